@@ -1,0 +1,2 @@
+global using Dravon.Engine;
+global using Dravon.Util;

@@ -1,0 +1,3 @@
+global using System.Numerics;
+global using Dravon.Util;
+global using Steps = System.Collections.Generic.IEnumerator<Dravon.Engine.Wait?>;

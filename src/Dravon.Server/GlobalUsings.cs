@@ -1,0 +1,2 @@
+global using Dravon.Cards;
+global using Dravon.Util;

@@ -1,0 +1,9 @@
+namespace Dravon.Util;
+
+public enum LogKind
+{
+    Info,
+    Warning,
+    Error,
+    Exception,
+}

@@ -1,0 +1,3 @@
+global using Dravon.Cards;
+global using Dravon.Tests;
+global using Dravon.Util;

@@ -1,0 +1,5 @@
+global using System.Numerics;
+global using Dravon.Engine;
+global using Dravon.Tests;
+global using Dravon.Util;
+global using Steps = System.Collections.Generic.IEnumerator<Dravon.Engine.Wait?>;

@@ -1,0 +1,2 @@
+global using Dravon.Tests;
+global using Dravon.Util;
