@@ -1,0 +1,4 @@
+global using System.Numerics;
+global using Dravon.Util;
+global using QOR;
+global using Math = System.Math;
