@@ -1,1 +1,3 @@
 global using Dravon.Util;
+global using QOR;
+global using Math = System.Math;

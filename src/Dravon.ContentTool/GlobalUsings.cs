@@ -3,3 +3,5 @@ global using Dravon.Cards;
 global using Dravon.Engine;
 global using Dravon.Util;
 global using Steps = System.Collections.Generic.IEnumerator<Dravon.Engine.Wait?>;
+global using QOR;
+global using Math = System.Math;

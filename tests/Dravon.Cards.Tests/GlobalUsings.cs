@@ -1,3 +1,5 @@
 global using Dravon.Cards;
 global using Dravon.Tests;
 global using Dravon.Util;
+global using QOR;
+global using Math = System.Math;

@@ -4,3 +4,5 @@ global using Dravon.Engine;
 global using Dravon.Tests;
 global using Dravon.Util;
 global using Steps = System.Collections.Generic.IEnumerator<Dravon.Engine.Wait?>;
+global using QOR;
+global using Math = System.Math;
