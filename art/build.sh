@@ -1,0 +1,27 @@
+#!/bin/bash
+# Makes the models, sprites, pictures and sounds under content/ again.
+#
+#   art/build.sh                    everything
+#   art/build.sh STEP [PATTERN]     one of models, sprites, pictures, sounds, sheets; only names that match PATTERN
+#
+# Contact sheets go to artifacts/art. Needs dotnet and the Debian packages blender, chromium, imagemagick,
+# python3-numpy, vorbis-tools and fonts-dosis.
+set -euo pipefail
+cd "$(dirname "$0")"
+export PYTHONDONTWRITEBYTECODE=1
+python=${PYTHON:-/usr/bin/python3}
+jobs=${JOBS:-3}
+pattern=${2:-.}
+
+models() {
+    seq 0 $((jobs - 1)) | xargs -P "$jobs" -I SHARE \
+        nice blender -b -t 1 --factory-startup --python-exit-code 1 --python kit/run.py -- \
+        ../content/Assets/Models "$pattern" SHARE "$jobs" 2>&1 | grep -E '^MODEL|Error|^  File'
+}
+pictures() { nice "$python" pictures/pictures.py ../content "$pattern"; }
+sounds() { nice "$python" sound/sounds.py ../content "$pattern"; }
+sheets() { nice "$python" pictures/sheets.py ../content ../artifacts/art "$pattern"; }
+
+for step in ${1:-models sprites pictures sounds sheets}; do
+    "$step"
+done

@@ -1,0 +1,192 @@
+"""Things that screens show in three dimensions, and the islets of the sea map."""
+import coast
+import economy
+import ground
+import nature
+import props
+from catalogue import model
+from props import FRONT
+
+TROPICS = nature.THEMES["BPLT"]
+
+
+def good(name, each=None):
+    return model("Goods/" + name, each, occlusion=0.5, ground=False)
+
+
+def coin(m, at, rot=(0, 0, 0), size=1.0):
+    with m.moved(at=at, rot=rot, scale=size):
+        m.cyl(0.6, 0.2, "gold", sides=14, bevel=0.04)
+        props.star(m, 0.36, "#ffe48a", depth=0.27, at=(0, 0, 0.1), rot=(-90, 0, 0))
+
+
+@good("gold")
+def gold(m):
+    for x, y, count in ((-0.55, 0.35, 6), (0.62, 0.3, 4), (-0.75, -0.75, 2)):
+        for i in range(count):
+            coin(m, (x + m.rng.uniform(-0.05, 0.05), y + m.rng.uniform(-0.05, 0.05), i * 0.21))
+    coin(m, (0.45, -0.55, 0.6), (68, 0, 10), 1.1)
+
+
+@good("oil")
+def oil(m):
+    m.cyl(0.75, 1.9, "oil", sides=14, bevel=0.06)
+    for z in (0.25, 1.45):
+        m.cyl(0.8, 0.2, "orange", at=(0, 0, z), sides=14, bevel=0.03)
+    m.cyl(0.16, 0.08, "steel", at=(0.3, 0, 1.9), sides=8, bevel=0)
+    m.prism([(0, -0.32), (0.2, -0.24), (0.26, -0.04), (0, 0.38), (-0.26, -0.04), (-0.2, -0.24)], 0.14, "white", at=(0, -0.73, 0.93))
+
+
+@good("elixir")
+def elixir(m):
+    m.lathe([(0.6, 0), (0.88, 0.15), (0.85, 0.45), (0.5, 1.05)], "pink", sides=12, fade=0.5)
+    m.lathe([(0.5, 1.05), (0.27, 1.4), (0.27, 1.75), (0.36, 1.8), (0.36, 1.9)], "#dff4ff", sides=12)
+    m.cyl(0.22, 0.3, "wood", at=(0, 0, 1.88), top_radius=0.27, sides=8)
+
+
+@good("gem")
+def gem(m):
+    m.lathe([(0, 0), (1.05, 1.2), (0.62, 1.75)], "#2fe0b0", sides=8, flat=True, jitter=0.16, fade=0.4, top="#9dffe0")
+
+
+@good("star{}", [("", "gold", "#ffe48a"), ("_empty", "#39566b", "#2c4558"), ("_xp", "blue", "white")])
+def star(m, rim, face):
+    props.star(m, 1.0, rim, depth=0.5, at=(0, 0, 1), bevel=0.12)
+    props.star(m, 0.62, face, depth=0.62, at=(0, 0, 1), bevel=0.08)
+
+
+@good("medal")
+def medal(m):
+    for _ in m.mirrored():
+        m.prism([(-0.1, 1.1), (0.25, 1.0), (0.7, 2.0), (0.2, 2.0)], 0.08, "team_dark", bevel=0)
+    m.cyl(0.68, 0.2, "gold", at=(0, 0.1, 0.68), rot=FRONT, sides=14, bevel=0.04)
+    m.cyl(0.52, 0.26, "team", at=(0, 0.13, 0.68), rot=FRONT, sides=14, bevel=0)
+    props.star(m, 0.38, "white", depth=0.34, at=(0, 0, 0.68))
+
+
+@good("trophy")
+def trophy(m):
+    m.box((1.0, 0.8, 0.3), "wood_dark", bevel=0.05)
+    m.lathe([(0.36, 0.3), (0.12, 0.5), (0.12, 0.8), (0.55, 1.15), (0.7, 1.95), (0.58, 1.95), (0, 1.4)], "gold", sides=12)
+    for _ in m.mirrored():
+        m.tube([(0.62, 0, 1.75), (1.05, 0, 1.7), (0.95, 0, 1.25), (0.5, 0, 1.1)], 0.08, "gold")
+
+
+@good("crown")
+def crown(m):
+    m.ring(0.8, 0.16, 0.45, "gold", at=(0, 0, 0.22))
+    m.ball((0.66, 0.66, 0.5), "red", at=(0, 0, 0.3), rings=3, cut=(0, 1))
+    for _ in m.around(6, 0.7):
+        m.prism([(-0.38, 0), (0.38, 0), (0, 0.65)], 0.14, "gold", at=(0, 0, 0.42), rot=(12, 0, 0), bevel=0)
+        m.ball(0.12, "white", at=(0, -0.14, 1.08), rings=3, sides=6)
+
+
+CHESTS = [("standard", "olive", "steel"), ("premium", "blue", "steel_light"), ("big", "wood", "gold"), ("vip", "purple", "gold"), ("pvp", "red", "gold"), ("legendary", "teal", "gold")]
+
+
+@good("chest_{}", CHESTS)
+def chest(m, paint, straps):
+    m.box((2.0, 1.4, 1.05), paint, bevel=0.08, top="gold")
+    for _ in m.mirrored():
+        m.box((0.26, 1.5, 1.06), straps, at=(0.62, 0, -0.01), bevel=0.04)
+    with m.part("Lid", pivot=(0, 0.7, 1.05)):
+        m.box((2.08, 1.48, 0.5), paint, at=(0, 0, 1.05), taper=(0.96, 0.72), bevel=0.1)
+        for _ in m.mirrored():
+            m.box((0.26, 1.58, 0.55), straps, at=(0.62, 0, 1.05), taper=(1, 0.72), bevel=0.04)
+        m.box((0.52, 0.18, 0.52), "gold", at=(0, -0.74, 0.82), bevel=0.05)
+        props.star(m, 0.18, "white", depth=0.06, at=(0, -0.85, 1.07))
+    m.marker("ParticleAttractor", (0, 0, 1.2))
+
+
+@good("drop")
+def drop(m):
+    props.crate(m, 1.1)
+    with m.part("Parachute", pivot=(0, 0, 1.1)):
+        m.ball((1.4, 1.4, 0.9), "orange", at=(0, 0, 2.2), rings=3, sides=8, cut=(0, 1), top="white")
+        for _ in m.around(4, 0, start=45):
+            m.tube([(0, -0.6, 1.1), (0, -1.35, 2.25)], 0.04, "cream", sides=4)
+
+
+@good("shells")
+def shells(m):
+    m.rock((3.0, 2.2, 0.3), "sand", detail=2, rough=0.1)
+    for angle in range(-60, 61, 24):
+        with m.moved(at=(-0.2, 0, 0.2), rot=(-25, angle, 0)):
+            m.ball((0.22, 0.16, 0.7), "#ffb9c9", at=(0, 0, 0.65), rings=4, sides=6)
+    m.ball(0.26, "white", at=(-0.2, -0.45, 0.5))
+    nature.starfish(m, (0.85, -0.45, 0.32), 0.45, "orange")
+
+
+@model("Map/store_{}", [("gold", gold), ("oil", oil), ("elixir", elixir)], occlusion=0.5)
+def store(m, goods):
+    goods(m)
+
+
+def islet(m, trees):
+    """Seven cells at half size in their beach, the waterline at z = 0."""
+    with m.moved(at=(0, 0, -coast.SEA / 2), scale=0.5):
+        coast.sand(m, TROPICS, 1, -0.35, 40)
+        m.materials["Shallows"] = "Water"
+        with m.part("Shallows"), m.moved(at=(0, 0, 0.04)):
+            coast.water(m, 1, [(-1.5, 1, 1), (0, 0.9, 1), (1.4, 0.8, 1), (3.5, 0.52, 1), (6, 0.2, 0.48), (8.5, 0, 0)], 40)
+        with m.moved(at=(0, 0, 0.6)):
+            ground.field(m, TROPICS.turf)
+            for i in m.around(6, 5.196):
+                ground.field(m, TROPICS.meadow if i % 2 else TROPICS.turf)
+                m.cyl(2.9, 1.4, "rock", at=(0, 0, -1.6), sides=6, bevel=0, flat=True)
+                if i in trees:
+                    nature.tree(m, TROPICS, m.rng.uniform(3.2, 4.6))
+                elif i:
+                    nature.bush(m, TROPICS, 1.6, petals=TROPICS.petals[i % 2])
+    m.marker("Top", (0, 0, 4))
+    return m.moved(at=(0, 0, 0.88))
+
+
+def plot(name, seed):
+    return model("Map/plot_" + name, seed=seed, budget=3000, occlusion=0, ground=False)
+
+
+@plot("home", 1)
+def home(m):
+    with islet(m, (2, 4)):
+        m.cyl(2.1, 1.2, "cream", top_radius=1.9, sides=6, bevel=0.08)
+        props.door(m, (0, -1.75, 0))
+        m.cyl(2.4, 0.15, "orange", at=(0, 0, 1.2), sides=6)
+        m.cyl(2.3, 0.8, "teal", at=(0, 0, 1.35), top_radius=1.2, sides=6, bevel=0.06)
+        props.star(m, 0.85, "white", at=(0, 0, 2.18), rot=(-90, 0, 0))
+        props.flag(m, 2.6, at=(1.2, 1.2, 1.4), color="orange")
+
+
+@plot("pve", 2)
+def toll_house(m):
+    with islet(m, (2, 3, 5)):
+        m.box((2.0, 1.8, 1.5), "cream", taper=0.92, bevel=0.08)
+        props.door(m, (0, -0.85, 0))
+        m.lathe([(1.2, 0), (1.25, 0.3), (1.75, 0.65), (1.65, 0.85), (0, 1.05)], "#4b5268", at=(0, 0, 1.5), top="team")
+        m.cyl(0.25, 0.1, "gold", at=(0, -1.35, 1.85), rot=(100, 0, 0), sides=8, bevel=0)
+        props.hazard(m, 2.8, 0.3, at=(0.2, -2.2, 0.5), rot=(0, -12, 0), colors=("white", "red"))
+        m.box((0.3, 0.3, 0.7), "navy", at=(-1.2, -2.2, 0))
+
+
+@plot("pvp", 3)
+def rival(m):
+    with islet(m, (2, 4, 5)):
+        m.cyl(1.4, 1.7, "concrete", top_radius=1.2, sides=6, bevel=0.08)
+        props.door(m, (0, -1.15, 0))
+        m.cyl(1.75, 1.1, "red", at=(0, 0, 1.7), top_radius=0.15, sides=6)
+        props.flag(m, 1.5, at=(0, 0, 2.7), color="navy")
+
+
+@plot("rbase", 4)
+def resource_base(m):
+    with islet(m, (2, 4)):
+        m.rock((2.6, 2.2, 1.8), "rock", at=(-0.5, 0.4, 0), top="rock_light", detail=2)
+        economy.nuggets(m, ((-1.0, -0.9, 0, 0.9), (0.1, -1.3, 0, 0.6)))
+        with m.moved(at=(1.0, -0.2, 0)):
+            economy.winding_tower(m, 2.0)
+
+
+@plot("decor", 5)
+def wild(m):
+    with islet(m, (1, 2, 4, 5)):
+        nature.rocks(m, TROPICS, 1.5)

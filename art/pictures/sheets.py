@@ -1,0 +1,60 @@
+"""Contact sheets to judge the art by:   sheets.py CONTENT OUTPUT_FOLDER PATTERN"""
+import re
+import subprocess
+import sys
+import tempfile
+from pathlib import Path
+
+import stage
+from render import FROM_ABOVE, draw, magick
+
+GROUPS = {
+    "buildings": r"Buildings/(?!deco|site|rubble|ammo|carrier|reward)",
+    "landmarks": r"Buildings/(deco|site|rubble|ammo|carrier|reward)|Decor/(Pier|Barge|Boat|Harbour|MapPin|Cloud$)",
+    "land": r"Ground/|Placements/|Dressing/",
+    "things": r"Machines/|Weapons/|Projectiles/|Goods/|Map/(?!.*shallows)",
+}
+
+
+def sheet(content, path, shots, across):
+    with tempfile.TemporaryDirectory() as work:
+        draw(shots, content, work)
+        files = [f"{work}/{shot['name']}.png" for shot in shots]
+        width, height = (side // 2 for side in shots[0]["size"])
+        layout = ["-tile", f"{across}x", "-geometry", f"{width}x{height}+2+2", "-background", "#dff1f2"]
+        subprocess.run(["montage", "-pointsize", "11", "-label", "%t", *files, *layout, path], check=True)
+
+
+def model_shots(content, pattern):
+    root = Path(content, "Assets", "Models")
+    names = sorted(str(path.relative_to(root))[:-4] for path in root.rglob("*.glb") if not path.stem.endswith("_low"))
+    chosen = [name for name in names if re.match(pattern, name)]
+    return [{"name": name.replace("/", "-").removeprefix("Buildings-"), "size": [300, 300], "from": FROM_ABOVE, "items": [stage.thing(name)]} for name in chosen]
+
+
+def islands(content, folder):
+    near = {"eye": [0, 74, 86], "target": [0, 2, 7], "fov": 32, "radius": 52}
+    far = {"eye": [0, 130, 150], "target": [0, 2, 6], "fov": 32, "radius": 60}
+    start = {(6, 10): "hq_a", (6, 13): "guard_wave_a"}
+    views = [
+        ("home", near, stage.home_island(content)),
+        ("start", far, stage.home_island(content, town=start, open_segments=[3])),
+        ("desert", near, stage.home_island(content, "DES", open_segments=[2, 3, 4])),
+        ("ice", near, stage.home_island(content, "ICE", open_segments=[2, 3, 4])),
+    ]
+    shots = [{"name": name, "size": [900, 1600], "camera": camera, "items": items} for name, camera, items in views]
+    sheet(content, f"{folder}/islands.png", shots, 4)
+
+
+def main(content, folder, pattern):
+    Path(folder).mkdir(parents=True, exist_ok=True)
+    for name, group in GROUPS.items():
+        if re.search(pattern, name):
+            sheet(content, f"{folder}/{name}.png", model_shots(content, group), 9 if name == "buildings" else 10)
+    if re.search(pattern, "buildings"):
+        magick(f"{folder}/buildings.png", "-resize", "40%", f"{folder}/buildings_at_60_pixels.png")
+    if re.search(pattern, "islands"):
+        islands(content, folder)
+
+
+main(*sys.argv[1:])
