@@ -1,0 +1,18 @@
+namespace Dravon.Engine;
+
+/// <summary>A scene on its way in or out.</summary>
+public sealed class Loading : Wait
+{
+    internal Loading(Func<bool> work) => Work = work;
+
+    public bool Done { get; internal set; }
+
+    /// <summary>False once it is known that there is no such scene.</summary>
+    public bool Succeeded { get; internal set; } = true;
+
+    public float Progress => Done ? 1 : 0;
+
+    public override bool Holds => !Done;
+
+    internal Func<bool> Work { get; }
+}

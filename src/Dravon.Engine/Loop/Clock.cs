@@ -1,0 +1,76 @@
+using System.Diagnostics;
+
+namespace Dravon.Engine;
+
+/// <summary>The game's time. It moves only with the loop's steps.</summary>
+public static class Clock
+{
+    public const int Rate = 60;
+
+    // Sums of single-precision steps miss a round deadline by a hair.
+    const double Tolerance = 1e-5;
+
+    static long startTimestamp;
+    static double steppedReal;
+    static DateTime? setStart;
+
+    static Clock() => Reset(null);
+
+    /// <summary>Scaled length of this step; during a fixed step, <see cref="FixedDelta"/>.</summary>
+    public static float Delta { get; internal set; }
+
+    public static float UnscaledDelta { get; private set; }
+
+    public static float SmoothDelta { get; private set; }
+
+    public static float Now => (float)Scaled;
+
+    public static float UnscaledNow => (float)Unscaled;
+
+    /// <summary>Seconds since the start, whatever the scale and however slow a step was. It never goes back.</summary>
+    public static double Real => setStart == null ? Stopwatch.GetElapsedTime(startTimestamp).TotalSeconds : steppedReal;
+
+    /// <summary>The machine's calendar; in a headless run one that moves with the steps.</summary>
+    public static DateTime UtcNow => setStart?.AddSeconds(steppedReal) ?? TimeProvider.System.GetUtcNow().UtcDateTime;
+
+    public static int Frame { get; private set; }
+
+    public static float Scale { get; set => field = MathF.Max(value, 0); }
+
+    public static float FixedDelta { get; set => field = MathF.Max(value, 0.0001f); }
+
+    public static float MaxDelta { get; set; }
+
+    /// <summary>Time moves only with the steps, as in a headless run.</summary>
+    public static bool IsSet => setStart != null;
+
+    internal static double Scaled { get; private set; }
+
+    internal static double Unscaled { get; private set; }
+
+    internal static bool Reached(double now, double deadline) => now >= deadline - Tolerance;
+
+    internal static void Advance(float seconds)
+    {
+        Frame++;
+        steppedReal += seconds;
+        UnscaledDelta = MathF.Min(seconds, MaxDelta);
+        Delta = UnscaledDelta * Scale;
+        SmoothDelta += (Delta - SmoothDelta) * 0.2f;
+        Unscaled += UnscaledDelta;
+        Scaled += Delta;
+    }
+
+    /// <param name="start">The date at which a set clock begins; null for the machine's own.</param>
+    internal static void Reset(DateTime? start)
+    {
+        setStart = start;
+        startTimestamp = Stopwatch.GetTimestamp();
+        Scaled = Unscaled = steppedReal = 0;
+        Delta = UnscaledDelta = SmoothDelta = 1f / Rate;
+        Frame = 0;
+        Scale = 1;
+        FixedDelta = 0.02f;
+        MaxDelta = 1 / 3f;
+    }
+}

@@ -1,0 +1,153 @@
+namespace Dravon.Engine;
+
+/// <summary>The one loop that steps everything, sixty times a second.</summary>
+public static partial class GameLoop
+{
+    static readonly List<Action> Resets = [];
+    static bool running;
+    static double fixedDebt;
+
+    /// <summary>The window is minimised.</summary>
+    public static bool Paused { get; private set; }
+
+    /// <summary>The program is ending: nothing new should be made.</summary>
+    public static bool Quitting { get; private set; }
+
+    /// <summary>Begins a run without window, devices or real clock. Only one run exists at a time.</summary>
+    public static LoopSession Headless(LoopOptions? options = null)
+    {
+        options ??= new LoopOptions();
+        Begin(options, options.StartTime ?? TimeProvider.System.GetUtcNow().UtcDateTime);
+        LoadFirstScene(options);
+        return new LoopSession();
+    }
+
+    /// <summary>Registers what puts static state back at the end of every run. Call it from a static constructor.</summary>
+    public static void OnReset(Action reset)
+    {
+        lock (Resets)
+            Resets.Add(reset);
+    }
+
+    /// <param name="drawn">False for a step whose picture nobody will see.</param>
+    internal static void Step(float seconds, bool drawn)
+    {
+        Clock.Advance(seconds);
+
+        // 1. Arrivals
+        Scene.AdvanceLoads();
+
+        // 2. Physics
+        Stepper.StartPass();
+        RunFixedSteps();
+
+        // 3. Steps
+        Stepper.StartPass();
+        Stepper.Run(StepHook.Step);
+        Scene.FinishLoads();
+
+        // 4. Tweens, then routines
+        Tween.AdvanceAll();
+        Routine.ResumeAll(RoutinePhase.Step);
+
+        // 5. Animation
+
+        // 6. Late steps
+        Stepper.StartPass();
+        Stepper.Run(StepHook.Late);
+
+        // 7. Sweep
+        Sweeper.Sweep();
+
+        // 8. Drawing
+
+        // 9. End of frame
+        Routine.ResumeAll(RoutinePhase.EndOfFrame);
+        Sweeper.Sweep();
+    }
+
+    internal static void SetPaused(bool paused)
+    {
+        if (Paused == paused)
+            return;
+
+        Paused = paused;
+        TellScripts(script => script.TellPause(paused));
+        if (paused)
+            Prefs.Save();
+    }
+
+    internal static void End()
+    {
+        SetPaused(true);
+        Quitting = true;
+        TellScripts(script => script.TellQuit());
+        Scene.DestroyAll();
+        Sweeper.Sweep();
+        Prefs.Save();
+
+        Routine.Reset();
+        Tween.Reset();
+        Packaged.Reset();
+
+        // A reset may touch a class for the first time, which then adds its own.
+        for (var i = 0; i < Resets.Count; i++)
+            Resets[i]();
+
+        Scene.Reset();
+        Sweeper.Reset();
+        Stepper.Reset();
+        ComponentRegister.Reset();
+        Prefs.Reset();
+        Files.Close();
+        Clock.Reset(null);
+        running = Paused = Quitting = false;
+    }
+
+    /// <param name="setClock">The first moment of a clock that moves with the steps; null for the real one.</param>
+    static void Begin(LoopOptions options, DateTime? setClock)
+    {
+        if (running)
+            throw new InvalidOperationException("A loop is already running: dispose its session first.");
+
+        running = true;
+        fixedDebt = 0;
+        Log.ClaimMainThread();
+        Clock.Reset(setClock);
+        Files.Open(options.DataFolder, options.Content.Count > 0 ? options.Content[0] : AppContext.BaseDirectory);
+        foreach (var folder in options.Content)
+            Packaged.Mount(new FolderSource(folder));
+    }
+
+    static void LoadFirstScene(LoopOptions options)
+    {
+        if (options.FirstScene != null)
+            Scene.LoadMain(options.FirstScene);
+    }
+
+    static void RunFixedSteps()
+    {
+        var delta = Clock.Delta;
+        fixedDebt += delta;
+        while (Clock.Reached(fixedDebt, Clock.FixedDelta))
+        {
+            fixedDebt -= Clock.FixedDelta;
+            Clock.Delta = Clock.FixedDelta;
+            Stepper.Run(StepHook.Fixed);
+            Routine.ResumeAll(RoutinePhase.Fixed);
+        }
+
+        // Physics is switched off by a step of many seconds: that time is not owed when it comes back.
+        fixedDebt = Math.Min(fixedDebt, 1);
+        Clock.Delta = delta;
+    }
+
+    static void TellScripts(Action<Script> notice)
+    {
+        foreach (var script in SceneObject.All<Script>(inactive: false))
+        {
+            if (script != null && script.IsCreated)
+                notice(script);
+        }
+    }
+}

@@ -1,0 +1,17 @@
+namespace Dravon.Engine;
+
+/// <summary>How a run of the loop begins.</summary>
+public sealed record LoopOptions
+{
+    /// <summary>Folders that are read as the application's own package. Later ones win.</summary>
+    public IReadOnlyList<string> Content { get; init; } = [];
+
+    /// <summary>Where settings and saved files lie. Without one, a run gets an empty folder that goes with it.</summary>
+    public string? DataFolder { get; init; }
+
+    /// <summary>The scene whose objects the main scene begins with.</summary>
+    public string? FirstScene { get; init; }
+
+    /// <summary>The date at which a headless run begins. Without one it is today's.</summary>
+    public DateTime? StartTime { get; init; }
+}

@@ -1,0 +1,46 @@
+namespace Dravon.Engine;
+
+/// <summary>A run of the loop that its owner steps by hand, on a clock that moves only with the steps.</summary>
+public sealed class LoopSession : IDisposable
+{
+    bool ended;
+
+    internal LoopSession()
+    {
+    }
+
+    public void Step(int count = 1, float seconds = 1f / Clock.Rate)
+    {
+        ObjectDisposedException.ThrowIf(ended, this);
+        for (var i = 0; i < count; i++)
+            GameLoop.Step(seconds, drawn: i == count - 1);
+    }
+
+    /// <returns>False if it is still not done after <paramref name="most"/> steps.</returns>
+    public bool StepUntil(Func<bool> done, int most = 3600)
+    {
+        ObjectDisposedException.ThrowIf(ended, this);
+        for (var i = 0; i < most; i++)
+        {
+            if (done())
+                return true;
+
+            GameLoop.Step(1f / Clock.Rate, drawn: false);
+        }
+
+        return done();
+    }
+
+    /// <summary>As if the player had minimised the window, or brought it back.</summary>
+    public void Pause(bool paused) => GameLoop.SetPaused(paused);
+
+    /// <summary>Quits as the program does, destroys all objects and resets all static state.</summary>
+    public void Dispose()
+    {
+        if (ended)
+            return;
+
+        ended = true;
+        GameLoop.End();
+    }
+}

@@ -1,0 +1,8 @@
+namespace Dravon.Engine;
+
+enum StepHook
+{
+    Fixed,
+    Step,
+    Late,
+}

@@ -1,0 +1,305 @@
+namespace Dravon.Engine;
+
+/// <summary>Where an object stands, and its place in the tree. World values are computed when read after a change.</summary>
+public sealed class Transform : Component
+{
+    List<Transform>? children;
+    Vector3 localPosition;
+    Quaternion localRotation = Quaternion.Identity;
+    Vector3 localScale = Vector3.One;
+
+    // A stale transform has only stale descendants, so marking stops at the first stale one.
+    bool stale = true;
+    int version;
+    Matrix4x4 world;
+    Quaternion worldRotation;
+
+    internal Transform()
+    {
+    }
+
+    public Vector3 LocalPosition
+    {
+        get => localPosition;
+        set
+        {
+            if (localPosition == value)
+                return;
+
+            localPosition = value;
+            MarkStale();
+        }
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => localRotation;
+        set
+        {
+            if (localRotation == value)
+                return;
+
+            localRotation = value.Normalized;
+            MarkStale();
+        }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => localScale;
+        set
+        {
+            if (localScale == value)
+                return;
+
+            localScale = value;
+            MarkStale();
+        }
+    }
+
+    public Vector3 LocalEulerAngles
+    {
+        get => localRotation.EulerAngles;
+        set => LocalRotation = Quaternion.Euler(value);
+    }
+
+    public Vector3 Position
+    {
+        get => LocalToWorld.Translation;
+        set => LocalPosition = Parent == null ? value : Parent.ToLocal(value);
+    }
+
+    public Quaternion Rotation
+    {
+        get
+        {
+            Renew();
+            return worldRotation;
+        }
+        set => LocalRotation = Parent == null ? value : Quaternion.Conjugate(Parent.Rotation) * value;
+    }
+
+    public Vector3 EulerAngles
+    {
+        get => Rotation.EulerAngles;
+        set => Rotation = Quaternion.Euler(value);
+    }
+
+    /// <summary>Its size along its own axes. Only an estimate below a parent that is both turned and stretched.</summary>
+    public Vector3 WorldScale
+    {
+        get
+        {
+            ref readonly var m = ref LocalToWorld;
+            return new Vector3(
+                Vector3.Dot(new Vector3(m.M11, m.M12, m.M13), Right),
+                Vector3.Dot(new Vector3(m.M21, m.M22, m.M23), Up),
+                Vector3.Dot(new Vector3(m.M31, m.M32, m.M33), Forward));
+        }
+    }
+
+    public Vector3 Right => DirectionToWorld(Vector3.UnitX);
+
+    public Vector3 Up => DirectionToWorld(Vector3.UnitY);
+
+    public Vector3 Forward => DirectionToWorld(Vector3.UnitZ);
+
+    /// <summary>For row vectors, as <see cref="Vector3.Transform(Vector3, Matrix4x4)"/> takes it.</summary>
+    public ref readonly Matrix4x4 LocalToWorld
+    {
+        get
+        {
+            Renew();
+            return ref world;
+        }
+    }
+
+    /// <summary>Differs from its last reading if the object has moved in the world since.</summary>
+    public int Version
+    {
+        get
+        {
+            Renew();
+            return version;
+        }
+    }
+
+    public Transform? Parent { get; private set; }
+
+    public Transform Root
+    {
+        get
+        {
+            var root = this;
+            while (!ReferenceEquals(root.Parent, null))
+                root = root.Parent;
+            return root;
+        }
+    }
+
+    public int ChildCount => children?.Count ?? 0;
+
+    /// <summary>Its place among its parent's children; 0 without a parent. Places beyond the ends mean the ends.</summary>
+    public int SiblingIndex
+    {
+        get => Parent == null ? 0 : Parent.children!.IndexOf(this);
+        set
+        {
+            if (Parent == null || value == SiblingIndex)
+                return;
+
+            var siblings = Parent.children!;
+            siblings.Remove(this);
+            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+            Parent.Host.TellChildrenChanged();
+        }
+    }
+
+    public Transform Child(int index) => (children ?? [])[index];
+
+    /// <summary>A list of its own: the tree may change while it is walked.</summary>
+    public List<Transform> Children() => children == null ? [] : [.. children];
+
+    /// <summary>Whether it is that transform or one of its descendants.</summary>
+    public bool IsBelow(Transform ancestor)
+    {
+        var at = this;
+        while (!ReferenceEquals(at, null) && !ReferenceEquals(at, ancestor))
+            at = at.Parent;
+        return !ReferenceEquals(at, null);
+    }
+
+    public void SetLocal(Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        (localPosition, localRotation, localScale) = (position, rotation, scale);
+        MarkStale();
+    }
+
+    /// <summary>Makes it the last child of the parent, or a root of the scene it is in.</summary>
+    public void SetParent(Transform? parent, bool keepWorld = true)
+    {
+        parent = parent.Alive;
+        if (ReferenceEquals(parent, Parent) || Gone)
+            return;
+
+        if (parent != null && (parent.IsBelow(this) || parent.Host.IsTemplate != Host.IsTemplate))
+        {
+            Log.Error($"{Host} cannot be a child of {parent.Host}: it lies above it, or only one of them is a template.");
+            return;
+        }
+
+        var (position, rotation, scale) = keepWorld ? (Position, Rotation, WorldScale) : default;
+        var (formerParent, scene) = (Parent, Host.Scene);
+        Host.RootOf?.RemoveRoot(Host);
+        Detach();
+        if (parent == null)
+            scene?.AddRoot(Host);
+        else
+            Attach(parent);
+
+        if (keepWorld)
+        {
+            Position = position;
+            Rotation = rotation;
+            localScale = Vector3.One;
+            MarkStale();
+            LocalScale = DivideOrZero(scale, WorldScale);
+        }
+
+        Host.RefreshActivity();
+        Host.TellParentChanged();
+        formerParent.Alive?.Host.TellChildrenChanged();
+        parent.Alive?.Host.TellChildrenChanged();
+    }
+
+    public Vector3 ToWorld(Vector3 point) => Vector3.Transform(point, LocalToWorld);
+
+    /// <summary>An axis that is scaled to nothing gives 0.</summary>
+    public Vector3 ToLocal(Vector3 point)
+    {
+        var inParent = Parent == null ? point : Parent.ToLocal(point);
+        return DivideOrZero(Vector3.Transform(inParent - localPosition, Quaternion.Conjugate(localRotation)), localScale);
+    }
+
+    /// <summary>Turns only: scale does not count.</summary>
+    public Vector3 DirectionToWorld(Vector3 direction) => Vector3.Transform(direction, Rotation);
+
+    public Vector3 DirectionToLocal(Vector3 direction) => Vector3.Transform(direction, Quaternion.Conjugate(Rotation));
+
+    public void LookAt(Vector3 point, Vector3? up = null)
+    {
+        if (point != Position)
+            Rotation = Quaternion.Look(point - Position, up);
+    }
+
+    public void Turn(Vector3 degrees, bool local = true)
+    {
+        if (local)
+            LocalRotation = localRotation * Quaternion.Euler(degrees);
+        else
+            Rotation = Quaternion.Euler(degrees) * Rotation;
+    }
+
+    internal void Attach(Transform parent)
+    {
+        Parent = parent;
+        (parent.children ??= []).Add(this);
+        MarkStale();
+    }
+
+    internal void Detach()
+    {
+        if (ReferenceEquals(Parent, null))
+            return;
+
+        Parent.children!.RemoveAt(Parent.children.LastIndexOf(this));
+        Parent = null;
+        MarkStale();
+    }
+
+    private protected override void End()
+    {
+        Log.Error($"{this}: a transform goes only with its object.");
+        Doomed = Ending = false;
+    }
+
+    static Vector3 DivideOrZero(Vector3 a, Vector3 b) =>
+        new(b.X == 0 ? 0 : a.X / b.X, b.Y == 0 ? 0 : a.Y / b.Y, b.Z == 0 ? 0 : a.Z / b.Z);
+
+    void MarkStale()
+    {
+        if (stale)
+            return;
+
+        stale = true;
+        if (children == null)
+            return;
+
+        foreach (var child in children)
+            child.MarkStale();
+    }
+
+    void Renew()
+    {
+        if (stale)
+            Recompute();
+    }
+
+    void Recompute()
+    {
+        world = Matrix4x4.CreateFromQuaternion(localRotation);
+        world.X *= localScale.X;
+        world.Y *= localScale.Y;
+        world.Z *= localScale.Z;
+        world.Translation = localPosition;
+        worldRotation = localRotation;
+        if (!ReferenceEquals(Parent, null))
+        {
+            world *= Parent.LocalToWorld;
+            worldRotation = Parent.worldRotation * localRotation;
+        }
+
+        stale = false;
+        version++;
+    }
+}
