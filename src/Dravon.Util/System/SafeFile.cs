@@ -1,0 +1,47 @@
+using System.Runtime.InteropServices;
+
+namespace Dravon.Util;
+
+/// <summary>Writes files so that a crash or a power cut leaves the whole old one or the whole new one.</summary>
+public static partial class SafeFile
+{
+    /// <summary>Makes the folder if need be. When it returns, the file is on the disk.</summary>
+    /// <param name="secret">Only the user may read it.</param>
+    public static void Write(string path, ReadOnlySpan<byte> bytes, bool secret = false)
+    {
+        var folder = Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!).FullName;
+        var fresh = path + ".tmp";
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
+        if (secret && !OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+
+        using (var file = new FileStream(fresh, options))
+        {
+            file.Write(bytes);
+            file.Flush(flushToDisk: true);
+        }
+
+        File.Move(fresh, path, overwrite: true);
+        SyncFolder(folder);
+    }
+
+    /// <summary>Makes the creations, renames and deletions in a folder last. Windows does so by itself.</summary>
+    public static void SyncFolder(string folder)
+    {
+        if (OperatingSystem.IsWindows() || Open(folder, 0) is not (>= 0 and var handle))
+            return;
+
+        _ = Sync(handle);
+        _ = Close(handle);
+    }
+
+    // The class library refuses to open a folder.
+    [LibraryImport("libc", EntryPoint = "open", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int Open(string path, int flags);
+
+    [LibraryImport("libc", EntryPoint = "fsync")]
+    private static partial int Sync(int handle);
+
+    [LibraryImport("libc", EntryPoint = "close")]
+    private static partial int Close(int handle);
+}
