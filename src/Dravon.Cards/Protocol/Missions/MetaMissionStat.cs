@@ -1,0 +1,18 @@
+namespace Dravon.Cards;
+
+/// <summary>How the player has done in one mission: in its present cycle, and in total.</summary>
+public sealed class MetaMissionStat
+{
+    public string? Hash;
+
+    /// <summary>The start of the cycle that the following counters belong to.</summary>
+    public ServerTime? Cycle;
+
+    public int Stage, Played, Won, Lost, KilledBoss, BossDamage;
+    public int TotalPlayed, TotalWon, TotalLost, TotalKilledBoss, TotalBossDamage;
+
+    /// <summary>Cartel members who helped; <see cref="ContributedCounts"/> has their shares in the same order.</summary>
+    public MetaID[]? ContributedIDs;
+
+    public int[]? ContributedCounts;
+}

@@ -1,0 +1,8 @@
+namespace Dravon.Cards;
+
+/// <summary>The code with which another device can take over a profile.</summary>
+public sealed class MetaTransferCode
+{
+    public string? Code;
+    public ServerTime? ValidTill;
+}

@@ -1,0 +1,41 @@
+namespace Dravon.Server;
+
+/// <summary>Begins a new session for the device that knows a profile's secret, and so ends the old one.</summary>
+sealed class LogIn : LoginCommand
+{
+    const int LongestID = 32;
+
+    public override PlayerProfile? Run(Request request, ProfileStore profiles, Reply reply)
+    {
+        var id = request.SessionID;
+        if (request.UIDs is not [{ Valid: true } secret] || id.Length is 0 or > LongestID || !id.All(char.IsAsciiLetterOrDigit))
+        {
+            reply.Fail();
+            return null;
+        }
+
+        // A device whose profile is gone would be refused at every start for ever. It begins anew instead.
+        if (profiles.Find(id) is not { } profile)
+        {
+            profile = profiles.Create(id, request.Now);
+            profile.SecretHash = Session.Hash(secret);
+        }
+
+        if (!profile.HasSecret(secret))
+        {
+            reply.Fail();
+            return null;
+        }
+
+        var link = Account.LinkOf(AccountOf(request), profile, profiles);
+        if (link is Account.Link.ProfileTaken or Account.Link.AccountTaken or Account.Link.BothTaken)
+        {
+            reply.Fail($"ProfileError{(int)link}");
+            return null;
+        }
+
+        var session = profile.Session.Begin(profile.ID);
+        reply.Answer([session, profile.PublicID], [profile.Session.Nonce]);
+        return profile;
+    }
+}

@@ -1,0 +1,50 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Dravon.Server;
+
+/// <summary>The data files as clients get them: filled in, packed, and known by the hash of the packed bytes.</summary>
+sealed class DataFiles(string folder, ServerAccess access)
+{
+    static readonly string[] ForServerOnly = ["StarterProfile.JSON", "Opponents.JSON", "ServerRules.JSON"];
+
+    SortedDictionary<string, PackedFile>? files;
+    DateTime packedOn;
+
+    /// <summary>Names and hashes by turns. Files are made anew only here, so a hash always fits the bytes sent for it.</summary>
+    public string[] ListHashes(DateTime now)
+    {
+        if (files == null || now.Date != packedOn)
+            files = PackAll(now);
+        return [.. files.SelectMany(file => new[] { file.Key, file.Value.Hash })];
+    }
+
+    /// <summary>Looks only at the list: a name from outside never becomes a path.</summary>
+    public byte[]? Find(string name, DateTime now) => (files ??= PackAll(now)).GetValueOrDefault(name)?.Bytes;
+
+    SortedDictionary<string, PackedFile> PackAll(DateTime now)
+    {
+        packedOn = now.Date;
+        var packed = new SortedDictionary<string, PackedFile>(StringComparer.Ordinal);
+        foreach (var path in Directory.EnumerateFiles(folder, "*.JSON"))
+        {
+            var name = Path.GetFileName(path);
+            if (ForServerOnly.Contains(name))
+                continue;
+
+            var bytes = LZ4Ash.Pack(Encoding.UTF8.GetBytes(FillIn(name, File.ReadAllText(path), now)));
+            packed[name] = new PackedFile(bytes, Convert.ToHexStringLower(MD5.HashData(bytes)));
+        }
+
+        return packed;
+    }
+
+    /// <summary>Puts in what only the running server knows.</summary>
+    string FillIn(string name, string text, DateTime now)
+    {
+        text = text.Replace("{server}", access.Url.TrimEnd('/'));
+        return name == "Events.JSON" ? EventCalendar.MoveTo(now, text) : text;
+    }
+
+    sealed record PackedFile(byte[] Bytes, string Hash);
+}

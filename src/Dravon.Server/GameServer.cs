@@ -1,0 +1,172 @@
+using System.Text.Json;
+
+namespace Dravon.Server;
+
+/// <summary>The game server without its sockets: a sealed command goes in, a sealed reply comes out.</summary>
+/// <remarks>
+/// Commands run one at a time, whatever thread brings them. What a command changes is on the disk, together with its
+/// reply, before that reply leaves: so a repeated command is answered again and never applied twice.
+/// </remarks>
+public sealed class GameServer : IDisposable
+{
+    readonly Lock gate = new();
+    readonly ServerSettings settings;
+    readonly ServerAccess access;
+    readonly Envelope envelope;
+    readonly ProfileStore profiles;
+    readonly DataFiles files;
+
+    /// <exception cref="ProfilesInUseException">Another server has this data folder open.</exception>
+    public GameServer(ServerSettings settings, ServerAccess access, GameData data)
+    {
+        this.settings = settings;
+        this.access = access;
+        profiles = new ProfileStore(Path.Combine(settings.DataFolder, "profiles.db"), data);
+        envelope = new Envelope(access);
+        files = new DataFiles(data.Folder, access);
+    }
+
+    DateTime Now => settings.Clock.GetUtcNow().UtcDateTime;
+
+    /// <summary>Tells a client who listens here, and what time it is.</summary>
+    public string AnswerProbe() => $"{access.Marker}|{ServerTime.Tenths(Now)}";
+
+    /// <summary>Always answers: what is forged, impossible or fails gets an error line and changes nothing.</summary>
+    public byte[] Answer(string name, ReadOnlySpan<byte> tag, ReadOnlySpan<byte> cipher)
+    {
+        lock (gate)
+        {
+            if (envelope.Open(tag, cipher) is not { } body || Request.Read(name, body, Now) is not { } request)
+                return Failure(ServerErrors.Refused);
+
+            try
+            {
+                return Dispatch(request);
+            }
+            catch (Exception e)
+            {
+                // Arguments come from outside and the disk may be full: neither may take the server down.
+                profiles.ForgetUnsaved();
+                if (e is JsonException or FormatException)
+                    Log.Warn($"Server: {name} has arguments that cannot be read: {e.Message}");
+                else
+                    Log.Error($"Server: {name}", e);
+                return Failure(ServerErrors.Refused);
+            }
+        }
+    }
+
+    /// <summary>Reads or changes a stored profile outside any command. Its client hears of it at its next login.</summary>
+    public void Edit(string profileID, Action<PlayerProfile> edit)
+    {
+        lock (gate)
+        {
+            var profile = profiles.Find(profileID) ?? throw new ArgumentException($"No profile {profileID}");
+            profile.Now = Now;
+            edit(profile);
+            profiles.Save(profile, profile.FindChanges());
+        }
+    }
+
+    public void Dispose()
+    {
+        lock (gate)
+        {
+            profiles.Dispose();
+            envelope.Dispose();
+        }
+    }
+
+    byte[] Dispatch(Request request)
+    {
+        var command = CommandTable.Find(request.Name, settings.DebugCommands);
+        if (command == null)
+            return Failure(ServerErrors.Refused);
+        if (command is LoginCommand login)
+            return LogIn(login, request);
+
+        var profile = Session.ProfileOf(request.SessionID) is { } owner ? profiles.Find(owner) : null;
+        if (profile != null && profile.Session.Is(request.SessionID))
+            return RunInSession(command, request, profile);
+        if (command is not OpenCommand open)
+            return Failure(profile == null ? ServerErrors.Refused : ServerErrors.AlreadyLoggedIn);
+
+        var reply = new Reply();
+        open.Run(request, files, reply);
+        return envelope.Seal(reply.Write(open.Counts ? request.Nonce + 1 : null));
+    }
+
+    byte[] LogIn(LoginCommand command, Request request)
+    {
+        if (request.IsRetry && profiles.FindReply(request.Key) is { } answered)
+            return answered;
+
+        var reply = new Reply();
+        if (command.Run(request, profiles, reply) is { } profile)
+            return Commit(request, profile, profile.FindChanges(), reply.Write(nextNonce: null));
+
+        profiles.ForgetUnsaved();
+        return envelope.Seal(reply.Write(nextNonce: null));
+    }
+
+    byte[] RunInSession(NamedCommand command, Request request, PlayerProfile profile)
+    {
+        // Quick and refused commands share their nonce with the next one, so only a retry can be their repetition.
+        var session = profile.Session;
+        if ((request.IsRetry || request.Nonce != session.Nonce) && session.ReplyTo(request.Key) is { } answered)
+            return answered;
+        if (request.Nonce != session.Nonce)
+            return Failure(ServerErrors.Refused);
+
+        var reply = new Reply();
+        if (command is OpenCommand open)
+        {
+            open.Run(request, files, reply);
+        }
+        else
+        {
+            profile.Begin(request.Now);
+            ((Command)command).Run(request, profile, reply);
+        }
+
+        if (reply.HasFailed)
+        {
+            profiles.ForgetUnsaved();
+            return envelope.Seal(reply.Write(nextNonce: null));
+        }
+
+        if (reply.IsRefused)
+        {
+            profiles.ForgetUnsaved();
+            profile = profiles.Find(profile.ID)!;
+            profile.Begin(request.Now);
+            reply.Resend(request.UIDs);
+        }
+
+        var changes = profile.FindChanges();
+        var counts = !reply.IsRefused && command is not OpenCommand { Counts: false };
+        reply.Report(profile, changes);
+        var lines = reply.Write(counts ? request.Nonce + 1 : null);
+        if (counts && !request.IsQuick)
+            profile.Session.Nonce++;
+        else if (changes.IsEmpty)
+            return envelope.Seal(lines); // running it again would do no harm, so the disk can rest
+
+        return Commit(request, profile, changes, lines);
+    }
+
+    byte[] Commit(Request request, PlayerProfile profile, ProfileChanges changes, byte[] lines)
+    {
+        var reply = envelope.Seal(lines);
+        profile.Session.Remember(request.Key, reply);
+        profiles.Save(profile, changes);
+        return reply;
+    }
+
+    byte[] Failure(string error)
+    {
+        var reply = new Reply();
+        reply.Fail(error);
+        return envelope.Seal(reply.Write(nextNonce: null));
+    }
+}
