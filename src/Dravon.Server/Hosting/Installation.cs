@@ -28,7 +28,7 @@ public static class Installation
     }
 
     public static void Write(string dataFolder, ServerAccess access) =>
-        SafeFile.Write(FileIn(dataFolder), Json.WriteUtf8(access), ownerOnly: true);
+        SafeFile.Write(FileIn(dataFolder), Json.WriteUtf8(access), secret: true);
 
     static string FileIn(string dataFolder) => Path.Combine(dataFolder, "access.json");
 }
