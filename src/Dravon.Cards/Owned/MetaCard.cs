@@ -47,6 +47,7 @@ public partial class MetaCard
     public string[]? GSA2;
 
     string fID = "";
+    string? cardType;
 
     public MetaCard()
     {
@@ -93,7 +94,11 @@ public partial class MetaCard
     public string FID
     {
         get => fID;
-        set => fID = value;
+        set
+        {
+            fID = value;
+            RefreshType();
+        }
     }
 
     /// <summary>The amount of a commodity, a squad member's levels within its step, a barrack's active bank.</summary>
@@ -188,6 +193,8 @@ public partial class MetaCard
         if (G is { Length: > 0 })
             G[0] = removed ? 1 : 0;
     }
+
+    public void RefreshType() => cardType = null;
 
     /// <summary>The name of an enemy deck that was built for this card.</summary>
     public string TargetEnemyDeckName(string suffix) => $"{IID.ID ?? "?????"}__{suffix}";

@@ -1,0 +1,155 @@
+using System.Text.Json.Serialization;
+
+namespace Dravon.Cards;
+
+/// <summary>One level of something that is researched or loaded: a skill, a kind of guard, a gun's ammunition.</summary>
+/// <remarks>Level 0 is the one before the first research. A player owns at most one card of each attribute.</remarks>
+public sealed class AttributeCardDefinition : CardDefinition
+{
+    public const string Builders = "attributeBuilders";
+
+    static readonly DamageElement[] DeckColours =
+        [DamageElement.BLUE, DamageElement.RED, DamageElement.GREEN, DamageElement.PURPLE, DamageElement.YELLOW];
+
+    public int Level;
+    public int LevelUpTime;
+
+    /// <summary>"building:level" that researching the next level needs.</summary>
+    public string[]? Requirements;
+
+    public float AttributeMod;
+
+    /// <summary>The skill chart it belongs to: 1 the captain's, 2 the island's, 0 none.</summary>
+    public int Tree;
+
+    public uint[]? Layout;
+
+    /// <summary>The levels of other attributes that must be reached before this one is open.</summary>
+    public string[]? CreateRequirement;
+
+    public string? Buff;
+    public float[]? BuffValues;
+    public int TroopSlots;
+
+    /// <summary>The price of one unit, to reload or to donate.</summary>
+    public string[]? Costs;
+
+    public string? CardIcon;
+    public string[]? EnemyDeckMapping;
+    public string[]? EnemyDeckBuffs;
+    public string? CardModel;
+    public string? CardText;
+    public bool CanReArm;
+    public bool OverrideAmmo;
+    public bool LockToBuilding;
+    public string? AttackType;
+    public float AmmoDrain;
+    public bool OverrideAllDecks;
+
+    [JsonInclude] string? buildingProxy;
+
+    Dictionary<string, string>? attributeEnemyDeckMap;
+    List<string>? enemyDeckTargets;
+
+    /// <summary>The building whose decks and health stand for this attribute; level 0 may name it for all.</summary>
+    public string? BuildingProxy
+    {
+        get => FriendlyIDs.Or(buildingProxy, LevelZeroCard()?.buildingProxy);
+        init => buildingProxy = value;
+    }
+
+    /// <summary>The proxy that this very level names.</summary>
+    public string? OwnBuildingProxy => buildingProxy;
+
+    public string? ModelAssetKey => CardModel;
+
+    public string[]? AttributeEnemyDeckBuffs => EnemyDeckBuffs;
+
+    public static MetaCard? GetCard(string baseID, RuleContext player)
+    {
+        foreach (var card in player.Cards(CardTypes.Attribute))
+        {
+            if (card.FID.HasPrefix(baseID) && card.FID.AsSpan(baseID.Length) is ['_', ..])
+                return card;
+        }
+
+        return null;
+    }
+
+    public static string GetCurrentFID(string baseID, RuleContext player) =>
+        GetCard(baseID, player)?.FID ?? $"{baseID}_0";
+
+    /// <returns>What the player's level of the attribute grants; -1 if there is no such attribute.</returns>
+    public static float GetModValue(string baseID, RuleContext player) =>
+        player.Definitions.CardDefinition<AttributeCardDefinition>(GetCurrentFID(baseID, player))?.AttributeMod ?? -1;
+
+    /// <returns>What the last level grants; null if the chain is broken.</returns>
+    public static float? GetMaximumModValue(string baseID, CardCatalog catalog)
+    {
+        var last = catalog.Chain(catalog.CardDefinition<AttributeCardDefinition>($"{baseID}_0")).LastOrDefault();
+        var broken = last?.LevelUpID is { Length: > 0 } next && catalog.CardDefinition(next) == null;
+        return broken ? null : last?.AttributeMod;
+    }
+
+    public AttributeCardDefinition? LevelZeroCard() =>
+        Catalog.CardDefinition<AttributeCardDefinition>(FriendlyIDs.LevelZero(FriendlyID));
+
+    /// <returns>"commodity:amount"; null at the last level.</returns>
+    public string? GetResearchCost(RuleContext player) =>
+        LevelUpCost is [var first, ..] ? Buffed(first, Stats.ResearchCost, player) : null;
+
+    /// <returns>Seconds.</returns>
+    public int GetResearchTime(RuleContext player) => player.ModifyAmount(LevelUpTime, Stats.ResearchTime);
+
+    public string?[] GetAmmoCosts(RuleContext player) =>
+        Array.ConvertAll(Costs ?? [], cost => Buffed(cost, Stats.AmmoCost, player));
+
+    public string?[] GetTroopDonateCosts(RuleContext player) =>
+        Array.ConvertAll(Costs ?? [], cost => Buffed(cost, Stats.TroopDonateCost, player));
+
+    public DamageElement GetAttackType() =>
+        DamageElementNames.FromName(FriendlyIDs.Or(AttackType, LevelZeroCard()?.AttackType)?.ToUpperInvariant());
+
+    /// <summary>The deck that the attribute puts into each spawner of its building; level 0 may say it for all.</summary>
+    public Dictionary<string, string>? AttributeEnemyDeckMap()
+    {
+        var holder = EnemyDeckMapping != null ? this : LevelZeroCard();
+        return holder?.EnemyDeckMapping == null
+            ? null
+            : holder.attributeEnemyDeckMap ??= Pairs.ToMap(holder.EnemyDeckMapping);
+    }
+
+    public List<string> EnemyDeckTargets() => enemyDeckTargets ??= [.. AttributeEnemyDeckMap()?.Values.Distinct() ?? []];
+
+    public DamageElement GetDeckColour() =>
+        EnemyDeckTargets()
+            .SelectMany(deck => DeckColours.Where(colour => deck.Contains(colour.ColourCode)))
+            .FirstOrDefault(DamageElement.Undefined);
+
+    /// <summary>The first building that the player has, but at too low a level to research the next level.</summary>
+    public (string Building, int Level)? UnmetRequirement(RuleContext player)
+    {
+        foreach (var (prefix, level) in Pairs.Numbers(Requirements))
+        {
+            if (player.Building(player.CardWithPrefix(CardTypes.Building, prefix))?.Level < level)
+                return (prefix, level);
+        }
+
+        return null;
+    }
+
+    public override void AfterRead()
+    {
+        PoolBaseStrings();
+        Pool(ref CardIcon);
+        Pool(ref CardModel);
+        Pool(ref CardText);
+        Pool(Costs);
+        Pool(Requirements);
+    }
+
+    static string? Buffed(string cost, int stat, RuleContext player) =>
+        Pairs.TryParse(cost, out var commodity, out var amount)
+            ? $"{commodity}:{player.ModifyAmount(amount, stat)}"
+            : null;
+}

@@ -1,0 +1,45 @@
+namespace Dravon.Cards;
+
+/// <summary>One level of a squad's boat, which holds members in banks and limits their rank.</summary>
+public sealed class BarrackCardDefinition : CardDefinition
+{
+    public const int CardsPerBank = 4;
+    public const int BanksPerBarrack = 4;
+
+    public int Level;
+    public string? BaseID;
+
+    /// <summary>On the first level: the price of each gold square, by how many the barrack has already.</summary>
+    public string[]? GoldSquareCosts;
+
+    public int MaximumRank;
+
+    /// <summary>Every barrack of the game; one that the player lacks comes with its first level and no card.</summary>
+    public static List<(MetaCard? Card, BarrackCardDefinition Definition)> BuildBarrackList(RuleContext player)
+    {
+        List<(MetaCard?, BarrackCardDefinition)> barracks = [];
+        foreach (var first in player.Definitions.CardDefinitions<BarrackCardDefinition>())
+        {
+            if (first is not { Level: 0, BaseID.Length: > 0 } || !first.FriendlyID.HasPrefix("barrackSquad"))
+                continue;
+
+            var card = player.CardWithPrefix(CardTypes.Barrack, first.BaseID);
+            barracks.Add((card, player.Definition<BarrackCardDefinition>(card) ?? first));
+        }
+
+        return barracks;
+    }
+
+    public static bool GetIsMaxRankExceeded(MetaCard? card, BarrackCardDefinition? definition, RuleContext player) =>
+        definition != null && ActiveBank(card, player)
+            .Any(member => player.Definition<SquadCardDefinition>(member)?.Rank > definition.MaximumRank);
+
+    public static bool GetIsEmpty(MetaCard? card, BarrackCardDefinition? definition, RuleContext player) =>
+        definition == null || ActiveBank(card, player).Count == 0;
+
+    /// <summary>The owned cards in the bank that the barrack would send on a raid.</summary>
+    public static List<MetaCard> ActiveBank(MetaCard? barrack, RuleContext player) =>
+        barrack?.AssignedIIDs is { } slots
+            ? player.Cards(slots.Skip(barrack.Value * CardsPerBank).Take(CardsPerBank))
+            : [];
+}

@@ -1,0 +1,107 @@
+namespace Dravon.Cards;
+
+public sealed partial class BuildingCardDefinition
+{
+    /// <summary>The seven digits that a float really has.</summary>
+    const string RateFormat = "G7";
+
+    string[]? allBoosts;
+
+    /// <summary>The boosts of levels 1 to this one, of which a card has chosen one by its place.</summary>
+    public IReadOnlyList<string> OfferedBoosts => allBoosts ??=
+    [
+        .. Levels().Where(level => level.Level >= 1 && level.Level <= Level)
+            .SelectMany(level => level.AvailableBoosts ?? []),
+    ];
+
+    public int GetHitPoints() => HitPoints;
+
+    public string GetHitPointsAsString() => HitPoints.ToString();
+
+    public string GetHitPointsNextLevelAsString() => $"{NextLevelDefinition()?.HitPoints}";
+
+    public string GetHitPointsUpgradeAsString() => $"{NextLevelDefinition()?.HitPoints - HitPoints}";
+
+    public DamageElement GetDamageElement() => DamageElementNames.FromName(BuildingColour());
+
+    public string GetDefenceTroopsAsString() => InBuiltDefenceTroops.ToString();
+
+    public string GetDefenceTroopsNextLevelAsString() => $"{NextLevelDefinition()?.InBuiltDefenceTroops}";
+
+    public string GetDefenceTroopsUpgradeAsString() =>
+        $"{NextLevelDefinition()?.InBuiltDefenceTroops - InBuiltDefenceTroops}";
+
+    public string GetExperienceGainedUpgradeAsString(RuleContext player) =>
+        GetLevelUpCommodityReward(Commodities.XP, out var reward, player) ? reward.ToString() : "";
+
+    public string? GetProductionCommodity() => ProduceFID;
+
+    /// <summary>Per hour.</summary>
+    public float GetProductionRate() => ProduceRate / 24;
+
+    public string GetProductionRateAsString() => GetProductionRate().ToString(RateFormat);
+
+    public string GetProductionRateNextLevelAsString() => NextLevelDefinition()?.GetProductionRateAsString() ?? "";
+
+    public string GetProductionRateUpgradeAsString() =>
+        (NextLevelDefinition()?.GetProductionRate() - GetProductionRate())?.ToString(RateFormat) ?? "";
+
+    public int GetProductionCap() => ProduceCap;
+
+    /// <summary>How much it holds of the first commodity that it stores.</summary>
+    public int GetStorageCapacity(bool buffed, RuleContext player) =>
+        Pairs.Numbers(Storage)
+            .Select(store => buffed ? BuffedCapacity(store.Name, store.Number, player) : store.Number)
+            .FirstOrDefault();
+
+    public Dictionary<string, int> GetStorageCapacities(RuleContext player)
+    {
+        Dictionary<string, int> capacities = [];
+        foreach (var (commodity, capacity) in Pairs.Numbers(Storage))
+            capacities[commodity] = BuffedCapacity(commodity, capacity, player);
+        return capacities;
+    }
+
+    /// <summary>An index past the end gives this level's last boost.</summary>
+    public string? GetBoost(int index)
+    {
+        if (AvailableBoosts is not [.., var last] || Level <= 0)
+            return null;
+
+        return OfferedBoosts.ElementAtOrDefault(Math.Max(index, 0)) ?? last;
+    }
+
+    /// <returns>The last place among the offered boosts that contains the text; -1 if none does.</returns>
+    public int HighBoostIndex(string boost)
+    {
+        var index = OfferedBoosts.Count - 1;
+        while (index >= 0 && !OfferedBoosts[index].Contains(boost))
+            index--;
+        return index;
+    }
+
+    public int GetNumAvailableBoosts()
+    {
+        var levels = BaseID == "buildingBoostShort" ? Levels().Where(level => level.Level <= Level) : [this];
+        return levels.SelectMany(level => level.AvailableBoosts ?? []).Distinct().Count();
+    }
+
+    /// <summary>The boosts that are at work: all of a troop booster's level, else the one that the card chose.</summary>
+    public string[] GetBoosts(MetaCard? card)
+    {
+        if (BuildingSubType == BuildingSubTypeTroopBooster)
+            return AvailableBoosts ?? [];
+
+        return GetBoost(card?.ChosenBoost ?? 0) is { } boost ? [boost] : [];
+    }
+
+    /// <summary>The rarities of squad members that a blocker of this level can bar.</summary>
+    public HashSet<CardRarity> GetBlockerRarities() =>
+        [.. Enumerable.Range(1, Math.Clamp(Level, 0, (int)CardRarity.SuperLegendary)).Select(n => (CardRarity)n)];
+
+    public CardRarity GetMaxBlockerRarity() =>
+        (CardRarity)Math.Clamp(Level, (int)CardRarity.Common, (int)CardRarity.SuperLegendary);
+
+    static int BuffedCapacity(string commodity, int capacity, RuleContext player) =>
+        (int)MathF.Floor(player.ModifyStat(capacity, Stats.StorageOf(commodity)));
+}

@@ -1,0 +1,24 @@
+namespace Dravon.Cards;
+
+/// <summary>One level of the captain.</summary>
+public sealed class HeroCardDefinition : CardDefinition
+{
+    public int Level;
+    public string? BaseID;
+
+    /// <summary>Red, green and blue, 0 to 255.</summary>
+    public int[]? LevelColour;
+
+    public float BaseHP;
+
+    public static MetaCard? GetHeroCard(RuleContext player) => player.Cards(CardTypes.Hero) is [var hero, ..] ? hero : null;
+
+    public static HeroCardDefinition? GetHeroCardDefinition(RuleContext player) =>
+        player.Definition<HeroCardDefinition>(GetHeroCard(player));
+
+    public override void AfterRead()
+    {
+        PoolBaseStrings();
+        Pool(ref BaseID);
+    }
+}

@@ -1,4 +1,0 @@
-namespace Dravon.Cards;
-
-/// <summary>All that a rule may know of one player.</summary>
-public sealed class RuleContext;

@@ -1,0 +1,141 @@
+namespace Dravon.Cards;
+
+/// <summary>What is loaded into a building, how much of it is left, and what filling it up costs.</summary>
+public static class BuildingAmmo
+{
+    public const int Full = 100;
+
+    const string Vehicle = "attributeVeh";
+
+    extension(MetaCard card)
+    {
+        /// <summary>
+        /// Gives an unloaded building its defaults; in a loaded one raises each attribute to the level that its owner
+        /// has reached, and puts back what is locked to the building.
+        /// </summary>
+        public void ValidateAttributesCard(IReadOnlyList<MetaCard> ownedAttributes, CardCatalog catalog)
+        {
+            if (catalog.CardDefinition<BuildingCardDefinition>(card.FID) is not { } building)
+                return;
+
+            var defaults = building.DefaultAttributes();
+            if (card.AssignedFIDs is not { } assigned)
+            {
+                card.AssignedFIDs = defaults?.ToArray();
+                card.AssignedAmmos ??= building.DefaultAmmos();
+                return;
+            }
+
+            var repaired = Array.ConvertAll(assigned, id => AtOwnedLevel(id, ownedAttributes, catalog));
+            for (var slot = 0; slot < repaired.Length && slot < defaults?.Length; slot++)
+            {
+                if (Attribute(repaired[slot], catalog) is { LockToBuilding: true })
+                    repaired[slot] = defaults[slot];
+            }
+
+            if (!repaired.SequenceEqual(assigned))
+                card.AssignedFIDs = repaired;
+        }
+
+        public bool CanReArm(CardCatalog catalog)
+        {
+            if (card is not { AF: { } ids, AA: { } ammo })
+                return Array.Exists(Defaults(card, catalog), id => IsReArmable(id, catalog));
+
+            for (var slot = 0; slot < ids.Length && slot < ammo.Length; slot++)
+            {
+                if (Attribute(ids[slot], catalog) is { } attribute)
+                    return attribute.CanReArm;
+            }
+
+            return false;
+        }
+
+        public bool AmmoConsumed(CardCatalog catalog) => ReArmableSlot(card, catalog, withAmmo: 0) >= 0;
+
+        public bool AmmoConsumed(string fid, CardCatalog catalog)
+        {
+            var slot = Array.IndexOf(card.AF ?? [], fid);
+            return slot >= 0 && slot < card.AA?.Length && card.AA[slot] == 0 && IsReArmable(fid, catalog);
+        }
+
+        public bool HasFullAmmo(CardCatalog catalog) =>
+            card.AF == null || card.AA == null || !card.CanReArm(catalog) || ReArmableSlot(card, catalog, Full) >= 0;
+
+        /// <summary>In percent.</summary>
+        public int AssignedAmmo(CardCatalog catalog)
+        {
+            if (!card.CanReArm(catalog))
+                return 0;
+            if (card.AF == null || card.AA == null)
+                return Full;
+
+            return ReArmableSlot(card, catalog) is >= 0 and var slot ? card.AA[slot] : 0;
+        }
+
+        public string? AssignedAttribute(CardCatalog catalog) =>
+            (card is { AF: { } ids, AA: not null } ? ids : Defaults(card, catalog)) is [var first, ..] ? first : null;
+
+        public float AmmoDrain(CardCatalog catalog) => Attribute(card.AssignedAttribute(catalog), catalog)?.AmmoDrain ?? 0;
+
+        /// <summary>"commodity:amount" for the ammunition that is missing.</summary>
+        public List<string> ScaledReloadCosts(RuleContext player)
+        {
+            var attribute = Attribute(card.AssignedAttribute(player.Definitions), player.Definitions);
+            return ReloadPrice(attribute, card.AssignedAmmo(player.Definitions), player).ConvertAll(cost => $"{cost}");
+        }
+
+        /// <summary>The attributes that come with the boost which the building has chosen.</summary>
+        public string[] ProxyAttributes(RuleContext player) =>
+            card.Buffs is [var chosen] && player.Building(card)?.GetBoost(chosen) is { } boost
+                ? player.BuffDefinitions.Find(Pairs.Name(boost))?.ProxyAttributes ?? []
+                : [];
+
+        public bool IsEmptyVehicleBunker() =>
+            card is { AF: { } ids, AA: { } ammo }
+            && ids.Where((id, slot) => id.Contains(Vehicle) && ammo.ElementAtOrDefault(slot) == 0).Any();
+
+        public string? GetAssignedVehicleAttribute() =>
+            card is { AF: { } ids, AA: not null } ? Array.Find(ids, id => id.Contains(Vehicle)) : null;
+    }
+
+    /// <summary>What it costs to fill a slot that still holds so much of the attribute.</summary>
+    public static List<CommodityAmount> ReloadPrice(AttributeCardDefinition? attribute, int ammo, RuleContext player) =>
+    [
+        .. CommodityLists.Merge(attribute?.Costs).Select(cost => new CommodityAmount(
+            cost.Key,
+            (int)MathF.Round(MissingShare(ammo) * player.ModifyAmount(cost.Value, Stats.AmmoCost)))),
+    ];
+
+    public static float MissingShare(int ammo) => 1 - (float)ammo / Full;
+
+    static AttributeCardDefinition? Attribute(string? id, CardCatalog catalog) =>
+        catalog.CardDefinition<AttributeCardDefinition>(id);
+
+    static bool IsReArmable(string id, CardCatalog catalog) => Attribute(id, catalog) is { CanReArm: true };
+
+    static string[] Defaults(MetaCard card, CardCatalog catalog) =>
+        catalog.CardDefinition<BuildingCardDefinition>(card.FID)?.DefaultAttributes() ?? [];
+
+    static int ReArmableSlot(MetaCard card, CardCatalog catalog, int? withAmmo = null)
+    {
+        for (var slot = 0; slot < card.AF?.Length && slot < card.AA?.Length; slot++)
+        {
+            if ((withAmmo == null || card.AA[slot] == withAmmo) && IsReArmable(card.AF[slot], catalog))
+                return slot;
+        }
+
+        return -1;
+    }
+
+    static string AtOwnedLevel(string id, IReadOnlyList<MetaCard> ownedAttributes, CardCatalog catalog)
+    {
+        if (Attribute(id, catalog) is not { } loaded || !id.Contains('_'))
+            return id;
+
+        var kind = FriendlyIDs.WithoutLevel(id);
+        return ownedAttributes
+            .LastOrDefault(owned => owned.FID.Contains(kind) && Attribute(owned.FID, catalog)?.Level > loaded.Level)
+            ?.FID ?? id;
+    }
+}

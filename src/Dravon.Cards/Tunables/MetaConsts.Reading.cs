@@ -1,0 +1,26 @@
+using System.Text.Json;
+
+namespace Dravon.Cards;
+
+public sealed partial class MetaConsts
+{
+    /// <param name="unknownKey">Hears of each key that names no tunable.</param>
+    /// <exception cref="JsonException">The text is no tweak file.</exception>
+    public static MetaConsts Parse(string json, Action<string>? unknownKey = null) =>
+        FieldReader.Read<MetaConsts>(json, unknownKey);
+
+    /// <summary>Chooses the alternative of every tested value for the profile with this number.</summary>
+    public void ConcreteABTests(float rand)
+    {
+        foreach (var field in typeof(MetaConsts).GetFields())
+        {
+            if (field.FieldType.IsValueType)
+                continue;
+
+            var value = field.GetValue(this);
+            (value as MetaABTest)?.Init(rand);
+            foreach (var test in value as MetaABTest[] ?? [])
+                test.Init(rand);
+        }
+    }
+}
