@@ -38,7 +38,7 @@ public sealed partial class Criteria(RuleContext player)
             return cached.Value;
 
         var numbers = Names.Replace(expression, name => ValueOf(name.Value).ToString());
-        var value = new ExpressionEval().Eval(numbers);
+        var value = ExpressionEval.Eval(numbers);
         expressionCacheMap[expression] = new CachedExpression(numbers, value, version);
         return value;
     }
