@@ -23,16 +23,23 @@ def characters_of(encoding):
 
 
 def cut(source, name, *options):
-    subprocess.run(["hb-subset", "--no-hinting", "--name-IDs=*", f"--output-file={TARGET / name}.ttf", *options, source],
-                   check=True)
+    subprocess.run(
+        ["hb-subset", "--no-hinting", "--name-IDs=*", f"--output-file={TARGET / name}.ttf", *options, source],
+        check=True,
+    )
 
 
 def cut_asian(face, name, text):
     with tempfile.NamedTemporaryFile("w", encoding="utf-8") as wanted:
         wanted.write(text)
         wanted.flush()
-        cut(SYSTEM / "opentype/noto/NotoSansCJK-Bold.ttc", name,
-            f"--face-index={face}", f"--text-file={wanted.name}", "--layout-features=")
+        cut(
+            SYSTEM / "opentype/noto/NotoSansCJK-Bold.ttc",
+            name,
+            f"--face-index={face}",
+            f"--text-file={wanted.name}",
+            "--layout-features=",
+        )
 
 
 def main():

@@ -24,35 +24,94 @@ PAINT, METAL, TINT, TINT2, GLOW = 1.0, 0.75, 0.5, 0.25, 0.0
 
 PALETTE = {
     # land
-    "grass": "#83c541", "grass_light": "#a2d856", "grass_dark": "#4fa23a", "moss": "#5f9f45",
-    "sand": "#f8dfa6", "sand_dark": "#e6bd7c", "sand_wet": "#cf9f66", "path": "#eccb8a",
-    "rock": "#c08a62", "rock_light": "#dcab7d", "rock_dark": "#8e5f4c", "stone": "#a7a9ae", "stone_dark": "#7b7f8a",
-    "earth": "#9a6442", "snow": "#f3f8ff",
+    "grass": "#83c541",
+    "grass_light": "#a2d856",
+    "grass_dark": "#4fa23a",
+    "moss": "#5f9f45",
+    "sand": "#f8dfa6",
+    "sand_dark": "#e6bd7c",
+    "sand_wet": "#cf9f66",
+    "path": "#eccb8a",
+    "rock": "#c08a62",
+    "rock_light": "#dcab7d",
+    "rock_dark": "#8e5f4c",
+    "stone": "#a7a9ae",
+    "stone_dark": "#7b7f8a",
+    "earth": "#9a6442",
+    "snow": "#f3f8ff",
     # plants
-    "leaf": "#46b348", "leaf_light": "#93d844", "leaf_dark": "#26845a", "trunk": "#b98352", "trunk_dark": "#8a5a3c",
-    "petal_pink": "#ff5f9e", "petal_yellow": "#ffd23e", "petal_white": "#fff3e4", "coconut": "#7a4a32",
+    "leaf": "#46b348",
+    "leaf_light": "#93d844",
+    "leaf_dark": "#26845a",
+    "trunk": "#b98352",
+    "trunk_dark": "#8a5a3c",
+    "petal_pink": "#ff5f9e",
+    "petal_yellow": "#ffd23e",
+    "petal_white": "#fff3e4",
+    "coconut": "#7a4a32",
     # buildings
-    "cream": "#fbf0d9", "cream_dark": "#dcc7a0", "concrete": "#d3cec2", "concrete_dark": "#9d9b98",
-    "teal": "#1fa3a8", "teal_dark": "#12707f", "navy": "#27465e", "orange": "#ff8b1f", "orange_dark": "#d9601a",
-    "red": "#e8413c", "yellow": "#ffc629", "green": "#4fae4b", "olive": "#7f9a4a", "purple": "#8a5fd6", "pink": "#ff57c1",
-    "white": "#ffffff", "black": "#2b3038", "rubber": "#3a3f4a", "wood": "#c98a4b", "wood_dark": "#94592f", "canvas": "#e0c48c",
-    "plinth": "#e9e3d5", "sky": "#4db4f0", "blue": "#2f7fd8", "blue_dark": "#215fae", "brick": "#d9553f", "brick_dark": "#a63d35",
-    "purple_dark": "#6141ab", "green_dark": "#35863f", "plank": "#e0aa68", "oil": "#343046",
+    "cream": "#fbf0d9",
+    "cream_dark": "#dcc7a0",
+    "concrete": "#d3cec2",
+    "concrete_dark": "#9d9b98",
+    "teal": "#1fa3a8",
+    "teal_dark": "#12707f",
+    "navy": "#27465e",
+    "orange": "#ff8b1f",
+    "orange_dark": "#d9601a",
+    "red": "#e8413c",
+    "yellow": "#ffc629",
+    "green": "#4fae4b",
+    "olive": "#7f9a4a",
+    "purple": "#8a5fd6",
+    "pink": "#ff57c1",
+    "white": "#ffffff",
+    "black": "#2b3038",
+    "rubber": "#3a3f4a",
+    "wood": "#c98a4b",
+    "wood_dark": "#94592f",
+    "canvas": "#e0c48c",
+    "plinth": "#e9e3d5",
+    "sky": "#4db4f0",
+    "blue": "#2f7fd8",
+    "blue_dark": "#215fae",
+    "brick": "#d9553f",
+    "brick_dark": "#a63d35",
+    "purple_dark": "#6141ab",
+    "green_dark": "#35863f",
+    "plank": "#e0aa68",
+    "oil": "#343046",
     # metal
-    "steel": ("#8fa3b0", METAL), "steel_light": ("#c6d3da", METAL), "steel_dark": ("#566672", METAL),
-    "gun": ("#4a5563", METAL), "gold": ("#ffbf2b", METAL), "copper": ("#e0814a", METAL),
+    "steel": ("#8fa3b0", METAL),
+    "steel_light": ("#c6d3da", METAL),
+    "steel_dark": ("#566672", METAL),
+    "gun": ("#4a5563", METAL),
+    "gold": ("#ffbf2b", METAL),
+    "copper": ("#e0814a", METAL),
     # light
-    "lamp": ("#fff0b0", GLOW), "lamp_red": ("#ff4a3a", GLOW), "lamp_green": ("#7dff6a", GLOW), "lamp_blue": ("#7fe6ff", GLOW),
-    "window": ("#58cdea", GLOW), "glass": ("#2f7fa6", METAL), "ember": ("#ff9a2e", GLOW),
+    "lamp": ("#fff0b0", GLOW),
+    "lamp_red": ("#ff4a3a", GLOW),
+    "lamp_green": ("#7dff6a", GLOW),
+    "lamp_blue": ("#7fe6ff", GLOW),
+    "window": ("#58cdea", GLOW),
+    "glass": ("#2f7fa6", METAL),
+    "ember": ("#ff9a2e", GLOW),
     # people
-    "skin": "#f2b58a", "skin_dark": "#a66a48", "hair": "#5a3524", "khaki": "#cdb27a", "khaki_dark": "#9c8153", "boot": "#5b4334",
+    "skin": "#f2b58a",
+    "skin_dark": "#a66a48",
+    "hair": "#5a3524",
+    "khaki": "#cdb27a",
+    "khaki_dark": "#9c8153",
+    "boot": "#5b4334",
     # recoloured by the game: the element or the team colour goes here
-    "team": ("#ffffff", TINT), "team_dark": ("#b9b9b9", TINT), "team2": ("#ffffff", TINT2),
+    "team": ("#ffffff", TINT),
+    "team_dark": ("#b9b9b9", TINT),
+    "team2": ("#ffffff", TINT2),
 }
 
 SWITCHED = ("Near", "Far", "Dress", "Shore", "Section", "Pillar", "Segment", "Filler", "Gun", "Locked")
-RAYS = 28                              # per vertex, for the baked occlusion
-SHADE = Vector((0.40, 0.34, 0.52))     # what full occlusion leaves of a colour: violet, never black
+RAYS = 28  # per vertex, for the baked occlusion
+SHADE = Vector((0.40, 0.34, 0.52))  # what full occlusion leaves of a colour: violet, never black
 
 
 def linear(value):
@@ -63,7 +122,7 @@ def colour(name):
     """Palette name or '#rrggbb' to linear (r, g, b, surface class)."""
     entry = PALETTE.get(name, name)
     text, surface = entry if isinstance(entry, tuple) else (entry, PAINT)
-    return (*(linear(int(text[i:i + 2], 16) / 255) for i in (1, 3, 5)), surface)
+    return (*(linear(int(text[i : i + 2], 16) / 255) for i in (1, 3, 5)), surface)
 
 
 class Model:
@@ -73,16 +132,16 @@ class Model:
         for collection in (bpy.data.objects, bpy.data.meshes):
             for item in list(collection):
                 collection.remove(item)
-        self.low = low                     # no bevels, fewer sides: half the triangles or less, the same outline
-        self.material = material           # the game's material by its file name; without one it takes World
-        self.materials = {}                # part name -> material, where it differs from the model's
-        self.sizes = {}                    # part name -> scale of its node, where that is not 1
+        self.low = low  # no bevels, fewer sides: half the triangles or less, the same outline
+        self.material = material  # the game's material by its file name; without one it takes World
+        self.materials = {}  # part name -> material, where it differs from the model's
+        self.sizes = {}  # part name -> scale of its node, where that is not 1
         self.name = name
         self.rng = random.Random(seed)
-        self.occlusion = occlusion         # reach of the baked shadows, in units
-        self.ground = ground               # True: things stand on z = 0 and are dark where they touch it
-        self.parts = {}                    # part name -> (bmesh, pivot, parent)
-        self.bones = {}                    # bone name -> (head, parent)
+        self.occlusion = occlusion  # reach of the baked shadows, in units
+        self.ground = ground  # True: things stand on z = 0 and are dark where they touch it
+        self.parts = {}  # part name -> (bmesh, pivot, parent)
+        self.bones = {}  # bone name -> (head, parent)
         self.clips = []
         self.markers = []
         self.stack = [Matrix.Identity(4)]
@@ -193,10 +252,24 @@ class Model:
         bmesh.ops.create_cube(solid, size=1)
         for v in solid.verts:
             up = v.co.z > 0
-            v.co = Vector((v.co.x * size[0] * (tx if up else 1), v.co.y * size[1] * (ty if up else 1), (v.co.z + 0.5) * size[2]))
+            v.co = Vector(
+                (v.co.x * size[0] * (tx if up else 1), v.co.y * size[1] * (ty if up else 1), (v.co.z + 0.5) * size[2])
+            )
         self._add(solid, color, bevel, at=at, rot=rot, **look)
 
-    def cyl(self, radius, height, color, at=(0, 0, 0), rot=(0, 0, 0), top_radius=None, sides=12, bevel=0.04, turn=0.0, **look):
+    def cyl(
+        self,
+        radius,
+        height,
+        color,
+        at=(0, 0, 0),
+        rot=(0, 0, 0),
+        top_radius=None,
+        sides=12,
+        bevel=0.04,
+        turn=0.0,
+        **look
+    ):
         """A cylinder, cone or hexagon (sides=6 has corners on the x axis, as the grid has)."""
         solid = bmesh.new()
         rings = [(radius, 0.0), (radius if top_radius is None else top_radius, height)]
@@ -309,7 +382,12 @@ class Model:
         rings = max(2, rings - 2) if self.low else rings
         steps = [low + (high - low) * i / rings for i in range(rings + 1)]
         solid = bmesh.new()
-        self._lathe(solid, [(max(0.0, math.cos(a)) if abs(abs(a) - math.pi / 2) > 1e-3 else 0, math.sin(a)) for a in steps], sides, 0)
+        self._lathe(
+            solid,
+            [(max(0.0, math.cos(a)) if abs(abs(a) - math.pi / 2) > 1e-3 else 0, math.sin(a)) for a in steps],
+            sides,
+            0,
+        )
         bmesh.ops.scale(solid, vec=(rx, ry, rz), verts=solid.verts)
         self._add(solid, color, at=at, rot=rot, **look)
 
@@ -320,20 +398,24 @@ class Model:
         shift = Vector((self.rng.random() * 50, self.rng.random() * 50, 0))
         for v in solid.verts:
             v.co *= 1 + rough * 2 * noise.noise(v.co * 2.1 + shift)
-            foot = 1.12 - 0.3 * (v.co.z + 0.2)                  # broad below, narrow above
+            foot = 1.12 - 0.3 * (v.co.z + 0.2)  # broad below, narrow above
             v.co = Vector((v.co.x * size[0] * foot, v.co.y * size[1] * foot, max(v.co.z, -0.2) * size[2] * 1.4))
         bmesh.ops.translate(solid, vec=(0, 0, 0.27 * size[2]), verts=solid.verts)
         look = {"jitter": 0.05, "fade": 0.25, **look}
         self._add(solid, color, flat=True, at=at, rot=rot, **look)
 
-    def blade(self, length, width, color, at=(0, 0, 0), rot=(0, 0, 0), droop=0.6, rise=0.35, fold=0.35, steps=4, **look):
+    def blade(
+        self, length, width, color, at=(0, 0, 0), rot=(0, 0, 0), droop=0.6, rise=0.35, fold=0.35, steps=4, **look
+    ):
         """A folded leaf that leaves `at` towards -y, rises and then hangs down."""
         solid, rows, steps = bmesh.new(), [], 2 if self.low else steps
         for i in range(steps + 1):
             t = i / steps
             w = width * (math.sin(math.pi * min(1, 0.16 + t * 0.84)) ** 0.8) if i < steps else 0
             y, z = -length * (t - 0.12 * t * t), length * (rise * math.sin(t * 2.2) - droop * t * t)
-            rows.append([solid.verts.new((s * w / 2, y, z - fold * abs(s) * w / 2)) for s in ((-1, 0, 1) if w else (0,))])
+            rows.append(
+                [solid.verts.new((s * w / 2, y, z - fold * abs(s) * w / 2)) for s in ((-1, 0, 1) if w else (0,))]
+            )
         for a, b in zip(rows, rows[1:]):
             for s in (0, 1):
                 face = [a[s], b[s % len(b)] if len(b) == 1 else b[s], *([b[s + 1]] if len(b) > 1 else []), a[s + 1]]
@@ -372,7 +454,7 @@ class Model:
 
     def _finish(self, name, mesh):
         mesh.normal_update()
-        if self.ground:                             # nobody looks from below
+        if self.ground:  # nobody looks from below
             bmesh.ops.delete(mesh, geom=[f for f in mesh.faces if f.normal.z < -0.95], context="FACES")
         data = bpy.data.meshes.new(name)
         mesh.to_mesh(data)
@@ -380,7 +462,7 @@ class Model:
         obj = bpy.data.objects.new(name, data)
         bpy.context.collection.objects.link(obj)
         bpy.context.view_layer.objects.active = obj
-        weighted = obj.modifiers.new("Normals", "WEIGHTED_NORMAL")      # large faces stay flat, bevels catch the light
+        weighted = obj.modifiers.new("Normals", "WEIGHTED_NORMAL")  # large faces stay flat, bevels catch the light
         weighted.keep_sharp = True
         bpy.ops.object.modifier_apply(modifier=weighted.name)
         return obj
@@ -394,7 +476,9 @@ class Model:
             if name in self.sizes:
                 more["scale"] = [self.sizes[name]] * 3
             if name in objects:
-                more["mesh"] = file.mesh(name, objects[name].data, pivot, unit=units[name], material=self.materials.get(name, self.material))
+                more["mesh"] = file.mesh(
+                    name, objects[name].data, pivot, unit=units[name], material=self.materials.get(name, self.material)
+                )
             origin = self.parts[above][1] if above else Vector()
             nodes[name] = file.node(name, nodes.get(above), (pivot - origin) / outer, **more)
         for name, at, parent in self.markers:
@@ -407,7 +491,7 @@ class Model:
             joints[name] = file.node(name, joints.get(parent), head - (self.bones[parent][0] if parent else Vector()))
         if objects:
             file.skin(list(joints.values()), [head for head, _ in self.bones.values()])
-        for name, obj in objects.items():           # a skinned mesh is placed by its bones alone
+        for name, obj in objects.items():  # a skinned mesh is placed by its bones alone
             groups = [v.groups[0].group if v.groups else 0 for v in obj.data.vertices]
             file.node(name, mesh=file.mesh(name, obj.data, joints=groups), skin=0)
         for name, at, parent in self.markers:
@@ -416,18 +500,18 @@ class Model:
 
     def _write_clip(self, file, nodes, name, seconds, pose, steps, loop):
         poses = [pose(0.0 if loop and i == steps else i / steps) for i in range(steps + 1)]
-        if "GameRoot" in poses[-1]:                 # a loop ends in its first pose, but a stride further on
+        if "GameRoot" in poses[-1]:  # a loop ends in its first pose, but a stride further on
             poses[-1] = {**poses[-1], "GameRoot": pose(1.0)["GameRoot"]}
         tracks = []
         for bone, node in nodes.items():
             if not any(bone in p for p in poses):
                 continue
             turns, shifts = [], []
-            for value in (p.get(bone, (0, 0, 0)) for p in poses):         # bones rest unturned: x, y up, z front
+            for value in (p.get(bone, (0, 0, 0)) for p in poses):  # bones rest unturned: x, y up, z front
                 ready = isinstance(value, Quaternion)
                 q = value if ready else Euler([math.radians(a) for a in value[:3]], "ZXY").to_quaternion()
                 if turns and sum(a * b for a, b in zip(turns[-1], (q.x, q.y, q.z, q.w))) < 0:
-                    q = -q                          # neighbouring keys must blend the short way round
+                    q = -q  # neighbouring keys must blend the short way round
                 turns.append((q.x, q.y, q.z, q.w))
                 shifts.append(tuple(value[3:]) if not ready and len(value) > 3 else (0, 0, 0))
             tracks.append((node, "rotation", turns))
@@ -438,6 +522,7 @@ class Model:
 
     def _occlude(self, objects):
         """Darkens vertex colours where little sky is seen."""
+
         def tree(shown):
             points, faces = [], []
             for obj in shown:
@@ -454,11 +539,15 @@ class Model:
         always = [o for name, o in objects.items() if name not in hidden]
         trees = {"": tree(always), **{name: tree([*always, objects[name]]) for name in hidden}}
         golden, rays = math.pi * (3 - math.sqrt(5)), []
-        for i in range(RAYS):                         # cosine-weighted directions about +z
+        for i in range(RAYS):  # cosine-weighted directions about +z
             r, a = math.sqrt((i + 0.5) / RAYS), golden * i
             rays.append(Vector((r * math.cos(a), r * math.sin(a), math.sqrt(1 - r * r))))
         for obj in objects.values():
-            data, seen, around = obj.data, {}, trees.get(obj.name, trees[""])      # parts that may be hidden darken only themselves
+            data, seen, around = (
+                obj.data,
+                {},
+                trees.get(obj.name, trees[""]),
+            )  # parts that may be hidden darken only themselves
             data.calc_normals_split()
             colours = data.color_attributes["Color"].data
             for face in data.polygons:
@@ -471,7 +560,12 @@ class Model:
                     r, g, b, surface = colours[index].color
                     if surface > 0.1:
                         k = seen[key]
-                        colours[index].color = (r * (1 - k + k * SHADE.x), g * (1 - k + k * SHADE.y), b * (1 - k + k * SHADE.z), surface)
+                        colours[index].color = (
+                            r * (1 - k + k * SHADE.x),
+                            g * (1 - k + k * SHADE.y),
+                            b * (1 - k + k * SHADE.z),
+                            surface,
+                        )
 
     def _shade(self, around, corner, centre, normal, rays):
         """How much of the sky a corner lacks. One that is buried in another solid would darken its whole face,

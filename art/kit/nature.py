@@ -22,20 +22,41 @@ class Theme:
 
 THEMES = {
     "BPLT": Theme(
-        ("grass", "grass_light", "grass_dark"), ("#79ba3d", "grass_light", "grass_dark"), ("#e6bd76", "sand", "sand_dark"),
-        ("sand", "#ffeec4", "sand_dark"), ("rock", "rock_dark"), ("rock", "rock_light"),
-        ("leaf", "leaf_light", "leaf_dark"), ("petal_pink", "petal_white", "petal_yellow"),
-        ("#ffe9b8", "sand", "sand_wet", "#7fc9b4"), "palm"),
+        ("grass", "grass_light", "grass_dark"),
+        ("#79ba3d", "grass_light", "grass_dark"),
+        ("#e6bd76", "sand", "sand_dark"),
+        ("sand", "#ffeec4", "sand_dark"),
+        ("rock", "rock_dark"),
+        ("rock", "rock_light"),
+        ("leaf", "leaf_light", "leaf_dark"),
+        ("petal_pink", "petal_white", "petal_yellow"),
+        ("#ffe9b8", "sand", "sand_wet", "#7fc9b4"),
+        "palm",
+    ),
     "DES": Theme(
-        ("#eaa955", "#f5c57a", "#c97f42"), ("#e09c4b", "#f5c57a", "#c97f42"), ("#f3d6a0", "#fbe6bc", "#d9ac6c"),
-        ("#f8d492", "#ffe6b4", "#dfae66"), ("#cf6f4b", "#9c4c42"), ("#cf6f4b", "#eda173"),
-        ("#4fa86a", "#8fcb6a", "#2f8060"), ("petal_pink", "petal_yellow", "petal_white"),
-        ("#ffdfa0", "#f5cd88", "#cf9558", "#7fc9b4"), "cactus"),
+        ("#eaa955", "#f5c57a", "#c97f42"),
+        ("#e09c4b", "#f5c57a", "#c97f42"),
+        ("#f3d6a0", "#fbe6bc", "#d9ac6c"),
+        ("#f8d492", "#ffe6b4", "#dfae66"),
+        ("#cf6f4b", "#9c4c42"),
+        ("#cf6f4b", "#eda173"),
+        ("#4fa86a", "#8fcb6a", "#2f8060"),
+        ("petal_pink", "petal_yellow", "petal_white"),
+        ("#ffdfa0", "#f5cd88", "#cf9558", "#7fc9b4"),
+        "cactus",
+    ),
     "ICE": Theme(
-        ("#c3dcf2", "#e3f1fd", "#9fc2e6"), ("#b6d3ee", "#e3f1fd", "#9fc2e6"), ("#8fb0d0", "#b4cde4", "#7495bb"),
-        ("#9fdbe8", "#cdf1f6", "#72b9d6"), ("#7f93b8", "#5d6c96"), ("#7f93b8", "#dbeafa"),
-        ("#2f8f7a", "#d9ebfa", "#216b69"), ("red", "lamp_blue", "petal_white"),
-        ("#d3e6f6", "#b9d9ee", "#8fc3de", "#6fb9cf"), "pine"),
+        ("#c3dcf2", "#e3f1fd", "#9fc2e6"),
+        ("#b6d3ee", "#e3f1fd", "#9fc2e6"),
+        ("#8fb0d0", "#b4cde4", "#7495bb"),
+        ("#9fdbe8", "#cdf1f6", "#72b9d6"),
+        ("#7f93b8", "#5d6c96"),
+        ("#7f93b8", "#dbeafa"),
+        ("#2f8f7a", "#d9ebfa", "#216b69"),
+        ("red", "lamp_blue", "petal_white"),
+        ("#d3e6f6", "#b9d9ee", "#8fc3de", "#6fb9cf"),
+        "pine",
+    ),
 }
 EACH_THEME = list(THEMES.items())
 
@@ -89,13 +110,25 @@ def rocks(m, theme, size=1.0, at=(0, 0, 0)):
 
 
 def blossom(m, color, at, size=0.2):
-    m.cyl(size * 0.3, size * 0.5, color, at=at, rot=(20, 0, m.rng.uniform(0, 70)), top_radius=size, sides=5, bevel=0, flat=True)
+    m.cyl(
+        size * 0.3,
+        size * 0.5,
+        color,
+        at=at,
+        rot=(20, 0, m.rng.uniform(0, 70)),
+        top_radius=size,
+        sides=5,
+        bevel=0,
+        flat=True,
+    )
 
 
 def bush(m, theme, size=1.0, at=(0, 0, 0), petals=None):
     with m.moved(at=at, rot=(0, 0, m.rng.uniform(-40, 40)), scale=size):
         for x, y, s, tone in ((0, 0, 1.1, 0), (0.55, -0.2, 0.8, 2), (-0.5, -0.25, 0.7, 0)):
-            m.rock((s, s * 0.95, s * 0.8), theme.leaves[tone], at=(x, y, 0), rough=0.2, top=theme.leaves[1 if s > 1 else 0])
+            m.rock(
+                (s, s * 0.95, s * 0.8), theme.leaves[tone], at=(x, y, 0), rough=0.2, top=theme.leaves[1 if s > 1 else 0]
+            )
         for place in ((0.1, -0.45, 0.62), (-0.55, -0.4, 0.5), (0.66, -0.4, 0.58)) if petals else ():
             blossom(m, petals, place)
 
@@ -111,7 +144,15 @@ def starfish(m, at, size=0.3, color="petal_pink"):
 
 
 def cloud(m, size=1.0, at=(0, 0, 0)):
-    puffs = ((0, 0, 0.6, 2.6), (2.6, 0.4, 0.2, 2.0), (-2.7, 0.2, 0.1, 1.9), (1.0, -1.9, 0.0, 1.9), (-1.2, 1.8, 0.1, 2.0), (-1.6, -1.6, -0.2, 1.6), (4.2, -0.5, -0.3, 1.2))
+    puffs = (
+        (0, 0, 0.6, 2.6),
+        (2.6, 0.4, 0.2, 2.0),
+        (-2.7, 0.2, 0.1, 1.9),
+        (1.0, -1.9, 0.0, 1.9),
+        (-1.2, 1.8, 0.1, 2.0),
+        (-1.6, -1.6, -0.2, 1.6),
+        (4.2, -0.5, -0.3, 1.2),
+    )
     with m.moved(at=at, scale=size):
         for x, y, z, r in puffs:
             m.ball((r, r, r * 0.72), "white", at=(x, y, z), rings=4, sides=10, cut=(-0.5, 1), fade=0.12)

@@ -104,7 +104,13 @@ def anchor(m, size, color="steel", at=(0, 0, 0), rot=(0, 0, 0)):
 def hull(m, length, width, height, color, deck="plank", at=(0, 0, 0), rot=(0, 0, 0), bow=0.06, sheer=0.22, **look):
     """A boat with its keel on `at` and its bow to the front."""
     section = ((-1, 1), (-0.92, 0.5), (-0.55, 0.1), (0, 0), (0.55, 0.1), (0.92, 0.5), (1, 1))
-    stations = ((-0.5, bow, 0.45), (-0.36, 0.3 + bow * 0.2 + 0.3, 0.12), (-0.12, 0.96, 0), (0.22, 1, 0), (0.5, 0.74, 0.12))
+    stations = (
+        (-0.5, bow, 0.45),
+        (-0.36, 0.3 + bow * 0.2 + 0.3, 0.12),
+        (-0.12, 0.96, 0),
+        (0.22, 1, 0),
+        (0.5, 0.74, 0.12),
+    )
     rings = []
     for along, beam, lift in stations:
         rise = 1 + sheer * max(0, -along * 2) ** 2
@@ -136,7 +142,9 @@ def door(m, at, width=0.7, height=0.95, frame="wood"):
     """A dark arched opening in a wall that faces the front."""
     for grow, depth, color in ((0.12, 0.2, frame), (0, 0.26, "navy")):
         w, h = width / 2 + grow, height + grow
-        m.prism([(-w, 0), (w, 0), (w, h * 0.7), (w * 0.5, h), (-w * 0.5, h), (-w, h * 0.7)], depth, color, at=at, bevel=0)
+        m.prism(
+            [(-w, 0), (w, 0), (w, h * 0.7), (w * 0.5, h), (-w * 0.5, h), (-w, h * 0.7)], depth, color, at=at, bevel=0
+        )
 
 
 def porthole(m, at, radius=0.22, rot=FRONT, rim="gold"):
@@ -188,7 +196,13 @@ def yard(m, reach=2.45, floor=FLOOR, height=3.4):
             m.cyl(0.07, 0.9, "navy", at=(1.5, 0.3 - edge, 0), sides=5, bevel=0)
             lamp(m, at=(1.5, 0.3 - edge, 0.9), size=0.14)
             m.box((0.14, 2.0, 0.02), "orange", at=(1.15, 1.5 - edge, 0), bevel=0)
-            crate(m, 0.85, at=(edge * 0.86, -1.5 - side * 0.4, 0), turn=m.rng.uniform(0, 60), color=("wood", "olive")[side > 0])
+            crate(
+                m,
+                0.85,
+                at=(edge * 0.86, -1.5 - side * 0.4, 0),
+                turn=m.rng.uniform(0, 60),
+                color=("wood", "olive")[side > 0],
+            )
             for dx, dy in ((0, 0), (0.55, 0.45)):
                 barrel(m, at=(edge * 0.68 + dx, -edge * 0.5 + dy, 0), color=("teal", "orange")[side > 0], radius=0.33)
         hazard(m, 2.0, 0.3, at=(0, 0.25 - edge, 0.01), rot=(-90, 0, 0), count=6)

@@ -17,9 +17,19 @@ RIM = 2.0
 
 # Ground levels of the home island by column, each from its first row on: the jungle has to stand on them.
 HOME_LEVELS = {
-    0: (7, "1111111"), 1: (7, "12122111"), 2: (6, "122222221"), 3: (6, "1221222221"), 4: (5, "11111112211"),
-    5: (5, "111222211111"), 6: (4, "1112222221111"), 7: (5, "111222222111"), 8: (5, "11111122111"),
-    9: (6, "1111122211"), 10: (6, "111112221"), 11: (7, "11111221"), 12: (7, "1111111"),
+    0: (7, "1111111"),
+    1: (7, "12122111"),
+    2: (6, "122222221"),
+    3: (6, "1221222221"),
+    4: (5, "11111112211"),
+    5: (5, "111222211111"),
+    6: (4, "1112222221111"),
+    7: (5, "111222222111"),
+    8: (5, "11111122111"),
+    9: (6, "1111122211"),
+    10: (6, "111112221"),
+    11: (7, "11111221"),
+    12: (7, "1111111"),
 }
 
 
@@ -35,14 +45,31 @@ def waterline(radius, angle):
 def shore_sheet(m, radius, rows, steps=96):
     """rows = [(distance beyond the waterline, z, linear colour)]"""
     angles = [math.tau * i / steps for i in range(steps)]
-    rings = [[((waterline(radius, a) + out) * math.cos(a), (waterline(radius, a) + out) * math.sin(a), z) for a in angles] for out, z, _ in rows]
+    rings = [
+        [((waterline(radius, a) + out) * math.cos(a), (waterline(radius, a) + out) * math.sin(a), z) for a in angles]
+        for out, z, _ in rows
+    ]
     m.sheet(rings, [row[2] for row in rows])
 
 
 def sand(m, theme, radius, top, steps=96):
     dry, warm, wet, under = map(colour, theme.beach)
     rise = top - SEA
-    shore_sheet(m, radius, [(-9.5, top - 0.3, warm), (-4.4, top, dry), (-2.5, SEA + rise * 0.66, dry), (-1.1, SEA + rise * 0.22, warm), (-0.3, SEA + 0.1, wet), (0.5, SEA - 0.25, wet), (3, SEA - 1.2, under), (9, SEA - 4, under)], steps)
+    shore_sheet(
+        m,
+        radius,
+        [
+            (-9.5, top - 0.3, warm),
+            (-4.4, top, dry),
+            (-2.5, SEA + rise * 0.66, dry),
+            (-1.1, SEA + rise * 0.22, warm),
+            (-0.3, SEA + 0.1, wet),
+            (0.5, SEA - 0.25, wet),
+            (3, SEA - 1.2, under),
+            (9, SEA - 4, under),
+        ],
+        steps,
+    )
 
 
 def water(m, radius, rows, steps=96):
@@ -73,7 +100,11 @@ def beach(m, theme):
 
 @model("Decor/Ocean", material="Water", occlusion=0, ground=False)
 def ocean(m):
-    water(m, 6, [(-1.5, 1, 1), (0, 0.9, 1), (1.4, 0.8, 1), (5, 0.52, 1), (12, 0.2, 1), (26, 0, 1), (60, 0, 1), (1400, 0, 1)])
+    water(
+        m,
+        6,
+        [(-1.5, 1, 1), (0, 0.9, 1), (1.4, 0.8, 1), (5, 0.52, 1), (12, 0.2, 1), (26, 0, 1), (60, 0, 1), (1400, 0, 1)],
+    )
 
 
 def home_cells():
@@ -114,7 +145,12 @@ def cover(m, theme):
             thicket(m, theme, x, y, z)
 
 
-SKIES = [("Day", "#bfeaf7", "#7fcdf5", "#3f9fe8"), ("Dusk", "#ffc48a", "#f08a9a", "#6a5ab8"), ("Night", "#3a5a9a", "#22386e", "#141f48"), ("Overcast", "#cfdde6", "#aabfd2", "#8aa2be")]
+SKIES = [
+    ("Day", "#bfeaf7", "#7fcdf5", "#3f9fe8"),
+    ("Dusk", "#ffc48a", "#f08a9a", "#6a5ab8"),
+    ("Night", "#3a5a9a", "#22386e", "#141f48"),
+    ("Overcast", "#cfdde6", "#aabfd2", "#8aa2be"),
+]
 
 
 @model("Decor/Sky{}", SKIES, occlusion=0, ground=False)
@@ -138,7 +174,9 @@ def cloud(m):
 def cloud_ring(m):
     """Clouds far out at sea, all around an island."""
     for _ in m.around(11, 0):
-        nature.cloud(m, m.rng.uniform(1.6, 2.8), (m.rng.uniform(-12, 12), -m.rng.uniform(85, 120), m.rng.uniform(8, 16)))
+        nature.cloud(
+            m, m.rng.uniform(1.6, 2.8), (m.rng.uniform(-12, 12), -m.rng.uniform(85, 120), m.rng.uniform(8, 16))
+        )
 
 
 def planks(m, width, start, end, z, color="plank"):
@@ -154,7 +192,13 @@ def pile(m, x, y, top, cap="white"):
     m.cyl(0.2, 0.18, cap, at=(x, y, top), sides=6, bevel=0)
 
 
-@model("Decor/{}", [("PierPvE01", "white", None), ("PierPvP01", "teal", None), ("PierPvPVIP01", "gold", "purple")], seed=3, occlusion=0.7, ground=False)
+@model(
+    "Decor/{}",
+    [("PierPvE01", "white", None), ("PierPvP01", "teal", None), ("PierPvPVIP01", "gold", "purple")],
+    seed=3,
+    occlusion=0.7,
+    ground=False,
+)
 def pier(m, cap, carpet):
     """The origin lies in the middle of the rim cell, 0.5 below level 0. A ramp leads down to the jetty."""
     top, deck = RIM + 0.5, 1.0
@@ -169,7 +213,14 @@ def pier(m, cap, carpet):
         if carpet:
             m.box((1.3, 5.6, 0.03), carpet, at=(0, -10, deck), bevel=0)
         for _ in m.mirrored():
-            for x, y, z in ((1.25, -2.8, top), (1.25, -5.0, 1.75), (1.25, -7.3, deck), (1.25, -9.4, deck), (2.15, -11.3, deck), (2.15, -12.9, deck)):
+            for x, y, z in (
+                (1.25, -2.8, top),
+                (1.25, -5.0, 1.75),
+                (1.25, -7.3, deck),
+                (1.25, -9.4, deck),
+                (2.15, -11.3, deck),
+                (2.15, -12.9, deck),
+            ):
                 pile(m, x, y, z + 0.45, cap)
     props.buoy(m, 0.36, (1.25, -9.62, deck + 0.15))
     props.barrel(m, at=(-1.6, -11.7, deck), color="teal")
@@ -210,7 +261,13 @@ def harbour(m):
     m.marker("messageLocator", (0, -1, 3.5))
 
 
-BARGES = [("Common", "olive", "wood", 1), ("Rare", "blue", "steel_light", 2), ("Epic", "orange", "gold", 3), ("Legendary", "purple", "gold", 4), ("RBaseRewards", "teal", "canvas", 2)]
+BARGES = [
+    ("Common", "olive", "wood", 1),
+    ("Rare", "blue", "steel_light", 2),
+    ("Epic", "orange", "gold", 3),
+    ("Legendary", "purple", "gold", 4),
+    ("RBaseRewards", "teal", "canvas", 2),
+]
 
 
 @model("Decor/Barge{}", BARGES, ground=False)
@@ -223,7 +280,12 @@ def barge(m, paint, cargo, load):
     m.box((1.65, 1.35, 0.16), paint, at=(0, 1.8, 1.78), bevel=0.05)
     m.cyl(0.2, 0.7, "navy", at=(0.3, 2.0, 1.9), sides=8, bevel=0)
     with m.part("Cargo"):
-        for x, y, z, size in ((0, 0.3, 0.7, 1.25), (0.1, -1.0, 0.72, 1.0), (-0.05, 0.25, 1.95, 0.85), (0.1, -0.95, 1.72, 0.7))[:load]:
+        for x, y, z, size in (
+            (0, 0.3, 0.7, 1.25),
+            (0.1, -1.0, 0.72, 1.0),
+            (-0.05, 0.25, 1.95, 0.85),
+            (0.1, -0.95, 1.72, 0.7),
+        )[:load]:
             props.crate(m, size, at=(x, y, z), turn=x * 150, color=cargo)
     if load > 3:
         props.star(m, 0.5, at=(0, 1.6, 2.6), depth=0.16)

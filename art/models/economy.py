@@ -24,11 +24,32 @@ def winding_tower(m, height):
 @building("goldmine", seed=7)
 def gold_mine(m, look):
     props.plinth(m)
-    m.rock((3.0, 2.2, 1.5 + 0.3 * look), "rock", at=(-0.35, 0.85, 0.1), rot=(0, 0, 15), top="rock_light", rough=0.16, detail=2)
+    m.rock(
+        (3.0, 2.2, 1.5 + 0.3 * look),
+        "rock",
+        at=(-0.35, 0.85, 0.1),
+        rot=(0, 0, 15),
+        top="rock_light",
+        rough=0.16,
+        detail=2,
+    )
     m.rock((1.7, 1.5, 1.0), "rock_dark", at=(1.15, 0.8, 0.1), rot=(0, 0, 60), top="rock_light", rough=0.12)
-    veins = ((-1.45, 0.3, 0.6, 0.6, 28, -26), (1.6, 0.3, 0.4, 0.5, 25, 35), (-1.0, 0.8, 1.3, 0.6, 5, -18), (-1.7, 0.9, 0.6, 0.55, -10, -45), (-0.3, 1.2, 1.8, 0.9, -8, 5))
+    veins = (
+        (-1.45, 0.3, 0.6, 0.6, 28, -26),
+        (1.6, 0.3, 0.4, 0.5, 25, 35),
+        (-1.0, 0.8, 1.3, 0.6, 5, -18),
+        (-1.7, 0.9, 0.6, 0.55, -10, -45),
+        (-0.3, 1.2, 1.8, 0.9, -8, 5),
+    )
     for x, y, z, size, pitch, roll in veins[: 3 + look]:
-        m.lathe([(size * 0.3, 0), (size * 0.42, size), (0, size * 1.5)], "gold", at=(x, y, z), rot=(pitch, roll, 0), sides=5, flat=True)
+        m.lathe(
+            [(size * 0.3, 0), (size * 0.42, size), (0, size * 1.5)],
+            "gold",
+            at=(x, y, z),
+            rot=(pitch, roll, 0),
+            sides=5,
+            flat=True,
+        )
     with m.moved(at=(0, -0.15, FLOOR)):
         m.box((1.3, 0.8, 1.3), "oil", at=(0, 0.05, 0), bevel=0, fade=0)
         for _ in m.mirrored():
@@ -153,7 +174,17 @@ def elixir_still(m, look):
     size = 0.85 + 0.13 * look
     middle = 0.75 + size
     with m.moved(at=(-0.2, 0.45, 0)):
-        m.cyl(size + 0.4, 0.65, "cream", at=(0, 0, FLOOR), top_radius=size + 0.15, sides=8, turn=22.5, bevel=0.08, top="copper")
+        m.cyl(
+            size + 0.4,
+            0.65,
+            "cream",
+            at=(0, 0, FLOOR),
+            top_radius=size + 0.15,
+            sides=8,
+            turn=22.5,
+            bevel=0.08,
+            top="copper",
+        )
         m.box((0.6, 0.2, 0.34), "ember", at=(0, -size - 0.2, 0.26), bevel=0)
         m.ball(size, "pink", at=(0, 0, middle), rings=6, sides=12, fade=0.5, cut=(-0.85, 1))
         m.cyl(size + 0.06, 0.2, "copper", at=(0, 0, middle - 0.1), sides=12, bevel=0)
@@ -162,7 +193,11 @@ def elixir_still(m, look):
         if look == 2:
             m.ball(0.48, "pink", at=(0, 0, top + 0.3), rings=4, sides=8, fade=0.5)
             top += 0.65
-        m.tube([(0, 0, top), (0.1, 0, top + 0.35), (0.8, -0.2, top + 0.4), (1.65, -0.6, top - 0.4), (1.7, -0.7, 1.0)], 0.13, "copper")
+        m.tube(
+            [(0, 0, top), (0.1, 0, top + 0.35), (0.8, -0.2, top + 0.4), (1.65, -0.6, top - 0.4), (1.7, -0.7, 1.0)],
+            0.13,
+            "copper",
+        )
         m.cyl(0.5, 0.9, "cream", at=(1.7, -0.7, FLOOR), sides=10, bevel=0.06, top="pink")
         for i in range(look * 2):
             m.ring(0.36, 0.14, 0.14, "gold", at=(1.69, -0.68, 1.35 + i * 0.26), rot=(8, 0, 0), sides=6)
@@ -185,7 +220,11 @@ def elixir_vat(m, look):
         m.ring(1.62, 0.3, 0.2, "copper" if look < 2 else "gold", at=(0, 0, tall))
         m.tube([(0, -1.4, 0.5), (0, -1.8, 0.5), (0, -1.85, 0.25)], 0.11, "gold")
         if look:
-            m.tube([(1.45, 0.5, tall), (1.4, 0.5, tall + 0.9), (0.7, 0.3, tall + 1.15), (0.3, 0.2, tall + 0.8)], 0.16, "copper")
+            m.tube(
+                [(1.45, 0.5, tall), (1.4, 0.5, tall + 0.9), (0.7, 0.3, tall + 1.15), (0.3, 0.2, tall + 0.8)],
+                0.16,
+                "copper",
+            )
             m.ball((0.16, 0.16, 0.24), "pink", at=(0.25, 0.2, tall + 0.45), rings=3, sides=6)
         if look == 2:
             m.cyl(0.06, 1.5, "cream", at=(-1.2, 0.7, tall), sides=5, bevel=0)

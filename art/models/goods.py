@@ -34,7 +34,12 @@ def oil(m):
     for z in (0.25, 1.45):
         m.cyl(0.8, 0.2, "orange", at=(0, 0, z), sides=14, bevel=0.03)
     m.cyl(0.16, 0.08, "steel", at=(0.3, 0, 1.9), sides=8, bevel=0)
-    m.prism([(0, -0.32), (0.2, -0.24), (0.26, -0.04), (0, 0.38), (-0.26, -0.04), (-0.2, -0.24)], 0.14, "white", at=(0, -0.73, 0.93))
+    m.prism(
+        [(0, -0.32), (0.2, -0.24), (0.26, -0.04), (0, 0.38), (-0.26, -0.04), (-0.2, -0.24)],
+        0.14,
+        "white",
+        at=(0, -0.73, 0.93),
+    )
 
 
 @good("elixir")
@@ -67,7 +72,9 @@ def medal(m):
 @good("trophy")
 def trophy(m):
     m.box((1.0, 0.8, 0.3), "wood_dark", bevel=0.05)
-    m.lathe([(0.36, 0.3), (0.12, 0.5), (0.12, 0.8), (0.55, 1.15), (0.7, 1.95), (0.58, 1.95), (0, 1.4)], "gold", sides=12)
+    m.lathe(
+        [(0.36, 0.3), (0.12, 0.5), (0.12, 0.8), (0.55, 1.15), (0.7, 1.95), (0.58, 1.95), (0, 1.4)], "gold", sides=12
+    )
     for _ in m.mirrored():
         m.tube([(0.62, 0, 1.75), (1.05, 0, 1.7), (0.95, 0, 1.25), (0.5, 0, 1.1)], 0.08, "gold")
 
@@ -81,7 +88,14 @@ def crown(m):
         m.ball(0.12, "white", at=(0, -0.14, 1.08), rings=3, sides=6)
 
 
-CHESTS = [("standard", "olive", "steel"), ("premium", "blue", "steel_light"), ("big", "wood", "gold"), ("vip", "purple", "gold"), ("pvp", "red", "gold"), ("legendary", "teal", "gold")]
+CHESTS = [
+    ("standard", "olive", "steel"),
+    ("premium", "blue", "steel_light"),
+    ("big", "wood", "gold"),
+    ("vip", "purple", "gold"),
+    ("pvp", "red", "gold"),
+    ("legendary", "teal", "gold"),
+]
 
 
 @good("chest_{}", CHESTS)
@@ -128,7 +142,9 @@ def islet(m, trees):
         coast.sand(m, TROPICS, 1, -0.35, 40)
         m.materials["Shallows"] = "Water"
         with m.part("Shallows"), m.moved(at=(0, 0, 0.04)):
-            coast.water(m, 1, [(-1.5, 1, 1), (0, 0.9, 1), (1.4, 0.8, 1), (3.5, 0.52, 1), (6, 0.2, 0.48), (8.5, 0, 0)], 40)
+            coast.water(
+                m, 1, [(-1.5, 1, 1), (0, 0.9, 1), (1.4, 0.8, 1), (3.5, 0.52, 1), (6, 0.2, 0.48), (8.5, 0, 0)], 40
+            )
         with m.moved(at=(0, 0, 0.6)):
             ground.field(m, TROPICS.turf)
             for i in m.around(6, 5.196):

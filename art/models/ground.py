@@ -52,7 +52,9 @@ def skirt(m, theme):
     with m.part("Shore"):
         wobble = [1 + m.rng.uniform(-0.05, 0.05) for _ in range(14)]
         turn = [(k * math.cos(i * math.tau / 14), k * math.sin(i * math.tau / 14)) for i, k in enumerate(wobble)]
-        m.sheet([[(r * x, r * y, z) for x, y in turn] for r, z, _ in rows], [colour(theme.beach[row[2]]) for row in rows])
+        m.sheet(
+            [[(r * x, r * y, z) for x, y in turn] for r, z, _ in rows], [colour(theme.beach[row[2]]) for row in rows]
+        )
 
 
 def stain(m, x, y, size, z, color):
@@ -214,7 +216,9 @@ def statue(m, theme):
         for _ in m.mirrored():
             m.box((0.5, 0.2, 0.25), "navy", at=(0.5, -0.72, 1.6), bevel=0)
             m.box((0.85, 0.35, 0.3), "stone_dark", at=(0.42, -0.9, 0.62), rot=(0, 16, 0), bevel=0.08, **look)
-        m.lathe([(1.0, 0), (1.05, 0.35), (1.45, 0.7), (0, 0.95)], "stone_dark", at=(0, 0, 2.2), sides=8, top="stone", **look)
+        m.lathe(
+            [(1.0, 0), (1.05, 0.35), (1.45, 0.7), (0, 0.95)], "stone_dark", at=(0, 0, 2.2), sides=8, top="stone", **look
+        )
         m.box((1.5, 0.8, 0.14), "stone_dark", at=(0, -1.0, 2.1), rot=(10, 0, 0), bevel=0, **look)
     nature.bush(m, theme, 0.8, at=(-1.3, -0.8, 0), petals=theme.petals[1])
 

@@ -68,7 +68,12 @@ def kettle(m):
     with tipping(m, 0.8):
         kettle_body(m, 1.0)
         with kicking(m, (0, -1.8, 0.1)):
-            m.tube([(0, -0.65, -0.2), (0, -1.1, -0.1), (0, -1.3, 0.1), (0, -1.6, 0.1)], [0.3, 0.24, 0.19, 0.17], "copper", sides=8)
+            m.tube(
+                [(0, -0.65, -0.2), (0, -1.1, -0.1), (0, -1.3, 0.1), (0, -1.6, 0.1)],
+                [0.3, 0.24, 0.19, 0.17],
+                "copper",
+                sides=8,
+            )
             m.ring(0.27, 0.14, 0.22, "gold", at=(0, -1.65, 0.1), rot=FRONT, sides=8)
 
 
@@ -92,7 +97,11 @@ def lobber(m):
         for x, y, z in ((-0.2, 0.9, 0.62), (0.22, 0.95, 0.62), (0, 1.2, 0.7)):
             m.ball(0.24, "coconut", at=(x, y, z), rings=3, sides=7)
     with tipping(m, 0.7), kicking(m, (0, -1.2, 0.8)), m.moved(rot=(56, 0, 0)):
-        m.lathe([(0, -0.55), (0.5, -0.4), (0.66, 0), (0.56, 0.9), (0.68, 1.3), (0.46, 1.3), (0.42, 0.9), (0, 0.9)], "team", sides=12)
+        m.lathe(
+            [(0, -0.55), (0.5, -0.4), (0.66, 0), (0.56, 0.9), (0.68, 1.3), (0.46, 1.3), (0.42, 0.9), (0, 0.9)],
+            "team",
+            sides=12,
+        )
         m.ring(0.76, 0.28, 0.2, "team", at=(0, 0, 1.3))
         m.cyl(0.66, 0.16, "orange", at=(0, 0, 0.3), sides=12, bevel=0)
         m.ball(0.38, "trunk", at=(0, 0, 1.1), rings=4, sides=8)
@@ -133,7 +142,9 @@ def coil_gun(m):
 def emplacement(m, look, gun):
     """Planks and bags, then steel, then a small fort."""
     props.plinth(m)
-    m.cyl(1.3, MOUNT - FLOOR, ("wood", "steel_dark", "navy")[look], at=(0, 0, FLOOR), top_radius=1.0, sides=12, bevel=0.05)
+    m.cyl(
+        1.3, MOUNT - FLOOR, ("wood", "steel_dark", "navy")[look], at=(0, 0, FLOOR), top_radius=1.0, sides=12, bevel=0.05
+    )
     m.ring(1.06, 0.2, 0.12, "orange" if look < 2 else "gold", at=(0, 0, MOUNT - 0.02), sides=12)
     for _ in m.around(6, 1.18, start=30) if look else ():
         m.box((0.2, 0.34, 0.46), "steel", at=(0, 0, FLOOR), rot=(-24, 0, 0), bevel=0)
@@ -155,7 +166,14 @@ def mounted(m, gun):
         gun(m)
 
 
-for name, gun in (("gun_sprinkler", sprinkler), ("gun_kettle", kettle), ("gun_lobber", lobber), ("gun_anchor", anchor_gun), ("gun_coil", coil_gun), ("flak", long_kettle)):
+for name, gun in (
+    ("gun_sprinkler", sprinkler),
+    ("gun_kettle", kettle),
+    ("gun_lobber", lobber),
+    ("gun_anchor", anchor_gun),
+    ("gun_coil", coil_gun),
+    ("flak", long_kettle),
+):
     building(name, budget=2900, occlusion=0.7)(lambda m, look, gun=gun: emplacement(m, look, gun))
     model("Machines/{}_gun", [(name, gun)], low=True, budget=1500, occlusion=0.6, ground=False)(mounted)
 
@@ -194,7 +212,15 @@ def wall(m, look):
     body, cap, tall = ("wood", "concrete", "cream")[look], ("plank", "teal", "teal")[look], 1.1 + 0.2 * look
     m.cyl(1.0, tall + 0.4, body, top_radius=0.82, sides=6, bevel=0.07)
     m.cyl(1.02, 0.24, cap, at=(0, 0, tall + 0.38), sides=6, bevel=0.05)
-    m.cyl(0.75, 0.25 + 0.25 * look, ("wood_dark", "teal_dark", "gold")[look], at=(0, 0, tall + 0.6), top_radius=0.1, sides=6, bevel=0)
+    m.cyl(
+        0.75,
+        0.25 + 0.25 * look,
+        ("wood_dark", "teal_dark", "gold")[look],
+        at=(0, 0, tall + 0.6),
+        top_radius=0.1,
+        sides=6,
+        bevel=0,
+    )
     for direction in range(6):
         with m.moved(rot=(0, 0, -60 * direction)):
             with m.part(f"Section_{direction}"):

@@ -9,7 +9,9 @@ PLATFORMS = ((-3.9, -3.0), (3.9, -3.0), (-4.9, 1.9), (4.9, 1.9))
 def lower_block(m, look):
     m.cyl(4.0, 2.1, "cream", at=(0, 0, DECK), top_radius=3.65, sides=6, bevel=0.12)
     for _ in m.around(6, 3.72, start=30):
-        m.box((0.7, 0.8, 2.2), ("wood", "concrete", "concrete")[look], at=(0, 0.05, DECK), taper=(0.7, 0.55), bevel=0.07)
+        m.box(
+            (0.7, 0.8, 2.2), ("wood", "concrete", "concrete")[look], at=(0, 0.05, DECK), taper=(0.7, 0.55), bevel=0.07
+        )
     for i in m.around(6, 3.3):
         for x in (-0.75, 0.75) if i else ():
             props.porthole(m, (x, 0.02, 1.5), 0.36, rot=(82, 0, 0), rim="navy" if look < 2 else "gold")

@@ -28,7 +28,12 @@ def tide_hut(m, look):
         props.gunwale(m, 3.9, 2.3, 1.0, "white", sheer=0.05, radius=0.13)
     m.box((2.5, 0.16, 0.16), "blue_dark", at=(0.1, 0.35, wall + 1.06), bevel=0)
     if look == 1:
-        m.tube([(0.6, 0.7, 2.0), (0.6, 0.7, 3.0), (0.6, 0.5, 3.2), (0.6, 0.2, 3.2)], [0.17, 0.17, 0.2, 0.3], "white", sides=8)
+        m.tube(
+            [(0.6, 0.7, 2.0), (0.6, 0.7, 3.0), (0.6, 0.5, 3.2), (0.6, 0.2, 3.2)],
+            [0.17, 0.17, 0.2, 0.3],
+            "white",
+            sides=8,
+        )
     if look == 2:
         m.cyl(0.62, 0.9, "cream", at=(0.2, 0.45, 2.3), top_radius=0.55, sides=8)
         props.porthole(m, (0.2, -0.08, 2.85))
@@ -50,7 +55,15 @@ def ember_hut(m, look):
         for x, y, tall in ((0, 0.1, 1.75), (0.95, 0.45, 1.55), (-0.95, 0.45, 1.4))[: look + 1]:
             size = 0.4 if x == 0 else 0.25
             m.cyl(size, tall - 0.5, "cream", at=(x, y, wall + 0.5), top_radius=size * 0.8, sides=8, bevel=0)
-            m.cyl(size * 1.1, 0.2, "brick_dark" if look < 2 else "gold", at=(x, y, wall + tall), sides=8, bevel=0, top="oil")
+            m.cyl(
+                size * 1.1,
+                0.2,
+                "brick_dark" if look < 2 else "gold",
+                at=(x, y, wall + tall),
+                sides=8,
+                bevel=0,
+                top="oil",
+            )
         with m.part("Flame", pivot=(0, 0.1, wall + 1.9)):
             props.flame(m, 0.7 + 0.12 * look, (0, 0.1, wall + 1.9))
 
@@ -63,13 +76,22 @@ def fern_hut(m, look):
     with m.moved(at=(0, 0.5, FLOOR)):
         m.lathe([(1.45, 0), (1.15, 0.5), (1.05, tall)], "trunk", sides=9, flat=True, jitter=0.07)
         for _ in m.around(4, 1.0, start=45):
-            m.tube([(0, 0, 0.6), (0, -0.45, 0.2), (0, -0.8, 0)], [0.32, 0.26, 0.1], "trunk_dark", sides=5, flat=True, caps=False)
+            m.tube(
+                [(0, 0, 0.6), (0, -0.45, 0.2), (0, -0.8, 0)],
+                [0.32, 0.26, 0.1],
+                "trunk_dark",
+                sides=5,
+                flat=True,
+                caps=False,
+            )
         props.door(m, (0, -1.25, 0), frame="trunk_dark")
         for tier in range(1 + (look > 0) + (look > 1)):
             z, size = tall + 0.35 + tier * 0.55, 1 - 0.27 * tier
             m.cyl(1.2 * size, 0.7, leaves[2], at=(0, 0, z - 0.45), top_radius=0.2, sides=8, bevel=0, flat=True)
             for i in m.around(8 - tier * 2, 0.05, start=22 * tier + 22):
-                m.blade(2.0 * size, 1.25 * size, leaves[(i + tier) % 2], at=(0, 0, z + 0.15), rise=0.15, droop=0.5, steps=3)
+                m.blade(
+                    2.0 * size, 1.25 * size, leaves[(i + tier) % 2], at=(0, 0, z + 0.15), rise=0.15, droop=0.5, steps=3
+                )
         nature.blossom(m, "petal_yellow", (0, 0, z + 0.22), 0.3 + 0.05 * look)
     m.cyl(0.1, 0.35, "cream", at=(-1.3, -0.9, FLOOR), sides=5, bevel=0)
     m.ball((0.32, 0.32, 0.22), "orange", at=(-1.3, -0.9, 0.5), rings=2, sides=7, cut=(0, 1))
@@ -137,7 +159,13 @@ def jet_roost(m, look):
         m.lathe([(1.05, 0), (0.75, 0.55), (0, 1.25)], "#b58cf0", at=(0, 0.15, deck + 1.12), sides=8, turn=22.5)
         for _ in m.mirrored():
             wing = [(0.6, 0), (1.3, 0.15), (1.55, 0.5), (1.9, 1.1), (0.6, 0.6)]
-            m.prism([(x * (0.8 + 0.1 * look), z) for x, z in wing], 0.14, "white" if look < 2 else "gold", at=(0, 0.3, deck + 0.7), bevel=0.03)
+            m.prism(
+                [(x * (0.8 + 0.1 * look), z) for x, z in wing],
+                0.14,
+                "white" if look < 2 else "gold",
+                at=(0, 0.3, deck + 0.7),
+                bevel=0.03,
+            )
         if look:
             m.cyl(0.05, 0.6, "steel_light", at=(0, 0.15, deck + 2.25), sides=5, bevel=0)
             with m.part("Flag", pivot=(0, 0.15, deck + 2.75)):

@@ -95,10 +95,21 @@ def slide(m):
     m.cyl(0.9, 3.0, "cream", at=(-1.4, 2.4, 0), top_radius=0.75, sides=8, top="plank")
     m.cyl(0.06, 1.2, "white", at=(-1.4, 2.4, 3.0), sides=5, bevel=0)
     m.cyl(1.3, 0.55, "teal", at=(-1.4, 2.4, 4.1), top_radius=0.08, sides=8)
-    trough, rings = ((-0.6, 0.35), (-0.4, -0.15), (0.4, -0.15), (0.6, 0.35), (0.45, 0.35), (0.3, 0), (-0.3, 0), (-0.45, 0.35)), []
+    trough, rings = (
+        (-0.6, 0.35),
+        (-0.4, -0.15),
+        (0.4, -0.15),
+        (0.6, 0.35),
+        (0.45, 0.35),
+        (0.3, 0),
+        (-0.3, 0),
+        (-0.45, 0.35),
+    ), []
     for i in range(11):
         a, z = math.radians(115 - i * 22), 2.95 - i * 0.255
-        rings.append([(0.5 + (2.5 + u * 1.1) * math.cos(a) * 1.1, 0.2 + (2.2 + u * 1.1) * math.sin(a), z + v) for u, v in trough])
+        rings.append(
+            [(0.5 + (2.5 + u * 1.1) * math.cos(a) * 1.1, 0.2 + (2.2 + u * 1.1) * math.sin(a), z + v) for u, v in trough]
+        )
         if i % 3 == 2:
             m.cyl(0.12, z - 0.1, "white", at=(0.5 + 2.75 * math.cos(a), 0.2 + 2.2 * math.sin(a), 0), sides=6, bevel=0)
     m.loft(rings, "orange", top="yellow")
@@ -108,10 +119,20 @@ def slide(m):
 def whale_bones(m):
     bone = {"sides": 5, "flat": True}
     m.rock((7.0, 5.0, 0.25), "sand", rough=0.1, detail=2)
-    m.tube([(-2.0, 0, 1.5), (-0.5, 0, 2.4), (1.5, 0, 2.1), (3.2, 0, 0.9), (4.2, 0, 0.9)], [0.26, 0.28, 0.24, 0.17, 0.12], "cream", **bone)
+    m.tube(
+        [(-2.0, 0, 1.5), (-0.5, 0, 2.4), (1.5, 0, 2.1), (3.2, 0, 0.9), (4.2, 0, 0.9)],
+        [0.26, 0.28, 0.24, 0.17, 0.12],
+        "cream",
+        **bone
+    )
     for x, z in ((-1.1, 2.05), (-0.2, 2.35), (0.7, 2.2), (1.6, 2.0), (2.4, 1.45)):
         for y in (-1, 1):
-            m.tube([(x, 0, z), (x, y * z * 0.5, z * 0.82), (x, y * z * 0.72, z * 0.4), (x, y * z * 0.62, 0)], [0.17, 0.17, 0.14, 0.08], "cream", **bone)
+            m.tube(
+                [(x, 0, z), (x, y * z * 0.5, z * 0.82), (x, y * z * 0.72, z * 0.4), (x, y * z * 0.62, 0)],
+                [0.17, 0.17, 0.14, 0.08],
+                "cream",
+                **bone
+            )
     m.rock((2.3, 1.9, 1.5), "cream", at=(-2.2, -0.3, 0.1), detail=2, rough=0.08)
     m.ball(0.27, "navy", at=(-2.1, -1.08, 0.95), rings=3, sides=6)
     m.prism([(0, 0), (0.9, -0.9), (0.6, 0), (0.9, 0.9)], 0.2, "cream", at=(4.1, 0, 0.9), rot=(60, 0, 0))
@@ -191,7 +212,13 @@ def building_site(m, reach):
         m.cyl(2.1, 0.06, "sand_dark", sides=6, bevel=0)
         m.rock((1.5, 1.3, 0.7), "sand", at=(0.5, 0.4, 0), rough=0.1)
         for i in range(5):
-            m.box((0.3, 1.5, 0.13), "plank", at=(-1.0 + i % 3 * 0.34 + i // 3 * 0.17, -0.2, 0.06 + i // 3 * 0.14), bevel=0, jitter=0.08)
+            m.box(
+                (0.3, 1.5, 0.13),
+                "plank",
+                at=(-1.0 + i % 3 * 0.34 + i // 3 * 0.17, -0.2, 0.06 + i // 3 * 0.14),
+                bevel=0,
+                jitter=0.08,
+            )
         props.crate(m, 0.55, at=(0.6, -0.9, 0.05), turn=25, color="brick")
 
 

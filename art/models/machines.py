@@ -23,7 +23,11 @@ def gun_rig(m, barrels, radius, length):
     m.marker("FX_Position", (0, 0, 0.3), "Yaw")
 
 
-for name, *rig in (("buggygun", (-0.12, 0.12), 0.06, 0.6), ("tankgun", (0,), 0.13, 0.95), ("gyrogun", (0,), 0.07, 0.45)):
+for name, *rig in (
+    ("buggygun", (-0.12, 0.12), 0.06, 0.6),
+    ("tankgun", (0,), 0.13, 0.95),
+    ("gyrogun", (0,), 0.07, 0.45),
+):
     model("Weapons/{}", [(name, *rig)], low=True, occlusion=0.3, ground=False)(gun_rig)
 
 
@@ -60,7 +64,13 @@ def turtle_tank(m):
 
 @machine("gyro")
 def gyrocopter(m):
-    m.lathe([(0, 0), (0.4, 0.2), (0.52, 0.7), (0.36, 1.25), (0.1, 1.6), (0.07, 2.3)], "team", at=(0, -0.85, 0.7), rot=(-86, 0, 0), sides=10)
+    m.lathe(
+        [(0, 0), (0.4, 0.2), (0.52, 0.7), (0.36, 1.25), (0.1, 1.6), (0.07, 2.3)],
+        "team",
+        at=(0, -0.85, 0.7),
+        rot=(-86, 0, 0),
+        sides=10,
+    )
     m.ball((0.36, 0.42, 0.34), "glass", at=(0, -0.45, 0.92), rings=4, sides=8)
     m.box((0.08, 0.4, 0.55), "white", at=(0, 1.35, 0.8), taper=(1, 0.5), bevel=0.02)
     m.box((1.7, 0.35, 0.08), "white", at=(0, -0.05, 0.62), bevel=0.03)
@@ -81,7 +91,9 @@ def pincer(m, color):
     """Opens to the front."""
     m.ball((0.26, 0.34, 0.28), color, at=(0, -0.2, 0), rings=4, sides=8)
     for z, size in ((1, 1.0), (-1, 0.75)):
-        m.tube([(0, -0.35, 0.1 * z), (0, -0.62, 0.22 * z), (0, -0.9, 0.06 * z)], [0.19 * size, 0.15 * size, 0.03], color)
+        m.tube(
+            [(0, -0.35, 0.1 * z), (0, -0.62, 0.22 * z), (0, -0.9, 0.06 * z)], [0.19 * size, 0.15 * size, 0.03], color
+        )
 
 
 @machine("MECH_WEAPON_Claw_RED", "Weapons")
@@ -113,7 +125,9 @@ def walker_clips(m, legs, crouch, stride):
     """`legs` are the parts that step; `crouch` is how far the body sinks when it sleeps or falls."""
 
     def stepping(t, lift):
-        return {leg: (0, 0, 0, 0, max(0.0, math.sin(math.tau * (t + i % 2 / 2))) * lift, 0) for i, leg in enumerate(legs)}
+        return {
+            leg: (0, 0, 0, 0, max(0.0, math.sin(math.tau * (t + i % 2 / 2))) * lift, 0) for i, leg in enumerate(legs)
+        }
 
     def strafe(way):
         def pose(t):
@@ -133,13 +147,26 @@ def walker_clips(m, legs, crouch, stride):
         drop = min(1.0, max(0.0, t - 0.55) * 5)
         return {"Body": (20 * drop, math.sin(t * 30) * 12 * (1 - drop), 16 * drop, 0, -crouch * drop, 0)}
 
-    m.clip("idle", 2.0, lambda t: {**stepping(0, 0), "Body": (0, math.sin(t * math.tau) * 4, 0, 0, math.sin(t * 2 * math.tau) * crouch * 0.05, 0)})
+    m.clip(
+        "idle",
+        2.0,
+        lambda t: {
+            **stepping(0, 0),
+            "Body": (0, math.sin(t * math.tau) * 4, 0, 0, math.sin(t * 2 * math.tau) * crouch * 0.05, 0),
+        },
+    )
     m.clip("asleep", 1.0, lambda t: sunk(1), steps=1)
     m.clip("spawn", 1.6, lambda t: sunk((1 - t) ** 2 * math.cos(t * 7)), steps=16, loop=False)
     m.clip("strafe_l", 0.7, strafe(1))
     m.clip("strafe_r", 0.7, strafe(-1))
     m.clip("roar", 1.4, rearing, steps=28, loop=False)
-    m.clip("taunt", 1.2, lambda t: {**stepping(t * 3, crouch * 0.4), "Body": (0, 0, math.sin(t * 3 * math.tau) * 9)}, steps=24, loop=False)
+    m.clip(
+        "taunt",
+        1.2,
+        lambda t: {**stepping(t * 3, crouch * 0.4), "Body": (0, 0, math.sin(t * 3 * math.tau) * 9)},
+        steps=24,
+        loop=False,
+    )
     m.clip("die", 2.2, falling, steps=32, loop=False)
 
 
@@ -160,7 +187,12 @@ def crab(m, shell):
             legs.append(f"Leg{'L' if side > 0 else 'R'}{i}")
             with m.part(legs[-1], pivot=(0.7, y, 0.85), parent="GameRoot"):
                 m.tube([(0.6, y * 0.7, 0.8), (1.25, y * 1.3, 0.95)], 0.09, "steel_dark", sides=5)
-                m.tube([(1.22, y * 1.3, 1.02), (1.5, y * 1.5, 0.55), (1.45, y * 1.55, 0)], [0.13, 0.14, 0.04], shell, sides=5)
+                m.tube(
+                    [(1.22, y * 1.3, 1.02), (1.5, y * 1.5, 0.55), (1.45, y * 1.55, 0)],
+                    [0.13, 0.14, 0.04],
+                    shell,
+                    sides=5,
+                )
     return legs
 
 
@@ -186,7 +218,12 @@ def pet_crab(m):
 def iron_heron(m):
     with m.part("GameRoot"), m.part("Body", pivot=(0, 0, 1.2), parent="GameRoot"):
         m.ball((0.6, 0.8, 0.48), "steel_light", at=(0, 0.15, 1.3), rings=5, sides=10)
-        m.tube([(0, -0.4, 1.4), (0, -0.75, 1.6), (0, -0.5, 1.9), (0, -0.6, 2.15)], [0.24, 0.17, 0.14, 0.14], "white", sides=8)
+        m.tube(
+            [(0, -0.4, 1.4), (0, -0.75, 1.6), (0, -0.5, 1.9), (0, -0.6, 2.15)],
+            [0.24, 0.17, 0.14, 0.14],
+            "white",
+            sides=8,
+        )
         m.ball((0.24, 0.3, 0.23), "white", at=(0, -0.68, 2.2), rings=4, sides=8)
         m.cyl(0.13, 0.75, "orange", at=(0, -0.88, 2.18), rot=(100, 0, 0), top_radius=0.02, sides=6, bevel=0)
         m.tube([(0, -0.7, 2.4), (0, -0.3, 2.5), (0, 0.05, 2.35)], [0.1, 0.08, 0.02], "navy", sides=5)

@@ -89,7 +89,13 @@ def tinker_yard(m, look):
     wall = 1.7 + 0.3 * look
     m.box((4.5, 3.0, wall), "cream", at=(0, 0.6, FLOOR), bevel=0.1)
     for x in (-1.55, 0, 1.55):
-        m.prism([(x - 0.8, 0), (x + 0.8, 0), (x + 0.8, 0.2), (x - 0.72, 1.05)], 3.3, "blue", at=(0, 0.6, wall + 0.15), bevel=0.05)
+        m.prism(
+            [(x - 0.8, 0), (x + 0.8, 0), (x + 0.8, 0.2), (x - 0.72, 1.05)],
+            3.3,
+            "blue",
+            at=(0, 0.6, wall + 0.15),
+            bevel=0.05,
+        )
         m.box((0.06, 2.6, 0.5), "window", at=(x - 0.78, 0.6, wall + 0.45), bevel=0)
     props.shutter(m, 2.0, 1.25, (-0.7, -0.9, FLOOR))
     with m.part("Wheel", pivot=(1.4, -1.02, 1.3)):
@@ -119,7 +125,13 @@ def garage(m, look):
         arch = [(1, 0), (0.92, 0.45), (0.62, 0.85), (0, 1.05), (-0.62, 0.85), (-0.92, 0.45), (-1, 0)]
         m.prism([(x * r, z * r) for x, z in arch], 2.7, "olive", at=(0, -1.35, 0), bevel=0.05)
         for y in (-2.68, -0.05):
-            m.prism([(x * (r + 0.12), z * (r + 0.12)) for x, z in arch], 0.16, ("green_dark", "steel", "gold")[look], at=(0, y, 0), bevel=0)
+            m.prism(
+                [(x * (r + 0.12), z * (r + 0.12)) for x, z in arch],
+                0.16,
+                ("green_dark", "steel", "gold")[look],
+                at=(0, y, 0),
+                bevel=0,
+            )
         props.shutter(m, 2.6, 1.55, (0, -2.8, 0))
         props.star(m, 0.55, "white", depth=0.3, at=(0, -1.35, r * 1.02), rot=(-90, 0, 0))
         for x in (-0.8, 0.8)[:look]:
@@ -147,7 +159,12 @@ def mess_hall(m, look):
     m.box((2.4, 0.45, 0.12), "plank", at=(0, -0.4, 0.65), bevel=0)
     for i in range(7):
         with m.moved(at=(-1.38 + i * 0.46, 0.5, wall + FLOOR), rot=(0, 0, 90)):
-            m.prism([(-1.35, -0.25), (-1.25, -0.02), (1.15, -0.02), (1.2, 0.1), (0.15, 0.8), (-1.35, 0.05)], 0.46, ("red", "white")[i % 2], bevel=0)
+            m.prism(
+                [(-1.35, -0.25), (-1.25, -0.02), (1.15, -0.02), (1.2, 0.1), (0.15, 0.8), (-1.35, 0.05)],
+                0.46,
+                ("red", "white")[i % 2],
+                bevel=0,
+            )
     with m.moved(at=(0, 0.65, wall + 1.35), scale=0.8 + 0.15 * look):
         tone = "sky" if look < 2 else "gold"
         m.ball((0.8, 0.22, 0.42), tone, rings=4, sides=8)
@@ -191,7 +208,15 @@ def signal_lantern(m, look):
     tall = 1.7 + 0.45 * look
     with m.moved(at=(0, 0.4, FLOOR)):
         for i in range(4):
-            m.cyl(1.0 - i * 0.09, tall / 4, ("cream", "orange")[i % 2], at=(0, 0, tall * i / 4), top_radius=0.91 - i * 0.09, sides=10, bevel=0)
+            m.cyl(
+                1.0 - i * 0.09,
+                tall / 4,
+                ("cream", "orange")[i % 2],
+                at=(0, 0, tall * i / 4),
+                top_radius=0.91 - i * 0.09,
+                sides=10,
+                bevel=0,
+            )
         m.cyl(1.0, 0.16, "navy", at=(0, 0, tall), sides=10)
         m.cyl(0.56, 0.75, "lamp", at=(0, 0, tall + 0.16), sides=8, bevel=0)
         for _ in m.around(4, 0.6, start=45):
@@ -223,7 +248,9 @@ def notice_board(m, look):
         m.ball((0.26, 0.04, 0.3), "navy", at=(0, -0.14, middle), rings=3, sides=8)
         m.ring(0.55, 0.13, 0.06, "red", at=(0, -0.18, middle), rot=FRONT)
         m.box((0.13, 0.06, 0.95), "red", at=(-0.33, -0.19, middle - 0.33), rot=(0, 45, 0), bevel=0)
-        for x, z, color in ((-0.95, 0.1, "cream"), (0.95, -0.4, "yellow"), (1.0, 0.25, "white"), (-1.0, -0.55, "sky"))[: look + 2]:
+        for x, z, color in ((-0.95, 0.1, "cream"), (0.95, -0.4, "yellow"), (1.0, 0.25, "white"), (-1.0, -0.55, "sky"))[
+            : look + 2
+        ]:
             m.box((0.45, 0.05, 0.5), color, at=(x, -0.1, middle + z), rot=(0, m.rng.uniform(-12, 12), 0), bevel=0)
         for x in (-width / 2, width / 2)[:look]:
             props.lamp(m, at=(x, -0.3, tall), size=0.17)

@@ -48,7 +48,13 @@ def scatter(m):
     grip(m, 0.9, 0.12)
     m.box((0.11, 0.8, 0.13), "wood", at=(0, -0.12, 0), bevel=0.035)
     pipe(m, 0.09, -0.02, 0.32, "team")
-    m.lathe([(0.06, 0), (0.07, 0.35), (0.19, 0.58), (0.14, 0.58), (0, 0.42)], "gold", at=(0, -0.3, 0.12), rot=FRONT, sides=10)
+    m.lathe(
+        [(0.06, 0), (0.07, 0.35), (0.19, 0.58), (0.14, 0.58), (0, 0.42)],
+        "gold",
+        at=(0, -0.3, 0.12),
+        rot=FRONT,
+        sides=10,
+    )
     m.box((0.04, 0.06, 0.12), "steel", at=(0, 0.05, 0.16), rot=(-30, 0, 0), bevel=0)
 
 
@@ -90,7 +96,13 @@ def needle(m):
 @weapon("lobber")
 def lobber(m):
     grip(m, 0.85, 0.14)
-    m.lathe([(0, -0.2), (0.12, -0.12), (0.16, 0.1), (0.13, 0.55), (0.18, 0.7)], "team", at=(0, -0.02, 0.14), rot=FRONT, sides=10)
+    m.lathe(
+        [(0, -0.2), (0.12, -0.12), (0.16, 0.1), (0.13, 0.55), (0.18, 0.7)],
+        "team",
+        at=(0, -0.02, 0.14),
+        rot=FRONT,
+        sides=10,
+    )
     pipe(m, 0.17, 0.28, 0.08, "steel_dark", 0.14)
     m.ball((0.125, 0.17, 0.125), "cream", at=(0, -0.74, 0.14), rings=4, sides=8)
     m.box((0.08, 0.1, 0.14), "rubber", at=(0, -0.42, -0.1), bevel=0)
@@ -112,7 +124,9 @@ def shot(name):
 
 
 def dart(m, radius, length):
-    m.lathe([(0, -length), (radius, -radius), (radius * 0.8, radius * 0.6), (0, radius * 1.4)], "team", rot=FRONT, sides=6)
+    m.lathe(
+        [(0, -length), (radius, -radius), (radius * 0.8, radius * 0.6), (0, radius * 1.4)], "team", rot=FRONT, sides=6
+    )
     m.ball((radius * 0.75, radius * 1.5, radius * 0.75), "lamp", at=(0, -radius * 0.3, radius * 0.4), rings=2, sides=6)
 
 
@@ -120,7 +134,9 @@ shot("shot_small")(lambda m: dart(m, 0.09, 0.7))
 shot("shot")(lambda m: dart(m, 0.13, 1.0))
 shot("beam_bolt")(lambda m: dart(m, 0.1, 2.6))
 shot("ball")(lambda m: m.ball(0.24, "team", rings=4, sides=8, fade=0.4))
-shot("egg")(lambda m: m.lathe([(0, -0.24), (0.16, -0.16), (0.19, 0), (0.12, 0.2), (0, 0.28)], "cream", rot=FRONT, sides=8))
+shot("egg")(
+    lambda m: m.lathe([(0, -0.24), (0.16, -0.16), (0.19, 0), (0.12, 0.2), (0, 0.28)], "cream", rot=FRONT, sides=8)
+)
 shot("arc")(lambda m: props.bolt(m, 1.0, "lamp_blue", rot=FRONT, depth=0.14))
 shot("anchor")(lambda m: props.anchor(m, 1.7, "steel_light", at=(0, -0.6, 0), rot=(-90, 0, 0)))
 

@@ -29,7 +29,15 @@ def model_shots(content, pattern):
     root = Path(content, "Assets", "Models")
     names = sorted(str(path.relative_to(root))[:-4] for path in root.rglob("*.glb") if not path.stem.endswith("_low"))
     chosen = [name for name in names if re.match(pattern, name)]
-    return [{"name": name.replace("/", "-").removeprefix("Buildings-"), "size": [300, 300], "from": FROM_ABOVE, "items": [stage.thing(name)]} for name in chosen]
+    return [
+        {
+            "name": name.replace("/", "-").removeprefix("Buildings-"),
+            "size": [300, 300],
+            "from": FROM_ABOVE,
+            "items": [stage.thing(name)],
+        }
+        for name in chosen
+    ]
 
 
 def islands(content, folder):
@@ -46,6 +54,34 @@ def islands(content, folder):
     sheet(content, f"{folder}/islands.png", shots, 4)
 
 
+def figures(content, folder):
+    wardrobe = stage.Wardrobe(content)
+    cast = {name: wardrobe.member(name, yaw=-16) for name in wardrobe.members}
+    for i, skin in enumerate(skin for skin in wardrobe.skins if not skin[4].isdigit()):
+        cast[skin] = wardrobe.figure(
+            skin,
+            list(wardrobe.colours)[i % 5],
+            "carbine" if "Toll" in skin else None,
+            "idle" if "Toll" in skin else "talk_l",
+        )
+    camera = {"eye": [0, 2.2, 7], "target": [0, 1.05, 0], "fov": 19, "radius": 2}
+    shots = [
+        {"name": name, "size": [280, 380], "camera": camera, "portrait": True, "items": items}
+        for name, items in cast.items()
+    ]
+    sheet(content, f"{folder}/figures.png", shots, 11)
+
+
+def clips(content, folder):
+    wardrobe, shots = stage.Wardrobe(content), []
+    camera = {"eye": [-6, 3, 6], "target": [0, 1.05, 0], "fov": 19, "radius": 2}
+    for clip, seconds in stage.clip_lengths(content).items():
+        for share in (0.2, 0.45, 0.85):
+            items = wardrobe.member("squad0006", clip=clip, t=seconds * share)
+            shots.append({"name": f"{clip}-{share}", "size": [220, 260], "camera": camera, "items": items})
+    sheet(content, f"{folder}/clips.png", shots, 12)
+
+
 def main(content, folder, pattern):
     Path(folder).mkdir(parents=True, exist_ok=True)
     for name, group in GROUPS.items():
@@ -53,8 +89,9 @@ def main(content, folder, pattern):
             sheet(content, f"{folder}/{name}.png", model_shots(content, group), 9 if name == "buildings" else 10)
     if re.search(pattern, "buildings"):
         magick(f"{folder}/buildings.png", "-resize", "40%", f"{folder}/buildings_at_60_pixels.png")
-    if re.search(pattern, "islands"):
-        islands(content, folder)
+    for make in (islands, figures, clips):
+        if re.search(pattern, make.__name__):
+            make(content, folder)
 
 
 main(*sys.argv[1:])

@@ -27,16 +27,37 @@ def data(content, name):
     return json.loads(next(Path(content, "server").rglob(name + ".JSON")).read_text())
 
 
+def clip_lengths(content):
+    file = Path(content, "Assets/Models/Characters/moves.glb").read_bytes()
+    model = json.loads(file[20 : 20 + int.from_bytes(file[12:16], "little")])
+    return {clip["name"]: model["accessors"][clip["samplers"][0]["input"]]["max"][0] for clip in model["animations"]}
+
+
 def cell(column, row, level):
     """In the viewer's frame, looking at the island from its first pier."""
     return [(column - 6) * 4.5, level * 2, (row - 10) * 5.196 - column % 2 * 2.598]
 
 
 TOWN = {
-    (6, 10): "hq_b", (4, 12): "goldmine_b", (8, 12): "vault_b", (4, 10): "oilpump_b", (8, 10): "still_b",
-    (9, 11): "vat_b", (3, 11): "oiltank_a", (5, 14): "guard_wave_b", (7, 14): "gun_sprinkler_b", (4, 13): "guard_kiln_a",
-    (8, 13): "guard_stump_b", (9, 13): "gun_kettle_a", (3, 13): "guard_coil_a", (7, 8): "guard_shed_b", (5, 8): "mess_b",
-    (6, 7): "lantern_c", (7, 15): "deco_torch", (9, 9): "drum_a", (3, 9): "gun_lobber_c",
+    (6, 10): "hq_b",
+    (4, 12): "goldmine_b",
+    (8, 12): "vault_b",
+    (4, 10): "oilpump_b",
+    (8, 10): "still_b",
+    (9, 11): "vat_b",
+    (3, 11): "oiltank_a",
+    (5, 14): "guard_wave_b",
+    (7, 14): "gun_sprinkler_b",
+    (4, 13): "guard_kiln_a",
+    (8, 13): "guard_stump_b",
+    (9, 13): "gun_kettle_a",
+    (3, 13): "guard_coil_a",
+    (7, 8): "guard_shed_b",
+    (5, 8): "mess_b",
+    (6, 7): "lantern_c",
+    (7, 15): "deco_torch",
+    (9, 9): "drum_a",
+    (3, 9): "gun_lobber_c",
 }
 PATH = {(6, 12), (6, 13), (6, 14), (6, 15), (5, 12), (7, 12)}
 
@@ -50,7 +71,14 @@ def home_island(content, theme="BPLT", town=TOWN, open_segments=(0, 1, 2, 3, 4, 
         at, place = cell(column, row, level), (column, row)
         taken = place in town or math.hypot(at[0], at[2]) < 6
         code = "Paved" if taken else "P01" if place in PATH else code
-        items.append({"model": f"Ground/{theme}/{code}", "at": at, "hide": ["Near", "Shore"], "yaw": 0 if code == "W01" else chance.randrange(6) * 60})
+        items.append(
+            {
+                "model": f"Ground/{theme}/{code}",
+                "at": at,
+                "hide": ["Near", "Shore"],
+                "yaw": 0 if code == "W01" else chance.randrange(6) * 60,
+            }
+        )
         if place in town:
             items.append(thing("Buildings/" + town[place], at=at))
         elif code in ("G01", "S01") and chance.random() < 0.45 and math.hypot(at[0], at[2]) > 12:
@@ -66,3 +94,29 @@ def home_island(content, theme="BPLT", town=TOWN, open_segments=(0, 1, 2, 3, 4, 
     items.append(thing("Buildings/carrier_a", at=[-19.5, 0, 42.4]))
     items.append(thing("Buildings/rewardtemple_a", at=[-42, 0, -5.2]))
     return items
+
+
+class Wardrobe:
+    """Dresses figures as the game's data says."""
+
+    def __init__(self, content):
+        self.skins = {skin["friendlyID"]: skin["bodyPartPrefabMap"] for skin in data(content, "CharacterSkins")}
+        self.colours = {
+            row["friendlyID"].removeprefix("skinColour"): row for row in data(content, "CharacterSkinColours")
+        }
+        cards = data(content, "AllTheCards2")["squadCardDefinitions"]
+        self.members = {
+            card["friendlyID"]: card for card in cards if "skinID" in card and "_" not in card["friendlyID"]
+        }
+
+    def figure(self, skin, element, gun=None, clip="present", t=0.4, outline=0.004, **place):
+        first, second = ("#%02x%02x%02x" % tuple(self.colours[element][key][:3]) for key in ("colour1", "colour2"))
+        look = {"tint": first, "tint2": second, "outline": outline}
+        pose = {"moves": "Characters/moves", "clip": clip, "t": t, **place}
+        items = [{"model": "Characters/" + Path(part).stem, **look, **pose} for part in self.skins[skin]]
+        return items + ([{"model": "Weapons/" + gun, "on": "R_Hand_Prop", **look}] if gun else [])
+
+    def member(self, name, **options):
+        card = self.members[name]
+        gun, element = card["initialWeapon"][0].split("_")
+        return self.figure(card["skinID"], element, gun, **options)
