@@ -1,4 +1,5 @@
 global using System.Numerics;
+global using Dravon;
 global using Dravon.Cards;
 global using Dravon.Engine;
 global using Dravon.Util;

@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>The items that can be won in a mission.</summary>
+public sealed class ItemManager : MonoSingletonAuto<ItemManager>;

@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>The ragdolls of fallen figures.</summary>
+public sealed class RagdollManager : MonoSingletonAuto<RagdollManager>;

@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>The player's squad in a mission.</summary>
+public sealed class SquadController : MonoSingletonAuto<SquadController>;

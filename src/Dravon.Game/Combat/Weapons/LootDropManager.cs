@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>What destroyed things drop.</summary>
+public sealed class LootDropManager : MonoSingletonAuto<LootDropManager>;

@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>The definitions of all weapons.</summary>
+public sealed class WeaponDatabase : MonoSingletonAuto<WeaponDatabase>;

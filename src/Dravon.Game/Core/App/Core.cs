@@ -1,0 +1,50 @@
+namespace Dravon;
+
+/// <summary>The one-time start of the game's services, and the release of what nothing uses any more.</summary>
+public static class Core
+{
+    static bool coreInitialized;
+
+    // The shared generators and interned texts start afresh with every run, as they do with every process.
+    static Core() => GameLoop.OnReset(() =>
+    {
+        coreInitialized = false;
+        Rand.Reset();
+        Rng.Seed(0);
+        GlobalStringCache.Reset();
+    });
+
+    public static Wait WaitForEndOfFrame => Wait.EndOfFrame;
+
+    public static Wait WaitForFixedUpdate => Wait.Fixed;
+
+    public static void Init()
+    {
+        if (coreInitialized)
+            return;
+
+        SingletonGlobals.Init();
+        DeviceSettings.Create();
+        TimeManager.Create();
+        UIManager.Create();
+        ProjectGlobals.CreateManagers();
+        coreInitialized = true;
+    }
+
+    public static Steps UnloadUnusedAssets()
+    {
+        yield return Packaged.ReleaseUnused();
+        yield return WaitForEndOfFrame;
+        GC.Collect();
+        yield return WaitForEndOfFrame;
+    }
+
+    public static void DumpClasses()
+    {
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+        {
+            foreach (var type in Helper.GetLoadableTypes(assembly).Where(type => type.IsClass))
+                Log.Error($"Assembly : {assembly.FullName} Class : {type.Name}");
+        }
+    }
+}

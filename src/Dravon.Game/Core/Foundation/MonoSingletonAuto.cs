@@ -1,0 +1,54 @@
+namespace Dravon;
+
+/// <summary>A service that creates itself when it is first asked for and lives as long as the process.</summary>
+/// <remarks>Who overrides <c>OnDestroyed</c> or <c>OnAppQuit</c> calls the base.</remarks>
+public abstract class MonoSingletonAuto<T> : MonoSingletonBase where T : MonoSingletonAuto<T>, new()
+{
+    static T? instance;
+    static bool applicationQuit;
+
+    static MonoSingletonAuto() => GameLoop.OnReset(() => (instance, applicationQuit) = (null, false));
+
+    /// <summary>Null once the quit has destroyed it: code that may run so late asks <see cref="ValidInstance"/>.</summary>
+    public static T Instance
+    {
+        get
+        {
+            if (instance == null)
+                Create();
+            return instance!;
+        }
+    }
+
+    /// <summary>Whether the service exists. Never creates it.</summary>
+    public static bool ValidInstance => instance != null;
+
+    public static void Create()
+    {
+        if (instance != null || applicationQuit)
+            return;
+
+        var root = SingletonGlobals.SingletonRoot;
+        var host = new SceneObject($"[{SingletonGlobals.CreateIndex}] {typeof(T)}");
+        instance = host.Add<T>();
+        host.Transform.SetParent(root.Transform);
+        SingletonGlobals.OnSingletonCreate(instance);
+        instance.OnCreate();
+    }
+
+    /// <summary>Runs once <see cref="Instance"/> answers; <c>OnCreated</c> comes earlier and must not ask.</summary>
+    protected virtual void OnCreate()
+    {
+    }
+
+    protected override void OnAppQuit() => applicationQuit = true;
+
+    protected override void OnDestroyed()
+    {
+        if (!ReferenceEquals(instance, this))
+            return;
+
+        SingletonGlobals.OnSingletonDestroy(this);
+        instance = null;
+    }
+}

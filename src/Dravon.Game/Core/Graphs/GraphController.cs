@@ -1,0 +1,4 @@
+namespace QOR;
+
+/// <summary>Marks an object that plays a graph.</summary>
+public sealed class GraphController : Script;

@@ -1,0 +1,4 @@
+namespace QOR;
+
+/// <summary>An authored graph.</summary>
+public sealed class GraphData : DataAsset;

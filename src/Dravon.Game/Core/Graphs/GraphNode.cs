@@ -1,0 +1,4 @@
+namespace QOR;
+
+/// <summary>One node of an authored graph.</summary>
+public sealed class GraphNode;

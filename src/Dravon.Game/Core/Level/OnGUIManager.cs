@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>The debugging panels that components offer.</summary>
+public sealed class OnGUIManager : MonoSingletonAuto<OnGUIManager>;

@@ -1,0 +1,20 @@
+namespace QOR;
+
+/// <summary>A placement and a field of view for a camera to follow.</summary>
+public sealed class CameraProxy : Script
+{
+    static readonly List<CameraProxy> Active = [];
+
+    static CameraProxy() => GameLoop.OnReset(Active.Clear);
+
+    /// <summary>The enabled proxies, in the order in which they were enabled.</summary>
+    public static IReadOnlyList<CameraProxy> GlobalActiveList => Active;
+
+    public static int GlobalProxyListSize => Active.Count;
+
+    public float FieldOfView { get; set; } = 60;
+
+    protected override void OnEnabled() => Active.AddUnique(this);
+
+    protected override void OnDisabled() => Active.Remove(this);
+}

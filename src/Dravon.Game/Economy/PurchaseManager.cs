@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>Purchases for real money.</summary>
+public sealed class PurchaseManager : MonoSingletonAuto<PurchaseManager>;

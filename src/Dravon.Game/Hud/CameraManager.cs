@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>The camera of a mission and its modes.</summary>
+public sealed class CameraManager : MonoSingletonAuto<CameraManager>;

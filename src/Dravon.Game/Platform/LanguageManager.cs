@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>The language that the game is shown in.</summary>
+public sealed class LanguageManager : MonoSingletonAuto<LanguageManager>;

@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>Video adverts.</summary>
+public sealed class QORAdManager : MonoSingletonAuto<QORAdManager>;

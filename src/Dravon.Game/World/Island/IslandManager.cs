@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>The cards of the home island and the edits to them.</summary>
+public sealed class IslandManager : MonoSingletonAuto<IslandManager>;

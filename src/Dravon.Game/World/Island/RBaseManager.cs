@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>The resource bases that the player holds.</summary>
+public sealed class RBaseManager : ResourceControllerAuto<RBaseManager>;

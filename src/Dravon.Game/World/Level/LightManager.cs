@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>The lights of the level.</summary>
+public sealed class LightManager : MonoSingletonAuto<LightManager>;
