@@ -1,0 +1,8 @@
+namespace QOR;
+
+public enum PromiseState
+{
+    Pending,
+    Rejected,
+    Resolved,
+}
