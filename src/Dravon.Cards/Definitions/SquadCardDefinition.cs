@@ -55,6 +55,9 @@ public sealed class SquadCardDefinition : CardDefinition
 
     public string Icon => FriendlyIDs.Or(CardIcon, Base?.CardIcon) ?? "";
 
+    /// <summary>From here a member goes into the top rank, or back to the first for prestige.</summary>
+    public bool IsLastStepBeforeTopRank => Next is { } next && next.Rank > Rank && next.Rank == GetMaxRank(this);
+
     public string BaseDefinitionFriendlyID => FriendlyIDs.Base(FriendlyID);
 
     public static MetaCard CardInstanceDelegate(CardDefinition definition, MetaCard card, string initialiser)

@@ -8,12 +8,44 @@ public sealed partial class GameData
     public GameData(string contentFolder)
     {
         Folder = Path.Combine(contentFolder, "server");
+        Definitions = CardCatalog.Parse(Text(CardCatalog.FileName));
+        Buffs = BuffCatalog.Parse(Text(BuffCatalog.FileName));
+        Tunables = MetaConsts.Parse(Text("TweakG_WW4301.JSON"));
+        Missions = MissionCatalog.Parse(Text(MissionCatalog.FileName));
+        Rules = Json.Read<ServerRules>(Text("ServerRules.JSON"));
+        SeaMap = new SeaMap(Json.Read<SeaMap.Layer[]>(Text("ArchipelagoMaps.JSON")));
+        Lessons = ReadLessons();
         Starter = Json.Read<StarterProfile>(Text("StarterProfile.JSON"));
     }
 
     public string Folder { get; }
 
+    public CardCatalog Definitions { get; }
+
+    public BuffCatalog Buffs { get; }
+
+    /// <summary>Of a tested value, ask for the alternative of the player's number.</summary>
+    public MetaConsts Tunables { get; }
+
+    public MissionCatalog Missions { get; }
+
+    public ServerRules Rules { get; }
+
+    public SeaMap SeaMap { get; }
+
+    /// <summary>The missions whose wins move the tutorial on.</summary>
+    public IReadOnlySet<string> Lessons { get; }
+
     public StarterProfile Starter { get; }
 
+    HashSet<string> ReadLessons() =>
+    [
+        .. Json.Read<TutorialStep[]>(Text("TutorialData.JSON"))
+            .Where(step => Tunables.MissionTutorials.Contains(step.FriendlyID))
+            .SelectMany(step => (step.Data ?? []).Take(1)),
+    ];
+
     string Text(string file) => File.ReadAllText(Path.Combine(Folder, file));
+
+    sealed record TutorialStep(string FriendlyID, string[]? Data);
 }

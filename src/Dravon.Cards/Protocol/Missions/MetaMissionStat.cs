@@ -15,4 +15,12 @@ public sealed class MetaMissionStat
     public MetaID[]? ContributedIDs;
 
     public int[]? ContributedCounts;
+
+    /// <summary>Moves on to a stage, where all counters but the totals begin at 0.</summary>
+    public void BeginStage(int stage)
+    {
+        Stage = stage;
+        Played = Won = Lost = KilledBoss = BossDamage = 0;
+        (ContributedIDs, ContributedCounts) = ([], []);
+    }
 }

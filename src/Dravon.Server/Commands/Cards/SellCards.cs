@@ -1,0 +1,25 @@
+namespace Dravon.Server;
+
+/// <summary>Opens chests, drops and barges: the player gets what is inside, and the card is gone.</summary>
+sealed class SellCards : Command
+{
+    public const string Barge = "miscBarge_";
+
+    static readonly string[] Chests = [Barge, "miscPierReward_", "miscArchChest", "miscArchDrop", "miscRBaseDrop"];
+
+    public static bool IsChest(MetaCard card) => Array.Exists(Chests, prefix => card.FID.HasPrefix(prefix));
+
+    public override void Run(Request request, PlayerProfile profile, Reply reply)
+    {
+        reply.Resend(request.UIDs);
+        foreach (var card in profile.Context.Cards(request.UIDs.Distinct()))
+        {
+            // A barge that has a level to go is still locked.
+            if (!IsChest(card) || profile.Context.Definition<MiscCardDefinition>(card) is not { LevelUpID: null or "" } chest)
+                continue;
+
+            profile.Remove(card);
+            profile.Grant(chest.SellReward ?? card.Rewards);
+        }
+    }
+}

@@ -1,0 +1,57 @@
+using System.Text.Json;
+
+namespace Dravon.Server;
+
+/// <summary>Moves buildings and changes the height of cells in one layout, all together or not at all.</summary>
+sealed class MoveLandNItems2 : Command
+{
+    public override void Run(Request request, PlayerProfile profile, Reply reply)
+    {
+        if (request is not { Strs: [var movesJson, var landJson], Ints: [var layout] } || !Layouts.Exists(layout)
+            || Read<MetaMultiMove2?>(movesJson) is not { } moves || Read<int>(landJson) is not { } triples
+            || profile.Context.Cards(CardTypes.Island) is not [var island, ..] || HomeLand.Of(profile.Context) is not { } home)
+        {
+            reply.Fail();
+            return;
+        }
+
+        List<MetaCard> moved = [];
+        foreach (var move in moves)
+        {
+            // The client may name cards that only it knows, such as a building that is still being placed.
+            if (move is not { XYAFs: { Length: 4 } place } || profile.Find(move.InternalID) is not { } card
+                || profile.Context.Building(card) == null)
+                continue;
+
+            Layouts.Place(card, layout, place);
+            moved.Add(card);
+        }
+
+        if (triples.Length > 0)
+        {
+            var land = Layouts.LandOf(island, layout);
+            foreach (var (cell, height) in Layouts.Heights(triples).Where(change => home.IsLand(change.Key)))
+                land[cell] = height;
+            Layouts.SetLand(island, layout, land);
+        }
+
+        // A saved layout may be unfinished; it is tested when it goes live.
+        if (layout != Layouts.Live || moved.TrueForAll(card => home.Fits(card, profile.Cards)))
+            return;
+
+        reply.Refuse(Refusals.NoRoom);
+        reply.Resend([island.IID, .. moved.Select(card => card.IID)]);
+    }
+
+    static T[]? Read<T>(string json)
+    {
+        try
+        {
+            return Json.Read<T[]>(json);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+}

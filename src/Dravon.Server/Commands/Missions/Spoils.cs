@@ -1,0 +1,80 @@
+using System.Text.Json;
+
+namespace Dravon.Server;
+
+/// <summary>Pays out what a raid has won, and keeps the sums for the result screen.</summary>
+sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
+{
+    /// <summary>Boosters, machines and hired guards put more on an island than its buildings' own health.</summary>
+    const int MostHealthPerHitPoint = 6;
+
+    const int WeakestGuardHealth = 10;
+
+    /// <summary>The order of the arrays by colour in the record of a raid's end.</summary>
+    static readonly (DamageElement Colour, string KillCounter)[] Colours =
+    [
+        (DamageElement.RED, "commodityKilTroopRed"),
+        (DamageElement.GREEN, "commodityKilTroopGrn"),
+        (DamageElement.BLUE, "commodityKilTroopBlu"),
+        (DamageElement.YELLOW, "commodityKilTroopYel"),
+        (DamageElement.PURPLE, "commodityKilTroopPur"),
+    ];
+
+    readonly Dictionary<string, int> paid = [];
+
+    /// <returns>Null if the command's first text is no such record.</returns>
+    public static MetaEndMissionData? ReadEnd(Request request)
+    {
+        try
+        {
+            return request.Strs is [var json, ..] ? Json.Read<MetaEndMissionData>(json) : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>A share of the goods, as far as the stores have room.</summary>
+    public void Loot(IEnumerable<string>? goods, float share = 1)
+    {
+        foreach (var (commodity, amount) in CommodityLists.Merge(goods))
+            Note(commodity, profile.Stow(commodity, (int)(amount * share), source));
+    }
+
+    public void Prizes(IEnumerable<string>? rewards)
+    {
+        foreach (var (commodity, amount) in CommodityAmount.Parse(profile.Grant(rewards, source)))
+            Note(commodity, amount);
+    }
+
+    /// <summary>The medals and kills that the client counted, up to what the island could have yielded.</summary>
+    /// <param name="islandHitPoints">Of all its buildings together.</param>
+    public void Tallies(MetaEndMissionData end, int islandHitPoints)
+    {
+        var health = (long)islandHitPoints * MostHealthPerHitPoint;
+        var healthPerMedal = Pairs.Numbers(profile.Data.Tunables.HitPointsToMedals).Select(kind => kind.Number).DefaultIfEmpty().Min();
+        var (medalsLeft, killsLeft) = (health / Math.Max(healthPerMedal, 1), health / WeakestGuardHealth);
+        foreach (var (index, (colour, killCounter)) in Colours.Index())
+        {
+            Loot([$"{Commodities.Medal(colour)}:{Take(end.M, index, ref medalsLeft)}"]);
+            profile.Give(killCounter, Take(end.Kt, index, ref killsLeft), source);
+        }
+    }
+
+    /// <summary>Every end of a raid needs this line, also when nothing was won.</summary>
+    public void Report(Reply reply) => reply.Send(MetaMessageResponseID.ResponseRawRewards, new MetaRawRewards { Raw = paid });
+
+    static int Take(long[]? claimed, int index, ref long left)
+    {
+        var taken = Math.Clamp(claimed?.ElementAtOrDefault(index) ?? 0, 0, left);
+        left -= taken;
+        return (int)taken;
+    }
+
+    void Note(string commodity, int amount)
+    {
+        if (amount > 0)
+            paid[commodity] = paid.GetValueOrDefault(commodity) + amount;
+    }
+}

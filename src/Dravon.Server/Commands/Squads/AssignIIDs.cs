@@ -1,0 +1,34 @@
+namespace Dravon.Server;
+
+/// <summary>Seats squad members in a barrack, or names the one whom a blocker bars.</summary>
+sealed class AssignIIDs : CardCommand
+{
+    const int Seats = BarrackCardDefinition.CardsPerBank * BarrackCardDefinition.BanksPerBarrack;
+
+    protected override string? Apply(MetaCard card, Request request, PlayerProfile profile)
+    {
+        var named = request.UIDs[1..];
+        switch (profile.Data.Definitions.CardDefinition(card.FID))
+        {
+            case BarrackCardDefinition:
+                // The boot sends this too, and must not be refused: whoever is no member leaves the seat empty.
+                card.AssignedIIDs = [.. named.Take(Seats).Select(id => Member(id) != null ? id : new MetaID(""))];
+                return null;
+
+            case BuildingCardDefinition { BaseID: "buildingBlocker" } blocker:
+                if (named.Length > 1 || !Array.TrueForAll(named, id => CanBar(blocker, Member(id))))
+                    return Refusals.WrongCard;
+
+                card.AssignedIIDs = named;
+                return null;
+
+            default:
+                return Refusals.WrongCard;
+        }
+
+        SquadCardDefinition? Member(MetaID id) => profile.Context.Definition<SquadCardDefinition>(profile.Find(id));
+    }
+
+    static bool CanBar(BuildingCardDefinition blocker, SquadCardDefinition? member) =>
+        member != null && blocker.GetBlockerRarities().Contains((CardRarity)member.RarityInt);
+}

@@ -1,0 +1,56 @@
+namespace Dravon.Server;
+
+/// <summary>The odds and amounts that only the server knows.</summary>
+public sealed partial class ServerRules
+{
+    public Pack[] PackOdds = [];
+
+    /// <summary>By rarity: the medals that a squad member turns into whom the player has already.</summary>
+    public Dictionary<string, int> DuplicateMedals = [];
+
+    /// <summary>How often a day the player may watch a clip for each kind of reward.</summary>
+    public int ClipsPerDay;
+
+    public Pack? FindPack(string name) => Array.Find(PackOdds, pack => pack.Name == name);
+
+    /// <summary>A pack holds one squad member: the weights choose the rarity, then each of it is as likely.</summary>
+    public sealed class Pack
+    {
+        public string Name = "";
+
+        /// <summary>The one group of members that it draws from. Without either it draws from the five colours.</summary>
+        public string? Colour, Group;
+
+        public int Common, Rare, Epic, Legendary, SuperLegendary;
+
+        public int WeightOf(CardRarity rarity) => rarity switch
+        {
+            CardRarity.Unknown => 0,
+            CardRarity.Common => Common,
+            CardRarity.Rare => Rare,
+            CardRarity.Epic => Epic,
+            CardRarity.Legendary => Legendary,
+            CardRarity.SuperLegendary => SuperLegendary,
+        };
+
+        /// <returns>The first step of every member that the pack can hold.</returns>
+        public IEnumerable<SquadCardDefinition> Members(CardCatalog catalog) =>
+            catalog.CardDefinitions<SquadCardDefinition>().Where(step =>
+                step is { Level: 1, Base.GroupName: var group } && WeightOf((CardRarity)step.RarityInt) > 0
+                && ((Colour ?? Group) is { } only ? group == only : DamageElementNames.FromWord(group) >= 0));
+
+        public SquadCardDefinition? Draw(CardCatalog catalog, Rand.RandClass chance)
+        {
+            var byRarity = Members(catalog).GroupBy(member => (CardRarity)member.RarityInt).ToList();
+            var ticket = chance.RandomInt(byRarity.Sum(members => WeightOf(members.Key)));
+            foreach (var members in byRarity)
+            {
+                ticket -= WeightOf(members.Key);
+                if (ticket < 0)
+                    return members.ElementAt(chance.RandomInt(members.Count()));
+            }
+
+            return null;
+        }
+    }
+}

@@ -1,0 +1,167 @@
+namespace Dravon.Server;
+
+public sealed partial class PlayerProfile
+{
+    /// <summary>Where goods come from, for the counters that conditions and events read.</summary>
+    public enum Source
+    {
+        Other,
+        Building,
+        PvE,
+        PvP,
+    }
+
+    const int MostDuplicates = 100;
+
+    /// <summary>This player as the shared rules see them.</summary>
+    public RuleContext Context => field ??= new Rules(this);
+
+    /// <summary>Takes the whole price or nothing. Gold, oil, elixir and medals that are lacking are paid in gems.</summary>
+    public bool Pay(params IEnumerable<CommodityAmount> price)
+    {
+        Dictionary<string, int> due = [];
+        var gems = 0;
+        foreach (var (commodity, amount) in CommodityLists.Merge(price.Select(part => part.ToString())))
+        {
+            var lacking = GemPrices.CanBuy(commodity, Data.Tunables) ? amount - Context.Commodity(commodity) : 0;
+            due[commodity] = amount - Math.Max(lacking, 0);
+            if (lacking > 0)
+                gems += GemPrices.OfCommodity(commodity, lacking, Data.Tunables);
+        }
+
+        due[Commodities.Gem] = due.GetValueOrDefault(Commodities.Gem) + gems;
+        if (due.Any(part => part.Value > Context.Commodity(part.Key)))
+            return false;
+
+        foreach (var (commodity, amount) in due)
+        {
+            if (amount <= 0 || FindByFID(commodity) is not { } card)
+                continue;
+
+            card.Value -= amount;
+            card.ValueUsed = Sum(card.ValueUsed, amount);
+        }
+
+        return true;
+    }
+
+    /// <param name="price">Entries of the form "commodity:amount".</param>
+    public bool Pay(IEnumerable<string>? price) => Pay(CommodityAmount.Parse(price));
+
+    /// <summary>Gives goods whether or not the stores have room, as prizes and gifts do.</summary>
+    public void Give(string commodity, int amount, Source source = Source.Other)
+    {
+        if (amount <= 0)
+            return;
+
+        var card = FindByFID(commodity) ?? Add(commodity);
+        card.Value = Sum(card.Value, amount);
+        if (source == Source.PvE)
+            card.ValuePvE = Sum(card.ValuePvE, amount);
+        else if (source == Source.PvP)
+            card.ValuePvP = Sum(card.ValuePvP, amount);
+    }
+
+    /// <summary>Gives as much as the stores have room for, as production and loot do.</summary>
+    /// <returns>What was given.</returns>
+    public int Stow(string commodity, int amount, Source source)
+    {
+        var room = Context.StorageCapacity(commodity) - Context.Commodity(commodity);
+        var stowed = Math.Max(Math.Min(amount, room ?? amount), 0);
+        Give(commodity, stowed, source);
+        return stowed;
+    }
+
+    /// <summary>Gives what reward texts name: "commodity:amount", a pack, or the id of any other card.</summary>
+    /// <returns>What it came to: the member in place of a pack, medals in place of one whom the player has.</returns>
+    public List<string> Grant(IEnumerable<string>? rewards, Source source = Source.Other)
+    {
+        List<string> granted = [];
+        foreach (var reward in rewards ?? [])
+        {
+            var id = Pairs.Name(reward);
+            var definition = Data.Definitions.CardDefinition(id) ?? Data.Rules.FindPack(id)?.Draw(Data.Definitions, NewChance());
+            var hasCount = Pairs.TryParse(reward, out _, out var count);
+            switch (definition)
+            {
+                case null:
+                    Log.Error($"Server: the reward \"{reward}\" names no card and no pack");
+                    break;
+                case CommodityCardDefinition:
+                    Give(id, hasCount ? count : 1, source);
+                    granted.Add(hasCount ? reward : $"{id}:1");
+                    break;
+                case SquadCardDefinition member:
+                    // A count says how many duplicates come with the card.
+                    for (var copy = 0; copy <= Math.Clamp(count, 0, MostDuplicates); copy++)
+                        granted.Add(GrantMember(member, source));
+                    break;
+                case AttributeCardDefinition attribute:
+                    GrantAttribute(attribute);
+                    granted.Add(id);
+                    break;
+                default:
+                    granted.Add(Add(id).FID);
+                    break;
+            }
+        }
+
+        return granted;
+    }
+
+    /// <summary>A player has one card of each attribute, and a reward never lowers it.</summary>
+    public void GrantAttribute(AttributeCardDefinition attribute)
+    {
+        var card = FindByFID(attribute.FriendlyID)
+            ?? AttributeCardDefinition.GetCard(FriendlyIDs.Base(attribute.FriendlyID), Context);
+        if (card == null)
+            Add(attribute.FriendlyID);
+        else if (Context.Definition<AttributeCardDefinition>(card)?.Level < attribute.Level)
+            card.FID = attribute.FriendlyID;
+    }
+
+    /// <summary>Counts one reward clip against today's allowance, which the timer commodity keeps.</summary>
+    /// <returns>False if none is left.</returns>
+    public bool UseClip(string timerCommodity)
+    {
+        var timer = FindByFID(timerCommodity) ?? Add(timerCommodity);
+        var left = timer is { TS: [{ } day, ..], AA: [var clips, ..] } && day.Time == Now.Date
+            ? clips
+            : Data.Rules.ClipsPerDay;
+        (timer.Value, timer.TS, timer.AA) = (1, [new ServerTime(Now.Date)], [Math.Max(left - 1, 0)]);
+        return left > 0;
+    }
+
+    static int Sum(int held, int more) => (int)Math.Min((long)held + more, int.MaxValue);
+
+    string GrantMember(SquadCardDefinition member, Source source)
+    {
+        if (SquadCardDefinition.GetOwnedCard(member.FriendlyID, Context) == null)
+            return Add(new MetaCard { FID = member.FriendlyID, Buffs = [] }).FID;
+
+        // A member's own medals are those that their levels cost.
+        var medal = Pairs.Name((member.LevelUpCost ?? member.SellReward)?.FirstOrDefault() ?? Commodities.Gold);
+        var amount = Data.Rules.DuplicateMedals.GetValueOrDefault(member.Rarity ?? "");
+        Give(medal, amount, source);
+        return $"{medal}:{amount}";
+    }
+
+    sealed class Rules(PlayerProfile player) : RuleContext
+    {
+        public override CardCatalog Definitions => player.Data.Definitions;
+
+        public override BuffCatalog BuffDefinitions => player.Data.Buffs;
+
+        public override MetaConsts Tunables => player.Data.Tunables;
+
+        public override IReadOnlyList<MetaCard> Owned => player.Cards;
+
+        public override Profile Profile => player.Record;
+
+        public override IReadOnlyList<MetaMissionStat> MissionStats => player.MissionStats;
+
+        public override DateTime Now => player.Now;
+
+        public override MetaCard? FindCard(MetaID? id) => id == null ? null : player.Find(id);
+    }
+}

@@ -1,0 +1,40 @@
+namespace Dravon.Server;
+
+public sealed partial class PlayerProfile
+{
+    /// <summary>A client whose clock is a little ahead has finished a timer already, and acts on that.</summary>
+    static readonly TimeSpan ClockAllowance = TimeSpan.FromSeconds(1);
+
+    /// <summary>Starts the card's level-up; one that takes no time is over at once.</summary>
+    public void StartUpgrade(MetaCard card, TimeSpan duration)
+    {
+        // A producer rests meanwhile. It keeps what it has made, so that the new rate does not count for the past.
+        if (card.Production(Data.Definitions) != null)
+            (card.ValueStore, card.LastCollectTime) = (card.ProductionValue(Context), new ServerTime(Now));
+
+        MoveUpgradeEnd(card, Now + duration);
+    }
+
+    /// <summary>Lets the card's level-up end at another moment; at once if that has come.</summary>
+    public void MoveUpgradeEnd(MetaCard card, DateTime end)
+    {
+        card.LevelUpTime = new ServerTime(end > Now ? end : Now);
+        if (card.LastCollectTime != null)
+            card.LastCollectTime = card.LevelUpTime;
+        if (end <= Now)
+            LevelUpRule.Complete(card, Data.Definitions);
+    }
+
+    public void CompleteUpgrade(MetaCard card) => MoveUpgradeEnd(card, Now);
+
+    partial void Settle()
+    {
+        for (var i = cards.Count - 1; i >= 0; i--)
+        {
+            if (LevelUpRule.IsDue(cards[i], Now + ClockAllowance))
+                LevelUpRule.Complete(cards[i], Data.Definitions);
+            else if (cards[i] is { FID: PlacementCardDefinition.Cleared, Rewards: null or [] } cleared)
+                Remove(cleared);
+        }
+    }
+}
