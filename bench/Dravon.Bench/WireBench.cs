@@ -1,0 +1,48 @@
+using QOR;
+
+namespace Dravon.Bench;
+
+/// <summary>What a megabyte of cards costs on its way: packing, text, parsing.</summary>
+static partial class WireBench
+{
+    [Measurement("wire")]
+    static void Run()
+    {
+        var megabyte = JsonCard.MakeText(1_000_000);
+        MeasureLz4(megabyte);
+        MeasureCipher(megabyte);
+        MeasureJson(JsonCard.MakeText(5_000_000));
+    }
+
+    static void MeasureLz4(byte[] raw)
+    {
+        var frame = new byte[LZ4Ash.CompressBound((uint)raw.Length)];
+        var back = new byte[raw.Length];
+        var length = 0;
+        Probe.Report("pack_us", Probe.Time(() => length = LZ4Ash.PackInto(raw, frame), 60, 0.6), "lz4-dravon");
+        Probe.Report("unpack_us", Probe.Time(() => LZ4Ash.Unpack(frame.AsSpan(0, length), ref back), 60, 0.6), "lz4-dravon");
+        Probe.Report("packed_share", (double)length / raw.Length, "lz4-dravon");
+        if (!raw.SequenceEqual(back))
+            throw new InvalidDataException("The text did not come back from its frame.");
+    }
+
+    static partial void MeasureCipher(byte[] raw);
+
+    static void MeasureJson(byte[] text)
+    {
+        MeasureParsing("json-dravon", () => Json.Read<List<JsonCard>>(text).Sum(card => card.Level));
+        MeasureParsing("json-dravon-tree", () => ((List<object?>)Json.ReadTree(text)!).Sum(
+            card => (long)Member(Member(card, "place"), "row")!));
+
+        static object? Member(object? tree, string key) => ((Dictionary<string, object?>)tree!)[key];
+    }
+
+    static void MeasureParsing(string name, Func<long> parse)
+    {
+        Probe.Report("parse_us", Probe.Time(() => parse(), 15, 1.2), name);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        var sum = parse();
+        Probe.Report("alloc_bytes", GC.GetAllocatedBytesForCurrentThread() - before, name);
+        Console.Error.WriteLine($"{name}: the numbers add up to {sum}");
+    }
+}
