@@ -1,9 +1,10 @@
+using Dravon.Server;
 using QOR;
 
 namespace Dravon.Bench;
 
-/// <summary>What a megabyte of cards costs on its way: packing, text, parsing.</summary>
-static partial class WireBench
+/// <summary>What a megabyte of cards costs on its way: packing, sealing, parsing.</summary>
+static class WireBench
 {
     [Measurement("wire")]
     static void Run()
@@ -20,13 +21,25 @@ static partial class WireBench
         var back = new byte[raw.Length];
         var length = 0;
         Probe.Report("pack_us", Probe.Time(() => length = LZ4Ash.PackInto(raw, frame), 60, 0.6), "lz4-dravon");
-        Probe.Report("unpack_us", Probe.Time(() => LZ4Ash.Unpack(frame.AsSpan(0, length), ref back), 60, 0.6), "lz4-dravon");
+        var packed = frame[..length];
+        Probe.Report("unpack_us", Probe.Time(() => LZ4Ash.Unpack(packed, ref back), 60, 0.6), "lz4-dravon");
         Probe.Report("packed_share", (double)length / raw.Length, "lz4-dravon");
         if (!raw.SequenceEqual(back))
             throw new InvalidDataException("The text did not come back from its frame.");
     }
 
-    static partial void MeasureCipher(byte[] raw);
+    static void MeasureCipher(byte[] raw)
+    {
+        using var envelope = new Envelope(ServerAccess.CreateRandom());
+        foreach (var (size, plain) in new[] { ("1mb", raw), ("200b", raw[..200]) })
+        {
+            var message = envelope.Encrypt(plain);
+            Probe.Report($"seal_{size}_us", Probe.Time(() => envelope.Encrypt(plain), 60, 0.6), "aes-dravon");
+            Probe.Report($"open_{size}_us", Probe.Time(Open, 60, 0.6), "aes-dravon");
+
+            void Open() => envelope.Open(message.AsSpan(^Envelope.TagLength), message.AsSpan(..^Envelope.TagLength));
+        }
+    }
 
     static void MeasureJson(byte[] text)
     {

@@ -24,12 +24,13 @@ sealed class JsonTreeConverter : JsonConverter<object>
     /// <summary>The reading of one tree. Its depth is bounded by the reader's own limit.</summary>
     sealed class TreeReader
     {
-        const int LongestSharedKey = 64;
+        const int LongestSharedText = 12;
 
         static readonly object True = true, False = false;
+        static readonly object[] SmallNumbers = [.. Enumerable.Range(0, 256).Select(number => (object)(long)number)];
 
-        // Data repeats a few keys thousands of times: each becomes a string once.
-        readonly HashSet<string> keys = [];
+        // Data repeats a few keys and short names thousands of times: each becomes a string once.
+        readonly HashSet<string> texts = [];
 
         // Members wait here until their object is complete, so that its dictionary is made at its final size.
         readonly List<KeyValuePair<string, object?>> members = [];
@@ -38,20 +39,22 @@ sealed class JsonTreeConverter : JsonConverter<object>
         {
             JsonTokenType.StartObject => Members(ref reader),
             JsonTokenType.StartArray => Items(ref reader),
-            JsonTokenType.String => reader.GetString(),
-            JsonTokenType.Number when reader.TryGetInt64(out var whole) => whole,
+            JsonTokenType.String => Text(ref reader),
+            JsonTokenType.Number when reader.TryGetInt64(out var whole) => Boxed(whole),
             JsonTokenType.Number => reader.GetDouble(),
             JsonTokenType.True => True,
             JsonTokenType.False => False,
             _ => null,
         };
 
+        static object Boxed(long number) => number >= 0 && number < SmallNumbers.Length ? SmallNumbers[number] : number;
+
         Dictionary<string, object?> Members(ref Utf8JsonReader reader)
         {
             var first = members.Count;
             while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
             {
-                var key = Key(ref reader);
+                var key = Text(ref reader);
                 reader.Read();
                 members.Add(new(key, Value(ref reader)));
             }
@@ -72,16 +75,16 @@ sealed class JsonTreeConverter : JsonConverter<object>
             return items;
         }
 
-        string Key(ref Utf8JsonReader reader)
+        string Text(ref Utf8JsonReader reader)
         {
-            if (reader.HasValueSequence || reader.ValueSpan.Length > LongestSharedKey)
+            if (reader.HasValueSequence || reader.ValueSpan.Length > LongestSharedText)
                 return reader.GetString()!;
 
-            Span<char> letters = stackalloc char[LongestSharedKey];
+            Span<char> letters = stackalloc char[LongestSharedText];
             letters = letters[..reader.CopyString(letters)];
-            if (!keys.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(letters, out var key))
-                keys.Add(key = new string(letters));
-            return key;
+            if (!texts.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(letters, out var text))
+                texts.Add(text = new string(letters));
+            return text;
         }
     }
 }

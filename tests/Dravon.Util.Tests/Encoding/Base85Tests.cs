@@ -4,8 +4,8 @@ public class Base85Tests
 {
     [Fact]
     public void The_alphabet_is_printable_ASCII_without_the_separators() => Assert.Equal(
-        string.Concat(Enumerable.Range('!', '~' - '!' + 1).Select(code => (char)code).Except("\"&:;<>?\\|")),
-        Base85V2.Alphabet);
+        Base85V2.Alphabet,
+        string.Concat(Enumerable.Range('!', '~' - '!' + 1).Select(code => (char)code).Except("\"&:;<>?\\|")));
 
     [Theory]
     [InlineData("", "")]
