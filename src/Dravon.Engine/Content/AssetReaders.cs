@@ -10,6 +10,10 @@ static class AssetReaders
     {
         ".prefab" => new(typeof(SceneObject), file => new TreeReader(file).ReadTemplate()),
         ".asset" => new(typeof(DataAsset), file => new ValueReader(file).ReadDataAsset()),
+        ".ogg" => new(typeof(Sound), file => new Sound(file.Bytes)),
+        ".sounds" => new(typeof(SoundBank), file => new SoundBank(file)),
+        ".controller" => new(typeof(AnimatorGraph), file => new GraphReader(file).Read()),
+        ".clip" => new(typeof(Clip), ClipReader.ReadFile),
         _ => Plain,
     };
 

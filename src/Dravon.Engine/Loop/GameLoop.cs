@@ -30,11 +30,14 @@ public static partial class GameLoop
     }
 
     /// <param name="drawn">False for a step whose picture nobody will see.</param>
-    internal static void Step(float seconds, bool drawn)
+    /// <param name="stepsDue">How many run before the devices are read again, this one included.</param>
+    internal static void Step(float seconds, bool drawn, int stepsDue = 1)
     {
         Clock.Advance(seconds);
 
         // 1. Arrivals
+        Input.Step(Clock.UnscaledDelta, stepsDue);
+        WebCall.CatchUp();
         Scene.AdvanceLoads();
 
         // 2. Physics
@@ -51,10 +54,12 @@ public static partial class GameLoop
         Routine.ResumeAll(RoutinePhase.Step);
 
         // 5. Animation
+        Animated.AnimateAll();
 
         // 6. Late steps
         Stepper.StartPass();
         Stepper.Run(StepHook.Late);
+        Audio.Step(Clock.UnscaledDelta);
 
         // 7. Sweep
         Sweeper.Sweep();
@@ -72,6 +77,7 @@ public static partial class GameLoop
             return;
 
         Paused = paused;
+        Mixer.SetPaused(paused);
         TellScripts(script => script.TellPause(paused));
         if (paused)
             Prefs.Save();
@@ -88,6 +94,8 @@ public static partial class GameLoop
 
         Routine.Reset();
         Tween.Reset();
+        Input.Reset();
+        Window.ResetServices();
         Packaged.Reset();
 
         // A reset may touch a class for the first time, which then adds its own.
@@ -134,6 +142,7 @@ public static partial class GameLoop
             fixedDebt -= Clock.FixedDelta;
             Clock.Delta = Clock.FixedDelta;
             Stepper.Run(StepHook.Fixed);
+            Simulation.Step();
             Routine.ResumeAll(RoutinePhase.Fixed);
         }
 

@@ -92,6 +92,7 @@ public abstract partial class Script : Component
 
     private protected override void Switched(bool on)
     {
+        WatchTouches(on);
         if (on)
             Stepper.Join(this);
         else

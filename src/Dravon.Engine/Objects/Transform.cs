@@ -155,6 +155,9 @@ public sealed class Transform : Component
         }
     }
 
+    /// <summary>The enabled colliders, bodies and joints of its object, which must hear when it moves.</summary>
+    internal PhysicsPart? FirstPart { get; set; }
+
     public Transform Child(int index) => (children ?? [])[index];
 
     /// <summary>A list of its own: the tree may change while it is walked.</summary>
@@ -272,6 +275,9 @@ public sealed class Transform : Component
             return;
 
         stale = true;
+        for (var part = FirstPart; !ReferenceEquals(part, null); part = part.NextPart)
+            part.Queue();
+
         if (children == null)
             return;
 

@@ -1,0 +1,7 @@
+namespace Dravon.Engine;
+
+public enum Hand
+{
+    Left,
+    Right,
+}

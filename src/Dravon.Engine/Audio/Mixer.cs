@@ -1,0 +1,126 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+
+namespace Dravon.Engine;
+
+/// <summary>Adds up the voices on the sound device's thread. Without a device they keep time by the game's steps.</summary>
+static unsafe class Mixer
+{
+    public const int Rate = 48000;
+
+    // Up to here the sum passes unchanged; beyond, it bends towards 1 instead of cracking.
+    const float Knee = 0.8f;
+
+    public static readonly Lock Gate = new();
+
+    static readonly List<Voice> Voices = [];
+    static readonly Stack<Voice> Idle = [];
+    static readonly Vector2[] Block = new Vector2[512];
+    static SDL_AudioStream* speakers;
+    static bool recording;
+
+    static Mixer() => GameLoop.OnReset(Reset);
+
+    /// <summary>The first sound opens the device, so that the game's start does not wait for it.</summary>
+    public static bool WantsDevice { get; set; }
+
+    /// <summary>Somebody takes the mix, so sounds must be decoded.</summary>
+    public static bool IsHeard => speakers != null || recording;
+
+    /// <summary>A silent voice without sounds that is already being mixed. Call it under the gate.</summary>
+    public static Voice Take()
+    {
+        var voice = Idle.TryPop(out var idle) ? idle : new Voice();
+        voice.Clear();
+        Voices.Add(voice);
+        return voice;
+    }
+
+    public static void Release(Voice voice)
+    {
+        Voices.Remove(voice);
+        voice.Clear();
+        Idle.Push(voice);
+    }
+
+    /// <summary>Not under the gate: the device takes a lock of its own before it asks for ours.</summary>
+    public static void Prepare()
+    {
+        if (!WantsDevice)
+            return;
+
+        WantsDevice = false;
+        var format = new SDL_AudioSpec { format = SDL3.SDL_AUDIO_F32, channels = 2, freq = Rate };
+        if (SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+            speakers = SDL3.SDL_OpenAudioDeviceStream(SDL3.SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, 0);
+        if (speakers == null)
+            Log.Info($"No sound device, the game stays silent: {SDL3.SDL_GetError()}");
+        SetPaused(GameLoop.Paused);
+    }
+
+    public static void SetPaused(bool paused)
+    {
+        if (speakers != null)
+            _ = paused ? SDL3.SDL_PauseAudioStreamDevice(speakers) : SDL3.SDL_ResumeAudioStreamDevice(speakers);
+    }
+
+    public static void KeepTime(float seconds)
+    {
+        if (IsHeard)
+            return;
+
+        foreach (var voice in Voices)
+            voice.Skip(seconds);
+    }
+
+    /// <summary>From now on voices move only by <see cref="Record"/>, which stands in for the device.</summary>
+    public static void StartRecording() => recording = true;
+
+    public static Vector2[] Record(float seconds)
+    {
+        var frames = new Vector2[(int)(seconds * Rate)];
+        foreach (var voice in Voices)
+            voice.WaitUntilDecoded();
+        for (var at = 0; at < frames.Length; at += Block.Length)
+            Mix(frames.AsSpan(at, Math.Min(Block.Length, frames.Length - at)));
+        return frames;
+    }
+
+    static void Mix(Span<Vector2> block)
+    {
+        block.Clear();
+        lock (Gate)
+        {
+            foreach (var voice in Voices)
+                voice.AddTo(block);
+        }
+
+        foreach (ref var value in MemoryMarshal.Cast<Vector2, float>(block))
+        {
+            if (MathF.Abs(value) - Knee is > 0 and var over)
+                value = MathF.CopySign(Knee + (1 - Knee) * over / (over + 1 - Knee), value);
+        }
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void Fill(nint user, SDL_AudioStream* stream, int bytesWanted, int bytesInAll)
+    {
+        for (int frames; (frames = Math.Min(bytesWanted / sizeof(Vector2), Block.Length)) > 0;)
+        {
+            Mix(Block.AsSpan(0, frames));
+            fixed (Vector2* first = Block)
+                SDL3.SDL_PutAudioStreamData(stream, (nint)first, frames * sizeof(Vector2));
+            bytesWanted -= frames * sizeof(Vector2);
+        }
+    }
+
+    static void Reset()
+    {
+        if (speakers != null)
+            SDL3.SDL_DestroyAudioStream(speakers);
+        speakers = null;
+        Voices.Clear();
+        recording = WantsDevice = false;
+    }
+}

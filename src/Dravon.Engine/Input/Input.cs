@@ -1,0 +1,64 @@
+namespace Dravon.Engine;
+
+/// <summary>What the player's fingers, mouse and keys do in this step.</summary>
+public static partial class Input
+{
+    const int KeyCount = 256;
+
+    static readonly Fingers OnPicture = new();
+    static readonly WheelPinch Pinch = new(OnPicture);
+    static readonly Switch[] Buttons = new Switch[3];
+    static readonly Switch[] Keys = new Switch[KeyCount];
+
+    public static bool TouchSupported => true;
+
+    public static bool PressureSupported => true;
+
+    /// <summary>In the order in which the fingers came down. Good until the next step.</summary>
+    public static ReadOnlySpan<Touch> Touches => OnPicture.Shown;
+
+    /// <summary>Pixels from the bottom left.</summary>
+    public static Vector2 Mouse { get; private set; }
+
+    /// <summary>Notches turned in this step, positive away from the player. 0 while the wheel pinches.</summary>
+    public static float Wheel { get; private set; }
+
+    /// <summary>Escape or the mouse's back button went down in this step.</summary>
+    public static bool BackPressed { get; private set; }
+
+    /// <summary>Makes the wheel two fingers that part or close around the pointer.</summary>
+    public static bool PinchWithWheel { get; set; }
+
+    internal static bool ShortcutHeld =>
+        IsDown(Key.LeftCommand) || IsDown(Key.RightCommand)
+        || ((IsDown(Key.LeftControl) || IsDown(Key.RightControl)) && !IsDown(Key.RightAlt)); // AltGr writes letters
+
+    static bool KeysAreTaken => Window.Asking || TextEntry.Current != null;
+
+    public static bool Held(MouseButton button) => !Window.Asking && Buttons[(int)button].Down;
+
+    public static bool Pressed(MouseButton button) => Held(button) && Buttons[(int)button].Changed;
+
+    public static bool Released(MouseButton button) =>
+        !Window.Asking && Buttons[(int)button] is { Down: false, Changed: true };
+
+    public static bool Held(Key key) => !KeysAreTaken && Keys[(int)key] is { Down: true, Taken: false };
+
+    public static bool Pressed(Key key) => Held(key) && Keys[(int)key].Changed;
+
+    static bool IsDown(Key key) => Keys[(int)key].Down;
+
+    internal static void Reset()
+    {
+        Waiting.Clear();
+        OnPicture.Clear();
+        Pinch.Forget();
+        Array.Clear(Buttons);
+        Array.Clear(Keys);
+        (Mouse, Wheel, BackPressed, PinchWithWheel) = (default, 0, false, false);
+        (pointerDown, mirrored) = (false, false);
+    }
+
+    /// <param name="Taken">The press went to a question or the text line, so the game never sees it.</param>
+    record struct Switch(bool Down, bool Changed, bool Taken = false);
+}

@@ -1,0 +1,109 @@
+using SDL;
+
+namespace Dravon.Engine;
+
+/// <summary>Reports what the window hears of mouse, keys and touch screen to <see cref="Input"/>.</summary>
+static unsafe class InputEvents
+{
+    // The system's fingers have arbitrary numbers; the game's are the lowest that are free.
+    static readonly SDL_FingerID?[] FingerIds = new SDL_FingerID?[10];
+
+    public static void Take(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when e.motion.which != SDL3.SDL_TOUCH_MOUSEID:
+                Input.SimulateMouse(Window.ToPicture(e.motion.x, e.motion.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
+                when e.button.which != SDL3.SDL_TOUCH_MOUSEID:
+                TakeButton(e.button);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                Input.SimulateWheel(e.wheel.y);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION
+                or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                TakeFinger(e.tfinger);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
+                var key = e.key.scancode == SDL_Scancode.SDL_SCANCODE_KP_ENTER ? Key.Enter : (Key)e.key.scancode;
+                Input.SimulateKey(key, e.key.down);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                Input.SimulateText(e.text.GetText() ?? "");
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                Input.Compose(e.edit.GetText() ?? "");
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                Array.Clear(FingerIds);
+                Input.SimulateFocusLoss();
+                break;
+        }
+    }
+
+    /// <summary>Text arrives only while it is asked for; input methods open their lists beside the line.</summary>
+    public static void FollowTextEntry()
+    {
+        var wanted = TextEntry.Current != null;
+        if (Window.Handle == null || wanted == SDL3.SDL_TextInputActive(Window.Handle))
+            return;
+
+        if (!wanted)
+        {
+            SDL3.SDL_StopTextInput(Window.Handle);
+            return;
+        }
+
+        var size = WindowSize();
+        var height = (int)(OverlayLook.LinePlace.Height / SDL3.SDL_GetWindowPixelDensity(Window.Handle));
+        var line = new SDL_Rect { x = 0, y = (int)size.Y - height, w = (int)size.X, h = height };
+        SDL3.SDL_SetTextInputArea(Window.Handle, &line, line.w / 2);
+        SDL3.SDL_StartTextInput(Window.Handle);
+    }
+
+    static void TakeButton(in SDL_MouseButtonEvent e)
+    {
+        Input.SimulateMouse(Window.ToPicture(e.x, e.y));
+        switch (e.Button)
+        {
+            case SDLButton.SDL_BUTTON_LEFT:
+                Input.SimulateButton(MouseButton.Left, e.down);
+                break;
+            case SDLButton.SDL_BUTTON_RIGHT:
+                Input.SimulateButton(MouseButton.Right, e.down);
+                break;
+            case SDLButton.SDL_BUTTON_MIDDLE:
+                Input.SimulateButton(MouseButton.Middle, e.down);
+                break;
+            case SDLButton.SDL_BUTTON_X1:
+                Input.SimulateKey(Key.Escape, e.down);
+                break;
+        }
+    }
+
+    static void TakeFinger(in SDL_TouchFingerEvent e)
+    {
+        // A track pad reports fingers too, but they are not on the picture.
+        if (SDL3.SDL_GetTouchDeviceType(e.touchID) != SDL_TouchDeviceType.SDL_TOUCH_DEVICE_DIRECT)
+            return;
+
+        var begins = e.type == SDL_EventType.SDL_EVENT_FINGER_DOWN;
+        var finger = Array.IndexOf(FingerIds, begins ? null : e.fingerID);
+        if (finger < 0)
+            return;
+
+        var down = begins || e.type == SDL_EventType.SDL_EVENT_FINGER_MOTION;
+        var place = new Vector2(e.x, e.y) * WindowSize();
+        FingerIds[finger] = down ? e.fingerID : null;
+        Input.SimulateFinger(finger, Window.ToPicture(place.X, place.Y), down);
+    }
+
+    static Vector2 WindowSize()
+    {
+        int width, height;
+        SDL3.SDL_GetWindowSize(Window.Handle, &width, &height);
+        return new(width, height);
+    }
+}

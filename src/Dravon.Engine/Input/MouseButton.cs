@@ -1,0 +1,8 @@
+namespace Dravon.Engine;
+
+public enum MouseButton
+{
+    Left,
+    Right,
+    Middle,
+}

@@ -1,0 +1,114 @@
+using System.Globalization;
+
+namespace Dravon.Engine;
+
+/// <summary>The line at the window's lower edge that the player types into. Its opener polls it.</summary>
+public sealed class TextEntry
+{
+    // Whatever the clipboard holds, one line must stay cheap to draw.
+    const int LongestText = 4096;
+
+    string text = "";
+
+    static TextEntry() => GameLoop.OnReset(() => Current = null);
+
+    TextEntry(TextEntryOptions options) => Options = options;
+
+    /// <summary>The line that is open.</summary>
+    public static TextEntry? Current { get; private set; }
+
+    /// <summary>Writing another text puts the caret at its end.</summary>
+    public string Text
+    {
+        get => text;
+        set
+        {
+            if (value != text)
+                (text, Caret) = (value, value.Length);
+        }
+    }
+
+    public bool Visible => Current == this;
+
+    /// <summary>The player pressed Enter.</summary>
+    public bool Done { get; private set; }
+
+    /// <summary>The player pressed Escape.</summary>
+    public bool Cancelled { get; private set; }
+
+    internal TextEntryOptions Options { get; }
+
+    internal int Caret { get; private set; }
+
+    /// <summary>What an input method shows at the caret before it commits.</summary>
+    internal string Composition { get; private set; } = "";
+
+    /// <summary>Closes the line that was open before. Null while a question waits for its answer.</summary>
+    public static TextEntry? Open(string text, TextEntryOptions options = default) =>
+        Window.Asking ? null : Current = new TextEntry(options) { Text = text };
+
+    public void Close()
+    {
+        if (Visible)
+            Current = null;
+    }
+
+    internal void Type(string typed, bool committed)
+    {
+        Composition = committed ? "" : typed;
+        if (!committed)
+            return;
+
+        var limit = Options.MaxLength > 0 ? Options.MaxLength : LongestText;
+        for (var letters = StringInfo.GetTextElementEnumerator(typed); letters.MoveNext();)
+        {
+            var letter = letters.GetTextElement();
+            if (char.IsControl(letter[0]))
+                letter = char.IsWhiteSpace(letter[0]) ? " " : "";
+            if (text.Length + letter.Length > limit)
+                return;
+
+            text = text.Insert(Caret, letter);
+            Caret += letter.Length;
+        }
+    }
+
+    internal void Press(Key key)
+    {
+        if (Composition.Length > 0)
+            return; // the keys are the input method's
+
+        switch (key)
+        {
+            case Key.Enter or Key.Escape:
+                (Done, Cancelled) = (key == Key.Enter, key == Key.Escape);
+                Close();
+                break;
+            case Key.Backspace:
+                Remove(BeforeCaret(), Caret);
+                break;
+            case Key.Delete:
+                Remove(Caret, AfterCaret());
+                break;
+            case Key.Left or Key.Right:
+                Caret = key == Key.Left ? BeforeCaret() : AfterCaret();
+                break;
+            case Key.Home or Key.End:
+                Caret = key == Key.Home ? 0 : text.Length;
+                break;
+            case Key.V when Input.ShortcutHeld:
+                Type(Window.Clipboard, committed: true);
+                break;
+            case Key.C when Input.ShortcutHeld:
+                Window.Clipboard = text;
+                break;
+        }
+    }
+
+    void Remove(int from, int to) => (text, Caret) = (text.Remove(from, to - from), from);
+
+    // The caret moves by what the player sees as one letter, so that no emoji or accent is cut in half.
+    int AfterCaret() => Caret + StringInfo.GetNextTextElementLength(text, Caret);
+
+    int BeforeCaret() => StringInfo.ParseCombiningCharacters(text[..Caret]).LastOrDefault();
+}

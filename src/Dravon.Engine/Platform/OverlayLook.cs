@@ -1,0 +1,28 @@
+using SkiaSharp;
+
+namespace Dravon.Engine;
+
+/// <summary>The game's colours and measures, for what the window draws by itself.</summary>
+static class OverlayLook
+{
+    public static readonly SKColor Ink = new(0x14, 0x23, 0x2F);
+    public static readonly SKColor Paper = new(0xF4, 0xF4, 0xE1);
+    public static readonly SKColor TextOnPaper = new(0x36, 0x30, 0x24);
+
+    /// <summary>Pixels for each unit of the interface.</summary>
+    public static float Unit => Window.Width / 640f;
+
+    /// <summary>Where the text line lies, in pixels from the bottom left.</summary>
+    public static Rect LinePlace => new(0, 0, Window.Width, MathF.Round(84 * Unit));
+
+    /// <summary>A rounded plate with the ink line inside its edge.</summary>
+    public static void Plate(SKCanvas canvas, SKRect place, float radius, SKColor colour)
+    {
+        using var paint = new SKPaint { IsAntialias = true, Color = Ink };
+        canvas.DrawRoundRect(place, radius, radius, paint);
+        var line = 3 * Unit;
+        place.Inflate(-line, -line);
+        paint.Color = colour;
+        canvas.DrawRoundRect(place, radius - line, radius - line, paint);
+    }
+}

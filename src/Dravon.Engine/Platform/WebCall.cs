@@ -1,0 +1,160 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Text;
+
+namespace Dravon.Engine;
+
+/// <summary>A transfer that runs beside the game. A routine may wait for it; disposing it cancels.</summary>
+public sealed class WebCall : Wait, IDisposable
+{
+    const int BlockBytes = 64 * 1024, MostBytes = 1 << 30;
+    const string PackagePrefix = "jar:", PackageRoot = "!/assets";
+
+    /// <summary>A transfer of any length may take its time, but not fall silent for longer than this.</summary>
+    static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(60);
+
+    static readonly UriCreationOptions LetterForLetter = new() { DangerousDisablePathAndQueryCanonicalization = true };
+    static readonly Lazy<HttpClient> Local = new(() => NewClient(useProxy: false));
+    static readonly Lazy<HttpClient> Remote = new(() => NewClient(useProxy: true));
+
+    static readonly TimeSpan LongestStandstill = TimeSpan.FromSeconds(5);
+    static readonly ConcurrentQueue<Task> Awaited = [];
+
+    readonly CancellationTokenSource cancel = new();
+    volatile Outcome? outcome;
+    volatile float progress;
+
+    WebCall(string url, WebPart? part)
+    {
+        Url = url;
+        var transfer = Task.Run(() => Transfer(part));
+        if (Clock.IsSet)
+            Awaited.Enqueue(transfer);
+    }
+
+    public string Url { get; }
+
+    public bool Done => outcome != null;
+
+    public override bool Holds => !Done;
+
+    /// <summary>0 to 1; it stays 0 until the end if the other side names no length.</summary>
+    public float Progress => Done ? 1 : progress;
+
+    /// <summary>Empty until it is done. An error status may come with a body.</summary>
+    public byte[] Bytes => outcome?.Bytes ?? [];
+
+    public string Text => Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
+
+    /// <summary>Null while it runs and if it went well. An error status reads "404 Not Found".</summary>
+    public string? Error => outcome?.Error;
+
+    /// <param name="url">http, https, file, or a file of the package: "jar:file://...!/assets/name".</param>
+    public static WebCall Get(string url) => new(url, null);
+
+    public static WebCall Post(string url, WebPart part) => new(url, part);
+
+    public void Dispose()
+    {
+        Finish([], "Cancelled");
+        cancel.Cancel();
+    }
+
+    /// <summary>A set clock runs far ahead of the real one. It stands still for transfers, so each takes one step.</summary>
+    internal static void CatchUp()
+    {
+        while (Awaited.TryDequeue(out var transfer))
+            transfer.Wait(LongestStandstill);
+    }
+
+    static HttpClient NewClient(bool useProxy) => new(new SocketsHttpHandler
+    {
+        UseProxy = useProxy,
+        UseCookies = false,
+        AutomaticDecompression = DecompressionMethods.GZip,
+    })
+    {
+        Timeout = Timeout.InfiniteTimeSpan,
+    };
+
+    static string? FileOf(string url)
+    {
+        if (url.StartsWith(PackagePrefix, StringComparison.Ordinal)
+            && url.IndexOf(PackageRoot, StringComparison.Ordinal) is >= 0 and var root)
+        {
+            return Path.Join(Files.Packaged, url[(root + PackageRoot.Length)..]);
+        }
+
+        if (!url.StartsWith("file://", StringComparison.OrdinalIgnoreCase))
+            return null;
+
+        // Callers put a plain path behind the scheme, and '#' or '%' may be part of a folder's name.
+        var plain = OperatingSystem.IsWindows() ? url["file://".Length..].TrimStart('/') : url["file://".Length..];
+        return File.Exists(plain) ? plain : Uri.UnescapeDataString(plain);
+    }
+
+    // Only what would break the request line is escaped.
+    static Uri Address(string url)
+    {
+        var sent = new StringBuilder();
+        foreach (var rune in url.EnumerateRunes())
+            sent.Append(rune.Value is > ' ' and < 0x7F ? rune.ToString() : Uri.EscapeDataString(rune.ToString()));
+
+        var address = new Uri(sent.ToString(), LetterForLetter);
+        return address.AbsolutePath.Length > 0 ? address : new Uri(url);
+    }
+
+    void Finish(byte[] bytes, string? error) => Interlocked.CompareExchange(ref outcome, new(bytes, error), null);
+
+    async Task Transfer(WebPart? part)
+    {
+        try
+        {
+            if (FileOf(Url) is { } file)
+                Finish(await File.ReadAllBytesAsync(file, cancel.Token), null);
+            else
+                await Request(part);
+        }
+        catch (OperationCanceledException)
+        {
+            Finish([], "Timed out");
+        }
+        catch (Exception failure) // whatever went wrong, somebody is waiting for the end
+        {
+            Finish([], failure.Message);
+        }
+    }
+
+    async Task Request(WebPart? part)
+    {
+        var address = Address(Url);
+        using var request = new HttpRequestMessage(part == null ? HttpMethod.Get : HttpMethod.Post, address);
+        if (part != null)
+        {
+            var field = new ByteArrayContent(part.Bytes) { Headers = { ContentType = new(part.MediaType) } };
+            request.Content = new MultipartFormDataContent { { field, part.Name, part.FileName } };
+        }
+
+        cancel.CancelAfter(LongestSilence);
+        var client = address.IsLoopback ? Local.Value : Remote.Value;
+        using var reply = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, cancel.Token);
+        using var arriving = await reply.Content.ReadAsStreamAsync(cancel.Token);
+        var length = reply.Content.Headers.ContentLength ?? 0;
+        var body = new MemoryStream();
+        var block = new byte[length is > 0 and < BlockBytes ? length : BlockBytes];
+        for (int got; (got = await arriving.ReadAsync(block, cancel.Token)) > 0;)
+        {
+            if (body.Length + got > MostBytes)
+                throw new IOException("The reply is too long.");
+
+            body.Write(block, 0, got);
+            progress = length > 0 ? (float)body.Length / length : 0;
+            cancel.CancelAfter(LongestSilence);
+        }
+
+        cancel.CancelAfter(Timeout.Infinite);
+        Finish(body.ToArray(), reply.IsSuccessStatusCode ? null : $"{(int)reply.StatusCode} {reply.ReasonPhrase}");
+    }
+
+    sealed record Outcome(byte[] Bytes, string? Error);
+}

@@ -1,0 +1,88 @@
+using SDL;
+
+namespace Dravon.Engine;
+
+// What the window does for the game without any scene, font or text being loaded.
+public static unsafe partial class Window
+{
+    static Question? question;
+    static string ownClipboard = "";
+
+    public static bool Asking => question != null;
+
+    /// <summary>In shares of the picture; null while it is hidden.</summary>
+    public static Vector2? SpinnerPlace { get; private set; }
+
+    /// <summary>Without a window it is the run's own.</summary>
+    public static string Clipboard
+    {
+        get => Handle == null ? ownClipboard : SDL3.SDL_GetClipboardText() ?? "";
+        set
+        {
+            ownClipboard = value;
+            if (Handle != null)
+                SDL3.SDL_SetClipboardText(value);
+        }
+    }
+
+    /// <summary>The address that <see cref="OpenLink"/> took last.</summary>
+    public static string? OpenedLink { get; private set; }
+
+    /// <summary>Opens an http or https address in the player's browser; nothing else is taken.</summary>
+    public static bool OpenLink(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var link) || link.Scheme is not ("http" or "https"))
+        {
+            Log.Warn($"Not a web address, so not opened: {address}");
+            return false;
+        }
+
+        OpenedLink = link.AbsoluteUri;
+        return Handle == null || SDL3.SDL_OpenURL(OpenedLink);
+    }
+
+    /// <summary>Shows a box over everything. It takes all input, but the loop goes on. An older one goes unanswered.</summary>
+    /// <param name="answered">Gets the pressed caption, or null for Escape.</param>
+    public static void Ask(string title, string text, string[] buttons, Action<string?> answered) =>
+        question = new Question(title, text, buttons, answered);
+
+    /// <summary>Where the open question's button of this caption is, in pixels from the bottom left.</summary>
+    public static Rect? LocateAnswer(string caption) => question?.Locate(caption);
+
+    /// <param name="x">As a share of the picture, from the left.</param>
+    /// <param name="y">From the bottom.</param>
+    public static void ShowSpinner(float x, float y) => SpinnerPlace = new(x, y);
+
+    public static void HideSpinner() => SpinnerPlace = null;
+
+    internal static void TouchQuestion(Vector2 position, TouchPhase phase)
+    {
+        if (question?.Touch(position, phase) is { } caption)
+            Answer(caption);
+    }
+
+    internal static void PressInQuestion(Key key)
+    {
+        if (key == Key.Escape)
+            Answer(null);
+        else if (key == Key.Enter && question!.Buttons is [var only])
+            Answer(only);
+    }
+
+    internal static void ResetServices() => (question, SpinnerPlace, ownClipboard, OpenedLink) = (null, null, "", null);
+
+    static void Answer(string? caption)
+    {
+        var answered = question!.Answered;
+        question = null;
+        try
+        {
+            if (answered.Target is not EngineObject { Gone: true })
+                answered(caption);
+        }
+        catch (Exception failure)
+        {
+            Log.Error($"The answer \"{caption}\"", failure);
+        }
+    }
+}

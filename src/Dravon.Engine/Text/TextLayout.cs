@@ -1,0 +1,126 @@
+using SkiaSharp;
+
+namespace Dravon.Engine;
+
+/// <summary>A text set in lines: its glyphs at their places, ready to be measured or painted.</summary>
+sealed class TextLayout
+{
+    // Places count from where the pen starts on the first baseline, y downwards.
+    readonly Dictionary<FontFile, (List<ushort> Ids, List<SKPoint> Places)> glyphs = [];
+    readonly TextStyle style;
+
+    public TextLayout(string text, in TextStyle style)
+    {
+        (Text, this.style) = (text, style);
+        var font = FontShelf.Named(style.Font);
+        var (ascent, descent) = (font.Ascent * style.Size, font.Descent * style.Size);
+        var margin = (int)MathF.Ceiling(style.Margin);
+        var spareWidth = 2 * margin + MathF.Ceiling(font.Overhang(style));
+        var spareHeight = 2 * margin + MathF.Ceiling(style.Shadow);
+
+        var lines = new List<List<Paragraph.Letter>>();
+        var room = style.MaxWidth > 0 ? style.MaxWidth - spareWidth : float.MaxValue;
+        foreach (var paragraph in text.Replace('\t', ' ').ReplaceLineEndings("\n").Split('\n'))
+            lines.AddRange(new Paragraph(paragraph, style).Lines(room));
+        if (style.MaxHeight > 0)
+            lines = [.. lines.Take(Math.Max(1, (int)((style.MaxHeight - spareHeight - 2) / (ascent + descent))))];
+
+        var longest = lines.Max(WidthOf);
+        for (var i = 0; i < lines.Count; i++)
+        {
+            var indent = (longest - WidthOf(lines[i])) * (int)style.Align / 2;
+            Place(lines[i], new Vector2(indent, MathF.Round(i * (ascent + descent))));
+        }
+
+        var image = style.Tight ? InkBox(margin) : new SKRectI(
+            -margin,
+            -margin - (int)MathF.Ceiling(ascent),
+            (int)MathF.Ceiling(longest + spareWidth) - margin,
+            (int)MathF.Ceiling((lines.Count - 1) * (ascent + descent) + descent + spareHeight) - margin);
+        Metrics = new(
+            image.Width, image.Height, image.Left, -image.Top, lines.Count, ascent + descent, ascent, descent, longest);
+    }
+
+    public string Text { get; }
+
+    public TextStyle Style => style;
+
+    public TextMetrics Metrics { get; }
+
+    /// <summary>Paints the image with its top left corner at (x, y).</summary>
+    /// <param name="pictures">Applied to emoji, which take no paint.</param>
+    public void Paint(SKCanvas canvas, float x, float y, SKColor fill, SKColor edge, SKColorFilter? pictures = null)
+    {
+        var pen = new SKPoint(x - Metrics.BearingX, y + Metrics.BearingY);
+        using var paint = new SKPaint { IsAntialias = true, Color = edge, StrokeJoin = SKStrokeJoin.Round };
+        if (style.HasEdge)
+        {
+            using var silhouette = SKColorFilter.CreateBlendMode(edge, SKBlendMode.SrcIn);
+            paint.Style = style.Outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+            paint.StrokeWidth = 2 * style.Outline;
+            if (style.Shadow > 0)
+                PaintGlyphs(canvas, pen + new SKPoint(0, style.Shadow), paint, silhouette);
+            if (style.Outline > 0)
+                PaintGlyphs(canvas, pen, paint, silhouette);
+        }
+
+        (paint.Style, paint.Color) = (SKPaintStyle.Fill, fill);
+        PaintGlyphs(canvas, pen, paint, pictures);
+    }
+
+    static float WidthOf(List<Paragraph.Letter> line) => line.Sum(letter => letter.Advance);
+
+    void Place(List<Paragraph.Letter> line, Vector2 pen)
+    {
+        foreach (var letter in line)
+        {
+            if (!glyphs.TryGetValue(letter.Font, out var run))
+                glyphs[letter.Font] = run = ([], []);
+            foreach (var (id, offset) in letter.Glyphs)
+            {
+                run.Ids.Add(id);
+                run.Places.Add(new(pen.X + offset.X, pen.Y + offset.Y));
+            }
+
+            pen.X += letter.Advance;
+        }
+    }
+
+    SKRectI InkBox(int margin)
+    {
+        var ink = SKRect.Empty;
+        foreach (var (font, (ids, places)) in glyphs)
+        {
+            var boxes = new SKRect[ids.Count];
+            font.Pen(style).GetGlyphWidths([.. ids], new float[ids.Count], boxes);
+            for (var i = 0; i < boxes.Length; i++)
+            {
+                if (boxes[i].Width <= 0)
+                    continue;
+
+                boxes[i].Offset(places[i]);
+                ink = ink.IsEmpty ? boxes[i] : SKRect.Union(ink, boxes[i]);
+            }
+        }
+
+        if (ink.IsEmpty)
+            return SKRectI.Empty;
+
+        ink.Inflate(margin, margin);
+        ink.Bottom += style.HasEdge ? style.Shadow : 0;
+        return SKRectI.Ceiling(ink, outwards: true);
+    }
+
+    void PaintGlyphs(SKCanvas canvas, SKPoint pen, SKPaint paint, SKColorFilter? pictures)
+    {
+        using var picturePaint = new SKPaint { ColorFilter = pictures };
+        foreach (var (font, (ids, places)) in glyphs)
+        {
+            using var builder = new SKTextBlobBuilder();
+            builder.AddPositionedRun([.. ids], font.Pen(style), [.. places]);
+            using var blob = builder.Build();
+            if (blob != null)
+                canvas.DrawText(blob, pen.X, pen.Y, font.HasColours ? picturePaint : paint);
+        }
+    }
+}
