@@ -14,6 +14,10 @@ static class AssetReaders
         ".sounds" => new(typeof(SoundBank), file => new SoundBank(file)),
         ".controller" => new(typeof(AnimatorGraph), file => new GraphReader(file).Read()),
         ".clip" => new(typeof(Clip), ClipReader.ReadFile),
+        ".png" => new(typeof(Texture), Texture.FromFile),
+        ".shader" => new(typeof(Shader), ShaderFiles.Read),
+        ".mat" => new(typeof(Material), MaterialReader.Read),
+        ".glb" => new(typeof(SceneObject), file => new ModelReader(file).Read()),
         _ => Plain,
     };
 

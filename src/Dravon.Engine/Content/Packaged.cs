@@ -25,6 +25,9 @@ public static partial class Packaged
 
     public static EngineObject? Find(Type type, string fileName) => Search(type, fileName, static (source, key) => source.Named(key));
 
+    /// <summary>What content means by this text: a path, or else a bare file name.</summary>
+    public static T? Named<T>(string text) where T : EngineObject => Load<T>(text).Alive ?? Find<T>(text);
+
     /// <summary>The asset of a file and all its parts, as far as they are of this kind.</summary>
     public static T[] LoadAll<T>(string path) where T : EngineObject =>
         Locate(path) is var (source, file) ? [.. Open(source, file).Assets.OfType<T>()] : [];

@@ -74,11 +74,14 @@ sealed class TreeReader(ContentFile file)
     SceneObject? Use(XElement element, SceneObject? parent)
     {
         var path = (string?)element.Attribute("template") ?? "";
-        var template = Packaged.Load<SceneObject>(path).Alive ?? Packaged.Find<SceneObject>(path);
+        var template = Packaged.Named<SceneObject>(path);
         if (template == null)
         {
             file.Error(element, $"there is no template \"{path}\"");
-            return null;
+            if (!path.EndsWith(".glb", StringComparison.OrdinalIgnoreCase))
+                return null;
+
+            template = StandIn.Model(path);
         }
 
         var copy = template.CopyAsTemplate(template.Name);

@@ -55,6 +55,8 @@ public sealed class ValueReader(ContentFile file)
         catch (Exception e)
         {
             file.Error(written, $"{type.Name}.{path}: {e.Message}");
+            if (member != null && StandIn.For(member.Type) is { } standIn)
+                member.Set(target, standIn);
         }
     }
 

@@ -13,11 +13,21 @@ public static partial class GameLoop
     /// <summary>The program is ending: nothing new should be made.</summary>
     public static bool Quitting { get; private set; }
 
-    /// <summary>Begins a run without window, devices or real clock. Only one run exists at a time.</summary>
+    /// <summary>Begins a run on a set clock, and unless the options ask for one, without a display. Only one run exists at a time.</summary>
     public static LoopSession Headless(LoopOptions? options = null)
     {
         options ??= new LoopOptions();
         Begin(options, options.StartTime ?? TimeProvider.System.GetUtcNow().UtcDateTime);
+        try
+        {
+            Window.Open(options);
+        }
+        catch (IOException)
+        {
+            End();
+            throw;
+        }
+
         LoadFirstScene(options);
         return new LoopSession();
     }
@@ -36,6 +46,8 @@ public static partial class GameLoop
         Clock.Advance(seconds);
 
         // 1. Arrivals
+        Window.Pump();
+        Screen.Current?.BeginStep(drawn);
         Input.Step(Clock.UnscaledDelta, stepsDue);
         WebCall.CatchUp();
         Scene.AdvanceLoads();
@@ -55,6 +67,7 @@ public static partial class GameLoop
 
         // 5. Animation
         Animated.AnimateAll();
+        ParticleEffect.AdvanceAll();
 
         // 6. Late steps
         Stepper.StartPass();
@@ -65,10 +78,13 @@ public static partial class GameLoop
         Sweeper.Sweep();
 
         // 8. Drawing
+        Screen.Current?.BeginPicture();
+        Camera.RenderAll();
 
         // 9. End of frame
         Routine.ResumeAll(RoutinePhase.EndOfFrame);
         Sweeper.Sweep();
+        Screen.Current?.FinishPicture();
     }
 
     internal static void SetPaused(bool paused)
@@ -102,6 +118,7 @@ public static partial class GameLoop
         for (var i = 0; i < Resets.Count; i++)
             Resets[i]();
 
+        Window.Close();
         Scene.Reset();
         Sweeper.Reset();
         Stepper.Reset();

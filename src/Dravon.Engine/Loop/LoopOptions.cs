@@ -14,4 +14,13 @@ public sealed record LoopOptions
 
     /// <summary>The date at which a headless run begins. Without one it is today's.</summary>
     public DateTime? StartTime { get; init; }
+
+    /// <summary>Where a headless run draws. <see cref="GameLoop.Run"/> always opens a window.</summary>
+    public Display Display { get; init; }
+
+    /// <summary>The game area in pixels. Without it a headless run has 540 by 960, and the game fits the desktop.</summary>
+    public (int Width, int Height)? PictureSize { get; init; }
+
+    /// <summary>Runs once the window shows its first picture: the place for all that the picture need not wait for.</summary>
+    public Action? FirstPictureShown { get; init; }
 }

@@ -13,7 +13,26 @@ public sealed class LoopSession : IDisposable
     {
         ObjectDisposedException.ThrowIf(ended, this);
         for (var i = 0; i < count; i++)
-            GameLoop.Step(seconds, drawn: i == count - 1);
+            GameLoop.Step(seconds, drawn: i == count - 1 && Window.Display == Display.Window);
+        Window.Show();
+    }
+
+    /// <summary>Takes one step and answers its picture, which is blank without a display.</summary>
+    public Texture Picture()
+    {
+        var picture = new Texture(Window.Width, Window.Height);
+        Window.Capture(taken => picture = taken);
+        Step();
+        return picture;
+    }
+
+    /// <summary>Takes one step and writes its picture to a PNG file.</summary>
+    /// <returns>False, with nothing written, if there is no display.</returns>
+    public bool Screenshot(string file)
+    {
+        var possible = Window.Screenshot(file);
+        Step();
+        return possible;
     }
 
     /// <returns>False if it is still not done after <paramref name="most"/> steps.</returns>

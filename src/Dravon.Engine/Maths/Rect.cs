@@ -8,6 +8,9 @@ public record struct Rect(float X, float Y, float Width, float Height)
     {
     }
 
+    /// <summary>From 0 to 1 both ways.</summary>
+    public static Rect Unit => new(0, 0, 1, 1);
+
     public readonly float XMax => X + Width;
 
     public readonly float YMax => Y + Height;

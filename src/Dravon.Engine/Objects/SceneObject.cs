@@ -45,7 +45,15 @@ public sealed partial class SceneObject : EngineObject
 
     public bool ActiveInHierarchy { get; private set; }
 
-    public int Layer { get; set; }
+    public int Layer
+    {
+        get;
+        set
+        {
+            LayerChanges += field != value && ActiveInHierarchy ? 1 : 0;
+            field = value;
+        }
+    }
 
     public string Tag { get; set; } = "";
 
@@ -64,6 +72,9 @@ public sealed partial class SceneObject : EngineObject
 
     /// <summary>The scene that lists it as a root.</summary>
     internal Scene? RootOf { get; set; }
+
+    /// <summary>Counts how often an active object has changed its layer.</summary>
+    internal static int LayerChanges { get; private set; }
 
     /// <summary>Makes a template, or a further node of one. Its components never run.</summary>
     public static SceneObject NewTemplate(string name, SceneObject? parent = null) => new(name, parent);

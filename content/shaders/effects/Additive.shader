@@ -1,0 +1,3 @@
+shader QOR/Particles/Additive
+blend add
+#include "flat.glsl"

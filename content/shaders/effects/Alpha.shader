@@ -1,0 +1,3 @@
+shader QOR/Particles/Alpha
+blend alpha
+#include "flat.glsl"

@@ -1,0 +1,2 @@
+shader QOR/VUX_Buildings
+#include "surface.glsl"

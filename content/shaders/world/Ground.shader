@@ -1,0 +1,3 @@
+shader QOR/Ground
+shadow off
+#include "surface.glsl"

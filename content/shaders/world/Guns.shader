@@ -1,0 +1,2 @@
+shader QOR/VUX_GunsAlt
+#include "surface.glsl"

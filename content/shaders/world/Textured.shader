@@ -1,0 +1,4 @@
+shader QOR/Diffuse/DiffuseTextureSpecular
+define TEXTURED
+texture _MainTex white
+#include "surface.glsl"

@@ -1,0 +1,51 @@
+// The sea. A vertex's red is 1 at the shore and 0 in the deep; its alpha fades shallows into the open sea.
+shader QOR/Water
+queue 2600   blend alpha   cull off   write off
+global colour shallowWaterColor 0.373 0.878 0.847 1
+global colour deepWaterColor 0.071 0.588 0.769 1
+global colour foamColor 0.93 0.96 0.96 1
+vector _Shore 0 1 0 0                // how near the shore is where the red is 0, and where it is 1
+float _Fade 1                        // 0 ignores the vertices' alpha
+
+#vertex
+out vec3 world, shadowPoint;
+out float shore, opacity;
+
+void main() {
+    world = WorldPosition();
+    gl_Position = ViewProjection * vec4(world, 1.0);
+    shadowPoint = ShadowPoint(world, vec3(0.0, 1.0, 0.0));
+    shore = mix(_Shore.x, _Shore.y, VertexColour().r);
+    opacity = mix(1.0, VertexColour().a, _Fade);
+}
+
+#fragment
+in vec3 world, shadowPoint;
+in float shore, opacity;
+out vec4 result;
+
+void main() {
+    vec2 p = world.xz;
+    float distance = length(EyePosition - world);
+    vec4 one = Noise(p * vec2(0.9, 1.5) + Time * 0.5), other = Noise(p * vec2(1.6, 1.0) - Time * 0.4);
+    float swell = Noise(p * 0.24 + Time * 0.2).b;
+
+    vec3 colour = mix(shallowWaterColor.rgb, deepWaterColor.rgb, smoothstep(0.1, 0.85, 1.0 - shore + (swell - 0.5) * 0.12));
+    colour *= 0.97 + 0.06 * swell;
+#ifndef PLAIN
+    colour *= mix(0.88, 1.0, Shadow(shadowPoint));
+#endif
+
+    float ripple = one.r + other.g, near = 1.0 - smoothstep(60.0, 260.0, distance);      // no flicker far out
+    float glint = smoothstep(1.60, 1.66, ripple) * 0.3 * near + smoothstep(1.0, 1.6, ripple) * 0.1 * (0.4 + shore);
+    colour = mix(colour, foamColor.rgb, glint);
+
+    float line = shore + (swell - 0.5) * 0.04 + (one.a - 0.5) * 0.016, tide = line + sin(Time * 0.9) * 0.012;
+    float wash = smoothstep(0.850, 0.858, line)
+        + 0.5 * smoothstep(0.795, 0.801, tide) * (1.0 - smoothstep(0.815, 0.822, tide));
+    wash = min(wash, 1.0);
+    colour = mix(colour, foamColor.rgb, wash * 0.92);
+
+    float clear = mix(1.0, 0.6, smoothstep(0.5, 0.88, shore));
+    result = vec4(mix(Finish(FogColour), colour, Visibility(distance)), max(clear, wash * 0.95) * smoothstep(0.0, 1.0, opacity));
+}

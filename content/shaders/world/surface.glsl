@@ -1,0 +1,153 @@
+// All that is solid: ground, buildings, machines, people. The alpha of a vertex's colour says what the surface is:
+// 1 paint, 0.75 metal, 0.5 takes the first tint, 0.25 takes the second, 0 glows.
+keywords FLASH_OFF FLASH_ON
+each colour _TintColor 1 1 1 1
+each colour _TintColor2 1 1 1 1
+each colour _FlashColor 0 0 0 0 when FLASH_ON
+
+#common
+const float Glow = 0.0, SecondTint = 1.0, FirstTint = 2.0, Metal = 3.0;
+
+// The light that leaves a surface: what it has in the shade, and what the sun adds.
+void Surface(vec3 albedo, float kind, vec3 normal, vec3 toEye, out vec3 shade, out vec3 sun) {
+    float metal = float(abs(kind - Metal) < 0.5), glow = float(kind < Glow + 0.5);
+    float facing = max(dot(normal, toEye), 0.0);
+    float rim = (1.0 - facing) * (1.0 - facing);
+    float mirrored = 2.0 * facing * normal.y - toEye.y;
+    float shine = max(dot(normal, normalize(ToSun + toEye)), 0.0);
+    shine *= shine; shine *= shine; shine *= shine;
+    shine *= shine * shine * mix(1.0, shine * shine, metal);        // to the power of 24; of 40 on metal
+
+    shade = albedo * Lit(normal, 0.0)
+        + SkyLight() * (rim * rim * 0.14 * (normal.y + 1.0) + albedo * metal * 0.5 * smoothstep(-0.2, 0.9, mirrored));
+    sun = SunColour * (albedo * Sunward(normal) + shine * mix(0.07, 0.55, metal));
+    shade = mix(shade, albedo * 1.15, glow);
+    sun *= 1.0 - glow;
+}
+
+#vertex
+#if defined(INK)
+void main() {
+    vec3 world = WorldPosition();
+    gl_Position = ViewProjection * vec4(world, 1.0);
+    vec4 along = ViewProjection * vec4(WorldNormal(), 0.0);
+    vec2 way = (along.xy * gl_Position.w - gl_Position.xy * along.w) * PictureSize;
+    float pixels = max(0.0012 * PictureSize.y, 1.0) * (1.0 + _Bold);
+    gl_Position.xy += normalize(way + 1e-6) / PictureSize * 2.0 * pixels * gl_Position.w;
+    gl_Position.z += 0.00002 * gl_Position.w;
+}
+#else
+out vec3 shadowPoint;
+#ifdef PLAIN
+out vec3 inShade, inSun;
+#else
+out vec3 world, normal;
+out vec4 paint;
+flat out vec3 flash;
+#endif
+#ifdef TEXTURED
+out vec2 uv;
+#endif
+#ifdef SEE_THROUGH
+flat out float opacity;
+#endif
+#ifdef FILLED
+out float aboveLevel;
+#endif
+
+void main() {
+    vec3 point = WorldPosition(), outward = WorldNormal();
+#ifdef SWAYS
+    vec3 root = ObjectPosition();
+    float gust = Time * 1.3 + root.x * 0.35 + root.z * 0.27, lever = max(point.y - root.y, 0.0) * HeightShare();
+    point.xz += vec2(sin(gust), sin(gust * 0.7 + 1.0)) * lever * _Sway;
+#endif
+    gl_Position = ViewProjection * vec4(point, 1.0);
+    shadowPoint = ShadowPoint(point, outward);
+
+    vec4 colour = VertexColour();
+    float kind = floor(colour.a * 4.0 + 0.5);
+    vec3 first = _TintColor.rgb;
+#ifdef FIGURE
+    first = mix(first, _TintColor1.rgb, step(0.001, _TintColor1.a));
+#endif
+    vec3 albedo = colour.rgb * Linear(kind == FirstTint ? first : kind == SecondTint ? _TintColor2.rgb : vec3(1.0));
+    vec3 added = _FlashColor.rgb * _FlashColor.a * 0.6;
+
+#ifdef PLAIN
+    // Without a graphics card the corners are lit, and a pixel only chooses between their two colours.
+    vec3 toEye = EyePosition - point, shade, sun;
+    float distance = length(toEye), clear = Visibility(distance);
+    Surface(albedo, kind, outward, toEye / distance, shade, sun);
+    shade = mix(FogColour, shade + added, clear);
+    inShade = Finish(shade);
+    inSun = Finish(shade + sun * clear * 0.95);
+#else
+    world = point;
+    normal = outward;
+    paint = vec4(albedo, kind);
+    flash = added;
+#endif
+#ifdef TEXTURED
+    uv = Uv0();
+#endif
+#ifdef SEE_THROUGH
+    opacity = _TintColor.a;
+#endif
+#ifdef FILLED
+    aboveLevel = HeightShare() - _ClipY;
+#endif
+}
+#endif
+
+#fragment
+out vec4 result;
+
+#if defined(INK)
+void main() {
+    result = vec4(mix(vec3(0.078, 0.137, 0.184), _OutlineColor.rgb, _OutlineColor.a), 1.0);
+}
+#else
+in vec3 shadowPoint;
+#ifdef PLAIN
+in vec3 inShade, inSun;
+#else
+in vec3 world, normal;
+in vec4 paint;
+flat in vec3 flash;
+#endif
+#ifdef TEXTURED
+in vec2 uv;
+#endif
+#ifdef SEE_THROUGH
+flat in float opacity;
+#endif
+#ifdef FILLED
+in float aboveLevel;
+#endif
+
+void main() {
+    float sunlight = Shadow(shadowPoint);
+    vec3 outward = vec3(0.0, 1.0, 0.0);
+#ifdef PLAIN
+    result = vec4(mix(inShade, inSun, sunlight), 1.0);
+#else
+    vec3 toEye = EyePosition - world, shade, sun;
+    float distance = length(toEye);
+    float cloud = smoothstep(0.35, 0.75, Noise(world.xz * 0.018 + Time * 0.02).r);
+    Surface(paint.rgb, paint.a, gl_FrontFacing ? normalize(normal) : outward, toEye / distance, shade, sun);
+    result = vec4(Finish(Fog(shade + sun * sunlight * mix(0.86, 1.0, cloud) + flash, distance)), 1.0);
+#endif
+#ifdef TEXTURED
+    result.rgb *= texture(_MainTex, uv).rgb;
+#endif
+#ifdef SEE_THROUGH
+    result.a = opacity;
+#endif
+#ifdef FILLED
+    // Through the cut one sees the far wall from inside, which passes for the surface of the liquid.
+    if (aboveLevel > 0.0) discard;
+    if (!gl_FrontFacing) result.rgb = mix(result.rgb, vec3(1.0), 0.25);
+#endif
+}
+#endif

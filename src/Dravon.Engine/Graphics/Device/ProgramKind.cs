@@ -1,0 +1,18 @@
+namespace Dravon.Engine;
+
+/// <summary>How vertices reach a shader.</summary>
+enum VertexSource
+{
+    Instanced,
+
+    /// <summary>From the pool, each with the number of its object.</summary>
+    Pooled,
+
+    /// <summary>Pooled, and the main texture is a page of a book.</summary>
+    Paged,
+    OneBone,
+    FourBones,
+}
+
+/// <summary>One of the programs that are made from a shader.</summary>
+readonly record struct ProgramKind(VertexSource Vertices, int Keywords, bool Ink, bool Plain);

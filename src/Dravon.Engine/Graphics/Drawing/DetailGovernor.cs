@@ -1,0 +1,37 @@
+namespace Dravon.Engine;
+
+/// <summary>Takes the world's picture down a rung when this machine is too slow for it, and up again when it is not.</summary>
+sealed class DetailGovernor
+{
+    // Verdicts count pictures instead of adding times, so that the stall of a load decides nothing.
+    const int PicturesPerVerdict = 20;
+    const double SlowSeconds = 1 / 32.0, FastSeconds = 1 / 70.0;
+
+    int pictures, slow, fast, fastVerdicts;
+
+    // Each failed attempt doubles the patience before the next, so the picture does not flicker between two rungs.
+    int verdictsToClimb = 6;
+
+    /// <param name="seconds">What a picture of the world took, with its steps.</param>
+    /// <param name="waited">That includes waiting for the monitor, so it says nothing about room to spare.</param>
+    public void Note(double seconds, bool waited)
+    {
+        slow += seconds > SlowSeconds ? 1 : 0;
+        fast += seconds < (waited ? Pacer.StepSeconds * 1.1 : FastSeconds) ? 1 : 0;
+        if (++pictures < PicturesPerVerdict)
+            return;
+
+        fastVerdicts = fast > pictures * 0.9 ? fastVerdicts + 1 : 0;
+        if (slow > pictures * 0.6 && Quality.Rung < Quality.Ladder.Length - 1)
+        {
+            Quality.Rung++;
+        }
+        else if (fastVerdicts >= verdictsToClimb && Quality.Rung > 0)
+        {
+            Quality.Rung--;
+            (fastVerdicts, verdictsToClimb) = (0, verdictsToClimb * 2);
+        }
+
+        pictures = slow = fast = 0;
+    }
+}

@@ -1,0 +1,221 @@
+using System.Runtime.CompilerServices;
+
+namespace Dravon.Engine;
+
+/// <summary>
+/// The records of all enabled renderers in dense arrays, in the order in which they were enabled. A record notices
+/// by version numbers that its transform, mesh or material has changed, when a camera that may see it asks.
+/// </summary>
+static class DrawRecords
+{
+    const int FirstCapacity = 256, SeeThroughQueue = 2500;
+
+    // What has moved once will probably move again.
+    const int StepsToSettle = 20, StepsToSettleAgain = 600;
+
+    static int living, seenEpoch, seenLayers;
+
+    static DrawRecords() => GameLoop.OnReset(() =>
+    {
+        (All, Values, LayerBits) = (new DrawRecord[FirstCapacity], new ObjectValues[FirstCapacity], new int[FirstCapacity]);
+        Count = living = 0;
+    });
+
+    public static DrawRecord[] All { get; private set; } = new DrawRecord[FirstCapacity];
+
+    public static ObjectValues[] Values { get; private set; } = new ObjectValues[FirstCapacity];
+
+    /// <summary>Zero for a gap, and for what is hidden.</summary>
+    public static int[] LayerBits { get; private set; } = new int[FirstCapacity];
+
+    /// <summary>Gaps included.</summary>
+    public static int Count { get; private set; }
+
+    /// <summary>Grows when something has changed on which all materials may depend.</summary>
+    public static int Epoch { get; private set; } = 1;
+
+    /// <summary>The pooled records whose values the device has not seen yet lie between these. The pool resets them.</summary>
+    public static int FirstChanged { get; set; }
+
+    public static int LastChanged { get; set; } = -1;
+
+    public static void Invalidate() => Epoch++;
+
+    public static void Add(Renderer renderer)
+    {
+        var count = Math.Max(renderer.MaterialCount, 1);
+        if (Count + count > All.Length)
+            MakeRoom(count);
+
+        renderer.FirstRecord = Count;
+        for (var part = 0; part < count; part++)
+            All[Count++] = new DrawRecord { Renderer = renderer, Transform = renderer.Transform };
+        living += count;
+        Renew(renderer);
+    }
+
+    public static void Remove(Renderer renderer)
+    {
+        for (var slot = renderer.FirstRecord; Belongs(slot, renderer); slot++, living--)
+            (All[slot], LayerBits[slot]) = (default, 0);
+        renderer.FirstRecord = -1;
+    }
+
+    public static void Renew(Renderer renderer)
+    {
+        var (first, count) = (renderer.FirstRecord, Math.Max(renderer.MaterialCount, 1));
+        if (!Belongs(first + count - 1, renderer) || Belongs(first + count, renderer))
+        {
+            Remove(renderer);
+            Add(renderer);
+            return;
+        }
+
+        var mesh = renderer.DrawnMesh;
+        for (var slot = first; slot < first + count; slot++)
+        {
+            ref var record = ref All[slot];
+            if (!ReferenceEquals(record.Mesh, mesh))
+                (record.Mesh, record.MeshVersion) = (mesh, 0);
+            (record.Material, record.MaterialVersion) = (renderer.DrawnMaterial(slot - first), 0);
+            record.Set(RecordFlags.Prepares, renderer.Prepares);
+            LayerBits[slot] = LayerBit(renderer);
+        }
+    }
+
+    /// <summary>Catches up with the changes that concern all records.</summary>
+    public static void BeginCamera()
+    {
+        for (var slot = 0; seenEpoch != Epoch && slot < Count; slot++)
+            All[slot].MaterialVersion = 0;
+        for (var slot = 0; seenLayers != SceneObject.LayerChanges && slot < Count; slot++)
+            LayerBits[slot] = ReferenceEquals(All[slot].Renderer, null) ? 0 : LayerBit(All[slot].Renderer);
+        (seenEpoch, seenLayers) = (Epoch, SceneObject.LayerChanges);
+    }
+
+    /// <returns>Whether there is anything to draw, be it only a shadow.</returns>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static bool Refresh(int slot, ref DrawRecord record, in CameraView view)
+    {
+        if (record.Has(RecordFlags.Prepares))
+            record.Renderer.Prepare(view);
+        if (ReferenceEquals(record.Mesh, null) || ReferenceEquals(record.Material, null))
+            return false;
+
+        if (record.Mesh.Version != record.MeshVersion || record.Material.Version != record.MaterialVersion)
+            Describe(slot, ref record);
+        if (record.Transform.Version != record.TransformVersion || record.Has(RecordFlags.Skinned))
+            Place(slot, ref record);
+        return record.Has(RecordFlags.Seen | RecordFlags.Casts);
+    }
+
+    static bool Belongs(int slot, Renderer renderer) => (uint)slot < Count && ReferenceEquals(All[slot].Renderer, renderer);
+
+    static int LayerBit(Renderer renderer) => renderer.HiddenByLod ? 0 : 1 << renderer.Host.Layer;
+
+    static void MarkChanged(int slot) => (FirstChanged, LastChanged) = (Math.Min(FirstChanged, slot), Math.Max(LastChanged, slot));
+
+    static void Describe(int slot, ref DrawRecord record)
+    {
+        var (renderer, mesh, material) = (record.Renderer, record.Mesh!, record.Material!);
+        ref var values = ref Values[slot];
+        if (record.MeshVersion != mesh.Version)
+        {
+            (record.LocalCentre, record.LocalExtents) = (mesh.Bounds.Center, mesh.Bounds.Extents);
+            (record.MeshVersion, record.TransformVersion, record.PoolRound) = (mesh.Version, 0, 0);
+            (values.Bottom, values.PerHeight) = (mesh.Bounds.Min.Y, 1 / MathF.Max(mesh.Bounds.Size.Y, 1e-4f));
+
+            // Materials beyond the mesh's parts draw its last part again.
+            record.Part = Math.Max(Math.Min(slot - renderer.FirstRecord, mesh.PartCount - 1), 0);
+        }
+
+        record.MaterialVersion = material.Version;
+        record.Flags &= RecordFlags.Prepares | RecordFlags.Mirrored;
+        if (mesh.Gone || material.Gone || !mesh.CanDraw(record.Part))
+            return;
+
+        ref readonly var look = ref material.Look;
+        var (queue, pooled) = (Math.Clamp(material.Queue, 0, DrawList.LastQueue), mesh.Pooled);
+        var shadows = look.Source.Shadows ?? (look.Source.Lit && queue < SeeThroughQueue ? ShadowCastingMode.On : ShadowCastingMode.Off);
+        record.Set(RecordFlags.Seen, shadows != ShadowCastingMode.ShadowsOnly && renderer.ShadowCastingMode != ShadowCastingMode.ShadowsOnly);
+        record.Set(RecordFlags.Casts, shadows != ShadowCastingMode.Off && renderer.CastShadows);
+        record.Set(RecordFlags.InWorld, renderer.DrawnInWorld);
+        record.Set(RecordFlags.Skinned, renderer is SkinnedRenderer { DrawnInWorld: true });
+        record.Set(RecordFlags.Pooled, pooled);
+        record.Set(RecordFlags.Lit, look.Source.Lit);
+        record.Set(RecordFlags.SeeThrough, queue >= SeeThroughQueue);
+        record.Set(RecordFlags.HasCoarse, mesh.CoarsePath != null);
+        record.State = pooled ? look.PooledHash : look.Hash;
+        record.Key = queue >= SeeThroughQueue
+            ? DrawList.SeeThroughKey(queue, renderer.Order)
+            : DrawList.SolidKey(queue, record.State, pooled ? 0 : mesh.Id + record.Part);
+
+        values.Each = look.Each;
+        values.ReceivesShadows = renderer.ReceiveShadows ? 1 : 0;
+        values.Index = pooled && look.Page != null ? look.Page.LayerOn(GraphicsDevice.Current!) : 0;
+        if (pooled)
+            MarkChanged(slot);
+    }
+
+    static void Place(int slot, ref DrawRecord record)
+    {
+        record.SettlesAt = Clock.Frame + (record.SettlesAt == 0 ? StepsToSettle : StepsToSettleAgain);
+        record.TransformVersion = record.Transform.Version;
+        if (record.Has(RecordFlags.Pooled))
+            MarkChanged(slot);
+        if (record.Has(RecordFlags.InWorld))
+        {
+            PlaceInWorld(slot, ref record);
+            return;
+        }
+
+        ref readonly var world = ref record.Transform.LocalToWorld;
+        Values[slot].Place(world);
+        var (centre, half) = (record.LocalCentre, record.LocalExtents);
+        record.Centre = (world.X * centre.X + world.Y * centre.Y + world.Z * centre.Z + world.W).AsVector3();
+        record.Extents = (Vector4.Abs(world.X) * half.X + Vector4.Abs(world.Y) * half.Y + Vector4.Abs(world.Z) * half.Z).AsVector3();
+        if (!record.Has(RecordFlags.Pooled))
+            record.Set(RecordFlags.Mirrored, IsMirrored(world));
+    }
+
+    static void PlaceInWorld(int slot, ref DrawRecord record)
+    {
+        var skinned = record.Has(RecordFlags.Skinned);
+        var box = skinned ? record.Renderer.Bounds : record.Mesh!.Bounds;
+        Values[slot].Place(Matrix4x4.Identity);
+        (record.Centre, record.Extents) = (box.Center, box.Extents);
+        record.Set(RecordFlags.Mirrored, skinned && IsMirrored(record.Transform.LocalToWorld));
+    }
+
+    static bool IsMirrored(in Matrix4x4 world) =>
+        Vector3.Dot(Vector3.Cross(world.X.AsVector3(), world.Y.AsVector3()), world.Z.AsVector3()) < 0;
+
+    /// <summary>Closes the gaps, in arrays that are then at most half full.</summary>
+    static void MakeRoom(int more)
+    {
+        var (records, values, layers) = (All, Values, LayerBits);
+        if ((living + more) * 2 > records.Length)
+        {
+            var capacity = (int)BitOperations.RoundUpToPowerOf2((uint)(living + more) * 2);
+            (All, Values, LayerBits) = (new DrawRecord[capacity], new ObjectValues[capacity], new int[capacity]);
+        }
+
+        var to = 0;
+        for (var from = 0; from < Count; from++)
+        {
+            var renderer = records[from].Renderer;
+            if (ReferenceEquals(renderer, null))
+                continue;
+
+            if (renderer.FirstRecord == from)
+                renderer.FirstRecord = to;
+
+            // Pooled vertices carry the number of their record, so they are pooled again.
+            (All[to], Values[to], LayerBits[to]) = (records[from] with { PoolRound = 0 }, values[from], layers[from]);
+            to++;
+        }
+
+        Array.Clear(All, to, Count - to);
+        (Count, FirstChanged, LastChanged) = (to, 0, to - 1);
+    }
+}

@@ -1,0 +1,125 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Dravon.Engine;
+
+/// <summary>Finds what one camera sees, puts it in order, and draws it with its shadows.</summary>
+sealed class Drawer(GraphicsDevice device)
+{
+    // The share of the picture's height below which a model's coarse twin does as well.
+    const float CoarseShare = 0.035f;
+
+    readonly DrawList seen = new();
+    readonly List<int> casters = [];
+    readonly PoolBatcher pooled = new(device);
+    readonly uint cameraBuffer = NewCameraBuffer(device);
+    CameraView view;
+    int litLayers;
+    Vector2 casterHeights;
+    DeviceObject? noShadows;
+
+    public ModelBatcher Models { get; } = new(device);
+
+    /// <summary>Whether what was gathered last shows sun or shadow.</summary>
+    public bool Lit => litLayers != 0;
+
+    public void Gather(Camera camera)
+    {
+        view = new CameraView(camera);
+        LodGroup.ChooseAll(view);
+        DrawRecords.BeginCamera();
+        seen.Begin(DrawRecords.Count);
+        casters.Clear();
+        (litLayers, casterHeights) = (0, new Vector2(float.MaxValue, float.MinValue));
+
+        var coarseBelow = Quality.Detail.CoarseModels ? float.MaxValue : CoarseShare / Quality.LodBias;
+        var records = DrawRecords.All;
+        var layers = DrawRecords.LayerBits.AsSpan(0, DrawRecords.Count);
+        for (var slot = 0; slot < layers.Length; slot++)
+        {
+            ref var record = ref records[slot];
+            if ((layers[slot] & view.Mask) == 0 || !DrawRecords.Refresh(slot, ref record, view))
+                continue;
+
+            if (record.Has(RecordFlags.HasCoarse))
+                record.Set(RecordFlags.Coarse, view.HeightShare(record.Centre, 2 * record.Extents.Length()) < coarseBelow);
+            if (record.Has(RecordFlags.Casts))
+                casters.Add(slot);
+            if (!record.Has(RecordFlags.Seen) || !view.Sees(record.Centre, record.Extents))
+                continue;
+
+            seen.Add(slot, record, view.Remoteness(record.Centre));
+            if (record.Has(RecordFlags.Lit))
+                NoteLit(record, layers[slot]);
+        }
+
+        seen.Sort();
+    }
+
+    /// <summary>Works out the camera's light, and draws its shadow map if that is due. Any framebuffer may be bound after it.</summary>
+    public CameraValues Illuminate(Camera camera)
+    {
+        var sun = Light.Strongest(litLayers);
+        var values = CameraValues.Of(camera, sun);
+        if (!Lit)
+            return values;
+
+        if (sun != null && sun.Shadows && Quality.ShadowDistance > 0 && casters.Count > 0 && casterHeights.X <= casterHeights.Y)
+        {
+            if (camera.ShadowMap?.Fits(device, Quality.Detail.ShadowSize) != true)
+            {
+                camera.ShadowMap?.Dispose();
+                camera.ShadowMap = new ShadowMap(device, Quality.Detail.ShadowSize);
+            }
+
+            camera.ShadowMap.Aim(camera, sun.Transform.Rotation, casterHeights, CollectionsMarshal.AsSpan(casters));
+            camera.ShadowMap.Draw(this, CollectionsMarshal.AsSpan(casters), ref values);
+        }
+        else
+        {
+            UseNoShadows();
+        }
+
+        return values;
+    }
+
+    /// <summary>With the projection all zeros, every point looks up this one empty depth.</summary>
+    public void UseNoShadows()
+    {
+        noShadows ??= device.NewDepthMap(1).Texture;
+        device.BindTexture(GraphicsDevice.ShadowUnit, GLEnum.Texture2D, noShadows.Handle);
+    }
+
+    /// <summary>Makes a part of a framebuffer the place to draw, seen with these values.</summary>
+    public void Begin(uint framebuffer, RectInt area, CameraValues values)
+    {
+        values.PictureSize = new Vector4(area.Width, area.Height, 0, 0);
+        device.BindFramebuffer(framebuffer);
+        device.SetViewport(area);
+        device.Fill<CameraValues>(GLEnum.UniformBuffer, cameraBuffer, new(in values));
+    }
+
+    public void DrawGathered()
+    {
+        for (var slots = seen.Slots; !slots.IsEmpty;)
+            slots = slots[(DrawRecords.All[slots[0]].Has(RecordFlags.Pooled) ? pooled.Draw(slots, view) : Models.Draw(slots))..];
+    }
+
+    static uint NewCameraBuffer(GraphicsDevice device)
+    {
+        // Every program's one block is connected to place 0 from the start.
+        var buffer = device.Gl.GenBuffer();
+        device.Gl.BindBufferBase(GLEnum.UniformBuffer, 0, buffer);
+        return buffer;
+    }
+
+    void NoteLit(in DrawRecord record, int layer)
+    {
+        litLayers |= layer;
+        if (!record.Has(RecordFlags.SeeThrough))
+        {
+            casterHeights.X = MathF.Min(casterHeights.X, record.Centre.Y - record.Extents.Y);
+            casterHeights.Y = MathF.Max(casterHeights.Y, record.Centre.Y + record.Extents.Y);
+        }
+    }
+}

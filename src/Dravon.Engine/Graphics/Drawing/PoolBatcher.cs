@@ -1,0 +1,106 @@
+using System.Runtime.InteropServices;
+
+namespace Dravon.Engine;
+
+/// <summary>
+/// Gathers pooled meshes into as few draws as it can: a mesh joins an earlier run of its material if it overlaps
+/// nothing that is drawn in between. So a list of plates and labels takes two draws, however long it is.
+/// </summary>
+sealed class PoolBatcher(GraphicsDevice device)
+{
+    const int FarthestLookBack = 8;
+
+    readonly VertexPool pool = new(device);
+    readonly List<Run> runs = [];
+    readonly List<Stretch> stretches = [];
+
+    public static ProgramKind KindFor(in MaterialLook look) =>
+        new(look.Page == null ? VertexSource.Pooled : VertexSource.Paged, look.Keywords, Ink: false, Quality.Software);
+
+    /// <summary>Draws the pooled records with which the list begins.</summary>
+    /// <returns>How many those were.</returns>
+    public int Draw(ReadOnlySpan<int> slots, in CameraView view)
+    {
+        var records = DrawRecords.All;
+        var taken = 0;
+        for (; taken < slots.Length && records[slots[taken]].Has(RecordFlags.Pooled); taken++)
+        {
+            ref var record = ref records[slots[taken]];
+            while (!pool.Admit(slots[taken], ref record))
+            {
+                Flush();
+                pool.BeginRound();
+            }
+
+            Add(record, view);
+        }
+
+        Flush();
+        return taken;
+    }
+
+    static bool Overlap(Vector4 outline, Vector4 other) => Vector4.LessThanAll(outline, -Vector4.Shuffle(other, 2, 3, 0, 1));
+
+    void Add(in DrawRecord record, in CameraView view)
+    {
+        // Nothing is ever moved past the first run, so what that one covers need not be known.
+        var all = CollectionsMarshal.AsSpan(runs);
+        var joined = all.Length - 1;
+        var outline = joined == 0 && all[0].State == record.State ? default : view.Outline(record.Centre, record.Extents);
+        while (joined >= 0 && all[joined].State != record.State)
+            joined = all.Length - joined > FarthestLookBack || Overlap(outline, all[joined].Outline) ? -1 : joined - 1;
+
+        if (joined < 0)
+        {
+            runs.Add(new Run { State = record.State, Material = record.Material!, Outline = outline, First = stretches.Count, Last = stretches.Count });
+            stretches.Add(new Stretch(record.PoolFirst, record.PoolCount));
+            return;
+        }
+
+        ref var run = ref all[joined];
+        ref var last = ref CollectionsMarshal.AsSpan(stretches)[run.Last];
+        run.Outline = Vector4.MinNative(run.Outline, outline);
+        if (last.First + last.Count == record.PoolFirst)
+        {
+            last.Count += record.PoolCount;
+            return;
+        }
+
+        last.Next = run.Last = stretches.Count;
+        stretches.Add(new Stretch(record.PoolFirst, record.PoolCount));
+    }
+
+    void Flush()
+    {
+        foreach (ref var run in CollectionsMarshal.AsSpan(runs))
+        {
+            run.FirstCorner = pool.Chosen;
+            for (var at = run.First; at >= 0; at = stretches[at].Next)
+                pool.Choose(stretches[at].First, stretches[at].Count);
+            run.Corners = pool.Chosen - run.FirstCorner;
+        }
+
+        pool.Upload();
+        foreach (ref readonly var run in CollectionsMarshal.AsSpan(runs))
+        {
+            ref readonly var look = ref run.Material.Look;
+            device.ProgramFor(look.Source, KindFor(look)).Use(run.Material);
+            device.SetState(look.Source.State, mirror: false);
+            device.Draw(run.FirstCorner, run.Corners, instances: 1);
+        }
+
+        runs.Clear();
+        stretches.Clear();
+    }
+
+    /// <summary>Corners that lie side by side in the pool, and the next such stretch of the same run.</summary>
+    record struct Stretch(int First, int Count, int Next = -1);
+
+    struct Run
+    {
+        public ulong State;
+        public Material Material;
+        public Vector4 Outline;
+        public int First, Last, FirstCorner, Corners;
+    }
+}

@@ -1,0 +1,266 @@
+using Silk.NET.OpenGL;
+
+namespace Dravon.Engine;
+
+/// <summary>
+/// Puts one step's cameras together into the window's picture. Cameras that show the lit world draw into a target of
+/// their own, which has more samples or fewer pixels than the window, and is copied there before the interface comes.
+/// </summary>
+sealed class Screen : IDisposable
+{
+    readonly GraphicsDevice device;
+    readonly Drawer drawer;
+    readonly List<Camera> passedOver = [];
+    readonly List<Action<Texture>> captures = [];
+    bool drawn, inPicture, wiped, worldCovers;
+    RenderTarget? world;
+    (Camera? Camera, CameraValues Values) last;
+
+    public Screen(GraphicsDevice device)
+    {
+        this.device = device;
+        drawer = new Drawer(device);
+        Current = this;
+    }
+
+    /// <summary>Null in a headless run without pictures.</summary>
+    public static Screen? Current { get; private set; }
+
+    /// <summary>The last step left a picture in the window's buffer.</summary>
+    public bool HasPicture => drawn;
+
+    /// <summary>The last picture showed the lit world, whose cost can be lowered.</summary>
+    public bool ShowedWorld { get; private set; }
+
+    public void Dispose() => Current = null;
+
+    public void Capture(Action<Texture> taken) => captures.Add(taken);
+
+    public void BeginStep(bool wanted) => (drawn, inPicture, ShowedWorld) = (wanted, false, false);
+
+    public void BeginPicture()
+    {
+        drawn |= captures.Count > 0;
+        (inPicture, wiped) = (true, false);
+        passedOver.Clear();
+    }
+
+    public void Draw(Camera camera)
+    {
+        last.Camera = null;
+        if (camera.Target != null || (inPicture && drawn))
+            DrawNow(camera);
+        else if (inPicture)
+            passedOver.Add(camera);
+    }
+
+    public void FinishPicture()
+    {
+        if (captures.Count > 0)
+            CatchUp();
+        if (drawn)
+        {
+            CloseWorld();
+            Wipe();
+            var active = RenderTarget.Active;
+            RenderTarget.Active = null;
+            Window.PaintOwnThings();
+            RenderTarget.Active = active;
+        }
+
+        for (; captures.Count > 0; captures.RemoveAt(0))
+            captures[0](ReadPicture());
+        inPicture = false;
+        device.FreeAbandoned();
+    }
+
+    public void CopyInto(RenderTarget copy)
+    {
+        CatchUp();
+        device.Blit(0, Window.Area, copy.Open(device), new RectInt(0, 0, copy.Width, copy.Height), GLEnum.ColorBufferBit);
+
+        // The window's buffer may or may not have an alpha of its own.
+        device.BindFramebuffer(copy.Open(device));
+        device.Gl.ColorMask(false, false, false, true);
+        device.Clear(Colour.Black);
+        device.Gl.ColorMask(true, true, true, true);
+    }
+
+    /// <param name="camera">The camera that has just drawn, if the mesh belongs into its view.</param>
+    public void Paint(Mesh mesh, in Matrix4x4 where, Material material, Camera? camera, bool inPixels = false)
+    {
+        var target = RenderTarget.Active.Alive ?? camera.Alive?.Target.Alive;
+        if (mesh == null || material == null || (target == null && !(inPicture && drawn)))
+            return;
+
+        inPixels |= camera == null;
+        if (target == null && inPixels)
+        {
+            CloseWorld();
+            Wipe();
+        }
+
+        var (framebuffer, area) = SurfaceOf(target.Alive ?? world);
+        if (inPixels)
+            drawer.Begin(framebuffer, area, CameraValues.OfPixels(area.Width, area.Height));
+        else
+            drawer.Begin(framebuffer, PartOf(area, camera!.Viewport), last.Camera == camera ? last.Values : CameraValues.Of(camera, null));
+        drawer.Models.DrawAlone(mesh, where, material, overEverything: inPixels);
+    }
+
+    /// <summary>Drivers compile at the first draw, and for the very kind of target, so each material draws a triangle.</summary>
+    public void Warm(ShaderList list)
+    {
+        var (rigid, skinned) = (new Mesh(), new Mesh());
+        foreach (var mesh in (ReadOnlySpan<Mesh>)[rigid, skinned])
+        {
+            mesh.SetVertices([Vector3.Zero, new(0, 4, 0), new(4, 0, 0)]);
+            mesh.SetTriangles([0, 1, 2]);
+        }
+
+        var weights = new BoneWeights(Vector4.Zero, Vector4.UnitX);
+        skinned.Skin = new MeshSkin([""], [Matrix4x4.Identity], [weights, weights, weights], skinned.Vertices);
+
+        var target = new RenderTarget(4, 4, Quality.Detail.Samples);
+        drawer.UseNoShadows();
+        drawer.Begin(target.Open(device), new RectInt(0, 0, 4, 4), CameraValues.OfPixels(4, 4));
+        foreach (var material in list.Materials.Concat(list.Shaders.Select(name => new Material(Shader.Named(name)))))
+        {
+            if (material == null)
+                continue;
+
+            ref readonly var look = ref material.Look;
+            if (look.Source.Lit)
+                drawer.Models.DrawAlone(rigid, Matrix4x4.Identity, material, overEverything: false);
+            else
+                device.ProgramFor(look.Source, PoolBatcher.KindFor(look));
+            if (look.Source.Ink)
+                drawer.Models.DrawAlone(skinned, Matrix4x4.Identity, material, overEverything: false);
+        }
+
+        foreach (var used in (ReadOnlySpan<EngineObject>)[rigid, skinned, target])
+            EngineObject.DestroyNow(used);
+    }
+
+    static RectInt PartOf(RectInt area, Rect shares)
+    {
+        var size = new Vector2(area.Width, area.Height);
+        var (min, max) = (Vector2.Round(shares.Min * size), Vector2.Round(shares.Max * size));
+        return new RectInt(area.X + (int)min.X, area.Y + (int)min.Y, (int)(max.X - min.X), (int)(max.Y - min.Y));
+    }
+
+    (uint Framebuffer, RectInt Area) SurfaceOf(RenderTarget? target) =>
+        target == null ? (0, Window.Area) : (target.Open(device), new RectInt(0, 0, target.Width, target.Height));
+
+    void DrawNow(Camera camera)
+    {
+        if (camera.PixelRect is not { Width: >= 1, Height: >= 1 })
+            return;
+
+        drawer.Gather(camera);
+        var covers = camera.Clear == Clearing.Colour && camera.Viewport == Rect.Unit;
+        if (camera.Target == null && !JoinsWorld(camera))
+            CloseWorld();
+
+        var values = drawer.Illuminate(camera);
+        if (camera.Target == null)
+        {
+            OpenWorld(camera, covers);
+            wiped |= covers && world == null && !Window.HasBars;
+            if (world == null)
+                Wipe();
+        }
+
+        var target = camera.Target.Alive ?? world;
+        var (framebuffer, whole) = SurfaceOf(target);
+        var area = PartOf(whole, camera.Viewport);
+        drawer.Begin(framebuffer, area, values);
+        if (camera.Clear != Clearing.Nothing)
+        {
+            var background = camera.Target == null ? camera.Background.WithAlpha(1) : camera.Background;
+            var all = area == whole && (target != null || !Window.HasBars);
+            device.Clear(camera.Clear == Clearing.Colour ? background : null, all ? null : area);
+        }
+
+        drawer.DrawGathered();
+        last = (camera, values);
+    }
+
+    bool JoinsWorld(Camera camera) =>
+        !camera.Orthographic && camera.SortMode != SortMode.Depth && (drawer.Lit || camera.Clear == Clearing.Nothing);
+
+    void OpenWorld(Camera camera, bool covers)
+    {
+        ShowedWorld |= drawer.Lit;
+        var detail = Quality.Detail;
+
+        // Models amid the interface are never drawn smaller, since the interface around them would be too.
+        var scale = covers && JoinsWorld(camera) ? detail.Scale : 1;
+        if (world != null || !drawer.Lit || camera.Clear == Clearing.Nothing || (scale == 1 && detail.Samples == 1))
+            return;
+
+        world = RenderTarget.Borrow((int)(Window.Width * scale), (int)(Window.Height * scale), detail.Samples);
+        worldCovers = covers;
+        if (covers)
+            return;
+
+        device.BindFramebuffer(world.Open(device));
+        device.Clear(Colour.Clear);
+    }
+
+    void CloseWorld()
+    {
+        if (world == null)
+            return;
+
+        var (picture, material) = (world, worldCovers ? BuiltInMaterials.Copy : BuiltInMaterials.Overlay);
+        world = null;
+        Wipe();
+        material.MainTexture = picture;
+        drawer.Begin(0, Window.Area, CameraValues.OfPixels(1, 1));
+        drawer.Models.DrawAlone(Engine.Paint.UnitSquare, Matrix4x4.Identity, material, overEverything: true);
+        picture.Return();
+    }
+
+    /// <summary>What no camera covers is black, and so are the bars.</summary>
+    void Wipe()
+    {
+        if (wiped)
+            return;
+
+        wiped = true;
+        device.BindFramebuffer(0);
+        device.Clear(Colour.Black);
+    }
+
+    /// <summary>Somebody wants to read a picture that was not meant to be drawn, or not yet.</summary>
+    void CatchUp()
+    {
+        if (!inPicture)
+        {
+            passedOver.Clear();
+            passedOver.AddRange(Camera.All);
+            wiped = false;
+        }
+
+        drawn |= inPicture;
+        foreach (var camera in passedOver)
+        {
+            if (camera != null && camera.Target == null)
+                DrawNow(camera);
+        }
+
+        passedOver.Clear();
+        CloseWorld();
+        Wipe();
+    }
+
+    Texture ReadPicture()
+    {
+        var grabbed = RenderTarget.Grab();
+        var picture = new Texture(grabbed.Width, grabbed.Height);
+        picture.Read(grabbed, new RectInt(0, 0, grabbed.Width, grabbed.Height));
+        grabbed.Return();
+        return picture;
+    }
+}

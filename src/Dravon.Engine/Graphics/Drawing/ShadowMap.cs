@@ -1,0 +1,142 @@
+using Silk.NET.OpenGL;
+
+namespace Dravon.Engine;
+
+/// <summary>
+/// The depths that the sun sees of what one camera looks at. Most of an island stands still, so its depths are kept,
+/// and each picture adds only what moves to a copy of them.
+/// </summary>
+sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
+{
+    // The map covers more than is needed, so that the camera can travel for a while before all is drawn again.
+    const float Margin = 1.2f, MostWaste = 1.6f;
+
+    // A camera that stands among things needs sharp shadows nearby more than any in the distance.
+    const float ReachOfACloseCamera = 45;
+
+    readonly (DeviceObject Texture, DeviceObject Framebuffer) kept = device.NewDepthMap(size), whole = device.NewDepthMap(size);
+    readonly DrawList still = new(), moving = new();
+    Matrix4x4 toSun;
+    Box covered;
+    long keptSignature;
+
+    public bool Fits(GraphicsDevice other, int otherSize) => other == device && otherSize == size;
+
+    public void Dispose()
+    {
+        foreach (var (texture, framebuffer) in (ReadOnlySpan<(DeviceObject, DeviceObject)>)[kept, whole])
+        {
+            texture.Dispose();
+            framebuffer.Dispose();
+        }
+    }
+
+    /// <summary>Chooses the box that the map covers, in the sun's space.</summary>
+    /// <param name="heights">The lowest and the highest that the camera sees of solid things.</param>
+    public void Aim(Camera camera, Quaternion sun, Vector2 heights, ReadOnlySpan<int> casters)
+    {
+        var turn = Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(sun));
+        var seen = SeenBox(camera, heights, turn);
+        var first = DrawRecords.All[casters[0]];
+        var cast = new Box(first.Centre, default);
+        foreach (var slot in casters)
+            cast.Enclose(new Box(DrawRecords.All[slot].Centre, DrawRecords.All[slot].Extents * 2));
+
+        // Beside the casters there is no shadow; beyond them there is, but nearer to the sun there is none either.
+        cast = cast.Transformed(turn);
+        cast.Max = cast.Max with { Z = seen.Max.Z };
+        var needed = Box.FromCorners(seen.ClosestPoint(cast.Min), seen.ClosestPoint(cast.Max));
+        var span = Vector3.Max(needed.Size, Vector3.One);
+        if (turn == toSun && covered.Contains(needed.Min) && covered.Contains(needed.Max)
+            && covered.Size.X < span.X * MostWaste && covered.Size.Y < span.Y * MostWaste)
+            return;
+
+        // Sizes in steps and places in whole texels: the edges of shadows then stay where they were.
+        var stepped = Vector3.Exp(Vector3.Round(Vector3.Log(span * Margin) * 8, MidpointRounding.ToPositiveInfinity) / 8);
+        var texel = stepped / size;
+        (toSun, covered, keptSignature) = (turn, new Box(Vector3.Round(needed.Center / texel) * texel, stepped), 0);
+    }
+
+    /// <summary>Brings the depths up to date, binds them, and tells the camera's values how to find them.</summary>
+    public void Draw(Drawer drawer, ReadOnlySpan<int> casters, ref CameraValues values)
+    {
+        var toMap = toSun * Matrix4x4.CreateTranslation(-covered.Center) * Matrix4x4.CreateScale(Vector3.One / covered.Extents);
+        var signature = SortCasters(casters);
+        var area = new RectInt(0, 0, size, size);
+        if (signature != keptSignature)
+        {
+            drawer.Begin(kept.Framebuffer.Handle, area, new CameraValues { ViewProjection = toMap });
+            device.Clear(null);
+            DrawDepths(drawer, still);
+            keptSignature = signature;
+        }
+
+        if (!moving.Slots.IsEmpty)
+        {
+            device.Blit(kept.Framebuffer.Handle, area, whole.Framebuffer.Handle, area, GLEnum.DepthBufferBit);
+            drawer.Begin(whole.Framebuffer.Handle, area, new CameraValues { ViewProjection = toMap });
+            DrawDepths(drawer, moving);
+        }
+
+        device.BindTexture(GraphicsDevice.ShadowUnit, GLEnum.Texture2D, (moving.Slots.IsEmpty ? kept : whole).Texture.Handle);
+        values.ShadowProjection = toMap * Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(new Vector3(0.5f));
+        values.ShadowTexel = 1f / size;
+        values.ShadowOffset = MathF.Max(covered.Size.X, covered.Size.Y) / size * (Quality.Software ? 0.8f : 1.6f);
+    }
+
+    /// <summary>What the camera sees between two heights, as far as shadows reach.</summary>
+    static Box SeenBox(Camera camera, Vector2 heights, in Matrix4x4 turn)
+    {
+        var eye = camera.Transform.Position.Y;
+        var nearest = MathF.Max(MathF.Max(eye - heights.Y, heights.X - eye), 0);
+        var reach = MathF.Min(Quality.ShadowDistance, ReachOfACloseCamera + nearest);
+        var box = Box.FromCorners(new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        for (var corner = 0; corner < 4; corner++)
+        {
+            var ray = camera.ViewportRay(new Vector2(corner & 1, corner >> 1));
+            var rise = MathF.Abs(ray.Direction.Y) < 1e-4f ? 1e-4f : ray.Direction.Y;
+            var (low, high) = ((heights.X - ray.Origin.Y) / rise, (heights.Y - ray.Origin.Y) / rise);
+            var enters = Maths.Clamp(MathF.Min(low, high), 0, nearest * 2 + reach);
+            var leaves = Maths.Clamp(MathF.Max(low, high), enters, enters + reach);
+            box.Enclose(Vector3.Transform(ray.At(enters), turn));
+            box.Enclose(Vector3.Transform(ray.At(leaves), turn));
+        }
+
+        return box;
+    }
+
+    /// <returns>A number that changes when the kept depths are no longer true.</returns>
+    long SortCasters(ReadOnlySpan<int> casters)
+    {
+        still.Begin(casters.Length);
+        moving.Begin(casters.Length);
+        var towardsSun = covered with { Min = covered.Min with { Z = float.MinValue } };
+        long signature = 1;
+        foreach (var slot in casters)
+        {
+            ref readonly var record = ref DrawRecords.All[slot];
+            if (!towardsSun.Overlaps(new Box(record.Centre, record.Extents * 2).Transformed(toSun)))
+                continue;
+
+            var settled = Clock.Frame >= record.SettlesAt;
+            (settled ? still : moving).Add(slot, (ulong)(record.Mesh!.Id + record.Part));
+            if (settled)
+                signature = signature * 1_000_003 + record.Renderer.Id + record.SettlesAt;
+        }
+
+        return signature;
+    }
+
+    void DrawDepths(Drawer drawer, DrawList list)
+    {
+        // What is nearer to the sun than the box is pressed onto its face, and still casts.
+        device.Switch(GLEnum.DepthClamp, true);
+        device.Switch(GLEnum.PolygonOffsetFill, true);
+        device.Gl.PolygonOffset(1.5f, 3);
+        list.Sort();
+        for (var slots = list.Slots; !slots.IsEmpty;)
+            slots = slots[drawer.Models.Draw(slots, BuiltInMaterials.Depth)..];
+        device.Switch(GLEnum.DepthClamp, false);
+        device.Switch(GLEnum.PolygonOffsetFill, false);
+    }
+}

@@ -1,0 +1,46 @@
+namespace Dravon.Engine;
+
+/// <summary>The few materials that must work before, or without, any content.</summary>
+static class BuiltInMaterials
+{
+    const string TexturedCorners = """
+        texture _MainTex white
+        each colour _TintColor 1 1 1 1
+        #vertex
+        out vec2 uv;
+        out vec4 shade;
+        void main() { gl_Position = ClipPosition(); uv = Uv0(); shade = VertexColour() * _TintColor; }
+        #fragment
+        in vec2 uv;
+        in vec4 shade;
+        out vec4 result;
+
+        """;
+
+    const string Tinted = TexturedCorners + "void main() { result = texture(_MainTex, uv) * shade; }";
+    const string Copied = TexturedCorners + "void main() { result = texture(_MainTex, uv); }";
+    const string Bare = "#vertex\nvoid main() { gl_Position = ClipPosition(); }\n#fragment\n";
+
+    static Material? standIn, flat, picture, depth, copy, overlay;
+
+    /// <summary>A loud colour, shown wherever a shader or material is missing or broken.</summary>
+    public static Material StandIn =>
+        Keep(ref standIn, "shader Engine/StandIn\ncull off\n" + Bare + "out vec4 result; void main() { result = vec4(1, 0, 1, 1); }");
+
+    /// <summary>For sprites, lines and particles that have no material.</summary>
+    public static Material Flat => Keep(ref flat, "shader Engine/Flat\nqueue 3000 blend alpha cull off write off\n" + Tinted);
+
+    /// <summary>The one whose texture <see cref="Paint.Picture"/> changes.</summary>
+    public static Material Picture => picture = picture.Alive ?? new Material(Flat);
+
+    /// <summary>Casts shadows.</summary>
+    public static Material Depth => Keep(ref depth, "shader Engine/Depth\ncull off\n" + Bare + "void main() {}");
+
+    /// <summary>Puts the world's picture into the window.</summary>
+    public static Material Copy => Keep(ref copy, "shader Engine/Copy\ncull off write off\n" + Copied);
+
+    /// <summary>The same for a picture that lets what is behind it through.</summary>
+    public static Material Overlay => Keep(ref overlay, "shader Engine/Overlay\nblend premultiplied cull off write off\n" + Copied);
+
+    static Material Keep(ref Material? kept, string shader) => kept = kept.Alive ?? new Material(Shader.FromText(shader));
+}

@@ -1,0 +1,66 @@
+namespace Dravon.Engine;
+
+/// <summary>How a surface is drawn: a short head of settings and values above two stages of GLSL.</summary>
+public sealed class Shader : EngineObject
+{
+    static readonly Dictionary<int, MaterialValue> Globals = [];
+
+    static Shader() => GameLoop.OnReset(() =>
+    {
+        Globals.Clear();
+        MaxDetail = int.MaxValue;
+    });
+
+    internal Shader(ShaderSource source)
+    {
+        Source = source;
+        Name = source.Name;
+    }
+
+    /// <summary>Kept for those who ask; it changes nothing.</summary>
+    public static int MaxDetail { get; set; } = int.MaxValue;
+
+    /// <summary>The values that a material can give it.</summary>
+    public IReadOnlyList<ShaderProperty> Properties => Source.Properties;
+
+    /// <summary>Counts the changes of global values.</summary>
+    internal static int GlobalsVersion { get; private set; }
+
+    internal ShaderSource Source { get; }
+
+    /// <summary>Finds a shader of the application's package by the name in its first line.</summary>
+    public static Shader? Named(string name) => ShaderFiles.Find(name);
+
+    /// <exception cref="FormatException">Its head cannot be read.</exception>
+    public static Shader FromText(string text) => new(ShaderSource.Parse(text));
+
+    /// <summary>Compiles now what would otherwise stall the first picture that shows it.</summary>
+    public static void Warm(ShaderList list) => Screen.Current?.Warm(list);
+
+    public static void SetGlobal(string name, float value) => SetGlobal(Shader.Id(name), value);
+
+    public static void SetGlobal(string name, Vector4 value) => SetGlobal(Shader.Id(name), value);
+
+    public static void SetGlobal(string name, Colour value) => SetGlobal(Shader.Id(name), value);
+
+    public static void SetGlobal(string name, Texture? value) => SetGlobal(Shader.Id(name), value);
+
+    public static void SetGlobal(int id, float value) => SetGlobal(id, new Vector4(value, 0, 0, 0));
+
+    public static void SetGlobal(int id, Colour value) => SetGlobal(id, (Vector4)value);
+
+    public static void SetGlobal(int id, Vector4 value) => SetGlobal(new MaterialValue(id, value, null));
+
+    public static void SetGlobal(int id, Texture? value) => SetGlobal(new MaterialValue(id, default, value));
+
+    /// <returns>Zero if it was never set.</returns>
+    public static Vector4 GetGlobal(string name) => Globals.GetValueOrDefault(Shader.Id(name)).Numbers;
+
+    internal static bool TryGetGlobal(int id, out MaterialValue value) => Globals.TryGetValue(id, out value);
+
+    static void SetGlobal(MaterialValue value)
+    {
+        Globals[value.Id] = value;
+        GlobalsVersion++;
+    }
+}

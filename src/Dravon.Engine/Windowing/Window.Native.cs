@@ -1,0 +1,187 @@
+using SDL;
+using Silk.NET.OpenGL;
+using static SDL.SDL3;
+
+namespace Dravon.Engine;
+
+public static unsafe partial class Window
+{
+    const string Title = "Dravon", IconPath = "app/icon.png";
+    const string HeightKey = "Window_Height", FullScreenKey = "Window_FullScreen";
+    const int LeastHeight = 480;
+
+    static SDL_GLContextState* context;
+
+    /// <summary>Null without a display.</summary>
+    internal static SDL_Window* Handle { get; private set; }
+
+    /// <summary>Showing a picture waits for a monitor that beats about as the game steps.</summary>
+    internal static bool MonitorSetsBeat { get; private set; }
+
+    /// <exception cref="IOException">There is no screen, or no OpenGL 3.3.</exception>
+    internal static void Open(LoopOptions options, bool fitDesktop = false)
+    {
+        var (width, height) = options.PictureSize ?? (UsualWidth, UsualHeight);
+        (Area, HasBars, Display) = (new RectInt(0, 0, width, height), false, options.Display);
+        if (Display == Display.None)
+            return;
+
+        if (Display == Display.Offscreen && OperatingSystem.IsLinux())
+            SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "offscreen"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8); // else a finger also clicks
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
+        Require(SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO));
+
+        if (fitDesktop && options.PictureSize == null)
+            (width, height) = SizeOnDesktop();
+        Create(width, height, fitDesktop && Prefs.GetInt(FullScreenKey) != 0);
+        _ = new Screen(new GraphicsDevice(GL.GetApi(name => SDL_GL_GetProcAddress(name))));
+        if (Display == Display.Window)
+            NoticeShape();
+    }
+
+    internal static void Close()
+    {
+        Screen.Current?.Dispose();
+        GraphicsDevice.Current?.Dispose();
+        if (context != null)
+            SDL_GL_DestroyContext(context);
+        if (Handle != null)
+            SDL_DestroyWindow(Handle);
+        if (Display != Display.None)
+        {
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+            SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
+        }
+
+        context = null;
+        Handle = null;
+        resized = null;
+        (Area, Display) = (new RectInt(0, 0, UsualWidth, UsualHeight), Display.None);
+        HasBars = QuitAsked = StayAwake = MonitorSetsBeat = false;
+    }
+
+    /// <summary>Takes the events that have come since the last step.</summary>
+    internal static void Pump()
+    {
+        SDL_Event e;
+        while (Display == Display.Window && SDL_PollEvent(&e))
+        {
+            Take(e);
+            OnEvent(e);
+        }
+    }
+
+    /// <summary>Shows the last step's picture, if it drew one.</summary>
+    internal static void Show()
+    {
+        if (Display == Display.Window && Screen.Current is { HasPicture: true })
+            SDL_GL_SwapWindow(Handle);
+    }
+
+    /// <summary>Not part of opening: nothing may come before the first picture that can come after it.</summary>
+    internal static void Decorate()
+    {
+        SDL_SetWindowMinimumSize(Handle, (int)(LeastHeight * Ratio), LeastHeight);
+        SDL_SetWindowAspectRatio(Handle, Ratio, Ratio);
+        if (Packaged.ReadBytes(IconPath) is not { } file || ImageFile.Decode(file) is not var (width, height, rows))
+            return;
+
+        ImageFile.Flip(rows, height);
+        fixed (byte* first = rows)
+        {
+            var surface = SDL_CreateSurfaceFrom(width, height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)first, width * 4);
+            SDL_SetWindowIcon(Handle, surface);
+            SDL_DestroySurface(surface);
+        }
+    }
+
+    /// <summary>From the window's own units, which count from the top left, to pixels of the game area.</summary>
+    internal static Vector2 ToPicture(float windowX, float windowY)
+    {
+        int width, height;
+        SDL_GetWindowSizeInPixels(Handle, &width, &height);
+        var density = SDL_GetWindowPixelDensity(Handle);
+        return new Vector2(windowX * density - Area.X, height - windowY * density - Area.Y);
+    }
+
+    /// <summary>Says why the game cannot start. It needs no window, and blocks until the player has read it.</summary>
+    internal static void Apologise(string text) =>
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, Title, text, null);
+
+    static partial void OnEvent(in SDL_Event e);
+
+    static void Require(bool done)
+    {
+        if (!done)
+            throw new IOException(SDL_GetError());
+    }
+
+    static (int Width, int Height) SizeOnDesktop()
+    {
+        SDL_Rect desktop;
+        var room = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &desktop) ? desktop.h : UsualHeight;
+        var height = Math.Clamp(Prefs.GetInt(HeightKey, room * 9 / 10 / 16 * 16), LeastHeight, Math.Max(room, LeastHeight));
+        return ((int)MathF.Round(height * Ratio), height);
+    }
+
+    static void Create(int width, int height, bool fullScreen)
+    {
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG); // for macOS
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_ALPHA_SIZE, 0);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
+
+        var flags = Display == Display.Offscreen
+            ? SDL_WindowFlags.SDL_WINDOW_HIDDEN
+            : SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        flags |= SDL_WindowFlags.SDL_WINDOW_OPENGL | (fullScreen ? SDL_WindowFlags.SDL_WINDOW_FULLSCREEN : 0);
+        Handle = SDL_CreateWindow(Title, width, height, flags);
+        Require(Handle != null);
+        context = SDL_GL_CreateContext(Handle);
+        Require(context != null);
+    }
+
+    static void NoticeShape()
+    {
+        int width, height;
+        SDL_GetWindowSizeInPixels(Handle, &width, &height);
+        Fit(width, height);
+
+        // A processor that draws has no time to wait for the monitor.
+        var waits = !GraphicsDevice.Current!.IsSoftware;
+        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(Handle));
+        MonitorSetsBeat = SDL_GL_SetSwapInterval(waits ? 1 : 0) && waits && mode != null && mode->refresh_rate is >= 58 and <= 62;
+    }
+
+    static void Take(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                GameLoop.SetPaused(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
+                GameLoop.SetPaused(false);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED:
+                NoticeShape();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESIZED when !FullScreen:
+                Prefs.Set(HeightKey, e.window.data2);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
+                Prefs.Set(FullScreenKey, e.Type == SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN ? 1 : 0);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.key == SDL_Keycode.SDLK_F11 && !e.key.repeat:
+                FullScreen = !FullScreen;
+                break;
+        }
+    }
+}
