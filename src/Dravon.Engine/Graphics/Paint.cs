@@ -12,7 +12,7 @@ public static class Paint
     static readonly Mesh Scratch = new() { Dynamic = true };
 
     /// <summary>From 0 to 1 in x and y, with the whole texture.</summary>
-    internal static Mesh UnitSquare => field ??= Square(new Mesh(), Colour.White);
+    internal static Mesh UnitSquare => field = field.Alive ?? Square(new Mesh(), Colour.White);
 
     /// <summary>The camera whose <see cref="Camera.Rendered"/> is being told.</summary>
     internal static Camera? Camera { get; set; }

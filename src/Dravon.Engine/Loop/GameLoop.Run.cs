@@ -21,6 +21,7 @@ public static partial class GameLoop
             return 1;
         }
 
+        Mixer.WantsDevice = true;
         LoadFirstScene(options);
         Step(1f / Clock.Rate, drawn: true);
         Window.Show();
@@ -51,7 +52,7 @@ public static partial class GameLoop
             var began = Clock.Real;
             var (steps, seconds) = pacer.Take(began, Window.MonitorSetsBeat);
             for (var i = 1; i <= steps && !Paused && !Window.QuitAsked; i++)
-                Step(seconds, drawn: i == steps);
+                Step(seconds, drawn: i == steps, stepsDue: steps - i + 1);
 
             Window.Show();
             if (Screen.Current!.ShowedWorld)

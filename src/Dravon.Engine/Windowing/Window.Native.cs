@@ -36,7 +36,9 @@ public static unsafe partial class Window
         if (fitDesktop && options.PictureSize == null)
             (width, height) = SizeOnDesktop();
         Create(width, height, fitDesktop && Prefs.GetInt(FullScreenKey) != 0);
-        _ = new Screen(new GraphicsDevice(GL.GetApi(name => SDL_GL_GetProcAddress(name))));
+        var device = new GraphicsDevice(GL.GetApi(name => SDL_GL_GetProcAddress(name)));
+        Machine.Graphics = device.Name;
+        _ = new Screen(device);
         if (Display == Display.Window)
             NoticeShape();
     }
@@ -65,11 +67,15 @@ public static unsafe partial class Window
     /// <summary>Takes the events that have come since the last step.</summary>
     internal static void Pump()
     {
+        if (Display != Display.Window)
+            return;
+
+        InputEvents.FollowTextEntry();
         SDL_Event e;
-        while (Display == Display.Window && SDL_PollEvent(&e))
+        while (SDL_PollEvent(&e))
         {
             Take(e);
-            OnEvent(e);
+            InputEvents.Take(e);
         }
     }
 
@@ -109,8 +115,6 @@ public static unsafe partial class Window
     /// <summary>Says why the game cannot start. It needs no window, and blocks until the player has read it.</summary>
     internal static void Apologise(string text) =>
         SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, Title, text, null);
-
-    static partial void OnEvent(in SDL_Event e);
 
     static void Require(bool done)
     {

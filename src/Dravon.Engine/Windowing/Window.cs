@@ -27,9 +27,6 @@ public static unsafe partial class Window
 
     public static Display Display { get; private set; }
 
-    /// <summary>What draws the pictures, as its driver names it; empty without a display.</summary>
-    public static string Graphics => GraphicsDevice.Current?.Name ?? "";
-
     /// <summary>Keeps the screen saver away.</summary>
     public static bool StayAwake
     {

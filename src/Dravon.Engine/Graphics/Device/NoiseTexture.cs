@@ -9,8 +9,7 @@ static class NoiseTexture
 
     public static Texture Make()
     {
-        var chance = new QOR.RandomGenerator();
-        chance.SetSeed(7);
+        var chance = new QOR.Rand.RandClass(7);
         var lattice = new Vector4[Cells * Cells];
         foreach (ref var value in lattice.AsSpan())
             value = new Vector4(chance.RandomFloat(), chance.RandomFloat(), chance.RandomFloat(), chance.RandomFloat());

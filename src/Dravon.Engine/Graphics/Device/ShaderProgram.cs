@@ -1,5 +1,7 @@
 using Silk.NET.OpenGL;
 
+namespace Dravon.Engine;
+
 /// <summary>One compiled variant of a shader, and the values it was last given.</summary>
 sealed class ShaderProgram
 {
