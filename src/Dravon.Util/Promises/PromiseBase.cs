@@ -36,7 +36,7 @@ public abstract class PromiseBase : IRejectable
         }
     }
 
-    /// <summary>Lets a new promise follow this one: it takes over a rejection, and a failure of either handler.</summary>
+    /// <summary>Lets a new promise follow this one: it takes over a rejection or a handler's failure.</summary>
     private protected TDerived Chain<TDerived>(Action<TDerived> onResolved, Action<int>? onRejected)
         where TDerived : IRejectable, new()
     {

@@ -38,7 +38,8 @@ public static class QORKeyChain
 
     public static void WriteBool(string key, bool val) => WriteString(key, val.ToString());
 
-    public static void WriteFloat(string key, float val) => WriteString(key, val.ToString(CultureInfo.InvariantCulture));
+    public static void WriteFloat(string key, float val) =>
+        WriteString(key, val.ToString(CultureInfo.InvariantCulture));
 
     public static void WriteString(string key, string val)
     {

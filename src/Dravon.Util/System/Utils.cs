@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace QOR;
 
-/// <summary>Small general helpers: texts for sizes, the build's stamp, validity tests, splitting of arguments.</summary>
+/// <summary>Small helpers: texts for sizes, the build's stamp, validity tests, splitting of arguments.</summary>
 public static partial class Utils
 {
     const char Separator = '\n';
@@ -87,7 +87,7 @@ public static partial class Utils
     public static string[] SplitArgString(
         string commandLine, char[]? extraDelims = null, bool preserveEmptyStrings = false)
     {
-        var line = (preserveEmptyStrings ? commandLine.Replace(EmptyQuotes, EmptyQuotesMark) : commandLine).ToCharArray();
+        char[] line = [.. preserveEmptyStrings ? commandLine.Replace(EmptyQuotes, EmptyQuotesMark) : commandLine];
         var tokenStart = true;
         for (var i = 0; i < line.Length; i++)
         {

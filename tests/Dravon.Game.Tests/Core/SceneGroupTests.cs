@@ -68,7 +68,8 @@ public class SceneGroupTests : CoreTest
         SceneManager.FlushPartitions();
         Loop.Step();
 
-        Assert.Equal("Global Scenes", Assert.Single(SceneManager.GetPartition(PartitionID.SceneGroups).Transform.Children()).Name);
+        var groups = SceneManager.GetPartition(PartitionID.SceneGroups).Transform.Children();
+        Assert.Equal("Global Scenes", Assert.Single(groups).Name);
         Assert.Equal(["GroupA", "GroupB"], loads);
     }
 

@@ -67,7 +67,8 @@ public class ContainerTests
     {
         GlobalStringCache.Enable();
 
-        Assert.Equal((96_354, "Aa".GetHashCodeMonoMethod()), (GlobalStringCache.GetHashCode("abc"), "BB".GetHashCodeMonoMethod()));
+        Assert.Equal(96_354, GlobalStringCache.GetHashCode("abc"));
+        Assert.Equal("Aa".GetHashCodeMonoMethod(), "BB".GetHashCodeMonoMethod());
         Assert.Same(GlobalStringCache.String(new string("Aa")), GlobalStringCache.String(new string("Aa")));
         Assert.Equal("BB", GlobalStringCache.String("BB"));
         Assert.Equal("BB", GlobalStringCache.String(new System.Text.StringBuilder("BB")));

@@ -39,7 +39,8 @@ public class ExpressionEvalTests
         text = new string('(', nesting) + text + new string(')', nesting);
 
         Assert.Equal(0, ExpressionEval.Eval(text));
-        Assert.Single(log.Problems, line => line.StartsWith($"ExpressionEval exception: {text} :", StringComparison.Ordinal));
+        Assert.Single(
+            log.Problems, line => line.StartsWith($"ExpressionEval exception: {text} :", StringComparison.Ordinal));
     }
 
     [Theory]

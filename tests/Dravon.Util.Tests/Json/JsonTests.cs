@@ -19,7 +19,8 @@ public class JsonTests
             """);
 
         Assert.Equal(
-            [new Weapon { FriendlyID = "a", Kind = Kind.Rocket }, new Weapon { Kind = Kind.Rocket, Range = 2.5f }], read);
+            [new Weapon { FriendlyID = "a", Kind = Kind.Rocket }, new Weapon { Kind = Kind.Rocket, Range = 2.5f }],
+            read);
     }
 
     [Fact]

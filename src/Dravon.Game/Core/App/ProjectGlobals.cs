@@ -12,6 +12,11 @@ public static class ProjectGlobals
     public const float UiReferenceWidth = 640;
     public const float UiReferenceHeight = 960;
 
+    // The reference devices below whose performance shadows, fine models and the full set of buildings are dropped.
+    public const Hardware.iDevice MinShadowPerf = Hardware.iDevice.iPhone5;
+    public const Hardware.iDevice MinLODPerf = Hardware.iDevice.iPadMini1;
+    public const Hardware.iDevice MinFullBuildingPerf = Hardware.iDevice.iPhone5;
+
     /// <summary>Whether a figure's cut scene hands the camera to the shooting view when it ends.</summary>
     public static readonly bool TestShooty = true;
 
@@ -71,5 +76,6 @@ public static class ProjectGlobals
         IslandManager.Create();
 
         QORKeyChain.Init("com.jex.vux", 32);
+        InputManager.UseTouches = true;
     }
 }

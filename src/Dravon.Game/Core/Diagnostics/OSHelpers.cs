@@ -46,7 +46,8 @@ public static class OSHelpers
         };
     }
 
-    static string? Variable(string name) => Environment.GetEnvironmentVariable(name) is { Length: > 0 } set ? set : null;
+    static string? Variable(string name) =>
+        Environment.GetEnvironmentVariable(name) is { Length: > 0 } set ? set : null;
 
     static string Above(string path) => path[..int.Max(path.LastIndexOf('/'), 0)];
 }

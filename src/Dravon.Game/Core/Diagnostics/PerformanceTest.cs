@@ -55,7 +55,8 @@ public sealed class PerformanceTest : Script
 
     protected override void OnStarted() => TestPerformance();
 
-    static T[] Generate<T>(int count, GenerateFunc<T> generate) => [.. Enumerable.Range(0, count).Select(_ => generate())];
+    static T[] Generate<T>(int count, GenerateFunc<T> generate) =>
+        [.. Enumerable.Range(0, count).Select(_ => generate())];
 
     void TimeBothWays<T>(string name, T holder)
     {

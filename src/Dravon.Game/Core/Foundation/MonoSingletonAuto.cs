@@ -9,7 +9,7 @@ public abstract class MonoSingletonAuto<T> : MonoSingletonBase where T : MonoSin
 
     static MonoSingletonAuto() => GameLoop.OnReset(() => (instance, applicationQuit) = (null, false));
 
-    /// <summary>Null once the quit has destroyed it: code that may run so late asks <see cref="ValidInstance"/>.</summary>
+    /// <summary>Null once the quit has destroyed it: code that runs so late asks <see cref="ValidInstance"/>.</summary>
     public static T Instance
     {
         get

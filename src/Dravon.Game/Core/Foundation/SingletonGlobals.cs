@@ -35,7 +35,7 @@ public static class SingletonGlobals
 
     public static void Init() => (createIndex, manualAddIndex) = (0, FirstManualIndex);
 
-    /// <summary>Takes a template's copy that carries singletons under the root, so that it outlives all scenes.</summary>
+    /// <summary>Takes an object that carries singletons under the root, so that it outlives all scenes.</summary>
     public static void ManualAddSingleton(SceneObject go)
     {
         if (go.Get<MonoSingletonBase>() == null)

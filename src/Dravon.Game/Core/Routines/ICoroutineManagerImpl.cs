@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>Gives a controller its routine manager, on a proxy object beside it that is made at the first need.</summary>
+/// <summary>Gives a controller its routine manager, on a proxy object beside it that is made when needed.</summary>
 public sealed class ICoroutineManagerImpl(SceneObject goManagerOwner) : ICoroutineManager
 {
     CoroutineManager? coroutineManager;

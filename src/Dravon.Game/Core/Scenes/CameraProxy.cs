@@ -5,6 +5,9 @@ public sealed class CameraProxy : Script
 {
     static readonly List<CameraProxy> Active = [];
 
+    /// <summary>Shows the placement to whoever authors the scene; the game does not read it.</summary>
+    public Camera? EditorCamera;
+
     static CameraProxy() => GameLoop.OnReset(Active.Clear);
 
     /// <summary>The enabled proxies, in the order in which they were enabled.</summary>

@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>Scenes that are loaded by path, through the asset service, and count as loaded once all are ready.</summary>
+/// <summary>Scenes loaded by path, through the asset service, that count as loaded once all are ready.</summary>
 public sealed class SceneCollection : Script
 {
     const string SceneExtension = ".scene";

@@ -1,7 +1,7 @@
 namespace Dravon;
 
 /// <summary>Scenes that are loaded one after the other, then shown, hidden and unloaded together.</summary>
-/// <remarks>A group knows a scene only by its <see cref="SceneRoot"/>; the group's own object may be inactive.</remarks>
+/// <remarks>A group knows a scene only by its <see cref="SceneRoot"/>; its own object may be inactive.</remarks>
 public class SceneGroup : Script
 {
     /// <summary>Ends the name of a scene's variant for devices with little memory.</summary>

@@ -58,7 +58,23 @@ public sealed class SceneManager : MonoSingletonAuto<SceneManager>
     internal Loading? LoadInFlight(string sceneName) =>
         loadsInFlight.GetValueOrDefault(sceneName) is { Done: false } loading ? loading : null;
 
-    protected override void OnCreate() => CreatePartitions();
+    protected override void OnCreate()
+    {
+        CreatePartitions();
+        RegisterEventListeners();
+    }
+
+    void RegisterEventListeners() => EventManager.AddListener("OnLevelReady", OnLevelReady);
+
+    // Forgets the loads that have finished.
+    void OnLevelReady(Component? source, EventArgs? args)
+    {
+        foreach (var (sceneName, loading) in loadsInFlight)
+        {
+            if (loading.Done)
+                loadsInFlight.Remove(sceneName);
+        }
+    }
 
     void CreatePartitions()
     {

@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>Says how objects with this component are named in a backdrop, and whether a scene can run with them.</summary>
+/// <summary>How objects with this component are named in a backdrop, and whether a scene can run with them.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class SceneReferenceAttribute(string referenceSuffix, bool canRunInReferenceScene) : Attribute
 {
