@@ -5,7 +5,7 @@
 #   art/build.sh STEP [PATTERN]     one of models, sprites, pictures, sounds, sheets; only names that match PATTERN
 #
 # Contact sheets go to artifacts/art. Needs dotnet and the Debian packages blender, chromium, imagemagick,
-# python3-numpy, vorbis-tools and fonts-dosis.
+# python3-numpy, sox and vorbis-tools.
 set -euo pipefail
 cd "$(dirname "$0")"
 export PYTHONDONTWRITEBYTECODE=1
@@ -17,6 +17,10 @@ models() {
     seq 0 $((jobs - 1)) | xargs -P "$jobs" -I SHARE \
         nice blender -b -t 1 --factory-startup --python-exit-code 1 --python kit/run.py -- \
         ../content/Assets/Models "$pattern" SHARE "$jobs" 2>&1 | grep -E '^MODEL|Error|^  File'
+}
+sprites() {
+    mkdir -p ../content/app/pictures
+    dotnet run ui/sprites.cs -- sprites ../content/fonts/Dosis-ExtraBold.ttf ../content/app/pictures/logo.png
 }
 pictures() { nice "$python" pictures/pictures.py ../content "$pattern"; }
 sounds() { nice "$python" sound/sounds.py ../content "$pattern"; }

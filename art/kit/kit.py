@@ -362,7 +362,10 @@ class Model:
         solid, rings = bmesh.new(), []
         for i, (p, r) in enumerate(zip(points, radii)):
             along = (points[min(i + 1, len(points) - 1)] - points[max(i - 1, 0)]).normalized()
-            side = along.cross(Vector((0, 1, 0)) if abs(along.y) < 0.9 else Vector((1, 0, 0))).normalized()
+            if rings:  # carried on from the last ring, so that a bend does not twist the pipe
+                side = (side - along * side.dot(along)).normalized()
+            else:
+                side = along.cross(Vector((0, 1, 0)) if abs(along.y) < 0.9 else Vector((1, 0, 0))).normalized()
             over = side.cross(along)
             steps = (2 * math.pi * k / sides for k in range(sides))
             rings.append([solid.verts.new(p + r * (math.cos(a) * side + math.sin(a) * over)) for a in steps])

@@ -192,17 +192,17 @@ def yard(m, reach=2.45, floor=FLOOR, height=3.4):
     edge = reach * 3 * 0.866
     with m.near(at=(0, 0, floor)):
         for side in m.mirrored():
-            sandbags(m, 2.2, 5, 62, at=(edge * 0.38, 2.6 - edge, 0))
+            sandbags(m, 2.2, 5, 62, at=(2.4, 2.6 - edge, 0))
             m.cyl(0.07, 0.9, "navy", at=(1.5, 0.3 - edge, 0), sides=5, bevel=0)
             lamp(m, at=(1.5, 0.3 - edge, 0.9), size=0.14)
             m.box((0.14, 2.0, 0.02), "orange", at=(1.15, 1.5 - edge, 0), bevel=0)
             crate(
                 m,
                 0.85,
-                at=(edge * 0.86, -1.5 - side * 0.4, 0),
+                at=(5.5, 4.9 - edge - side * 0.4, 0),
                 turn=m.rng.uniform(0, 60),
                 color=("wood", "olive")[side > 0],
             )
             for dx, dy in ((0, 0), (0.55, 0.45)):
-                barrel(m, at=(edge * 0.68 + dx, -edge * 0.5 + dy, 0), color=("teal", "orange")[side > 0], radius=0.33)
+                barrel(m, at=(4.3 + dx, 3.2 - edge + dy, 0), color=("teal", "orange")[side > 0], radius=0.33)
         hazard(m, 2.0, 0.3, at=(0, 0.25 - edge, 0.01), rot=(-90, 0, 0), count=6)

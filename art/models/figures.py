@@ -168,7 +168,11 @@ def glasses(m, _):
 
 def freckles(m, _):
     for _ in m.mirrored():
-        m.ball((0.17, 0.06, 0.11), "#f08a72", at=(0.55, -0.81, -0.3), rot=(0, 0, 30), rings=2, sides=6, fade=0)
+        with m.moved(at=(0.5, -0.865, -0.26), rot=(8, 0, 22)):  # flat, so that the ink line leaves it alone
+            m.faces(
+                [[(-0.13, 0, 0), (-0.07, 0, -0.07), (0.07, 0, -0.07), (0.13, 0, 0), (0.07, 0, 0.07), (-0.07, 0, 0.07)]],
+                "#f59a82",
+            )
 
 
 def pony_tail(m, hair):

@@ -44,7 +44,7 @@ def gate(m, look):
 @building("hq", budget=4000, occlusion=1.5)
 def headquarters(m, look):
     m.cyl(6.5, DECK + 0.1, "concrete", at=(0, 0, -0.1), sides=6, bevel=0.16, top="plinth")
-    m.box((2.2, 2.4, 0.03), "concrete_dark", at=(0, -4.3, DECK), bevel=0)
+    m.box((2.2, 2.4, 0.004), "concrete_dark", at=(0, -4.3, DECK), bevel=0)
     for i, (x, y) in enumerate(PLATFORMS):
         with m.part(f"Platform{i}", pivot=(x, y, 0)):
             m.cyl(1.2, 0.75, "concrete", at=(x, y, -0.1), top_radius=1.1, sides=10, bevel=0.05, top="navy")

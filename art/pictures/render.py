@@ -19,7 +19,7 @@ FROM_ABOVE = [0.42, 0.8, 1.0]
 
 
 def magick(*arguments):
-    subprocess.run(["convert", *map(str, arguments)], check=True)
+    subprocess.run(["convert", *map(str, arguments[:-1]), "-depth", "8", "-strip", arguments[-1]], check=True)
 
 
 def draw(shots, content, folder):

@@ -82,6 +82,66 @@ def clips(content, folder):
     sheet(content, f"{folder}/clips.png", shots, 12)
 
 
+def spectra(content, folder):
+    with tempfile.TemporaryDirectory() as work:
+        for sound in Path(content, "app", "sounds").rglob("*.ogg"):
+            picture = f"{work}/{sound.parent.name}-{sound.stem}.png"
+            subprocess.run(
+                [
+                    "sox",
+                    sound,
+                    "-n",
+                    "remix",
+                    "-",
+                    "rate",
+                    "24k",
+                    "spectrogram",
+                    "-r",
+                    "-x",
+                    "300",
+                    "-y",
+                    "129",
+                    "-z",
+                    "80",
+                    "-o",
+                    picture,
+                ],
+                check=True,
+            )
+        layout = ["-tile", "12x", "-geometry", "130x70!+2+2"]
+        subprocess.run(
+            [
+                "montage",
+                "-pointsize",
+                "9",
+                "-label",
+                "%t",
+                *sorted(Path(work).glob("*.png")),
+                *layout,
+                f"{folder}/spectra.png",
+            ],
+            check=True,
+        )
+
+
+def sprites(_, folder):
+    files = sorted(Path(__file__).resolve().parent.parent.glob("sprites/sd/*.png"))
+    subprocess.run(
+        [
+            "montage",
+            *files,
+            "-background",
+            "#4f9fb8",
+            "-tile",
+            "18x",
+            "-geometry",
+            "80x80>+3+3",
+            f"{folder}/sprites.png",
+        ],
+        check=True,
+    )
+
+
 def main(content, folder, pattern):
     Path(folder).mkdir(parents=True, exist_ok=True)
     for name, group in GROUPS.items():
@@ -89,7 +149,7 @@ def main(content, folder, pattern):
             sheet(content, f"{folder}/{name}.png", model_shots(content, group), 9 if name == "buildings" else 10)
     if re.search(pattern, "buildings"):
         magick(f"{folder}/buildings.png", "-resize", "40%", f"{folder}/buildings_at_60_pixels.png")
-    for make in (islands, figures, clips):
+    for make in (islands, figures, clips, spectra, sprites):
         if re.search(pattern, make.__name__):
             make(content, folder)
 

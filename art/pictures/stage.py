@@ -22,9 +22,15 @@ def thing(model, **options):
     return {"model": model, "tint": tint, "hide": hide, "lift": {"FillObject": 2}, **options}
 
 
+def machine(name, weapons, scale=1, **place):
+    """weapons = [(model, the machine's marker that carries it)]"""
+    body = thing("Machines/" + name, scale=scale, **place)
+    return [body] + [{"model": "Weapons/" + weapon, "on": marker, "tint": body["tint"]} for weapon, marker in weapons]
+
+
 def data(content, name):
     """One of the server's data files."""
-    return json.loads(next(Path(content, "server").rglob(name + ".JSON")).read_text())
+    return json.loads(Path(content, "server", name + ".JSON").read_text())
 
 
 def clip_lengths(content):

@@ -1,0 +1,152 @@
+"""Staged scenes for the splash, the loading screens and the banners. Their top is left to the sky, for the logo."""
+import random
+
+import stage
+from render import IN_RAIDS
+
+POSTER = [1800, 3200]
+HAZE = {"hazeStart": 90, "hazeEnd": 520}
+
+
+def raid_ground(theme, rows=4):
+    """A strip of land at the scale of a raid, with a path up its middle, and the sea behind it."""
+    chance, items = random.Random(3), []
+    for q in range(-3, 4):
+        for r in range(-rows, 2):
+            x, z = 13.5 * q, 15.588 * (r + q % 2 / 2)
+            code = "P01" if q == 0 else "G02" if (q + r) % 2 else "G01"
+            items.append(
+                {"model": f"Ground/{theme}/{code}", "at": [x, 0, z], "scale": 3, "yaw": 60 * chance.randrange(6)}
+            )
+            if q and r < -1:
+                items.append(
+                    {
+                        "model": f"Dressing/{theme}/tree_tall",
+                        "at": [x + chance.uniform(-3, 3), 0, z],
+                        "scale": chance.uniform(2.2, 3.2),
+                        "yaw": chance.uniform(0, 360),
+                    }
+                )
+    return items + [{"model": "Decor/Ocean", "at": [0, -2, -30]}]
+
+
+def scenery(model, at, scale=3, yaw=0):
+    return stage.thing(model, at=at, scale=scale, yaw=yaw, hide=IN_RAIDS)
+
+
+def clouds(*places):
+    return [
+        {"model": "Decor/Cloud", "at": [x, y, -230], "scale": size, "noShadow": True, "flash": [0.4, 0.45, 0.5]}
+        for x, y, size in places
+    ]
+
+
+def screens(content):
+    wardrobe = stage.Wardrobe(content)
+
+    def member(number, x, z, **options):
+        return wardrobe.member(f"squad{number:04}", at=[x, 0, z], outline=0.0011, **options)
+
+    def guard(skin, element, gun, x, z, **options):
+        return wardrobe.figure(skin, element, gun, at=[x, 0, z], outline=0.0011, **options)
+
+    def poster(name, items):
+        camera = {"eye": [0, 2.3, 8.2], "target": [0, 2.55, 0], "fov": 46, "radius": 60}
+        return {
+            "name": name,
+            "size": POSTER,
+            "camera": camera,
+            "haze": HAZE,
+            "portrait": True,
+            "items": items + clouds((-38, 52, 4), (44, 78, 5), (20, 34, 3)),
+        }
+
+    palms = [
+        scenery("Dressing/BPLT/tree_tall", [-5.4, 0, -11], 2.0, 20),
+        scenery("Dressing/BPLT/tree_small", [5.0, 0, -9], 2.0, 200),
+    ]
+    bushes = [scenery("Dressing/BPLT/bush", [-2.9, 0, -3], 1.3), scenery("Dressing/BPLT/tuft_b", [2.9, 0, -2.5], 1.3)]
+    squad = (
+        member(2, -1.6, -1.2, yaw=-8)
+        + member(3, 1.65, -1.4, yaw=-42)
+        + member(4, 0.6, 0.1, yaw=-25)
+        + member(1, -0.45, 1.1, clip="salute", t=0.6, yaw=-8)
+    )
+    charge = (
+        member(21, -1.1, -0.4, clip="run_f", t=0.02, yaw=12)
+        + member(16, 1.1, 0.1, clip="run", t=0.2, yaw=-8)
+        + member(14, -0.1, 1.7, clip="run", t=0.43, yaw=-14)
+    )
+    office = guard("skinGrabwick", "RED", None, 0, 1.3, clip="talk_l", scale=1.15)
+    office += guard("skinTollclerk", "BLUE", "carbine", -1.3, -0.3, clip="idle", yaw=20) + guard(
+        "skinTollstoker", "RED", "burner", 1.3, -0.3, clip="aim", yaw=-25
+    )
+    island = {"eye": [16, 104, 112], "target": [-2, 2, 0], "fov": 40, "radius": 70}
+    return [
+        poster("splash", raid_ground("BPLT") + [scenery("Buildings/hq_b", [0, 0, -52], 2.2)] + palms + bushes + squad),
+        poster(
+            "LoadingA",
+            raid_ground("BPLT") + [scenery("Buildings/gun_sprinkler_c", [0.5, 0, -22], 3, -28)] + bushes + charge,
+        ),
+        poster(
+            "LoadingB",
+            raid_ground("DES")
+            + stage.machine(
+                "mech_crab", [("MECH_WEAPON_Claw_RED", side + "_Wrist_Prop") for side in "LR"], 2.4, at=[0, 0, -8]
+            )
+            + office,
+        ),
+        {
+            "name": "LoadingC",
+            "size": POSTER,
+            "camera": island,
+            "haze": {"hazeStart": 900, "hazeEnd": 2000},
+            "items": stage.home_island(content, open_segments=[2, 3, 4]),
+        },
+    ]
+
+
+BACKS = {
+    "eventpRed": "#ff9a6a-#c92e3a",
+    "eventpGreen": "#b5e86a-#26845a",
+    "eventpBlue": "#9fe3fa-#215fae",
+    "eventpPurple": "#dcaaff-#5535a0",
+    "eventpYellow": "#fff09a-#e08a1a",
+    "eventpRare": "#dcecf5-#4a6f8f",
+    "eventpEpic": "#ffe48a-#c9601a",
+    "eventpFestival": "#ffb9dc-#b8368c",
+}
+
+
+def banners(content):
+    """Each shot with the two colours of its background."""
+    wardrobe = stage.Wardrobe(content)
+    camera = {"eye": [0, 1.8, 8], "target": [0, 1.35, 0], "fov": 14, "radius": 3}
+
+    def banner(name, items):
+        return {"name": name, "size": [1160, 560], "camera": camera, "portrait": True, "items": items}
+
+    prizes = [
+        stage.thing("Goods/" + name, at=[x, 0.75, 0], scale=0.55) for name, x in (("gold", -1.25), ("trophy", 1.25))
+    ]
+    shots = []
+    for event in stage.data(content, "CardEventDefinitions"):
+        names = [card.split("_")[0] for card in event["exampleRewards"]][-3:]
+        items = [
+            item
+            for name, x in zip(names, (-1.2, 1.2, 0))
+            for item in wardrobe.member(name, at=[x, 0, 0.6 - abs(x)], yaw=-16 - x * 10)
+        ]
+        shots.append((banner(event["friendlyID"], items), BACKS[event["friendlyID"]]))
+    boats = [
+        stage.thing(f"Decor/Barge{kind}", at=[x, 0.95, -abs(x)], scale=0.3, yaw=50, pitch=-8)
+        for kind, x in (("Rare", -1.4), ("Legendary", 0), ("Epic", 1.4))
+    ]
+    return shots + [
+        (banner("eventRegatta", boats), "#9ff0ea-#12707f"),
+        (
+            banner("eventBonfire", [stage.thing("Buildings/deco_torch", at=[0, 0.4, 0], scale=0.5)] + prizes),
+            "#ffb35a-#5535a0",
+        ),
+        (banner("back", []), "#9ff0ea-#12707f"),
+    ]
