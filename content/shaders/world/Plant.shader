@@ -1,5 +1,4 @@
 shader QOR/PointLights/DiffusePointLightsSway
-cull off
 define SWAYS
 float _Sway 0.025                    // how far the top swings, as a share of the height
 #include "surface.glsl"

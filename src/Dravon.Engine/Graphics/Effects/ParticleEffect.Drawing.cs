@@ -14,7 +14,7 @@ public sealed partial class ParticleEffect
     public float Stretch = 0.05f;
 
     /// <summary>How a picture is turned at birth, and how fast it turns.</summary>
-    public Spread Rotation, Spin;
+    public Spread StartAngle, Spin;
 
     /// <summary>The texture may be a sheet of pictures, read from the top left.</summary>
     public int SheetColumns = 1, SheetRows = 1;
@@ -53,7 +53,7 @@ public sealed partial class ParticleEffect
         var quads = QuadBuilder.Begin();
         var (right, up) = Facing == ParticleFacing.Flat ? (Vector3.Right, Vector3.Forward) : (view.Right, view.Up);
         var (toWorld, scale) = (WorldSpace ? Matrix4x4.Identity : Transform.LocalToWorld, Scale);
-        var turns = Rotation != default || Spin != default;
+        var turns = StartAngle != default || Spin != default;
         foreach (ref readonly var particle in CollectionsMarshal.AsSpan(particles))
         {
             var age = Age(particle);
@@ -67,7 +67,7 @@ public sealed partial class ParticleEffect
             }
             else if (turns)
             {
-                var degrees = Rotation.At(Lot(particle.Id, 6)) + Spin.At(Lot(particle.Id, 7)) * age * particle.StartLife;
+                var degrees = StartAngle.At(Lot(particle.Id, 6)) + Spin.At(Lot(particle.Id, 7)) * age * particle.StartLife;
                 var (sin, cos) = MathF.SinCos(degrees * Maths.DegToRad);
                 (across, along) = (across * cos - along * sin, along * cos + across * sin);
             }
