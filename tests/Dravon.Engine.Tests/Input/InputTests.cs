@@ -1,0 +1,152 @@
+namespace Dravon.Engine.Tests;
+
+public sealed class InputTests : IDisposable
+{
+    readonly LoopSession loop = GameLoop.Headless();
+
+    public void Dispose() => loop.Dispose();
+
+    [Fact]
+    public void Two_clicks_between_two_steps_are_each_seen_to_begin_and_end_where_they_were()
+    {
+        Click(new(10, 20));
+        Click(new(30, 40));
+
+        Assert.Equal(
+            [(TouchPhase.Began, 10f), (TouchPhase.Ended, 10), (TouchPhase.Began, 30), (TouchPhase.Ended, 30)],
+            Watch(6).Select(touch => (touch.Phase, touch.Position.X)));
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)] // twenty pictures a second: three steps share what has gathered
+    public void A_fling_has_the_speed_of_the_hand_in_every_step(int stepsPerPicture)
+    {
+        var hand = new Vector2(100, 100);
+        Input.SimulateFinger(0, hand, down: true);
+        loop.Step();
+
+        for (var picture = 0; picture < 4; picture++)
+        {
+            for (var report = 0; report < stepsPerPicture * 2; report++)
+                Input.SimulateFinger(0, hand += new Vector2(0, 1200f / 120), down: true);
+            for (var due = stepsPerPicture; due > 0; due--)
+            {
+                GameLoop.Step(1 / 60f, drawn: due == 1, stepsDue: due);
+                Assert.Equal(1200, Input.Touches[0].Moved.Y / Input.Touches[0].Seconds, 0.5f);
+            }
+        }
+    }
+
+    [Fact]
+    public void Alt_adds_a_mirrored_finger_that_parts_at_twice_the_speed_of_the_hand()
+    {
+        Input.SimulateKey(Key.LeftAlt, true);
+        Input.SimulateMouse(new(300, 480));
+        Input.SimulateButton(MouseButton.Right, true);
+        Input.SimulateMouse(new(305, 480));
+        loop.Step(2);
+
+        var (first, second) = (Input.Touches[0], Input.Touches[1]);
+        Assert.Equal(new Vector2(235, 480), second.Position);
+        Assert.Equal(600, (first.Moved - second.Moved).X / first.Seconds, 0.5f);
+        Assert.Equal(first.MaxPressure, first.Pressure);
+    }
+
+    [Fact]
+    public void The_wheel_scrolls_or_pinches_but_never_both()
+    {
+        Input.SimulateMouse(new(200, 300));
+        Input.SimulateWheel(2);
+        loop.Step();
+        Assert.Equal(2, Input.Wheel);
+
+        Input.PinchWithWheel = true;
+        Input.SimulateWheel(2);
+        var right = Watch(40).Where(touch => touch.Finger == 1).ToList();
+
+        Assert.Equal(1.15f * 1.15f, (right[^1].Position.X - 200) / (right[0].Position.X - 200), 0.01f);
+        Assert.Equal((TouchPhase.Ended, Vector2.Zero), (right[^1].Phase, right[^1].Moved));
+    }
+
+    [Fact]
+    public void Losing_the_focus_cancels_the_touch_and_lets_go_of_the_keys()
+    {
+        Input.SimulateKey(Key.W, true);
+        Input.SimulateButton(MouseButton.Left, true);
+        Input.SimulateFocusLoss();
+        Input.SimulateButton(MouseButton.Left, false);
+
+        Assert.Equal([TouchPhase.Began, TouchPhase.Canceled], Watch(4).Select(touch => touch.Phase));
+        Assert.False(Input.Held(Key.W));
+    }
+
+    [Fact]
+    public void The_text_line_edits_whole_letters_and_keeps_the_keys_to_itself()
+    {
+        Window.Clipboard = "x\ny and more";
+        var entry = TextEntry.Open("ab", new(MaxLength: 6))!;
+        Input.SimulateText("👍🏽");
+        Press(Key.Backspace, Key.Left);
+        Input.SimulateKey(Key.LeftControl, true);
+        Press(Key.V, Key.Escape);
+        loop.Step();
+
+        Assert.Equal(("ax y b", true, false), (entry.Text, entry.Cancelled, entry.Visible));
+        Assert.False(Input.BackPressed || Input.Held(Key.LeftControl));
+
+        Press(Key.Escape);
+        Assert.True(loop.StepUntil(() => Input.BackPressed, 3));
+        loop.Step();
+        Assert.False(Input.BackPressed);
+    }
+
+    [Fact]
+    public void A_question_takes_the_touches_and_is_answered_once()
+    {
+        var answers = new List<string?>();
+        Input.SimulateFinger(0, new(5, 5), down: true);
+        loop.Step();
+        Window.Ask("Old", "Replaced", ["No"], answers.Add);
+        Window.Ask("Lost", "The connection is gone.", ["Quit", "Retry"], answers.Add);
+        Assert.Equal([TouchPhase.Canceled], Watch(3).Select(touch => touch.Phase));
+
+        Input.SimulateFinger(0, new(5, 5), down: false);
+        Click(Window.LocateAnswer("Retry")!.Value.Center);
+        Assert.Empty(Watch(6));
+        Assert.Equal(["Retry"], answers);
+
+        Window.Ask("Again", "", ["Yes"], answers.Add);
+        Press(Key.Escape);
+        Assert.False(loop.StepUntil(() => Input.BackPressed, 3));
+        Assert.Equal(["Retry", null], answers);
+    }
+
+    static void Click(Vector2 where)
+    {
+        Input.SimulateMouse(where);
+        Input.SimulateButton(MouseButton.Left, true);
+        Input.SimulateButton(MouseButton.Left, false);
+    }
+
+    static void Press(params Key[] keys)
+    {
+        foreach (var key in keys)
+        {
+            Input.SimulateKey(key, true);
+            Input.SimulateKey(key, false);
+        }
+    }
+
+    List<Touch> Watch(int steps)
+    {
+        var seen = new List<Touch>();
+        for (var i = 0; i < steps; i++)
+        {
+            loop.Step();
+            seen.AddRange(Input.Touches);
+        }
+
+        return seen;
+    }
+}

@@ -1,0 +1,213 @@
+namespace Dravon.Engine.Tests;
+
+public sealed class PhysicsTests : IDisposable
+{
+    readonly LogWatch log = new();
+    LoopSession loop = GameLoop.Headless();
+
+    public void Dispose()
+    {
+        loop.Dispose();
+        log.Dispose();
+        Assert.Empty(log.Problems);
+    }
+
+    [Theory]
+    [InlineData(typeof(BoxCollider), 9f)]
+    [InlineData(typeof(SphereCollider), 9f)]
+    [InlineData(typeof(CapsuleCollider), 8f)] // lying along the ray
+    public void A_ray_sees_a_collider_where_its_parent_has_just_put_it(Type kind, float distance)
+    {
+        var parent = new SceneObject("Parent");
+        var collider = (Collider)new SceneObject("Shape").Add(kind);
+        collider.Transform.SetParent(parent.Transform);
+        Assert.False(Physics.Ray(new(default, Vector3.Forward), 100, ~0, out _), "it starts inside");
+
+        parent.Transform.SetLocal(new(0, 0, 10), Quaternion.Euler(90, 0, 0), new(2));
+        Assert.True(Physics.Ray(new(default, Vector3.Forward), 100, ~0, out var hit));
+        Assert.Equal(distance, hit.Distance, 1e-3f);
+        Assert.True(hit.Normal.Near(Vector3.Back, 1e-3f));
+        Assert.False(Physics.Ray(new(default, Vector3.Forward), distance - 0.1f, ~0, out _));
+
+        parent.Active = false;
+        Assert.False(Physics.Ray(new(default, Vector3.Forward), 100, ~0, out _));
+        Assert.Equal(distance, collider.Bounds.Min.Z, 1e-3f);
+        Assert.True(collider.ClosestPoint(default).Near(hit.Point, 1e-3f));
+    }
+
+    [Fact]
+    public void All_hits_come_nearest_first_and_by_mask()
+    {
+        foreach (var (z, layer) in new[] { (9, 31), (3, 31), (5, 4), (7, 31) })
+            Make<BoxCollider>($"At {z}", new(0, 0, z), layer).IsTrigger = z == 7;
+
+        var hits = new List<RayHit>();
+        Physics.RayAll(new(default, Vector3.Forward), float.PositiveInfinity, 1 << 31, hits);
+        Assert.Equal(["At 3", "At 7", "At 9"], hits.Select(hit => hit.Collider.Name));
+        Assert.Equal(3, Physics.RayAll(new(default, Vector3.Forward), 20, ~0, hits, triggers: false));
+    }
+
+    [Fact]
+    public void A_body_lands_once_rests_and_falls_on_when_the_ground_goes()
+    {
+        var ground = Ground();
+        var heard = ground.Host.Add<TouchNotes>();
+        var crate = Make<BoxCollider>("Crate", new(0, 2, 0)).Host.Add<Body>();
+        var felt = crate.Host.Add<TouchNotes>();
+        Assert.True(loop.StepUntil(() => crate.IsSleeping, 300));
+
+        Assert.Equal(0.5f, crate.Position.Y, 0.03f);
+        Assert.Equal(["contact Crate"], heard.Notes);
+        Assert.Equal(["contact Ground"], felt.Notes);
+        Assert.True(felt.Last.Normal.Y > 0.9f && felt.Last.RelativeVelocity.Y > 4 && MathF.Abs(felt.Last.Point.Y) < 0.15f, $"{felt.Last}");
+
+        ground.Enabled = false;
+        loop.Step(60);
+        Assert.True(crate.Position.Y < -2);
+    }
+
+    [Fact]
+    public void Ignored_layers_pass_through_each_other_but_a_fast_body_does_not_pass_a_thin_wall()
+    {
+        Ground();
+        Make<BoxCollider>("Wall", new(0, 5, 5), layer: 3).Size = new(20, 20, 0.02f);
+        Physics.IgnoreLayers(9, 3);
+        var (ghost, stone) = (Throw(9, x: -1), Throw(0, x: 1));
+        loop.Step(20);
+
+        Assert.True(ghost.Position.Z > 6);
+        Assert.InRange(stone.Position.Z, 4, 5);
+
+        static Body Throw(int layer, float x)
+        {
+            var ball = Make<SphereCollider>("Ball", new(x, 3, 0), layer);
+            ball.Radius = 0.1f;
+            var body = ball.Host.Add<Body>();
+            body.Velocity = new(0, 0, 67);
+            return body;
+        }
+    }
+
+    [Fact]
+    public void A_trigger_meets_a_kinematic_figure_and_tells_the_object_of_its_body()
+    {
+        Make<SphereCollider>("Zone", default).IsTrigger = true;
+        var figure = new SceneObject("Figure") { Transform = { Position = new(5, 0, 0) } };
+        figure.Add<Body>().IsKinematic = true;
+        new SceneObject("Chest", typeof(BoxCollider)).Transform.SetParent(figure.Transform, keepWorld: false);
+        var heard = figure.Add<TouchNotes>();
+
+        foreach (var x in new[] { 5, 0.5f, 0.4f, 5 })
+        {
+            figure.Transform.Position = new(x, 0, 0);
+            loop.Step(1, Clock.FixedDelta);
+        }
+
+        Assert.Equal(["enter Zone", "stay Zone", "stay Zone", "leave Zone"], heard.Notes);
+    }
+
+    [Theory]
+    [InlineData(ForceMode.Force, 0.05f)]
+    [InlineData(ForceMode.Acceleration, 0.2f)]
+    [InlineData(ForceMode.Impulse, 2.5f)]
+    [InlineData(ForceMode.VelocityChange, 10f)]
+    public void A_push_means_what_its_mode_says(ForceMode mode, float speed)
+    {
+        var body = Make<BoxCollider>("Crate", default).Host.Add<Body>();
+        body.Mass = 4;
+        body.Push(new(10, 0, 0), mode);
+        body.Push(new(float.NaN), mode);
+        Assert.Equal(speed, body.Velocity.X, 1e-4f);
+
+        body.IsKinematic = true;
+        body.Position = new(50);
+        body.IsKinematic = false;
+        Assert.Equal((Vector3.Zero, Vector3.Zero), (body.Velocity, body.Position));
+    }
+
+    [Fact]
+    public void A_joint_counts_its_limits_from_the_pose_it_was_made_in()
+    {
+        var shoulder = new SceneObject("Shoulder").Add<Body>();
+        var arm = Make<CapsuleCollider>("Arm", default);
+        (arm.Center, arm.Direction, arm.Radius, arm.Height) = (new(0.5f, 0, 0), 0, 0.1f, 1);
+        var limb = arm.Host.Add<Body>();
+        shoulder.IsKinematic = limb.IsKinematic = true;
+        var joint = arm.Host.Add<SwingJoint>();
+        (joint.ConnectedBody, joint.SwingAxis, joint.Swing1, joint.Swing2) = (shoulder, Vector3.Forward, new(30), new(10));
+        loop.Step(2);
+
+        arm.Transform.EulerAngles = new(0, 0, 20); // raised by a clip
+        loop.Step(2);
+        limb.IsKinematic = false;
+        loop.Step(120);
+
+        Assert.Equal(-30, Maths.DeltaAngle(0, arm.Transform.EulerAngles.Z), 3f);
+        Assert.True(arm.Transform.Position.Near(default, 0.02f));
+    }
+
+    [Fact]
+    public void The_same_steps_give_the_same_heap_and_steady_play_allocates_nothing()
+    {
+        var first = Heap();
+        loop.Dispose();
+        loop = GameLoop.Headless();
+        Assert.Equal(first, Heap());
+
+        var bullet = Make<SphereCollider>("Bullet", new(0, 9, 0)).Host;
+        bullet.Add<Body>().IsKinematic = true;
+        var hits = new List<RayHit>(16);
+        long allocated = 0;
+        for (var round = 0; round < 2; round++)
+        {
+            allocated = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < 40; i++)
+            {
+                bullet.Active = i % 4 != 0;
+                bullet.Transform.Position = new(i, 9, 0);
+                loop.Step();
+                Physics.RayAll(new(new(0, 20, 0), Vector3.Down), 50, ~0, hits);
+            }
+        }
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - allocated);
+
+        Vector3[] Heap()
+        {
+            Ground();
+            var crates = Enumerable.Range(0, 8).Select(i => Make<BoxCollider>("Crate", new(i * 0.2f, 1 + i * 1.1f, i * 0.1f))).ToList();
+            crates.ForEach(crate => crate.Host.Add<Body>());
+            loop.Step(400);
+            return [.. crates.Select(crate => crate.Transform.Position)];
+        }
+    }
+
+    static T Make<T>(string name, Vector3 position, int layer = 0) where T : Collider =>
+        new SceneObject(name) { Layer = layer, Transform = { Position = position } }.Add<T>();
+
+    static BoxCollider Ground()
+    {
+        var ground = Make<BoxCollider>("Ground", new(0, -0.5f, 0));
+        ground.Size = new(100, 1, 100);
+        return ground;
+    }
+
+    sealed class TouchNotes : Script
+    {
+        public List<string> Notes { get; } = [];
+
+        public Contact Last { get; private set; }
+
+        protected override void OnTriggerEntered(Collider other) => Notes.Add($"enter {other.Name}");
+
+        protected override void OnTriggerStayed(Collider other) => Notes.Add($"stay {other.Name}");
+
+        protected override void OnTriggerLeft(Collider other) => Notes.Add($"leave {other.Name}");
+
+        protected override void OnContact(Contact contact)
+        {
+            Last = contact;
+            Notes.Add($"contact {contact.Other.Name}");
+        }
+    }
+}

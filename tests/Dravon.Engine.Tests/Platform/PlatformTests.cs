@@ -1,0 +1,87 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Dravon.Engine.Tests;
+
+public sealed class PlatformTests : IDisposable
+{
+    readonly TempFolder folder = new();
+    readonly LoopSession loop;
+
+    public PlatformTests() => loop = GameLoop.Headless(new() { Content = [folder.Path] });
+
+    public void Dispose()
+    {
+        loop.Dispose();
+        folder.Dispose();
+    }
+
+    [Theory]
+    [InlineData("200 OK", 2, null)]
+    [InlineData("503 Busy", 2, "503 Busy")]
+    [InlineData("200 OK", 9, "")] // the line drops before all has come
+    public async Task A_call_sends_the_address_as_it_is_and_ends_by_the_next_step(string status, int length, string? error)
+    {
+        using var server = new TcpListener(IPAddress.Loopback, 0);
+        server.Start();
+        var request = Task.Run(() => Serve(server, $"HTTP/1.1 {status}\r\nContent-Length: {length}\r\n\r\nhi"));
+        using var call = WebCall.Post($"http://{server.LocalEndpoint}/a/../%7Eb?c=%2f|d", new WebPart("data", [1, 2, 3]));
+        loop.Step();
+
+        Assert.True(call.Done);
+        Assert.Equal(error == null, call.Error == null);
+        Assert.StartsWith(error ?? "", call.Error ?? "");
+        Assert.Equal(length == 2 ? "hi" : "", call.Text);
+        Assert.StartsWith("POST /a/../%7Eb?c=%2f|d HTTP", await request);
+        Assert.Contains("filename=data.dat", await request);
+    }
+
+    [Fact]
+    public void A_call_reads_files_and_the_package_and_fails_as_a_value()
+    {
+        var file = folder.Write("50% #1/list.txt", "one");
+        WebCall[] calls =
+        [
+            WebCall.Get($"file://{file}"), WebCall.Get("jar:file:///game!/assets/50% #1/list.txt"),
+            WebCall.Get($"file://{file}.gone"), WebCall.Get("no address"),
+        ];
+        loop.Step();
+
+        Assert.Equal([("one", true), ("one", true), ("", false), ("", false)], calls.Select(call => (call.Text, call.Error == null)));
+    }
+
+    [Theory]
+    [InlineData("https://example.org/help", true)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("calc.exe", false)]
+    public void Only_web_addresses_are_opened(string address, bool opened) => Assert.Equal(opened, Window.OpenLink(address));
+
+    [Fact]
+    public void The_log_keeps_the_run_before_and_a_crash_report_tells_what_led_to_it()
+    {
+        using (new LogFile(folder.Path))
+            Log.Info("first run");
+
+        using var file = new LogFile(folder.Path);
+        Log.Note("stage", "loading the island");
+        for (var i = 0; i < 600; i++)
+            Log.Info($"line {i}.");
+        var report = File.ReadAllText(file.ReportCrash(new InvalidOperationException("it broke"))!);
+
+        Assert.Contains("first run", File.ReadAllText(folder["log-previous.txt"]));
+        Assert.All(["it broke", "stage: loading the island", "line 100.", Machine.System], part => Assert.Contains(part, report));
+        Assert.DoesNotContain("line 99.", report);
+        Assert.True(Machine.MemoryMb > 0 && Machine.Version.Length > 0 && Machine.Language.Length is 0 or 2 or 3);
+    }
+
+    static string Serve(TcpListener server, string reply)
+    {
+        using var line = server.AcceptSocket();
+        var (request, block) = ("", new byte[4096]);
+        while (!request.EndsWith("--\r\n", StringComparison.Ordinal) && line.Receive(block) is > 0 and var got)
+            request += Encoding.Latin1.GetString(block, 0, got);
+        line.Send(Encoding.Latin1.GetBytes(reply));
+        return request;
+    }
+}
