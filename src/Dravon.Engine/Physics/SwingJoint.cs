@@ -14,7 +14,7 @@ public sealed class SwingJoint : PhysicsPart
     const int LongestChain = 64;
 
     readonly List<Constraint> constraints = new(3);
-    Body? own, other;
+    Body? own, other, restsOn;
     Quaternion restInOther;
     bool linked;
 
@@ -22,7 +22,15 @@ public sealed class SwingJoint : PhysicsPart
     public Body? ConnectedBody { get; set => Change(ref field, value); }
 
     /// <summary>In its object's own space, as are the axes.</summary>
-    public Vector3 Anchor { get; set => Change(ref field, value); }
+    public Vector3 Anchor
+    {
+        get;
+        set
+        {
+            restsOn = null;
+            Change(ref field, value);
+        }
+    }
 
     public Vector3 Axis { get; set => Change(ref field, value); } = Vector3.UnitX;
 
@@ -69,12 +77,17 @@ public sealed class SwingJoint : PhysicsPart
             Constrain(trunk, limb, other.Transform);
     }
 
+    protected override void OnEnabled() => NoteRestPose();
+
     protected override void OnDisabled()
     {
         Relink();
         own.Alive?.Figure = 0;
-        if (ConnectedBody == null || !Enabled || Doomed)
-            Join(null, null);
+        Join(null, null);
+
+        // A figure that waits in a pool lies as it fell: its joints must remember how it stood.
+        if (!Enabled)
+            restsOn = null;
     }
 
     static AngularLimit UpTo(JointLimit swing) =>
@@ -83,7 +96,19 @@ public sealed class SwingJoint : PhysicsPart
     void Change<T>(ref T member, T value)
     {
         member = value;
+        NoteRestPose();
         Relink();
+    }
+
+    void NoteRestPose()
+    {
+        if (ConnectedBody == null || ReferenceEquals(restsOn, ConnectedBody) || !ActiveAndEnabled)
+            return;
+
+        restsOn = ConnectedBody;
+        restInOther = Quaternion.Conjugate(restsOn.Transform.Rotation) * Transform.Rotation;
+        if (AutoConnectedAnchor)
+            ConnectedAnchor = restsOn.Transform.ToLocal(Transform.ToWorld(Anchor));
     }
 
     void Join(Body? body, Body? connected)
@@ -96,9 +121,6 @@ public sealed class SwingJoint : PhysicsPart
 
         own.Joints.Add(this);
         other.Joints.Add(this);
-        restInOther = Quaternion.Conjugate(other.Transform.Rotation) * Transform.Rotation;
-        if (AutoConnectedAnchor)
-            ConnectedAnchor = other.Transform.ToLocal(Transform.ToWorld(Anchor));
     }
 
     Body TopOfChain()

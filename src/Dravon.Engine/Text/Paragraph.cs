@@ -109,11 +109,16 @@ sealed class Paragraph
                 strong = kinds[i];
         }
 
+        var openBrackets = new Stack<Direction>();
         for (var i = 0; i < kinds.Count; i++)
         {
-            var kind = kinds[i];
-            if (kind == Direction.None)
+            var (kind, first) = (kinds[i], letters[i].First.Value);
+            if (first is ')' or ']' && openBrackets.Count > 0)
+                kind = kinds[i] = openBrackets.Pop();
+            else if (kind == Direction.None)
                 kind = Neighbour(i, -1) == Neighbour(i, 1) ? Neighbour(i, 1) : main;
+            if (first is '(' or '[')
+                openBrackets.Push(kind);
             letters[i].Level = kind == Direction.RightToLeft ? 1 : kind == main ? 0 : 2;
         }
 

@@ -55,6 +55,22 @@ public static class TextRaster
 
     public static TextMetrics Measure(string text, in TextStyle style) => Layout(text, style).Metrics;
 
+    /// <summary>
+    /// Replaces a block of the texture by the text's image, whose top line goes into row <paramref name="y"/>.
+    /// In one channel, a text with outline or shadow has them at 0.5 and its letters at 1.
+    /// </summary>
+    public static void Draw(Texture into, int x, int y, string text, in TextStyle style)
+    {
+        var layout = Layout(text, style);
+        var width = Math.Min(layout.Metrics.Width, into.Width - x);
+        var height = Math.Min(layout.Metrics.Height, into.Height - y);
+        if (x < 0 || y < 0 || width <= 0 || height <= 0 || (long)width * height > MostPixels)
+            return;
+
+        var pixels = into.Format == PixelFormat.Alpha8 ? OneChannel(layout, width, height) : Coloured(layout, width, height);
+        into.SetBytes(new RectInt(x, y, width, height), pixels);
+    }
+
     internal static TextLayout Layout(string text, in TextStyle style) =>
         last != null && last.Text == text && last.Style == style ? last : last = new TextLayout(text, style);
 

@@ -216,7 +216,7 @@ public sealed class AnimatorTests : IDisposable
             </Clip>
             """);
         var (player, notes, neck) = (figure.Add<ClipPlayer>(), figure.Add<FootNotes>(), figure.Below("Neck")!.Transform);
-        player.Clip = Packaged.Load<Clip>("kick");
+        player.Clip = Packaged.Load<Clip>("kick.clip");
         player.Play();
         loop.Step(60);
         Assert.Equal((new Vector3(0, 0.4f, -2), false), (neck.LocalPosition, player.IsPlaying));

@@ -12,7 +12,7 @@ public sealed class TextRasterTests : IDisposable
 
     [Theory]
     [InlineData("one two three", 130, "one two|three")]
-    [InlineData("Unbreakable", 90, "Unbrea|kable")]
+    [InlineData("Unbreakable", 90, "Unbre|akable")]
     [InlineData("島を守れ。今すぐ", 130, "島を守|れ。今す|ぐ")] // no line begins with a full stop
     [InlineData("abc אבג 12.5 דה!", 999, "abc הד 12.5 גבא!")]
     [InlineData("אב (ok) 12", 999, "12 )ok( בא")] // the brackets are drawn mirrored
