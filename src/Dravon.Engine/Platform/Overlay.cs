@@ -107,6 +107,7 @@ static class Overlay
                 draw(canvas, place.Size, state);
                 texture = texture.Alive ?? new Texture(width, height, PixelFormat.Rgba32);
                 texture.SetBytes(new RectInt(0, 0, width, height), bitmap.GetPixelSpan());
+                texture.Apply();
                 shown = state;
             }
 

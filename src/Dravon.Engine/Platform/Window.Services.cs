@@ -71,12 +71,10 @@ public static unsafe partial class Window
 
     internal static void ResetServices() => (question, SpinnerPlace, ownClipboard, OpenedLink) = (null, null, "", null);
 
-    static partial void OnEvent(in SDL_Event e) => InputEvents.Take(e);
-
     static partial void PaintOverlay()
     {
-        InputEvents.FollowTextEntry();
-        Overlay.Paint(TextEntry.Current, SpinnerPlace, question);
+        if (TextEntry.Current != null || SpinnerPlace != null || question != null)
+            Overlay.Paint(TextEntry.Current, SpinnerPlace, question);
     }
 
     static void Answer(string? caption)

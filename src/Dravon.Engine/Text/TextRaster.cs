@@ -69,6 +69,7 @@ public static class TextRaster
 
         var pixels = into.Format == PixelFormat.Alpha8 ? OneChannel(layout, width, height) : Coloured(layout, width, height);
         into.SetBytes(new RectInt(x, y, width, height), pixels);
+        into.Apply();
     }
 
     internal static TextLayout Layout(string text, in TextStyle style) =>

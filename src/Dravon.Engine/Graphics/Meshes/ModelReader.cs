@@ -102,6 +102,7 @@ sealed partial class ModelReader(ContentFile file)
         foreach (var (node, host) in objects.Where(pair => pair.Key.Mesh != null))
             AddRenderer(node, host);
         FindCoarseTwins();
+        AddClips(model, root);
         return root;
     }
 
