@@ -1,0 +1,59 @@
+namespace Dravon;
+
+/// <summary>The game's one door to video adverts. Whether any are offered is for its callers to decide.</summary>
+public sealed class QORAdManager : MonoSingletonAuto<QORAdManager>
+{
+    static QORAdManager() => GameLoop.OnReset(() => OnVideoFinished = null);
+
+    /// <summary>Set before <see cref="ShowVideoAd"/>; hears whether the video was watched to its end.</summary>
+    public static Action<bool>? OnVideoFinished { get; set; }
+
+    public QORAdProvider? AdProvider { get; private set; }
+
+    public QORAdNetworks AdNetwork { get; private set; }
+
+    /// <summary>The player's id at the advert network.</summary>
+    public string CustomID { get; private set; } = "";
+
+    public void Initialize(QORAdNetworks network, string id)
+    {
+        AdNetwork = network;
+        SetID(id);
+        if (network == QORAdNetworks.VessaAds)
+            AdProvider = new QORAdProviderVessaAds(Host.GetOrAdd<VideoAdClient>());
+        else
+            Log.Info("QORAdManager.Initialize No AdProvider");
+        AdProvider?.Initialize();
+    }
+
+    public void SetID(string id) => CustomID = id;
+
+    public bool IsVideoAvailable(string zone)
+    {
+        if (AdProvider == null)
+            Log.Info("QORAdManager.IsVideoAvailable NULL AdProvider");
+        return AdProvider?.IsVideoAvailable(zone) == true;
+    }
+
+    /// <returns>Whether <see cref="OnVideoFinished"/> will hear of the outcome; it may do so inside this call.</returns>
+    public bool ShowVideoAd(string zone)
+    {
+        if (AdProvider == null)
+            Log.Info("QORAdManager.ShowVideoAd NULL AdProvider");
+        AdProvider?.ShowVideoAd(zone);
+        return AdProvider != null;
+    }
+
+    public void CacheVideoAd(string zone) => AdProvider?.CacheVideoAd(zone);
+
+    public void CacheInterstitialAd(string zone) => AdProvider?.CacheInterstitialAd(zone);
+
+    public bool IsInterstitialAvailable(string zone) => AdProvider?.IsInterstitialAvailable(zone) == true;
+
+    /// <summary>No callback follows.</summary>
+    public bool ShowInterstitialAd(string zone)
+    {
+        AdProvider?.ShowInterstitialAd(zone);
+        return AdProvider != null;
+    }
+}

@@ -1,0 +1,7 @@
+namespace Dravon;
+
+public enum QORAdNetworks
+{
+    None = 0,
+    VessaAds = 2,
+}

@@ -1,0 +1,10 @@
+namespace Dravon;
+
+public enum ScreenOrientation
+{
+    Undetermined,
+    Portrait,
+    PortraitUpsideDown,
+    LandscapeLeft,
+    LandscapeRight,
+}

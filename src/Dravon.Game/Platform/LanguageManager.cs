@@ -1,4 +1,0 @@
-namespace Dravon;
-
-/// <summary>The language that the game is shown in.</summary>
-public sealed class LanguageManager : MonoSingletonAuto<LanguageManager>;

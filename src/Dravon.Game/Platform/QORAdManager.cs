@@ -1,4 +1,0 @@
-namespace Dravon;
-
-/// <summary>Video adverts.</summary>
-public sealed class QORAdManager : MonoSingletonAuto<QORAdManager>;
