@@ -11,7 +11,7 @@ public abstract partial class Script : Component
     /// <summary>It waits for the next start pass.</summary>
     internal bool Joining { get; set; }
 
-    /// <summary>The newest of its running routines; they are chained through <see cref="Routine.Older"/>.</summary>
+    /// <summary>The newest of its running routines, which lead on to each other.</summary>
     internal Routine? NewestRoutine { get; set; }
 
     /// <summary>Starts a routine; its first part runs inside this call.</summary>

@@ -12,6 +12,8 @@ public sealed class Routine : Wait
     Steps steps;
     Stack<Steps>? outer;
     List<Routine>? waiters;
+    Routine? older; // its neighbours among the routines of its owner
+    Routine? newer;
     bool executing;
     bool released;
 
@@ -35,10 +37,7 @@ public sealed class Routine : Wait
     public Type Kind { get; }
 
     /// <summary>That of the iterator method.</summary>
-    public string Name => field ??= Kind.Name is ['<', .. var rest] ? rest[..rest.IndexOf('>')].TrimStart('<') : Kind.Name;
-
-    /// <summary>The next in its owner's chain.</summary>
-    internal Routine? Older { get; private set; }
+    public string Name => field ??= MethodOf(Kind.Name);
 
     /// <summary>Ends it where it is; its <c>finally</c> blocks run.</summary>
     public void Stop()
@@ -49,7 +48,8 @@ public sealed class Routine : Wait
 
     internal static Routine Start(Script owner, Steps steps)
     {
-        var routine = new Routine(owner, steps) { Older = owner.NewestRoutine };
+        var routine = new Routine(owner, steps) { older = owner.NewestRoutine };
+        routine.older?.newer = routine;
         owner.NewestRoutine = routine;
         if (!owner.CanRunRoutines && !GameLoop.Quitting)
             Log.Warn($"{owner}: {routine.Name} cannot start on an inactive object.");
@@ -67,7 +67,7 @@ public sealed class Routine : Wait
 
         // All stop before any is released, or the end of one would wake another that waits for it.
         using var stopped = new Scratch<Routine>();
-        for (var routine = owner.NewestRoutine; routine != null; routine = routine.Older)
+        for (var routine = owner.NewestRoutine; routine != null; routine = routine.older)
         {
             if (name != null && routine.Name != name)
                 continue;
@@ -97,6 +97,14 @@ public sealed class Routine : Wait
     }
 
     internal static void Reset() => Waiting.Clear();
+
+    // The compiler calls an iterator "<Blink>d__5", and that of a local function "<<Outer>g__Blink|0_0>d".
+    static string MethodOf(string iterator) => iterator.Split(["<", ">", "g__", "|"], StringSplitOptions.RemoveEmptyEntries) switch
+    {
+        [_, var local, _, _] => local,
+        [var method, ..] => method,
+        _ => iterator,
+    };
 
     bool IsDue(RoutinePhase phase)
     {
@@ -223,15 +231,10 @@ public sealed class Routine : Wait
 
     void Unlink()
     {
-        if (owner.NewestRoutine == this)
-        {
-            owner.NewestRoutine = Older;
-            return;
-        }
-
-        var newer = owner.NewestRoutine!;
-        while (newer.Older != this)
-            newer = newer.Older!;
-        newer.Older = Older;
+        older?.newer = newer;
+        if (newer == null)
+            owner.NewestRoutine = older;
+        else
+            newer.older = older;
     }
 }

@@ -1,0 +1,126 @@
+namespace Dravon.Engine;
+
+/// <summary>
+/// Plays the game from outside, through touches and keys only. Waits count game time, so a headless run goes as
+/// fast as it can. What fails throws a <see cref="DriverException"/>.
+/// </summary>
+/// <param name="pictures">The folder for screenshots.</param>
+public sealed partial class Driver(LoopSession loop, string pictures = ".")
+{
+    public const float PatienceSeconds = 30;
+
+    const int StepsToAnswer = 4; // touches are reported a step late, and handlers often start routines
+
+    static Driver() => GameLoop.OnReset(() => (Locate, Touchable) = (null, null));
+
+    /// <summary>Set by the game: where an element of this name can be touched now, in pixels.</summary>
+    public static Func<string, Rect?>? Locate { get; set; }
+
+    /// <summary>Set by the game: the names of all that can be touched now, to tell a script's author.</summary>
+    public static Func<IEnumerable<string>>? Touchable { get; set; }
+
+    public bool Sees(string name) => Find(name) != null;
+
+    /// <summary>Waits until the element can be touched and stands still, then taps its middle.</summary>
+    public void Tap(string name) => Press(Reach(name), 0);
+
+    /// <summary>Shares of the picture, from the bottom left.</summary>
+    public void Tap(float x, float y) => Press(ToPixels(x, y), 0);
+
+    public void Hold(string name, float seconds) => Press(Reach(name), seconds);
+
+    public void Drag(string from, string to, float seconds = 0.3f) => Slide(Reach(from), Reach(to), seconds);
+
+    /// <summary>Shares of the picture, from the bottom left. The finger leaves at full speed.</summary>
+    public void Drag(Vector2 from, Vector2 to, float seconds = 0.3f) => Slide(ToPixels(from.X, from.Y), ToPixels(to.X, to.Y), seconds);
+
+    /// <summary>Turns the mouse wheel over a point given in shares of the picture.</summary>
+    public void Wheel(float notches, float x = 0.5f, float y = 0.5f)
+    {
+        Input.SimulateMouse(ToPixels(x, y));
+        Input.SimulateWheel(notches);
+        Pass(StepsToAnswer);
+    }
+
+    /// <summary>Types into the open text line and presses Enter.</summary>
+    public void Type(string text)
+    {
+        Input.SimulateText(text);
+        Pass(1);
+        Strike(Key.Enter);
+    }
+
+    public void Back() => Strike(Key.Escape);
+
+    public void Wait(float seconds) => Pass(StepsIn(seconds));
+
+    public void WaitFor(string name, float seconds = PatienceSeconds) => WaitUntil(() => Sees(name), $"\"{name}\"", seconds);
+
+    public void WaitGone(string name, float seconds = PatienceSeconds) => WaitUntil(() => !Sees(name), $"\"{name}\" to close", seconds);
+
+    /// <param name="what">For the message if it does not come.</param>
+    public void WaitUntil(Func<bool> done, string what, float seconds = PatienceSeconds)
+    {
+        if (loop.StepUntil(done, StepsIn(seconds)))
+            return;
+
+        var touchable = string.Join(", ", (Touchable?.Invoke() ?? []).Distinct().Select(name => $"\"{name}\""));
+        Screenshot("failed.png");
+        throw new DriverException($"Waited {seconds} s in vain for {what}. Touchable instead: {touchable}");
+    }
+
+    /// <summary>Takes one more step and saves its picture. Without a graphics device there is none.</summary>
+    public void Screenshot(string file) => loop.Screenshot(Path.Combine(pictures, file));
+
+    static Rect? Find(string name) => Window.Asking ? Window.LocateAnswer(name) : Locate?.Invoke(name);
+
+    static int StepsIn(float seconds) => (int)MathF.Round(seconds * Clock.Rate);
+
+    static Vector2 ToPixels(float x, float y) => new(x * Window.Width, y * Window.Height);
+
+    void Pass(int steps) => loop.StepUntil(() => false, steps);
+
+    Vector2 Reach(string name)
+    {
+        // Something that pulses never stands quite still, but its middle does.
+        Vector2? before = null;
+        WaitUntil(
+            () =>
+            {
+                var (last, now) = (before, Find(name)?.Center);
+                before = now;
+                return now != null && last != null && Vector2.Distance(now.Value, last.Value) < 0.5f;
+            },
+            $"\"{name}\"");
+        return before!.Value;
+    }
+
+    void Press(Vector2 at, float seconds)
+    {
+        Input.SimulateFinger(0, at, down: true);
+        Pass(Math.Max(StepsIn(seconds), 2));
+        Input.SimulateFinger(0, at, down: false);
+        Pass(StepsToAnswer);
+    }
+
+    void Slide(Vector2 from, Vector2 to, float seconds)
+    {
+        var steps = Math.Max(StepsIn(seconds), 1);
+        for (var i = 0; i <= steps; i++)
+        {
+            Input.SimulateFinger(0, Vector2.Lerp(from, to, (float)i / steps), down: true);
+            Pass(1);
+        }
+
+        Input.SimulateFinger(0, to, down: false);
+        Pass(StepsToAnswer);
+    }
+
+    void Strike(Key key)
+    {
+        Input.SimulateKey(key, down: true);
+        Pass(1);
+        Input.SimulateKey(key, down: false);
+        Pass(StepsToAnswer);
+    }
+}
