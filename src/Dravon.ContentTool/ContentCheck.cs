@@ -1,0 +1,23 @@
+namespace Dravon.ContentTool;
+
+/// <summary>Reads every file of content with the game's own readers. Whatever they log is a problem.</summary>
+public static class ContentCheck
+{
+    /// <param name="only">Beginnings of paths; none for everything.</param>
+    public static void Run(string folder, params string[] only)
+    {
+        using var loop = GameLoop.Headless(new() { Content = [folder] });
+        var paths = only.Length == 0 ? Packaged.List() : [.. only.SelectMany(start => Packaged.List(start))];
+        foreach (var path in paths)
+        {
+            if (path.EndsWith(".scene", StringComparison.Ordinal))
+                Scene.ReadRoots(path);
+            else
+                Packaged.Load<EngineObject>(path);
+        }
+
+        // Scenes are asked for by their bare names.
+        foreach (var twins in Packaged.List(extension: ".scene").GroupBy(Path.GetFileName).Where(group => group.Count() > 1))
+            Log.Error($"Two scenes have one name: {string.Join(", ", twins)}");
+    }
+}
