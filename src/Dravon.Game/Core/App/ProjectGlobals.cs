@@ -3,6 +3,8 @@ namespace Dravon;
 /// <summary>What is fixed for the whole game, and the order in which its services come to life.</summary>
 public static class ProjectGlobals
 {
+    public const string ApplicationID = "com.jex.vux";
+
     public const string CompanyName = "QOR";
     public const string ProjectName = "TVK";
     public const string TextDBName = "QuorlLocalisedText";
@@ -75,7 +77,7 @@ public static class ProjectGlobals
         UIManager.Create();
         IslandManager.Create();
 
-        QORKeyChain.Init("com.jex.vux", 32);
+        QORKeyChain.Init(ApplicationID, 32);
         InputManager.UseTouches = true;
     }
 }

@@ -61,7 +61,7 @@ public sealed class DeviceSettings : MonoSingletonAuto<DeviceSettings>
     public static void SetDeviceCaps()
     {
         if (MetaConstsManager.Loaded)
-            SetDeviceCaps(MetaConstsManager.Consts, DeviceYearClass.CategorizeByYear());
+            SetDeviceCaps(MetaConstsManager.MetaConsts, DeviceYearClass.CategorizeByYear());
         else
             Log.Error("Attempt to set device caps before metaconsts loaded");
     }
@@ -69,7 +69,7 @@ public sealed class DeviceSettings : MonoSingletonAuto<DeviceSettings>
     /// <summary>The level-of-detail bias of a mission. The bands are read from the tunables once.</summary>
     public static float GetGameLODBias()
     {
-        var bias = Instance.gameLODBias ??= ReadBiasBands(MetaConstsManager.Consts.DeviceSettings_gameLODBiasLevels);
+        var bias = Instance.gameLODBias ??= ReadBiasBands(MetaConstsManager.MetaConsts.DeviceSettings_gameLODBiasLevels);
         return bias[Math.Clamp(DeviceCapsPerfLevel, 0, PerfLevels - 1)];
     }
 

@@ -58,8 +58,8 @@ public sealed partial class LanguageManager : MonoSingletonAuto<LanguageManager>
 
     public void LoadData1()
     {
-        ProfileManager.Instance.RequestDataFile("LanguageInfo.JSON", LoadLanguages);
-        ProfileManager.Instance.RequestDataFile("SystemLanguageMap.JSON", LoadSystemLanguageMap);
+        ServerDataManager.Instance.RequestDataFile2("LanguageInfo.JSON", LoadLanguages);
+        ServerDataManager.Instance.RequestDataFile2("SystemLanguageMap.JSON", LoadSystemLanguageMap);
     }
 
     public int EnumerateData2() => 1;
@@ -67,7 +67,7 @@ public sealed partial class LanguageManager : MonoSingletonAuto<LanguageManager>
     public void LoadData2()
     {
         SelectLanguage();
-        ProfileManager.Instance.RequestDataFile($"{TextManager.DatabaseName}_{GetLanguageCode(GameLanguage)}.JSON", LoadTexts);
+        ServerDataManager.Instance.RequestDataFile($"{TextManager.DatabaseName}_{GetLanguageCode(GameLanguage)}.JSON", LoadTexts);
     }
 
     /// <summary>The language that the player chose, else the one that fits the machine, else the default.</summary>

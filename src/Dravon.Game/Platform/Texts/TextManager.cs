@@ -145,7 +145,7 @@ public sealed class TextManager : MonoSingletonAuto<TextManager>
     }
 
     /// <summary>Fetches the database of all languages from the server.</summary>
-    public static void LoadData(ProfileManager prof) => prof.RequestDataFile($"{DatabaseName}.JSON", Load);
+    public static void LoadData(ProfileManager prof) => ServerDataManager.Instance.RequestDataFile($"{DatabaseName}.JSON", Load);
 
     protected override void OnCreate()
     {
