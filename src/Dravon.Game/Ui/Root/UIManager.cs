@@ -1,4 +1,85 @@
 namespace Dravon;
 
-/// <summary>Knows all roots of the interface and routes touches to them.</summary>
-public sealed partial class UIManager : MonoSingletonAuto<UIManager>;
+/// <summary>What all UI roots share: the scale, the reference size, the clock, and the routing of each step's touches.</summary>
+[StepOrder(-800)]
+public sealed partial class UIManager : MonoSingletonAuto<UIManager>
+{
+    /// <summary>The window's shorter side must be more than this many reference widths for the fine sprites.</summary>
+    const float HighDefinitionRatio = 1.5f;
+
+    static UIDefinition definition = UIDefinition.Invalid;
+    static bool timeSystemIsScaled = true;
+
+    static UIManager() => GameLoop.OnReset(() =>
+    {
+        definition = UIDefinition.Invalid;
+        DefinitionScalar = 1;
+        AspectCorrecUIReferenceSize = Size.Zero;
+        timeSystemIsScaled = true;
+        MeshInfo.Clear();
+        Returned.Clear();
+        Skins.Clear();
+    });
+
+    /// <summary>Follows from the window's size at the start, and stays.</summary>
+    public static UIDefinition Definition
+    {
+        get
+        {
+            if (definition == UIDefinition.Invalid)
+                CalculateDefinition();
+
+            return definition;
+        }
+    }
+
+    /// <summary>What every authored length is multiplied by: 1, or 2 in HD.</summary>
+    public static float DefinitionScalar { get; private set; } = 1;
+
+    /// <summary>The size of a root that fills the window, in scaled units.</summary>
+    public static Size AspectCorrecUIReferenceSize { get; private set; }
+
+    /// <summary>While this is off, controls are captured and dragged, but neither clicked nor released.</summary>
+    [Runtime]
+    public bool ProcessControlEvents { get; set; } = true;
+
+    public static void CalculateDefinition()
+    {
+        var fine = Math.Min(Window.Width, Window.Height) > HighDefinitionRatio * ProjectGlobals.UiReferenceWidth;
+        definition = fine ? UIDefinition.HD : UIDefinition.SD;
+        DefinitionScalar = fine ? 2 : 1;
+    }
+
+    /// <summary>Widens or heightens the reference size until it has the window's shape.</summary>
+    public static void CalculateAspectCorrecUIReferenceSize()
+    {
+        var aspect = (float)Window.Width / Window.Height;
+        AspectCorrecUIReferenceSize = UIUtility.AdjustForDefinition(new Size(
+            MathF.Max(ProjectGlobals.UiReferenceWidth, ProjectGlobals.UiReferenceHeight * aspect),
+            MathF.Max(ProjectGlobals.UiReferenceHeight, ProjectGlobals.UiReferenceWidth / aspect)));
+    }
+
+    public static float GetDeltaTime() => timeSystemIsScaled ? Clock.Delta : Clock.UnscaledDelta;
+
+    public static float GetSmoothDeltaTime() => timeSystemIsScaled ? Clock.SmoothDelta : Clock.UnscaledDelta;
+
+    /// <param name="scaled">Whether the interface slows down and pauses with the game.</param>
+    public static void SetTimeSystem(bool scaled) => timeSystemIsScaled = scaled;
+
+    /// <summary>Whether some control holds the touch.</summary>
+    public static bool HasInputControl() => UIRoot.HasInputControl();
+
+    protected override void OnCreated()
+    {
+        CalculateDefinition();
+        CalculateAspectCorrecUIReferenceSize();
+        InputManager.Create();
+        UILocator.ServeDriver();
+    }
+
+    protected override void OnStep()
+    {
+        UIRoot.ProcessInputs();
+        AgeMeshComponents();
+    }
+}

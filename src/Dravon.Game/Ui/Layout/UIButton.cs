@@ -1,0 +1,146 @@
+namespace Dravon;
+
+/// <summary>The control that screens attach their actions to. Most actions belong on its release.</summary>
+public class UIButton : UIControl
+{
+    const float NotTiming = -1;
+
+    float longClickTimer = NotTiming;
+    bool inPressureTouch;
+
+    /// <summary>The finger has come down on the button.</summary>
+    public event Action<UIControl>? OnClickEvent;
+
+    /// <summary>The finger has lifted on the button. This comes after a long click too.</summary>
+    public event Action<UIControl>? OnReleaseEvent;
+
+    /// <summary>The finger has lifted elsewhere, or a scroll viewer has taken it.</summary>
+    public event Action<UIControl>? OnLeaveEvent;
+
+    public event Action<UIControl>? OnLongClickEvent;
+
+    /// <summary>The finger presses hard. Neither release nor leave follows.</summary>
+    public event Action<UIControl>? OnPressureTouchEvent;
+
+    public float LongClickTime { get; set; } = 1;
+
+    /// <summary>Free for the screen, such as the index of the item that the button stands for.</summary>
+    public int UserData { get; set; }
+
+    /// <summary>While pressed, the first border below shows its sprite's " down" twin.</summary>
+    public bool UpdateBorder { get; set; }
+
+    /// <summary>A disabled button swallows touches.</summary>
+    public bool Disabled { get; set => Set(ref field, value); }
+
+    /// <summary>Lets a disabled button work all the same.</summary>
+    public bool OperateDisabled { get; set => Set(ref field, value); }
+
+    public bool IgnoresTouches => Disabled && !OperateDisabled;
+
+    public static bool GetHasPressureTouch() =>
+        Input.PressureSupported && Input.Touches is [var touch] && touch.Pressure >= (touch.MaxPressure + 1) * 0.5f;
+
+    public bool IsPressureTouchCapable() => Input.PressureSupported;
+
+    public override void OnClick(Vector2 clickPosition)
+    {
+        if (IgnoresTouches)
+            return;
+
+        longClickTimer = 0;
+        inPressureTouch = false;
+        base.OnClick(clickPosition);
+        UpdateDisplayState(pressed: true);
+        OnClickEvent?.Invoke(this);
+    }
+
+    public override void OnRelease(Vector2 releasePosition)
+    {
+        if (!IgnoresTouches)
+            base.OnRelease(releasePosition);
+
+        EndTouch(OnReleaseEvent);
+    }
+
+    public override void OnLeave(Vector2 releasePosition)
+    {
+        if (!IgnoresTouches)
+            base.OnLeave(releasePosition);
+
+        EndTouch(OnLeaveEvent);
+    }
+
+    /// <summary>Acts as if a finger had lifted on the button.</summary>
+    public void ForceReleaseEvent() => OnRelease(FinalRect.Center);
+
+    public void UpdateDisplayState(bool pressed)
+    {
+    }
+
+    public override void ResetAllEvents() =>
+        OnClickEvent = OnReleaseEvent = OnLeaveEvent = OnLongClickEvent = OnPressureTouchEvent = null;
+
+    protected override void OnStep()
+    {
+        if (longClickTimer < 0)
+            return;
+
+        // The release is not delivered while control events are off, or when a screen has taken the touch.
+        if (!InputManager.TouchActive(0))
+        {
+            LetGo();
+            return;
+        }
+
+        if (OnLongClickEvent != null)
+            longClickTimer += UIManager.GetDeltaTime();
+
+        if (longClickTimer > LongClickTime)
+        {
+            longClickTimer = NotTiming;
+            OnLongClickEvent?.Invoke(this);
+        }
+        else if (OnPressureTouchEvent != null && GetHasPressureTouch())
+        {
+            longClickTimer = NotTiming;
+            inPressureTouch = true;
+            OnPressureTouchEvent(this);
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        LetGo();
+        base.OnDisabled();
+    }
+
+    protected override void OnDestroyed()
+    {
+        ResetAllEvents();
+        base.OnDestroyed();
+    }
+
+    void EndTouch(Action<UIControl>? handlers)
+    {
+        LetGo();
+        if (IgnoresTouches)
+            return;
+
+        UpdateDisplayState(pressed: false);
+        if (!inPressureTouch)
+            handlers?.Invoke(this);
+
+        inPressureTouch = false;
+    }
+
+    void LetGo()
+    {
+        longClickTimer = NotTiming;
+        if (State != StateType.Pressed)
+            return;
+
+        State = StateType.Normal;
+        UpdateDisplayState(pressed: false);
+    }
+}

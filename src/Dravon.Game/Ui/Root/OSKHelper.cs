@@ -1,0 +1,136 @@
+using System.Globalization;
+using System.Text;
+
+namespace Dravon;
+
+/// <summary>Runs the one text entry there is at a time, and holds what is typed to the caller's limits.</summary>
+/// <remarks>Lengths count what the player sees as one character. Each edit ends accepted, rejected or hidden.</remarks>
+public sealed class OSKHelper : MonoSingletonAuto<OSKHelper>
+{
+    public delegate void OSKDelegate(string text);
+
+    bool forceUpperCase = true;
+    bool digitsOnly;
+    int maxLength = 144;
+    int maxWordLength = 20;
+    bool isActive;
+    OSKDelegate? delDisplayText;
+    OSKDelegate? delFinalise;
+    OSKDelegate? delReject;
+    OSKDelegate? delHide;
+    TextEntry? onScreenKeyboard;
+
+    /// <summary>What has passed the limits.</summary>
+    string text = "";
+
+    /// <summary>The part of the result that is not in the entry line.</summary>
+    string textPrefix = "";
+
+    public bool GetIsActive() => isActive;
+
+    /// <summary>An edit that is running is accepted first.</summary>
+    /// <param name="delDisplayText">Gets the text to show in every step, and once more at the end.</param>
+    /// <param name="delHide">Gets the result if the entry line goes away without an answer.</param>
+    public void BeginEdit(
+        string initialText,
+        bool forceUpperCase,
+        bool digitsOnly,
+        int maxLength,
+        int maxWordLength,
+        OSKDelegate? delDisplayText,
+        OSKDelegate? delFinalise,
+        OSKDelegate? delReject,
+        OSKDelegate? delHide)
+    {
+        Finish(accept: true);
+        (this.forceUpperCase, this.digitsOnly) = (forceUpperCase, digitsOnly);
+        (this.maxLength, this.maxWordLength) = (maxLength, maxWordLength);
+        (this.delDisplayText, this.delFinalise) = (delDisplayText, delFinalise);
+        (this.delReject, this.delHide) = (delReject, delHide);
+        isActive = true;
+
+        initialText = Shorten(initialText, maxLength);
+        (textPrefix, text) = MetaConstsManager.MetaConsts.OskEnablePreload ? ("", initialText) : (initialText, "");
+        onScreenKeyboard?.Close();
+        onScreenKeyboard = TextEntry.Open(text);
+    }
+
+    public void Finish(bool accept) => End(accept ? delDisplayText + delFinalise : delReject);
+
+    public void Hide() => End(delDisplayText + delHide);
+
+    /// <summary>Leaves the decimal digits, of any script.</summary>
+    public static void PurgeNonDigits(ref string text) => text = string.Concat(text.EnumerateRunes().Where(Rune.IsDigit));
+
+    /// <summary>Makes a question mark of every character outside ASCII.</summary>
+    public static bool PurgeUnicodeCharacters(string? text, out string ascii)
+    {
+        ascii = string.Concat((text ?? "").EnumerateRunes().Select(rune => rune.IsAscii ? (char)rune.Value : '?'));
+        return text != null;
+    }
+
+    protected override void OnStep()
+    {
+        if (!isActive)
+            return;
+
+        if (onScreenKeyboard is { } keyboard)
+        {
+            // Also in the step of the Enter key, which may bring the last letters with it.
+            if (keyboard.Text != text)
+                keyboard.Text = text = Filter(keyboard.Text);
+
+            if (keyboard.Done || keyboard.Cancelled)
+                Finish(accept: !keyboard.Cancelled);
+            else if (!keyboard.Visible)
+                Hide();
+        }
+
+        if (isActive)
+            delDisplayText?.Invoke(text);
+    }
+
+    /// <summary>All is cleared before anybody is told, so that a callback may begin the next edit.</summary>
+    void End(OSKDelegate? tell)
+    {
+        if (!isActive)
+            return;
+
+        var result = textPrefix + text;
+        isActive = false;
+        text = textPrefix = "";
+        delDisplayText = delFinalise = delReject = delHide = null;
+        onScreenKeyboard?.Close();
+        tell?.Invoke(result);
+    }
+
+    string Filter(string typed)
+    {
+        if (digitsOnly)
+            PurgeNonDigits(ref typed);
+
+        if (forceUpperCase)
+            typed = typed.ToUpperInvariant();
+
+        if (LengthOf(typed) > LengthOf(text))
+            typed = BreakLongWord(typed);
+
+        return Shorten(typed, maxLength - LengthOf(textPrefix));
+    }
+
+    /// <summary>Puts a blank into the last word if it has outgrown the limit. The first word may be of any length.</summary>
+    string BreakLongWord(string typed)
+    {
+        var wordStart = typed.LastIndexOf(' ') + 1;
+        var word = typed[wordStart..];
+        if (wordStart < 2 || maxWordLength <= 0 || LengthOf(word) <= maxWordLength)
+            return typed;
+
+        return typed.Insert(wordStart + Shorten(word, maxWordLength + 1).Length, " ");
+    }
+
+    static int LengthOf(string text) => new StringInfo(text).LengthInTextElements;
+
+    static string Shorten(string text, int length) =>
+        LengthOf(text) <= length ? text : new StringInfo(text).SubstringByTextElements(0, Math.Max(0, length));
+}

@@ -1,0 +1,91 @@
+namespace Dravon;
+
+/// <summary>Tells the driver where on the screen a named element is, if a finger could reach it there.</summary>
+public static class UILocator
+{
+    /// <summary>An element that is partly covered is tried at this many places in each direction.</summary>
+    const int Samples = 7;
+
+    static readonly List<UIElement> Elements = [];
+
+    /// <summary>Shares of an element's box, from its middle outward.</summary>
+    static readonly Vector2[] Places =
+    [
+        .. Enumerable.Range(0, Samples * Samples)
+            .Select(i => new Vector2(i % Samples + 0.5f, i / Samples + 0.5f) / Samples)
+            .OrderBy(place => Vector2.DistanceSquared(place, new(0.5f))),
+    ];
+
+    /// <summary>Answers first. For other names, whoever answered before still does.</summary>
+    public static void ServeDriver()
+    {
+        var (locate, touchable) = (Driver.Locate, Driver.Touchable);
+        Driver.Locate = name => Locate(name) ?? locate?.Invoke(name);
+        Driver.Touchable = () => Touchable().Concat(touchable?.Invoke() ?? []);
+    }
+
+    /// <returns>Pixels whose middle can be touched. Of several elements with that name, the first drawn one's.</returns>
+    public static Rect? Locate(string name)
+    {
+        Elements.Clear();
+        SceneObject.All(Elements, inactive: false);
+        Elements.RemoveAll(element => element.Name != name);
+        return Elements.OrderBy(element => element.DrawOrder).Select(Locate).FirstOrDefault(place => place != null);
+    }
+
+    public static Rect? Locate(UIElement element)
+    {
+        var camera = element.Root.Alive?.ActiveCamera;
+        var size = element.RenderSize.ToVector();
+        if (camera == null || !camera.ActiveAndEnabled || size.X <= 0 || size.Y <= 0 || !IsOffered(element))
+            return null;
+
+        var extent = Vector2.Abs(ToScreen(ToWorld(Vector2.One)) - ToScreen(ToWorld(Vector2.Zero)));
+        foreach (var place in Places)
+        {
+            var point = ToWorld(place);
+            var pixel = ToScreen(point);
+            if (camera.PixelRect.Contains(pixel) && IsReachedAt(element, point, pixel))
+                return new Rect(pixel - extent / 2, extent);
+
+            if (place == Places[0])
+                extent /= Samples;
+        }
+
+        return null;
+
+        Vector3 ToWorld(Vector2 place) =>
+            element.Transform.ToWorld(((place * size - element.PivotPoint) * new Vector2(1, -1)).WithZ(0));
+
+        Vector2 ToScreen(Vector3 point) => camera.WorldToScreen(point).XY;
+    }
+
+    /// <summary>The names of the open roots and of the controls that would answer a touch.</summary>
+    public static IEnumerable<string> Touchable() => SceneObject.All<UIElement>(inactive: false)
+        .Where(element => element is UIControl or UIRoot && Locate(element) != null)
+        .Select(element => element.Name)
+        .Distinct();
+
+    static bool IsOffered(UIElement element) =>
+        element.ActiveAndEnabled && element.GetIsVisibleInHierarchy() && element is not UIButton { IgnoresTouches: true }
+        && (element is not UIControl || UIManager.Instance.ProcessControlEvents);
+
+    static bool IsReachedAt(UIElement element, Vector3 point, Vector2 pixel)
+    {
+        if (!UIRoot.IsPointInsideClippedControl(UIRoot.ConvertWorldPointToControlPoint(element.Root!, point), element))
+            return false;
+
+        var front = UIRoot.FindControlAt(pixel);
+        if (element is UIControl and not UIScrollViewer)
+            return front == element;
+
+        // What takes no touches itself is there for as long as no stranger's control lies over it.
+        return front == null || front.Transform.IsBelow(element.Transform) || LiesBehind(front, element);
+    }
+
+    static bool LiesBehind(UIElement back, UIElement front)
+    {
+        var (backZ, frontZ) = (back.Transform.Position.Z, front.Transform.Position.Z);
+        return front.Transform.IsBelow(back.Transform) || (backZ == frontZ ? back.DrawOrder < front.DrawOrder : backZ > frontZ);
+    }
+}

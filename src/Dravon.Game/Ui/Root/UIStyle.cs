@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>What the kinds of font style have in common.</summary>
+public abstract class UIStyle : DataAsset;

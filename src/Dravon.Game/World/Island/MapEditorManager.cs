@@ -1,0 +1,7 @@
+namespace Dravon;
+
+/// <summary>Keeps the layouts of the home island that the player edits.</summary>
+public sealed class MapEditorManager : MonoSingletonAuto<MapEditorManager>
+{
+    public static bool LayoutEditorOpen { get; private set; }
+}
