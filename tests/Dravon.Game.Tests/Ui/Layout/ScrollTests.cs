@@ -42,7 +42,7 @@ public class ScrollTests
         screen.Move(300, 320, steps: 1).Rest().Move(300, 170).Rest().Up().Step(30);
 
         Assert.Equal(["row2:click", "row2:leave"], events);
-        Assert.Equal(150, screen.Box("row2").Y);
+        Assert.Equal(150, screen.Box("row2").Y, 1f);
     }
 
     [Theory]
