@@ -6,3 +6,5 @@ global using Dravon.Util;
 global using Steps = System.Collections.Generic.IEnumerator<Dravon.Engine.Wait?>;
 global using QOR;
 global using Math = System.Math;
+global using ServerErrorType = Dravon.ServerDataManager.ServerErrorType;
+global using ServerResponseDel = Dravon.ServerDataManager.ServerResponseDel;

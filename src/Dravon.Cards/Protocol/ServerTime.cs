@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Text.Json.Serialization;
 
@@ -20,7 +21,7 @@ public sealed class ServerTime
         if (time is null or "" or "Empty")
             return;
 
-        if (!long.TryParse(time, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var nanoseconds))
+        if (!TryReadNumber(time, out var nanoseconds))
             throw new FormatException($"\"{time}\" is no server time");
 
         rawString = time;
@@ -51,6 +52,13 @@ public sealed class ServerTime
     public static implicit operator ServerTime(string? time) => new(time);
 
     public static implicit operator ServerTime(long seconds) => new(seconds);
+
+    /// <summary>For texts that may hold a time or something else.</summary>
+    public static bool TryParse(string text, [NotNullWhen(true)] out ServerTime? time)
+    {
+        time = TryReadNumber(text, out _) ? new ServerTime(text) : null;
+        return time != null;
+    }
 
     /// <summary>Whole tenths of a second since 1970: the unit of the probe, of command stamps and of heartbeats.</summary>
     public static long Tenths(DateTime time) => (time - DateTime.UnixEpoch).Ticks / TicksPerTenth;
@@ -87,6 +95,9 @@ public sealed class ServerTime
         time.Hour < 12 ? "AM" : "PM");
 
     public override string ToString() => time.ToString(CultureInfo.InvariantCulture);
+
+    static bool TryReadNumber(string text, out long number) =>
+        long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out number);
 
     static DateTime Midnight(string year, string month, string day) =>
         new(int.Parse(year), int.Parse(month), int.Parse(day));

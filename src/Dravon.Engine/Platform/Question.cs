@@ -17,6 +17,8 @@ sealed class Question(string title, string text, string[] buttons, Action<string
 
     public string[] Buttons { get; } = buttons.Length > 0 ? [.. buttons] : ["OK"];
 
+    public string Text => text;
+
     public Action<string?> Answered => answered;
 
     /// <summary>The button under the finger, or -1.</summary>

@@ -10,6 +10,9 @@ public static unsafe partial class Window
 
     public static bool Asking => question != null;
 
+    /// <summary>What the open question says below its title.</summary>
+    public static string? QuestionText => question?.Text;
+
     /// <summary>In shares of the picture; null while it is hidden.</summary>
     public static Vector2? SpinnerPlace { get; private set; }
 

@@ -1,4 +1,13 @@
 namespace Dravon;
 
 /// <summary>The enemies of the level and their definitions.</summary>
-public sealed class EnemyManager : MonoSingletonAuto<EnemyManager>;
+public sealed class EnemyManager : MonoSingletonAuto<EnemyManager>
+{
+    public int EnumerateData() => 2;
+
+    public void LoadData()
+    {
+        ServerDataManager.Instance.RequestDataFile2("EnemyDefsNew.JSON", _ => { });
+        ServerDataManager.Instance.RequestDataFile2("EnemyDecks.JSON", _ => { });
+    }
+}

@@ -26,4 +26,7 @@ public sealed partial class LevelController : ResourceController<LevelController
     }
 
     public static void QuitGame() => EndLevel(LevelExitReason.GameQuit);
+
+    /// <summary>The game is restarting: the level ends without a result.</summary>
+    public static void PanicExit() => QuitGame();
 }

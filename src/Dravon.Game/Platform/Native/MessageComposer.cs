@@ -4,7 +4,7 @@ namespace Dravon;
 static class MessageComposer
 {
     public static void Show(string title, string message) => NativeDialog.MessageBox2(
-        0,
+        "composer",
         title,
         message,
         NativeDialog.IconType.Email,

@@ -26,15 +26,15 @@ public static class NativeDialog
         Star,
     }
 
-    public static void MessageBox1(int id, string title, string msg, IconType icon, string posCaption, Action<string>? posHandler) =>
+    public static void MessageBox1(string id, string title, string msg, IconType icon, string posCaption, Action<string>? posHandler) =>
         MessageBox3(id, title, msg, icon, posCaption, "", "", posHandler, null, null);
 
-    public static void MessageBox2(int id, string title, string msg, IconType icon, string posCaption, string negCaption,
+    public static void MessageBox2(string id, string title, string msg, IconType icon, string posCaption, string negCaption,
         Action<string>? posHandler, Action<string>? negHandler) =>
         MessageBox3(id, title, msg, icon, posCaption, "", negCaption, posHandler, null, negHandler);
 
     /// <summary>The neutral answer has no button: it is what the back key means.</summary>
-    public static void MessageBox3(int id, string title, string msg, IconType icon, string posCaption, string? ntlCaption,
+    public static void MessageBox3(string id, string title, string msg, IconType icon, string posCaption, string? ntlCaption,
         string? negCaption, Action<string>? posHandler, Action<string>? ntlHandler, Action<string>? negHandler)
     {
         MsgBox_positiveButtonHandler = posHandler;

@@ -14,5 +14,5 @@ public static class QORNativePlugin
 
     /// <summary>A desktop has no settings page for a program, so this tells where its files are.</summary>
     public static void OpenAppSettings() =>
-        NativeDialog.MessageBox1(0, "Dravon", Files.Data, NativeDialog.IconType.Info, TextManager.Msg("NATIVE_Close"), null);
+        NativeDialog.MessageBox1("appSettings", "Dravon", Files.Data, NativeDialog.IconType.Info, TextManager.Msg("NATIVE_Close"), null);
 }

@@ -1,0 +1,89 @@
+namespace Dravon;
+
+public sealed partial class ProfileManager
+{
+    public string? InviteID => profile.InviteID;
+
+    public string? AdminID => profile.AdminID;
+
+    public bool InviteUsed => profile.InviteUsed;
+
+    public bool HasBeatenTheBank => profile.DEPRECATED_BeatenTheBank;
+
+    public int IconLeaguePersonal => profile.DEPRECATED_IconLeaguePersonal;
+
+    public ServerTime? HaloPersonal => profile.DEPRECATED_HaloPersonal;
+
+    public int RainDay => profile.DEPRECATED_RainDay;
+
+    public ServerTime? RainLastTime => profile.DEPRECATED_RainLastTime;
+
+    public int InitialRewardIndex => profile.InitialRewardIndex;
+
+    public ServerTime? InitialRewardTime => profile.InitialRewardTime;
+
+    public int ConstantRewardIndex => profile.ConstantRewardIndex;
+
+    public ServerTime? ConstantRewardTime => profile.ConstantRewardTime;
+
+    public string[]? ConsumedOffers => profile.ConsumedOffers;
+
+    /// <summary>The player's fixed number from 0 to 100, for tests of alternatives.</summary>
+    public float Random => profile.Random;
+
+    public int PersonalLeague => cards.Find(static card => card.FID == "miscLeagueLevel")?.Value ?? 0;
+
+    /// <summary>A friendly id without the count or amount behind it.</summary>
+    public static string TrimFriendly(string friendlyID) =>
+        friendlyID.IndexOf(':') is >= 0 and var colon ? friendlyID[..colon] : friendlyID;
+
+    /// <summary>Maps a number along straight lines between points. One outside them stays as it is.</summary>
+    public static int AttributeRemapValue(int raw, int[] from, int[] to)
+    {
+        for (var i = 0; i + 1 < Math.Min(from.Length, to.Length); i++)
+        {
+            if (from[i] <= raw && raw < from[i + 1])
+                return to[i] + (to[i + 1] - to[i]) * (raw - from[i]) / (from[i + 1] - from[i]);
+        }
+
+        return raw;
+    }
+
+    public static MetaChatMessage? FindChatMessage(List<MetaChatMessage>? list, MetaID? uid) =>
+        MetaChatCache.FindChatMessage(list, uid);
+
+    /// <summary>Each profile line replaces it, so it is not to be kept.</summary>
+    public Profile GetProfile() => profile;
+
+    /// <summary>The debug text of the profile.</summary>
+    public string DescribeProfile() => profile.ToString(profileID, analID, GetServerTime());
+
+    public string GetName() => profile.Name?.Text ?? "";
+
+    public string? GetFacebookID() => profile.FaceBookID;
+
+    public List<MetaCartel>? GetCartelOverviews() => cartelOverviews;
+
+    /// <returns>-1 while no cartel is known.</returns>
+    public int GetCartelIcon() => CartelData?.Icon ?? -1;
+
+    public List<MetaMessage> GetMessages(int group) => messages.GetMessages(group);
+
+    public MetaMessage? FindMessage(MetaID? uid) => messages.FindMessage(uid);
+
+    public void RemoveMessage(MetaID? uid) => messages.RemoveMessage(uid);
+
+    public MetaMissionStat? GetMissionStat(string? hash)
+    {
+        foreach (var stat in MissionStats)
+        {
+            if (stat.Hash == hash)
+                return stat;
+        }
+
+        return null;
+    }
+
+    /// <summary>The blank record is a new one each time, and is not added to the list.</summary>
+    public MetaMissionStat GetMissionStatOrBlank(string? hash) => GetMissionStat(hash) ?? new MetaMissionStat();
+}

@@ -1,0 +1,92 @@
+namespace Dravon;
+
+public sealed partial class ServerDataManager
+{
+    public enum MetaConnectivity
+    {
+        /// <summary>No probe has ended since the last reset.</summary>
+        Undefined,
+        Unreachable,
+
+        /// <summary>Somebody answers, but not our server.</summary>
+        Wrong,
+        OK,
+    }
+
+    const double SlowestProbeSeconds = 60;
+
+    static readonly TimeSpan ProbeInterval = TimeSpan.FromSeconds(30);
+
+    DateTime testConnectivityTimer;
+
+    /// <summary>What the last probe found.</summary>
+    public MetaConnectivity Connectivity { get; private set; }
+
+    /// <summary>Seconds. Only a probe that is faster than this sets the server clock, since it is the more exact.</summary>
+    public double MetaConnectivityBestTime { get; private set; } = SlowestProbeSeconds;
+
+    /// <summary>The profile's invite id, which probes carry along.</summary>
+    [Runtime]
+    public string? TestConnectionID { get; set; }
+
+    /// <summary>Forgets what is known of the connection; the next step probes it.</summary>
+    public void RetryConnectivity()
+    {
+        Connectivity = MetaConnectivity.Undefined;
+        testConnectivityTimer = Clock.UtcNow - ProbeInterval;
+        MetaConnectivityBestTime = SlowestProbeSeconds;
+    }
+
+    public void RetryTimeSync(int diff) => MetaConnectivityBestTime = diff;
+
+    static string Excerpt(string text) => text[..Math.Min(text.Length, 200)];
+
+    void TestConnectivity()
+    {
+        // Either way round: a device clock that was put back must not hold up the probes.
+        if ((Clock.UtcNow - testConnectivityTimer).Duration() < ProbeInterval)
+            return;
+
+        testConnectivityTimer = Clock.UtcNow;
+        Run(ITestConnectivity());
+    }
+
+    Steps ITestConnectivity()
+    {
+        // The number only defeats caches. It is not drawn from the game's chance, which tests want to repeat.
+        var unique = System.Security.Cryptography.RandomNumberGenerator.GetInt32(int.MaxValue);
+        var start = Clock.UtcNow;
+        using var call = WebCall.Get($"{serverURL}TC2/?P={unique}?W={TestConnectionID}");
+        while (!call.Done && Clock.UtcNow - start <= RequestTimeout)
+            yield return Wait.Frame;
+
+        if (!call.Done)
+            Log.Warn($"iTestConnectivity timeout : start:{start} end:{Clock.UtcNow}");
+
+        if (!HasBody(call))
+        {
+            Log.Warn($"iTestConnectivity Unreachable : {Describe(call)}");
+            Connectivity = MetaConnectivity.Unreachable;
+        }
+        else if (call.Text.Split('|') is [var marker, var tenths] && marker == Access?.Value.Marker)
+        {
+            Connectivity = MetaConnectivity.OK;
+            SyncTime(tenths, Clock.UtcNow - start);
+        }
+        else
+        {
+            Log.Warn($"iTestConnectivity Wrong {Excerpt(call.Text)}");
+            Connectivity = MetaConnectivity.Wrong;
+        }
+    }
+
+    void SyncTime(string tenths, TimeSpan duration)
+    {
+        if (duration.TotalSeconds >= MetaConnectivityBestTime)
+            return;
+
+        MetaConnectivityBestTime = duration.TotalSeconds;
+        if (ServerTime.TryParse(tenths + "00000000", out var time))
+            ProfileManager.Instance.SetServerTime(time.Time - duration / 2);
+    }
+}

@@ -1,0 +1,81 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Dravon;
+
+public sealed partial class ServerDataManager
+{
+    /// <summary>The file that tells which profile this device plays. Who loses it loses the profile.</summary>
+    string uIDPath = "";
+
+    /// <summary>The environment's tag in the name of the identity file. Changing it later does not move the file.</summary>
+    [Runtime]
+    public string UIDFileExt { get; set; } = "";
+
+    string BackupPath => uIDPath + ".bak";
+
+    /// <summary>Both are empty if there is no file, or none that can be read.</summary>
+    public void LoadUID(out MetaID profileID, out MetaID profileSecret)
+    {
+        var identity = ReadIdentity();
+        profileID = new MetaID(identity?.ProfileID ?? "");
+        profileSecret = new MetaID(identity?.Secret ?? "");
+    }
+
+    /// <exception cref="IOException">The file could not be written; the old one is then still there.</exception>
+    public void SaveUID(MetaID profileID, MetaID profileSecret)
+    {
+        // A file that we cannot read today may still hold the only way to a profile.
+        if (ReadIdentity() == null)
+            DeviceVault.SetAside(uIDPath);
+
+        var identity = Json.WriteUtf8(new Identity(profileID.ID, profileSecret.ID));
+        SafeFile.Write(uIDPath, DeviceVault.Lock(identity), secret: true);
+    }
+
+    public bool DeleteUIDFile() => File.Exists(uIDPath) && TryFileWork(() => File.Delete(uIDPath));
+
+    public void BackupUIDFile() => CopyIdentity(uIDPath, BackupPath);
+
+    public bool HasBackupUIDFile() => File.Exists(BackupPath);
+
+    public bool RestoreUIDFile() => CopyIdentity(BackupPath, uIDPath);
+
+    static bool CopyIdentity(string from, string to) =>
+        ReadIfPossible(from) is { } content && TryFileWork(() => SafeFile.Write(to, content, secret: true));
+
+    static bool TryFileWork(Action work)
+    {
+        try
+        {
+            work();
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn($"The identity file: {e.Message}");
+            return false;
+        }
+    }
+
+    Identity? ReadIdentity()
+    {
+        if (ReadIfPossible(uIDPath) is not { } file)
+            return null;
+
+        try
+        {
+            // What is not locked may be the plain object, as somebody writes it to get a profile back.
+            return Json.Read<Identity>(DeviceVault.Unlock(file) ?? file) is { ProfileID: not null, Secret: not null } whole
+                ? whole
+                : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    sealed record Identity(
+        [property: JsonPropertyName("u")] string? ProfileID, [property: JsonPropertyName("s")] string? Secret);
+}

@@ -1,0 +1,209 @@
+using System.Text.Json;
+
+namespace Dravon;
+
+/// <summary>The one channel to the game server: it sends the queued commands strictly one at a time.</summary>
+/// <remarks>
+/// It does nothing before <see cref="Initialise"/>. Like everything in the client it belongs to the main thread, so its
+/// queues need no locks.
+/// </remarks>
+public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataManager>
+{
+    /// <summary>Called once when all lines of a command's reply are handled. A graceful refusal is no error here.</summary>
+    public delegate void ServerResponseDel(bool error);
+
+    /// <summary>Gets the line with a command's own answer.</summary>
+    public delegate void ProfileResponseDel(JsonElement line);
+
+    public delegate void ServerResponseDataFile(string text);
+
+    /// <summary>A command could not be brought to the server. It is back at the front of the queue.</summary>
+    public delegate void ServerResponseNetworkError(ServerErrorType errorType);
+
+    static readonly TimeSpan RequestTimeout = TimeSpan.FromSeconds(30);
+
+    readonly List<MetaRequest> requestQueue = [];
+    ClientCipher? cipher;
+    string serverURL = "";
+
+    /// <summary>The address of the command in flight; empty while there is none.</summary>
+    string iRequestURL = "";
+
+    byte[]? iRequestData;
+    int sndMsgNonce, recMsgNonce;
+    ServerResponseNetworkError? networkErrorDel;
+
+    /// <summary>Address and keys of the server. The program sets it; it is read at each boot, when the server is up.</summary>
+    public static Lazy<ServerAccess>? Access { get; set; }
+
+    public MetaServers MetaServer { get; private set; }
+
+    /// <summary>The commands that wait, and the one in flight.</summary>
+    public int RequestsInQueue => requestQueue.Count + (LastRequestCleared ? 0 : 1);
+
+    public int DebugQueueSize => requestQueue.Count;
+
+    public bool LastRequestCleared => iRequestURL.Length == 0;
+
+    public bool SafeToSend => LastRequestCleared && !ServerErrorFatal && Connectivity != MetaConnectivity.Undefined;
+
+    /// <summary>Begins anew. Commands that are queued or in flight are dropped, and their callbacks never hear of it.</summary>
+    public void Initialise()
+    {
+        StopAll(); // a late reply must not be taken for one of the new session
+        requestQueue.Clear();
+        responseQueue.Clear();
+        iRequestURL = "";
+        RetryConnectivity();
+        cipher = Access == null ? null : new ClientCipher(Access.Value);
+        ClearServerError();
+    }
+
+    public void SetServer(MetaServers s)
+    {
+        MetaServer = s;
+        serverURL = Access?.Value.Url ?? "";
+        UIDFileExt = "ExternalProduction5";
+        uIDPath = Path.Combine(Files.Data, $"VUX_{UIDFileExt}_UID.json");
+    }
+
+    public void RegisterNetworkErrorDel(ServerResponseNetworkError del) => networkErrorDel = del;
+
+    public void AddMessage(string type, CardMessageRequest cm, ServerResponseDel? del, ProfileResponseDel? del2 = null) =>
+        requestQueue.Add(new MetaRequest(type, Json.Write(cm), Quick: false, del, del2));
+
+    public void AddMessageQuick(string type, CardMessageRequest cm, ServerResponseDel? del, ProfileResponseDel? del2 = null) =>
+        requestQueue.Add(new MetaRequest(type, Json.Write(cm), Quick: true, del, del2));
+
+    /// <summary>After a failed sending: the command goes out again, with its old nonce, once a probe has answered.</summary>
+    public void RetryLastRequest()
+    {
+        RetryConnectivity();
+        iRequestURL = "";
+        RollBackNonce();
+    }
+
+    /// <summary>After a failed sending: gives the command up. Nothing more is sent until the next boot.</summary>
+    /// <returns>False if no command was waiting.</returns>
+    public bool FailLastRequest()
+    {
+        if (requestQueue is not [var request, ..])
+            return false;
+
+        requestQueue.RemoveAt(0);
+        SetServerError(ServerErrorType.UserCancel, "");
+        ClientDelegateResponse(request.Handler, error: true);
+        return true;
+    }
+
+    public void SetMsgNonce(int value) => sndMsgNonce = recMsgNonce = value;
+
+    /// <summary>Counts a reply, and tells whether the server counts the same.</summary>
+    public bool CheckRecMsgNonce(int msgNonce) => ++recMsgNonce == msgNonce;
+
+    public void RollBackNonce() => sndMsgNonce--;
+
+    public void IgnoreNonce()
+    {
+        sndMsgNonce--;
+        recMsgNonce--;
+    }
+
+    /// <summary>For debugging: a plain request beside the queue, without envelope. Its result is dropped.</summary>
+    public Routine SendRawMessage(string message) => Run(SendRaw(message));
+
+    protected override void OnStep()
+    {
+        if (cipher == null)
+            return;
+
+        TestConnectivity();
+        if (SafeToSend)
+            SendMessageQueue();
+        HandleReceivedMessages();
+    }
+
+    static bool HasBody(WebCall call) => call is { Done: true, Error: null, Bytes.Length: > 0 };
+
+    static string Describe(WebCall call) => $"isDone:{call.Done} wwwError:{call.Error} length:{call.Bytes.Length}";
+
+    void SendMessageQueue()
+    {
+        if (requestQueue is not [var request, ..])
+            return;
+
+        requestQueue.RemoveAt(0);
+        SendRequest(request);
+    }
+
+    void SendRequest(MetaRequest message)
+    {
+        (var path, iRequestData) = cipher!.Seal(message.Type, PatchNonce(message.CardMessage, message));
+        iRequestURL = serverURL + path;
+        Run(ISendRequest(message));
+    }
+
+    string PatchNonce(string msg, MetaRequest message)
+    {
+        const string Unset = CardMessageRequest.UnsetText;
+        var time = ServerTime.Tenths(ProfileManager.Instance.GetServerTime());
+        return msg
+            .Replace("\"nonce\":" + Unset, $"\"nonce\":{sndMsgNonce++}")
+            .Replace("\"retry\":" + Unset, $"\"retry\":{message.Retry}")
+            .Replace("\"time\":" + Unset, $"\"time\":{time}");
+    }
+
+    Steps ISendRequest(MetaRequest request)
+    {
+        if (Connectivity is MetaConnectivity.Wrong or MetaConnectivity.Unreachable)
+        {
+            var error = Connectivity == MetaConnectivity.Wrong ? ServerErrorType.Portal : ServerErrorType.NoConnection;
+            Log.Error($"Network error: {error}");
+            GiveBack(request, error);
+            yield break;
+        }
+
+        using var call = iRequestData == null
+            ? WebCall.Get(iRequestURL)
+            : WebCall.Post(iRequestURL, new WebPart("HB", iRequestData, "HB.dat"));
+        var start = Clock.UtcNow;
+        while (!call.Done && Clock.UtcNow - start <= RequestTimeout)
+            yield return Wait.Frame;
+
+        if (!call.Done)
+            Log.Error($"Network error timeout : start:{start} end:{Clock.UtcNow}");
+
+        var answered = HasBody(call);
+        if (answered && AddResponse(call.Bytes, request.Quick, request.Handler, request.Handler2))
+            yield break;
+
+        while (!answered && Clock.UtcNow - start <= RequestTimeout)
+            yield return Wait.Frame;
+
+        // Without the query: it holds the sealed command, which is good for a login if somebody repeats it.
+        Log.Error($"Network error sending : {serverURL}{request.Type}/");
+        Log.Error(answered ? $"Network error response : {Excerpt(call.Text)}" : $"Network error sending : {Describe(call)}");
+        GiveBack(request, ServerErrorType.NetworkError);
+    }
+
+    /// <summary>The command stays "in flight", which blocks the queue until the player has chosen to retry or restart.</summary>
+    void GiveBack(MetaRequest request, ServerErrorType error)
+    {
+        ReinsertRequest(request);
+        networkErrorDel?.Invoke(error);
+    }
+
+    void ReinsertRequest(MetaRequest request)
+    {
+        request.Retry++;
+        requestQueue.Insert(0, request);
+    }
+
+    Steps SendRaw(string message)
+    {
+        const int MostPolls = 51;
+        using var call = WebCall.Get(serverURL + message);
+        for (var polls = 0; polls < MostPolls && !call.Done; polls++)
+            yield return Wait.RealSeconds(0.1f);
+    }
+}

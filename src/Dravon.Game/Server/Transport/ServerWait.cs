@@ -1,0 +1,13 @@
+namespace Dravon;
+
+/// <summary>Lets a routine wait for a command: hand over <see cref="Done"/> as its callback, then yield this.</summary>
+public sealed class ServerWait : Wait
+{
+    bool answered;
+
+    public bool Failed { get; private set; }
+
+    public override bool Holds => !answered;
+
+    public void Done(bool error) => (answered, Failed) = (true, error);
+}

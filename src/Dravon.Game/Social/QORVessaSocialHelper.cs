@@ -1,0 +1,39 @@
+namespace Dravon;
+
+/// <summary>The game's one gateway to the platform's game services.</summary>
+public sealed class QORVessaSocialHelper : MonoSingleton<QORVessaSocialHelper>
+{
+    public enum InitCallbackStage { AfterUserAuthenticate, AfterInitComplete }
+
+    public delegate void LoginDelegate(bool isAuthenticated, bool authTimeout, string authID);
+
+    bool isFirstTimeSignIn = true;
+
+    /// <summary>Whether the player wants to be signed in without being asked.</summary>
+    public bool AppShouldAutoSignIn
+    {
+        get => Prefs.GetInt("AppShouldAutoSignIn", 1) != 0;
+        private set => Prefs.Set("AppShouldAutoSignIn", value ? 1 : 0);
+    }
+
+    public bool IsFirstTimeSignIn() => isFirstTimeSignIn;
+
+    public bool CanSilentSignIn() => true;
+
+    /// <summary>Empty while nobody is signed in.</summary>
+    public string GetUserID() => GameServicesClient.Instance.Player?.Id ?? "";
+
+    public void SignIn(LoginDelegate? del, InitCallbackStage callbackAtStage, bool forceSignInPage) =>
+        Authenticate(del, silent: false);
+
+    public void TrySilentSignIn(LoginDelegate? del, InitCallbackStage callbackAtStage, bool forceSignInPage) =>
+        Authenticate(del, silent: true);
+
+    void Authenticate(LoginDelegate? del, bool silent) => GameServicesClient.Instance.SignIn(authenticated =>
+    {
+        if (authenticated || !silent)
+            AppShouldAutoSignIn = authenticated;
+        isFirstTimeSignIn &= !authenticated;
+        del?.Invoke(authenticated, authTimeout: false, GetUserID());
+    });
+}

@@ -1,0 +1,9 @@
+namespace Dravon;
+
+/// <summary>The themes and weathers of islands, and what dresses their ground.</summary>
+public sealed partial class ThemeManager : MonoSingletonAuto<ThemeManager>
+{
+    public int EnumerateData() => 1;
+
+    public void LoadData() => ServerDataManager.Instance.RequestDataFile2("GroundDressingDefs.JSON", _ => { });
+}

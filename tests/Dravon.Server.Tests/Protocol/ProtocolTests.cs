@@ -1,0 +1,186 @@
+using System.Text;
+using static Dravon.Cards.MetaMessageResponseID;
+
+namespace Dravon.Server.Tests;
+
+public sealed class ProtocolTests : IDisposable
+{
+    const string Counter = "commodityLegend";
+
+    static readonly string[] One = [$"{Counter}:1"];
+
+    readonly TestPlayer player = new();
+
+    public void Dispose() => player.Dispose();
+
+    [Fact]
+    public void Only_a_normal_command_that_is_accepted_moves_the_nonce()
+    {
+        var start = player.Nonce;
+
+        Assert.Equal(start + 1, player.Send("GetClientData2Q").Nonce);
+        Assert.Null(player.Send("DataFileRequest", ["VIP.JSON"]).Nonce);
+        Assert.Null(player.Send("GenerateCode").Nonce);
+        Assert.Equal(start + 1, player.Send("Connect").Nonce);
+        Assert.Equal(start + 2, player.Send("Profile").Nonce);
+        Assert.Equal(ServerErrors.Refused, Send("Profile", start + 5).Error);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_repeated_command_gets_its_old_reply_and_counts_once(bool serverRestarts)
+    {
+        var first = Send("DebugAddReward", player.Nonce, One);
+        if (serverRestarts)
+            player.Server.Restart();
+
+        Assert.Equal(first.Text, Send("DebugAddReward", player.Nonce, One, retry: 1).Text);
+        Assert.Equal(ServerErrors.Refused, Send("DebugAddReward", player.Nonce, [$"{Counter}:2"], retry: 1).Error);
+        Assert.Equal(1, player.Amount(Counter));
+    }
+
+    [Fact]
+    public void A_retry_that_never_arrived_before_is_run_though_a_quick_command_had_its_nonce()
+    {
+        player.Send("SetClientData2Q", ["a"]);
+
+        Assert.Equal(Counter, Assert.Single(Send("DebugAddReward", player.Nonce, One, retry: 2).Cards).FID);
+    }
+
+    [Fact]
+    public void A_repeated_creation_gets_the_profile_already_made()
+    {
+        string Create(int retry, string sessionRandom) =>
+            player.Server.Send("CreateProfile", new { sessionID = "NewUser", sessionRandom, retry }).Lists.Strs![0];
+
+        var made = Create(0, "17");
+        player.Server.Restart();
+
+        Assert.Equal(made, Create(1, "17"));
+        Assert.NotEqual(made, Create(1, "18"));
+    }
+
+    [Fact]
+    public void A_new_login_ends_the_old_session()
+    {
+        var (session, nonce) = (player.SessionID, player.Nonce);
+        player.LogIn();
+
+        Assert.Equal(ServerErrors.AlreadyLoggedIn, player.Server.Send("Profile", new { sessionID = session, nonce }).Error);
+        Assert.Null(player.Send("Profile").Error);
+    }
+
+    [Fact]
+    public void The_profile_id_alone_opens_nothing()
+    {
+        string[] guess = ["guess"];
+
+        Assert.Equal(ServerErrors.Refused, player.Server.Send("LogIn", new { sessionID = player.ID, UIDs = guess }).Error);
+        Assert.Equal(ServerErrors.Refused, player.Server.Send("Profile", new { sessionID = player.ID, nonce = player.Nonce }).Error);
+        Assert.Null(player.Send("Profile").Error);
+    }
+
+    [Fact]
+    public void A_device_whose_profile_is_gone_begins_anew_under_its_id()
+    {
+        TestReply LogIn(string secret) => player.Server.Send("LogIn", new { sessionID = "p1", UIDs = new[] { secret } });
+
+        Assert.Null(LogIn("mine").Error);
+        Assert.NotNull(LogIn("other").Error);
+        player.Server.Game.Edit("p1", profile => Assert.NotNull(profile.FindByFID("buildingHQ_1")));
+    }
+
+    [Fact]
+    public void An_account_secures_one_profile_and_brings_it_to_another_device()
+    {
+        int Link(TestPlayer who, string account) => who.Send("QueryGameCentre", [account, "G"]).Lists.Ints![0];
+        using var other = new TestPlayer(player.Server);
+
+        Assert.Equal([1, 3, 6, 2, 4], new[] { "", "ann", "ann", "", "bo" }.Select(account => Link(player, account)));
+        Assert.Equal("ProfileError5", other.LogIn("ann").Error);
+        Assert.Equal("ProfileError4", player.LogIn("bo").Error);
+        Assert.Equal([3, 7], new[] { "bo", "ann" }.Select(account => Link(other, account)));
+        Assert.Equal(player.ID, new TestPlayer(player.Server, account: "ann").ID);
+    }
+
+    [Fact]
+    public void The_profile_comes_whole_and_in_order_after_a_restart()
+    {
+        player.Send("ProfileRename", [MetaUTF8String.Encode(" Zoë ")]);
+        player.Send("SetClientData2Q", ["größer", "b"]);
+        player.Edit(profile => profile.MissionStat("m1").Won = 2);
+        var cards = player.Cards.Select(WireJson.Write).ToList();
+        player.Server.Restart();
+
+        var reply = player.Send("Profile");
+        var texts = player.Send("GetClientData2Q");
+
+        Assert.Equal([ResponseOpen, ResponseCards, ResponseProfile, ResponseTroops, ResponseBattleLog, ResponseMetaMissionStats], reply.Kinds);
+        Assert.Equal(cards, reply.Cards.Select(WireJson.Write));
+        Assert.Equal("Zoë", reply.Records<Profile>(ResponseProfile).Single().Name!.Text);
+        Assert.Equal(["größer", "b"], texts.Lists.Strs!);
+        Assert.True(Ascii.IsValid(texts.Text));
+    }
+
+    [Fact]
+    public void A_change_of_any_member_of_a_card_is_noticed()
+    {
+        foreach (var field in typeof(MetaCard).GetFields().Where(field => !field.IsStatic && field.Name is not ("J" or "IID")))
+        {
+            var one = field.FieldType.IsArray ? "[{0}]" : "{0}";
+            var value = field.FieldType == typeof(string[]) ? "\"{0}\"" : "{0}";
+            MetaCard With(int n) => WireJson.Read<MetaCard>($"{{\"{field.Name}\":{string.Format(one, string.Format(value, n))}}}");
+
+            Assert.True(CardState.Same(With(1), new MetaCard(With(1))), field.Name);
+            Assert.False(CardState.Same(With(1), With(2)), field.Name);
+            Assert.False(CardState.Same(With(1), new MetaCard()), field.Name);
+        }
+    }
+
+    [Fact]
+    public void A_refusal_sends_the_named_cards_as_they_are()
+    {
+        var gold = player.Card("commodityGold");
+
+        var reply = player.Send("LevelUp", ints: [0, 1], ids: [gold.IID]);
+
+        Assert.NotNull(reply.Refusal);
+        Assert.Equal(gold.Value, Assert.Single(reply.Cards).Value);
+    }
+
+    [Theory]
+    [InlineData("Profile", "")]
+    [InlineData("Profile", "null")]
+    [InlineData("Profile", """{"sessionID":7}""")]
+    [InlineData("Profile", """{"sessionID":"NewUser"}""")]
+    [InlineData("Nonsense", "{}")]
+    [InlineData("DataFileRequest", """{"strs":["StarterProfile.JSON"]}""")]
+    [InlineData("DataFileRequest", """{"strs":["../server/VIP.JSON"]}""")]
+    [InlineData("LogIn", """{"sessionID":"../x","UIDs":["s"]}""")]
+    public void An_impossible_command_gets_an_error_line(string command, string body) =>
+        Assert.Equal(ServerErrors.Refused, player.Server.SendBytes(command, Encoding.UTF8.GetBytes(body)).Error);
+
+    [Fact]
+    public void A_forged_command_is_refused()
+    {
+        using var envelope = new Envelope(player.Server.Access);
+        var message = envelope.Encrypt("{}"u8.ToArray());
+        message[^1] ^= 1;
+
+        var reply = player.Server.Game.Answer("Connect", message.AsSpan(^16), message.AsSpan(..^16));
+
+        Assert.Equal(ServerErrors.Refused, player.Server.Open(reply).Error);
+    }
+
+    [Fact]
+    public void Debug_commands_need_the_setting()
+    {
+        using var server = new TestServer(debugCommands: false);
+
+        Assert.Equal(ServerErrors.Refused, new TestPlayer(server).Send("DebugAddReward", One).Error);
+    }
+
+    TestReply Send(string command, int nonce, string[]? strs = null, int retry = 0) =>
+        player.Server.Send(command, new { nonce, retry, sessionID = player.SessionID, strs });
+}
