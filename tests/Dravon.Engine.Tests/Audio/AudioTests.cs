@@ -122,6 +122,18 @@ public sealed class AudioTests : IDisposable
         Assert.False(player.IsPlaying);
     }
 
+    [Fact]
+    public void The_sound_of_a_button_in_the_game_reaches_the_mix()
+    {
+        Packaged.Mount(new FolderSource(Repository.Content));
+        using var log = new LogWatch();
+        Mixer.StartRecording();
+        Audio.Post("Hud/Select");
+
+        Assert.InRange(Listen(0.2f).Peak.X, 0.05f, 1);
+        Assert.Empty(log.Problems);
+    }
+
     (float Hertz, Vector2 Peak) Listen(float seconds)
     {
         var frames = new List<Vector2>();

@@ -88,6 +88,33 @@ public sealed class PhysicsTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_mesh_has_no_cracks_for_rays_and_carries_bodies(bool convex)
+    {
+        var hexagon = new Mesh();
+        var rim = Enumerable.Range(0, 6).Select(i => Quaternion.Euler(0, 60 * i, 0) * Vector3.Forward).ToArray();
+        hexagon.SetVertices([default, .. rim, Vector3.Down]);
+        hexagon.SetTriangles([.. Enumerable.Range(0, 6).SelectMany(i => new[] { 0, 1 + i, 1 + (i + 1) % 6 })]);
+        var ground = Make<MeshCollider>("Ground", new(7, 1, 3));
+        (ground.Mesh, ground.Convex, ground.Transform.LocalScale) = (hexagon, convex, new(-9, 1, 9));
+        foreach (var corner in rim.Append(default))
+        {
+            Assert.True(Physics.Ray(new(new Vector3(7, 5, 3) + corner * 4, Vector3.Down), 9, ~0, out var hit));
+            Assert.True(MathF.Abs(hit.Distance - 4) < 0.01f && hit.Normal.Y > 0.99f, $"{hit}");
+        }
+
+        Assert.Equal(convex, Physics.Ray(new(new(7, -5, 3), Vector3.Up), 9, ~0, out _));
+
+        var crate = Make<BoxCollider>("Crate", new(7, 3, 3)).Host.Add<Body>();
+        var felt = crate.Host.Add<TouchNotes>();
+        Assert.True(loop.StepUntil(() => crate.IsSleeping, 300));
+        Assert.Equal(1.5f, crate.Position.Y, 0.04f);
+        Assert.Equal("contact Ground", felt.Notes[0]);
+        Assert.True(felt.Last.Normal.Y > 0.9f && felt.Notes.Count < 3);
+    }
+
     [Fact]
     public void A_trigger_meets_a_kinematic_figure_and_tells_the_object_of_its_body()
     {
