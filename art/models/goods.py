@@ -140,7 +140,7 @@ def islet(m, trees):
     """Seven cells at half size in their beach, the waterline at z = 0."""
     with m.moved(at=(0, 0, -coast.SEA / 2), scale=0.5):
         coast.sand(m, TROPICS, 1, -0.35, 40)
-        m.materials["Shallows"] = "Water"
+        m.materials["Shallows"] = "Shallows"
         with m.part("Shallows"), m.moved(at=(0, 0, 0.04)):
             coast.water(
                 m, 1, [(-1.5, 1, 1), (0, 0.9, 1), (1.4, 0.8, 1), (3.5, 0.52, 1), (6, 0.2, 0.48), (8.5, 0, 0)], 40

@@ -101,7 +101,7 @@ class Bench {
       return a.normalized ? Float32Array.from(data, x => x / (2 ** (8 * kind.BYTES_PER_ELEMENT) - 1)) : data;
     };
     const meshes = (json.meshes || []).map(m => m.primitives.map(p => ({
-      water: json.materials?.[p.material]?.name === 'Water',
+      water: ['Water', 'Shallows'].includes(json.materials?.[p.material]?.name),
       position: read(p.attributes.POSITION), normal: read(p.attributes.NORMAL), colour: read(p.attributes.COLOR_0), index: read(p.indices),
       joints: p.attributes.JOINTS_0 !== undefined ? read(p.attributes.JOINTS_0) : null, weights: p.attributes.WEIGHTS_0 !== undefined ? read(p.attributes.WEIGHTS_0) : null,
     })));
