@@ -83,6 +83,7 @@ def gold_vault(m, look):
     with m.moved(at=(0, 1.05, top), rot=(0, 15, 90)):
         arch = [(0, 0), (0.45, 0.2), (0.6, 0.7), (0.45, 1.2), (0, 1.4)]
         m.prism(arch, 2.7, "yellow", bevel=0.06)
+        m.box((0.06, 2.1, 1.05), "navy" if look < 2 else "purple_dark", at=(-0.02, 0, 0.18), bevel=0)
         for y in (-1.3, 1.3):
             m.prism([(x * 1.15 - 0.05, z * 1.06 - 0.04) for x, z in arch], 0.32, trim, at=(0, y, 0), bevel=0)
     with m.part("Fill", pivot=(0, 0.1, top), unit=0.25), m.part("FillObject", pivot=(0, 0.1, top), parent="Fill"):
