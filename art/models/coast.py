@@ -153,7 +153,7 @@ SKIES = [
 ]
 
 
-@model("Decor/Sky{}", SKIES, occlusion=0, ground=False)
+@model("Decor/Sky{}", SKIES, material="Sky", occlusion=0, ground=False)
 def sky(m, horizon, middle, zenith):
     """A dome seen from inside."""
     rows = ((-12, horizon), (2, horizon), (16, middle), (50, zenith), (89.5, zenith))
