@@ -82,6 +82,11 @@ static class DrawBench
         }
         while (!probe.End());
 
+        // With all threads of the driver: this, not the clock, tells how a machine with fewer cores will fare.
+        var before = Environment.CpuUsage.TotalTime;
+        for (var i = 0; i < Clock.Rate; i++)
+            Frame(probe);
+        Probe.Report("all_cores_us", (Environment.CpuUsage.TotalTime - before).TotalMicroseconds / Clock.Rate);
         Probe.Report("draws", counts.Draws);
         Probe.Report("triangles", counts.Triangles);
         loop.Screenshot(Path.Combine(Repository.Pictures, $"island-{rung}.png"));

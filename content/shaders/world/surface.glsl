@@ -21,6 +21,11 @@ void Surface(vec3 albedo, float kind, vec3 normal, vec3 toEye, out vec3 shade, o
     shade = albedo * Lit(normal, 0.0)
         + SkyLight() * (rim * rim * 0.14 * (normal.y + 1.0) + albedo * metal * 0.5 * smoothstep(-0.2, 0.9, mirrored));
     sun = SunColour * (albedo * Sunward(normal) + shine * mix(0.07, 0.55, metal));
+
+    // Blue sky on yellow sand would make a grey shadow. The sun takes this violet away again.
+    vec3 violet = AmbientColour * vec3(0.15, -0.02, 0.26) * albedo.r;
+    shade += violet;
+    sun -= violet * Sunward(normal);
     shade = mix(shade, albedo * 1.15, glow);
     sun *= 1.0 - glow;
 }
@@ -81,7 +86,8 @@ void main() {
     Surface(albedo, kind, outward, toEye / distance, shade, sun);
     shade = mix(FogColour, shade + added, clear);
     inShade = Finish(shade);
-    inSun = Finish(shade + sun * clear * 0.95);
+    vec2 drift = sin(point.xz * vec2(0.09, 0.07) + Time * vec2(0.06, 0.045));
+    inSun = Finish(shade + sun * clear * (0.89 + 0.07 * drift.x * drift.y));       // under wandering clouds
 #else
     world = point;
     normal = outward;

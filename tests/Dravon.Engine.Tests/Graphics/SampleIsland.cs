@@ -22,7 +22,7 @@ static class SampleIsland
     public static void Build()
     {
         Scene.Load("SampleIsland");
-        (Atmosphere.Fog, Atmosphere.FogDensity) = (true, 0.0012f);
+        (Atmosphere.Fog, Atmosphere.FogDensity) = (true, 0.0007f);
         Rng.Seed(4);
         for (var q = -Radius; q <= Radius; q++)
         {

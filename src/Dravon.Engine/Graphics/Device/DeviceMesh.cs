@@ -9,15 +9,17 @@ sealed unsafe class DeviceMesh : IDisposable
     readonly GraphicsDevice device;
     readonly DeviceObject array;
     readonly uint vertices, weights, corners;
+    readonly StreamBuffer instances;
     readonly List<(int First, int Count)> parts = [];
     int version;
 
-    DeviceMesh(GraphicsDevice device, uint instanceBuffer)
+    DeviceMesh(GraphicsDevice device)
     {
         this.device = device;
         var (gl, handle) = (device.Gl, device.Gl.GenVertexArray());
-        uint[] buffers = [vertices = gl.GenBuffer(), weights = gl.GenBuffer(), corners = gl.GenBuffer()];
-        array = new DeviceObject(device, handle, Deleter(gl, handle, buffers));
+        (vertices, weights, corners) = (gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer());
+        instances = new StreamBuffer(device, GLEnum.ArrayBuffer, gl.GenBuffer());
+        array = new DeviceObject(device, handle, Deleter(gl, handle, [vertices, weights, corners, instances.Handle]));
 
         device.BindVertexArray(handle);
         gl.BindBuffer(GLEnum.ArrayBuffer, vertices);
@@ -25,22 +27,23 @@ sealed unsafe class DeviceMesh : IDisposable
         device.Attribute(Prelude.Normal, 3, sizeof(Vertex), 12);
         device.Attribute(Prelude.Colour, 4, sizeof(Vertex), 24);
         device.Attribute(Prelude.Uv, 4, sizeof(Vertex), 40);
-        gl.BindBuffer(GLEnum.ArrayBuffer, instanceBuffer);
+        gl.BindBuffer(GLEnum.ArrayBuffer, instances.Handle);
         for (var row = 0; row < ObjectValues.Rows; row++)
             device.Attribute(Prelude.FirstObjectRow + row, 4, sizeof(ObjectValues), row * sizeof(Vector4), perInstance: true);
     }
 
-    /// <summary>Binds the mesh, after bringing the device up to date with it.</summary>
+    /// <summary>Binds the mesh, brought up to date, with these instances. Their list is emptied.</summary>
     /// <returns>Where the part's corners lie.</returns>
-    public static (int First, int Count) Bind(GraphicsDevice device, Mesh mesh, int part, uint instanceBuffer)
+    public static (int First, int Count) Bind(GraphicsDevice device, Mesh mesh, int part, List<ObjectValues> instances)
     {
         if (mesh.OnDevice?.device != device)
-            mesh.OnDevice = new DeviceMesh(device, instanceBuffer);
+            mesh.OnDevice = new DeviceMesh(device);
 
         var own = mesh.OnDevice;
         device.BindVertexArray(own.array.Handle);
         if (own.version != mesh.Version)
             own.Upload(mesh);
+        own.instances.Take(instances);
         return part < own.parts.Count ? own.parts[part] : default;
     }
 

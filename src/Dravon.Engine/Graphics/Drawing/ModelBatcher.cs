@@ -8,8 +8,7 @@ sealed class ModelBatcher(GraphicsDevice device)
 {
     const RecordFlags Alike = RecordFlags.Mirrored | RecordFlags.Coarse | RecordFlags.Skinned;
 
-    readonly uint instanceBuffer = device.Gl.GenBuffer();
-    readonly uint boneBuffer = device.NewTexelBuffer(GraphicsDevice.BonesUnit);
+    readonly StreamBuffer boneBuffer = new(device, GLEnum.TextureBuffer, device.NewTexelBuffer(GraphicsDevice.BonesUnit));
     readonly List<ObjectValues> instances = [];
     readonly List<Vector4> bones = [];
 
@@ -61,12 +60,9 @@ sealed class ModelBatcher(GraphicsDevice device)
         var vertices = bones.Count == 0 ? VertexSource.Instanced
             : mesh.Skin!.Rigid || Quality.SkinBones <= 1 ? VertexSource.OneBone
             : VertexSource.FourBones;
-        var (firstCorner, corners) = DeviceMesh.Bind(device, mesh, part, instanceBuffer);
-        device.Fill<ObjectValues>(GLEnum.ArrayBuffer, instanceBuffer, CollectionsMarshal.AsSpan(instances));
+        var (firstCorner, corners) = DeviceMesh.Bind(device, mesh, part, instances);
         if (bones.Count > 0)
-            device.Fill<Vector4>(GLEnum.TextureBuffer, boneBuffer, CollectionsMarshal.AsSpan(bones));
-        instances.Clear();
-        bones.Clear();
+            boneBuffer.Take(bones);
 
         ref readonly var look = ref material.Look;
         var kind = new ProgramKind(vertices, look.Keywords, Ink: false, Quality.Software);

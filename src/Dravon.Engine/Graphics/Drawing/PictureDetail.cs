@@ -1,21 +1,39 @@
 namespace Dravon.Engine;
 
+/// <summary>How the edges of the world's picture are kept from looking like stairs.</summary>
+enum Edges
+{
+    /// <summary>Four samples a pixel. That more than doubles what a picture costs a processor.</summary>
+    Sampled,
+
+    /// <summary>The finished picture is blurred along its edges.</summary>
+    Smoothed,
+    Hard,
+}
+
 /// <summary>One rung of the ladder that a slow machine climbs down. The interface is never touched by it.</summary>
 /// <param name="Scale">The size of the world's picture, as a share of the window's.</param>
-readonly record struct PictureDetail(float Scale, int Samples, int ShadowSize, bool CoarseModels)
+readonly record struct PictureDetail(float Scale, Edges Edges, int ShadowSize, bool CoarseModels)
 {
     public static readonly PictureDetail[] FullLadder =
     [
-        new(1, Samples: 4, 2048, CoarseModels: false),
-        new(1, Samples: 1, 1024, CoarseModels: false),
-        new(0.7f, Samples: 1, 1024, CoarseModels: true),
+        new(1, Edges.Sampled, 2048, CoarseModels: false),
+        new(1, Edges.Smoothed, 1024, CoarseModels: false),
+        new(0.7f, Edges.Smoothed, 1024, CoarseModels: true),
     ];
 
     public static readonly PictureDetail[] SoftwareLadder =
     [
-        new(1, Samples: 4, 1024, CoarseModels: false),
-        new(1, Samples: 1, 1024, CoarseModels: false),
-        new(1, Samples: 1, 1024, CoarseModels: true),
-        new(0.7f, Samples: 1, 1024, CoarseModels: true),
+        new(1, Edges.Sampled, 1024, CoarseModels: false),
+        new(1, Edges.Smoothed, 1024, CoarseModels: false),
+        new(0.7f, Edges.Smoothed, 1024, CoarseModels: true),
+        new(0.5f, Edges.Hard, 1024, CoarseModels: true),
     ];
+
+    // Below this height, scaling a picture up costs as much as its fewer pixels have saved.
+    const float LeastHeight = 960;
+
+    public int Samples => Edges == Edges.Sampled ? 4 : 1;
+
+    public float ScaleFor(int windowHeight) => MathF.Max(Scale, MathF.Min(LeastHeight / windowHeight, 1));
 }

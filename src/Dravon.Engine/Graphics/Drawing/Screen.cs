@@ -195,8 +195,8 @@ sealed class Screen : IDisposable
         var detail = Quality.Detail;
 
         // Models amid the interface are never drawn smaller, since the interface around them would be too.
-        var scale = covers && JoinsWorld(camera) ? detail.Scale : 1;
-        if (world != null || !drawer.Lit || camera.Clear == Clearing.Nothing || (scale == 1 && detail.Samples == 1))
+        var scale = covers && JoinsWorld(camera) ? detail.ScaleFor(Window.Height) : 1;
+        if (world != null || !drawer.Lit || camera.Clear == Clearing.Nothing || (scale == 1 && detail.Edges == Edges.Hard))
             return;
 
         world = RenderTarget.Borrow((int)(Window.Width * scale), (int)(Window.Height * scale), detail.Samples);
@@ -217,6 +217,9 @@ sealed class Screen : IDisposable
         world = null;
         Wipe();
         material.MainTexture = picture;
+        material.Keywords.Clear();
+        if (Quality.Detail.Edges == Edges.Smoothed)
+            material.Keywords.Add("SMOOTH");
         drawer.Begin(0, Window.Area, CameraValues.OfPixels(1, 1));
         drawer.Models.DrawAlone(Engine.Paint.UnitSquare, Matrix4x4.Identity, material, overEverything: true);
         picture.Return();

@@ -12,16 +12,19 @@ sealed unsafe class VertexPool
     const int FirstCapacity = 1 << 13, ShortestRoundSteps = 30;
 
     readonly GraphicsDevice device;
-    readonly uint array, vertexBuffer, cornerBuffer, objectBuffer;
+    readonly uint array, vertexBuffer, objectBuffer;
+    readonly StreamBuffer cornerBuffer;
+    readonly List<int> chosen = [];
     Vertex[] fresh = new Vertex[1024];
-    int[] corners = new int[1024], chosen = new int[1024];
-    int capacity, used, freshCount, cornerCount, chosenCount, objectCapacity, round, roundBegan;
+    int[] corners = new int[1024];
+    int capacity, used, freshCount, cornerCount, objectCapacity, round, roundBegan;
 
     public VertexPool(GraphicsDevice device)
     {
         this.device = device;
         var gl = device.Gl;
-        (array, vertexBuffer, cornerBuffer) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer());
+        (array, vertexBuffer) = (gl.GenVertexArray(), gl.GenBuffer());
+        cornerBuffer = new StreamBuffer(device, GLEnum.ElementArrayBuffer, gl.GenBuffer());
         objectBuffer = device.NewTexelBuffer(GraphicsDevice.ObjectsUnit);
         device.BindVertexArray(array);
         gl.BindBuffer(GLEnum.ArrayBuffer, vertexBuffer);
@@ -33,7 +36,7 @@ sealed unsafe class VertexPool
     }
 
     /// <summary>How many corners were chosen since the last <see cref="Upload"/>.</summary>
-    public int Chosen => chosenCount;
+    public int Chosen => chosen.Count;
 
     /// <returns>False if there is no room for it in this round.</returns>
     public bool Admit(int slot, ref DrawRecord record) => record.PoolRound == round || Append(slot, ref record);
@@ -50,18 +53,13 @@ sealed unsafe class VertexPool
     }
 
     /// <summary>Lines up corners of admitted records for drawing.</summary>
-    public void Choose(int first, int count)
-    {
-        Reserve(ref chosen, chosenCount + count);
-        corners.AsSpan(first, count).CopyTo(chosen.AsSpan(chosenCount));
-        chosenCount += count;
-    }
+    public void Choose(int first, int count) => chosen.AddRange(corners.AsSpan(first, count));
 
     /// <summary>Hands the device all that the chosen corners need, and binds it.</summary>
     public void Upload()
     {
         device.BindVertexArray(array);
-        device.Fill<int>(GLEnum.ElementArrayBuffer, cornerBuffer, chosen.AsSpan(0, chosenCount));
+        cornerBuffer.Take(chosen);
         if (freshCount > 0)
             device.Write<Vertex>(GLEnum.ArrayBuffer, vertexBuffer, used - freshCount, fresh.AsSpan(0, freshCount));
 
@@ -72,7 +70,7 @@ sealed unsafe class VertexPool
             device.Write<ObjectValues>(GLEnum.TextureBuffer, objectBuffer, first, values.AsSpan(first..(last + 1)));
 
         (DrawRecords.FirstChanged, DrawRecords.LastChanged) = (int.MaxValue, -1);
-        (objectCapacity, freshCount, chosenCount) = (values.Length, 0, 0);
+        (objectCapacity, freshCount) = (values.Length, 0);
     }
 
     static void Reserve<T>(ref T[] array, int length)
