@@ -3,13 +3,17 @@ using Dravon.Server;
 
 namespace Dravon.Desktop;
 
-/// <summary>The game server in the player's own process. It starts beside the game, and tells the client how to reach it.</summary>
+/// <summary>
+/// The game server in the player's own process. It starts beside the game, and tells the client how to reach it.
+/// </summary>
 public sealed class HomeServer : IDisposable
 {
     readonly ServerSettings settings;
     readonly Task<LocalServer?> starting;
 
-    /// <summary>Returns at once: the client waits for the server only when its boot first needs it, behind the splash.</summary>
+    /// <summary>
+    /// Returns at once: the client waits for the server only when its boot first needs it, behind the splash.
+    /// </summary>
     /// <param name="data">Definitions that were read before; tests share them.</param>
     public HomeServer(ServerSettings settings, GameData? data = null)
     {
@@ -46,5 +50,6 @@ public sealed class HomeServer : IDisposable
         }
     }
 
-    ServerAccess FindAccess() => Server?.Access ?? Installation.Read(settings.DataFolder) ?? ServerAccess.CreateRandom();
+    ServerAccess FindAccess() =>
+        Server?.Access ?? Installation.Read(settings.DataFolder) ?? ServerAccess.CreateRandom();
 }

@@ -4,7 +4,9 @@ using Dravon.Server;
 
 namespace Dravon.Desktop;
 
-/// <summary><c>dravon server</c>: the game server alone. A game started with the same data folder connects to it.</summary>
+/// <summary>
+/// <c>dravon server</c>: the game server alone. A game started with the same data folder connects to it.
+/// </summary>
 static class ServerProgram
 {
     /// <returns>The exit code, once the process has been asked to end.</returns>

@@ -56,7 +56,9 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    /// <summary>Reads or changes a stored profile outside any command. Its client hears of it at its next login.</summary>
+    /// <summary>
+    /// Reads or changes a stored profile outside any command. Its client hears of it at its next login.
+    /// </summary>
     public void Edit(string profileID, Action<PlayerProfile> edit)
     {
         lock (gate)

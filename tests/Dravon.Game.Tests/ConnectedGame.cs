@@ -3,7 +3,9 @@ using Dravon.Server;
 
 namespace Dravon.Game.Tests;
 
-/// <summary>The client's real services, logged in to a real server over HTTP: headless, without scenes or shell.</summary>
+/// <summary>
+/// The client's real services, logged in to a real server over HTTP: headless, without scenes or shell.
+/// </summary>
 /// <remarks>Both sides go by the loop's clock, so stepping moves the server's time too.</remarks>
 sealed class ConnectedGame : IDisposable
 {
@@ -49,8 +51,10 @@ sealed class ConnectedGame : IDisposable
 
     public bool FinishBoot()
     {
-        Assert.True(Loop.StepUntil(() => Profile.CurrentLogInStatus is ProfileManager.LogInStatus.Ended or ProfileManager.LogInStatus.Failed));
-        return Profile.CurrentLogInStatus == ProfileManager.LogInStatus.Ended;
+        bool Is(ProfileManager.LogInStatus status) => Profile.CurrentLogInStatus == status;
+        Assert.True(
+            Loop.StepUntil(() => Is(ProfileManager.LogInStatus.Ended) || Is(ProfileManager.LogInStatus.Failed)));
+        return Is(ProfileManager.LogInStatus.Ended);
     }
 
     /// <summary>Fetches the files that the front end needs beyond the boot's.</summary>
@@ -70,7 +74,9 @@ sealed class ConnectedGame : IDisposable
     public void Succeed(Action<ServerDataManager.ServerResponseDel> request) =>
         Assert.Equal(ServerDataManager.ServerErrorType.None, Send(request));
 
-    /// <summary>Changes the stored profile, then has the client fetch it. Cards that it removes stay until a restart.</summary>
+    /// <summary>
+    /// Changes the stored profile, then has the client fetch it. Cards that it removes stay until a restart.
+    /// </summary>
     public void Edit(Action<PlayerProfile> edit)
     {
         Server.Edit(Profile.GetUID(), edit);
@@ -88,7 +94,8 @@ sealed class ConnectedGame : IDisposable
 
     public void StartServer()
     {
-        var settings = HomeServer.SettingsFor(Folder.Path, Repository.Content) with { Clock = new LoopClock(), DebugCommands = true };
+        var settings = HomeServer.SettingsFor(Folder.Path, Repository.Content)
+            with { Clock = new LoopClock(), DebugCommands = true };
         server = new HomeServer(settings, SharedData.Value);
         Assert.NotNull(server.Server);
     }
@@ -114,7 +121,8 @@ sealed class ConnectedGame : IDisposable
 
     void Open(DateTime time)
     {
-        Loop = GameLoop.Headless(new() { Content = [Repository.Content, Repository.Samples], DataFolder = Folder.Path, StartTime = time });
+        Loop = GameLoop.Headless(
+            new() { Content = [Repository.Content, Repository.Samples], DataFolder = Folder.Path, StartTime = time });
         StartServer();
     }
 

@@ -15,14 +15,17 @@ sealed class TestReply(byte[] json)
 
     public MetaMessageResponseID[] Kinds => [.. lines.Select(KindOf)];
 
-    public int? Nonce => Lines(ResponseOpen).Select(line => (int?)line.GetProperty("nonce").GetInt32()).SingleOrDefault();
+    public int? Nonce =>
+        Lines(ResponseOpen).Select(line => (int?)line.GetProperty("nonce").GetInt32()).SingleOrDefault();
 
     /// <summary>The text of the error line, also that of a refusal; null for a success.</summary>
     public string? Error =>
-        Lines(ResponseError).Select(line => WireJson.Read<MetaUTF8String>(line.GetProperty("Str")).Text).SingleOrDefault();
+        Lines(ResponseError).Select(line => WireJson.Read<MetaUTF8String>(line.GetProperty("Str")).Text)
+            .SingleOrDefault();
 
     /// <summary>The reason of a graceful refusal; null for anything else.</summary>
-    public string? Refusal => Error?.StartsWith(GracefulFail, StringComparison.Ordinal) == true ? Error[GracefulFail.Length..] : null;
+    public string? Refusal =>
+        Error?.StartsWith(GracefulFail, StringComparison.Ordinal) == true ? Error[GracefulFail.Length..] : null;
 
     public List<MetaCard> Cards =>
     [
@@ -41,7 +44,8 @@ sealed class TestReply(byte[] json)
     public IEnumerable<T> Records<T>(MetaMessageResponseID kind) =>
         Lines(kind).Select(line => WireJson.Read<T>(line.GetProperty("DataObject").GetString()!));
 
-    public T Line<T>(MetaMessageResponseID kind) where T : CardMessageResponse => WireJson.Read<T>(Lines(kind).Single());
+    public T Line<T>(MetaMessageResponseID kind) where T : CardMessageResponse =>
+        WireJson.Read<T>(Lines(kind).Single());
 
     static MetaMessageResponseID KindOf(JsonElement line) => (MetaMessageResponseID)line.GetProperty("CID").GetInt32();
 

@@ -1,6 +1,8 @@
 namespace Dravon.Server.Tests;
 
-/// <summary>The real server with the game's data, in a folder of its own, without HTTP and with a clock to set.</summary>
+/// <summary>
+/// The real server with the game's data, in a folder of its own, without HTTP and with a clock to set.
+/// </summary>
 sealed class TestServer : IDisposable
 {
     static readonly Lazy<GameData> SharedData = new(() => new GameData(Repository.Content));
@@ -44,7 +46,8 @@ sealed class TestServer : IDisposable
     public TestReply Open(byte[] reply)
     {
         using var envelope = new Envelope(Access);
-        return new TestReply(LZ4Ash.Unpack(envelope.Open(reply.AsSpan(^Envelope.TagLength), reply.AsSpan(..^Envelope.TagLength)))!);
+        return new TestReply(
+            LZ4Ash.Unpack(envelope.Open(reply.AsSpan(^Envelope.TagLength), reply.AsSpan(..^Envelope.TagLength)))!);
     }
 
     public void Dispose()

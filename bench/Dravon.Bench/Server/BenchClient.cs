@@ -1,3 +1,4 @@
+using System.Buffers.Text;
 using System.Text.Json;
 using Dravon.Server;
 
@@ -21,7 +22,8 @@ sealed class BenchClient(ServerAccess access, Func<string, byte[]?, byte[]> deli
         var http = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { Timeout = TimeSpan.FromSeconds(10) };
         return new BenchClient(access, (path, data) =>
         {
-            using var request = new HttpRequestMessage(data == null ? HttpMethod.Get : HttpMethod.Post, access.Url + path);
+            using var request =
+                new HttpRequestMessage(data == null ? HttpMethod.Get : HttpMethod.Post, access.Url + path);
             if (data != null)
                 request.Content = new MultipartFormDataContent { { new ByteArrayContent(data), "HB", "HB.dat" } };
 
@@ -33,7 +35,7 @@ sealed class BenchClient(ServerAccess access, Func<string, byte[]?, byte[]> deli
     public static BenchClient Direct(ServerAccess access, GameServer server) => new(access, (path, data) =>
     {
         var words = Uri.UnescapeDataString(path).Split(["/?Q=", "&H=", "/"], StringSplitOptions.None);
-        data ??= [.. System.Buffers.Text.Base64Url.DecodeFromChars(words[2]), .. System.Buffers.Text.Base64Url.DecodeFromChars(words[1])];
+        data ??= [.. Base64Url.DecodeFromChars(words[2]), .. Base64Url.DecodeFromChars(words[1])];
         return server.Answer(words[0], data.AsSpan(..Envelope.TagLength), data.AsSpan(Envelope.TagLength..));
     });
 
@@ -48,14 +50,16 @@ sealed class BenchClient(ServerAccess access, Func<string, byte[]?, byte[]> deli
     }
 
     /// <exception cref="InvalidDataException">The reply is unsound, or an error.</exception>
-    public JsonElement[] Send(string command, string[]? strs = null, int[]? ints = null, string[]? ids = null, int retry = 0)
+    public JsonElement[] Send(
+        string command, string[]? strs = null, int[]? ints = null, string[]? ids = null, int retry = 0)
     {
         var lines = SendBody(command, Body(strs, ints, ids, retry));
         return ErrorOf(lines) is { } error ? throw new InvalidDataException($"{command}: {error}") : lines;
     }
 
     public string Body(string[]? strs, int[]? ints, string[]? ids, int retry = 0) =>
-        Json.Write(new { strs, ints, UIDs = ids, nonce = Nonce, sessionID = Session, sessionRandom = "1", retry, time = 0 });
+        Json.Write(
+            new { strs, ints, UIDs = ids, nonce = Nonce, sessionID = Session, sessionRandom = "1", retry, time = 0 });
 
     public JsonElement[] SendBody(string command, string body)
     {

@@ -25,12 +25,15 @@ static partial class CutsBench
 
     static partial void CutContent(int cuts);
 
-    /// <summary>Runs another measurement in a process of its own, and notes what that does to the files of one folder.</summary>
+    /// <summary>
+    /// Runs another measurement in a process of its own, and notes what that does to the files of one folder.
+    /// </summary>
     /// <returns>The log, for <see cref="Cuts.Replay"/>.</returns>
     static string Record(Workbench bench, string measurement, string watched)
     {
         var (library, log) = (Path.Combine(bench.Folder, "disklog.so"), Path.Combine(bench.Folder, "disk.log"));
-        Finish(new("gcc", ["-O2", "-shared", "-fPIC", Path.Combine(Workbench.Root, "bench/disklog.c"), "-o", library, "-ldl"]));
+        Finish(new("gcc",
+            ["-O2", "-shared", "-fPIC", Path.Combine(Workbench.Root, "bench/disklog.c"), "-o", library, "-ldl"]));
         Finish(new(Environment.ProcessPath!, [measurement, watched])
         {
             Environment = { ["LD_PRELOAD"] = library, ["DISKLOG_UNDER"] = watched + "/", ["DISKLOG"] = log },
@@ -46,7 +49,9 @@ static partial class CutsBench
         }
     }
 
-    /// <summary>The recorded half of the profile's cuts. "answered" counts the creation and each command after it.</summary>
+    /// <summary>
+    /// The recorded half of the profile's cuts. "answered" counts the creation and each command after it.
+    /// </summary>
     [Measurement("cuts-commands")]
     static void SendCommands(string folder)
     {

@@ -5,7 +5,8 @@ namespace Dravon.Bench;
 /// <summary>Spoils bytes and JSON texts in the ways that disks, wires and careless peers do.</summary>
 static class Damage
 {
-    static readonly string[] Values = ["null", "-1", "0", "2147483647", "99999999999999999999", "1.5", "true", "[]", "{}", "[null]", "[[]]"];
+    static readonly string[] Values =
+        ["null", "-1", "0", "2147483647", "99999999999999999999", "1.5", "true", "[]", "{}", "[null]", "[[]]"];
 
     public static byte[] Bytes(byte[] sound, Random chance)
     {

@@ -16,8 +16,8 @@ static partial class DamageBench
         ("LevelUp", [], [0, 1], ["b42"]),
         ("StartBuilding", ["buildingGoldMine"], [5, 13, 0], null),
         ("MoveLandNItems2", ["""[{"internalID":"b43","XYAFs":[6,14,0,0]}]""", "[6,15,1]"], [0], null),
-        ("StartMission", ["missionTut1", ""], null, null),
-        ("EndMission3", [Json.Write(new MetaEndMissionData { W = true, M = [1, 2, 3, 4, 5], X = [1], Y = [1], P = [9] }), ""], null, null),
+        ("StartMission", ["tut1", ""], null, null),
+        ("EndMission3", ["""{"w":true,"h":100,"m":[1,2,3,4,5],"x":[1],"y":[1],"p":[9]}""", ""], null, null),
         ("ProfileRename", [MetaUTF8String.Encode("Zoë")], null, null),
         ("SetClientData2Q", ["a", "b"], null, null),
         ("GenerateCode", null, null, null),
@@ -31,11 +31,13 @@ static partial class DamageBench
         var seed = Workbench.ReportSeed();
         var clock = Stopwatch.StartNew();
         var end = seconds - 4;
+        bool InFirstHalf() => clock.Elapsed.TotalSeconds < end / 2.0;
         var servers = Enumerable.Range(1, 3)
-            .Select(i => new Thread(() => DamageRequests(new Random(seed + i), () => clock.Elapsed.TotalSeconds < end / 2.0))).ToList();
+            .Select(i => new Thread(() => DamageRequests(new Random(seed + i), InFirstHalf)))
+            .ToList();
 
         servers.ForEach(server => server.Start());
-        DamageReplies(new Random(seed), () => clock.Elapsed.TotalSeconds < end / 2.0);
+        DamageReplies(new Random(seed), InFirstHalf);
         servers.ForEach(server => server.Join());
         DamageFiles(new Random(seed), () => clock.Elapsed.TotalSeconds < end);
 
@@ -117,9 +119,10 @@ static partial class DamageBench
         using var server = new GameServer(Workbench.Settings(bench.Folder), access, Workbench.Data);
         var client = BenchClient.Direct(access, server);
         client.CreateProfile();
-        return (
-            Json.Write(client.Send("Profile")),
-            [.. Commands.Select(command => Json.Write(client.SendBody(command.Name, client.Body(command.Strs, command.Ints, command.Ids))))]);
+        var replies =
+            from command in Commands
+            select Json.Write(client.SendBody(command.Name, client.Body(command.Strs, command.Ints, command.Ids)));
+        return (Json.Write(client.Send("Profile")), [.. replies]);
     }
 
     static void DamageRequests(Random chance, Func<bool> goOn)

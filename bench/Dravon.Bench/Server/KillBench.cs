@@ -4,11 +4,13 @@ using static Dravon.Cards.MetaMessageResponseID;
 
 namespace Dravon.Bench;
 
-/// <summary>Kills servers while their clients play, and looks whether every answered command counts exactly once.</summary>
+/// <summary>
+/// Kills servers while their clients play, and looks whether every answered command counts exactly once.
+/// </summary>
 sealed class KillBench(string folder, Random chance)
 {
     const int Players = 8;
-    const string Mission = "missionTut1";
+    const string Mission = "tut1";
 
     static int kills, answered, lost, doubled, broken;
 
@@ -22,8 +24,10 @@ sealed class KillBench(string folder, Random chance)
         using var bench = new Workbench();
         var seed = Workbench.ReportSeed();
         var clock = Stopwatch.StartNew();
-        var players = Enumerable.Range(0, Players).Select(i => new Thread(() =>
-            new KillBench(Path.Combine(bench.Folder, $"{i}"), new Random(seed + i)).Play(() => clock.Elapsed.TotalSeconds < seconds - 4))).ToList();
+        var players = Enumerable.Range(0, Players)
+            .Select(i => new KillBench(Path.Combine(bench.Folder, $"{i}"), new Random(seed + i)))
+            .Select(player => new Thread(() => player.Play(() => clock.Elapsed.TotalSeconds < seconds - 4)))
+            .ToList();
         players.ForEach(player => player.Start());
         players.ForEach(player => player.Join());
 
@@ -51,14 +55,12 @@ sealed class KillBench(string folder, Random chance)
     void LiveOnce()
     {
         string[] arguments = ["server", "--data", folder, "--content", Workbench.Content, "--debug-commands"];
-        using var server = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "dravon"), arguments)
-        {
-            RedirectStandardOutput = true,
-        })!;
+        var program = Path.Combine(AppContext.BaseDirectory, "dravon");
+        using var server = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
         try
         {
-            while (!(server.StandardOutput.ReadLine() ?? throw new IOException("The server ended.")).Contains("listening"))
-                continue;
+            for (var line = ""; !line.Contains("listening");)
+                line = server.StandardOutput.ReadLine() ?? throw new IOException("The server ended.");
 
             Connect();
             if (unanswered)
@@ -114,7 +116,8 @@ sealed class KillBench(string folder, Random chance)
                 starts++;
                 break;
             case 1:
-                client!.Send("EndMission3", [Json.Write(new MetaEndMissionData { W = true, H = 100 }), ""], retry: retry);
+                client!.Send(
+                    "EndMission3", [Json.Write(new MetaEndMissionData { W = true, H = 100 }), ""], retry: retry);
                 wins++;
                 break;
             case 2:
@@ -136,7 +139,8 @@ sealed class KillBench(string folder, Random chance)
     {
         var profile = client!.Send("Profile").ToLookup(line => line.Kind);
         var cards = profile[ResponseCards].Single().Record<MetaCard[]>().Select(PackedCard.Unpack);
-        var mission = profile[ResponseMetaMissionStats].Select(line => line.Record<MetaMissionStat>()).SingleOrDefault();
+        var mission =
+            profile[ResponseMetaMissionStats].Select(line => line.Record<MetaMissionStat>()).SingleOrDefault();
         var texts = client.Send("GetClientData2Q")[^1].Lists().Strs;
 
         Compare("rewards", ref rewards, cards.Single(card => card.FID == Workbench.Counter).Value);

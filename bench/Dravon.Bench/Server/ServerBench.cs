@@ -2,7 +2,9 @@ using Dravon.Server;
 
 namespace Dravon.Bench;
 
-/// <summary>How long a small command takes, from its making until its reply is open, with its change on the disk.</summary>
+/// <summary>
+/// How long a small command takes, from its making until its reply is open, with its change on the disk.
+/// </summary>
 static class ServerBench
 {
     const int Cards = 500;
@@ -31,7 +33,8 @@ static class ServerBench
         CommandProbe.Run(
             () =>
             {
-                if (client.Send("AssignIIDs", ids: orders[turn++ % 2]) is not [_, { Kind: MetaMessageResponseID.ResponseCard }])
+                if (client.Send("AssignIIDs", ids: orders[turn++ % 2])
+                    is not [_, { Kind: MetaMessageResponseID.ResponseCard }])
                     throw new InvalidDataException("The command changed no card.");
             },
             "dravon-FULL");

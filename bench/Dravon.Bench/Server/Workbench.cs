@@ -20,7 +20,9 @@ sealed class Workbench : IDisposable
 
     public static int ReportSeed()
     {
-        var seed = int.TryParse(Environment.GetEnvironmentVariable("SEED"), out var given) ? given : Random.Shared.Next();
+        var seed = int.TryParse(Environment.GetEnvironmentVariable("SEED"), out var given)
+            ? given
+            : Random.Shared.Next();
         Probe.Report("seed", seed);
         return seed;
     }

@@ -3,7 +3,9 @@ using System.Text.Json.Serialization;
 
 namespace Dravon.Cards;
 
-/// <summary>A text that a player wrote. It travels as the Base85 of its UTF-8 bytes, because replies are pure ASCII.</summary>
+/// <summary>
+/// A text that a player wrote. It travels as the Base85 of its UTF-8 bytes, because replies are pure ASCII.
+/// </summary>
 [JsonConverter(typeof(MetaUTF8StringConverter))]
 public sealed class MetaUTF8String(string text)
 {

@@ -60,7 +60,9 @@ public sealed class ServerTime
         return time != null;
     }
 
-    /// <summary>Whole tenths of a second since 1970: the unit of the probe, of command stamps and of heartbeats.</summary>
+    /// <summary>
+    /// Whole tenths of a second since 1970: the unit of the probe, of command stamps and of heartbeats.
+    /// </summary>
     public static long Tenths(DateTime time) => (time - DateTime.UnixEpoch).Ticks / TicksPerTenth;
 
     /// <param name="date">"day/month/year"</param>

@@ -8,6 +8,7 @@ public sealed partial class ProfileManager
     readonly List<string> serverFileGroupIDs = [];
     IReadOnlyList<string> bootFileGroups = [];
     bool bootFlowResponse, bootFlowError;
+    int bootPasses;
 
     /// <summary>The shell waits until it is <c>Ended</c>, which means logged in, or <c>Failed</c>.</summary>
     public LogInStatus CurrentLogInStatus { get; private set; }
@@ -41,10 +42,14 @@ public sealed partial class ProfileManager
             group.Reset();
     }
 
-    /// <summary>The whole first conversation with the server. How it went shows in <see cref="CurrentLogInStatus"/>.</summary>
+    /// <summary>
+    /// The whole first conversation with the server. How it went shows in <see cref="CurrentLogInStatus"/>.
+    /// </summary>
     public Steps WaitForInit()
     {
-        StopAll(); // what an abandoned boot left waiting would wake up with this one's answers
+        // What an abandoned boot left waiting would wake up with this one's answers.
+        var pass = ++bootPasses;
+        StopAll();
         ClearCards();
         CurrentLogInStatus = LogInStatus.InProgress;
 
@@ -62,7 +67,7 @@ public sealed partial class ProfileManager
             bootFlowResponse = bootFlowError = false;
             step();
             yield return answer;
-            if (BootFailed)
+            if (BootFailed || pass != bootPasses)
                 yield break;
         }
 
@@ -120,7 +125,8 @@ public sealed partial class ProfileManager
     /// <summary>It asks the transport rather than the flag, so a graceful refusal fails the boot too.</summary>
     void HandleServerBoot(bool error) => EndBootStep(failed: Transport.GetErrorType() != ServerErrorType.None);
 
-    void HandleServerBoot(LoginHandler.LoginResult result) => EndBootStep(failed: result != LoginHandler.LoginResult.Success);
+    void HandleServerBoot(LoginHandler.LoginResult result) =>
+        EndBootStep(failed: result != LoginHandler.LoginResult.Success);
 
     void EndBootStep(bool failed)
     {
@@ -173,8 +179,12 @@ public sealed partial class ProfileManager
                 foreach (var action in fileActions)
                     action.FuncLoad();
 
-                for (var file = new ServerWait(); !error && Transport.DrainRequestedDataFiles(delA + file.Done); file = new())
+                while (!error)
                 {
+                    var file = new ServerWait();
+                    if (!Transport.DrainRequestedDataFiles(delA + file.Done))
+                        break;
+
                     yield return file;
                     error = file.Failed;
                 }

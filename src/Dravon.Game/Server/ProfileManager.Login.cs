@@ -36,7 +36,9 @@ public sealed partial class ProfileManager
     [Runtime]
     public int ProfilePermutation { get; set; }
 
-    /// <summary>The player has answered the question of this error before the restart, so the login does not ask again.</summary>
+    /// <summary>
+    /// The player has answered the question of this error before the restart, so the login does not ask again.
+    /// </summary>
     [Runtime]
     public bool ProfileError4Notified { get; set; }
 

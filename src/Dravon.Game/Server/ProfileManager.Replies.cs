@@ -25,7 +25,9 @@ public sealed partial class ProfileManager
         DeletedCards = [];
     }
 
-    /// <summary>Copies of the commodity cards changed since the snapshot, each with the difference as its value.</summary>
+    /// <summary>
+    /// Copies of the commodity cards changed since the snapshot, each with the difference as its value.
+    /// </summary>
     public List<MetaCard> DeltaCards()
     {
         var deltaCards = new List<MetaCard>();
@@ -67,7 +69,8 @@ public sealed partial class ProfileManager
                 Whole(line.Record<MetaMessage[]>()).ForEach(AddMessage);
                 break;
             case ResponseCartelOverview:
-                cartelOverviews = WireJson.Read<CardMessageResponseCartelOverview>(line).Cartels is { } found ? Whole(found) : null;
+                var found = WireJson.Read<CardMessageResponseCartelOverview>(line).Cartels;
+                cartelOverviews = found == null ? null : Whole(found);
                 break;
             case ResponseCartel:
                 CartelData = WireJson.Read<CardMessageResponseCartel>(line).CartelData;
@@ -134,7 +137,8 @@ public sealed partial class ProfileManager
 
     /// <summary>Records of missions that the data does not know stay.</summary>
     public void RemoveMissionStats(bool single, bool cartel) => MissionStats.RemoveAll(stat =>
-        MetaMissionsGlobalManager.Find(stat.Hash) is { } mission && ((single && mission.IsSingle) || (cartel && mission.IsCartel)));
+        MetaMissionsGlobalManager.Find(stat.Hash) is { } mission
+        && ((single && mission.IsSingle) || (cartel && mission.IsCartel)));
 
     static bool IsCommodity(MetaCard card) =>
         CardDefinitionManager.Instance.Catalog.CardDefinition(card.FID) is CommodityCardDefinition;

@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+
 namespace Dravon;
 
 /// <summary>The device's copy of the profile that the server owns, and the commands that change it.</summary>
@@ -23,7 +25,9 @@ public sealed partial class ProfileManager : MonoSingletonAuto<ProfileManager>
     /// <summary>The two clocks at the last synchronisation.</summary>
     DateTime serverTime, localTime;
 
-    /// <summary>Rises with every change of the cards. Who shows or caches something made from them compares it each step.</summary>
+    /// <summary>
+    /// Rises with every change of the cards. Who shows or caches something made from them compares it each step.
+    /// </summary>
     public static int CardsVersion => ValidInstance ? Instance.cardsVersion : 0;
 
     /// <summary>Who changes owned cards on the device assigns anything to this.</summary>
@@ -75,7 +79,7 @@ public sealed partial class ProfileManager : MonoSingletonAuto<ProfileManager>
         SnapshotCards();
         ClearRecords();
         ProfilePermutation = (int)ProfilePermutationEnum.Unknown;
-        sessionRandom = System.Security.Cryptography.RandomNumberGenerator.GetInt32(10_001).ToString();
+        sessionRandom = RandomNumberGenerator.GetInt32(10_001).ToString();
         Transport.Initialise();
         SetServer();
     }
@@ -113,7 +117,8 @@ public sealed partial class ProfileManager : MonoSingletonAuto<ProfileManager>
 
     /// <summary>A command whose name ends in "Q" is quick: it leaves the nonces as they were.</summary>
     static void Send(
-        string command, CardMessageRequest body, ServerResponseDel? del, ServerDataManager.ProfileResponseDel? answer = null)
+        string command, CardMessageRequest body, ServerResponseDel? del,
+        ServerDataManager.ProfileResponseDel? answer = null)
     {
         if (command.EndsWith('Q'))
             Transport.AddMessageQuick(command, body, del, answer);
@@ -134,7 +139,9 @@ public sealed partial class ProfileManager : MonoSingletonAuto<ProfileManager>
 
     static int Flag(bool value) => value ? 1 : 0;
 
-    /// <summary>Ends the upgrades whose time has come. The server does the same by itself, so nothing is sent.</summary>
+    /// <summary>
+    /// Ends the upgrades whose time has come. The server does the same by itself, so nothing is sent.
+    /// </summary>
     void CheckUpgradeCards()
     {
         var now = GetServerTime();

@@ -32,7 +32,9 @@ public static class ServerErrorHandler
         Transport.RegisterNetworkErrorDel(HandleRetryResponse);
     }
 
-    /// <summary>Shows the current error; its button restarts the game. For the callback of a command that failed.</summary>
+    /// <summary>
+    /// Shows the current error; its button restarts the game. For the callback of a command that failed.
+    /// </summary>
     public static bool ProcessServerError() => ProcessServerError(_ => ForceRestart());
 
     /// <returns>Whether a dialog or a restart is now under way.</returns>
@@ -64,7 +66,9 @@ public static class ServerErrorHandler
     {
         var error = Transport.GetErrorType();
         var texts = TextsOr(error, new(
-            "Network Error", "Unable to connect with the server.\nPlease check your connection and try again.", "Try Again"));
+            "Network Error",
+            "Unable to connect with the server.\nPlease check your connection and try again.",
+            "Try Again"));
         return ShowError(texts with { Body = $"{texts.Body} [{(int)error}]" }, posHandler);
     }
 
@@ -73,7 +77,8 @@ public static class ServerErrorHandler
         var texts = TextsOr(Transport.GetErrorType(), new("Profile Blocked", "This profile has been blocked.\n", "OK"));
         var parts = Transport.GetErrorString().Split(':');
         var body = $"{texts.Body}\nID : {parts[0]}";
-        if (parts.Length > 1 && ServerTime.TryParse(parts[1], out var end) && DescribeBlock(end) is { Length: > 0 } left)
+        if (parts.Length > 1 && ServerTime.TryParse(parts[1], out var end)
+            && DescribeBlock(end) is { Length: > 0 } left)
             body += $"\n{left}";
         return ShowError(texts with { Body = body }, posHandler);
     }
@@ -102,7 +107,8 @@ public static class ServerErrorHandler
     public static bool ShowCustomPrompt(string titleKey, string bodyKey, string buttonKey, Action? del = null)
     {
         Initialise();
-        MessageBox1(ServerError, TextManager.Msg(titleKey), TextManager.Msg(bodyKey), Alert, TextManager.Msg(buttonKey), _ =>
+        var texts = DialogTexts.LookUp(titleKey, bodyKey, buttonKey);
+        MessageBox1(ServerError, texts.Title, texts.Body, Alert, texts.Button, _ =>
         {
             del?.Invoke();
             ForceRestart();
@@ -188,7 +194,8 @@ public static class ServerErrorHandler
     public static void SilentRestart() => ForceRestart();
 
     public static void MessageBox1(
-        string id, string title, string body, NativeDialog.IconType icon, string posCaption, Action<string>? posHandler) =>
+        string id, string title, string body, NativeDialog.IconType icon, string posCaption,
+        Action<string>? posHandler) =>
         MessageBox3(id, title, body, icon, posCaption, "", "", posHandler, null, null);
 
     public static void MessageBox2(
@@ -264,8 +271,8 @@ public static class ServerErrorHandler
         }
     }
 
-    static DialogTexts Texts(string area, string name) => new(
-        TextManager.Msg($"{area}_TITLE_{name}"), TextManager.Msg($"{area}_BODY_{name}"), TextManager.Msg($"{area}_BTN_{name}"));
+    static DialogTexts Texts(string area, string name) =>
+        DialogTexts.LookUp($"{area}_TITLE_{name}", $"{area}_BODY_{name}", $"{area}_BTN_{name}");
 
     static DialogTexts TextsOr(ServerErrorType error, DialogTexts builtIn) =>
         TextManager.GetHasMessage($"SRVERR_TITLE_{error}") ? Texts("SRVERR", error.ToString()) : builtIn;
@@ -284,7 +291,9 @@ public static class ServerErrorHandler
     static string DescribeBlock(ServerTime end)
     {
         var left = end.SpanToServer();
-        return left.Days >= LongestShownBlockDays ? "" : Part(left.Days, "d ") + Part(left.Hours, "h ") + Part(left.Minutes, "m");
+        return left.Days >= LongestShownBlockDays
+            ? ""
+            : Part(left.Days, "d ") + Part(left.Hours, "h ") + Part(left.Minutes, "m");
 
         static string Part(int amount, string unit) => amount > 0 ? amount + unit : "";
     }
@@ -293,5 +302,8 @@ public static class ServerErrorHandler
     {
         /// <summary>Text files write a line break as backslash and n.</summary>
         public string BodyInLines => Body.Replace("\\n", "\n");
+
+        public static DialogTexts LookUp(string titleKey, string bodyKey, string buttonKey) =>
+            new(TextManager.Msg(titleKey), TextManager.Msg(bodyKey), TextManager.Msg(buttonKey));
     }
 }

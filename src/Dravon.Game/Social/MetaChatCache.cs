@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>The last list of one chat's lines. It turns each whole list from the server into what is new, changed and gone.</summary>
+/// <summary>
+/// The last list of one chat's lines. It turns each whole list from the server into what is new, changed and gone.
+/// </summary>
 /// <param name="ignoreHistoric">The first list only sets the baseline: none of its lines counts as new.</param>
 public sealed class MetaChatCache(bool ignoreHistoric)
 {
@@ -29,7 +31,8 @@ public sealed class MetaChatCache(bool ignoreHistoric)
             (ChatHash, OldMessages) = (msgs.Hash, Messages);
             Messages = msgs.Messages?.FindAll(message => message is not null) ?? [];
             DelMessages = OldMessages.FindAll(old => FindChatMessage(Messages, old.InternalID) is null);
-            ModMessages = Messages.FindAll(line => FindChatMessage(OldMessages, line.InternalID) is { } old && old != line);
+            ModMessages =
+                Messages.FindAll(line => FindChatMessage(OldMessages, line.InternalID) is { } old && old != line);
             if (!ignoreHistoric)
                 NewMessages = Messages.FindAll(line => FindChatMessage(OldMessages, line.InternalID) is null);
         }

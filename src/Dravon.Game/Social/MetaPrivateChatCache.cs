@@ -9,9 +9,10 @@ public sealed class MetaPrivateChatCache(bool ignoreHistoric)
     public string ChatHash { get; private set; } = "";
 
     /// <returns>Null for a line that does not name two players.</returns>
-    public static MetaPrivateChatRoomKey? MakeChatRoomKey(MetaChatMessage? message) => message?.Recip is [not null, not null, ..]
-        ? new MetaPrivateChatRoomKey(message.Recip, ProfileManager.Instance.GetAnalID())
-        : null;
+    public static MetaPrivateChatRoomKey? MakeChatRoomKey(MetaChatMessage? message) =>
+        message?.Recip is [not null, not null, ..]
+            ? new MetaPrivateChatRoomKey(message.Recip, ProfileManager.Instance.GetAnalID())
+            : null;
 
     public void DeltaChatMessages(MetaChatMessageAll msgs)
     {

@@ -11,7 +11,9 @@ sealed class DataFiles(string folder, ServerAccess access)
     SortedDictionary<string, PackedFile>? files;
     DateTime packedOn;
 
-    /// <summary>Names and hashes by turns. Files are made anew only here, so a hash always fits the bytes sent for it.</summary>
+    /// <summary>
+    /// Names and hashes by turns. Files are made anew only here, so a hash always fits the bytes sent for it.
+    /// </summary>
     public string[] ListHashes(DateTime now)
     {
         if (files == null || now.Date != packedOn)

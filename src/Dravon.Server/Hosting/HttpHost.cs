@@ -11,7 +11,9 @@ using Microsoft.Extensions.Options;
 
 namespace Dravon.Server;
 
-/// <summary>Brings web requests to the game server. It is the bare web server: no host that would claim the process.</summary>
+/// <summary>
+/// Brings web requests to the game server. It is the bare web server: no host that would claim the process.
+/// </summary>
 sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
 {
     public const int AnyPort = 0;
@@ -25,9 +27,11 @@ sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
     public HttpHost(GameServer game, int port)
     {
         this.game = game;
-        var options = new KestrelServerOptions { AddServerHeader = false, Limits = { MaxRequestBodySize = LongestCommand } };
+        var options =
+            new KestrelServerOptions { AddServerHeader = false, Limits = { MaxRequestBodySize = LongestCommand } };
         options.Listen(IPAddress.Loopback, port);
-        var sockets = new SocketTransportFactory(Options.Create(new SocketTransportOptions()), NullLoggerFactory.Instance);
+        var sockets =
+            new SocketTransportFactory(Options.Create(new SocketTransportOptions()), NullLoggerFactory.Instance);
         web = new KestrelServer(Options.Create(options), sockets, NullLoggerFactory.Instance);
         web.StartAsync(this, CancellationToken.None).GetAwaiter().GetResult();
         Url = web.Features.GetRequiredFeature<IServerAddressesFeature>().Addresses.First() + "/";

@@ -2,7 +2,9 @@ using System.Text.Json;
 
 namespace Dravon.Server;
 
-/// <summary>The port and the keys that belong to one data folder. They are made at the first start and then kept.</summary>
+/// <summary>
+/// The port and the keys that belong to one data folder. They are made at the first start and then kept.
+/// </summary>
 public static class Installation
 {
     /// <returns>Null before the first start, or if the file is damaged.</returns>

@@ -1,6 +1,8 @@
 namespace Dravon.Server;
 
-/// <summary>Tells whether a card has changed. Every command asks this of every card, so it writes no text to compare.</summary>
+/// <summary>
+/// Tells whether a card has changed. Every command asks this of every card, so it writes no text to compare.
+/// </summary>
 static class CardState
 {
     public static bool Same(MetaCard a, MetaCard b) =>

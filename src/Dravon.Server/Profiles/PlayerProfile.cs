@@ -43,7 +43,9 @@ public sealed partial class PlayerProfile
     /// <summary>In the order in which the player got them.</summary>
     public IReadOnlyList<MetaCard> Cards => cards;
 
-    /// <summary>Name, cartel and reward tracks. Like troops, battle log and mission records it is sent when it changes.</summary>
+    /// <summary>
+    /// Name, cartel and reward tracks. Like troops, battle log and mission records it is sent when it changes.
+    /// </summary>
     public Profile Record => State<Profile>("record");
 
     public MetaTroops Troops => State<MetaTroops>("troops");
@@ -136,7 +138,9 @@ public sealed partial class PlayerProfile
 
     internal void RestoreState(string name, string json) => storedStates[name] = json;
 
-    /// <summary>From now on the profile takes these changes as stored: the caller must store them or drop the profile.</summary>
+    /// <summary>
+    /// From now on the profile takes these changes as stored: the caller must store them or drop the profile.
+    /// </summary>
     internal ProfileChanges FindChanges()
     {
         var changes = new ProfileChanges();

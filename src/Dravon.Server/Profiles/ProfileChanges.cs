@@ -10,6 +10,4 @@ sealed class ProfileChanges
     public List<(string Name, object State, string Json)> States { get; } = [];
 
     public bool IsEmpty => Cards.Count + RemovedCards.Count + States.Count == 0;
-
-    public bool Holds(MetaCard card) => Cards.Exists(change => change.Card == card);
 }

@@ -34,7 +34,8 @@ sealed class ProfileStore : IDisposable
     const string SaveCard =
         "insert into cards (profile, id, json) values ($1, $2, $3) on conflict (profile, id) do update set json = $3";
 
-    const string SaveState = "insert into states values ($1, $2, $3) on conflict (profile, name) do update set json = $3";
+    const string SaveState =
+        "insert into states values ($1, $2, $3) on conflict (profile, name) do update set json = $3";
 
     readonly SqliteConnection connection;
     readonly Dictionary<string, SqliteCommand> prepared = [];
@@ -49,13 +50,20 @@ sealed class ProfileStore : IDisposable
         try
         {
             connection.Open();
-            using var setup = new SqliteCommand(Setup, connection);
-            setup.ExecuteNonQuery();
+
+            // One by one: in a batch, the library drops the errors of all that follows a statement with a result.
+            foreach (var statement in Setup.Split(';', StringSplitOptions.RemoveEmptyEntries))
+            {
+                using var setup = new SqliteCommand(statement, connection);
+                setup.ExecuteNonQuery();
+            }
         }
         catch (SqliteException e)
         {
             connection.Dispose();
-            throw e.SqliteErrorCode == Busy ? new ProfilesInUseException(file, e) : new IOException($"{file}: {e.Message}", e);
+            throw e.SqliteErrorCode == Busy
+                ? new ProfilesInUseException(file, e)
+                : new IOException($"{file}: {e.Message}", e);
         }
     }
 

@@ -21,8 +21,11 @@ sealed class Session
     public static Session Restore(byte[] idHash, int nonce, byte[] lastRequest, byte[] lastReply) =>
         new() { IDHash = idHash, Nonce = nonce, LastRequest = lastRequest, LastReply = lastReply };
 
-    /// <summary>A session's id begins with that of its profile, so an ended session can still be told from a false one.</summary>
-    public static string? ProfileOf(string sessionID) => sessionID.Length > TokenLength ? sessionID[..^TokenLength] : null;
+    /// <summary>
+    /// A session's id begins with that of its profile, so an ended session can still be told from a false one.
+    /// </summary>
+    public static string? ProfileOf(string sessionID) =>
+        sessionID.Length > TokenLength ? sessionID[..^TokenLength] : null;
 
     public static string NewToken() => RandomNumberGenerator.GetHexString(TokenLength, lowercase: true);
 

@@ -5,7 +5,9 @@ namespace Dravon.Server;
 /// <summary>Finds the class that serves a command.</summary>
 static class CommandTable
 {
-    /// <summary>Commands that the protocol knows. One that has no class of its own succeeds without any effect.</summary>
+    /// <summary>
+    /// Commands that the protocol knows. One that has no class of its own succeeds without any effect.
+    /// </summary>
     static readonly HashSet<string> Known =
     [
         "Time", "RegisterFB", "GetCards", "RedeemInvite", "ProfilePeek", "BanProfile2",
@@ -61,9 +63,13 @@ static class CommandTable
         return Commands[name] = WithoutEffect;
     }
 
-    /// <summary>A class whose name would hide another type, such as that of "Profile" or "Log", ends in "Command".</summary>
+    /// <summary>
+    /// A class whose name would hide another type, such as that of "Profile" or "Log", ends in "Command".
+    /// </summary>
     static string NameOf(Type type) =>
-        type.Name.EndsWith(nameof(Command), StringComparison.Ordinal) ? type.Name[..^nameof(Command).Length] : type.Name;
+        type.Name.EndsWith(nameof(Command), StringComparison.Ordinal)
+            ? type.Name[..^nameof(Command).Length]
+            : type.Name;
 
     sealed class NoEffect : Command
     {

@@ -2,7 +2,9 @@ using System.Security.Cryptography;
 
 namespace Dravon.Server;
 
-/// <summary>The server's side of the cipher and the tag around every command and reply. For one thread at a time.</summary>
+/// <summary>
+/// The server's side of the cipher and the tag around every command and reply. For one thread at a time.
+/// </summary>
 sealed class Envelope : IDisposable
 {
     public const int TagLength = 16;
@@ -31,7 +33,8 @@ sealed class Envelope : IDisposable
         Span<byte> expected = stackalloc byte[TagLength];
         tags.AppendData(cipher);
         tags.GetHashAndReset(expected);
-        if (!CryptographicOperations.FixedTimeEquals(tag, expected) || cipher.IsEmpty || cipher.Length % BlockLength != 0)
+        if (!CryptographicOperations.FixedTimeEquals(tag, expected) || cipher.IsEmpty
+            || cipher.Length % BlockLength != 0)
             return null;
 
         var plain = decryptor.TransformFinalBlock(cipher.ToArray(), 0, cipher.Length);

@@ -10,7 +10,9 @@ public sealed class Reply
 {
     const string GracefulFail = "GracefulFail";
 
-    /// <summary>Cards come before what speaks of them, and the command's own answer last, when all is in place.</summary>
+    /// <summary>
+    /// Cards come before what speaks of them, and the command's own answer last, when all is in place.
+    /// </summary>
     static readonly MetaMessageResponseID[] Order =
     [
         ResponseOpen, ResponseError, ResponseRemoveCard, ResponseCard, ResponseCards, ResponseProfile, ResponseTroops,
@@ -76,9 +78,8 @@ public sealed class Reply
         foreach (var id in changes.RemovedCards)
             Send(ResponseRemoveCard, new CardMessageInternalID { IID = id });
 
-        MetaCard[] cards = resent.Count == 0
-            ? [.. changes.Cards.Select(change => new MetaCard { J = change.Json })]
-            : [.. profile.Cards.Where(card => resent.Contains(card.IID) || changes.Holds(card)).Select(PackedCard.Pack)];
+        resent.UnionWith(changes.Cards.Select(change => change.Card.IID));
+        MetaCard[] cards = [.. profile.Cards.Where(card => resent.Contains(card.IID)).Select(PackedCard.Pack)];
         if (cards is [var only])
             Send(ResponseCard, only);
         else if (cards.Length > 0)

@@ -3,7 +3,9 @@ using System.Text.Json;
 
 namespace Dravon.Server;
 
-/// <summary>One command as it came from a client. Its lists are never null, but their lengths may be anything.</summary>
+/// <summary>
+/// One command as it came from a client. Its lists are never null, but their lengths may be anything.
+/// </summary>
 public sealed class Request
 {
     Request()

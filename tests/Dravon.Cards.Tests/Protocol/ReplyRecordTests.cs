@@ -16,7 +16,8 @@ public sealed class ReplyRecordTests
     [InlineData("\"Empty\"")]
     [InlineData("\"\"")]
     [InlineData("0")]
-    public void No_time_is_the_earliest_date(string json) => Assert.Equal(default, WireJson.Read<ServerTime>(json).Time);
+    public void No_time_is_the_earliest_date(string json) =>
+        Assert.Equal(default, WireJson.Read<ServerTime>(json).Time);
 
     [Fact]
     public void A_time_comes_back_from_the_wire_as_it_went()
@@ -54,8 +55,10 @@ public sealed class ReplyRecordTests
             MsgType = MetaMessageType.MsgTypeCartelJoinDeny, Flags = 0x13, Strs = [new("Gulls"), new(""), new("a7")],
         };
 
-        Assert.Equal(("Gulls", "a7", 3, true), (message.CartelName(), message.ProfileID().ID, message.InboxGroup, message.AutoAction));
-        Assert.Equal("MsgTypeCartelJoinDeny does not have a card", Assert.Throws<InvalidOperationException>(message.Card).Message);
+        Assert.Equal(("Gulls", "a7", 3, true),
+            (message.CartelName(), message.ProfileID().ID, message.InboxGroup, message.AutoAction));
+        Assert.Equal("MsgTypeCartelJoinDeny does not have a card",
+            Assert.Throws<InvalidOperationException>(message.Card).Message);
     }
 
     [Fact]
@@ -63,7 +66,8 @@ public sealed class ReplyRecordTests
     {
         var league = new MetaPersonalLeague
         {
-            Members = [new() { Value = 5, Value2 = 1 }, new() { Value = 9, Value2 = 2 }, new() { Value = 9, Value2 = 7 }],
+            Members = [new() { Value = 5, Value2 = 1 }, new() { Value = 9, Value2 = 2 },
+                new() { Value = 9, Value2 = 7 }],
         };
 
         league.Sort();

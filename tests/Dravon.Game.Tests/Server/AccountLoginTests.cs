@@ -12,7 +12,8 @@ public sealed class AccountLoginTests : IDisposable, ProfileManager.ILoginDialog
     [InlineData(new[] { 0, 0 }, "Ask AskAgain", true)]
     [InlineData(new[] { 0, 1, 0 }, "Ask AskAgain Advise", false)]
     [InlineData(new[] { 1, 0 }, "Ask Advise", false)]
-    public void An_unsecured_profile_is_replaced_by_the_accounts_only_after_two_yeses(int[] clicks, string dialogs, bool replaced)
+    public void An_unsecured_profile_is_replaced_by_the_accounts_only_after_two_yeses(
+        int[] clicks, string dialogs, bool replaced)
     {
         SignIn();
         Assert.True(game.Boot());
@@ -31,7 +32,8 @@ public sealed class AccountLoginTests : IDisposable, ProfileManager.ILoginDialog
     }
 
     void ProfileManager.ILoginDialogHandler.PresentMessageBox1(
-        string dialogId, string title, string body, string button1, ProfileManager.LoginHandler.DialogButtonClicked clicked)
+        string dialogId, string title, string body, string button1,
+        ProfileManager.LoginHandler.DialogButtonClicked clicked)
     {
         Assert.DoesNotContain("SRVERR", title + body + button1);
         asked.Add(dialogId);
@@ -41,7 +43,8 @@ public sealed class AccountLoginTests : IDisposable, ProfileManager.ILoginDialog
     void ProfileManager.ILoginDialogHandler.PresentMessageBox2(
         string dialogId, string title, string body, string button1, string button2,
         ProfileManager.LoginHandler.DialogButtonClicked clicked) =>
-        ((ProfileManager.ILoginDialogHandler)this).PresentMessageBox1(dialogId, title, body, button1 + button2, clicked);
+        ((ProfileManager.ILoginDialogHandler)this).PresentMessageBox1(
+            dialogId, title, body, button1 + button2, clicked);
 
     void SignIn()
     {

@@ -19,7 +19,8 @@ public sealed class BootTests
 
         game.Restart(TimeSpan.FromHours(1));
 
-        Assert.Equal((id, cards, "Zoë"), (game.Profile.GetUID(), game.Profile.GetCards().Count, game.Profile.GetName()));
+        Assert.Equal(
+            (id, cards, "Zoë"), (game.Profile.GetUID(), game.Profile.GetCards().Count, game.Profile.GetName()));
         Assert.Equal((33, 33), (game.Profile.BootFileCount(), game.Transport.LoadedDataFiles));
         Assert.Equal(39, written.Count);
         Assert.Equal(written, CacheTimes(game));
@@ -42,7 +43,8 @@ public sealed class BootTests
         game.Loop.Step(40);
 
         var onDevice = WireJson.Write(Headquarters());
-        Assert.Equal(("buildingHQ_2", version + 1, 0), (Headquarters().FID, ProfileManager.CardsVersion, game.Transport.RequestsInQueue));
+        Assert.Equal(("buildingHQ_2", version + 1, 0),
+            (Headquarters().FID, ProfileManager.CardsVersion, game.Transport.RequestsInQueue));
         game.Restart();
         Assert.Equal(onDevice, WireJson.Write(Headquarters()));
     }
@@ -54,12 +56,30 @@ public sealed class BootTests
         game.Folder.Write("VIP.JSON", "sixteen letters.");
         Assert.True(game.Boot());
 
-        game.Profile.AddServerFileGroup("Boot2", [new(() => 1, () => game.Transport.RequestDataFile("VIP.JSON", Fail))]);
+        game.Profile.AddServerFileGroup(
+            "Boot2", [new(() => 1, () => game.Transport.RequestDataFile("VIP.JSON", Fail))]);
 
         Assert.False(game.Boot());
         Assert.Equal(ServerErrorType.MalformedData, game.Transport.GetErrorType());
 
         static void Fail(string text) => Json.Read<int>(text);
+    }
+
+    [Theory]
+    [InlineData(3)]
+    [InlineData(9)] // in the middle of the login
+    [InlineData(12)]
+    public void A_boot_that_was_abandoned_does_not_disturb_the_next(int steps)
+    {
+        using var game = new ConnectedGame();
+        using var log = new LogWatch();
+        game.BeginBoot();
+        game.Loop.Step(steps);
+
+        Assert.True(game.Boot());
+
+        game.Succeed(game.Profile.RequestServerTime);
+        Assert.Empty(log.Problems);
     }
 
     [Fact]
@@ -104,5 +124,8 @@ public sealed class BootTests
     }
 
     static List<(string, DateTime)> CacheTimes(ConnectedGame game) =>
-        [.. Directory.GetFiles(game.Folder.Path, "*.JSON").Order().Select(file => (file, File.GetLastWriteTimeUtc(file)))];
+    [
+        .. Directory.GetFiles(game.Folder.Path, "*.JSON").Order()
+            .Select(file => (file, File.GetLastWriteTimeUtc(file))),
+    ];
 }

@@ -15,8 +15,10 @@ public sealed class ReplyLineTests : IDisposable
     public void Card_lines_replace_in_place_and_fill_the_lists_of_changes()
     {
         var gems = Profile.GetCards().Single(card => card.FID == "commodityGem");
-        var (place, version, first) = (Profile.GetCards().IndexOf(gems), ProfileManager.CardsVersion, Profile.GetCards()[^1]);
-        MetaCard[] arriving = [new(gems) { Value = gems.Value - 30 }, new() { FID = "commodityGemT", IID = "x1", Value = 5 }];
+        var (place, version, first) =
+            (Profile.GetCards().IndexOf(gems), ProfileManager.CardsVersion, Profile.GetCards()[^1]);
+        MetaCard[] arriving =
+            [new(gems) { Value = gems.Value - 30 }, new() { FID = "commodityGemT", IID = "x1", Value = 5 }];
         Profile.SnapshotCards();
 
         Receive(
@@ -38,7 +40,7 @@ public sealed class ReplyLineTests : IDisposable
         Receive(
             Line(9, """[{"InternalID":"m1","Flags":1},{"InternalID":"m2","Flags":7},{"InternalID":"m1","Flags":17}]"""),
             Line(23, "null"),
-            Line(24, """{"Hash":"missionTut1","Won":1}"""),
+            Line(24, """{"Hash":"tut1","Won":1}"""),
             Line(24, """{"Hash":"unknown","Won":1}"""),
             Line(25, "CASMSD"),
             """{"CID":11,"CartelData":{"Icon":4}}""");
@@ -54,7 +56,8 @@ public sealed class ReplyLineTests : IDisposable
     [Fact]
     public void A_line_that_does_not_fit_ends_its_reply_as_malformed()
     {
-        string[] damaged = ["7", """{"CID":12}""", """{"CID":19,"nonce":-1}""", Line(7, """{"FID":"x"}"""), Line(9, "[null]")];
+        string[] damaged =
+            ["7", """{"CID":12}""", """{"CID":19,"nonce":-1}""", Line(7, """{"FID":"x"}"""), Line(9, "[null]")];
         foreach (var line in damaged)
         {
             game.Transport.ClearServerError();
@@ -104,12 +107,15 @@ public sealed class ReplyLineTests : IDisposable
     public void A_chat_cache_tells_new_changed_and_deleted_lines()
     {
         static MetaChatMessageAll List(string hash, params (string ID, string Text)[] lines) =>
-            new() { Hash = hash, Messages = [.. lines.Select(line => new MetaChatMessage { InternalID = line.ID, Strs = [new(line.Text)] })] };
+            new() { Hash = hash, Messages = [.. lines.Select(Message)] };
+        static MetaChatMessage Message((string ID, string Text) line) =>
+            new() { InternalID = line.ID, Strs = [new(line.Text)] };
         var chat = Profile.GlobalChat;
         chat.DeltaChatMessages(List("h1", ("a", "hi"), ("b", "ho"), ("c", "hu")));
 
         chat.DeltaChatMessages(List("h2", ("d", "new"), ("a", "hi"), ("b", "edited")));
-        Assert.Equal("d b c", $"{chat.NewMessages.Single().InternalID} {chat.ModMessages.Single().InternalID} {chat.DelMessages.Single().InternalID}");
+        List<MetaChatMessage>[] changes = [chat.NewMessages, chat.ModMessages, chat.DelMessages];
+        Assert.Equal(["d", "b", "c"], changes.Select(lines => lines.Single().InternalID!.ID));
 
         chat.DeltaChatMessages(List(""));
         Assert.Equal(("h2", 3, 0), (chat.ChatHash, chat.Messages.Count, chat.NewMessages.Count));
@@ -127,7 +133,8 @@ public sealed class ReplyLineTests : IDisposable
     bool Receive(params string[] lines)
     {
         var failed = false;
-        Assert.True(game.Transport.AddResponse(Seal($"[{string.Join(',', lines)}]"), quick: false, error => failed = error, null));
+        Assert.True(game.Transport.AddResponse(Seal($"[{string.Join(',', lines)}]"),
+            quick: false, error => failed = error, null));
         game.Transport.HandleReceivedMessages();
         return failed;
     }

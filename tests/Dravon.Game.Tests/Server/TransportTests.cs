@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Dravon.Server;
 using static Dravon.ServerDataManager;
 
@@ -27,7 +28,8 @@ public sealed class TransportTests : IDisposable
         game.FetchPostBoot();
         game.Succeed(game.Profile.RequestProfile);
 
-        Assert.Equal([(false, ServerErrorType.None), (false, ServerErrorType.GracefulFail), (false, ServerErrorType.None)], seen);
+        Assert.Equal([(false, ServerErrorType.None), (false, ServerErrorType.GracefulFail),
+            (false, ServerErrorType.None)], seen);
         Assert.Equal(texts, game.Profile.ClientData!);
     }
 
@@ -35,7 +37,8 @@ public sealed class TransportTests : IDisposable
     [InlineData(239, null)]
     [InlineData(240, 272)]
     public void A_long_body_is_posted(int length, int? posted) =>
-        Assert.Equal(posted, new ClientCipher(ServerAccess.CreateRandom()).Seal("X", new string('x', length)).Data?.Length);
+        Assert.Equal(
+            posted, new ClientCipher(ServerAccess.CreateRandom()).Seal("X", new string('x', length)).Data?.Length);
 
     [Theory]
     [InlineData(false)]
@@ -44,16 +47,7 @@ public sealed class TransportTests : IDisposable
     {
         var answered = 0;
         if (arrived)
-        {
-            // The same command with the same nonce, but its reply is thrown away.
-            game.Profile.DebugRequestAddReward($"{Counter}:1");
-            game.Loop.Step();
-            game.Transport.StopAll();
-            game.Loop.Step();
-            game.Server.Edit(game.Profile.GetUID(), profile => Assert.Equal(1, profile.FindByFID(Counter)!.Value));
-            game.Transport.RetryLastRequest();
-            game.Loop.Step(5);
-        }
+            DeliverUnheard("DebugAddReward", new CardMessageMulti($"{Counter}:1"));
 
         game.StopServer();
         game.Profile.DebugRequestAddReward($"{Counter}:1", _ => answered++);
@@ -76,7 +70,8 @@ public sealed class TransportTests : IDisposable
     [Fact]
     public void Restart_in_the_retry_dialog_restarts_even_if_the_command_has_no_callback()
     {
-        new SceneObject("Flow").Add<GameFlowController>().Enabled = false;
+        new SceneObject("Flow").Add<GameFlowController>();
+        GameFlowController.Instance.Enabled = false; // only its flags are wanted, not its shell
         game.StopServer();
         game.Profile.RequestServerTime();
         game.Loop.StepUntil(() => ServerErrorHandler.DialogOpen);
@@ -152,11 +147,23 @@ public sealed class TransportTests : IDisposable
     public void The_server_knows_every_command_that_the_client_can_send()
     {
         var sent = Directory.GetFiles(Path.Combine(Repository.Root, "src/Dravon.Game/Server/Commands"))
-            .SelectMany(file => System.Text.RegularExpressions.Regex.Matches(File.ReadAllText(file), """Send\w*\(\s*"(\w+)"""))
+            .SelectMany(file => Regex.Matches(File.ReadAllText(file), """Send\w*\(\s*"(\w+)"""))
             .Select(match => match.Groups[1].Value).ToList();
 
         Assert.True(sent.Count > 140);
         Assert.All(sent, command => Assert.NotNull(CommandTable.Find(command, debugCommands: true)));
+    }
+
+    /// <summary>
+    /// The server gets the command that the client will send next, but the client hears nothing of it.
+    /// </summary>
+    void DeliverUnheard(string command, CardMessageRequest body)
+    {
+        game.Server.Edit(game.Profile.GetUID(), profile => (body.Nonce, body.Retry) = (profile.Session.Nonce, 0));
+        using var envelope = new Envelope(Access!.Value);
+        var message = envelope.Encrypt(Json.WriteUtf8(body));
+        game.Server.Answer(command, message.AsSpan(^16), message.AsSpan(..^16));
+        game.Server.Edit(game.Profile.GetUID(), profile => Assert.Equal(body.Nonce + 1, profile.Session.Nonce));
     }
 
     void Press(string caption)

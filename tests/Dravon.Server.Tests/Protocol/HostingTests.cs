@@ -41,7 +41,8 @@ public sealed class HostingTests : IDisposable
     public void Events_come_round_for_ever(string today, string first, string second)
     {
         const string Days = """ "previewDuration":1,"duration":4,"endedDuration":2""";
-        const string Events = $$"""[{"startDate":"2020-1-6",{{Days}}},{"rewards":[]},{"startDate":"2020-1-13",{{Days}}}]""";
+        const string Events =
+            $$"""[{"startDate":"2020-1-6",{{Days}}},{"rewards":[]},{"startDate":"2020-1-13",{{Days}}}]""";
 
         var moved = Json.Read<Dictionary<string, object>[]>(EventCalendar.MoveTo(DateTime.Parse(today), Events));
 

@@ -67,7 +67,8 @@ public sealed class ProtocolTests : IDisposable
         var (session, nonce) = (player.SessionID, player.Nonce);
         player.LogIn();
 
-        Assert.Equal(ServerErrors.AlreadyLoggedIn, player.Server.Send("Profile", new { sessionID = session, nonce }).Error);
+        Assert.Equal(
+            ServerErrors.AlreadyLoggedIn, player.Server.Send("Profile", new { sessionID = session, nonce }).Error);
         Assert.Null(player.Send("Profile").Error);
     }
 
@@ -76,15 +77,18 @@ public sealed class ProtocolTests : IDisposable
     {
         string[] guess = ["guess"];
 
-        Assert.Equal(ServerErrors.Refused, player.Server.Send("LogIn", new { sessionID = player.ID, UIDs = guess }).Error);
-        Assert.Equal(ServerErrors.Refused, player.Server.Send("Profile", new { sessionID = player.ID, nonce = player.Nonce }).Error);
+        Assert.Equal(
+            ServerErrors.Refused, player.Server.Send("LogIn", new { sessionID = player.ID, UIDs = guess }).Error);
+        Assert.Equal(ServerErrors.Refused,
+            player.Server.Send("Profile", new { sessionID = player.ID, nonce = player.Nonce }).Error);
         Assert.Null(player.Send("Profile").Error);
     }
 
     [Fact]
     public void A_device_whose_profile_is_gone_begins_anew_under_its_id()
     {
-        TestReply LogIn(string secret) => player.Server.Send("LogIn", new { sessionID = "p1", UIDs = new[] { secret } });
+        TestReply LogIn(string secret) =>
+            player.Server.Send("LogIn", new { sessionID = "p1", UIDs = new[] { secret } });
 
         Assert.Null(LogIn("mine").Error);
         Assert.NotNull(LogIn("other").Error);
@@ -116,7 +120,8 @@ public sealed class ProtocolTests : IDisposable
         var reply = player.Send("Profile");
         var texts = player.Send("GetClientData2Q");
 
-        Assert.Equal([ResponseOpen, ResponseCards, ResponseProfile, ResponseTroops, ResponseBattleLog, ResponseMetaMissionStats], reply.Kinds);
+        Assert.Equal([ResponseOpen, ResponseCards, ResponseProfile, ResponseTroops,
+            ResponseBattleLog, ResponseMetaMissionStats], reply.Kinds);
         Assert.Equal(cards, reply.Cards.Select(WireJson.Write));
         Assert.Equal("Zoë", reply.Records<Profile>(ResponseProfile).Single().Name!.Text);
         Assert.Equal(["größer", "b"], texts.Lists.Strs!);
@@ -126,11 +131,13 @@ public sealed class ProtocolTests : IDisposable
     [Fact]
     public void A_change_of_any_member_of_a_card_is_noticed()
     {
-        foreach (var field in typeof(MetaCard).GetFields().Where(field => !field.IsStatic && field.Name is not ("J" or "IID")))
+        foreach (var field in typeof(MetaCard).GetFields()
+            .Where(field => !field.IsStatic && field.Name is not ("J" or "IID")))
         {
             var one = field.FieldType.IsArray ? "[{0}]" : "{0}";
             var value = field.FieldType == typeof(string[]) ? "\"{0}\"" : "{0}";
-            MetaCard With(int n) => WireJson.Read<MetaCard>($"{{\"{field.Name}\":{string.Format(one, string.Format(value, n))}}}");
+            MetaCard With(int n) =>
+                WireJson.Read<MetaCard>($"{{\"{field.Name}\":{string.Format(one, string.Format(value, n))}}}");
 
             Assert.True(CardState.Same(With(1), new MetaCard(With(1))), field.Name);
             Assert.False(CardState.Same(With(1), With(2)), field.Name);

@@ -1,6 +1,8 @@
 namespace Dravon.Cards;
 
-/// <summary>The kinds of chat lines. Requests name their author in their texts, the later kinds in members of their own.</summary>
+/// <summary>
+/// The kinds of chat lines. Requests name their author in their texts, the later kinds in members of their own.
+/// </summary>
 public enum MetaChatType
 {
     Free1,

@@ -10,6 +10,7 @@ public sealed class DEPRECATED_MetaStage
     public override string ToString()
     {
         var costs = StageSS?.EntryConsume is { Length: > 0 } entry ? $"entryConsume\n{string.Join('\n', entry)}\n" : "";
-        return $"Type : {StageSS?.Type}\nScore : {Score}\nPlayed : {Played}\nWon : {Won}\nCompleted : {Completed}\n{costs}";
+        return $"Type : {StageSS?.Type}\nScore : {Score}\nPlayed : {Played}\nWon : {Won}\n" +
+            $"Completed : {Completed}\n{costs}";
     }
 }

@@ -11,7 +11,9 @@ public sealed class MetaMissionStat
     public int Stage, Played, Won, Lost, KilledBoss, BossDamage;
     public int TotalPlayed, TotalWon, TotalLost, TotalKilledBoss, TotalBossDamage;
 
-    /// <summary>Cartel members who helped; <see cref="ContributedCounts"/> has their shares in the same order.</summary>
+    /// <summary>
+    /// Cartel members who helped; <see cref="ContributedCounts"/> has their shares in the same order.
+    /// </summary>
     public MetaID[]? ContributedIDs;
 
     public int[]? ContributedCounts;

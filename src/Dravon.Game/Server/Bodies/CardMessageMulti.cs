@@ -2,7 +2,9 @@ using System.Text.Json.Serialization;
 
 namespace Dravon;
 
-/// <summary>The body of most commands: texts, numbers and ids, to which each command gives a meaning by position.</summary>
+/// <summary>
+/// The body of most commands: texts, numbers and ids, to which each command gives a meaning by position.
+/// </summary>
 public sealed class CardMessageMulti() : CardMessageRequest
 {
     [JsonPropertyName("strs")]
@@ -27,7 +29,8 @@ public sealed class CardMessageMulti() : CardMessageRequest
 
     public CardMessageMulti(string[] texts, int[] numbers) : this(texts) => Ints = numbers;
 
-    public CardMessageMulti(string[] texts, int[] numbers, IEnumerable<MetaID> ids) : this(texts, numbers) => AddIDs(ids);
+    public CardMessageMulti(string[] texts, int[] numbers, IEnumerable<MetaID> ids) : this(texts, numbers) =>
+        AddIDs(ids);
 
     public CardMessageMulti(int number) : this() => Ints = [number];
 

@@ -92,8 +92,8 @@ public sealed partial class ProfileManager
     public void DebugRequestZapLayouts(ServerResponseDel? del = null) => Send("DebugZapLayouts", del);
 
     public void DebugRequestSpamChatRoom(
-        MetaID globalChatRoom, string[] messages, int numGlobalChatMessages, int numCartelChatMessages, int numTroopDonatedMessages,
-        ServerResponseDel? del = null)
+        MetaID globalChatRoom, string[] messages, int numGlobalChatMessages, int numCartelChatMessages,
+        int numTroopDonatedMessages, ServerResponseDel? del = null)
     {
         int[] counts = [numGlobalChatMessages, numCartelChatMessages, numTroopDonatedMessages];
         Send("DebugSpamChatRoom", new CardMessageMulti(WireTexts(messages), counts, [globalChatRoom]), del);

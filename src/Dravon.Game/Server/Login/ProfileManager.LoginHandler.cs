@@ -58,7 +58,8 @@ public sealed partial class ProfileManager
         }
 
         /// <summary>The texts are keys, if the text table knows the title.</summary>
-        public void ShowDialog1(string dialogId, string title, string body, string button1, DialogButtonClicked? clicked = null)
+        public void ShowDialog1(
+            string dialogId, string title, string body, string button1, DialogButtonClicked? clicked = null)
         {
             var text = BeginDialog(title);
             clicked ??= OnDialogButtonClicked;
@@ -70,7 +71,8 @@ public sealed partial class ProfileManager
 
         /// <inheritdoc cref="ShowDialog1"/>
         public void ShowDialog2(
-            string dialogId, string title, string body, string button1, string button2, DialogButtonClicked? clicked = null)
+            string dialogId, string title, string body, string button1, string button2,
+            DialogButtonClicked? clicked = null)
         {
             var text = BeginDialog(title);
             clicked ??= OnDialogButtonClicked;
@@ -86,7 +88,9 @@ public sealed partial class ProfileManager
             GotResponse = true;
         }
 
-        /// <summary>The callback for a command whose reply is awaited next. Errors are read from the transport.</summary>
+        /// <summary>
+        /// The callback for a command whose reply is awaited next. Errors are read from the transport.
+        /// </summary>
         protected ServerResponseDel Awaited()
         {
             GotResponse = false;
@@ -108,8 +112,10 @@ public sealed partial class ProfileManager
             del?.Invoke(ServerFailed ? LoginResult.Error : LoginResult.Success);
         }
 
-        static void ShowNativeDialog1(string dialogId, string title, string body, string button1, DialogButtonClicked clicked) =>
-            NativeDialog.MessageBox1(dialogId, title, body, NativeDialog.IconType.Alert, button1, _ => clicked(dialogId, 0));
+        static void ShowNativeDialog1(
+            string dialogId, string title, string body, string button1, DialogButtonClicked clicked) =>
+            NativeDialog.MessageBox1(
+                dialogId, title, body, NativeDialog.IconType.Alert, button1, _ => clicked(dialogId, 0));
 
         static void ShowNativeDialog2(
             string dialogId, string title, string body, string button1, string button2, DialogButtonClicked clicked) =>

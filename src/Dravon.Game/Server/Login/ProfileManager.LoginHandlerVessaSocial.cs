@@ -2,7 +2,9 @@ namespace Dravon;
 
 public sealed partial class ProfileManager
 {
-    /// <summary>Logs in with the device's identity and the platform account, and settles it when the two disagree.</summary>
+    /// <summary>
+    /// Logs in with the device's identity and the platform account, and settles it when the two disagree.
+    /// </summary>
     public sealed class LoginHandlerVessaSocial(ProfileManager prof, LoginHandlerVessaSocial.Params p)
         : LoginHandler(prof, p.AuthProvider)
     {
@@ -84,7 +86,8 @@ public sealed partial class ProfileManager
                     break;
 
                 case ServerErrorType.ProfileError5:
-                    Log.Info("[LOGIN HANDLER] ProfileError5 - Prompt to replace non-secured profile with linked social account.");
+                    Log.Info("[LOGIN HANDLER] ProfileError5 - " +
+                        "Prompt to replace non-secured profile with linked social account.");
                     LastDialogButtonClicked = Replace;
                     if (!Prof.ProfileError5Notified)
                         AskUserToReplaceUnsecuredProfileWithSocialAccountProfile();
@@ -96,7 +99,8 @@ public sealed partial class ProfileManager
                     break;
 
                 case ServerErrorType.ProfileError7:
-                    Log.Info("[LOGIN HANDLER] ProfileError7 - Automatically recover other social account linked profile.");
+                    Log.Info(
+                        "[LOGIN HANDLER] ProfileError7 - Automatically recover other social account linked profile.");
                     if (!Prof.ProfileError7Notified)
                         PromptUserAboutToRecoverOtherSocialAccountProfile();
                     yield return Response;
@@ -123,7 +127,8 @@ public sealed partial class ProfileManager
 
             var platform = QORVessaSocialHelper.Instance;
             var first = platform.IsFirstTimeSignIn();
-            const QORVessaSocialHelper.InitCallbackStage Stage = QORVessaSocialHelper.InitCallbackStage.AfterUserAuthenticate;
+            const QORVessaSocialHelper.InitCallbackStage Stage =
+                QORVessaSocialHelper.InitCallbackStage.AfterUserAuthenticate;
             if (first && !platform.AppShouldAutoSignIn)
             {
                 Log.Info("[LOGIN HANDLER] RequestSocialPlatformLogin : App should not auto sign-in!");
@@ -167,7 +172,8 @@ public sealed partial class ProfileManager
         /// <summary>The server answers a creation for an account that it knows with that account's profile.</summary>
         void RequestRecoverProfile(string account) => RequestCreateProfile(account);
 
-        void RequestQueryProfilePermutation(string account) => Prof.RequestQueryGameCentre2(account, AuthProvider, Awaited());
+        void RequestQueryProfilePermutation(string account) =>
+            Prof.RequestQueryGameCentre2(account, AuthProvider, Awaited());
 
         void PromptUserAboutToCreateAndLinkNewSocialAccountProfile() =>
             ShowDialog1("ProfileError4Warn", p.ProfError4Title, p.ProfError4Body, p.ProfError4Btn1);
@@ -185,7 +191,8 @@ public sealed partial class ProfileManager
             var answered = Wait.While(() => answer == null);
             void Clicked(string dialogId, int btnIndex) => answer = btnIndex;
 
-            ShowDialog2("ProfileError5Ask", p.ProfError5Title, p.ProfError5Body, p.ProfError5Btn1, p.ProfError5Btn2, Clicked);
+            ShowDialog2(
+                "ProfileError5Ask", p.ProfError5Title, p.ProfError5Body, p.ProfError5Btn1, p.ProfError5Btn2, Clicked);
             yield return answered;
 
             if (answer == Replace)
@@ -201,19 +208,23 @@ public sealed partial class ProfileManager
             if (choice == Keep)
             {
                 answer = null;
-                ShowDialog1("ProfileError5Advise", p.ProfError5AdviseTitle, p.ProfError5AdviseBody, p.ProfError5AdviseBtn1, Clicked);
+                ShowDialog1("ProfileError5Advise", p.ProfError5AdviseTitle,
+                    p.ProfError5AdviseBody, p.ProfError5AdviseBtn1, Clicked);
                 yield return answered;
             }
 
             OnDialogButtonClicked("ProfileError5Ask", choice);
         }
 
-        /// <summary>The provider's letter, the text keys of the questions, and whether the login may start a sign-in.</summary>
+        /// <summary>
+        /// The provider's letter, the text keys of the questions, and whether the login may start a sign-in.
+        /// </summary>
         public sealed record Params(
             string AuthProvider,
             string ProfError4Title, string ProfError4Body, string ProfError4Btn1,
             string ProfError5Title, string ProfError5Body, string ProfError5Btn1, string ProfError5Btn2,
-            string ProfError5AgainTitle, string ProfError5AgainBody, string ProfError5AgainBtn1, string ProfError5AgainBtn2,
+            string ProfError5AgainTitle, string ProfError5AgainBody,
+            string ProfError5AgainBtn1, string ProfError5AgainBtn2,
             string ProfError5AdviseTitle, string ProfError5AdviseBody, string ProfError5AdviseBtn1,
             string ProfError7Title, string ProfError7Body, string ProfError7Btn1,
             Params.SocialLoginMethod LoginMethod)

@@ -4,7 +4,9 @@ using System.Text.Json;
 
 namespace Dravon;
 
-/// <summary>The client's keys and what it does with them: seal commands, open replies, lock the cached data files.</summary>
+/// <summary>
+/// The client's keys and what it does with them: seal commands, open replies, lock the cached data files.
+/// </summary>
 sealed class ClientCipher
 {
     public const int HashLength = 16;

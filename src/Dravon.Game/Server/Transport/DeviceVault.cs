@@ -45,12 +45,14 @@ static class DeviceVault
         if (!File.Exists(path))
             return;
 
-        var aside = Enumerable.InfiniteSequence(1, 1).Select(n => $"{path}.unreadable{n}").First(name => !File.Exists(name));
+        var aside =
+            Enumerable.InfiniteSequence(1, 1).Select(n => $"{path}.unreadable{n}").First(name => !File.Exists(name));
         File.Move(path, aside);
         Log.Warn($"{path} cannot be read. It is kept as {Path.GetFileName(aside)}.");
     }
 
-    static byte[]? ReadKey() => File.Exists(KeyFile) && File.ReadAllBytes(KeyFile) is { Length: KeyLength } key ? key : null;
+    static byte[]? ReadKey() =>
+        File.Exists(KeyFile) && File.ReadAllBytes(KeyFile) is { Length: KeyLength } key ? key : null;
 
     static byte[] CreateKey()
     {

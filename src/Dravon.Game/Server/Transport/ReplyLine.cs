@@ -2,7 +2,9 @@ using System.Text.Json;
 
 namespace Dravon;
 
-/// <summary>Reads one line of a reply. What does not fit throws, and the transport turns that into an error value.</summary>
+/// <summary>
+/// Reads one line of a reply. What does not fit throws, and the transport turns that into an error value.
+/// </summary>
 public static class ReplyLine
 {
     extension(JsonElement line)

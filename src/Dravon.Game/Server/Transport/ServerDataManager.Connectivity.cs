@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+
 namespace Dravon;
 
 public sealed partial class ServerDataManager
@@ -22,7 +24,9 @@ public sealed partial class ServerDataManager
     /// <summary>What the last probe found.</summary>
     public MetaConnectivity Connectivity { get; private set; }
 
-    /// <summary>Seconds. Only a probe that is faster than this sets the server clock, since it is the more exact.</summary>
+    /// <summary>
+    /// Seconds. Only a probe that is faster than this sets the server clock, since it is the more exact.
+    /// </summary>
     public double MetaConnectivityBestTime { get; private set; } = SlowestProbeSeconds;
 
     /// <summary>The profile's invite id, which probes carry along.</summary>
@@ -54,7 +58,7 @@ public sealed partial class ServerDataManager
     Steps ITestConnectivity()
     {
         // The number only defeats caches. It is not drawn from the game's chance, which tests want to repeat.
-        var unique = System.Security.Cryptography.RandomNumberGenerator.GetInt32(int.MaxValue);
+        var unique = RandomNumberGenerator.GetInt32(int.MaxValue);
         var start = Clock.UtcNow;
         using var call = WebCall.Get($"{serverURL}TC2/?P={unique}?W={TestConnectionID}");
         while (!call.Done && Clock.UtcNow - start <= RequestTimeout)

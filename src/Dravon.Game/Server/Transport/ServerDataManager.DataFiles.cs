@@ -19,7 +19,10 @@ public sealed partial class ServerDataManager
     {
         ClearRequestedDataFiles();
         AddMessage("DataFilesHashes", new CardMessageEmpty(), del, line =>
-            serverHashes = [.. line.Lists().Strs.Chunk(2).Select(pair => new ServerDataFile(pair[0]) { Hash = pair[1] })]);
+        {
+            var pairs = line.Lists().Strs.Chunk(2);
+            serverHashes = [.. pairs.Select(pair => new ServerDataFile(pair[0]) { Hash = pair[1] })];
+        });
     }
 
     /// <summary>Queues a file for <see cref="DrainRequestedDataFiles"/>.</summary>
@@ -31,7 +34,9 @@ public sealed partial class ServerDataManager
         RequestedDataFiles++;
     }
 
-    /// <summary>Delivers the first queued file: at once if the cached copy is current, else after its download.</summary>
+    /// <summary>
+    /// Delivers the first queued file: at once if the cached copy is current, else after its download.
+    /// </summary>
     /// <returns>False if no file is queued; only then is <paramref name="del"/> not called.</returns>
     public bool DrainRequestedDataFiles(ServerResponseDel? del)
     {
@@ -65,7 +70,9 @@ public sealed partial class ServerDataManager
     /// <summary>Reads the cached copy. Without a usable one, the hash is empty and the data null.</summary>
     public void LoadDataFile(string fileName, out string hash, out byte[]? loadedData)
     {
-        loadedData = CachePath(fileName) is { } path && ReadIfPossible(path) is { } file ? cipher?.UnlockCache(file) : null;
+        loadedData = CachePath(fileName) is { } path && ReadIfPossible(path) is { } file
+            ? cipher?.UnlockCache(file)
+            : null;
         hash = loadedData == null ? "" : GetD5(loadedData);
     }
 
@@ -77,7 +84,9 @@ public sealed partial class ServerDataManager
 
     public void ClearFileCounters() => RequestedDataFiles = LoadedDataFiles = DataFileStage = 0;
 
-    /// <returns>Null for a name that could lead out of the data folder: parts of names come from other data files.</returns>
+    /// <returns>
+    /// Null for a name that could lead out of the data folder: parts of names come from other data files.
+    /// </returns>
     static string? CachePath(string fileName) =>
         fileName.Length == 0 || fileName.AsSpan().ContainsAny("/\\:\0") ? null : Path.Combine(Files.Data, fileName);
 

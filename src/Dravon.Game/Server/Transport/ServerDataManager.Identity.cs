@@ -8,7 +8,9 @@ public sealed partial class ServerDataManager
     /// <summary>The file that tells which profile this device plays. Who loses it loses the profile.</summary>
     string uIDPath = "";
 
-    /// <summary>The environment's tag in the name of the identity file. Changing it later does not move the file.</summary>
+    /// <summary>
+    /// The environment's tag in the name of the identity file. Changing it later does not move the file.
+    /// </summary>
     [Runtime]
     public string UIDFileExt { get; set; } = "";
 
@@ -66,9 +68,8 @@ public sealed partial class ServerDataManager
         try
         {
             // What is not locked may be the plain object, as somebody writes it to get a profile back.
-            return Json.Read<Identity>(DeviceVault.Unlock(file) ?? file) is { ProfileID: not null, Secret: not null } whole
-                ? whole
-                : null;
+            var identity = Json.Read<Identity>(DeviceVault.Unlock(file) ?? file);
+            return identity is { ProfileID: not null, Secret: not null } ? identity : null;
         }
         catch (JsonException)
         {

@@ -9,7 +9,9 @@ namespace Dravon;
 /// </remarks>
 public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataManager>
 {
-    /// <summary>Called once when all lines of a command's reply are handled. A graceful refusal is no error here.</summary>
+    /// <summary>
+    /// Called once when all lines of a command's reply are handled. A graceful refusal is no error here.
+    /// </summary>
     public delegate void ServerResponseDel(bool error);
 
     /// <summary>Gets the line with a command's own answer.</summary>
@@ -33,7 +35,9 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
     int sndMsgNonce, recMsgNonce;
     ServerResponseNetworkError? networkErrorDel;
 
-    /// <summary>Address and keys of the server. The program sets it; it is read at each boot, when the server is up.</summary>
+    /// <summary>
+    /// Address and keys of the server. The program sets it; it is read at each boot, when the server is up.
+    /// </summary>
     public static Lazy<ServerAccess>? Access { get; set; }
 
     public MetaServers MetaServer { get; private set; }
@@ -47,7 +51,9 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
 
     public bool SafeToSend => LastRequestCleared && !ServerErrorFatal && Connectivity != MetaConnectivity.Undefined;
 
-    /// <summary>Begins anew. Commands that are queued or in flight are dropped, and their callbacks never hear of it.</summary>
+    /// <summary>
+    /// Begins anew. Commands that are queued or in flight are dropped, and their callbacks never hear of it.
+    /// </summary>
     public void Initialise()
     {
         StopAll(); // a late reply must not be taken for one of the new session
@@ -69,13 +75,17 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
 
     public void RegisterNetworkErrorDel(ServerResponseNetworkError del) => networkErrorDel = del;
 
-    public void AddMessage(string type, CardMessageRequest cm, ServerResponseDel? del, ProfileResponseDel? del2 = null) =>
+    public void AddMessage(
+        string type, CardMessageRequest cm, ServerResponseDel? del, ProfileResponseDel? del2 = null) =>
         requestQueue.Add(new MetaRequest(type, Json.Write(cm), Quick: false, del, del2));
 
-    public void AddMessageQuick(string type, CardMessageRequest cm, ServerResponseDel? del, ProfileResponseDel? del2 = null) =>
+    public void AddMessageQuick(
+        string type, CardMessageRequest cm, ServerResponseDel? del, ProfileResponseDel? del2 = null) =>
         requestQueue.Add(new MetaRequest(type, Json.Write(cm), Quick: true, del, del2));
 
-    /// <summary>After a failed sending: the command goes out again, with its old nonce, once a probe has answered.</summary>
+    /// <summary>
+    /// After a failed sending: the command goes out again, with its old nonce, once a probe has answered.
+    /// </summary>
     public void RetryLastRequest()
     {
         RetryConnectivity();
@@ -182,11 +192,14 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
 
         // Without the query: it holds the sealed command, which is good for a login if somebody repeats it.
         Log.Error($"Network error sending : {serverURL}{request.Type}/");
-        Log.Error(answered ? $"Network error response : {Excerpt(call.Text)}" : $"Network error sending : {Describe(call)}");
+        Log.Error(
+            answered ? $"Network error response : {Excerpt(call.Text)}" : $"Network error sending : {Describe(call)}");
         GiveBack(request, ServerErrorType.NetworkError);
     }
 
-    /// <summary>The command stays "in flight", which blocks the queue until the player has chosen to retry or restart.</summary>
+    /// <summary>
+    /// The command stays "in flight", which blocks the queue until the player has chosen to retry or restart.
+    /// </summary>
     void GiveBack(MetaRequest request, ServerErrorType error)
     {
         ReinsertRequest(request);

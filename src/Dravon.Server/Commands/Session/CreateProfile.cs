@@ -13,7 +13,8 @@ sealed class CreateProfile : LoginCommand
         profile.SecretHash = Session.Hash(secret);
 
         var session = profile.Session.Begin(profile.ID);
-        reply.Answer([profile.ID, session, secret, profile.PublicID], [profile.Session.Nonce, recovered == null ? 1 : 0]);
+        reply.Answer(
+            [profile.ID, session, secret, profile.PublicID], [profile.Session.Nonce, recovered == null ? 1 : 0]);
         return profile;
     }
 }

@@ -8,7 +8,8 @@ sealed class LogIn : LoginCommand
     public override PlayerProfile? Run(Request request, ProfileStore profiles, Reply reply)
     {
         var id = request.SessionID;
-        if (request.UIDs is not [{ Valid: true } secret] || id.Length is 0 or > LongestID || !id.All(char.IsAsciiLetterOrDigit))
+        if (request.UIDs is not [{ Valid: true } secret] || id.Length is 0 or > LongestID
+            || !id.All(char.IsAsciiLetterOrDigit))
         {
             reply.Fail();
             return null;

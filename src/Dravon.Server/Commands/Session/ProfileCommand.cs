@@ -2,7 +2,9 @@ using static Dravon.Cards.MetaMessageResponseID;
 
 namespace Dravon.Server;
 
-/// <summary>Sends all that the client keeps of a player. No other command fetches the cards or the battle log.</summary>
+/// <summary>
+/// Sends all that the client keeps of a player. No other command fetches the cards or the battle log.
+/// </summary>
 sealed class ProfileCommand : Command
 {
     public override void Run(Request request, PlayerProfile profile, Reply reply)
