@@ -193,6 +193,15 @@ public sealed class PierPaths(RuleContext player)
         return true;
     }
 
+    public void DebugLogPaths()
+    {
+        foreach (var (index, layout) in (layoutPaths ?? []).Index())
+        {
+            foreach (var (pier, route) in layout.Paths ?? [])
+                Log.Info($"Layout {index}, pier {pier}: {string.Join(' ', route)}");
+        }
+    }
+
     static List<PierPath>? ReadLayouts(int[] ints, int index, int version)
     {
         var count = 1;

@@ -33,7 +33,8 @@ sealed class AssignConsumable2 : CardCommand
                 return Refusals.Locked;
 
             // A gun is topped up, also with another kind. Elsewhere what is loaded already stays, in whichever slot.
-            var kept = isGun ? -1 : before.FindIndex(slot => slot.ID == id && slot.Ammo > 0);
+            // The headquarters names its spent slots again with every change, which is no order to refill them.
+            var kept = isGun ? -1 : before.FindIndex(slot => slot.ID == id && (slot.Ammo > 0 || building.IsHeadquarters));
             if (kept >= 0)
             {
                 after.Add(before[kept]);

@@ -1,0 +1,121 @@
+using System.Text.Json;
+
+namespace Dravon.ContentTool;
+
+/// <summary>Tests the server's data files against each other, and against the rules of ids, land and ways.</summary>
+public sealed partial class WorldCheck
+{
+    static readonly string[] WaitingCards = ["miscPackFree", "miscTroopRequest", "miscTroopDonate"];
+
+    /// <summary>What a purchase button can show a price in.</summary>
+    static readonly string[] Currencies = ["Gold", "Oil", "Elixir", "Gem", "Hero", "XP", "Trophy", "VIP", "Ticket", "LandUnlock"];
+
+    readonly Func<string, string> readFile;
+    readonly List<string> problems = [];
+    readonly CardCatalog cards;
+    readonly BuffCatalog buffs;
+    readonly MetaConsts tunables;
+    readonly MissionCatalog missions;
+    readonly Dictionary<string, string> texts;
+    readonly Pack[] packs;
+
+    WorldCheck(Func<string, string> readFile)
+    {
+        this.readFile = readFile;
+        cards = Read(CardCatalog.FileName, json => CardCatalog.Parse(json, UnknownKey));
+        buffs = Read(BuffCatalog.FileName, json => BuffCatalog.Parse(json, UnknownKey));
+        tunables = Read(ProfileManager.CreateTweakFileName(), json => MetaConsts.Parse(json, UnknownKey));
+        missions = Read(MissionCatalog.FileName, json => MissionCatalog.Parse(json, UnknownKey));
+        texts = Read("QuorlLocalisedText_en.JSON", Json.Read<Dictionary<string, string>>);
+        packs = Rows<Pack>("GachaBests2");
+    }
+
+    /// <summary>Logs every rule that the files of a folder break.</summary>
+    public static void Run(string serverFolder)
+    {
+        foreach (var problem in Problems(file => File.ReadAllText(Path.Combine(serverFolder, file))))
+            Log.Error(problem);
+    }
+
+    /// <param name="readFile">Gives the text of a data file by its name.</param>
+    public static List<string> Problems(Func<string, string> readFile)
+    {
+        try
+        {
+            var check = new WorldCheck(readFile);
+            check.CheckCards();
+            check.CheckCombat();
+            check.CheckLand();
+            check.CheckGoals();
+            return check.problems;
+        }
+        catch (Exception e) when (e is JsonException or IOException)
+        {
+            return [e.Message];
+        }
+    }
+
+    void Expect(bool holds, object? where, string rule)
+    {
+        if (!holds)
+            problems.Add($"{where}: {rule}");
+    }
+
+    void UnknownKey(string key) => problems.Add($"{key}: nothing reads this key");
+
+    T Read<T>(string file, Func<string, T> parse)
+    {
+        try
+        {
+            return parse(readFile(file));
+        }
+        catch (JsonException e)
+        {
+            throw new JsonException($"{file}: {e.Message}", e);
+        }
+    }
+
+    T[] Rows<T>(string name) => Read($"{name}.JSON", Json.Read<T[]>);
+
+    bool IsCard(string? id) => cards.CardDefinition(id) != null;
+
+    void ExpectCards(IEnumerable<string>? ids, object where) => ExpectKnown(ids, IsCard, where, "card");
+
+    void ExpectBuffs(IEnumerable<string>? ids, object where) => ExpectKnown(ids, id => buffs.Find(id) != null, where, "buff");
+
+    void ExpectTexts(IEnumerable<string?> keys, object where) => ExpectKnown(keys, texts.ContainsKey, where, "English text");
+
+    /// <summary>Names that are left out or empty are no fault.</summary>
+    void ExpectKnown(IEnumerable<string?>? names, Func<string, bool> isKnown, object where, string kind)
+    {
+        foreach (var name in names ?? [])
+            Expect(string.IsNullOrEmpty(name) || isKnown(name), where, $"there is no {kind} \"{name}\"");
+    }
+
+    /// <summary>A cost or reward is an amount of a commodity, a pack, or one other card.</summary>
+    void ExpectAmounts(IEnumerable<string>? entries, object where)
+    {
+        foreach (var entry in entries ?? [])
+        {
+            var isSound = Commodities.IsCommodity(entry)
+                ? Pairs.TryParse(entry, out var commodity, out var amount) && IsCard(commodity) && amount > 0
+                : IsCard(entry) || Array.Exists(packs, pack => pack.Name == entry);
+            Expect(isSound, where, $"\"{entry}\" is no card, no pack and no amount above 0 of a commodity");
+        }
+    }
+
+    void ExpectPrice(string[]? costs, object where)
+    {
+        ExpectAmounts(costs, where);
+        var kind = Pairs.Name(costs?.FirstOrDefault() ?? Commodities.Gem).Replace(Commodities.Prefix, "");
+        Expect(Currencies.Contains(kind) || kind.HasPrefix("Medal"), where, $"no button can show a price in {kind}");
+    }
+
+    void ExpectUnique(IEnumerable<string> ids, object where)
+    {
+        foreach (var (id, count) in ids.CountBy(id => id))
+            Expect(count == 1, where, $"\"{id}\" stands there {count} times");
+    }
+
+    sealed record Pack(string Name, string[]? Rewards);
+}

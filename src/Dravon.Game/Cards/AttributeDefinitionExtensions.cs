@@ -1,0 +1,84 @@
+namespace Dravon;
+
+/// <summary>An attribute's level, prices and texts for the player of this device.</summary>
+public static partial class AttributeDefinitionExtensions
+{
+    static RuleContext Rules => ProfileManager.Instance.Rules;
+
+    extension(AttributeCardDefinition attribute)
+    {
+        public static string GetCardName(string friendlyID) => TextManager.Msg($"CTITLE_{friendlyID}");
+
+        public static string GetCardDescription(string friendlyID) => TextManager.Msg($"CBODY_{friendlyID}");
+
+        public static MetaCard? GetCard(string baseID) => AttributeCardDefinition.GetCard(baseID, Rules);
+
+        public static string GetCurrentFID(string baseID) => AttributeCardDefinition.GetCurrentFID(baseID, Rules);
+
+        /// <param name="value">-1 if there is no such attribute.</param>
+        public static void GetModValue(string baseID, out float value) => value = AttributeCardDefinition.GetModValue(baseID, Rules);
+
+        public static void GetModValue(string baseID, out int value) =>
+            value = (int)MathF.Round(AttributeCardDefinition.GetModValue(baseID, Rules));
+
+        /// <param name="maximum">What the last level grants; the present value if the chain is broken.</param>
+        public static void GetModValues(string baseID, out float current, out float maximum)
+        {
+            current = AttributeCardDefinition.GetModValue(baseID, Rules);
+            maximum = AttributeCardDefinition.GetMaximumModValue(baseID, Rules.Definitions) ?? current;
+        }
+
+        public static void GetModValues(string baseID, out int current, out int maximum)
+        {
+            GetModValues(baseID, out float exactCurrent, out var exactMaximum);
+            (current, maximum) = ((int)MathF.Round(exactCurrent), (int)MathF.Round(exactMaximum));
+        }
+
+        public string CardTitle() => GetCardName(FriendlyIDs.WithoutLevel(attribute.FriendlyID));
+
+        public string CardDesc() => TextManager.Msg($"CDESC_{FriendlyIDs.WithoutLevel(attribute.FriendlyID)}");
+
+        public string? GetResearchCost() => attribute.GetResearchCost(Rules);
+
+        public int GetResearchTime() => attribute.GetResearchTime(Rules);
+
+        public string?[] GetAmmoCosts() => attribute.GetAmmoCosts(Rules);
+
+        public string?[] GetTroopDonateCosts() => attribute.GetTroopDonateCosts(Rules);
+
+        /// <summary>What stands between the player and the next level; empty if nothing does.</summary>
+        /// <param name="unlockBuildingPrefix">The building whose levels bring this attribute, such as "buildingBootCamp_".</param>
+        /// <param name="held">The player has the attribute's card already.</param>
+        public string UpgradeAlertText(string unlockBuildingPrefix, bool held)
+        {
+            if (attribute.Level != 0)
+            {
+                return attribute.UnmetRequirement(Rules) is var (building, level)
+                    ? Alert("TROOPS_Info_AlertText_RequirementUpgrade", building, level)
+                    : "";
+            }
+
+            if (held)
+                return TextManager.Msg("DEFENCES_ResearchAt");
+
+            var baseID = FriendlyIDs.Base(attribute.FriendlyID);
+            var teacher = Buildings.FirstOrDefault(level => level.FriendlyID.HasPrefix(unlockBuildingPrefix)
+                && Array.Exists(level.LevelUpReward ?? [], reward => reward.HasPrefix(baseID)));
+            return teacher == null ? "" : Alert("TROOPS_Info_AlertText_RequirementUnlock", unlockBuildingPrefix, teacher.Level + 1);
+        }
+
+        /// <summary>From which level on a building can load this attribute; empty if none can.</summary>
+        public string LoadableBuildingLevelText() =>
+            Buildings.Where(level => level.LoadableAttributes().Contains(attribute.FriendlyID)).MinBy(level => level.Level) is { } lowest
+                ? TextManager.Msg("ATTRIB_LoadableBuildingLevel").Replace("<LEVEL>", lowest.Level.ToString())
+                : "";
+    }
+
+    static IEnumerable<BuildingCardDefinition> Buildings =>
+        Rules.Definitions.CardDefinitions<BuildingCardDefinition>().Where(level => level.BaseID != null);
+
+    static string Alert(string key, string building, int level) =>
+        TextManager.Msg(key)
+            .Replace("<LEVEL>", level.ToString())
+            .Replace("<NAME>", GetCardName(building.Trim('_')));
+}

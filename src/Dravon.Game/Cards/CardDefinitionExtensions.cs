@@ -1,0 +1,54 @@
+namespace Dravon;
+
+/// <summary>What the smaller kinds of definition answer for the player of this device.</summary>
+public static class CardDefinitionExtensions
+{
+    static RuleContext Rules => ProfileManager.Instance.Rules;
+
+    extension(CommodityAmount)
+    {
+        /// <param name="costBuff">The name of the stat that the amounts pass through, such as "BuildCost".</param>
+        public static List<CommodityAmount> CostStringToCommodityList(string[]? costs, string costBuff) =>
+            CommodityAmount.CostStringToCommodityList(costs, Stats.Hash(costBuff), Rules);
+
+        public static CommodityAmount GetImmediateLevelUpCost(string[]? costs, string costBuff, TimeSpan duration) =>
+            CommodityAmount.GetImmediateLevelUpCost(costs, Stats.Hash(costBuff), duration, Rules);
+    }
+
+    extension(HeroCardDefinition)
+    {
+        public static MetaCard? GetHeroCard() => HeroCardDefinition.GetHeroCard(Rules);
+
+        public static HeroCardDefinition? GetHeroCardDefinition() => HeroCardDefinition.GetHeroCardDefinition(Rules);
+    }
+
+    extension(BarrackCardDefinition)
+    {
+        public static List<(MetaCard? Card, BarrackCardDefinition Definition)> BuildBarrackList() =>
+            BarrackCardDefinition.BuildBarrackList(Rules);
+
+        public static bool GetIsMaxRankExceeded(MetaCard? card, BarrackCardDefinition? definition) =>
+            BarrackCardDefinition.GetIsMaxRankExceeded(card, definition, Rules);
+
+        public static bool GetIsEmpty(MetaCard? card, BarrackCardDefinition? definition) =>
+            BarrackCardDefinition.GetIsEmpty(card, definition, Rules);
+    }
+
+    extension(CollectionCardDefinition collection)
+    {
+        public CollectionCardDefinition.Progress GetUIInfo() => collection.GetUIInfo(Rules);
+    }
+
+    extension(CommodityCardDefinition commodity)
+    {
+        public Colour ExtractColour() =>
+            commodity.Colour is [var red, var green, var blue]
+                ? Colour.FromBytes((byte)red, (byte)green, (byte)blue)
+                : new Colour(0, 0, 0);
+    }
+
+    extension(PlacementCardDefinition)
+    {
+        public static PlacementCardDefinition? Definition(MetaCard? card) => Rules.Definition<PlacementCardDefinition>(card);
+    }
+}
