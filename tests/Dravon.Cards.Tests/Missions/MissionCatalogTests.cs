@@ -1,0 +1,36 @@
+namespace Dravon.Cards.Tests;
+
+public class MissionCatalogTests
+{
+    static readonly DateTime Start = new(2030, 1, 7);
+
+    [Fact]
+    public void A_stage_edits_the_placements_of_the_one_before_on_the_same_island()
+    {
+        var stages = Mission(
+            new() { IslandCardFID = "i", PlacementCardXYAs = ["a:1:1:0", "b:2:2:0"] },
+            new() { IslandCardFID = "i", PlacementCardXYAs = ["a:1:1:0", "c:2:2:0", "d:3:3:0"] },
+            new() { VisSched = 5 },
+            new() { IslandCardFID = "other" }).Stages;
+
+        Assert.Equal(["ab", "cd", ""], stages.Select(stage => string.Concat(stage.Placements.Select(placed => placed.CardFID))));
+    }
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(3599, true)]
+    [InlineData(3600, false)]
+    [InlineData(7200, true)]
+    public void Open_and_closed_periods_take_turns(int seconds, bool visible)
+    {
+        var mission = Mission(new() { VisSched = 60 }, new() { VisSched = 60 });
+
+        Assert.Equal((visible, seconds > 0), (mission.IsVisible(Start.AddSeconds(seconds)), mission.IsPlayable(Start.AddSeconds(seconds))));
+    }
+
+    static MetaMissionData Mission(params RawMissionData[] rows)
+    {
+        (rows[0].Hash, rows[0].StartDate, rows[0].EndDate) = ("m", "2030-1-7", "2099-1-1");
+        return new MissionCatalog(rows).Find("m")!;
+    }
+}

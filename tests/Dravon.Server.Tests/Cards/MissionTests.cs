@@ -1,0 +1,71 @@
+namespace Dravon.Server.Tests;
+
+public sealed class MissionTests : IDisposable
+{
+    readonly TestPlayer player = new();
+
+    public void Dispose() => player.Dispose();
+
+    [Fact]
+    public void The_first_raid_pays_by_what_fell_and_moves_the_tutorial_on()
+    {
+        var paid = Raid("tut1", new() { W = true, X = [9, 9, 11], Y = [12, 12, 13], P = [100, 100, 0], M = [0, 0, 7, 3, 0] });
+
+        Assert.Equal(
+            ["commodityGold:630", "commodityMedalBlue:7", "commodityMedalYellow:3", "commodityXP:20"],
+            CommodityLists.ToTexts(paid).Order());
+        Assert.Equal((1630, 1), (player.Amount(Commodities.Gold), player.Amount("commodityTutorial")));
+        Assert.NotNull(player.Send("StartMission", ["tut1", ""]).Refusal);
+    }
+
+    [Fact]
+    public void A_lost_raid_pays_nothing_and_an_end_counts_once()
+    {
+        Assert.Empty(Raid("tut1", new() { M = [9, 9, 9, 9, 9] }));
+        Assert.NotNull(player.Send("EndMission3", ["""{"w":true}""", ""]).Refusal);
+        Assert.Equal((1, 0, 0), (Stat("tut1").TotalLost, Stat("tut1").TotalWon, player.Amount("commodityTutorial")));
+    }
+
+    [Fact]
+    public void Impossible_tallies_are_cut_down()
+    {
+        var paid = Raid("tut1", new() { W = true, I = -7, M = [long.MaxValue, -5], X = [9] });
+
+        Assert.InRange(paid["commodityMedalRed"], 1, 300);
+    }
+
+    [Fact]
+    public void Stages_follow_each_other_and_the_last_can_be_raided_again_without_its_prize()
+    {
+        Assert.NotNull(player.Send("StartMission", ["isle01", ""]).Refusal);
+        player.Holds("Tutorial:4", "Gem:0");
+
+        for (var raid = 0; raid < 4; raid++)
+            Raid("isle01", new() { W = true });
+
+        Assert.Equal((2, 4, 25), (Stat("isle01").Stage, Stat("isle01").TotalWon, player.Amount(Commodities.Gem)));
+    }
+
+    [Fact]
+    public void A_boss_keeps_its_wounds_until_the_next_week()
+    {
+        player.Has("buildingHQ_4", instead: "buildingHQ_1");
+        player.Edit(profile => profile.Record.CartelUID = "cartel");
+        Raid("boss1", new() { D = 200_000 });
+        Assert.NotEmpty(Raid("boss1", new() { D = 200_000 }));
+        Assert.Equal((1, 250_000), (Stat("boss1").KilledBoss, Stat("boss1").BossDamage));
+        Assert.NotNull(player.Send("StartMission", ["boss1", ""]).Refusal);
+
+        player.Waits(TimeSpan.SecondsPerDay * 7);
+        Assert.Equal((0, 1), (Stat("boss1").BossDamage, Stat("boss1").TotalKilledBoss));
+    }
+
+    Dictionary<string, int> Raid(string hash, MetaEndMissionData end)
+    {
+        Assert.True(player.Send("StartMission", [hash, ""]).Answer<MetaProceedPlayMission>().GoodToGo);
+        return player.Send("EndMission3", [Json.Write(end), ""]).Records<MetaRawRewards>(MetaMessageResponseID.ResponseRawRewards).Single().Raw!;
+    }
+
+    MetaMissionStat Stat(string hash) =>
+        player.Send("MissionDataQ", [hash]).Records<MetaMissionStat>(MetaMessageResponseID.ResponseMetaMissionStats).Single();
+}
