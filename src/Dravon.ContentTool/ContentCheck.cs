@@ -16,6 +16,9 @@ public static class ContentCheck
                 Packaged.Load<EngineObject>(path);
         }
 
+        if (only.Length == 0 || only.Any(start => start.HasPrefix("server")))
+            WorldCheck.Run(Path.Combine(folder, "server"));
+
         // Scenes are asked for by their bare names.
         foreach (var twins in Packaged.List(extension: ".scene").GroupBy(Path.GetFileName).Where(group => group.Count() > 1))
             Log.Error($"Two scenes have one name: {string.Join(", ", twins)}");

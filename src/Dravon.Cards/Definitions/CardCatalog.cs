@@ -99,7 +99,7 @@ public sealed class CardCatalog
         for (var links = 0; step != null && links <= LongestChain; links++)
         {
             yield return step;
-            step = CardDefinition<T>(step.LevelUpID);
+            step = ContainerOf(step)?.CardDefinition<T>(step.LevelUpID);
         }
     }
 
@@ -114,8 +114,7 @@ public sealed class CardCatalog
             return null;
 
         var card = CardDefinitionContainer.DummyCard();
-        var container = cardDefinitionTypeToCardDefinitionMaps.GetValueOrDefault(definition.GetType());
-        return container?.CardInstanceDelegate(definition, card, initialiser) ?? card;
+        return ContainerOf(definition)?.CardInstanceDelegate(definition, card, initialiser) ?? card;
     }
 
     public CardRarity GetRarity(string friendlyID, CardRarity fallback)
@@ -127,6 +126,9 @@ public sealed class CardCatalog
 
         return friendlyID.HasPrefix(Commodities.Gem) ? CardRarity.Legendary : fallback;
     }
+
+    CardDefinitionContainer? ContainerOf(CardDefinition definition) =>
+        cardDefinitionTypeToCardDefinitionMaps.GetValueOrDefault(definition.GetType());
 
     void DataLoaded()
     {

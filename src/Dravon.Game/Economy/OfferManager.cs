@@ -3,6 +3,9 @@ namespace Dravon;
 /// <summary>The special offers, and which of them is due.</summary>
 public sealed partial class OfferManager : MonoSingletonAuto<OfferManager>
 {
+    /// <summary>What conditions may ask about each offer: seen, viewed, expired.</summary>
+    public Dictionary<string, int> BuildExpressionParameterMap() => [];
+
     public int EnumerateData() => 1;
 
     public void LoadData() => ServerDataManager.Instance.RequestDataFile2("OfferData.JSON", _ => { });

@@ -1,0 +1,26 @@
+using Dravon.ContentTool;
+
+namespace Dravon.Game.Tests;
+
+public class WorldCheckTests
+{
+    [Fact]
+    public void The_world_keeps_all_its_rules() => Assert.Empty(WorldCheck.Problems(Text));
+
+    [Theory]
+    [InlineData("AllTheCards2", "\"levelUpID\":\"buildingHQ_3\"", "\"levelUpID\":\"buildingHQ_1\"", "circle")]
+    [InlineData("AllTheCards2", "\"hitPoints\":", "\"hitpoints\":", "nothing reads this key")]
+    [InlineData("AllTheCards2", "commodityGold:2500", "commodityGould:2500", "commodityGould")]
+    [InlineData("AllTheMissions", "buildingGoldMine_1:11:13:0", "buildingGoldMine_1:10:11:0", "on another")]
+    [InlineData("AllTheMissions", "hqLevel:2", "townLevel:2", "townLevel")]
+    [InlineData("Weapons", "\"projectileID\":\"dart\"", "\"projectileID\":\"dirt\"", "dirt")]
+    [InlineData("StarterProfile", "\"Y\":[13,", "\"Y\":[5,", "off the open land")]
+    [InlineData("Opponents", "\"6:16\",\"6:15\",", "\"6:16\",", "from pier to headquarters")]
+    [InlineData("Leagues", "]", "", "Leagues.JSON")]
+    public void A_slip_in_a_file_is_found_and_named(string file, string right, string wrong, string told) =>
+        Assert.Contains(
+            WorldCheck.Problems(name => name == $"{file}.JSON" ? Text(name).Replace(right, wrong) : Text(name)),
+            problem => problem.Contains(told));
+
+    static string Text(string file) => File.ReadAllText(Path.Combine(Repository.Content, "server", file));
+}
