@@ -2,7 +2,7 @@
 # Makes the models, sprites, pictures and sounds under content/ again.
 #
 #   art/build.sh                    everything
-#   art/build.sh STEP [PATTERN]     one of models, sprites, pictures, sounds, sheets; only names that match PATTERN
+#   art/build.sh STEP [PATTERN]     one of models, sprites, pictures, atlases, sounds, sheets; only names that match PATTERN
 #
 # Contact sheets go to artifacts/art. Needs dotnet and the Debian packages blender, chromium, imagemagick,
 # python3-numpy, sox and vorbis-tools.
@@ -23,9 +23,10 @@ sprites() {
     dotnet run ui/sprites.cs -- sprites ../content/fonts/Dosis-ExtraBold.ttf ../content/app/pictures/logo.png
 }
 pictures() { nice "$python" pictures/pictures.py ../content "$pattern"; }
+atlases() { (cd .. && dotnet run --project src/Dravon.ContentTool -- atlases art/sprites); }
 sounds() { nice "$python" sound/sounds.py ../content "$pattern"; }
 sheets() { nice "$python" pictures/sheets.py ../content ../artifacts/art "$pattern"; }
 
-for step in ${1:-models sprites pictures sounds sheets}; do
+for step in ${1:-models sprites pictures atlases sounds sheets}; do
     "$step"
 done

@@ -14,10 +14,15 @@ switch (args)
     case ["check", .. var only]:
         ContentCheck.Run("content", only);
         break;
+    case ["atlases", var sprites]:
+        AtlasBuilder.Build(sprites, "content");
+        NumberFontBuilder.Build("content");
+        break;
     default:
         Console.Error.WriteLine("""
             Run from the repository's root:
               check [PATH ...]    reads all of content/ as the game would, or only what begins with a PATH
+              atlases FOLDER      packs the sprites in FOLDER into atlases, and draws the font of damage numbers
             """);
         return 2;
 }

@@ -79,5 +79,6 @@ public static class ProjectGlobals
 
         QORKeyChain.Init(ApplicationID, 32);
         InputManager.UseTouches = true;
+        UISystemText.DefaultFontScheme = UITextBlock.FontSchemeType.DarkMono;
     }
 }

@@ -81,6 +81,9 @@ public partial class UIElement
     protected bool Set(ref Vector3 storage, Vector3 value, [CallerMemberName] string property = "") =>
         Vector3.DistanceSquared(storage, value) >= SameVector && Store(ref storage, value, property);
 
+    protected bool Set(ref Colour storage, Colour value, [CallerMemberName] string property = "") =>
+        Vector4.DistanceSquared(storage, value) >= SameVector && Store(ref storage, value, property);
+
     protected bool Set(ref Thickness storage, Thickness value, [CallerMemberName] string property = "") =>
         !storage.SameAs(value) && Store(ref storage, value, property);
 

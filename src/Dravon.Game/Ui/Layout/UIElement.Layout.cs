@@ -42,6 +42,9 @@ public partial class UIElement
     [Runtime]
     public Vector2 RenderOffset { get; set; }
 
+    /// <summary>For an element that draws outside any layout.</summary>
+    private protected void ResetRenderBox() => (renderSize, RenderOffset) = (Size.Zero, Vector2.Zero);
+
     public Rect PreviousArrangeRect => FinalRect;
 
     public Size PreviousConstraint { get; private set; } = Size.Unbounded;

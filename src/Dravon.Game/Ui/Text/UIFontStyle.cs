@@ -1,7 +1,30 @@
 namespace Dravon;
 
-/// <summary>A font with its size and materials.</summary>
-public sealed class UIFontStyle : DataAsset
+/// <summary>The name by which texts know a font, so that a change of language can put another font behind it.</summary>
+public sealed class UIFontStyle : UIStyle
 {
-    public static void Substitute(UIFontStyle used, UIFontStyle best) => EventManager.BroadcastEvent("FontChanged", null, null);
+    public UIFont? Font = new();
+
+    /// <summary>Among the loaded styles, whatever the case.</summary>
+    public static UIFontStyle? Find(string assetName) =>
+        Array.Find(InMemory<UIFontStyle>(), style => style.Name.Equals(assetName, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>From now on both styles have the replacement's font, and every text is set anew.</summary>
+    public static void Substitute(UIFontStyle? existingStyle, UIFontStyle? replacementStyle)
+    {
+        if (existingStyle == null || replacementStyle == null || replacementStyle.Font is not { } font)
+            return;
+
+        font.Init(UIManager.Definition, replacementStyle);
+        existingStyle.Font = font;
+        EventManager.BroadcastEvent(UIFontManager.FontChanged, null, null);
+    }
+
+    /// <summary>The font, made ready for the present definition if it was not.</summary>
+    internal UIFont? ReadyFont()
+    {
+        if (Font is { IsReady: false })
+            Font.Init(UIManager.Definition, this);
+        return Font;
+    }
 }

@@ -1,0 +1,3 @@
+shader QOR/GUI/DiffuseSolid
+blend off
+#include "solid.glsl"

@@ -1,0 +1,3 @@
+shader QOR/GUI/TransparentSolid
+blend alpha
+#include "solid.glsl"
