@@ -21,7 +21,8 @@ static class AnimationBench
     {
         using var loop = GameLoop.Headless(new() { Content = ["content"] });
         var start = Probe.ThreadNs();
-        var controller = new GraphReader(new ContentFile("bench.controller", System.Text.Encoding.UTF8.GetBytes(Controller))).Read();
+        var controller = new GraphReader(
+            new ContentFile("bench.controller", System.Text.Encoding.UTF8.GetBytes(Controller))).Read();
         Probe.Report("first_load_ms", (Probe.ThreadNs() - start) / 1e6);
 
         for (var i = 0; i < Figures; i++)
@@ -31,6 +32,9 @@ static class AnimationBench
         }
 
         Probe.Report("step_us", Probe.Time(() => loop.Step(), 1000));
+        if (SceneObject.First<Animator>()!.Transform.Position.Length() < 1)
+            throw new InvalidOperationException("The figures have not moved: nothing was measured.");
+
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         loop.Step(Clock.Rate);
         Probe.Report("alloc_bytes", (GC.GetAllocatedBytesForCurrentThread() - allocated) / (double)Clock.Rate);

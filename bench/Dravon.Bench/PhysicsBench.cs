@@ -34,7 +34,8 @@ static class PhysicsBench
         loop.Step(Ragdolls.Steps, Ragdolls.StepSeconds);
         var stepUs = (Probe.ThreadNs() - start) / 1e3 / Ragdolls.Steps;
 
-        var rays = Enumerable.Range(0, Ragdolls.Rays).Select(Ragdolls.RayOf).Select(ray => new Ray(ray.From, ray.Direction)).ToArray();
+        var rays = Enumerable.Range(0, Ragdolls.Rays).Select(Ragdolls.RayOf)
+            .Select(ray => new Ray(ray.From, ray.Direction)).ToArray();
         var hits = 0;
         start = Probe.ThreadNs();
         foreach (var ray in rays)
@@ -43,7 +44,8 @@ static class PhysicsBench
 
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         loop.Step(Clock.Rate, Ragdolls.StepSeconds);
-        return (stepUs, rayUs, (double)hits / rays.Length, (GC.GetAllocatedBytesForCurrentThread() - allocated) / (double)Clock.Rate);
+        return (stepUs, rayUs, (double)hits / rays.Length,
+            (GC.GetAllocatedBytesForCurrentThread() - allocated) / (double)Clock.Rate);
     }
 
     /// <returns>Its bone 1.</returns>
@@ -52,9 +54,11 @@ static class PhysicsBench
         var bodies = new List<Body>();
         foreach (var bone in Ragdolls.Bones)
         {
-            var host = new SceneObject("Bone") { Transform = { Position = Ragdolls.PlaceOf(number) + bone.Centre.WithZ(0) } };
+            var host = new SceneObject("Bone");
+            host.Transform.Position = Ragdolls.PlaceOf(number) + bone.Centre.WithZ(0);
             var capsule = host.Add<CapsuleCollider>();
-            (capsule.Radius, capsule.Height, capsule.Direction) = (bone.Radius, bone.Length + 2 * bone.Radius, bone.Flat ? 0 : 1);
+            (capsule.Radius, capsule.Height, capsule.Direction) =
+                (bone.Radius, bone.Length + 2 * bone.Radius, bone.Flat ? 0 : 1);
             var body = host.Add<Body>();
             (body.Mass, body.Friction) = (Ragdolls.BoneMass, Ragdolls.BoneFriction);
             bodies.Add(body);

@@ -5,7 +5,9 @@ public sealed partial class Animator
     Transform? motionRoot;
     Match? match;
 
-    /// <summary>Moves <see cref="MotionRoot"/> as the clips move the root bone. Else the deltas are only reported.</summary>
+    /// <summary>
+    /// Moves <see cref="MotionRoot"/> as the clips move the root bone. Else the deltas are only reported.
+    /// </summary>
     public bool ApplyRootMotion { get; set; }
 
     /// <summary>By itself the animator's own object.</summary>
@@ -34,7 +36,8 @@ public sealed partial class Animator
 
         var play = layer.Next.State != null ? layer.Next : layer.Current;
         var pass = play.Loop ? Math.Floor(play.Time - to) + 1 : 0;
-        match = new(position, rotation, positionWeight, rotationWeight, pass + from, pass + to, play.Serial, layer.Interruptions);
+        match = new(position, rotation, positionWeight, rotationWeight, pass + from, pass + to, play.Serial,
+            layer.Interruptions);
     }
 
     /// <param name="complete">Jumps to the target instead of staying where it is.</param>
@@ -53,7 +56,9 @@ public sealed partial class Animator
     {
         if (match is not { } goal || goal.Interruptions != layer.Interruptions)
             return null;
-        return goal.Serial == layer.Next.Serial ? layer.Next : goal.Serial == layer.Current.Serial ? layer.Current : null;
+        if (goal.Serial == layer.Next.Serial)
+            return layer.Next;
+        return goal.Serial == layer.Current.Serial ? layer.Current : null;
     }
 
     void MoveRoot(LayerPlay layer)

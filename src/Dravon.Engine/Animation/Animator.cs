@@ -1,6 +1,8 @@
 namespace Dravon.Engine;
 
-/// <summary>Poses the bones below its object by a controller. Without one, every call does nothing and answers zero.</summary>
+/// <summary>
+/// Poses the bones below its object by a controller. Without one, every call does nothing and answers zero.
+/// </summary>
 public sealed partial class Animator : Animated
 {
     Running? running;
@@ -19,7 +21,9 @@ public sealed partial class Animator : Animated
             var controller = Controller.Alive;
             if (running?.Graph != controller || controller == null)
             {
-                running = controller == null ? null : new Running(controller, new Rig(controller.Set, Host, RestOfBone));
+                running = controller == null
+                    ? null
+                    : new Running(controller, new Rig(controller.Set, Host, RestOfBone));
                 match = null;
             }
 
@@ -51,7 +55,8 @@ public sealed partial class Animator : Animated
 
     public void ResetTrigger(int id) => SetFloat(id, 0);
 
-    public float GetFloat(int id) => Run is { } run && run.Graph.NumberOf(id) is >= 0 and var number ? run.Parameters[number] : 0;
+    public float GetFloat(int id) =>
+        Run is { } run && run.Graph.NumberOf(id) is >= 0 and var number ? run.Parameters[number] : 0;
 
     public int GetInt(int id) => (int)GetFloat(id);
 
@@ -81,7 +86,9 @@ public sealed partial class Animator : Animated
         }
     }
 
-    /// <summary>Searches the bones again. Needed only after some were added to a skeleton that was already there.</summary>
+    /// <summary>
+    /// Searches the bones again. Needed only after some were added to a skeleton that was already there.
+    /// </summary>
     public void Rebind() => running?.Rig.FindBones();
 
     private protected override void Animate(float seconds, List<ClipEvent> due)

@@ -1,6 +1,8 @@
 namespace Dravon.Engine;
 
-/// <summary>A controller: parameters, and layers of states with the transitions between them. Animators share it.</summary>
+/// <summary>
+/// A controller: parameters, and layers of states with the transitions between them. Animators share it.
+/// </summary>
 public sealed class AnimatorGraph : EngineObject
 {
     readonly Dictionary<int, int> numberById = [];
@@ -14,7 +16,8 @@ public sealed class AnimatorGraph : EngineObject
         var clips = layers.SelectMany(layer => layer.States).SelectMany(state => state.Motion.Clips).ToList();
         clips.AddRange([.. clips.Select(clip => clip.Reference).OfType<Clip>()]);
         Set = new ClipSet(clips, layers.Exists(layer => layer.Ik) ? Limbs.Bones : []);
-        ParameterOfValue = [.. Set.Values.Select(value => value.Component == null ? NumberOf(Animator.Hash(value.Member)) : -1)];
+        ParameterOfValue =
+            [.. Set.Values.Select(value => value.Component == null ? NumberOf(Animator.Hash(value.Member)) : -1)];
     }
 
     internal enum ParameterKind
@@ -42,7 +45,8 @@ public sealed class AnimatorGraph : EngineObject
     /// <param name="Mask">The topmost bones it poses; none for all.</param>
     /// <param name="WeightBy">A parameter that multiplies the weight, or -1.</param>
     internal sealed record Layer(
-        State[] States, State? Default, Transition[] Transitions, float Weight, int WeightBy, string[] Mask, bool Adds, bool Ik)
+        State[] States, State? Default, Transition[] Transitions,
+        float Weight, int WeightBy, string[] Mask, bool Adds, bool Ik)
     {
         public State? Find(int hash)
         {

@@ -1,7 +1,10 @@
 namespace Dravon.Engine;
 
-/// <summary>One bone's movement as evenly spaced samples, so that no key has to be searched. A missing channel is not posed.</summary>
-sealed record BoneTrack(string Bone, Vector3[]? Positions = null, Quaternion[]? Rotations = null, Vector3[]? Scales = null)
+/// <summary>
+/// One bone's movement as evenly spaced samples, so that no key has to be searched. A missing channel is not posed.
+/// </summary>
+sealed record BoneTrack(string Bone, Vector3[]? Positions = null, Quaternion[]? Rotations = null,
+    Vector3[]? Scales = null)
 {
     const int SamplesPerSecond = 60, MostSamples = 60 * SamplesPerSecond;
 
@@ -46,7 +49,9 @@ sealed record BoneTrack(string Bone, Vector3[]? Positions = null, Quaternion[]? 
     {
         var place = share * (samples.Length - 1);
         var index = (int)place;
-        return index + 1 < samples.Length ? Vector3.Lerp(samples[index], samples[index + 1], place - index) : samples[index];
+        return index + 1 < samples.Length
+            ? Vector3.Lerp(samples[index], samples[index + 1], place - index)
+            : samples[index];
     }
 
     static T[] Samples<T>(float seconds, Func<float, T> at)

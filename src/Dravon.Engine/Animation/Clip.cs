@@ -1,6 +1,8 @@
 namespace Dravon.Engine;
 
-/// <summary>A movement: tracks for bones by name, curves for other values, and events. Times in it are shares of its length.</summary>
+/// <summary>
+/// A movement: tracks for bones by name, curves for other values, and events. Times in it are shares of its length.
+/// </summary>
 public sealed class Clip : EngineObject
 {
     /// <summary>The bone whose movement is root motion. Clips do not pose it.</summary>
@@ -21,7 +23,9 @@ public sealed class Clip : EngineObject
     /// <summary>Its rotations count from the bone's rest.</summary>
     internal BoneTrack? Root { get; set; }
 
-    /// <summary>Root motion at an even pace, on top of <see cref="Root"/>; so is <see cref="Turn"/>, in degrees.</summary>
+    /// <summary>
+    /// Root motion at an even pace, on top of <see cref="Root"/>; so is <see cref="Turn"/>, in degrees.
+    /// </summary>
     internal Vector3 Travel { get; set; }
 
     internal float Turn { get; set; }
@@ -61,7 +65,9 @@ public sealed class Clip : EngineObject
         return step.Then(Between(share, ShareAt(to, loop)));
     }
 
-    /// <summary>Adds the events from the first time up to just before the second; at a clip's end, all that are left.</summary>
+    /// <summary>
+    /// Adds the events from the first time up to just before the second; at a clip's end, all that are left.
+    /// </summary>
     internal void CollectEvents(double from, double to, bool loop, List<ClipEvent> due)
     {
         if (Events.Count == 0 || to <= from || (!loop && from >= 1))
@@ -115,5 +121,7 @@ sealed record ClipEvent(float At, string Method, object? Argument)
 /// <summary>A number that a clip changes over its length.</summary>
 sealed record ValueCurve(ValueTarget Target, KeyCurve Keys);
 
-/// <summary>A member of a component below the animated object; without a component, a parameter of the controller.</summary>
+/// <summary>
+/// A member of a component below the animated object; without a component, a parameter of the controller.
+/// </summary>
 readonly record struct ValueTarget(string Member, Type? Component = null, string Object = "");

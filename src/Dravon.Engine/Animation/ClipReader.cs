@@ -8,7 +8,8 @@ static class ClipReader
     public static Clip ReadFile(ContentFile file)
     {
         var element = file.Xml();
-        return Read(element, element.Text("source") is { } source ? Named(element, source) : null, name => Named(element, name));
+        return Read(element, element.Text("source") is { } source ? Named(element, source) : null,
+            name => Named(element, name));
     }
 
     /// <param name="source">What it begins as.</param>
@@ -41,7 +42,8 @@ static class ClipReader
     }
 
     public static Clip Named(XElement asking, string path) =>
-        Packaged.Load<Clip>(path).Alive ?? Packaged.Find<Clip>(path).Alive ?? throw asking.Fault($"there is no clip \"{path}\"");
+        Packaged.Load<Clip>(path).Alive ?? Packaged.Find<Clip>(path).Alive
+            ?? throw asking.Fault($"there is no clip \"{path}\"");
 
     static Vector3 ParseVector(string text) => new(NumberList.Parse(text, 3));
 
@@ -57,7 +59,8 @@ static class ClipReader
     static ValueCurve ReadCurve(XElement element)
     {
         element.Allow("parameter object component member keys");
-        var keys = element.Parsed<KeyCurve?>("keys", KeyCurve.Parse, null) ?? throw element.Fault("\"keys\" is missing");
+        var keys = element.Parsed<KeyCurve?>("keys", KeyCurve.Parse, null)
+            ?? throw element.Fault("\"keys\" is missing");
         if (element.Text("parameter") is { } parameter)
             return new(new(parameter), keys);
 

@@ -32,7 +32,8 @@ sealed partial class GraphReader
         parameters.AddRange(root.Elements("Parameter").Select(ReadParameter));
         foreach (var element in root.Elements("Clip"))
             AddClip(element);
-        return new AnimatorGraph(parameters, [.. root.Elements("Layer").Select(ReadLayer)]) { Name = root.Text("name") ?? "" };
+        List<Layer> layers = [.. root.Elements("Layer").Select(ReadLayer)];
+        return new AnimatorGraph(parameters, layers) { Name = root.Text("name") ?? "" };
     }
 
     static Parameter ReadParameter(XElement element)
@@ -44,7 +45,8 @@ sealed partial class GraphReader
             element.Text("default") switch { "true" => 1, "false" => 0, _ => element.Number("default") });
     }
 
-    [GeneratedRegex(@"^(?:(?<not>!)\s*(?<name>\w+)|(?<name>\w+)\s*(?:(?<is>[=!<>]=|[<>])\s*(?<value>-?\d+(?:\.\d+)?|true|false))?)$")]
+    [GeneratedRegex(@"^(?:(?<not>!)\s*(?<name>\w+)|(?<name>\w+)\s*"
+        + @"(?:(?<is>[=!<>]=|[<>])\s*(?<value>-?\d+(?:\.\d+)?|true|false))?)$")]
     private static partial Regex ConditionForm();
 
     void AddClip(XElement element)
@@ -59,7 +61,8 @@ sealed partial class GraphReader
         clips[name] = ClipReader.Read(element, source, other => FindClip(element, other));
     }
 
-    Clip FindClip(XElement asking, string name) => clips.GetValueOrDefault(name).Alive ?? ClipReader.Named(asking, name);
+    Clip FindClip(XElement asking, string name) =>
+        clips.GetValueOrDefault(name).Alive ?? ClipReader.Named(asking, name);
 
     int NumberOf(XElement asking, string? parameter) => parameter == null
         ? -1
@@ -111,9 +114,11 @@ sealed partial class GraphReader
     {
         if (element.Kind != "Blend")
         {
-            return element.Element("Blend") is { } inner
-                ? ReadMotion(inner, speed, at)
-                : new Motion { Clip = element.Text("clip") is { } name ? FindClip(element, name) : null, Speed = speed, At = at };
+            if (element.Element("Blend") is { } inner)
+                return ReadMotion(inner, speed, at);
+
+            var clip = element.Text("clip") is { } name ? FindClip(element, name) : null;
+            return new Motion { Clip = clip, Speed = speed, At = at };
         }
 
         return new Motion
@@ -129,7 +134,8 @@ sealed partial class GraphReader
     {
         element.Allow("x y clip speed");
         var speed = element.Number("speed", 1);
-        if (element.Kind != "At" || speed <= 0 || (element.Attribute("clip") == null && element.Element("Blend") == null))
+        if (element.Kind != "At" || speed <= 0
+            || (element.Attribute("clip") == null && element.Element("Blend") == null))
             throw element.Fault("a blend holds At elements, each with a clip or a blend, and a speed above 0");
         return ReadMotion(element, speed, new Vector2(element.Number("x"), element.Number("y")));
     }
@@ -145,13 +151,15 @@ sealed partial class GraphReader
         return
             from source in element.Words("from")
             from alternative in when.Split([" or ", "||"], StringSplitOptions.TrimEntries)
-            let terms = alternative.Split([" and ", "&&"], StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+            let terms = alternative.Split(
+                [" and ", "&&"], StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
             select new Transition(
                 source == "*" ? null : Named(source), Named(element.Required("to")),
                 [.. terms.Select(term => ReadCondition(element, term))],
                 after, element.Number("blend", UsualBlend), element.Number("at"));
 
-        State Named(string name) => states.GetValueOrDefault(name) ?? throw element.Fault($"there is no state \"{name}\"");
+        State Named(string name) =>
+            states.GetValueOrDefault(name) ?? throw element.Fault($"there is no state \"{name}\"");
     }
 
     Condition ReadCondition(XElement element, string text)
@@ -161,7 +169,9 @@ sealed partial class GraphReader
 
         var number = NumberOf(element, found["name"].Value);
         var comparison = found["is"].Success ? found["is"].Value : found["not"].Success ? "==" : "!=";
-        var value = found["value"].Value switch { "true" => 1, "false" or "" => 0, var written => float.Parse(written) };
-        return new(number, comparison, value, parameters[number].Kind == ParameterKind.Trigger && !found["not"].Success);
+        var written = found["value"].Value;
+        var value = written switch { "true" => 1, "false" or "" => 0, _ => float.Parse(written) };
+        var usesTrigger = parameters[number].Kind == ParameterKind.Trigger && !found["not"].Success;
+        return new(number, comparison, value, usesTrigger);
     }
 }

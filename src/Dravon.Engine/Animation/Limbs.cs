@@ -3,7 +3,8 @@ namespace Dravon.Engine;
 /// <summary>Bends the arms and the back of the skeleton that all people share. Its bones rest unturned.</summary>
 static class Limbs
 {
-    public static readonly string[] Bones = ["L_Arm", "L_Forearm", "L_Hand", "R_Arm", "R_Forearm", "R_Hand", "Spine", "Neck", "Head"];
+    public static readonly string[] Bones =
+        ["L_Arm", "L_Forearm", "L_Hand", "R_Arm", "R_Forearm", "R_Hand", "Spine", "Neck", "Head"];
 
     // A quite straight arm has no side for its elbow, and snaps when it gets one.
     const float FullReach = 0.999f;
@@ -21,7 +22,8 @@ static class Limbs
         var (shoulder, elbow, wrist) = (arm.Position, forearm.Position, hand.Position);
         var way = Vector3.LerpClamped(wrist, goal.Position, goal.PositionWeight) - shoulder;
         var (upper, lower) = (Vector3.Distance(shoulder, elbow), Vector3.Distance(elbow, wrist));
-        if (goal.PositionWeight > 0 && way.Normalized is var direction && direction != default && upper > 0 && lower > 0)
+        if (goal.PositionWeight > 0 && way.Normalized is var direction && direction != default && upper > 0
+            && lower > 0)
         {
             var distance = Maths.Clamp(way.Length(), MathF.Abs(upper - lower) + 1e-3f, (upper + lower) * FullReach);
             var along = (upper * upper + distance * distance - lower * lower) / (2 * distance);
@@ -73,9 +75,11 @@ static class Limbs
         bone.Rotation = to * Quaternion.Conjugate(from) * bone.Rotation;
     }
 
-    static void Swing(Transform bone, Vector3 from, Vector3 to) => bone.Rotation = Quaternion.FromTo(from, to) * bone.Rotation;
+    static void Swing(Transform bone, Vector3 from, Vector3 to) =>
+        bone.Rotation = Quaternion.FromTo(from, to) * bone.Rotation;
 
-    public readonly record struct HandGoal(Vector3 Position, Quaternion Rotation, float PositionWeight, float RotationWeight);
+    public readonly record struct HandGoal(
+        Vector3 Position, Quaternion Rotation, float PositionWeight, float RotationWeight);
 
     public readonly record struct LookGoal(Vector3 Point, float Weight, float Body, float Head, float Clamp);
 }

@@ -44,7 +44,8 @@ sealed class Rig
 
     /// <summary>Marks the bones of these names and all below them.</summary>
     public bool[] Mask(string[] tops) => Array.ConvertAll(
-        bones, bone => bone != null && tops.Any(top => owner.Below(top).Alive is { } found && bone.IsBelow(found.Transform)));
+        bones,
+        bone => bone != null && tops.Any(top => owner.Below(top).Alive is { } found && bone.IsBelow(found.Transform)));
 
     public void FindBones()
     {

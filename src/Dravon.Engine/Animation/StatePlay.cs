@@ -61,7 +61,9 @@ sealed class StatePlay
         ? Math.Floor(Time - share) > Math.Floor(Tested - share)
         : Time >= share;
 
-    /// <param name="reference">The frames that mean "no change" in an adding layer, instead of the present ones.</param>
+    /// <param name="reference">
+    /// The frames that mean "no change" in an adding layer, instead of the present ones.
+    /// </param>
     public void AddTo(Pose pose, float weight, Pose otherwise, bool reference)
     {
         if (mix.Count == 0)

@@ -35,7 +35,9 @@ public static partial class Audio
         return false;
     }
 
-    /// <summary>Moves an event along its curves: one object's sound, or without an object all, present and to come.</summary>
+    /// <summary>
+    /// Moves an event along its curves: one object's sound, or without an object all, present and to come.
+    /// </summary>
     public static void SetParameter(string name, string parameter, float value, SceneObject? on = null)
     {
         if (!Ready || !Events.TryGetValue(name, out var sound))

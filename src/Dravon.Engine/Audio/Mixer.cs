@@ -4,7 +4,9 @@ using SDL;
 
 namespace Dravon.Engine;
 
-/// <summary>Adds up the voices on the sound device's thread. Without a device they keep time by the game's steps.</summary>
+/// <summary>
+/// Adds up the voices on the sound device's thread. Without a device they keep time by the game's steps.
+/// </summary>
 static unsafe class Mixer
 {
     public const int Rate = 48000;

@@ -121,7 +121,8 @@ sealed class Voice
                 var whole = (int)frame;
                 var a = whole * channels;
                 var b = whole + 1 < sound.Frames ? a + channels : loops ? 0 : a;
-                var value = Vector2.Lerp(new(values[a], values[a + right]), new(values[b], values[b + right]), (float)(frame - whole));
+                var value = Vector2.Lerp(
+                    new(values[a], values[a + right]), new(values[b], values[b + right]), (float)(frame - whole));
                 block[at] += value * gain * (1f / short.MaxValue);
             }
 

@@ -4,7 +4,9 @@ using System.Xml.Linq;
 
 namespace Dravon.Engine;
 
-/// <summary>Attributes of the small XML formats. A wrong one throws an <see cref="XmlException"/> with its line.</summary>
+/// <summary>
+/// Attributes of the small XML formats. A wrong one throws an <see cref="XmlException"/> with its line.
+/// </summary>
 static class XmlAttributes
 {
     extension(XElement element)
@@ -34,7 +36,9 @@ static class XmlAttributes
             }
         }
 
-        /// <summary>Refuses attributes other than these, which are parted by spaces: a misspelt one would do nothing.</summary>
+        /// <summary>
+        /// Refuses attributes other than these, which are parted by spaces: a misspelt one would do nothing.
+        /// </summary>
         public void Allow(string names)
         {
             foreach (var attribute in element.Attributes())

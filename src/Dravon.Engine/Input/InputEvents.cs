@@ -5,8 +5,11 @@ namespace Dravon.Engine;
 /// <summary>Reports what the window hears of mouse, keys and touch screen to <see cref="Input"/>.</summary>
 static unsafe class InputEvents
 {
+    const ulong EchoNs = 25_000_000;
+
     // The system's fingers have arbitrary numbers; the game's are the lowest that are free.
     static readonly SDL_FingerID?[] FingerIds = new SDL_FingerID?[10];
+    static (SDLButton Button, ulong AtNs) lastRelease;
 
     public static void Take(in SDL_Event e)
     {
@@ -65,6 +68,12 @@ static unsafe class InputEvents
 
     static void TakeButton(in SDL_MouseButtonEvent e)
     {
+        // Under some X11 window managers a very short click arrives twice. No hand presses again that fast.
+        if (e.down && e.Button == lastRelease.Button && e.timestamp - lastRelease.AtNs < EchoNs)
+            return;
+        if (!e.down)
+            lastRelease = (e.Button, e.timestamp);
+
         Input.SimulateMouse(Window.ToPicture(e.x, e.y));
         switch (e.Button)
         {

@@ -2,7 +2,9 @@ using Jitter2.Dynamics;
 
 namespace Dravon.Engine;
 
-/// <summary>Lets its object fall and be pushed; or, while kinematic, carries its colliders where the object goes.</summary>
+/// <summary>
+/// Lets its object fall and be pushed; or, while kinematic, carries its colliders where the object goes.
+/// </summary>
 public sealed class Body : PhysicsPart
 {
     // In metres from the object, in its axes. The simulation's body stands there.
@@ -45,7 +47,9 @@ public sealed class Body : PhysicsPart
         }
     }
 
-    /// <summary>Zero, and deaf to writing, while it is kinematic or inactive. So is <see cref="AngularVelocity"/>.</summary>
+    /// <summary>
+    /// Zero, and deaf to writing, while it is kinematic or inactive. So is <see cref="AngularVelocity"/>.
+    /// </summary>
     [Runtime]
     public Vector3 Velocity
     {
@@ -95,7 +99,8 @@ public sealed class Body : PhysicsPart
             Transform.Rotation = turned;
     }
 
-    public void Push(Vector3 force, ForceMode mode = ForceMode.Force) => Moving(force)?.ApplyImpulse(Impulse(force, mode));
+    public void Push(Vector3 force, ForceMode mode = ForceMode.Force) =>
+        Moving(force)?.ApplyImpulse(Impulse(force, mode));
 
     public void PushAt(Vector3 force, Vector3 point, ForceMode mode = ForceMode.Force) =>
         Moving(force + point)?.ApplyImpulse(Impulse(force, mode), point);
@@ -111,7 +116,9 @@ public sealed class Body : PhysicsPart
         rigid.SetActivationState(true);
     }
 
-    /// <summary>Pushes it away from a centre: in full there, not at all from the radius on (0: in full everywhere).</summary>
+    /// <summary>
+    /// Pushes it away from a centre: in full there, not at all from the radius on (0: in full everywhere).
+    /// </summary>
     /// <param name="up">The push seems to come from so much lower.</param>
     public void Explode(float force, Vector3 centre, float radius, float up = 0, ForceMode mode = ForceMode.Force)
     {

@@ -58,7 +58,8 @@ public abstract class Collider : PhysicsPart
     public Vector3 ClosestPoint(Vector3 point)
     {
         var (solid, middle) = AsItStands();
-        return middle + Transform.DirectionToWorld(solid?.Closest(Transform.DirectionToLocal(point - middle)) ?? default);
+        return middle + Transform.DirectionToWorld(
+            solid?.Closest(Transform.DirectionToLocal(point - middle)) ?? default);
     }
 
     /// <summary>A body at or above it has come or gone.</summary>

@@ -18,7 +18,8 @@ sealed class HullSolid : Solid
     public override Vector3 Closest(Vector3 point)
     {
         var apart = NarrowPhase.Distance(
-            corners, SupportPrimitives.CreatePoint(), JQuaternion.Identity, point, out var nearest, out _, out _, out _);
+            corners, SupportPrimitives.CreatePoint(), JQuaternion.Identity, point,
+            out var nearest, out _, out _, out _);
         return apart ? nearest : point;
     }
 

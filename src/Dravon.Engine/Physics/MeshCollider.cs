@@ -2,7 +2,9 @@ using System.Runtime.CompilerServices;
 
 namespace Dravon.Engine;
 
-/// <summary>A mesh, solid from the front of its triangles; or its hull, if it is convex or its body moves freely.</summary>
+/// <summary>
+/// A mesh, solid from the front of its triangles; or its hull, if it is convex or its body moves freely.
+/// </summary>
 public sealed class MeshCollider : Collider
 {
     static readonly ConditionalWeakTable<Mesh, Tuple<int, TriangleTree>> Trees = [];

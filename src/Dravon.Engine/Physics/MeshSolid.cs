@@ -46,7 +46,8 @@ sealed class MeshSolid : Solid
         {
             var triangle = InWorld(index);
             if (!NarrowPhase.MprEpa(
-                triangle, other, body.Orientation, body.Position, out var onMesh, out var onOther, out var normal, out _))
+                triangle, other, body.Orientation, body.Position,
+                out var onMesh, out var onOther, out var normal, out _))
             {
                 continue;
             }

@@ -2,7 +2,9 @@ using Jitter2.Collision;
 
 namespace Dravon.Engine;
 
-/// <summary>Rays, gravity, and which layers meet. A ray sees the colliders where their objects are at the call.</summary>
+/// <summary>
+/// Rays, gravity, and which layers meet. A ray sees the colliders where their objects are at the call.
+/// </summary>
 public static class Physics
 {
     const float LongestRay = 1e6f;

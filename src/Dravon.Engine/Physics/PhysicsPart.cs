@@ -20,7 +20,9 @@ public abstract class PhysicsPart : Component
         Simulation.Changed.Add(this);
     }
 
-    /// <summary>Brings the simulation up to date. Every changed part passes one stage before any gets to the next.</summary>
+    /// <summary>
+    /// Brings the simulation up to date. Every changed part passes one stage before any gets to the next.
+    /// </summary>
     internal abstract void Settle(SettleStage stage);
 
     private protected override void Switched(bool on)

@@ -36,7 +36,8 @@ abstract class Solid(Collider collider) : RigidBodyShape
 
     public sealed override void GetCenter(out JVector point) => point = Offset;
 
-    public sealed override void CalculateBoundingBox(in JQuaternion orientation, in JVector position, out JBoundingBox box)
+    public sealed override void CalculateBoundingBox(
+        in JQuaternion orientation, in JVector position, out JBoundingBox box)
     {
         Quaternion rotation = orientation;
         var middle = (Vector3)position + Vector3.Transform(Offset, rotation);
@@ -55,7 +56,8 @@ abstract class Solid(Collider collider) : RigidBodyShape
         inertia += Spread(Vector3.Transform(Vector3.UnitZ, turn), mass * squares.Z);
     }
 
-    public sealed override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float distance)
+    public sealed override bool LocalRayCast(
+        in JVector origin, in JVector direction, out JVector normal, out float distance)
     {
         var (from, along) = ((Vector3)origin - Offset, (Vector3)direction);
         if (turned)

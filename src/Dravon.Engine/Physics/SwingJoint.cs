@@ -126,8 +126,13 @@ public sealed class SwingJoint : PhysicsPart
     Body TopOfChain()
     {
         var top = other!;
-        for (var i = 0; i < LongestChain && top.Get<SwingJoint>().Alive is { Enabled: true } joint && joint.ConnectedBody != null; i++)
+        for (var i = 0; i < LongestChain; i++)
+        {
+            if (top.Get<SwingJoint>().Alive is not { Enabled: true } joint || joint.ConnectedBody == null)
+                break;
             top = joint.ConnectedBody;
+        }
+
         return top;
     }
 

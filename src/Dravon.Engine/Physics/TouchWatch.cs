@@ -27,7 +27,8 @@ sealed class TouchWatch(Script script, bool triggers, bool contacts)
         if (!HooksByClass.TryGetValue(type, out var hooks))
         {
             HooksByClass[type] = hooks = (
-                Overrides(type, "OnTriggerEntered", typeof(Collider)) || Overrides(type, "OnTriggerStayed", typeof(Collider))
+                Overrides(type, "OnTriggerEntered", typeof(Collider))
+                    || Overrides(type, "OnTriggerStayed", typeof(Collider))
                     || Overrides(type, "OnTriggerLeft", typeof(Collider)),
                 Overrides(type, "OnContact", typeof(Contact)));
         }
@@ -53,7 +54,8 @@ sealed class TouchWatch(Script script, bool triggers, bool contacts)
     }
 
     static bool Overrides(Type type, string hook, Type argument) =>
-        type.GetMethod(hook, BindingFlags.Instance | BindingFlags.NonPublic, [argument])?.DeclaringType != typeof(Script);
+        type.GetMethod(hook, BindingFlags.Instance | BindingFlags.NonPublic, [argument])?.DeclaringType
+            != typeof(Script);
 
     static bool Overlap(Solid a, Solid b) => (a, b) switch
     {
@@ -109,7 +111,8 @@ sealed class TouchWatch(Script script, bool triggers, bool contacts)
 
         for (var part = script.Transform.FirstPart; !ReferenceEquals(part, null); part = part.NextPart)
         {
-            if (part is Collider { IsSimulated: true } collider && !ReferenceEquals(collider.Owner.Alive?.Host, script.Host))
+            if (part is Collider { IsSimulated: true } collider
+                && !ReferenceEquals(collider.Owner.Alive?.Host, script.Host))
                 LookFrom(collider);
             if (part is not Body body)
                 continue;
@@ -166,7 +169,8 @@ sealed class TouchWatch(Script script, bool triggers, bool contacts)
 
             var point = (Vector3)arbiter.Body1.Position + (Vector3)data.Contact0.RelativePosition1;
             var normal = (Vector3)data.Contact0.Normal * (first ? -1 : 1);
-            var closing = (other.Owner.Alive?.VelocityBeforeStep ?? default) - (own.Owner.Alive?.VelocityBeforeStep ?? default);
+            var closing =
+                (other.Owner.Alive?.VelocityBeforeStep ?? default) - (own.Owner.Alive?.VelocityBeforeStep ?? default);
             begun.Add(new(own, other, point, normal, closing));
         }
     }

@@ -54,7 +54,8 @@ public sealed class LogFile : IDisposable
         Attempt(() =>
         {
             File.WriteAllText(file, report.ToString());
-            foreach (var old in Directory.GetFiles(folder, "crash-*.txt").Order(StringComparer.Ordinal).SkipLast(KeptReports))
+            var oldestFirst = Directory.GetFiles(folder, "crash-*.txt").Order(StringComparer.Ordinal);
+            foreach (var old in oldestFirst.SkipLast(KeptReports))
                 File.Delete(old);
         });
         return File.Exists(file) ? file : null;

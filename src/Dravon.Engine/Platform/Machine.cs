@@ -69,7 +69,8 @@ public static class Machine
         try
         {
             return File.Exists(file)
-                ? File.ReadLines(file).FirstOrDefault(line => line.StartsWith(start, StringComparison.Ordinal))?.Trim() ?? ""
+                ? File.ReadLines(file).FirstOrDefault(line => line.StartsWith(start, StringComparison.Ordinal))?.Trim()
+                    ?? ""
                 : "";
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)

@@ -3,7 +3,9 @@ using static Dravon.Engine.OverlayLook;
 
 namespace Dravon.Engine;
 
-/// <summary>Paints text line, spinner and question over the finished picture. Each is drawn anew only when it changes.</summary>
+/// <summary>
+/// Paints text line, spinner and question over the finished picture. Each is drawn anew only when it changes.
+/// </summary>
 static class Overlay
 {
     const float LineMargin = 12, SpinnerSize = 56;
@@ -28,7 +30,8 @@ static class Overlay
             return;
 
         Engine.Paint.Picture(null, new Rect(0, 0, Window.Width, Window.Height), Fader);
-        Box.Show((question, question.Pressed), question.Box, Colour.White, static (canvas, _, shown) => shown.Item1.Paint(canvas));
+        Box.Show((question, question.Pressed), question.Box, Colour.White,
+            static (canvas, _, shown) => shown.Item1.Paint(canvas));
     }
 
     static void Reset()

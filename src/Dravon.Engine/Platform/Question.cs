@@ -30,13 +30,15 @@ sealed class Question(string title, string text, string[] buttons, Action<string
         get
         {
             LayOut();
-            var height = heading!.Metrics.Height + body!.Metrics.Height + (2 * Padding + 2.5f * Gap + ButtonHeight) * Unit;
+            var height = heading!.Metrics.Height + body!.Metrics.Height
+                + (2 * Padding + 2.5f * Gap + ButtonHeight) * Unit;
             var size = Vector2.Round(new Vector2(BoxWidth * Unit, height));
             return new Rect(Vector2.Round((new Vector2(Window.Width, Window.Height) - size) / 2), size);
         }
     }
 
-    public Rect? Locate(string caption) => Array.IndexOf(Buttons, caption) is >= 0 and var index ? ButtonAt(index) : null;
+    public Rect? Locate(string caption) =>
+        Array.IndexOf(Buttons, caption) is >= 0 and var index ? ButtonAt(index) : null;
 
     /// <returns>The caption of a button that was pressed and is now let go.</returns>
     public string? Touch(Vector2 position, TouchPhase phase)
@@ -84,7 +86,8 @@ sealed class Question(string title, string text, string[] buttons, Action<string
     {
         var box = Box;
         var width = (box.Width - (2 * Padding + (Buttons.Length - 1) * Gap) * Unit) / Buttons.Length;
-        return new Rect(box.X + Padding * Unit + index * (width + Gap * Unit), box.Y + Padding * Unit, width, ButtonHeight * Unit);
+        return new Rect(box.X + Padding * Unit + index * (width + Gap * Unit), box.Y + Padding * Unit, width,
+            ButtonHeight * Unit);
     }
 
     void LayOut()

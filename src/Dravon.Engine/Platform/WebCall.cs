@@ -60,7 +60,9 @@ public sealed class WebCall : Wait, IDisposable
         cancel.Cancel();
     }
 
-    /// <summary>A set clock runs far ahead of the real one. It stands still for transfers, so each takes one step.</summary>
+    /// <summary>
+    /// A set clock runs far ahead of the real one. It stands still for transfers, so each takes one step.
+    /// </summary>
     internal static void CatchUp()
     {
         while (Awaited.TryDequeue(out var transfer))

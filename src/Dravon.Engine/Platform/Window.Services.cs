@@ -44,7 +44,9 @@ public static unsafe partial class Window
         return Handle == null || SDL3.SDL_OpenURL(OpenedLink);
     }
 
-    /// <summary>Shows a box over everything. It takes all input, but the loop goes on. An older one goes unanswered.</summary>
+    /// <summary>
+    /// Shows a box over everything. It takes all input, but the loop goes on. An older one goes unanswered.
+    /// </summary>
     /// <param name="answered">Gets the pressed caption, or null for Escape.</param>
     public static void Ask(string title, string text, string[] buttons, Action<string?> answered) =>
         question = new Question(title, text, buttons, answered);

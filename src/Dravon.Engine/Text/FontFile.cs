@@ -67,9 +67,11 @@ sealed class FontFile
         if (pair.Length != 2)
             return 0;
 
+        var glyphs = pair.GetGlyphInfoSpan();
+        var places = pair.GetGlyphPositionSpan();
         var units = 0;
         for (var i = 0; i < 2; i++)
-            units += pair.GetGlyphPositionSpan()[i].XAdvance - shaper.GetHorizontalGlyphAdvance(pair.GetGlyphInfoSpan()[i].Codepoint);
+            units += places[i].XAdvance - shaper.GetHorizontalGlyphAdvance(glyphs[i].Codepoint);
         return (float)units / unitsPerEm;
     }
 

@@ -23,7 +23,9 @@ public static class TextRaster
         FontShelf.ForgetMissing();
     });
 
-    /// <summary>The player's, as "ja" or "zh-TW". It decides which font draws the characters that Asian scripts share.</summary>
+    /// <summary>
+    /// The player's, as "ja" or "zh-TW". It decides which font draws the characters that Asian scripts share.
+    /// </summary>
     public static string Language
     {
         get => FontShelf.Language;
@@ -67,7 +69,9 @@ public static class TextRaster
         if (x < 0 || y < 0 || width <= 0 || height <= 0 || (long)width * height > MostPixels)
             return;
 
-        var pixels = into.Format == PixelFormat.Alpha8 ? OneChannel(layout, width, height) : Coloured(layout, width, height);
+        var pixels = into.Format == PixelFormat.Alpha8
+            ? OneChannel(layout, width, height)
+            : Coloured(layout, width, height);
         into.SetBytes(new RectInt(x, y, width, height), pixels);
         into.Apply();
     }
@@ -83,7 +87,8 @@ public static class TextRaster
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear(SKColors.Black);
         canvas.Scale(scale);
-        layout.Paint(canvas, 0, 0, SKColors.White, new SKColor(128, 128, 128), style.HasEdge ? EmojiOutlined : EmojiAlone);
+        layout.Paint(canvas, 0, 0, SKColors.White, new SKColor(128, 128, 128),
+            style.HasEdge ? EmojiOutlined : EmojiAlone);
 
         var colours = bitmap.GetPixelSpan();
         var values = new byte[colours.Length / 4];

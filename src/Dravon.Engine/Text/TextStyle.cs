@@ -39,7 +39,9 @@ public readonly record struct TextStyle(string Font, float Size)
     /// <summary>Outline and shadow in a coloured target.</summary>
     public Colour Edge { get; init; } = new(0, 0, 0, 1);
 
-    /// <summary>How far a distance field reaches to each side of the edge. By itself: room for outline and shadow.</summary>
+    /// <summary>
+    /// How far a distance field reaches to each side of the edge. By itself: room for outline and shadow.
+    /// </summary>
     public float Spread { get => field > 0 ? field : MathF.Max(4, Outline + Shadow + 1); init; }
 
     internal float Margin => DistanceField ? Spread : Outline;

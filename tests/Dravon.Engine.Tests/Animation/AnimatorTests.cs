@@ -14,7 +14,8 @@ public sealed class AnimatorTests : IDisposable
         <Clip name="shoot" length="0.5" loop="false"><Curve parameter="Aim" keys="0:0 1:1" /><Event at="1" call="Foot" text="end" /></Clip>
         """;
 
-    static readonly int Mode = Animator.Hash("Mode"), Hit = Animator.Hash("Hit"), X = Animator.Hash("X"), Y = Animator.Hash("Y");
+    static readonly int Mode = Animator.Hash("Mode"), Hit = Animator.Hash("Hit"), X = Animator.Hash("X"),
+        Y = Animator.Hash("Y");
 
     readonly TempFolder content = new();
     readonly LogWatch log = new();
@@ -28,7 +29,8 @@ public sealed class AnimatorTests : IDisposable
         figure = new SceneObject("Figure");
         var spine = Bone("Spine", figure.Transform, new(0, 1, 0));
         Bone("Head", Bone("Neck", spine, new(0, 0.4f, 0)), new(0, 0.1f, 0));
-        Bone("L_Hand", Bone("L_Forearm", Bone("L_Arm", spine, new(-0.3f, 0.3f, 0)), new(0, -0.3f, 0)), new(0, -0.3f, 0));
+        Bone("L_Hand", Bone("L_Forearm", Bone("L_Arm", spine, new(-0.3f, 0.3f, 0)), new(0, -0.3f, 0)),
+            new(0, -0.3f, 0));
         animator = figure.Add<Animator>();
     }
 
@@ -50,7 +52,8 @@ public sealed class AnimatorTests : IDisposable
             """);
         animator.SetInt(Mode, 2);
         loop.Step(15);
-        Assert.Equal((Animator.Hash("Base Layer.Idle"), Animator.Hash("Bow")), (animator.Current().Path, animator.Next().Name));
+        Assert.Equal((Animator.Hash("Base Layer.Idle"), Animator.Hash("Bow")),
+            (animator.Current().Path, animator.Next().Name));
         Assert.Equal(20, Pitch("Spine"), 0.1f);
 
         animator.SetTrigger(Hit);
@@ -58,7 +61,8 @@ public sealed class AnimatorTests : IDisposable
         loop.Step(10);
         Assert.True(animator.GetBool(Hit));
         loop.Step(20);
-        Assert.Equal((Animator.Hash("Body.Shoot"), default(AnimatorState), false), (animator.Current().Path, animator.Next(), animator.GetBool(Hit)));
+        Assert.Equal((Animator.Hash("Body.Shoot"), default(AnimatorState), false),
+            (animator.Current().Path, animator.Next(), animator.GetBool(Hit)));
         Assert.Equal(animator.Current().Time, animator.GetFloat(Animator.Hash("Aim")), 1e-3f);
 
         loop.Step(20);
@@ -120,7 +124,8 @@ public sealed class AnimatorTests : IDisposable
         loop.Step(40);
 
         Assert.False(animator.Matching);
-        Assert.True(figure.Transform.Position.Near(interrupted ? halfway : new(1, 0, 2), 1e-3f), $"{figure.Transform.Position}");
+        Assert.True(figure.Transform.Position.Near(interrupted ? halfway : new(1, 0, 2), 1e-3f),
+            $"{figure.Transform.Position}");
         Assert.Equal(interrupted ? 40 : 90, figure.Transform.EulerAngles.Y, 0.5f);
     }
 
@@ -158,11 +163,13 @@ public sealed class AnimatorTests : IDisposable
     public void Goals_bend_the_arm_and_turn_the_head_for_one_pass()
     {
         Use("""<State name="Idle" clip="idle" />""");
-        var (grip, head, hand) = (new Vector3(-0.1f, 1.2f, 0.4f), figure.Below("Head")!.Transform, figure.Below("L_Hand")!.Transform);
+        var (grip, head, hand) =
+            (new Vector3(-0.1f, 1.2f, 0.4f), figure.Below("Head")!.Transform, figure.Below("L_Hand")!.Transform);
         animator.SetHand(Hand.Left, grip, Quaternion.Euler(0, 30, 0), 1, 1);
         animator.SetLookAt(new(3, 1.5f, -10), 1, body: 0.25f, clamp: 0.5f);
         loop.Step();
-        Assert.True(hand.Position.Near(grip, 1e-3f) && hand.Rotation.Near(Quaternion.Euler(0, 30, 0), 0.1f), $"{hand.Position}");
+        Assert.True(hand.Position.Near(grip, 1e-3f)
+            && hand.Rotation.Near(Quaternion.Euler(0, 30, 0), 0.1f), $"{hand.Position}");
         Assert.Equal(90, head.Forward.Heading, 0.1f);
         Assert.Equal(22.5f, figure.Below("Spine")!.Transform.EulerAngles.Y, 0.1f);
 
@@ -215,7 +222,8 @@ public sealed class AnimatorTests : IDisposable
               <Curve object="Spine/Neck" member="LocalPosition.Z" keys="0:0 1:-2" /><Event at="1" call="Foot" text="end" />
             </Clip>
             """);
-        var (player, notes, neck) = (figure.Add<ClipPlayer>(), figure.Add<FootNotes>(), figure.Below("Neck")!.Transform);
+        var (player, notes, neck) =
+            (figure.Add<ClipPlayer>(), figure.Add<FootNotes>(), figure.Below("Neck")!.Transform);
         player.Clip = Packaged.Load<Clip>("kick.clip");
         player.Play();
         loop.Step(60);
@@ -238,7 +246,8 @@ public sealed class AnimatorTests : IDisposable
 
     void Use(string layer)
     {
-        content.Write("test.controller", $"<AnimatorGraph>{Clips}<Layer name='Base Layer' ik='true'>{layer}</Layer></AnimatorGraph>");
+        content.Write("test.controller",
+            $"<AnimatorGraph>{Clips}<Layer name='Base Layer' ik='true'>{layer}</Layer></AnimatorGraph>");
         animator.Controller = Packaged.Load<AnimatorGraph>("test.controller");
     }
 

@@ -14,7 +14,8 @@ public sealed class DrillTests
         });
         Scene.Load("Drill");
         var (soldier, target) = (SceneObject.Named("Soldier")!, SceneObject.Named("Target")!.Transform);
-        var (animator, head, bones) = (soldier.Get<Animator>()!, soldier.Below("Head")!.Transform, soldier.AllBelow<Body>());
+        var (animator, head, bones) =
+            (soldier.Get<Animator>()!, soldier.Below("Head")!.Transform, soldier.AllBelow<Body>());
         Dress(soldier, "heavy_head1");
 
         var point = new Vector3(0.2f, 0, 1.5f);
@@ -29,7 +30,7 @@ public sealed class DrillTests
 
         for (var step = 0; step <= 60; step++)
         {
-            target.Position = new(1.8f - step * 0.05f, step * 0.02f, 3.5f);
+            target.Position = new(1.8f - step * 0.035f, step * 0.02f, 3.5f);
             animator.SetLookAt(target.Position + Vector3.Up * 1.7f, 1, body: 1);
             if (step % 60 == 0)
                 Picture($"2-aims-{step}");
@@ -58,7 +59,8 @@ public sealed class DrillTests
 
     static void Dress(SceneObject figure, string part)
     {
-        var model = Packaged.Load<SceneObject>($"Assets/Models/Characters/{part}.glb")!.Copy().Below<SkinnedRenderer>()!;
+        var model = Packaged.Load<SceneObject>($"Assets/Models/Characters/{part}.glb")!.Copy()
+            .Below<SkinnedRenderer>()!;
         model.Bones = [.. model.Bones.Select(bone => figure.Below(bone!.Name)!.Transform)];
         model.RootBone = model.Bones[0];
     }

@@ -87,7 +87,8 @@ public sealed class AudioTests : IDisposable
         Audio.Post("Hum", second);
         EngineObject.Destroy(first);
         loop.Step(28);
-        Assert.Equal((true, false, true), (Audio.IsPlaying("Beep"), Audio.IsPlaying("Hum", first), Audio.IsPlaying("Hum", second)));
+        Assert.Equal((true, false, true),
+            (Audio.IsPlaying("Beep"), Audio.IsPlaying("Hum", first), Audio.IsPlaying("Hum", second)));
 
         Audio.Post("Hum", action: AudioAction.Stop);
         loop.Step(3);

@@ -59,7 +59,8 @@ public sealed class PhysicsTests : IDisposable
         Assert.Equal(0.5f, crate.Position.Y, 0.03f);
         Assert.Equal(["contact Crate"], heard.Notes);
         Assert.Equal(["contact Ground"], felt.Notes);
-        Assert.True(felt.Last.Normal.Y > 0.9f && felt.Last.RelativeVelocity.Y > 4 && MathF.Abs(felt.Last.Point.Y) < 0.15f, $"{felt.Last}");
+        Assert.True(felt.Last.Normal.Y > 0.9f && felt.Last.RelativeVelocity.Y > 4
+            && MathF.Abs(felt.Last.Point.Y) < 0.15f, $"{felt.Last}");
 
         ground.Enabled = false;
         loop.Step(60);
@@ -161,7 +162,8 @@ public sealed class PhysicsTests : IDisposable
         var limb = arm.Host.Add<Body>();
         shoulder.IsKinematic = limb.IsKinematic = true;
         var joint = arm.Host.Add<SwingJoint>();
-        (joint.ConnectedBody, joint.SwingAxis, joint.Swing1, joint.Swing2) = (shoulder, Vector3.Forward, new(30), new(10));
+        (joint.ConnectedBody, joint.SwingAxis, joint.Swing1, joint.Swing2) =
+            (shoulder, Vector3.Forward, new(30), new(10));
         loop.Step(2);
 
         arm.Transform.EulerAngles = new(0, 0, 20); // raised by a clip
@@ -171,6 +173,33 @@ public sealed class PhysicsTests : IDisposable
 
         Assert.Equal(-30, Maths.DeltaAngle(0, arm.Transform.EulerAngles.Z), 3f);
         Assert.True(arm.Transform.Position.Near(default, 0.02f));
+    }
+
+    [Fact]
+    public void A_ragdoll_can_go_to_a_pool_come_back_and_be_destroyed_in_mid_fall()
+    {
+        Ground();
+        var trunk = Make<BoxCollider>("Trunk", new(0, 3, 0)).Host.Add<Body>();
+        var limb = Make<BoxCollider>("Limb", new(1, 3, 0)).Host.Add<Body>();
+        limb.Transform.SetParent(trunk.Transform);
+        limb.Host.Add<SwingJoint>().ConnectedBody = trunk;
+        for (var life = 0; life < 3; life++)
+        {
+            trunk.Velocity = new(0, 4, -6);
+            loop.Step(30);
+            Assert.Equal(1, Vector3.Distance(trunk.Position, limb.Position), 0.1f);
+            trunk.Host.Active = false;
+            loop.Step(2);
+            trunk.Host.Active = true;
+        }
+
+        loop.Step(2);
+        EngineObject.Destroy(trunk);
+        loop.Step(5);
+        Assert.Null(trunk.Alive);
+        EngineObject.Destroy(limb.Transform.Parent!.Host);
+        loop.Step(5);
+        Assert.Equal(1, Physics.RayAll(new(new(0, 20, 0), Vector3.Down), 50, ~0, []));
     }
 
     [Fact]
@@ -202,7 +231,8 @@ public sealed class PhysicsTests : IDisposable
         Vector3[] Heap()
         {
             Ground();
-            var crates = Enumerable.Range(0, 8).Select(i => Make<BoxCollider>("Crate", new(i * 0.2f, 1 + i * 1.1f, i * 0.1f))).ToList();
+            var crates = Enumerable.Range(0, 8)
+                .Select(i => Make<BoxCollider>("Crate", new(i * 0.2f, 1 + i * 1.1f, i * 0.1f))).ToList();
             crates.ForEach(crate => crate.Host.Add<Body>());
             loop.Step(400);
             return [.. crates.Select(crate => crate.Transform.Position)];

@@ -9,7 +9,8 @@ public sealed class OverlayTests
         using var loop = GameLoop.Headless(new() { Display = Display.Offscreen });
         TextEntry.Open("Captain Juna");
         Window.ShowSpinner(0.5f, 0.2f);
-        Window.Ask("Connection lost", "The server did not answer. Check that nothing blocks it, then try again.", ["Quit", "Try again"], _ => { });
+        Window.Ask("Connection lost", "The server did not answer. Check that nothing blocks it, then try again.",
+            ["Quit", "Try again"], _ => { });
 
         var picture = loop.Picture();
         File.WriteAllBytes(Path.Combine(Repository.Pictures, "overlay.png"), picture.ToPng());

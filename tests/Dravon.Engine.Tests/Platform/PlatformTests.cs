@@ -21,12 +21,14 @@ public sealed class PlatformTests : IDisposable
     [InlineData("200 OK", 2, null)]
     [InlineData("503 Busy", 2, "503 Busy")]
     [InlineData("200 OK", 9, "")] // the line drops before all has come
-    public async Task A_call_sends_the_address_as_it_is_and_ends_by_the_next_step(string status, int length, string? error)
+    public async Task A_call_sends_the_address_as_it_is_and_ends_by_the_next_step(
+        string status, int length, string? error)
     {
         using var server = new TcpListener(IPAddress.Loopback, 0);
         server.Start();
         var request = Task.Run(() => Serve(server, $"HTTP/1.1 {status}\r\nContent-Length: {length}\r\n\r\nhi"));
-        using var call = WebCall.Post($"http://{server.LocalEndpoint}/a/../%7Eb?c=%2f|d", new WebPart("data", [1, 2, 3]));
+        using var call =
+            WebCall.Post($"http://{server.LocalEndpoint}/a/../%7Eb?c=%2f|d", new WebPart("data", [1, 2, 3]));
         loop.Step();
 
         Assert.True(call.Done);
@@ -48,14 +50,16 @@ public sealed class PlatformTests : IDisposable
         ];
         loop.Step();
 
-        Assert.Equal([("one", true), ("one", true), ("", false), ("", false)], calls.Select(call => (call.Text, call.Error == null)));
+        Assert.Equal([("one", true), ("one", true), ("", false), ("", false)],
+            calls.Select(call => (call.Text, call.Error == null)));
     }
 
     [Theory]
     [InlineData("https://example.org/help", true)]
     [InlineData("file:///etc/passwd", false)]
     [InlineData("calc.exe", false)]
-    public void Only_web_addresses_are_opened(string address, bool opened) => Assert.Equal(opened, Window.OpenLink(address));
+    public void Only_web_addresses_are_opened(string address, bool opened) =>
+        Assert.Equal(opened, Window.OpenLink(address));
 
     [Fact]
     public void The_log_keeps_the_run_before_and_a_crash_report_tells_what_led_to_it()
@@ -70,7 +74,8 @@ public sealed class PlatformTests : IDisposable
         var report = File.ReadAllText(file.ReportCrash(new InvalidOperationException("it broke"))!);
 
         Assert.Contains("first run", File.ReadAllText(folder["log-previous.txt"]));
-        Assert.All(["it broke", "stage: loading the island", "line 100.", Machine.System], part => Assert.Contains(part, report));
+        Assert.All(["it broke", "stage: loading the island", "line 100.", Machine.System],
+            part => Assert.Contains(part, report));
         Assert.DoesNotContain("line 99.", report);
         Assert.True(Machine.MemoryMb > 0 && Machine.Version.Length > 0 && Machine.Language.Length is 0 or 2 or 3);
     }

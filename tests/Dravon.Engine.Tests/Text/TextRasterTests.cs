@@ -28,7 +28,8 @@ public sealed class TextRasterTests : IDisposable
     {
         const string Text = "Victory! Победа Νίκη Chiến thắng\nالنصر لنا 123 ניצחון ชัยชนะ\n勝利だ 胜利 승리 👩‍🚀🇫🇮😀👍🏽 1️⃣";
         foreach (var line in Text.Split('\n'))
-            Assert.DoesNotContain(new Paragraph(line, Plain).Lines(9999).Single(), letter => letter.Glyphs.Exists(glyph => glyph.Id == 0));
+            Assert.DoesNotContain(new Paragraph(line, Plain).Lines(9999).Single(),
+                letter => letter.Glyphs.Exists(glyph => glyph.Id == 0));
 
         var style = Plain with { Outline = 3, Shadow = 2, MaxWidth = 400, Align = TextAlign.Centre };
         Assert.InRange(TextRaster.Measure(Text, style).Width, 300, 400);

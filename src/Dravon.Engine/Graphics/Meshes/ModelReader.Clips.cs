@@ -11,7 +11,8 @@ sealed partial class ModelReader
     static Clip ReadClip(Animation source)
     {
         var clip = new Clip { Name = source.Name ?? $"Clip{source.LogicalIndex}", Length = source.Duration };
-        foreach (var channels in source.Channels.Where(channel => channel.TargetNode != null).GroupBy(channel => channel.TargetNode))
+        var ofNodes = source.Channels.Where(channel => channel.TargetNode != null);
+        foreach (var channels in ofNodes.GroupBy(channel => channel.TargetNode))
         {
             var track = ReadTrack(channels.Key, channels, clip.Length);
             if (track.Bone != Clip.RootBone)
@@ -38,7 +39,8 @@ sealed partial class ModelReader
             if (channel.TargetNodePath == PropertyPath.rotation)
             {
                 var curve = channel.GetRotationSampler().CreateCurveSampler(true);
-                track = track with { Rotations = BoneTrack.Bake(seconds, share => Turn(curve.GetPoint(share * seconds))) };
+                var rotations = BoneTrack.Bake(seconds, share => Turn(curve.GetPoint(share * seconds)));
+                track = track with { Rotations = rotations };
             }
             else if (channel.TargetNodePath == PropertyPath.translation)
             {
