@@ -155,16 +155,8 @@ public partial class UIRoot : UIDecorator
         if (Passthrough)
             return;
 
-        UIManager.Create();
-        var size = SetUpView();
+        UpdateLayout();
         UIClipper.ResetClippingInfo();
-        Measure(size);
-        Arrange(new(0, 0, size.Width, size.Height));
-
-        // Arranging may ask for measuring, as pages do that learn the size of their viewport.
-        DrainQueues();
-        DrainQueues();
-
         NumberAllForDrawing();
         Render();
         if (Modal)
@@ -172,6 +164,18 @@ public partial class UIRoot : UIDecorator
     }
 
     public override string ToString() => $"{Name} : {Transform.Root.Name} {Host.Id}";
+
+    internal void UpdateLayout()
+    {
+        UIManager.Create();
+        var size = SetUpView();
+        Measure(size);
+        Arrange(new(0, 0, size.Width, size.Height));
+
+        // Arranging may ask for measuring, as pages do that learn the size of their viewport.
+        DrainQueues();
+        DrainQueues();
+    }
 
     /// <summary>Elements have come, or changed places.</summary>
     internal static void InvalidateDrawOrder() => drawOrderStale = true;
