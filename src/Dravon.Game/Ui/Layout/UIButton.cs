@@ -4,7 +4,9 @@ namespace Dravon;
 public class UIButton : UIControl
 {
     const float NotTiming = -1;
+    const string Down = " down";
 
+    UIBorder? pressedBorder;
     float longClickTimer = NotTiming;
     bool inPressureTouch;
 
@@ -76,6 +78,14 @@ public class UIButton : UIControl
 
     public void UpdateDisplayState(bool pressed)
     {
+        // By the time the button is disabled its border may be off too, and must still get its look back.
+        if (pressed)
+            pressedBorder = UpdateBorder ? Host.Below<UIBorder>(inactive: false) : null;
+
+        if (pressedBorder == null || pressedBorder.AtlasSprite.EndsWith(Down, StringComparison.Ordinal) == pressed)
+            return;
+
+        pressedBorder.AtlasSprite = pressed ? pressedBorder.AtlasSprite + Down : pressedBorder.AtlasSprite[..^Down.Length];
     }
 
     public override void ResetAllEvents() =>

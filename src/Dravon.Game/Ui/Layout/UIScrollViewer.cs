@@ -32,6 +32,8 @@ public partial class UIScrollViewer : UIControl
     float verticalScrollBarWidth;
     float horizontalScrollBarHeight;
 
+    public UIScrollViewer() => drawing = new(this);
+
     [AlsoNamed("vertical")]
     public ScrollBarVisibilityType VerticalScrollBarVisibility { get; set => Set(ref field, value); } =
         ScrollBarVisibilityType.Visible;
@@ -147,6 +149,12 @@ public partial class UIScrollViewer : UIControl
             ClipContents = true;
 
         EndMouseCapture();
+    }
+
+    protected override void OnDisabled()
+    {
+        drawing.CleanUp(releaseComponents: true, immediate: false);
+        base.OnDisabled();
     }
 
     protected override Size MeasureOverride(Size constraint)

@@ -105,7 +105,7 @@ public static class UIUtility
         if (element == null || !element.ActiveAndEnabled || element.Visibility != UIElement.VisibilityType.Visible)
             return null;
 
-        if (element.HasMesh && element is not UIControl && CalculateRenderRect2(element, uiSpace: false).Contains(point))
+        if (element is UIBorder or UIImage or UITextBlock && CalculateRenderRect2(element, uiSpace: false).Contains(point))
             return element;
 
         foreach (var child in element.Children)
@@ -118,8 +118,32 @@ public static class UIUtility
         return null;
     }
 
+    /// <summary>Draws a line around the element for one step, for developers only.</summary>
+    public static void DebugOutlineElement(UIElement element, Colour colour)
+    {
+        var corners = new Vector2[4];
+        UIQuad.Corners(corners, UIQuad.BoxOf(element));
+        DebugOutline([.. corners.Select(corner => element.Transform.ToWorld(new(corner.X, -corner.Y, -1)))], colour);
+    }
+
+    /// <param name="points">In the world, with y turned downward.</param>
+    public static void DebugOutlinePoints(Vector2[] points, Colour colour) =>
+        DebugOutline([.. points.Select(point => new Vector3(point.X, -point.Y, -1))], colour);
+
     /// <summary>A folder of the authoring tools, which lie beside the application's own content.</summary>
     internal static string AuthoringFolder(string name) => Path.GetFullPath(Path.Combine(Files.Packaged, "..", name));
+
+    static void DebugOutline(Vector3[] points, Colour colour)
+    {
+        if (!Machine.Developer || points.Length == 0)
+            return;
+
+        var line = new SceneObject("Outline") { Layer = UIRoot.DefaultLayer }.Add<LineStrip>();
+        line.SharedMaterial = UIShaders.NewMaterial("QOR/Unlit/VertexColourAlpha");
+        line.StartColour = line.EndColour = colour;
+        line.SetPoints([.. points, points[0]]);
+        EngineObject.Destroy(line.Host, delay: 1f / Clock.Rate);
+    }
 
     static UIRoot? RootAround(SceneObject? sceneObject, out UIElement? element)
     {
