@@ -85,7 +85,8 @@ public class UIButton : UIControl
         if (pressedBorder == null || pressedBorder.AtlasSprite.EndsWith(Down, StringComparison.Ordinal) == pressed)
             return;
 
-        pressedBorder.AtlasSprite = pressed ? pressedBorder.AtlasSprite + Down : pressedBorder.AtlasSprite[..^Down.Length];
+        var sprite = pressedBorder.AtlasSprite;
+        pressedBorder.AtlasSprite = pressed ? sprite + Down : sprite[..^Down.Length];
     }
 
     public override void ResetAllEvents() =>

@@ -48,7 +48,9 @@ public sealed partial class UIControlStateModifier
                 (Type, ObjectType) = (ValueType.Type_Object, property.Type);
         }
 
-        /// <summary>Reads a kind and a value: "Vector2 0.9,0.9", "Colour #c0c0c0", "String Button_Red", "Enum 2".</summary>
+        /// <summary>
+        /// Reads a kind and a value: "Vector2 0.9,0.9", "Colour #c0c0c0", "String Button_Red", "Enum 2".
+        /// </summary>
         public static ModifierValue Parse(string text)
         {
             var value = new ModifierValue();

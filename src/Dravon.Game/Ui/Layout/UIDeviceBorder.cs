@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Keeps its child clear of a screen's round corners, notch and home bar, as far as its tables name any.</summary>
+/// <summary>
+/// Keeps its child clear of a screen's round corners, notch and home bar, as far as its tables name any.
+/// </summary>
 public class UIDeviceBorder : UIDecorator
 {
     /// <summary>The edge of the upright device.</summary>

@@ -152,7 +152,9 @@ public class UIDragControl : UIControl
             : (CornerWithin(this, container), container.RenderSize.ToVector() - RenderSize.ToVector());
     }
 
-    /// <summary>Scrolls the viewer around the target, the faster the nearer the target is to one of its edges.</summary>
+    /// <summary>
+    /// Scrolls the viewer around the target, the faster the nearer the target is to one of its edges.
+    /// </summary>
     /// <returns>How far its content has moved, y downward.</returns>
     static Vector2 PushScrollViewer(UIElement target, Vector2 offset, Vector2 axes)
     {

@@ -3,7 +3,9 @@ namespace Dravon;
 // Measure asks what an element wants, arrange tells it what it gets.
 public partial class UIElement
 {
-    /// <summary>An element's size limits with its requested size worked in. Where they cross, the minimum wins.</summary>
+    /// <summary>
+    /// An element's size limits with its requested size worked in. Where they cross, the minimum wins.
+    /// </summary>
     public readonly record struct MinMax(float MinWidth, float MaxWidth, float MinHeight, float MaxHeight)
     {
         public static MinMax Calculate(UIElement element, float scalar)
@@ -100,7 +102,9 @@ public partial class UIElement
         LeaveArrangeQueue();
     }
 
-    /// <summary>Where a box of <paramref name="inkSize"/> stands in its slot. One that is too large sticks out.</summary>
+    /// <summary>
+    /// Where a box of <paramref name="inkSize"/> stands in its slot. One that is too large sticks out.
+    /// </summary>
     public Vector2 ComputeAlignmentOffset(Size clientSize, Size inkSize)
     {
         var spare = clientSize.ToVector() - inkSize.ToVector();

@@ -69,15 +69,15 @@ public partial class UIElement
         var root = parent == null ? null : parent.Root.Alive ?? FindRootFrom(parent.Transform);
         Parent = root == null ? null : parent;
         root = root.Alive ?? this as UIRoot;
-        if (!ReferenceEquals(root, Root))
-        {
-            LeaveQueues();
-            Root = root;
-        }
+        if (ReferenceEquals(root, Root))
+            return;
 
         // Content names the layer once, at the root.
-        if (root != null && Host.Layer == 0)
+        if (root != null && (Host.Layer == 0 || Host.Layer == Root.Alive?.Layer))
             Host.Layer = root.Layer;
+
+        LeaveQueues();
+        Root = root;
     }
 
     /// <summary>Links a child whose object already stands below this element's.</summary>

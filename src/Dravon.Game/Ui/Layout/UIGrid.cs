@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>A panel of rows and columns, each of a fixed size, as large as its content, or a share of the rest.</summary>
+/// <summary>
+/// A panel of rows and columns, each of a fixed size, as large as its content, or a share of the rest.
+/// </summary>
 /// <remarks>U is the direction of the columns' widths, V that of the rows' heights.</remarks>
 public partial class UIGrid : UIPanel
 {
@@ -45,7 +47,9 @@ public partial class UIGrid : UIPanel
         set => Write(Flags.ValidCellsStructure, !value);
     }
 
-    /// <summary>A cell's top left corner after the last arrange, in reference units; zero if there is none such.</summary>
+    /// <summary>
+    /// A cell's top left corner after the last arrange, in reference units; zero if there is none such.
+    /// </summary>
     public Vector2 CellOffset(int row, int column)
     {
         if ((uint)column >= definitionsU.Length || (uint)row >= definitionsV.Length)

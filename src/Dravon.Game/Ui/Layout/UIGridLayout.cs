@@ -31,7 +31,8 @@ public abstract class UIGridLayout
 
     public float MinSizeForArrange => MinSize;
 
-    public float PreferredSize => SizeType == UIGrid.LayoutTimeSizeType.Auto ? MinSize : MathF.Max(MinSize, MeasureSize);
+    public float PreferredSize =>
+        SizeType == UIGrid.LayoutTimeSizeType.Auto ? MinSize : MathF.Max(MinSize, MeasureSize);
 
     public void UpdateMinSize(float minSize)
     {

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>An element with a list of children, kept in step with the objects below it. Subclasses lay them out.</summary>
+/// <summary>
+/// An element with a list of children, kept in step with the objects below it. Subclasses lay them out.
+/// </summary>
 public class UIPanel : UIElement
 {
     static readonly List<UIElement> ReusableList = [];

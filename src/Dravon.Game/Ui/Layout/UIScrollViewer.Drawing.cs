@@ -9,7 +9,8 @@ public partial class UIScrollViewer
     const float PageDotDepth = -20;
 
     static readonly UIBorderDrawer BorderDrawer = new();
-    static readonly UIBorderDrawer.DataIN Piece = new() { Type = UIBorder.BorderType.NineSlice, Fill = true, Colour = Colour.White };
+    static readonly UIBorderDrawer.DataIN Piece =
+        new() { Type = UIBorder.BorderType.NineSlice, Fill = true, Colour = Colour.White };
     static UIBorderDrawer.DataOUT pieceMesh = new();
 
     readonly UIDrawing drawing;
@@ -93,7 +94,8 @@ public partial class UIScrollViewer
         for (var i = 0; i < count; i++)
         {
             UIQuad.Corners(corners, new(left + 2 * i * dot.Width, top, dot.Width, dot.Height));
-            buffer.AddQuad(corners, uvs, Colour.White.WithAlpha(1 - 0.5f * MathF.Min(1, MathF.Abs(i - page))), clipArea);
+            var alpha = 1 - 0.5f * MathF.Min(1, MathF.Abs(i - page));
+            buffer.AddQuad(corners, uvs, Colour.White.WithAlpha(alpha), clipArea);
         }
 
         foreach (ref var vertex in CollectionsMarshal.AsSpan(buffer.MeshVertices))
@@ -154,14 +156,16 @@ public partial class UIScrollViewer
         }
     }
 
-    Size SizeOf(string sprite) => Atlas.Alive?.GetNamedSpriteUVs(sprite) is { } uvs ? Atlas!.GetSizeInPixels(uvs) : Size.Zero;
+    Size SizeOf(string sprite) =>
+        Atlas.Alive?.GetNamedSpriteUVs(sprite) is { } uvs ? Atlas!.GetSizeInPixels(uvs) : Size.Zero;
 
     static void SubscribeToSprites()
     {
         Subscribe<UIScrollViewer>(
             [
                 nameof(Atlas),
-                nameof(VerticalBackground), nameof(VerticalSlider), nameof(HorizontalBackground), nameof(HorizontalSlider),
+                nameof(VerticalBackground), nameof(VerticalSlider),
+                nameof(HorizontalBackground), nameof(HorizontalSlider),
                 nameof(VerticalBackgroundAdjust), nameof(VerticalSliderAdjust),
                 nameof(HorizontalBackgroundAdjust), nameof(HorizontalSliderAdjust),
             ],

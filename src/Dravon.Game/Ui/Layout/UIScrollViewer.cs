@@ -7,7 +7,9 @@ namespace Dravon;
 /// </remarks>
 public partial class UIScrollViewer : UIControl
 {
-    /// <summary>Only Disabled stops an axis from scrolling. Auto shows its bar while the content does not fit.</summary>
+    /// <summary>
+    /// Only Disabled stops an axis from scrolling. Auto shows its bar while the content does not fit.
+    /// </summary>
     public enum ScrollBarVisibilityType { Disabled, Auto, Hidden, Visible }
 
     public enum ScrollBarLocationType { Bottom, Top }
@@ -105,7 +107,8 @@ public partial class UIScrollViewer : UIControl
     bool ShowsVerticalBar => computedVerticalScrollBarVisibility == VisibilityType.Visible;
 
     /// <summary>The room that the shown bars take.</summary>
-    Size BarSize => new(ShowsVerticalBar ? verticalScrollBarWidth : 0, ShowsHorizontalBar ? horizontalScrollBarHeight : 0);
+    Size BarSize =>
+        new(ShowsVerticalBar ? verticalScrollBarWidth : 0, ShowsHorizontalBar ? horizontalScrollBarHeight : 0);
 
     float TopBarHeight => HorizontalScrollBarLocation == ScrollBarLocationType.Top ? BarSize.Height : 0;
 
@@ -184,7 +187,9 @@ public partial class UIScrollViewer : UIControl
             ViewportSize = arrangeSize.Less(BarSize);
             Child.Arrange(new(ContentOrigin, Vector2.Max(Child.DesiredSize.ToVector(), ViewportSize.ToVector())));
             ExtentSize = Child.DesiredSize;
-            ClipBorder.Set(ClipBorder.Left, (int)BarSize.Width, (int)TopBarHeight, (int)(BarSize.Height - TopBarHeight));
+            ClipBorder.Right = (int)BarSize.Width;
+            ClipBorder.Top = (int)TopBarHeight;
+            ClipBorder.Bottom = (int)(BarSize.Height - TopBarHeight);
         }
 
         if (ExtentSizeOverrideValid)
@@ -249,7 +254,10 @@ public partial class UIScrollViewer : UIControl
         Subscribe<UIScrollViewer>([nameof(ScrollPosition), nameof(Scale)], viewer => viewer.InvalidateScrollPosition());
         Subscribe<UIScrollViewer>(nameof(SnapLocation), InvalidateFlags.Arrange);
         Subscribe<UIScrollViewer>(
-            [nameof(VerticalLimitMin), nameof(VerticalLimitMax), nameof(HorizontalLimitMin), nameof(HorizontalLimitMax)],
+            [
+                nameof(VerticalLimitMin), nameof(VerticalLimitMax),
+                nameof(HorizontalLimitMin), nameof(HorizontalLimitMax),
+            ],
             viewer => viewer.UpdateViewPosition());
         Subscribe<UIScrollViewer>(nameof(Visibility), viewer => viewer.VisibilityChanged());
         SubscribeToSprites();

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>A panel that lines its children up, top to bottom or left to right, with no gaps but their margins.</summary>
+/// <summary>
+/// A panel that lines its children up, top to bottom or left to right, with no gaps but their margins.
+/// </summary>
 public partial class UIStackPanel : UIPanel
 {
     public enum OrientationType { Horizontal, Vertical }

@@ -103,7 +103,9 @@ public class UITabPanel : UIPanel
     /// <summary>The panel knows of no selection: the first header counts as the active one.</summary>
     static int GetActiveRow() => 0;
 
-    /// <summary>Hands headers down to the emptiest row for as long as they fit, and keeps the evenest outcome.</summary>
+    /// <summary>
+    /// Hands headers down to the emptiest row for as long as they fit, and keeps the evenest outcome.
+    /// </summary>
     void CalculateHeaderDistribution(float limit)
     {
         Flow(limit, mostRows: numRows);

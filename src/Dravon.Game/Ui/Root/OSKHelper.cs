@@ -60,7 +60,8 @@ public sealed class OSKHelper : MonoSingletonAuto<OSKHelper>
     public void Hide() => End(delDisplayText + delHide);
 
     /// <summary>Leaves the decimal digits, of any script.</summary>
-    public static void PurgeNonDigits(ref string text) => text = string.Concat(text.EnumerateRunes().Where(Rune.IsDigit));
+    public static void PurgeNonDigits(ref string text) =>
+        text = string.Concat(text.EnumerateRunes().Where(Rune.IsDigit));
 
     /// <summary>Makes a question mark of every character outside ASCII.</summary>
     public static bool PurgeUnicodeCharacters(string? text, out string ascii)
@@ -118,7 +119,9 @@ public sealed class OSKHelper : MonoSingletonAuto<OSKHelper>
         return Shorten(typed, maxLength - LengthOf(textPrefix));
     }
 
-    /// <summary>Puts a blank into the last word if it has outgrown the limit. The first word may be of any length.</summary>
+    /// <summary>
+    /// Puts a blank into the last word if it has outgrown the limit. The first word may be of any length.
+    /// </summary>
     string BreakLongWord(string typed)
     {
         var wordStart = typed.LastIndexOf(' ') + 1;

@@ -43,7 +43,8 @@ public sealed class UI3DPanelSpecificScaler : Script
 
     /// <returns>The last entry that fits.</returns>
     public PanelScale? TryFindPanelScaling(string name) => PanelScales.FindLast(entry =>
-        entry.Panel.Equals(name, StringComparison.OrdinalIgnoreCase) && (entry.SubPanel == "" || IsBelow(entry.SubPanel)));
+        entry.Panel.Equals(name, StringComparison.OrdinalIgnoreCase)
+        && (entry.SubPanel == "" || IsBelow(entry.SubPanel)));
 
     protected override void OnCreated()
     {

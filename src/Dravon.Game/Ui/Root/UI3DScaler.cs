@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Marks a model inside the UI, scales it with the definition or its element, and hides it with that element.</summary>
+/// <summary>
+/// Marks a model inside the UI, scales it with the definition or its element, and hides it with that element.
+/// </summary>
 public sealed class UI3DScaler : Script
 {
     /// <summary>An element 1000 wide shows the model at its own size.</summary>
@@ -55,7 +57,9 @@ public sealed class UI3DScaler : Script
         Transform.LocalPosition = (orgPosition * scale).WithZ(Transform.LocalPosition.Z);
     }
 
-    /// <summary>Switches the models below the element. The interface's own meshes are their elements' business.</summary>
+    /// <summary>
+    /// Switches the models below the element. The interface's own meshes are their elements' business.
+    /// </summary>
     public void SetRenderers(bool state)
     {
         foreach (var renderer in parentElement.Alive?.Host.AllBelow<Renderer>(inactive: false) ?? [])
@@ -69,7 +73,8 @@ public sealed class UI3DScaler : Script
     {
         parentElement = UIUtility.FindParentElement(Host);
         element = UseParentRenderSize ? null : Get<UIElement>();
-        (orgScale, orgPosition, orgZIndex) = (Transform.LocalScale, Transform.LocalPosition.XY, element.Alive?.ZIndex ?? 0);
+        (orgScale, orgPosition) = (Transform.LocalScale, Transform.LocalPosition.XY);
+        orgZIndex = element.Alive?.ZIndex ?? 0;
 
         // A screen that has only just been opened has no sizes yet.
         if (UseParentRenderSize && parentElement != null && parentElement.ArrangeDirty)

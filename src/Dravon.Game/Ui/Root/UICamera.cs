@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Stands beside a camera that draws UI roots, to have something else moved in its place or to carry roots.</summary>
+/// <summary>
+/// Stands beside a camera that draws UI roots, to have something else moved in its place or to carry roots.
+/// </summary>
 public sealed class UICamera : Script
 {
     readonly record struct RootInfo(Transform RelocatedTransform, Transform? OldParent);

@@ -49,7 +49,9 @@ public sealed class UICollisionPlane : Script
         return true;
     }
 
-    /// <summary>A screen point as measured from the element's top left corner, or upward from its bottom left.</summary>
+    /// <summary>
+    /// A screen point as measured from the element's top left corner, or upward from its bottom left.
+    /// </summary>
     /// <returns>Zero if the root's camera does not see the plane there.</returns>
     public Vector3 TouchPositionToPlanePosition(Vector3 touchPosition, bool invertY)
     {

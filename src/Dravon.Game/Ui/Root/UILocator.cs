@@ -24,7 +24,7 @@ public static class UILocator
         Driver.Touchable = () => Touchable().Concat(touchable?.Invoke() ?? []);
     }
 
-    /// <returns>Pixels whose middle can be touched. Of several elements with that name, the first drawn one's.</returns>
+    /// <returns>Pixels whose middle can be touched. Of several with that name, the first one's.</returns>
     public static Rect? Locate(string name)
     {
         Elements.Clear();
@@ -67,7 +67,8 @@ public static class UILocator
         .Distinct();
 
     static bool IsOffered(UIElement element) =>
-        element.ActiveAndEnabled && element.GetIsVisibleInHierarchy() && element is not UIButton { IgnoresTouches: true }
+        element.ActiveAndEnabled && element.GetIsVisibleInHierarchy()
+        && element is not UIButton { IgnoresTouches: true }
         && (element is not UIControl || UIManager.Instance.ProcessControlEvents);
 
     static bool IsReachedAt(UIElement element, Vector3 point, Vector2 pixel)
@@ -86,6 +87,7 @@ public static class UILocator
     static bool LiesBehind(UIElement back, UIElement front)
     {
         var (backZ, frontZ) = (back.Transform.Position.Z, front.Transform.Position.Z);
-        return front.Transform.IsBelow(back.Transform) || (backZ == frontZ ? back.DrawOrder < front.DrawOrder : backZ > frontZ);
+        return front.Transform.IsBelow(back.Transform)
+            || (backZ == frontZ ? back.DrawOrder < front.DrawOrder : backZ > frontZ);
     }
 }

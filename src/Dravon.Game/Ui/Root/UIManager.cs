@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>What all UI roots share: the scale, the reference size, the clock, and the routing of each step's touches.</summary>
+/// <summary>
+/// What all UI roots share: the scale, the reference size, the clock, and the routing of each step's touches.
+/// </summary>
 [StepOrder(-800)]
 public sealed partial class UIManager : MonoSingletonAuto<UIManager>
 {

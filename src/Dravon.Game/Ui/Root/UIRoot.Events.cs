@@ -8,7 +8,9 @@ public partial class UIRoot
     /// <param name="touchPosition">From the element's top left corner, y downward.</param>
     public delegate void TouchEventHandler(Vector2 touchPosition);
 
-    /// <summary>The handlers of one kind of event. Each class has one at most on an element, so adding twice is safe.</summary>
+    /// <summary>
+    /// The handlers of one kind of event. Each class has one at most on an element, so adding twice is safe.
+    /// </summary>
     sealed class HandlerTable
     {
         readonly Dictionary<UIElement, TouchEventHandler> chains = [];
@@ -66,7 +68,8 @@ public partial class UIRoot
 
     public void AddClickEvent(UIElement? element, TouchEventHandler? handler) => onClickEvents.Add(element, handler);
 
-    public void AddReleaseEvent(UIElement? element, TouchEventHandler? handler) => onReleaseEvents.Add(element, handler);
+    public void AddReleaseEvent(UIElement? element, TouchEventHandler? handler) =>
+        onReleaseEvents.Add(element, handler);
 
     public void AddLeaveEvent(UIElement? element, TouchEventHandler? handler) => onLeaveEvents.Add(element, handler);
 
@@ -81,7 +84,8 @@ public partial class UIRoot
     public void RemoveLeaveEvent(UIElement? element, TouchEventHandler? handler) =>
         onLeaveEvents.Remove(element, handler);
 
-    public void RemoveDragEvent(UIElement? element, TouchEventHandler? handler) => onDragEvents.Remove(element, handler);
+    public void RemoveDragEvent(UIElement? element, TouchEventHandler? handler) =>
+        onDragEvents.Remove(element, handler);
 
     public void SendClickEvent(UIElement? element, Vector2 touchPosition) => onClickEvents.Send(element, touchPosition);
 
@@ -118,7 +122,9 @@ public partial class UIRoot
         RemoveDragEvent(element, onDrag);
     }
 
-    /// <summary>For a dialog that closes when the player touches beside it: register this for the root itself.</summary>
+    /// <summary>
+    /// For a dialog that closes when the player touches beside it: register this for the root itself.
+    /// </summary>
     public virtual void OnClick(Vector2 clickPosition)
     {
         if (IsBesideModalContent(clickPosition))

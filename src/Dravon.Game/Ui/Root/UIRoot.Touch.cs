@@ -76,8 +76,11 @@ public partial class UIRoot
 
         for (var element = control; element != null; element = element.Parent)
         {
-            if ((element == control || element.ClipContents)
-                && !UIClipper.PointInPolygon(uiPoint, UIClipper.CalculateClipRect(element, useClipBorder: element != control)))
+            if (element != control && !element.ClipContents)
+                continue;
+
+            var area = UIClipper.CalculateClipRect(element, useClipBorder: element != control);
+            if (!UIClipper.PointInPolygon(uiPoint, area))
                 return false;
         }
 
@@ -140,7 +143,10 @@ public partial class UIRoot
 
         var fingers = AllowMultiTouch ? Math.Max(1, InputManager.TouchCount) : 1;
         for (var finger = 0; finger < fingers; finger++)
-            UICollisionPlaneManager.Instance.Raycast(camera.ScreenRay(InputManager.TouchPosition(finger).XY), this, hits);
+        {
+            var ray = camera.ScreenRay(InputManager.TouchPosition(finger).XY);
+            UICollisionPlaneManager.Instance.Raycast(ray, this, hits);
+        }
     }
 
     /// <param name="hits">Those of all roots, the frontmost first.</param>
@@ -255,7 +261,9 @@ public partial class UIRoot
             inputRoot = null;
     }
 
-    /// <summary>The frontmost viewer under the finger, if the finger has moved far enough or the viewer is coasting.</summary>
+    /// <summary>
+    /// The frontmost viewer under the finger, if the finger has moved far enough or the viewer is coasting.
+    /// </summary>
     UIRaycastHit? FindScrollViewerToTakeOver(List<UIRaycastHit> hits, Vector3 finger)
     {
         if (InputControl is UIScrollViewer || (InputControl is UIControl control && !control.CanRaycastThrough()))
@@ -267,7 +275,8 @@ public partial class UIRoot
                 continue;
 
             var viewer = (UIScrollViewer)hit.Element;
-            var moved = MovementOn(viewer, finger) * (viewer.IgnoreDisabledScrollTolerance ? viewer.ScrollAxes : Vector2.One);
+            var axes = viewer.IgnoreDisabledScrollTolerance ? viewer.ScrollAxes : Vector2.One;
+            var moved = MovementOn(viewer, finger) * axes;
             return moved.Length() > UIUtility.AdjustForDefinition(ScrollTolerance) || viewer.Moving ? hit : null;
         }
 
@@ -316,14 +325,17 @@ public partial class UIRoot
         return null;
     }
 
-    /// <summary>The wheel turns the innermost list under the pointer that goes up and down, else one that goes across.</summary>
+    /// <summary>
+    /// The wheel turns the innermost list under the pointer that goes up and down, else one that goes across.
+    /// </summary>
     static void ProcessWheel()
     {
         if (Input.Wheel == 0 || !DeliversEvents)
             return;
 
         var under = FindControlAt(Input.Mouse);
-        (ListAround(under, vertically: true).Alive ?? ListAround(under, vertically: false)).Alive?.ScrollByWheel(Input.Wheel);
+        var list = ListAround(under, vertically: true).Alive ?? ListAround(under, vertically: false);
+        list.Alive?.ScrollByWheel(Input.Wheel);
 
         static UIScrollViewer? ListAround(UIElement? element, bool vertically)
         {

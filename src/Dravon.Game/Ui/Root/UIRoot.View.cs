@@ -94,7 +94,8 @@ public partial class UIRoot
             camera.CullingMask = 1 << Layer;
 
         var mount = CameraTransform!;
-        var z = PreserveCameraZ ? mount.LocalPosition.Z : camera.Orthographic ? OrthographicCameraZ : PerspectiveCameraZ;
+        var usualZ = camera.Orthographic ? OrthographicCameraZ : PerspectiveCameraZ;
+        var z = PreserveCameraZ ? mount.LocalPosition.Z : usualZ;
 
         // A camera beside the root must go where the root's pivot goes. One below a root is there already.
         var pivot = mount.Host.Above<UIRoot>() == null ? Pivot * size.ToVector() : Vector2.Zero;

@@ -47,7 +47,9 @@ public partial class UIRoot : UIDecorator
     /// <summary>Lies above all roots that were there before it, and keeps touches from them.</summary>
     public bool Modal { get; set => Set(ref field, value); }
 
-    /// <summary>Makes it an ordinary element of the tree around it. Only such a root may stand inside another.</summary>
+    /// <summary>
+    /// Makes it an ordinary element of the tree around it. Only such a root may stand inside another.
+    /// </summary>
     public bool Passthrough { get; set => Set(ref field, value); }
 
     public float MinimumSize { get; set => Set(ref field, value); } = 640;
@@ -147,7 +149,9 @@ public partial class UIRoot : UIDecorator
         RequiresUpdate = false;
     }
 
-    /// <summary>What is invalidated during an update asks for no other. This does, before the picture is drawn.</summary>
+    /// <summary>
+    /// What is invalidated during an update asks for no other. This does, before the picture is drawn.
+    /// </summary>
     public void UpdateAgainBeforeDrawing() => updateAgain = true;
 
     public void UpdateUI()
@@ -255,8 +259,9 @@ public partial class UIRoot : UIDecorator
         {
             var element = node.Value;
             element.LeaveArrangeQueue();
-            element.Alive?.Arrange(
-                element.NeverArranged ? new(Vector2.Zero, element.DesiredSize.ToVector()) : element.PreviousArrangeRect);
+            element.Alive?.Arrange(element.NeverArranged
+                ? new(Vector2.Zero, element.DesiredSize.ToVector())
+                : element.PreviousArrangeRect);
         }
     }
 
@@ -295,7 +300,8 @@ public partial class UIRoot : UIDecorator
 
         const InvalidateFlags Everything =
             InvalidateFlags.Measure | InvalidateFlags.Arrange | InvalidateFlags.Render | InvalidateFlags.Mesh;
-        Subscribe<UIRoot>([nameof(Skin), nameof(ZIndexScale), nameof(Is3DUI)], root => root.InvalidateRecursive(Everything));
+        Subscribe<UIRoot>(
+            [nameof(Skin), nameof(ZIndexScale), nameof(Is3DUI)], root => root.InvalidateRecursive(Everything));
         Subscribe<UIRoot>(nameof(DisplayMode), root => root.ScaleUI());
         Subscribe<UIRoot>(nameof(WorldWidth), root => root.OnWorldWidthChanged());
         Subscribe<UIRoot>(nameof(WorldHeight), root => root.OnWorldHeightChanged());

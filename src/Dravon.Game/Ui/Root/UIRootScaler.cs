@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Takes the definition's doubling off its root again, so that it is equally large in the world in SD and HD.</summary>
+/// <summary>
+/// Takes the definition's doubling off its root again, so that it is equally large in the world in SD and HD.
+/// </summary>
 public sealed class UIRootScaler : Script
 {
     protected override void OnEnabled()

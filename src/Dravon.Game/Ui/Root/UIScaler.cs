@@ -28,8 +28,9 @@ public sealed class UIScaler : Script
     public void BeginScaleOut(float duration, float delay = 0) =>
         BeginScale(EasingFunctions.EaseType.BackEaseIn, 1, PoppedOut, duration, delay, refresh: true);
 
-    /// <param name="refresh">Takes the children's present scales for full size. Leave it off to turn a run round.</param>
-    public void BeginScale(EasingFunctions.EaseType type, float start, float end, float duration, float delay, bool refresh)
+    /// <param name="refresh">Takes the children's present scales for full size. Not when turning back.</param>
+    public void BeginScale(
+        EasingFunctions.EaseType type, float start, float end, float duration, float delay, bool refresh)
     {
         (this.start, this.end, this.duration, this.delay) = (start, end, duration, delay);
         timer = 0;

@@ -123,7 +123,8 @@ public static partial class UISerialization
         return curve;
     }
 
-    static UIGridLength ReadLength(JsonElement json) => new(Number(json, "v", 1), Member(json, "unit", UIGridUnitType.Star));
+    static UIGridLength ReadLength(JsonElement json) =>
+        new(Number(json, "v", 1), Member(json, "unit", UIGridUnitType.Star));
 
     static Colour ReadColour(JsonElement json) =>
         new(Number(json, "r"), Number(json, "g"), Number(json, "b"), Number(json, "a", 1));
@@ -132,7 +133,8 @@ public static partial class UISerialization
         Number(json, "x", start.X), Number(json, "y", start.Y), Number(json, "z", start.Z), Number(json, "w", start.W));
 
     /// <summary>Documents count 1 sky, 2 colour, 3 depth only, 4 nothing.</summary>
-    static Clearing ToClearing(int flags) => flags == 4 ? Clearing.Nothing : flags == 3 ? Clearing.Depth : Clearing.Colour;
+    static Clearing ToClearing(int flags) =>
+        flags == 4 ? Clearing.Nothing : flags == 3 ? Clearing.Depth : Clearing.Colour;
 
     static T? FindLoaded<T>(Predicate<T> match)
         where T : class

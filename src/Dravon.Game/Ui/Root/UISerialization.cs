@@ -3,7 +3,9 @@ using System.Text.Json;
 
 namespace Dravon;
 
-/// <summary>Builds a tree of objects from a layout document: JSON whose keys repeat, and count in their order.</summary>
+/// <summary>
+/// Builds a tree of objects from a layout document: JSON whose keys repeat, and count in their order.
+/// </summary>
 /// <remarks>A document can name components only, and set only what any content may set.</remarks>
 public static partial class UISerialization
 {
@@ -196,7 +198,9 @@ public static partial class UISerialization
         camera.Depth = Number(json, "d", camera.Depth);
     }
 
-    /// <summary>Our lights are all directional, so the keys for range, cone and shadow quality are passed over.</summary>
+    /// <summary>
+    /// Our lights are all directional, so the keys for range, cone and shadow quality are passed over.
+    /// </summary>
     static void ReadLight(JsonElement json, Light light)
     {
         light.Colour = Has(json, "c") ? ReadColour(Part(json, "c")) : light.Colour;

@@ -63,10 +63,15 @@ public static class UIUtility
         RootAround(on, out var element).Alive?.RemoveDragEvent(element, handler);
 
     /// <summary>How far the first element lies right of and below the second, in reference units.</summary>
-    public static Vector2 Offset(UIElement? elementFrom, UIElement? elementTo) => elementFrom == null || elementTo == null
-        ? Vector2.Zero
-        : (CalculateRenderRect(elementFrom, uiSpace: false).Min - CalculateRenderRect(elementTo, uiSpace: false).Min)
-            / UIManager.DefinitionScalar;
+    public static Vector2 Offset(UIElement? elementFrom, UIElement? elementTo)
+    {
+        if (elementFrom == null || elementTo == null)
+            return Vector2.Zero;
+
+        var from = CalculateRenderRect(elementFrom, uiSpace: false);
+        var to = CalculateRenderRect(elementTo, uiSpace: false);
+        return (from.Min - to.Min) / UIManager.DefinitionScalar;
+    }
 
     /// <param name="uiSpace">
     /// From the root's top left corner. Otherwise in the world with y turned downward, and with a negative height.
@@ -105,7 +110,8 @@ public static class UIUtility
         if (element == null || !element.ActiveAndEnabled || element.Visibility != UIElement.VisibilityType.Visible)
             return null;
 
-        if (element is UIBorder or UIImage or UITextBlock && CalculateRenderRect2(element, uiSpace: false).Contains(point))
+        if (element is UIBorder or UIImage or UITextBlock
+            && CalculateRenderRect2(element, uiSpace: false).Contains(point))
             return element;
 
         foreach (var child in element.Children)

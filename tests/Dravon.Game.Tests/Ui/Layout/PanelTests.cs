@@ -128,7 +128,8 @@ public class PanelTests
 
             var found = boxes.Split(", ").Select(box => (Name: box[..1], Box: screen.Box(box[..1])));
 
-            Assert.Equal(boxes, string.Join(", ", found.Select(e => $"{e.Name} {e.Box.X} {e.Box.Y} {e.Box.Width} {e.Box.Height}")));
+            Assert.Equal(
+                boxes, string.Join(", ", found.Select(e => $"{e.Name} {e.Box.X} {e.Box.Y} {e.Box.Width} {e.Box.Height}")));
         }
     }
 

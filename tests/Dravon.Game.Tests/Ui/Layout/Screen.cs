@@ -1,6 +1,8 @@
 namespace Dravon.Game.Tests;
 
-/// <summary>A headless loop with a screen written in the test, and a finger that works in the screen's own units.</summary>
+/// <summary>
+/// A headless loop with a screen written in the test, and a finger that works in the screen's own units.
+/// </summary>
 sealed class Screen : IDisposable
 {
     readonly TempFolder folder = new();

@@ -130,7 +130,8 @@ public class TreeTests
             </UIDecorator>
             """);
         var transform = screen["a"].Transform;
-        Assert.Equal((new Vector3(-40, 10, -3), new Vector3(0.5f, 0.25f, 0.5f)), (transform.LocalPosition, transform.LocalScale));
+        Assert.Equal(
+            (new Vector3(-40, 10, -3), new Vector3(0.5f, 0.25f, 0.5f)), (transform.LocalPosition, transform.LocalScale));
 
         screen["p"].Width = 300;
         screen.Step();

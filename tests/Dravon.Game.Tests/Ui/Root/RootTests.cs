@@ -35,7 +35,8 @@ public class RootTests
     [Fact]
     public void A_perspective_root_takes_its_size_in_the_world()
     {
-        using var screen = new Screen("", """<UIRoot name="r" displayMode="Perspective" size="1280,720" layer="9"><UIElement name="a" /></UIRoot>""");
+        using var screen = new Screen(
+            "", """<UIRoot name="r" displayMode="Perspective" size="1280,720" layer="9"><UIElement name="a" /></UIRoot>""");
         var root = screen.Get<UIRoot>("r");
 
         Assert.Equal((32, 18, 0.025f, 9), (root.WorldWidth, root.WorldHeight, root.Scale.X, screen["a"].Host.Layer));
@@ -71,7 +72,8 @@ public class RootTests
         screen["a"].Visibility = UIElement.VisibilityType.Hidden;
         screen.Step();
 
-        Assert.Equal((new Vector3(20, 10, 3), new Vector3(2), false), (model.Transform.LocalPosition, model.Transform.LocalScale, model.Enabled));
+        Assert.Equal(
+            (new Vector3(20, 10, 3), new Vector3(2), false), (model.Transform.LocalPosition, model.Transform.LocalScale, model.Enabled));
     }
 
     [Fact]

@@ -56,7 +56,8 @@ public class TouchTests
         screen.Step().Tap(250, 150);
 
         Assert.Equal(["b:release", "a:release", "b:release"], events.Where(name => name.Contains("release")));
-        Assert.Equal((UIControl.StateType.Normal, UIControl.StateType.Focus), (screen.Get<UIButton>("a").State, screen.Get<UIButton>("b").State));
+        Assert.Equal(
+            (UIControl.StateType.Normal, UIControl.StateType.Focus), (screen.Get<UIButton>("a").State, screen.Get<UIButton>("b").State));
     }
 
     [Fact]
@@ -165,6 +166,7 @@ public class TouchTests
             """);
 
         Assert.Equal(new(0.5f), screen.Down(9, 9)["face"].Scale);
-        Assert.Equal((Vector2.One, UIElement.VisibilityType.Hidden), (screen.Up()["face"].Scale, screen["face"].Visibility));
+        Assert.Equal(
+            (Vector2.One, UIElement.VisibilityType.Hidden), (screen.Up()["face"].Scale, screen["face"].Visibility));
     }
 }
