@@ -10,10 +10,11 @@ public static class ContentCheck
         var paths = only.Length == 0 ? Packaged.List() : [.. only.SelectMany(start => Packaged.List(start))];
         foreach (var path in paths)
         {
-            if (path.EndsWith(".scene", StringComparison.Ordinal))
-                Scene.ReadRoots(path);
-            else
-                Packaged.Load<EngineObject>(path);
+            IEnumerable<EngineObject?> read = path.EndsWith(".scene", StringComparison.Ordinal)
+                ? Scene.ReadRoots(path) ?? []
+                : [Packaged.Load<EngineObject>(path)];
+            foreach (var mistake in read.OfType<SceneObject>().SelectMany(UITreeCheck.FindMistakes))
+                Log.Error($"{path}: {mistake}");
         }
 
         if (only.Length == 0 || only.Any(start => start.HasPrefix("server")))

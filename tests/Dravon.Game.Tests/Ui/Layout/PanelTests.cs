@@ -17,13 +17,18 @@ public class PanelTests
             $"""
             <UIGrid {Corner} size="400,10" columns="100,Auto,*,3*">
               <UIElement name="a" /><UIElement name="b" column="1" minWidth="40" /><UIElement name="c" column="2" />
-              <UIElement name="d" column="9" /><UIElement name="e" column="1" columnSpan="2" /><UIElement name="f" column="-1" />
+              <UIElement name="d" column="9" /><UIElement name="e" column="1" columnSpan="2" />
+              <UIElement name="f" column="-1" />
             </UIGrid>
             """,
             "a 0 0 100 10, b 100 0 40 10, c 140 0 65 10, d 205 0 195 10, e 100 0 105 10, f 0 0 100 10"
         },
         {
-            $"""<UIGrid {Corner} size="150,10" columns="*,*"><UIElement name="a" column="1" /><UIElement minWidth="70" /></UIGrid>""",
+            $"""
+            <UIGrid {Corner} size="150,10" columns="*,*">
+              <UIElement name="a" column="1" /><UIElement minWidth="70" />
+            </UIGrid>
+            """,
             "a 75 0 75 10"
         },
         {
@@ -50,8 +55,10 @@ public class PanelTests
         {
             $"""
             <UIStackPanel {Corner} width="100">
-              <UIElement height="10" /><UIElement name="a" height="20" margin="5" /><UIElement height="99" visibility="Collapsed" />
-              <UIElement height="7" visibility="Hidden" /><UIElement name="b" height="30" maxWidth="60" hAlign="Left" minWidth="40" />
+              <UIElement height="10" /><UIElement name="a" height="20" margin="5" />
+              <UIElement height="99" visibility="Collapsed" />
+              <UIElement height="7" visibility="Hidden" />
+              <UIElement name="b" height="30" maxWidth="60" hAlign="Left" minWidth="40" />
             </UIStackPanel>
             """,
             "a 5 15 90 20, b 0 47 40 30"
@@ -77,7 +84,8 @@ public class PanelTests
             $"""
             <UIDockPanel {Corner} size="100">
               <UIElement name="a" dock="Left" width="30" /><UIElement name="b" height="20" />
-              <UIElement name="c" dock="Right" width="10" /><UIElement name="d" dock="Bottom" height="5" /><UIElement name="e" />
+              <UIElement name="c" dock="Right" width="10" /><UIElement name="d" dock="Bottom" height="5" />
+              <UIElement name="e" />
             </UIDockPanel>
             """,
             "a 0 0 30 100, b 30 0 70 20, c 90 20 10 80, d 30 95 60 5, e 30 20 60 75"
@@ -85,27 +93,37 @@ public class PanelTests
         {
             $"""
             <UIUniformGrid {Corner} columns="4" firstColumn="1">
-              <UIElement name="a" minWidth="40" minHeight="30" /><UIElement /><UIElement visibility="Collapsed" /><UIElement />
+              <UIElement name="a" minWidth="40" minHeight="30" /><UIElement /><UIElement visibility="Collapsed" />
+              <UIElement />
               <UIElement name="b" />
             </UIUniformGrid>
             """,
             "a 40 0 40 30, b 0 30 40 30"
         },
         {
-            $"""<UIUniformGrid {Corner} size="90"><UIElement /><UIElement /><UIElement /><UIElement /><UIElement name="a" /></UIUniformGrid>""",
+            $"""
+            <UIUniformGrid {Corner} size="90">
+              <UIElement /><UIElement /><UIElement /><UIElement /><UIElement name="a" />
+            </UIUniformGrid>
+            """,
             "a 30 30 30 30"
         },
         {
             $"""
             <UITabPanel {Corner} width="400">
-              <UIElement name="a" minWidth="100" height="20" /><UIElement minWidth="100" /><UIElement name="b" minWidth="100" />
+              <UIElement name="a" minWidth="100" height="20" /><UIElement minWidth="100" />
+              <UIElement name="b" minWidth="100" />
               <UIElement name="c" minWidth="100" /><UIElement name="d" minWidth="100" />
             </UITabPanel>
             """,
             "a 0 20 133.3 20, b 266.7 20 133.3 20, c 0 0 200 20, d 200 0 200 20"
         },
         {
-            $"""<UITabPanel {Corner} tabAlignment="Left"><UIElement size="50,20" /><UIElement name="a" height="10" /></UITabPanel>""",
+            $"""
+            <UITabPanel {Corner} tabAlignment="Left">
+              <UIElement size="50,20" /><UIElement name="a" height="10" />
+            </UITabPanel>
+            """,
             "a 0 20 50 10"
         },
         {
@@ -160,7 +178,8 @@ public class PanelTests
     public void Reordering_moves_the_children_on_screen(string expected, params int[] order)
     {
         using var screen = new Screen("""
-            <UIStackPanel name="p"><UIElement name="a" height="1" /><UIElement name="b" height="2" /><UIElement name="c" height="3" /></UIStackPanel>
+            <UIStackPanel name="p"><UIElement name="a" height="1" /><UIElement name="b" height="2" />
+            <UIElement name="c" height="3" /></UIStackPanel>
             """);
 
         screen["p"].ReOrderChildren(order);
@@ -187,8 +206,10 @@ public class PanelTests
     {
         using var screen = new Screen("""
             <UIDeviceBorder name="a">
-              <layoutInformation><Item deviceID="Generic" cornerRadius="132" notchHeight="102" homeBarHeight="64" /></layoutInformation>
-              <adjustmentInformation><Item deviceID="Generic" notch="true" homeBar="true" cornerLeft="true" cornerPercentage="50" /></adjustmentInformation>
+              <layoutInformation><Item deviceID="Generic" cornerRadius="132" notchHeight="102" homeBarHeight="64" />
+              </layoutInformation>
+              <adjustmentInformation>
+              <Item deviceID="Generic" notch="true" homeBar="true" cornerLeft="true" cornerPercentage="50" /></adjustmentInformation>
             </UIDeviceBorder>
             """, hd: true);
 

@@ -47,7 +47,8 @@ sealed class Screen : IDisposable
         var box = UIUtility.CalculateRenderRect(this[name], uiSpace: true);
         return new(Rounded(box.Min), Rounded(box.Size));
 
-        static Vector2 Rounded(Vector2 v) => Vector2.Round(v / UIManager.DefinitionScalar * 10) / 10 + Vector2.Zero; // no -0
+        static Vector2 Rounded(Vector2 v) =>
+            Vector2.Round(v / UIManager.DefinitionScalar * 10) / 10 + Vector2.Zero; // no -0
     }
 
     /// <summary>Writes down the events of buttons as "Name:event".</summary>

@@ -48,7 +48,8 @@ public class ScrollTests
     [Theory]
     [InlineData(-200, 0, -200, 0)]
     [InlineData(0, -80, 0, -80)]
-    public void A_row_inside_a_list_scrolls_across_and_hands_other_drags_to_the_list(float x, float y, float left, float top)
+    public void A_row_inside_a_list_scrolls_across_and_hands_other_drags_to_the_list(
+        float x, float y, float left, float top)
     {
         using var screen = new Screen(Lists);
         var start = new Vector2(400, 90);
@@ -138,8 +139,8 @@ public class ScrollTests
         using var screen = new Screen(Pages, hd: true);
         var start = distance > 0 ? 630 : 100;
 
-        screen.Down(start, 200).Move(start - 26 * MathF.Sign(distance), 200, steps: 1).Move(start - distance, 200, steps);
-        screen.Up().Step(200);
+        screen.Down(start, 200).Move(start - 26 * MathF.Sign(distance), 200, steps: 1);
+        screen.Move(start - distance, 200, steps).Up().Step(200);
 
         Assert.Equal(new Rect(0, 0, 640, 400), screen.Box($"page{page}"));
     }
@@ -215,7 +216,8 @@ public class ScrollTests
     {
         using var screen = new Screen("""
             <UIGrid size="400,40" hAlign="Left" vAlign="Top">
-              <UIDragControl name="knob" dragRootElement="." width="40" hAlign="Left" dragAxis="X" releaseReset="false" />
+              <UIDragControl name="knob" dragRootElement="." width="40" hAlign="Left" dragAxis="X"
+                  releaseReset="false" />
             </UIGrid>
             """);
         var knob = screen.Get<UIDragControl>("knob");
@@ -225,6 +227,38 @@ public class ScrollTests
         knob.NormalisedPosition = new(0.25f, 0);
 
         Assert.Equal(90, screen.Step().Box("knob").X);
+    }
+
+    [Fact]
+    public void A_bar_takes_room_only_when_needed_and_its_slider_follows_the_content()
+    {
+        using var screen = new Screen("""
+            <UIScrollViewer name="list" horizontal="Disabled" vertical="Auto" height="400" vAlign="Top"
+                atlas="UIElements" verticalSlider="Bar_Thin">
+              <UIElement name="content" height="400" />
+            </UIScrollViewer>
+            """);
+        var list = screen.Get<UIScrollViewer>("list");
+        Assert.Equal(640, screen.Box("content").Width);
+
+        screen["content"].Height = 1600;
+        screen.Step();
+        list.SetTargetPosition(new(0, -400, 0), immediate: true);
+        var slider = screen.Step().Get<MeshHolder>("list").SharedMesh!.Vertices.ToArray();
+
+        Assert.Equal(320 + slider.Min(corner => corner.X), screen.Box("content").Width);
+        Assert.Equal((100, 0), (slider.Max(corner => corner.Y), slider.Min(corner => corner.Y)));
+    }
+
+    [Fact]
+    public void The_dot_of_the_shown_page_is_the_solid_one()
+    {
+        using var screen = new Screen(Pages.Replace("name=\"list\"", "name='list' atlas='UIElements' pageIndicator='Bar_Thin'"));
+
+        screen.Get<UIScrollViewer>("list").SetTargetPosition(new(640, 0, 0), immediate: true);
+        var colours = screen.Step().Get<MeshHolder>("list").SharedMesh!.Colours.ToArray();
+
+        Assert.Equal([0.5f, 1, 0.5f, 0.5f], colours.Chunk(4).Select(dot => MathF.Round(dot[0].A, 1)));
     }
 
     static string Many(int count, string name, string attributes, string type = "UIButton") =>

@@ -5,7 +5,8 @@ public class TreeTests
     const string List = """
         <UIGrid rows="Auto,*">
           <UIStackPanel name="list">
-            <UIElement name="a" height="10" /><UIElement name="b" height="20" active="false" /><UIElement name="c" height="30" />
+            <UIElement name="a" height="10" /><UIElement name="b" height="20" active="false" />
+            <UIElement name="c" height="30" />
           </UIStackPanel>
           <UIStackPanel name="other" row="1" />
         </UIGrid>
@@ -59,7 +60,8 @@ public class TreeTests
         changes[change]();
 
         Assert.Equal(height, screen.Step().Box("other").Y);
-        Assert.All(list.Children, child => Assert.Equal((list, screen.Root, 13), (child.Parent, child.Root, child.Host.Layer)));
+        Assert.All(
+            list.Children, child => Assert.Equal((list, screen.Root, 13), (child.Parent, child.Root, child.Host.Layer)));
     }
 
     [Fact]
@@ -80,7 +82,8 @@ public class TreeTests
     public void A_change_costs_its_neighbours_nothing_and_makes_no_garbage()
     {
         using var screen = new Screen(List);
-        var (above, changed) = (UIElement.Create<Counter>(screen["list"]), UIElement.Create<UIElement>(screen["other"]));
+        var above = UIElement.Create<Counter>(screen["list"]);
+        var changed = UIElement.Create<UIElement>(screen["other"]);
         var sibling = UIElement.Create<Counter>(screen["other"]);
         screen.Step();
         var (root, before) = (screen.Root, (above.Measures, above.Renders, sibling.Measures));
@@ -105,7 +108,8 @@ public class TreeTests
     {
         using var screen = new Screen("""
             <UICanvas height="100" clipContents="true">
-              <UIStackPanel width="10"><UIElement name="pusher" /><UIDecorator><UIDecorator name="holder" /></UIDecorator></UIStackPanel>
+              <UIStackPanel width="10"><UIElement name="pusher" /><UIDecorator><UIDecorator name="holder" />
+              </UIDecorator></UIStackPanel>
             </UICanvas>
             """);
         var deep = UIElement.Create<Counter>(screen["holder"]);
@@ -126,12 +130,14 @@ public class TreeTests
     {
         using var screen = new Screen("""
             <UIDecorator name="p" size="200,100">
-              <UIElement name="a" size="100,40" margin="10,0,20,0" hAlign="Left" vAlign="Top" zIndex="3" renderScale="0.5,0.25" />
+              <UIElement name="a" size="100,40" margin="10,0,20,0" hAlign="Left" vAlign="Top" zIndex="3"
+                  renderScale="0.5,0.25" />
             </UIDecorator>
             """);
         var transform = screen["a"].Transform;
         Assert.Equal(
-            (new Vector3(-40, 10, -3), new Vector3(0.5f, 0.25f, 0.5f)), (transform.LocalPosition, transform.LocalScale));
+            (new Vector3(-40, 10, -3), new Vector3(0.5f, 0.25f, 0.5f)),
+            (transform.LocalPosition, transform.LocalScale));
 
         screen["p"].Width = 300;
         screen.Step();
@@ -144,7 +150,8 @@ public class TreeTests
     {
         using var screen = new Screen(List);
         List<string> heard = [];
-        using var always = new PropertyChangedSubscriber<UIElement>("Row").Do(element => heard.Add($"any {element.Name}"));
+        using var always = new PropertyChangedSubscriber<UIElement>("Row")
+            .Do(element => heard.Add($"any {element.Name}"));
         screen.Get<UIStackPanel>("list").OnChanged("Row").DoOnce(panel => heard.Add($"panel {panel.Name}"));
 
         screen["a"].Row = 0;
@@ -164,6 +171,18 @@ public class TreeTests
         screen.Step().Root.Activate(setActiveState: true);
 
         Assert.Equal(50, screen.Step().Box("c").Y);
+    }
+
+    [Theory]
+    [InlineData("<UIButton><UIElement /><UIElement /></UIButton>", 1)]
+    [InlineData("<UIButton><UIElement /><UIElement active='false' /><Object /></UIButton>", 0)]
+    [InlineData("<UIGrid><Object><UIElement /></Object></UIGrid>", 1)]
+    [InlineData("<UIGrid><UIRoot /><UIRoot passthrough='true' /></UIGrid>", 1)]
+    public void The_content_check_finds_elements_that_would_stay_unseen(string content, int mistakes)
+    {
+        using var screen = new Screen(content);
+
+        Assert.Equal(mistakes, UITreeCheck.FindMistakes(screen.Root.Host).Count());
     }
 
     [Fact]

@@ -16,7 +16,8 @@ public class RootTests
         [UIField("Other", "b")]
         readonly UIElement? b = null;
 
-        public string Names => string.Join(',', new[] { a, wrongClass, page, b }.Select(element => element.Alive?.Name));
+        public string Names =>
+            string.Join(',', new[] { a, wrongClass, page, b }.Select(element => element.Alive?.Name));
     }
 
     [Theory]
@@ -64,7 +65,8 @@ public class RootTests
         using var screen = new Screen(
             """
             <UIElement name="a">
-              <UI3DScaler name="model" position="10,5,3" constantUpdate="true"><Component type="MeshRenderer" /></UI3DScaler>
+              <UI3DScaler name="model" position="10,5,3" constantUpdate="true"><Component type="MeshRenderer" />
+              </UI3DScaler>
             </UIElement>
             """,
             hd: true);
@@ -73,7 +75,8 @@ public class RootTests
         screen.Step();
 
         Assert.Equal(
-            (new Vector3(20, 10, 3), new Vector3(2), false), (model.Transform.LocalPosition, model.Transform.LocalScale, model.Enabled));
+            (new Vector3(20, 10, 3), new Vector3(2), false),
+            (model.Transform.LocalPosition, model.Transform.LocalScale, model.Enabled));
     }
 
     [Fact]
@@ -81,7 +84,8 @@ public class RootTests
     {
         using var screen = new Screen("""
             <UIGrid name="Grid:Page">
-              <Component type="UIBinding"><bindings><Item id="x" element="a" /><Item id="x" element="b" /></bindings></Component>
+              <Component type="UIBinding"><bindings><Item id="x" element="a" /><Item id="x" element="b" /></bindings>
+              </Component>
               <UIElement name="a" /><UIButton name="b"><Component type="UIDestroyWhenActive" delay="0.33" /></UIButton>
             </UIGrid>
             """);

@@ -57,7 +57,8 @@ public class TouchTests
 
         Assert.Equal(["b:release", "a:release", "b:release"], events.Where(name => name.Contains("release")));
         Assert.Equal(
-            (UIControl.StateType.Normal, UIControl.StateType.Focus), (screen.Get<UIButton>("a").State, screen.Get<UIButton>("b").State));
+            (UIControl.StateType.Normal, UIControl.StateType.Focus),
+            (screen.Get<UIButton>("a").State, screen.Get<UIButton>("b").State));
     }
 
     [Fact]
@@ -129,7 +130,8 @@ public class TouchTests
             """
             <UIScrollViewer name="list" horizontal="Disabled" height="150" vAlign="Top">
               <UIStackPanel>
-                <UIButton name="shown" height="120" /><UIButton name="cut" height="120" /><UIButton name="gone" height="120" />
+                <UIButton name="shown" height="120" /><UIButton name="cut" height="120" />
+                <UIButton name="gone" height="120" />
               </UIStackPanel>
             </UIScrollViewer>
             """,
