@@ -122,7 +122,8 @@ static class FieldReader
 
             // A name that opens with an abbreviation keeps its capitals: GPGCacheEnable.
             var name = field.Name;
-            fields[name.Length > 1 && char.IsUpper(name[1]) ? name : char.ToLowerInvariant(name[0]) + name[1..]] = field;
+            fields[name.Length > 1 && char.IsUpper(name[1]) ? name : char.ToLowerInvariant(name[0]) + name[1..]] =
+                field;
         }
 
         return fields;

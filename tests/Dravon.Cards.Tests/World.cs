@@ -11,7 +11,8 @@ static class World
 
     public static StoredPlayer Player(params MetaCard[] cards) => Player(Catalog, cards);
 
-    public static StoredPlayer Player(CardCatalog catalog, params MetaCard[] cards) => new(catalog, Buffs, Tunables, cards, Now);
+    public static StoredPlayer Player(CardCatalog catalog, params MetaCard[] cards) =>
+        new(catalog, Buffs, Tunables, cards, Now);
 
     public static MetaCard Card(string id, int value = 0, float? secondsLeft = null) => new()
     {
@@ -23,13 +24,17 @@ static class World
 
     public static BuildingCardDefinition Building(string id) => Catalog.CardDefinition<BuildingCardDefinition>(id)!;
 
-    /// <summary>A card file whose lists hold one filler each, but for the one that is given. Quotes are single.</summary>
+    /// <summary>
+    /// A card file whose lists hold one filler each, but for the one that is given. Quotes are single.
+    /// </summary>
     public static CardCatalog CatalogOf(string type, params string[] definitions)
     {
-        string[] types = ["hero", "squad", "commodity", "building", "placement", "island", "collection", "misc", "attribute", "barrack", "rbase"];
+        string[] types =
+            "hero squad commodity building placement island collection misc attribute barrack rbase".Split(' ');
         var lists = types.Select(list =>
         {
-            var entries = (list == type ? definitions : [$"'friendlyID':'{list}'"]).Select(entry => $"{{'cardType':'{list}',{entry}}}");
+            var entries = (list == type ? definitions : [$"'friendlyID':'{list}'"])
+                .Select(entry => $"{{'cardType':'{list}',{entry}}}");
             return $"'{list}CardDefinitions':[{string.Join(',', entries)}]";
         });
         return CardCatalog.Parse($"{{{string.Join(',', lists)}}}".Replace('\'', '"'));

@@ -33,7 +33,8 @@ public sealed class BuffCatalog
         foreach (var card in cards)
         {
             if (catalog.CardDefinition<AttributeCardDefinition>(card.FID) is { Buff: { Length: > 0 } id } attribute)
-                buffs.Add(new EquippedBuff(id, Find(id), attribute.BuffValues, "", EquippedBuff.SourceType.HeroAttribute));
+                buffs.Add(
+                    new EquippedBuff(id, Find(id), attribute.BuffValues, "", EquippedBuff.SourceType.HeroAttribute));
         }
 
         return buffs;

@@ -67,7 +67,8 @@ public sealed class EquippedBuff
         var stats = Def?.StatHashes ?? [];
         for (var i = 0; i < stats.Length && i < EffectSub.Length; i++)
         {
-            if (stats[i] == stat && EffectSub[i].Length > 0 && (ConditionSub[i].Length == 0 || holds(ConditionSub[i], state)))
+            if (stats[i] == stat && EffectSub[i].Length > 0
+                && (ConditionSub[i].Length == 0 || holds(ConditionSub[i], state)))
                 value = Apply(EffectSub[i], value);
         }
 
@@ -75,7 +76,8 @@ public sealed class EquippedBuff
     }
 
     public override string ToString() =>
-        string.Concat(((object[])[FriendlyID, Source, .. ConditionSub, .. EffectSub, .. Variables]).Select(part => $"{part} : "));
+        string.Concat(
+            ((object[])[FriendlyID, Source, .. ConditionSub, .. EffectSub, .. Variables]).Select(part => $"{part} : "));
 
     /// <summary>"#3" sets the value, "25%" and "%25" raise it by a quarter, a plain number is added.</summary>
     static float Apply(ReadOnlySpan<char> effect, float value)

@@ -2,7 +2,9 @@ using System.Text.Json.Serialization;
 
 namespace Dravon.Cards;
 
-/// <summary>One level of something that is researched or loaded: a skill, a kind of guard, a gun's ammunition.</summary>
+/// <summary>
+/// One level of something that is researched or loaded: a skill, a kind of guard, a gun's ammunition.
+/// </summary>
 /// <remarks>Level 0 is the one before the first research. A player owns at most one card of each attribute.</remarks>
 public sealed class AttributeCardDefinition : CardDefinition
 {
@@ -110,7 +112,9 @@ public sealed class AttributeCardDefinition : CardDefinition
     public DamageElement GetAttackType() =>
         DamageElementNames.FromName(FriendlyIDs.Or(AttackType, LevelZeroCard()?.AttackType)?.ToUpperInvariant());
 
-    /// <summary>The deck that the attribute puts into each spawner of its building; level 0 may say it for all.</summary>
+    /// <summary>
+    /// The deck that the attribute puts into each spawner of its building; level 0 may say it for all.
+    /// </summary>
     public Dictionary<string, string>? AttributeEnemyDeckMap()
     {
         var holder = EnemyDeckMapping != null ? this : LevelZeroCard();
@@ -119,7 +123,8 @@ public sealed class AttributeCardDefinition : CardDefinition
             : holder.attributeEnemyDeckMap ??= Pairs.ToMap(holder.EnemyDeckMapping);
     }
 
-    public List<string> EnemyDeckTargets() => enemyDeckTargets ??= [.. AttributeEnemyDeckMap()?.Values.Distinct() ?? []];
+    public List<string> EnemyDeckTargets() =>
+        enemyDeckTargets ??= [.. AttributeEnemyDeckMap()?.Values.Distinct() ?? []];
 
     public DamageElement GetDeckColour() =>
         EnemyDeckTargets()

@@ -49,7 +49,8 @@ public sealed partial class BuildingCardDefinition
             : holder.resolvedValidAttributes ??= ResolvePackedAttributes(holder.validAttributes);
     }
 
-    public List<string> LoadableAttributes() => resolvedLoadableAttributes ??= ResolvePackedAttributes(loadableAttributes);
+    public List<string> LoadableAttributes() =>
+        resolvedLoadableAttributes ??= ResolvePackedAttributes(loadableAttributes);
 
     /// <summary>One slot for each spawner that a valid attribute can fill; else one if any of them is a buff.</summary>
     public int AttributeSlots()

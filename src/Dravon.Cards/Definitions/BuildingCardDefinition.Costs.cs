@@ -44,7 +44,8 @@ public sealed partial class BuildingCardDefinition
     /// <summary>The gems for the whole time and for all the gold, oil and elixir, whatever the player holds.</summary>
     public CommodityAmount GetImmediateBuildCost(RuleContext player) =>
         CommodityAmount.InGems(
-            GetBuildCost(player).Where(cost => cost.Commodity is Commodities.Gold or Commodities.Oil or Commodities.Elixir),
+            GetBuildCost(player)
+                .Where(cost => cost.Commodity is Commodities.Gold or Commodities.Oil or Commodities.Elixir),
             GetBuffedLevelUpTime(player),
             player.Tunables);
 
@@ -123,7 +124,9 @@ public sealed partial class BuildingCardDefinition
     public bool IsRequiredMission(RuleContext player) =>
         Array.TrueForAll(Requirements ?? [], entry => !entry.HasPrefix("mission") || player.Criteria.Hold([entry]));
 
-    /// <summary>The goods and buildings among the requirements that the player lacks, as the file writes them.</summary>
+    /// <summary>
+    /// The goods and buildings among the requirements that the player lacks, as the file writes them.
+    /// </summary>
     public List<string> GetMissingDependencies(RuleContext player) =>
         [.. (Requirements ?? []).Where(entry => IsMissing(entry, player))];
 

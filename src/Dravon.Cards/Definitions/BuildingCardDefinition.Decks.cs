@@ -27,7 +27,8 @@ public sealed partial class BuildingCardDefinition
     /// <summary>"spawner deck:data deck" for each spawner of the building.</summary>
     public string[] EnemyDecks() => resolvedEnemyDecks ??= ResolveEnemyDecks();
 
-    public string[] ResolveEnemyDecks() => enemyDecks is { Length: > 0 } ? enemyDecks : BaseDefinition().enemyDecks ?? [];
+    public string[] ResolveEnemyDecks() =>
+        enemyDecks is { Length: > 0 } ? enemyDecks : BaseDefinition().enemyDecks ?? [];
 
     /// <summary>The decks that are filled only when a raid begins.</summary>
     public string[] RuntimeEnemyDecks() => resolvedRuntimeEnemyDecks ??= ResolveRuntimeEnemyDecks();
@@ -39,7 +40,8 @@ public sealed partial class BuildingCardDefinition
 
     public string[] EnemyDeckTargets() => Array.ConvertAll(EnemyDecks(), pair => pair[(pair.IndexOf(':') + 1)..]);
 
-    public Dictionary<string, string> SpawnerDeckToDataDeckMap() => spawnerDeckToDataDeckMap ??= Pairs.ToMap(EnemyDecks());
+    public Dictionary<string, string> SpawnerDeckToDataDeckMap() =>
+        spawnerDeckToDataDeckMap ??= Pairs.ToMap(EnemyDecks());
 
     public string DataDeckName(string spawnerDeck) => DataDeckName(spawnerDeck, SpawnerDeckToDataDeckMap());
 }

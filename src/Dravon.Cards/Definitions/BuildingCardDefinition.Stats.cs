@@ -86,7 +86,9 @@ public sealed partial class BuildingCardDefinition
         return levels.SelectMany(level => level.AvailableBoosts ?? []).Distinct().Count();
     }
 
-    /// <summary>The boosts that are at work: all of a troop booster's level, else the one that the card chose.</summary>
+    /// <summary>
+    /// The boosts that are at work: all of a troop booster's level, else the one that the card chose.
+    /// </summary>
     public string[] GetBoosts(MetaCard? card)
     {
         if (BuildingSubType == BuildingSubTypeTroopBooster)

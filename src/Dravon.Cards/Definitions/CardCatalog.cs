@@ -17,7 +17,8 @@ public sealed class CardCatalog
     /// <summary>Knows no card, and must stay so.</summary>
     internal static CardCatalog Empty { get; } = new();
 
-    public IEnumerable<CardDefinition> All => cardDefinitionContainers.SelectMany(container => container.RawDefinitions);
+    public IEnumerable<CardDefinition> All =>
+        cardDefinitionContainers.SelectMany(container => container.RawDefinitions);
 
     /// <param name="unknownKey">Hears of each key that names no field.</param>
     /// <exception cref="JsonException">The text is no card file, or one of its lists is empty.</exception>

@@ -21,5 +21,6 @@ public static class DamageElementNames
 
     public static DamageElement FromWord(string? word) => (DamageElement)Array.IndexOf(Words, word);
 
-    static string Spell(DamageElement element, string[] texts) => (uint)element < texts.Length ? texts[(int)element] : "";
+    static string Spell(DamageElement element, string[] texts) =>
+        (uint)element < texts.Length ? texts[(int)element] : "";
 }

@@ -11,7 +11,8 @@ public sealed class HeroCardDefinition : CardDefinition
 
     public float BaseHP;
 
-    public static MetaCard? GetHeroCard(RuleContext player) => player.Cards(CardTypes.Hero) is [var hero, ..] ? hero : null;
+    public static MetaCard? GetHeroCard(RuleContext player) =>
+        player.Cards(CardTypes.Hero) is [var hero, ..] ? hero : null;
 
     public static HeroCardDefinition? GetHeroCardDefinition(RuleContext player) =>
         player.Definition<HeroCardDefinition>(GetHeroCard(player));

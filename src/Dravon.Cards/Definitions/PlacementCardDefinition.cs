@@ -19,7 +19,9 @@ public sealed class PlacementCardDefinition : CardDefinition
     PlacementCardDefinition? baseDefinition;
 
     public PlacementCardDefinition? BaseDefinition() =>
-        baseDefinition ??= string.IsNullOrEmpty(BaseID) ? this : Catalog.CardDefinition<PlacementCardDefinition>(BaseID);
+        baseDefinition ??= string.IsNullOrEmpty(BaseID)
+            ? this
+            : Catalog.CardDefinition<PlacementCardDefinition>(BaseID);
 
     public override void AfterRead()
     {

@@ -71,7 +71,8 @@ public sealed class PierPaths(RuleContext player)
         layout = new PierPath();
         for (var read = 0; numPaths < 0 ? index < maxInts : read < numPaths; read++)
         {
-            if (!ReadIntPair(ints, maxInts, ref index, out var pier, out var cells) || !IsCount(pier) || !IsCount(cells))
+            if (!ReadIntPair(ints, maxInts, ref index, out var pier, out var cells) || !IsCount(pier)
+                || !IsCount(cells))
                 return false;
 
             List<GridLocation> route = [];
@@ -127,7 +128,8 @@ public sealed class PierPaths(RuleContext player)
         return layoutPaths[layoutIndex];
     }
 
-    public List<GridLocation>? GetGridLocations(int layoutIndex, int pierIndex) => GetLayout(layoutIndex)?.GetPath(pierIndex);
+    public List<GridLocation>? GetGridLocations(int layoutIndex, int pierIndex) =>
+        GetLayout(layoutIndex)?.GetPath(pierIndex);
 
     /// <summary>Keeps the list itself, not a copy.</summary>
     public bool SetGridLocations(int layoutIndex, int pierIndex, List<GridLocation> route)

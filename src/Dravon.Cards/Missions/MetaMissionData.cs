@@ -17,7 +17,9 @@ public sealed class MetaMissionData(RawMissionData row)
     /// <summary>Seconds after which the player's progress begins anew; never if 0 or less.</summary>
     public int CycleTime = row.CycleTime * 60;
 
-    /// <summary>The borders between open and closed periods, in seconds into their cycle; the first period is open.</summary>
+    /// <summary>
+    /// The borders between open and closed periods, in seconds into their cycle; the first period is open.
+    /// </summary>
     public List<int> VisSched = [0], PlaySched = [0];
 
     public List<MetaStageData> Stages = [];
@@ -71,7 +73,8 @@ public sealed class MetaMissionData(RawMissionData row)
     public bool IsPlayable(DateTime now) => IsActive(PlayCycle, PlaySched, now);
 
     /// <summary>Zero outside any period.</summary>
-    public TimeSpan GetPeriodElapsed(int cycle, List<int> schedule, DateTime now) => -UntilBorder(-1, cycle, schedule, now);
+    public TimeSpan GetPeriodElapsed(int cycle, List<int> schedule, DateTime now) =>
+        -UntilBorder(-1, cycle, schedule, now);
 
     /// <summary>Zero outside any period.</summary>
     public TimeSpan GetPeriodLeft(int cycle, List<int> schedule, DateTime now) => UntilBorder(0, cycle, schedule, now);

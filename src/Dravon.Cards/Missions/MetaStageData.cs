@@ -49,7 +49,8 @@ public sealed class MetaStageData(RawMissionData row)
     public bool RePlayable(MetaMissionStat stat) => !Playable(stat) && ReplayCost.Length > 0;
 
     public bool Hidden(MetaMissionStat stat) =>
-        (HideIfPlayed && PlaysLeft(stat) == 0) || (HideIfWon && WinsLeft(stat) == 0) || (HideIfBoss && BossesLeft(stat) == 0);
+        (HideIfPlayed && PlaysLeft(stat) == 0) || (HideIfWon && WinsLeft(stat) == 0)
+            || (HideIfBoss && BossesLeft(stat) == 0);
 
     /// <returns>Null if the stage can be neither played nor replayed.</returns>
     public string[]? PlayCost(MetaMissionStat stat) => Choose(stat, playCost, ReplayCost);

@@ -19,9 +19,12 @@ public sealed class MissionCatalog
             {
                 Add(row);
             }
-            catch (Exception e) when (e is FormatException or OverflowException or ArgumentException or IndexOutOfRangeException)
+            catch (Exception e) when (
+                e is FormatException or OverflowException or ArgumentException or IndexOutOfRangeException)
             {
-                throw new JsonException($"Mission {FriendlyIDs.Or(row.Hash, Missions.LastOrDefault()?.Hash)}: {e.Message}", e);
+                throw new JsonException(
+                    $"Mission {FriendlyIDs.Or(row.Hash, Missions.LastOrDefault()?.Hash)}: {e.Message}",
+                    e);
             }
         }
     }
@@ -35,7 +38,8 @@ public sealed class MissionCatalog
     public static MissionCatalog Parse(string json, Action<string>? unknownKey = null) =>
         new(FieldReader.Read<RawMissionData[]>(json, unknownKey));
 
-    public static List<string[]> ResolvePathRewards(string[]? piers) => [.. (piers ?? []).Select(pier => pier.Split(';'))];
+    public static List<string[]> ResolvePathRewards(string[]? piers) =>
+        [.. (piers ?? []).Select(pier => pier.Split(';'))];
 
     public static int FindPlacement(List<MetaIslandPlacementData> placements, int x, int y, int a) =>
         placements.FindIndex(placement => placement.Xya.SequenceEqual([x, y, a]));

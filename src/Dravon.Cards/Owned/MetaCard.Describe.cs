@@ -25,7 +25,8 @@ public partial class MetaCard
 
     IEnumerable<string> RewardLines() => Listed("Rewards", R?.Select(reward => $"R:{reward}"));
 
-    IEnumerable<string> TimerLines(RuleContext player) => T == null ? [] : [$"Time till upgrade = {TimeTillUpgrade(player)}"];
+    IEnumerable<string> TimerLines(RuleContext player) =>
+        T == null ? [] : [$"Time till upgrade = {TimeTillUpgrade(player)}"];
 
     IEnumerable<string> ProductionLines(string label, RuleContext player) =>
         Production(player.Definitions) == null ? [] : [$"{label} = {ProductionValue(player)}"];

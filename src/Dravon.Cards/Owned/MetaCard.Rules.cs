@@ -73,7 +73,8 @@ public partial class MetaCard
         return CanAffordToUpgrade(immediate, player) ? ResourceErrorType.None : ResourceErrorType.InsufficientFunds;
     }
 
-    public bool CanAffordToUpgrade(bool immediate, RuleContext player) => player.CanAfford(GetUpgradeCost(immediate, player));
+    public bool CanAffordToUpgrade(bool immediate, RuleContext player) =>
+        player.CanAfford(GetUpgradeCost(immediate, player));
 
     public List<CommodityAmount> GetUpgradeCost(bool immediate, RuleContext player) => player.Building(this) switch
     {
@@ -108,7 +109,8 @@ public partial class MetaCard
     }
 
     /// <summary>What the card makes, how much of it a day, and how much it holds at most.</summary>
-    public (string Commodity, float Rate, int Cap)? Production(CardCatalog catalog) => catalog.CardDefinition(fID) switch
+    public (string Commodity, float Rate, int Cap)? Production(CardCatalog catalog) =>
+        catalog.CardDefinition(fID) switch
     {
         BuildingCardDefinition { ProduceFID.Length: > 0 } made => (made.ProduceFID, made.ProduceRate, made.ProduceCap),
         CommodityCardDefinition { ProduceFID.Length: > 0 } made => (made.ProduceFID, made.ProduceRate, made.ProduceCap),
@@ -132,7 +134,9 @@ public partial class MetaCard
     public string? Buff(int i, CardCatalog catalog) =>
         i >= 0 && i < U?.Length ? SquadBase(catalog)?.ValidBuffs?.ElementAtOrDefault(U[i]) : null;
 
-    /// <summary>The routes in a path card, read once; changes reach the card only when they are encoded again.</summary>
+    /// <summary>
+    /// The routes in a path card, read once; changes reach the card only when they are encoded again.
+    /// </summary>
     public PierPaths GetPierPaths(RuleContext player)
     {
         if (decodedPaths != null)

@@ -76,7 +76,8 @@ public static class BuildingAmmo
         public string? AssignedAttribute(CardCatalog catalog) =>
             (card is { AF: { } ids, AA: not null } ? ids : Defaults(card, catalog)) is [var first, ..] ? first : null;
 
-        public float AmmoDrain(CardCatalog catalog) => Attribute(card.AssignedAttribute(catalog), catalog)?.AmmoDrain ?? 0;
+        public float AmmoDrain(CardCatalog catalog) =>
+            Attribute(card.AssignedAttribute(catalog), catalog)?.AmmoDrain ?? 0;
 
         /// <summary>"commodity:amount" for the ammunition that is missing.</summary>
         public List<string> ScaledReloadCosts(RuleContext player)

@@ -16,7 +16,8 @@ public readonly record struct CommodityAmount(string Commodity, int Amount)
     ];
 
     /// <summary>The gems for the whole time and the whole cost, whatever the player holds.</summary>
-    public static CommodityAmount GetImmediateLevelUpCost(string[]? costs, int stat, TimeSpan time, RuleContext player) =>
+    public static CommodityAmount GetImmediateLevelUpCost(
+        string[]? costs, int stat, TimeSpan time, RuleContext player) =>
         InGems(CostStringToCommodityList(costs, stat, player), time, player.Tunables);
 
     public static CommodityAmount InGems(IEnumerable<CommodityAmount> costs, TimeSpan time, MetaConsts tunables) =>

@@ -34,7 +34,8 @@ public sealed partial class Criteria(RuleContext player)
 
         RenewValues();
         var version = expressionParamMap.CardsVersion;
-        if (version != null && expressionCacheMap.TryGetValue(expression, out var cached) && cached.CardsVersion == version)
+        if (version != null && expressionCacheMap.TryGetValue(expression, out var cached)
+            && cached.CardsVersion == version)
             return cached.Value;
 
         var numbers = Names.Replace(expression, name => ValueOf(name.Value).ToString());

@@ -21,7 +21,8 @@ public sealed class HomeLand
         if (player.Definition<IslandCardDefinition>(player.Cards(CardTypes.Island).FirstOrDefault()) is not { } island)
             return null;
 
-        var open = Enumerable.Range(0, Hex.Directions).Where(n => n == FirstSegment || player.FindCard(DeedOf(n)) != null);
+        var open = Enumerable.Range(0, Hex.Directions)
+            .Where(n => n == FirstSegment || player.FindCard(DeedOf(n)) != null);
         return new HomeLand(island, [.. open]);
     }
 
@@ -29,7 +30,8 @@ public sealed class HomeLand
     public static string DeedOf(int segment) => $"attributeLandSeg{segment}_0";
 
     /// <summary>The cells that a building or an obstacle takes up in the live layout.</summary>
-    public static List<GridLocation> CellsOf(MetaCard card, CardCatalog catalog) => catalog.CardDefinition(card.FID) switch
+    public static List<GridLocation> CellsOf(MetaCard card, CardCatalog catalog) =>
+        catalog.CardDefinition(card.FID) switch
     {
         _ when !card.ValidPosition || card.GetRemoved() => [],
         BuildingCardDefinition building => building.Footprint(card.Location, card.GridA),
@@ -39,7 +41,8 @@ public sealed class HomeLand
 
     public bool IsLand(GridLocation cell) => island.Heights.ContainsKey(cell);
 
-    public bool IsOpen(GridLocation cell) => IsLand(cell) && island.Center.IsLocationInSegments(cell, segments, OpenRadius);
+    public bool IsOpen(GridLocation cell) =>
+        IsLand(cell) && island.Center.IsLocationInSegments(cell, segments, OpenRadius);
 
     /// <summary>Whether the card stands wholly on open land, and on no other of the cards.</summary>
     public bool Fits(MetaCard card, IEnumerable<MetaCard> others)

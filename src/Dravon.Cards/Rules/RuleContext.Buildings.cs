@@ -73,9 +73,11 @@ public abstract partial class RuleContext
         return total;
     }
 
-    public int NumBuilders() => (int)MathF.Round(AttributeCardDefinition.GetModValue(AttributeCardDefinition.Builders, this));
+    public int NumBuilders() =>
+        (int)MathF.Round(AttributeCardDefinition.GetModValue(AttributeCardDefinition.Builders, this));
 
-    public int BuildersInUse() => CountUnderConstruction(CardTypes.Building) + CountUnderConstruction(CardTypes.Placement);
+    public int BuildersInUse() =>
+        CountUnderConstruction(CardTypes.Building) + CountUnderConstruction(CardTypes.Placement);
 
     public int BuildersAvailable() => NumBuilders() - BuildersInUse();
 
@@ -117,7 +119,8 @@ public abstract partial class RuleContext
             return false;
 
         foreach (var (id, count) in (troops?.Troops ?? []).Zip(troops?.TroopCount ?? []))
-            troopSlotsUsed += Math.Max(count, 0) * (Definitions.CardDefinition<AttributeCardDefinition>(id)?.TroopSlots ?? 0);
+            troopSlotsUsed += Math.Max(count, 0) * (
+                Definitions.CardDefinition<AttributeCardDefinition>(id)?.TroopSlots ?? 0);
 
         troopSlotsLimit = headquarters.TroopSlots;
         return true;

@@ -1,6 +1,8 @@
 namespace Dravon.Cards;
 
-/// <summary>All that a rule may know of one player, and the questions that rules ask about the cards they own.</summary>
+/// <summary>
+/// All that a rule may know of one player, and the questions that rules ask about the cards they own.
+/// </summary>
 /// <remarks>Every search gives the first match in the order of <see cref="Owned"/>.</remarks>
 public abstract partial class RuleContext
 {
@@ -27,7 +29,8 @@ public abstract partial class RuleContext
     public bool InCartel => Profile.CartelUID is { Valid: true };
 
     /// <summary>The buffs of the player's skills. Prices know no others, so client and server cannot differ.</summary>
-    public virtual List<EquippedBuff> HeroBuffs => BuffDefinitions.OfAttributes(Cards(CardTypes.Attribute), Definitions);
+    public virtual List<EquippedBuff> HeroBuffs =>
+        BuffDefinitions.OfAttributes(Cards(CardTypes.Attribute), Definitions);
 
     /// <summary>Adds what conditions may ask about the offers that the player has been shown.</summary>
     public virtual void AddOfferValues(Dictionary<string, int> values)
@@ -74,7 +77,8 @@ public abstract partial class RuleContext
 
     public int Commodity(string friendlyID) => FindCard(friendlyID)?.Value ?? 0;
 
-    public bool CanAfford(List<CommodityAmount> costs) => costs.TrueForAll(cost => Commodity(cost.Commodity) >= cost.Amount);
+    public bool CanAfford(List<CommodityAmount> costs) =>
+        costs.TrueForAll(cost => Commodity(cost.Commodity) >= cost.Amount);
 
     public int GetHeroXPLevel() => HeroCardDefinition.GetHeroCardDefinition(this)?.Level ?? 0;
 

@@ -1,6 +1,8 @@
 namespace Dravon.Cards;
 
-/// <summary>A player made of a plain list of cards, at one moment. Rules see every change of the cards at once.</summary>
+/// <summary>
+/// A player made of a plain list of cards, at one moment. Rules see every change of the cards at once.
+/// </summary>
 public sealed class StoredPlayer(
     CardCatalog definitions,
     BuffCatalog buffs,

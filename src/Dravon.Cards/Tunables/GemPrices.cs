@@ -29,7 +29,9 @@ public static class GemPrices
         return PieceWiseLinear(value, points);
     }
 
-    /// <summary>Reads pairs of threshold and result. Beyond either end the nearest line goes on, never below 0.</summary>
+    /// <summary>
+    /// Reads pairs of threshold and result. Beyond either end the nearest line goes on, never below 0.
+    /// </summary>
     public static float PieceWiseLinear(float value, ReadOnlySpan<float> ranges)
     {
         if (ranges.Length < 4)

@@ -46,7 +46,10 @@ public sealed partial class WorldCheck
         Expect(isOfItsList || next == PlacementCardDefinition.Cleared, card, $"its list has no \"{next}\"");
 
         HashSet<CardDefinition> seen = [];
-        Expect(cards.Chain(card).All(seen.Add) || WaitingCards.Contains(card.FriendlyID), card, "its levels run in a circle");
+        Expect(
+            cards.Chain(card).All(seen.Add) || WaitingCards.Contains(card.FriendlyID),
+            card,
+            "its levels run in a circle");
     }
 
     void CheckBases<T>() where T : CardDefinition
@@ -94,7 +97,10 @@ public sealed partial class WorldCheck
     void CheckBuilding(BuildingCardDefinition building)
     {
         ExpectCards(building.BaseID == null ? [$"{building}_0", $"{building}_1"] : [building.BaseID], building);
-        Expect(building.Layout is [-1, ..] and { Length: 1 or 3 or 7 }, building, "its layout must be -1 and 0, 2 or 6 steps");
+        Expect(
+            building.Layout is [-1, ..] and { Length: 1 or 3 or 7 },
+            building,
+            "its layout must be -1 and 0, 2 or 6 steps");
         Expect(building.GetDamageElement() != DamageElement.Undefined, building, "its element is none of the five");
         Expect(building.BaseID == null || building.HitPoints > 0, building, "it has no hit points");
         ExpectAmounts(building.Storage, building);
@@ -102,7 +108,13 @@ public sealed partial class WorldCheck
         ExpectPrice(building.OverloadCost, building);
         ExpectRequirements(building.Requirements, building);
         ExpectBuffs(building.AvailableBoosts?.Select(Pairs.Name), building);
-        ExpectCards([.. building.DefaultAttributes() ?? [], .. building.ValidAttributes() ?? [], .. building.LoadableAttributes()], building);
+        ExpectCards(
+            [
+                .. building.DefaultAttributes() ?? [],
+                .. building.ValidAttributes() ?? [],
+                .. building.LoadableAttributes(),
+            ],
+            building);
         ExpectTexts([building.Name, building.SubName, building.Description], building);
     }
 
@@ -121,7 +133,10 @@ public sealed partial class WorldCheck
             return;
         }
 
-        Expect(member is { InitialHitPoints: [> 0, ..], InitialAttackPoints: [> 0, ..] }, member, "it needs health and attack");
+        Expect(
+            member is { InitialHitPoints: [> 0, ..], InitialAttackPoints: [> 0, ..] },
+            member,
+            "it needs health and attack");
         Expect(tunables.SquadGroupList.Contains(member.GroupName), member, "its group is not in squadGroupList");
         ExpectBuffs(member.ValidBuffs, member);
         ExpectTexts([$"CTITLE_{member}"], member);
@@ -139,14 +154,18 @@ public sealed partial class WorldCheck
             return;
 
         ExpectBuffs([id], attribute);
-        Expect(attribute.BuffValues?.Length == buffs.Find(id)?.Values?.Length, attribute, "it needs one value for each of its buff's");
+        Expect(
+            attribute.BuffValues?.Length == buffs.Find(id)?.Values?.Length,
+            attribute,
+            "it needs one value for each of its buff's");
     }
 
     void ExpectRequirements(string[]? requirements, object where)
     {
         foreach (var requirement in requirements ?? [])
         {
-            var isSound = Pairs.TryParse(requirement, out var name, out var level) && (name == "heroLevel" || IsCard($"{name}_{level}"));
+            var isSound = Pairs.TryParse(requirement, out var name, out var level)
+                && (name == "heroLevel" || IsCard($"{name}_{level}"));
             Expect(isSound, where, $"\"{requirement}\" names no level of a building or of the captain");
         }
     }

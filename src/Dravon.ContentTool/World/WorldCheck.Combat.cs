@@ -59,8 +59,15 @@ public sealed partial class WorldCheck
         foreach (var (key, text) in behaviours)
         {
             Expect(!key.Any(char.IsUpper), key, "a behaviour's key must be in lower case");
-            Expect(!text.Contains("squadinactive") || !text.Contains("squadteleport"), key, "it both sleeps and teleports");
-            ExpectKnown(NamedBehaviours.Matches(text).SelectMany(named => named.Groups[1].Value.Split(',')), keys.Contains, key, "behaviour");
+            Expect(
+                !text.Contains("squadinactive") || !text.Contains("squadteleport"),
+                key,
+                "it both sleeps and teleports");
+            ExpectKnown(
+                NamedBehaviours.Matches(text).SelectMany(named => named.Groups[1].Value.Split(',')),
+                keys.Contains,
+                key,
+                "behaviour");
         }
 
         return keys;
@@ -78,10 +85,20 @@ public sealed partial class WorldCheck
         {
             var id = weapon.FriendlyID;
             var hasRhythm = weapon.BulletsPerSecond > 0 || !string.IsNullOrEmpty(weapon.ProjectilePattern);
-            Expect(weapon is { BlastCount: >= 1, ClipCapacity: > 0 } && hasRhythm, id, "it needs a blast, a clip, and a rate or a pattern");
-            Expect(DamageElementNames.FromName(weapon.ElementType) != DamageElement.Undefined, id, "its element is none of the five");
+            Expect(
+                weapon is { BlastCount: >= 1, ClipCapacity: > 0 } && hasRhythm,
+                id,
+                "it needs a blast, a clip, and a rate or a pattern");
+            Expect(
+                DamageElementNames.FromName(weapon.ElementType) != DamageElement.Undefined,
+                id,
+                "its element is none of the five");
             ExpectKnown([weapon.ProjectileID], shots.Contains, id, "projectile");
-            ExpectKnown([weapon.ProjectilePattern], name => patterns.Any(known => known.PatternPreset == name), id, "pattern");
+            ExpectKnown(
+                [weapon.ProjectilePattern],
+                name => patterns.Any(known => known.PatternPreset == name),
+                id,
+                "pattern");
         }
 
         return [.. weapons.Select(weapon => weapon.FriendlyID)];
@@ -98,7 +115,10 @@ public sealed partial class WorldCheck
 
     void CheckDeckSet(DeckSet set, EnemyKind[] kinds, HashSet<string> weapons, HashSet<string> behaviours)
     {
-        Expect(set.Decks is [var first, ..] && first.HasPrefix(DeckLine), set.DeckSetID, "it must begin with a deck line");
+        Expect(
+            set.Decks is [var first, ..] && first.HasPrefix(DeckLine),
+            set.DeckSetID,
+            "it must begin with a deck line");
         foreach (var line in set.Decks)
         {
             var where = $"{set.DeckSetID} \"{line}\"";
@@ -115,25 +135,36 @@ public sealed partial class WorldCheck
             ExpectKnown(fields["AI"], behaviours.Contains, where, "behaviour");
         }
 
-        static bool IsPositive(IEnumerable<string> values) => float.TryParse(values.FirstOrDefault(), out var number) && number > 0;
+        static bool IsPositive(IEnumerable<string> values) =>
+            float.TryParse(values.FirstOrDefault(), out var number) && number > 0;
     }
 
     void CheckDeckUsers(DeckSet[] sets)
     {
-        var decks = sets.SelectMany(set => set.Names, (set, deck) => (set.DeckSetID, deck)).ToLookup(entry => entry.DeckSetID, entry => entry.deck);
+        var decks = sets.SelectMany(set => set.Names, (set, deck) => (set.DeckSetID, deck))
+            .ToLookup(entry => entry.DeckSetID, entry => entry.deck);
         foreach (var building in cards.CardDefinitions<BuildingCardDefinition>())
         {
             var set = building.DeckSet();
             ExpectKnown([set], decks.Contains, building, "deck set");
             var used = building.EnemyDeckTargets().Where(deck => deck != "NONE" && !deck.Contains("runtime"));
-            ExpectKnown([.. used, .. Buffed(building.EnemyDeckBuffs())], decks[set].Contains, building, $"deck in {set}");
+            ExpectKnown(
+                [.. used, .. Buffed(building.EnemyDeckBuffs())],
+                decks[set].Contains,
+                building,
+                $"deck in {set}");
         }
 
         HashSet<string> all = [.. decks.SelectMany(set => set)];
         foreach (var attribute in cards.CardDefinitions<AttributeCardDefinition>())
-            ExpectKnown([.. attribute.EnemyDeckTargets(), .. Buffed(attribute.EnemyDeckBuffs)], all.Contains, attribute, "deck");
+            ExpectKnown(
+                [.. attribute.EnemyDeckTargets(), .. Buffed(attribute.EnemyDeckBuffs)],
+                all.Contains,
+                attribute,
+                "deck");
 
-        static IEnumerable<string> Buffed(string[]? deckBuffs) => (deckBuffs ?? []).Select(buff => buff.Split('|')[0].Replace(DeckLine, ""));
+        static IEnumerable<string> Buffed(string[]? deckBuffs) =>
+            (deckBuffs ?? []).Select(buff => buff.Split('|')[0].Replace(DeckLine, ""));
     }
 
     void CheckBuffs()
@@ -141,12 +172,18 @@ public sealed partial class WorldCheck
         foreach (var buff in buffs.All)
         {
             var (id, entries) = (buff.FriendlyID, buff.ModifyStat?.Length);
-            Expect(buff.Condition?.Length == entries && buff.Effect?.Length == entries, id, "its three lists differ in length");
+            Expect(
+                buff.Condition?.Length == entries && buff.Effect?.Length == entries,
+                id,
+                "its three lists differ in length");
             ExpectKnown(buff.ModifyStat, KnownStats.Contains, id, "stat");
             ExpectCards(buff.ProxyAttributes, id);
 
             var filled = new EquippedBuff(id, buff, null, "", EquippedBuff.SourceType.Test);
-            Expect(!filled.EffectSub.Concat(filled.ConditionSub).Any(text => text.Contains('[')), id, "it has too few values");
+            Expect(
+                !filled.EffectSub.Concat(filled.ConditionSub).Any(text => text.Contains('[')),
+                id,
+                "it has too few values");
         }
     }
 
@@ -156,7 +193,10 @@ public sealed partial class WorldCheck
         foreach (var skill in skills)
         {
             ExpectBuffs([.. skill.ActiveBuffs ?? [], .. skill.PassiveBuffs ?? []], skill.FriendlyID);
-            Expect(skill.RepeatDamageCount == 0 || skill.RepeatDamageInterval > 0, skill.FriendlyID, "repeated damage needs an interval");
+            Expect(
+                skill.RepeatDamageCount == 0 || skill.RepeatDamageInterval > 0,
+                skill.FriendlyID,
+                "repeated damage needs an interval");
         }
 
         return [.. skills.Select(skill => skill.FriendlyID)];
@@ -177,16 +217,21 @@ public sealed partial class WorldCheck
         int ClipCapacity, float BulletsPerSecond);
 
     sealed record Skill(
-        string FriendlyID, string[]? ActiveBuffs, string[]? PassiveBuffs, int RepeatDamageCount, float RepeatDamageInterval);
+        string FriendlyID, string[]? ActiveBuffs, string[]? PassiveBuffs, int RepeatDamageCount,
+        float RepeatDamageInterval);
 
     sealed record EnemyKind(string FriendlyID, string? AiString, string[]? AssetInfoLevelsH)
     {
         public IEnumerable<string> Skins =>
-            (AssetInfoLevelsH ?? []).Select(level => level.Split(':')).Where(parts => parts is [_, "SK", _]).Select(parts => parts[2]);
+            (AssetInfoLevelsH ?? [])
+                .Select(level => level.Split(':'))
+                .Where(parts => parts is [_, "SK", _])
+                .Select(parts => parts[2]);
     }
 
     sealed record DeckSet(string DeckSetID, string[] Decks)
     {
-        public IEnumerable<string> Names => Decks.Where(line => line.HasPrefix(DeckLine)).Select(line => line[DeckLine.Length..]);
+        public IEnumerable<string> Names =>
+            Decks.Where(line => line.HasPrefix(DeckLine)).Select(line => line[DeckLine.Length..]);
     }
 }

@@ -29,11 +29,18 @@ public sealed partial class WorldCheck
     bool IsMission(string hash) => missions.Find(hash) != null;
 
     void ExpectConditions(IEnumerable<string>? conditions, object where) =>
-        ExpectKnown(conditions?.SelectMany(text => Criteria.Names.Matches(text)).Select(name => name.Value), IsWord, where, "value named");
+        ExpectKnown(
+            conditions?.SelectMany(text => Criteria.Names.Matches(text)).Select(name => name.Value),
+            IsWord,
+            where,
+            "value named");
 
-    bool IsWord(string name) =>
-        ConditionWords.Contains(name) || IsCard(name)
-        || (ConditionName.Match(name).Groups is var parts && (IsMission(parts["mission"].Value) || IsCard(parts["card"].Value)));
+    bool IsWord(string name)
+    {
+        var parts = ConditionName.Match(name).Groups;
+        return ConditionWords.Contains(name) || IsCard(name)
+            || IsMission(parts["mission"].Value) || IsCard(parts["card"].Value);
+    }
 
     void CheckMissions()
     {
@@ -52,9 +59,15 @@ public sealed partial class WorldCheck
             {
                 var where = $"{mission.Hash} stage {index + 1}";
                 Expect(stage.Playable(new MetaMissionStat()), where, "a limit of 0 keeps everybody out");
-                Expect(stage.ThereAreBosses == mission.IsRaidMissionBossHealth, where, "bossHealth must be -1 except for a boss");
+                Expect(
+                    stage.ThereAreBosses == mission.IsRaidMissionBossHealth,
+                    where,
+                    "bossHealth must be -1 except for a boss");
                 var isWonOnce = stage.WinLimit > 0 || stage.BossLimit > 0;
-                Expect(isWonOnce || stage.WinReward.All(Commodities.IsCommodity), where, "it gives a card for every win");
+                Expect(
+                    isWonOnce || stage.WinReward.All(Commodities.IsCommodity),
+                    where,
+                    "it gives a card for every win");
                 ExpectAmounts([.. stage.WinReward, .. stage.ReplayReward], where);
                 ExpectConditions(stage.VisRequirement, where);
             }
@@ -72,18 +85,27 @@ public sealed partial class WorldCheck
 
         var basePlots = PlotsOf("rbase_plots");
         HashSet<int> plots = [.. PlotsOf("plot_types_new"), .. basePlots];
-        foreach (var mission in missions.Missions.Where(mission => mission.Stages.Exists(stage => stage.Placements.Length > 0)))
-            Expect(mission.Stages.TrueForAll(stage => stage.IslandIndex == 0 || plots.Contains(stage.IslandIndex)), mission.Hash, "it has no plot on the sea map");
+        var onTheMap = missions.Missions.Where(mission => mission.Stages.Exists(stage => stage.Placements.Length > 0));
+        foreach (var mission in onTheMap)
+            Expect(
+                mission.Stages.TrueForAll(stage => stage.IslandIndex == 0 || plots.Contains(stage.IslandIndex)),
+                mission.Hash,
+                "it has no plot on the sea map");
 
         var bases = cards.CardDefinitions<RBaseCardDefinition>();
         foreach (var plot in basePlots)
             Expect(bases.Any(card => card.ArchipelagoIsland == plot), Where, $"resource plot {plot} has no base card");
         foreach (var card in bases)
-            Expect(IsMission(card.BaseHash ?? "") && plots.Contains(card.ArchipelagoIsland), card, "it needs a mission and a plot");
+            Expect(
+                IsMission(card.BaseHash ?? "") && plots.Contains(card.ArchipelagoIsland),
+                card,
+                "it needs a mission and a plot");
 
-        int[] Layer(string name) => Array.Find(layers, layer => layer.FriendlyID == $"archipelago_{name}")?.HexGridDef ?? [];
+        int[] Layer(string name) =>
+            Array.Find(layers, layer => layer.FriendlyID == $"archipelago_{name}")?.HexGridDef ?? [];
 
-        List<int> PlotsOf(string name) => [.. Layer("plot_indices").Zip(Layer(name)).Where(cell => cell.Second != 0).Select(cell => cell.First)];
+        List<int> PlotsOf(string name) =>
+            [.. Layer("plot_indices").Zip(Layer(name)).Where(cell => cell.Second != 0).Select(cell => cell.First)];
     }
 
     void CheckQuests()
@@ -101,7 +123,8 @@ public sealed partial class WorldCheck
             ["MODE", "Map" or "Squad"] => true,
             ["MUID", var hash] => IsMission(hash),
             ["BUPG", var building] => IsCard(building),
-            ["BULD", var type, var building] => cards.CardDefinition<BuildingCardDefinition>(building)?.BuildingType == type,
+            ["BULD", var type, var building] =>
+                cards.CardDefinition<BuildingCardDefinition>(building)?.BuildingType == type,
             _ => false,
         };
     }
@@ -116,17 +139,31 @@ public sealed partial class WorldCheck
             ExpectKnown(step.Data?.Take(1), id => IsCard(id) || IsMission(id), step.FriendlyID, "card or mission");
         }
 
-        var lessons = Array.ConvertAll(tunables.MissionTutorials, id => Array.Find(steps, step => step.FriendlyID == id));
-        Expect(lessons.All(step => step?.Data is [var hash, ..] && IsMission(hash)), "missionTutorials", "each must be a step with a mission");
-        var counts = lessons.Take(4).SelectMany(step => Pairs.Numbers(step?.Criteria)).Select(criterion => criterion.Number);
+        var lessons =
+            Array.ConvertAll(tunables.MissionTutorials, id => Array.Find(steps, step => step.FriendlyID == id));
+        Expect(
+            lessons.All(step => step?.Data is [var hash, ..] && IsMission(hash)),
+            "missionTutorials",
+            "each must be a step with a mission");
+        var counts = lessons.Take(4)
+            .SelectMany(step => Pairs.Numbers(step?.Criteria))
+            .Select(criterion => criterion.Number);
         Expect(counts.SequenceEqual([0, 1, 2, 3]), "missionTutorials", "the first four must count 0, 1, 2, 3");
 
-        foreach (var taught in steps.Select(step => cards.CardDefinition<BuildingCardDefinition>(step.Data?.FirstOrDefault())))
-            Expect(taught?.PrevLevelDefinition()?.Requirements is null or [], taught, "the tutorial teaches an upgrade that has requirements");
+        var subjects = steps.Select(step => step.Data?.FirstOrDefault());
+        foreach (var taught in subjects.Select(cards.CardDefinition<BuildingCardDefinition>))
+            Expect(
+                taught?.PrevLevelDefinition()?.Requirements is null or [],
+                taught,
+                "the tutorial teaches an upgrade that has requirements");
 
         // The squad screen opens with the second pick.
-        var picks = CommodityLists.Merge(missions.Missions.SelectMany(mission => mission.Stages).SelectMany(stage => stage.WinReward));
-        Expect(picks.GetValueOrDefault("commodityPickSquad") >= 2, MissionCatalog.FileName, "the missions give fewer than two seats to fill");
+        var picks = CommodityLists.Merge(
+            missions.Missions.SelectMany(mission => mission.Stages).SelectMany(stage => stage.WinReward));
+        Expect(
+            picks.GetValueOrDefault("commodityPickSquad") >= 2,
+            MissionCatalog.FileName,
+            "the missions give fewer than two seats to fill");
     }
 
     void CheckShop()
@@ -156,15 +193,25 @@ public sealed partial class WorldCheck
         }
 
         foreach (var (id, group) in Rows<ScheduledEvent>("CardEventSchedule"))
-            Expect(events.Any(known => known.FriendlyID == id) && tunables.GachaPackTypes_Premium.Contains(group), id, "its schedule names no event or no group");
+            Expect(
+                events.Any(known => known.FriendlyID == id) && tunables.GachaPackTypes_Premium.Contains(group),
+                id,
+                "its schedule names no event or no group");
         foreach (var pack in packs)
             Expect(pack.Rewards is [_, ..] && pack.Rewards.All(IsCard), pack.Name, "it must hold real cards");
 
         var offers = Rows<Offer>("OfferData");
-        ExpectKnown(offers.Select(offer => offer.ContentID), IDsOf("OfferContent").Contains, "OfferData.JSON", "offer content");
+        ExpectKnown(
+            offers.Select(offer => offer.ContentID),
+            IDsOf("OfferContent").Contains,
+            "OfferData.JSON",
+            "offer content");
         ExpectKnown(tunables.LiveOffers, id => offers.Any(offer => offer.FriendlyID == id), "liveOffers", "offer");
         foreach (var offer in offers)
-            Expect(offer.GemStoreProxy || offer.IapID?.HasPrefix("vuxgems") != true, offer.FriendlyID, "a gem crate must be a gemStoreProxy");
+            Expect(
+                offer.GemStoreProxy || offer.IapID?.HasPrefix("vuxgems") != true,
+                offer.FriendlyID,
+                "a gem crate must be a gemStoreProxy");
     }
 
     void CheckGifts()
@@ -174,24 +221,43 @@ public sealed partial class WorldCheck
 
         var days = Array.ConvertAll(Rows<Gift>("RetentionPull"), gift => gift.DayToPull);
         Expect(days.SequenceEqual(days.Distinct().Order()), "RetentionPull.JSON", "its days must rise");
-        Expect(Rows<Gift>("ConstantRewards").All(gift => gift.Duration < TimeSpan.SecondsPerDay), "ConstantRewards.JSON", "a wait must be under a day");
+        Expect(
+            Rows<Gift>("ConstantRewards").All(gift => gift.Duration < TimeSpan.SecondsPerDay),
+            "ConstantRewards.JSON",
+            "a wait must be under a day");
 
         var events = Rows<Gift>("Events");
         ExpectCards(events.Select(row => row.TrackCommodity ?? ""), "Events.JSON");
-        Expect(events.All(row => string.IsNullOrEmpty(row.FriendlyID) || row.Duration >= 1), "Events.JSON", "an event lasts a day or more");
+        Expect(
+            events.All(row => string.IsNullOrEmpty(row.FriendlyID) || row.Duration >= 1),
+            "Events.JSON",
+            "an event lasts a day or more");
 
         var leagues = Rows<League>("Leagues");
         var hasNoGaps = leagues.Zip(leagues.Skip(1)).All(pair => pair.First.Max + 1 == pair.Second.Min);
-        Expect(leagues is { Length: Leagues } and [.., { Max: < 0 }] && hasNoGaps, "Leagues.JSON", "it needs 23 leagues without gaps, the last without end");
+        Expect(
+            leagues is { Length: Leagues } and [.., { Max: < 0 }] && hasNoGaps,
+            "Leagues.JSON",
+            "it needs 23 leagues without gaps, the last without end");
 
         var points = Array.ConvertAll(Rows<GuestLevel>("VIP"), row => row.Points);
-        Expect(points.Distinct().Count() == GuestLevels && points.SequenceEqual(points.Order()), "VIP.JSON", "it needs six levels, in order");
+        Expect(
+            points.Distinct().Count() == GuestLevels && points.SequenceEqual(points.Order()),
+            "VIP.JSON",
+            "it needs six levels, in order");
     }
 
     void CheckTunables()
     {
         const string Where = "the tunables";
-        ExpectCards([.. tunables.TroopDonateList, .. tunables.WarFactroyResearchList, .. tunables.OnboardingSquadSelection, .. tunables.ThemeAttributes], Where);
+        ExpectCards(
+            [
+                .. tunables.TroopDonateList,
+                .. tunables.WarFactroyResearchList,
+                .. tunables.OnboardingSquadSelection,
+                .. tunables.ThemeAttributes,
+            ],
+            Where);
         ExpectAmounts(tunables.DailyLoginRewards.Select(reward => reward.For(0)), Where);
         Expect(tunables.ShieldCostTime.Length % 2 == 0, Where, "shieldCostTime must come in pairs");
 
@@ -204,13 +270,14 @@ public sealed partial class WorldCheck
 
         int[][] prices =
         [
-            tunables.TimeToHard, tunables.CoolTimeToHard, tunables.GoldToHard, tunables.OilToHard, tunables.ElixirToHard,
-            tunables.MedalToHard,
+            tunables.TimeToHard, tunables.CoolTimeToHard, tunables.GoldToHard, tunables.OilToHard,
+            tunables.ElixirToHard, tunables.MedalToHard,
         ];
         Expect(prices.All(Rises), Where, "a price table must be pairs that rise from 0, 0");
 
         static bool Rises(int[] table) =>
-            table is [0, 0, _, _, ..] && table.Length % 2 == 0 && table.Zip(table.Skip(2)).All(pair => pair.First < pair.Second);
+            table is [0, 0, _, _, ..] && table.Length % 2 == 0
+                && table.Zip(table.Skip(2)).All(pair => pair.First < pair.Second);
     }
 
     sealed record SeaLayer(string FriendlyID, int[] HexGridSize, int[] HexGridDef);
@@ -227,7 +294,8 @@ public sealed partial class WorldCheck
 
     sealed record Offer(string FriendlyID, string? IapID, string? ContentID, bool GemStoreProxy);
 
-    sealed record Gift(string? FriendlyID, string[]? Reward, string[]? Rewards, int DayToPull, int Duration, string? TrackCommodity);
+    sealed record Gift(
+        string? FriendlyID, string[]? Reward, string[]? Rewards, int DayToPull, int Duration, string? TrackCommodity);
 
     sealed record League(int Min, int Max);
 

@@ -11,7 +11,8 @@ public sealed partial class WorldCheck
     static readonly int[] SegmentOrder = [3, 4, 2, 5, 1, 0];
 
     /// <summary>Where the client puts the reward temple and the carrier.</summary>
-    static readonly GridLocation[] FixedSites = [new(9, -4), new(9, -3), new(10, -3), new(18, 1), new(18, 2), new(19, 2)];
+    static readonly GridLocation[] FixedSites =
+        [new(9, -4), new(9, -3), new(10, -3), new(18, 1), new(18, 2), new(19, 2)];
 
     /// <summary>Cards whose mere presence says that something has happened.</summary>
     static readonly string[] NotAtTheStart =
@@ -29,7 +30,10 @@ public sealed partial class WorldCheck
         HashSet<string> grounds = [.. Rows<Ground>("GroundKitPieceDefs").Select(ground => ground.ShortID ?? "")];
         foreach (var island in cards.CardDefinitions<IslandCardDefinition>())
         {
-            Expect(island.Heights.Count == island.Map?.Length, island, "a cell of its map is unreadable or stands twice");
+            Expect(
+                island.Heights.Count == island.Map?.Length,
+                island,
+                "a cell of its map is unreadable or stands twice");
             Expect(island.PierLocations().TrueForAll(island.Heights.ContainsKey), island, "a pier is not on its land");
             var codes = (island.Map ?? []).Select(cell => cell.Split(':')[^1]).Distinct();
             ExpectKnown(codes.SelectMany(code => (string[])[code, $"{code}V"]), grounds.Contains, island, "ground");
@@ -57,7 +61,8 @@ public sealed partial class WorldCheck
         return new GridLocation(row, column);
     }
 
-    static MetaCard Placed(string id, int column, int row, int angle) => new() { FID = id, X = [column], Y = [row], A = [angle] };
+    static MetaCard Placed(string id, int column, int row, int angle) =>
+        new() { FID = id, X = [column], Y = [row], A = [angle] };
 
     static bool HasWay(GridLocation from, GridLocation to, Func<GridLocation, bool> isOpen)
     {
@@ -65,7 +70,8 @@ public sealed partial class WorldCheck
         var edge = new Stack<GridLocation>(seen);
         while (edge.TryPop(out var cell))
         {
-            foreach (var next in Enumerable.Range(0, Hex.Directions).Select(cell.GetNeighbour).Where(isOpen).Where(seen.Add))
+            var around = Enumerable.Range(0, Hex.Directions).Select(cell.GetNeighbour);
+            foreach (var next in around.Where(isOpen).Where(seen.Add))
                 edge.Push(next);
         }
 
@@ -89,34 +95,56 @@ public sealed partial class WorldCheck
         foreach (var (segment, pier) in home.PierLocations().Index())
         {
             var straightOut = home.Center.ToHex() + Hex.Scale(Hex.Direction(segment), home.Center.DistanceTo(pier));
-            Expect(pier.ToHex() == straightOut && !home.Heights.ContainsKey(pier.GetNeighbour(segment)), home, $"pier {segment} is not on the rim, straight out");
-            Expect(HasWay(pier, home.Center, new HomeLand(home, [segment]).IsOpen), home, $"no way leads from pier {segment} to the centre");
+            Expect(
+                pier.ToHex() == straightOut && !home.Heights.ContainsKey(pier.GetNeighbour(segment)),
+                home,
+                $"pier {segment} is not on the rim, straight out");
+            Expect(
+                HasWay(pier, home.Center, new HomeLand(home, [segment]).IsOpen),
+                home,
+                $"no way leads from pier {segment} to the centre");
         }
 
-        var topLevel = cards.CardDefinitions<BuildingCardDefinition>().Where(level => level.IsHeadquarters).Max(level => level.Level);
-        Expect(SegmentsAt(topLevel).Length == Hex.Directions, home, "the headquarters gives too few deeds for all its land");
+        var topLevel = cards.CardDefinitions<BuildingCardDefinition>()
+            .Where(level => level.IsHeadquarters)
+            .Max(level => level.Level);
+        Expect(
+            SegmentsAt(topLevel).Length == Hex.Directions,
+            home,
+            "the headquarters gives too few deeds for all its land");
         for (var level = 1; level <= topLevel; level++)
         {
             var open = home.Heights.Keys.Count(new HomeLand(home, SegmentsAt(level)).IsOpen);
             var needed = BuildingKinds.Where(kind => kind.BuildingType != BuildingCardDefinition.BuildingTypeDecoration)
                 .Sum(kind => kind.NumTiles() * LimitOf(kind, level));
-            Expect(needed <= open * MostLandBuiltOn, home, $"level {level} allows buildings on {needed} of {open} cells");
+            Expect(
+                needed <= open * MostLandBuiltOn,
+                home,
+                $"level {level} allows buildings on {needed} of {open} cells");
         }
     }
 
-    /// <summary>A building that the level does not allow at all has no limit of its own yet, only a requirement.</summary>
+    /// <summary>
+    /// A building that the level does not allow at all has no limit of its own yet, only a requirement.
+    /// </summary>
     int LimitOf(BuildingCardDefinition kind, int hqLevel) =>
-        cards.CardDefinition<BuildingCardDefinition>($"{kind}_0")?.GetRequirementValue(BuildingCardDefinition.Headquarters) > hqLevel
+        cards.CardDefinition<BuildingCardDefinition>($"{kind}_0")?.GetRequirementValue(
+            BuildingCardDefinition.Headquarters) > hqLevel
             ? 0
             : kind.BuildingLimit(hqLevel, Player());
 
     void CheckRaidIsland(MetaStageData stage, string where)
     {
-        ExpectCards([stage.IslandCardFID, .. stage.Placements.Concat(stage.Attributes).Select(placed => placed.CardFID)], where);
-        if (stage.Placements.Length == 0 || cards.CardDefinition<IslandCardDefinition>(stage.IslandCardFID) is not { } island)
+        ExpectCards(
+            [stage.IslandCardFID, .. stage.Placements.Concat(stage.Attributes).Select(placed => placed.CardFID)],
+            where);
+        if (stage.Placements.Length == 0
+            || cards.CardDefinition<IslandCardDefinition>(stage.IslandCardFID) is not { } island)
             return;
 
-        var standing = Array.ConvertAll(stage.Placements, placed => Placed(placed.CardFID, placed.Xya[0], placed.Xya[1], placed.Xya[2]));
+        var standing = Array.ConvertAll(
+            stage.Placements,
+            placed => Placed(placed.CardFID, placed.Xya[0], placed.Xya[1], placed.Xya[2]));
         ExpectRoom(standing, island, new HomeLand(island, SegmentOrder), where);
         var buildings = standing.ToLookup(card => Player().Building(card)?.IsHeadquarters);
         Expect(buildings[true].Count() == 1, where, "it needs exactly one headquarters");
@@ -125,11 +153,23 @@ public sealed partial class WorldCheck
         foreach (var (index, pier) in island.PierLocations().Index())
         {
             var way = WayOf(island.PierPath?.ElementAtOrDefault(index) ?? "");
-            Expect(way.Count > 1 && way[0] == pier && way[^1] == buildings[true].FirstOrDefault()?.Location, where, $"way {index} must lead from its pier to the headquarters");
-            Expect(way.TrueForAll(island.Heights.ContainsKey) && way.Distinct().Count() == way.Count, where, $"way {index} leaves the land or crosses itself");
+            Expect(
+                way.Count > 1 && way[0] == pier && way[^1] == buildings[true].FirstOrDefault()?.Location,
+                where,
+                $"way {index} must lead from its pier to the headquarters");
+            Expect(
+                way.TrueForAll(island.Heights.ContainsKey) && way.Distinct().Count() == way.Count,
+                where,
+                $"way {index} leaves the land or crosses itself");
             Expect(way.Exists(guarded.Contains), where, $"way {index} passes no building");
-            Expect(!island.Heights.ContainsKey(pier.GetNeighbour(way.LastOrDefault().GetSegmentForLocation(pier))), where, $"pier {index} has no water behind it");
-            Expect(stage.PathRewards(index) != null && stage.HQRewards(index) != null && stage.NumPathBuildings(index) > 0, where, $"pier {index} has no rewards");
+            Expect(
+                !island.Heights.ContainsKey(pier.GetNeighbour(way.LastOrDefault().GetSegmentForLocation(pier))),
+                where,
+                $"pier {index} has no water behind it");
+            Expect(
+                stage.PathRewards(index) != null && stage.HQRewards(index) != null && stage.NumPathBuildings(index) > 0,
+                where,
+                $"pier {index} has no rewards");
             ExpectAmounts([.. stage.PathRewards(index) ?? [], .. stage.HQRewards(index) ?? []], where);
         }
     }
@@ -138,7 +178,12 @@ public sealed partial class WorldCheck
     static List<GridLocation> WayOf(string corners)
     {
         var points = Array.ConvertAll(corners.Split(','), corner => Cell(corner).ToHex());
-        return [.. points.Take(1).Concat(points.Zip(points.Skip(1), Hex.Line).SelectMany(line => line.Skip(1))).Select(hex => hex.ToGridLocation())];
+        return
+        [
+            .. points.Take(1)
+                .Concat(points.Zip(points.Skip(1), Hex.Line).SelectMany(line => line.Skip(1)))
+                .Select(hex => hex.ToGridLocation()),
+        ];
     }
 
     void ExpectRoom(MetaCard[] standing, IslandCardDefinition island, HomeLand land, string where)
@@ -146,7 +191,10 @@ public sealed partial class WorldCheck
         foreach (var card in standing)
         {
             var isOnPier = HomeLand.CellsOf(card, cards).Exists(island.PierLocations().Contains);
-            Expect(land.Fits(card, standing) && !isOnPier, where, $"{card.FID} at {card.GridX},{card.GridY} is off the open land, on a pier or on another");
+            Expect(
+                land.Fits(card, standing) && !isOnPier,
+                where,
+                $"{card.FID} at {card.GridX},{card.GridY} is off the open land, on a pier or on another");
         }
     }
 
@@ -170,14 +218,24 @@ public sealed partial class WorldCheck
         ExpectLimits(player, Where);
 
         var seated = owned.SelectMany(card => card.AssignedIIDs ?? []).Where(id => id.Valid);
-        Expect(seated.All(id => player.Definition<SquadCardDefinition>(player.FindCard(id)) != null), Where, "a boat holds somebody whom the player lacks");
-        Expect(player.GetHeroXPLevel() == 1 && player.GetHQLevel() == 1 && player.FindCard(Home) != null, Where, "it needs captain, island and headquarters");
-        Expect(player.Cards(CardTypes.Squad).Length >= BarrackCardDefinition.CardsPerBank, Where, "it needs four squad members");
+        Expect(
+            seated.All(id => player.Definition<SquadCardDefinition>(player.FindCard(id)) != null),
+            Where,
+            "a boat holds somebody whom the player lacks");
+        Expect(
+            player.GetHeroXPLevel() == 1 && player.GetHQLevel() == 1 && player.FindCard(Home) != null,
+            Where,
+            "it needs captain, island and headquarters");
+        Expect(
+            player.Cards(CardTypes.Squad).Length >= BarrackCardDefinition.CardsPerBank,
+            Where,
+            "it needs four squad members");
         Expect(tunables.OnboardingSquadSelection.Length >= 4, "onboardingSquadSelection", "it needs four or more");
         foreach (var id in NotAtTheStart.Concat(tunables.OnboardingSquadSelection))
             Expect(player.FindCard(id) == null, Where, $"a new player must not own {id}");
 
-        var secondBuilder = CommodityAmount.Parse(cards.CardDefinition($"{AttributeCardDefinition.Builders}_0")?.LevelUpCost);
+        var secondBuilder =
+            CommodityAmount.Parse(cards.CardDefinition($"{AttributeCardDefinition.Builders}_0")?.LevelUpCost);
         Expect(player.CanAfford(secondBuilder), Where, "the tutorial's second builder cannot be paid");
     }
 
@@ -196,9 +254,13 @@ public sealed partial class WorldCheck
         foreach (var segment in opponent.Land)
         {
             var way = Array.ConvertAll(opponent.Paths.GetValueOrDefault(segment) ?? [], Cell);
-            var isWhole = way.Length > 1 && way[0] == home.PierLocations().ElementAtOrDefault(segment) && way[^1] == home.Center
+            var isWhole = way.Length > 1 && way[0] == home.PierLocations().ElementAtOrDefault(segment)
+                && way[^1] == home.Center
                 && way.Zip(way.Skip(1)).All(step => step.First.DistanceTo(step.Second) == 1);
-            Expect(isWhole && way.All(land.IsOpen), where, $"way {segment} must run from pier to headquarters over open land");
+            Expect(
+                isWhole && way.All(land.IsOpen),
+                where,
+                $"way {segment} must run from pier to headquarters over open land");
         }
     }
 

@@ -8,7 +8,8 @@ public sealed partial class WorldCheck
     static readonly string[] WaitingCards = ["miscPackFree", "miscTroopRequest", "miscTroopDonate"];
 
     /// <summary>What a purchase button can show a price in.</summary>
-    static readonly string[] Currencies = ["Gold", "Oil", "Elixir", "Gem", "Hero", "XP", "Trophy", "VIP", "Ticket", "LandUnlock"];
+    static readonly string[] Currencies =
+        ["Gold", "Oil", "Elixir", "Gem", "Hero", "XP", "Trophy", "VIP", "Ticket", "LandUnlock"];
 
     readonly Func<string, string> readFile;
     readonly List<string> problems = [];
@@ -81,9 +82,11 @@ public sealed partial class WorldCheck
 
     void ExpectCards(IEnumerable<string>? ids, object where) => ExpectKnown(ids, IsCard, where, "card");
 
-    void ExpectBuffs(IEnumerable<string>? ids, object where) => ExpectKnown(ids, id => buffs.Find(id) != null, where, "buff");
+    void ExpectBuffs(IEnumerable<string>? ids, object where) =>
+        ExpectKnown(ids, id => buffs.Find(id) != null, where, "buff");
 
-    void ExpectTexts(IEnumerable<string?> keys, object where) => ExpectKnown(keys, texts.ContainsKey, where, "English text");
+    void ExpectTexts(IEnumerable<string?> keys, object where) =>
+        ExpectKnown(keys, texts.ContainsKey, where, "English text");
 
     /// <summary>Names that are left out or empty are no fault.</summary>
     void ExpectKnown(IEnumerable<string?>? names, Func<string, bool> isKnown, object where, string kind)

@@ -16,7 +16,8 @@ public static partial class AttributeDefinitionExtensions
         public static string GetCurrentFID(string baseID) => AttributeCardDefinition.GetCurrentFID(baseID, Rules);
 
         /// <param name="value">-1 if there is no such attribute.</param>
-        public static void GetModValue(string baseID, out float value) => value = AttributeCardDefinition.GetModValue(baseID, Rules);
+        public static void GetModValue(string baseID, out float value) =>
+            value = AttributeCardDefinition.GetModValue(baseID, Rules);
 
         public static void GetModValue(string baseID, out int value) =>
             value = (int)MathF.Round(AttributeCardDefinition.GetModValue(baseID, Rules));
@@ -47,7 +48,9 @@ public static partial class AttributeDefinitionExtensions
         public string?[] GetTroopDonateCosts() => attribute.GetTroopDonateCosts(Rules);
 
         /// <summary>What stands between the player and the next level; empty if nothing does.</summary>
-        /// <param name="unlockBuildingPrefix">The building whose levels bring this attribute, such as "buildingBootCamp_".</param>
+        /// <param name="unlockBuildingPrefix">
+        /// The building whose levels bring this attribute, such as "buildingBootCamp_".
+        /// </param>
         /// <param name="held">The player has the attribute's card already.</param>
         public string UpgradeAlertText(string unlockBuildingPrefix, bool held)
         {
@@ -64,12 +67,15 @@ public static partial class AttributeDefinitionExtensions
             var baseID = FriendlyIDs.Base(attribute.FriendlyID);
             var teacher = Buildings.FirstOrDefault(level => level.FriendlyID.HasPrefix(unlockBuildingPrefix)
                 && Array.Exists(level.LevelUpReward ?? [], reward => reward.HasPrefix(baseID)));
-            return teacher == null ? "" : Alert("TROOPS_Info_AlertText_RequirementUnlock", unlockBuildingPrefix, teacher.Level + 1);
+            return teacher == null
+                ? ""
+                : Alert("TROOPS_Info_AlertText_RequirementUnlock", unlockBuildingPrefix, teacher.Level + 1);
         }
 
         /// <summary>From which level on a building can load this attribute; empty if none can.</summary>
         public string LoadableBuildingLevelText() =>
-            Buildings.Where(level => level.LoadableAttributes().Contains(attribute.FriendlyID)).MinBy(level => level.Level) is { } lowest
+            Buildings.Where(level => level.LoadableAttributes().Contains(attribute.FriendlyID))
+                .MinBy(level => level.Level) is { } lowest
                 ? TextManager.Msg("ATTRIB_LoadableBuildingLevel").Replace("<LEVEL>", lowest.Level.ToString())
                 : "";
     }

@@ -25,7 +25,9 @@ public static partial class BuildingCardExtensions
 
         /// <summary>The boost that gives a flak cannon its colour; empty for other buildings.</summary>
         public string BoostSuffix() =>
-            card.FID.Contains(FlakCannon) ? BuildingCardDefinition.Definition(card)?.GetBoost(card.ChosenBoost) ?? "" : "";
+            card.FID.Contains(FlakCannon)
+                ? BuildingCardDefinition.Definition(card)?.GetBoost(card.ChosenBoost) ?? ""
+                : "";
 
         /// <summary>Whether any cell of this building lies in the band that the other attacks or boosts.</summary>
         public bool BuildingInAttackRadius(MetaCard attackerCard) =>

@@ -9,11 +9,14 @@ public static partial class BuildingDefinitionExtensions
 
     extension(BuildingCardDefinition building)
     {
-        public static BuildingCardDefinition? Definition(MetaCard? card) => Catalog.CardDefinition<BuildingCardDefinition>(card?.FID);
+        public static BuildingCardDefinition? Definition(MetaCard? card) =>
+            Catalog.CardDefinition<BuildingCardDefinition>(card?.FID);
 
-        public static CardDefinitionContainer? DefinitionContainer() => Catalog.CardDefinitionsContainer<BuildingCardDefinition>();
+        public static CardDefinitionContainer? DefinitionContainer() =>
+            Catalog.CardDefinitionsContainer<BuildingCardDefinition>();
 
-        public static BuildingCardDefinition? NextLevelDefinition(MetaCard? card) => Definition(card)?.NextLevelDefinition();
+        public static BuildingCardDefinition? NextLevelDefinition(MetaCard? card) =>
+            Definition(card)?.NextLevelDefinition();
 
         public static IEnumerable<BuildingCardDefinition> DefinitionsByBuildingType(string type) =>
             BuildingCardDefinition.DefinitionsByBuildingType(type, Catalog);
@@ -41,7 +44,8 @@ public static partial class BuildingDefinitionExtensions
 
         public ResourceErrorType CanBuild() => building.CanBuild(Rules);
 
-        public int BuildingLimit(int forLevel = BuildingCardDefinition.CurrentLevel) => building.BuildingLimit(forLevel, Rules);
+        public int BuildingLimit(int forLevel = BuildingCardDefinition.CurrentLevel) =>
+            building.BuildingLimit(forLevel, Rules);
 
         public int BuildingLimitIncreasesAtLevel() => building.BuildingLimitIncreasesAtLevel(Rules);
 
@@ -56,7 +60,8 @@ public static partial class BuildingDefinitionExtensions
         public bool HasMissingDependencies() => building.HasMissingDependencies(Rules);
 
         public string GetMissingDependenciesAsText() =>
-            string.Concat(Pairs.Numbers(building.GetMissingDependencies()).Select(lack => Describe(lack.Name, lack.Number)));
+            string.Concat(
+                Pairs.Numbers(building.GetMissingDependencies()).Select(lack => Describe(lack.Name, lack.Number)));
 
         public int GetStorageCapacity(bool buffed) => building.GetStorageCapacity(buffed, Rules);
 

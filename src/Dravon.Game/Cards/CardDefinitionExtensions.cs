@@ -49,6 +49,7 @@ public static class CardDefinitionExtensions
 
     extension(PlacementCardDefinition)
     {
-        public static PlacementCardDefinition? Definition(MetaCard? card) => Rules.Definition<PlacementCardDefinition>(card);
+        public static PlacementCardDefinition? Definition(MetaCard? card) =>
+            Rules.Definition<PlacementCardDefinition>(card);
     }
 }

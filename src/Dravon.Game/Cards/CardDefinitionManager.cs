@@ -37,7 +37,8 @@ public sealed class CardDefinitionManager : MonoSingletonAuto<CardDefinitionMana
 
     public static Dictionary<string, string> StringPairsToMap(IEnumerable<string>? pairs) => Pairs.ToMap(pairs);
 
-    public static Dictionary<string, int> MergeCommoditiesMap(IEnumerable<string?>? costs) => CommodityLists.Merge(costs);
+    public static Dictionary<string, int> MergeCommoditiesMap(IEnumerable<string?>? costs) =>
+        CommodityLists.Merge(costs);
 
     public static List<string> MergeCommoditiesList(IEnumerable<string?>? costs) =>
         CommodityLists.ToTexts(CommodityLists.Merge(costs));
@@ -51,13 +52,16 @@ public sealed class CardDefinitionManager : MonoSingletonAuto<CardDefinitionMana
     public static Dictionary<string, int> MissingCommoditiesToHardMap(IEnumerable<string?>? costs) =>
         CommodityLists.MissingInGems(costs, Rules);
 
-    public static int MissingCommoditiesToHard(IEnumerable<string?>? costs) => MissingCommoditiesToHardMap(costs).Values.Sum();
+    public static int MissingCommoditiesToHard(IEnumerable<string?>? costs) =>
+        MissingCommoditiesToHardMap(costs).Values.Sum();
 
     public int EnumerateData() => 1;
 
     public void LoadData() => ServerDataManager.Instance.RequestDataFile(CardCatalog.FileName, Load);
 
-    /// <summary>Takes a new card file. One that cannot be read throws, and leaves the old definitions in place.</summary>
+    /// <summary>
+    /// Takes a new card file. One that cannot be read throws, and leaves the old definitions in place.
+    /// </summary>
     public void Load(string json)
     {
         var span = new Utils.DebugTimeSpan("[SDATA] AllTheCards");
@@ -71,7 +75,8 @@ public sealed class CardDefinitionManager : MonoSingletonAuto<CardDefinitionMana
 
     public IReadOnlyList<T> CardDefinitions<T>() where T : CardDefinition => Catalog.CardDefinitions<T>();
 
-    public IReadOnlyList<CardDefinition> CardDefinitions(Type definitionClass) => Catalog.CardDefinitions(definitionClass);
+    public IReadOnlyList<CardDefinition> CardDefinitions(Type definitionClass) =>
+        Catalog.CardDefinitions(definitionClass);
 
     public CardDefinitionContainer? CardDefinitionsContainer<T>() where T : CardDefinition =>
         Catalog.CardDefinitionsContainer<T>();

@@ -27,7 +27,8 @@ public static class MetaCardExtensions
 
         public bool UnderConstruction() => card.UnderConstruction(Rules);
 
-        public bool UnderConstruction(out TimeSpan remaining) => (remaining = card.TimeTillUpgrade(Rules)) > TimeSpan.Zero;
+        public bool UnderConstruction(out TimeSpan remaining) =>
+            (remaining = card.TimeTillUpgrade(Rules)) > TimeSpan.Zero;
 
         public bool UnderConstruction(out TimeSpan remaining, out float completion) =>
             card.UnderConstruction(out remaining, out completion, Rules);
@@ -42,7 +43,8 @@ public static class MetaCardExtensions
 
         public List<CommodityAmount> GetUpgradeCost(bool immediate) => card.GetUpgradeCost(immediate, Rules);
 
-        public bool GetContentUnderResearch([NotNullWhen(true)] out MetaID? id) => card.GetContentUnderResearch(out id, Rules);
+        public bool GetContentUnderResearch([NotNullWhen(true)] out MetaID? id) =>
+            card.GetContentUnderResearch(out id, Rules);
 
         public bool ContentUnderResearch() => card.ContentUnderResearch(out _, out _, Rules);
 
@@ -62,7 +64,8 @@ public static class MetaCardExtensions
 
         public PierPaths GetPierPaths() => card.GetPierPaths(Rules);
 
-        public List<GridLocation>? GetPierPath(int layout, int pier) => card.GetPierPaths().GetGridLocations(layout, pier);
+        public List<GridLocation>? GetPierPath(int layout, int pier) =>
+            card.GetPierPaths().GetGridLocations(layout, pier);
 
         /// <summary>The card's arrays change only when its paths are encoded again.</summary>
         public bool SetPierPath(int layout, int pier, List<GridLocation> path) =>

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>The player of this device as the shared rules see them, with look-ups that are cheap enough for every step.</summary>
+/// <summary>
+/// The player of this device as the shared rules see them, with look-ups that are cheap enough for every step.
+/// </summary>
 public sealed class ProfileRules(ProfileManager owner) : RuleContext
 {
     readonly Dictionary<string, MetaCard[]> cardCacheMap = [];
@@ -8,7 +10,9 @@ public sealed class ProfileRules(ProfileManager owner) : RuleContext
     readonly Dictionary<MetaID, MetaCard> cardsByID = [];
     List<EquippedBuff>? heroBuffs;
 
-    /// <summary>What the caches were made from. A boot replaces list and definitions without a new card version.</summary>
+    /// <summary>
+    /// What the caches were made from. A boot replaces list and definitions without a new card version.
+    /// </summary>
     (int Version, List<MetaCard>? List, int Count, CardCatalog? Definitions, BuffCatalog? Buffs) source;
 
     int cardCacheVersion = -1;
@@ -23,7 +27,8 @@ public sealed class ProfileRules(ProfileManager owner) : RuleContext
 
     public override Profile Profile => owner.GetProfile();
 
-    public override IReadOnlyList<MetaMissionStat> MissionStats => owner.MissionStats ?? (IReadOnlyList<MetaMissionStat>)[];
+    public override IReadOnlyList<MetaMissionStat> MissionStats =>
+        owner.MissionStats ?? (IReadOnlyList<MetaMissionStat>)[];
 
     public override DateTime Now => owner.GetServerTime();
 

@@ -24,7 +24,8 @@ public static partial class SquadDefinitionExtensions
         public float GetATK(MetaCard card, SquadCardDefinition? baseDef, SquadCardDefinition? next) =>
             step.GetATK(card, baseDef, next, Rules);
 
-        public float GetATK(MetaCard card, SquadCardDefinition? baseDef) => step.GetATK(card, baseDef, step.Next, Rules);
+        public float GetATK(MetaCard card, SquadCardDefinition? baseDef) =>
+            step.GetATK(card, baseDef, step.Next, Rules);
 
         public List<CommodityAmount> GetLevelUpCost() => step.GetLevelUpCost(Rules);
 

@@ -2,7 +2,9 @@ namespace Dravon;
 
 public sealed partial class ProfileManager
 {
-    /// <summary>What was spent on this device and is not yet confirmed: one list for each purchase on its way.</summary>
+    /// <summary>
+    /// What was spent on this device and is not yet confirmed: one list for each purchase on its way.
+    /// </summary>
     readonly List<IReadOnlyList<CommodityAmount>> laggedCommodities = [];
 
     /// <summary>Counters on the screen watch it beside the card version.</summary>
@@ -36,7 +38,9 @@ public sealed partial class ProfileManager
     /// <summary>Takes back the latest push, when the reply to a purchase has brought the real amounts.</summary>
     public void PopLaggedCommodity() => laggedCommodities.RemoveAt(laggedCommodities.Count - 1);
 
-    /// <summary>The amount as the player expects it: less what is on its way to the server. It may be negative.</summary>
+    /// <summary>
+    /// The amount as the player expects it: less what is on its way to the server. It may be negative.
+    /// </summary>
     public int LaggedCommodity(string friendlyID)
     {
         var amount = CachedCommodity(friendlyID);

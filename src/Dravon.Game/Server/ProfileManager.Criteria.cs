@@ -38,7 +38,8 @@ public sealed partial class ProfileManager
         return Rules.Criteria.Values;
     }
 
-    public List<string> DebugResolvedExpressionMap() => [.. GetExpressionMapData().Select(named => $"{named.Key} : {named.Value}")];
+    public List<string> DebugResolvedExpressionMap() =>
+        [.. GetExpressionMapData().Select(named => $"{named.Key} : {named.Value}")];
 
     /// <summary>"commodity:shortfall" for each "commodity:amount" of which the player has too little.</summary>
     /// <exception cref="ArgumentException">A criterion has another form.</exception>

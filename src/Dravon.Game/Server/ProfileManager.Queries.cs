@@ -67,7 +67,8 @@ public sealed partial class ProfileManager
     /// <summary>In the order of the ids; those that name no card are left out.</summary>
     public List<MetaCard> Cards(IEnumerable<MetaID?> internalIDs) => Rules.Cards(internalIDs);
 
-    public MetaCard? Card(string type, MetaID? internalID) => FindCard(internalID) is { } card && card.Type == type ? card : null;
+    public MetaCard? Card(string type, MetaID? internalID) =>
+        FindCard(internalID) is { } card && card.Type == type ? card : null;
 
     public MetaCard? CardByFriendlyID(string type, string friendlyID) => Rules.CardByFriendlyID(type, friendlyID);
 

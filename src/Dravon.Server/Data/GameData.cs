@@ -14,6 +14,7 @@ public sealed partial class GameData
         Missions = MissionCatalog.Parse(Text(MissionCatalog.FileName));
         Rules = Json.Read<ServerRules>(Text("ServerRules.JSON"));
         SeaMap = new SeaMap(Json.Read<SeaMap.Layer[]>(Text("ArchipelagoMaps.JSON")));
+        LoginGifts = Json.Read<Inbox.LoginGift[]>(Text("PushLoginRewards.JSON"));
         Lessons = ReadLessons();
         Starter = Json.Read<StarterProfile>(Text("StarterProfile.JSON"));
     }
@@ -32,6 +33,8 @@ public sealed partial class GameData
     public ServerRules Rules { get; }
 
     public SeaMap SeaMap { get; }
+
+    public Inbox.LoginGift[] LoginGifts { get; }
 
     /// <summary>The missions whose wins move the tutorial on.</summary>
     public IReadOnlySet<string> Lessons { get; }

@@ -1,6 +1,8 @@
 namespace Dravon.Server;
 
-/// <summary>What the server needs of the sea map: which search plane reaches a cell, and what uncovering it costs.</summary>
+/// <summary>
+/// What the server needs of the sea map: which search plane reaches a cell, and what uncovering it costs.
+/// </summary>
 public sealed class SeaMap(SeaMap.Layer[] layers)
 {
     readonly Layer? radar = Array.Find(layers, layer => layer.FriendlyID == "archipelago_radar");

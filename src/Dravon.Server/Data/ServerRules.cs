@@ -18,7 +18,9 @@ public sealed partial class ServerRules
     {
         public string Name = "";
 
-        /// <summary>The one group of members that it draws from. Without either it draws from the five colours.</summary>
+        /// <summary>
+        /// The one group of members that it draws from. Without either it draws from the five colours.
+        /// </summary>
         public string? Colour, Group;
 
         public int Common, Rare, Epic, Legendary, SuperLegendary;

@@ -16,7 +16,9 @@ public sealed partial class PlayerProfile
     /// <summary>This player as the shared rules see them.</summary>
     public RuleContext Context => field ??= new Rules(this);
 
-    /// <summary>Takes the whole price or nothing. Gold, oil, elixir and medals that are lacking are paid in gems.</summary>
+    /// <summary>
+    /// Takes the whole price or nothing. Gold, oil, elixir and medals that are lacking are paid in gems.
+    /// </summary>
     public bool Pay(params IEnumerable<CommodityAmount> price)
     {
         Dictionary<string, int> due = [];
@@ -80,7 +82,8 @@ public sealed partial class PlayerProfile
         foreach (var reward in rewards ?? [])
         {
             var id = Pairs.Name(reward);
-            var definition = Data.Definitions.CardDefinition(id) ?? Data.Rules.FindPack(id)?.Draw(Data.Definitions, NewChance());
+            var definition = Data.Definitions.CardDefinition(id)
+                ?? Data.Rules.FindPack(id)?.Draw(Data.Definitions, NewChance());
             var hasCount = Pairs.TryParse(reward, out _, out var count);
             switch (definition)
             {

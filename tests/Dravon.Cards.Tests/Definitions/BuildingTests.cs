@@ -12,10 +12,13 @@ public class BuildingTests
     [InlineData("'2:1'", 2, 1, -1)]
     public void The_limit_follows_the_headquarters(string entries, int level, int limit, int risesAt)
     {
-        var catalog = CatalogOf("building", $"'friendlyID':'b','buildingLimit':[{entries}]", "'friendlyID':'b_0','baseID':'b'");
+        var catalog =
+            CatalogOf("building", $"'friendlyID':'b','buildingLimit':[{entries}]", "'friendlyID':'b_0','baseID':'b'");
         var building = catalog.CardDefinition<BuildingCardDefinition>("b_0")!;
 
-        Assert.Equal((limit, risesAt), (building.BuildingLimit(level, Player(catalog)), building.BuildingLimitIncreasesAtLevel(Player(catalog))));
+        Assert.Equal(
+            (limit, risesAt),
+            (building.BuildingLimit(level, Player(catalog)), building.BuildingLimitIncreasesAtLevel(Player(catalog))));
     }
 
     [Fact]
@@ -23,12 +26,18 @@ public class BuildingTests
     {
         var catalog = CatalogOf(
             "building",
-            "'friendlyID':'b','deckSet':'S','enemyDecks':['a:x','b:runtimeY'],'attackableType':'RouteAndAdjacent','displayInBuildPanel':' FALSE ','tokenizedAssetPath':['lo:A','hi:B'],'canCollapse':true",
-            "'friendlyID':'b_3','baseID':'b','level':3,'enemyDecks':[],'attackableType':'','tokenizedAssetPath':['<lo>_3','<hi>_3']");
+            "'friendlyID':'b','deckSet':'S','enemyDecks':['a:x','b:runtimeY'],'attackableType':'RouteAndAdjacent',"
+                + "'displayInBuildPanel':' FALSE ','tokenizedAssetPath':['lo:A','hi:B'],'canCollapse':true",
+            "'friendlyID':'b_3','baseID':'b','level':3,'enemyDecks':[],'attackableType':'',"
+                + "'tokenizedAssetPath':['<lo>_3','<hi>_3']");
         var level = catalog.CardDefinition<BuildingCardDefinition>("b_3")!;
 
-        Assert.Equal(("S:LVL3", "x", "PF:A_3", "PF:B_3"), (level.LevelledDeckSet(), level.DataDeckName("a"), level.AssetKey(0), level.AssetKey(1)));
-        Assert.Equal((Attackable.None, false, true), (level.Attackable(), level.CanDisplayInBuildPanel(), level.CanCollapse()));
+        Assert.Equal(
+            ("S:LVL3", "x", "PF:A_3", "PF:B_3"),
+            (level.LevelledDeckSet(), level.DataDeckName("a"), level.AssetKey(0), level.AssetKey(1)));
+        Assert.Equal(
+            (Attackable.None, false, true),
+            (level.Attackable(), level.CanDisplayInBuildPanel(), level.CanCollapse()));
         Assert.Equal(["b:runtimeY"], level.RuntimeEnemyDecks());
     }
 
@@ -41,7 +50,9 @@ public class BuildingTests
         Assert.Equal([new("commodityGold", 7560)], hq.GetBuildCost(player));
         Assert.Equal(TimeSpan.FromSeconds(504), hq.GetBuffedLevelUpTime(player));
         Assert.Equal(3 + 20, hq.GetImmediateBuildCost(player).Amount);
-        Assert.Equal((15000, 7625), (hq.GetStorageCapacity(true, player), hq.GetStorageCapacities(player)["commodityElixir"]));
+        Assert.Equal(
+            (15000, 7625),
+            (hq.GetStorageCapacity(true, player), hq.GetStorageCapacities(player)["commodityElixir"]));
     }
 
     [Fact]
@@ -57,7 +68,8 @@ public class BuildingTests
     public void Buildings_are_counted_by_level_and_state_and_never_the_one_being_placed()
     {
         var beingPlaced = new MetaCard { FID = "buildingWall_0", IID = CardExtensions.FakeCardIID };
-        var player = Player(Card("buildingWall_2"), Card("buildingWall_3"), Card("buildingWall_4", secondsLeft: 5), beingPlaced);
+        var player =
+            Player(Card("buildingWall_2"), Card("buildingWall_3"), Card("buildingWall_4", secondsLeft: 5), beingPlaced);
 
         Assert.Equal(3, player.CountResources("buildingWall", includeInProgress: true, includeBaseID: true));
         Assert.Equal(2, player.CountResources("buildingWall_3", includeInProgress: true, includeBaseID: false));
@@ -80,7 +92,9 @@ public class BuildingTests
     {
         var drum = Building("buildingBoostGuard_2");
 
-        Assert.Equal(["buffBoostHealth:9", "buffBoostRed:12", "buffBoostRed:12"], [drum.GetBoost(0), drum.GetBoost(1), drum.GetBoost(7)]);
+        Assert.Equal(
+            ["buffBoostHealth:9", "buffBoostRed:12", "buffBoostRed:12"],
+            [drum.GetBoost(0), drum.GetBoost(1), drum.GetBoost(7)]);
         Assert.Equal((1, -1), (drum.HighBoostIndex("Red"), drum.HighBoostIndex("Blue")));
     }
 
@@ -98,7 +112,12 @@ public class BuildingTests
     [InlineData(30, 18)]
     [InlineData(100, 0)]
     public void Reloading_costs_what_is_missing(int ammo, int price) =>
-        Assert.Equal(price, BuildingAmmo.ReloadPrice(new AttributeCardDefinition { Costs = ["commodityOil:25"] }, ammo, Player())[0].Amount);
+        Assert.Equal(
+            price,
+            BuildingAmmo.ReloadPrice(
+                new AttributeCardDefinition { Costs = ["commodityOil:25"] },
+                ammo,
+                Player())[0].Amount);
 
     [Fact]
     public void A_gun_gets_its_defaults_and_then_its_owners_level()
@@ -108,6 +127,8 @@ public class BuildingTests
         gun.AA![0] = 99;
         gun.ValidateAttributesCard([Card("attributeTurBlue_3"), Card("attributeTurRed_5")], Catalog);
 
-        Assert.Equal(("attributeTurBlue_3", 99, false), (gun.AssignedAttribute(Catalog), gun.AssignedAmmo(Catalog), gun.HasFullAmmo(Catalog)));
+        Assert.Equal(
+            ("attributeTurBlue_3", 99, false),
+            (gun.AssignedAttribute(Catalog), gun.AssignedAmmo(Catalog), gun.HasFullAmmo(Catalog)));
     }
 }

@@ -26,7 +26,10 @@ public class CardCatalogTests
     [Fact]
     public void Walks_along_a_circle_of_levels_end()
     {
-        var catalog = CatalogOf("squad", "'friendlyID':'a','rank':3,'levelUpID':'b'", "'friendlyID':'b','rank':3,'levelUpID':'a'");
+        var catalog = CatalogOf(
+            "squad",
+            "'friendlyID':'a','rank':3,'levelUpID':'b'",
+            "'friendlyID':'b','rank':3,'levelUpID':'a'");
 
         Assert.Equal(3, SquadCardDefinition.GetMaxRank(catalog.CardDefinition<SquadCardDefinition>("a")!));
     }
@@ -76,19 +79,24 @@ public class CardCatalogTests
             "'friendlyID':'s_10','baseID':'s','level':10,'hitPointsMod':100,'levelUpID':'s_20'",
             "'friendlyID':'s_20','baseID':'s','level':20,'hitPointsMod':200");
 
-        Assert.Equal(health, SquadCardDefinition.GetHP(new MetaCard { FID = "s_10", V = levels, P = prestige }, Player(catalog)));
+        Assert.Equal(
+            health,
+            SquadCardDefinition.GetHP(new MetaCard { FID = "s_10", V = levels, P = prestige }, Player(catalog)));
     }
 
     [Fact]
     public void Only_the_active_bank_of_a_barrack_counts()
     {
-        var boat = new MetaCard { FID = "barrackSquadGull", AI = ["squad0001_2_6", "", "", "", "gone", "squad0002_1_1"] };
+        var boat =
+            new MetaCard { FID = "barrackSquadGull", AI = ["squad0001_2_6", "", "", "", "gone", "squad0002_1_1"] };
         var player = Player(boat, Card("squad0001_2_6"), Card("squad0002_1_1"));
         var (_, level) = BarrackCardDefinition.BuildBarrackList(player)[0];
         (bool, bool) Bank(int bank)
         {
             boat.Value = bank;
-            return (BarrackCardDefinition.GetIsMaxRankExceeded(boat, level, player), BarrackCardDefinition.GetIsEmpty(boat, level, player));
+            return (
+                BarrackCardDefinition.GetIsMaxRankExceeded(boat, level, player),
+                BarrackCardDefinition.GetIsEmpty(boat, level, player));
         }
 
         Assert.Equal([(true, false), (false, false), (false, true)], [Bank(0), Bank(1), Bank(2)]);
@@ -99,11 +107,15 @@ public class CardCatalogTests
     [InlineData(new[] { 10, 5 }, new string[0], false, 20, "c")]
     [InlineData(new[] { 5, 10, 20 }, new string[0], true, 20, "")]
     [InlineData(new[] { 5, 10 }, new[] { "g:100", "o:1", "g:50" }, false, 10, "g:150")]
-    public void A_collection_shows_what_waits_or_comes_next(int[] collected, string[] waiting, bool complete, int rank, string reward)
+    public void A_collection_shows_what_waits_or_comes_next(
+        int[] collected, string[] waiting, bool complete, int rank, string reward)
     {
-        var catalog = CatalogOf("collection", "'friendlyID':'c','collectionRanks':[10,5,20],'collectionRewards':['a','b','c']");
+        var catalog =
+            CatalogOf("collection", "'friendlyID':'c','collectionRanks':[10,5,20],'collectionRewards':['a','b','c']");
         var player = Player(catalog, new MetaCard { FID = "c", CR = collected, R = waiting });
 
-        Assert.Equal(new(waiting.Length > 0, complete, rank, reward), catalog.CardDefinition<CollectionCardDefinition>("c")!.GetUIInfo(player));
+        Assert.Equal(
+            new(waiting.Length > 0, complete, rank, reward),
+            catalog.CardDefinition<CollectionCardDefinition>("c")!.GetUIInfo(player));
     }
 }

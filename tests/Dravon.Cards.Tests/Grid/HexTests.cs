@@ -21,7 +21,9 @@ public class HexTests
         Assert.Equal(Hex.Range(centre, 3).ToHashSet(), Hex.Spiral(centre, 3).ToHashSet());
         Assert.Empty(Hex.Ring(centre, -1));
         Assert.Equal(new Hex(0, 0, 0), Hex.Round(0.5f, -0.5f, 0));
-        Assert.All(Hex.Ring(centre, 5), rim => Assert.Equal([0, 1, 2, 3, 4, 5], Hex.Line(centre, rim).Select(centre.DistanceTo)));
+        Assert.All(
+            Hex.Ring(centre, 5),
+            rim => Assert.Equal([0, 1, 2, 3, 4, 5], Hex.Line(centre, rim).Select(centre.DistanceTo)));
     }
 
     [Fact]
@@ -34,7 +36,9 @@ public class HexTests
 
             Assert.Equal((segment + 1) % 6, centre.GetSegmentForLocation(border));
             Assert.True(centre.IsLocationInSegment(border, segment) && centre.IsLocationInSegment(border, segment + 1));
-            Assert.All(centre.GetAllGridLocationsForSegment(segment, 6), cell => Assert.True(centre.IsLocationInSegment(cell, segment, 0)));
+            Assert.All(
+                centre.GetAllGridLocationsForSegment(segment, 6),
+                cell => Assert.True(centre.IsLocationInSegment(cell, segment, 0)));
         }
     }
 

@@ -32,7 +32,8 @@ public class PierPathsTests
     [Fact]
     public void A_new_layout_begins_as_a_copy_and_survives_an_unknown_version()
     {
-        var player = new StoredPlayer(World.Catalog, World.Buffs, new MetaConsts { RouteGenerationVersion = 9 }, [], World.Now);
+        var player =
+            new StoredPlayer(World.Catalog, World.Buffs, new MetaConsts { RouteGenerationVersion = 9 }, [], World.Now);
         var card = World.Card(PierPaths.CardID);
         var paths = card.GetPierPaths(player);
         paths.SetGridLocations(0, 3, [new(1, 2)]);

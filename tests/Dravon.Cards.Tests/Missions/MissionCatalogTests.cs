@@ -13,7 +13,9 @@ public class MissionCatalogTests
             new() { VisSched = 5 },
             new() { IslandCardFID = "other" }).Stages;
 
-        Assert.Equal(["ab", "cd", ""], stages.Select(stage => string.Concat(stage.Placements.Select(placed => placed.CardFID))));
+        Assert.Equal(
+            ["ab", "cd", ""],
+            stages.Select(stage => string.Concat(stage.Placements.Select(placed => placed.CardFID))));
     }
 
     [Theory]
@@ -25,7 +27,9 @@ public class MissionCatalogTests
     {
         var mission = Mission(new() { VisSched = 60 }, new() { VisSched = 60 });
 
-        Assert.Equal((visible, seconds > 0), (mission.IsVisible(Start.AddSeconds(seconds)), mission.IsPlayable(Start.AddSeconds(seconds))));
+        Assert.Equal(
+            (visible, seconds > 0),
+            (mission.IsVisible(Start.AddSeconds(seconds)), mission.IsPlayable(Start.AddSeconds(seconds))));
     }
 
     static MetaMissionData Mission(params RawMissionData[] rows)

@@ -48,7 +48,8 @@ public class MetaCardTests
     [InlineData(71, true, 71, 0f)]
     public void Progress_follows_the_time_left(int left, bool running, int shown, float completion)
     {
-        var answer = Card("buildingHQ_1", secondsLeft: left).UnderConstruction(out var remaining, out var done, Player());
+        var answer = Card("buildingHQ_1", secondsLeft: left)
+            .UnderConstruction(out var remaining, out var done, Player());
 
         Assert.Equal((running, shown, completion), (answer, (int)remaining.TotalSeconds, done));
     }
@@ -79,9 +80,13 @@ public class MetaCardTests
         var (camp, gold, gems) = (Card("buildingBootCamp_2"), Card("commodityGold", 99999), Card("commodityGem", 999));
         var (hq, busy) = (Card("buildingHQ_3"), Card("placementPalm_0", secondsLeft: 9));
 
-        Assert.Equal(ResourceErrorType.UnderConstruction, Card("buildingHQ_10", secondsLeft: 9).CanUpgrade(false, Player()));
+        Assert.Equal(
+            ResourceErrorType.UnderConstruction,
+            Card("buildingHQ_10", secondsLeft: 9).CanUpgrade(false, Player()));
         Assert.Equal(ResourceErrorType.AtMaximumLevel, Card("buildingHQ_10").CanUpgrade(false, Player()));
-        Assert.Equal(ResourceErrorType.SubContentUnderConstruction, camp.CanUpgrade(false, Player(Card("attributeTroopRunner_2", secondsLeft: 9))));
+        Assert.Equal(
+            ResourceErrorType.SubContentUnderConstruction,
+            camp.CanUpgrade(false, Player(Card("attributeTroopRunner_2", secondsLeft: 9))));
         Assert.Equal(ResourceErrorType.InsufficientHeroLevel, hq.CanUpgrade(false, Player(Card("heroHero_1_5"))));
         Assert.Equal(ResourceErrorType.MissingDependency, camp.CanUpgrade(false, Player(Card("buildingHQ_2"))));
         Assert.Equal(ResourceErrorType.InsufficientBuilders, camp.CanUpgrade(false, Player(hq, busy, gold)));

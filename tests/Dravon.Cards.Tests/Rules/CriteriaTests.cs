@@ -20,10 +20,17 @@ public class CriteriaTests
     {
         MetaCard[] cards =
         [
-            new() { FID = "commodityGold", V = 1200, VU = 7 }, new() { FID = "miscQuest", C = ["q01"] }, Card("buildingHQ_3"),
+            new() { FID = "commodityGold", V = 1200, VU = 7 }, new() { FID = "miscQuest", C = ["q01"] }, Card(
+                "buildingHQ_3"),
             Card("buildingWall_0"), Card("buildingWall_2"), Card("buildingWall_4"),
         ];
-        var player = new StoredPlayer(Catalog, Buffs, Tunables, cards, Now, missionStats: [new() { Hash = "isle01", TotalWon = 2 }]);
+        var player = new StoredPlayer(
+            Catalog,
+            Buffs,
+            Tunables,
+            cards,
+            Now,
+            missionStats: [new() { Hash = "isle01", TotalWon = 2 }]);
 
         Assert.Equal(holds, player.Criteria.Hold([criterion]));
     }
@@ -32,7 +39,8 @@ public class CriteriaTests
     [InlineData("2021-01-02", "2021-01-03", 1, 53)] // Saturday to Sunday
     [InlineData("2021-01-03", "2021-01-09", 0, 1)]
     [InlineData("2018-12-01", "2018-12-31", 5, 53)]
-    public void Weeks_are_counted_from_Sunday_and_numbered_from_Monday(DateTime from, DateTime to, int between, int number) =>
+    public void Weeks_are_counted_from_Sunday_and_numbered_from_Monday(
+        DateTime from, DateTime to, int between, int number) =>
         Assert.Equal((between, number), (GameCalendar.WeeksBetween(from, to), GameCalendar.GetWeekNumber(to)));
 
     [Fact]
@@ -41,7 +49,9 @@ public class CriteriaTests
         string[] costs = ["commodityGold:600", "commodityOil:5", "commodityGold:500", "commodityHero:2", "broken"];
         var player = Player(Card("commodityGold", 100), Card("commodityOil", 5));
 
-        Assert.Equal(["commodityGold:5", "commodityHero:0"], CommodityLists.ToTexts(CommodityLists.MissingInGems(costs, player)));
+        Assert.Equal(
+            ["commodityGold:5", "commodityHero:0"],
+            CommodityLists.ToTexts(CommodityLists.MissingInGems(costs, player)));
     }
 
     [Theory]
@@ -52,7 +62,12 @@ public class CriteriaTests
     [InlineData("#x", 1, 200)]
     public void A_buff_sets_scales_or_adds(string effect, float value, float result)
     {
-        var definition = new BuffDefinition { ModifyStat = ["BuildCost", "BuildCost"], Effect = [effect, "#1"], Condition = ["", "Event=$ANY"] };
+        var definition = new BuffDefinition
+        {
+            ModifyStat = ["BuildCost", "BuildCost"],
+            Effect = [effect, "#1"],
+            Condition = ["", "Event=$ANY"],
+        };
         var buff = new EquippedBuff("b", definition, [value], "", EquippedBuff.SourceType.Test);
 
         Assert.Equal((result, 200), (buff.Modify(200, Stats.BuildCost), buff.Modify(200, Stats.BuildTime)));

@@ -7,9 +7,13 @@ public class TunablesTests
     [Fact]
     public void Keys_are_exact_and_numbers_are_rounded_to_even()
     {
-        var tunables = MetaConsts.Parse("""{"TweakVersion":9,"bargeMax":2.5,"feedbackLen":3.5,"followRouteMinTime":60,"GPGCacheEnable":3,"liveOffers":null,"x":[{}]}""");
+        var tunables = MetaConsts.Parse(
+            """{"TweakVersion":9,"bargeMax":2.5,"feedbackLen":3.5,"followRouteMinTime":60,"GPGCacheEnable":3,"liveOffers":null,"x":[{}]}""");
 
-        Assert.Equal((0, 2, 4, 60f, 3), (tunables.TweakVersion, tunables.BargeMax, tunables.FeedbackLen, tunables.FollowRouteMinTime, tunables.GPGCacheEnable));
+        Assert.Equal(
+            (0, 2, 4, 60f, 3),
+            (tunables.TweakVersion, tunables.BargeMax, tunables.FeedbackLen, tunables.FollowRouteMinTime,
+                tunables.GPGCacheEnable));
         Assert.Equal((0, 2f), (tunables.LiveOffers.Count, tunables.FollowRouteMaxTime));
     }
 
@@ -22,7 +26,8 @@ public class TunablesTests
     [InlineData("""{"offerIAP_ProductID":3}""")]
     [InlineData("{} {}")]
     [InlineData("")]
-    public void A_value_of_the_wrong_kind_fails_the_file(string json) => Assert.ThrowsAny<JsonException>(() => MetaConsts.Parse(json));
+    public void A_value_of_the_wrong_kind_fails_the_file(string json) =>
+        Assert.ThrowsAny<JsonException>(() => MetaConsts.Parse(json));
 
     [Theory]
     [InlineData(-1, "a", 1.5f)]

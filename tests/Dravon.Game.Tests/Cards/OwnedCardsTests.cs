@@ -13,7 +13,9 @@ public sealed class OwnedCardsTests : IDisposable
     {
         game.Edit(stored => stored.Grant(["attributeBsThrift_3", "attributeBsHammer_7", "commodityGold:2000"]));
         var hq = Profile.FindCard("buildingHQ_1")!;
-        var (price, time) = (hq.GetUpgradeCost(immediate: false)[0].Amount, BuildingCardDefinition.Definition(hq)!.GetBuffedLevelUpTime());
+        var (price, time) = (
+            hq.GetUpgradeCost(immediate: false)[0].Amount,
+            BuildingCardDefinition.Definition(hq)!.GetBuffedLevelUpTime());
         Assert.Equal((2350, ResourceErrorType.None), (price, hq.CanUpgrade(immediate: false)));
 
         game.Succeed(done => Profile.RequestLevelUp(hq.IID, 1, false, done));
@@ -60,7 +62,10 @@ public sealed class OwnedCardsTests : IDisposable
     public void Spending_shows_before_the_server_has_confirmed_it()
     {
         Profile.PushLaggedCommodity([new(Commodities.Gem, 30), new(Commodities.Gold, 1200)]);
-        Assert.Equal((-200, 120, 1000, 1), (Profile.LaggedCommodity(Commodities.Gold), Profile.LaggedCommodity(Commodities.Gem), Profile.Gold, ProfileManager.LaggedCommoditiesVersion));
+        Assert.Equal(
+            (-200, 120, 1000, 1),
+            (Profile.LaggedCommodity(Commodities.Gold), Profile.LaggedCommodity(Commodities.Gem), Profile.Gold,
+                ProfileManager.LaggedCommoditiesVersion));
 
         Profile.PopLaggedCommodity();
         Assert.Equal(1000, Profile.LaggedCommodity(Commodities.Gold));
@@ -73,11 +78,14 @@ public sealed class OwnedCardsTests : IDisposable
         var catalog = CardDefinitionManager.Instance;
         game.Edit(stored => stored.Add("buildingBootCamp_1"));
 
-        Assert.Equal("Raise your Town Hut to level 3.", catalog.CardDefinition<BuildingCardDefinition>("buildingGoldMine_2")!.GetMissingDependenciesAsText());
+        Assert.Equal(
+            "Raise your Town Hut to level 3.",
+            catalog.CardDefinition<BuildingCardDefinition>("buildingGoldMine_2")!.GetMissingDependenciesAsText());
         Assert.Equal("Comes with level 3 of the Boot Camp.", Alert("attributeTroopPorter_0"));
         Assert.Equal("Raise your Boot Camp to level 2 to go further.", Alert("attributeTroopRunner_2"));
         Assert.Equal(["commodityGem:50"], Profile.CheckCriteria(["commodityGem:200", "commodityGold:5"]));
 
-        string Alert(string id) => catalog.CardDefinition<AttributeCardDefinition>(id)!.UpgradeAlertText("buildingBootCamp_", held: false);
+        string Alert(string id) =>
+            catalog.CardDefinition<AttributeCardDefinition>(id)!.UpgradeAlertText("buildingBootCamp_", held: false);
     }
 }

@@ -116,11 +116,15 @@ public sealed class IslandTests : IDisposable
         var hq = player.Card("buildingHQ_1").IID;
         player.Owns("attributeHQMechCrab_1");
         player.Send("AssignConsumable2", [Empty, "attributeHQMechCrab_1", Empty, Empty, Empty], ids: [hq]);
-        player.Send("AssignConsumable2", ["attributeTurBlue_1", Empty, Empty, Empty, "attributeHQMechCrab_1"], ids: [hq]);
+        player.Send(
+            "AssignConsumable2",
+            ["attributeTurBlue_1", Empty, Empty, Empty, "attributeHQMechCrab_1"],
+            ids: [hq]);
         Assert.Equal(500 - 36 - 40 - 60, player.Amount(Commodities.Oil));
 
         Assert.NotNull(player.Send("AssignConsumable2", ["attributeTurRed_1"], ids: [hq]).Refusal);
-        Assert.NotNull(player.Send("AssignConsumable2", ["attributeTurBlue_1", "attributeTurBlue_1"], ids: [hq]).Refusal);
+        Assert.NotNull(
+            player.Send("AssignConsumable2", ["attributeTurBlue_1", "attributeTurBlue_1"], ids: [hq]).Refusal);
     }
 
     [Fact]
@@ -167,5 +171,8 @@ public sealed class IslandTests : IDisposable
     }
 
     TestReply Move(int layout, MetaID card, int[] place, string land) =>
-        player.Send("MoveLandNItems2", [Json.Write(new[] { new MetaMultiMove2 { InternalID = card, XYAFs = place } }), land], [layout]);
+        player.Send(
+            "MoveLandNItems2",
+            [Json.Write(new[] { new MetaMultiMove2 { InternalID = card, XYAFs = place } }), land],
+            [layout]);
 }

@@ -9,7 +9,8 @@ public sealed class MissionTests : IDisposable
     [Fact]
     public void The_first_raid_pays_by_what_fell_and_moves_the_tutorial_on()
     {
-        var paid = Raid("tut1", new() { W = true, X = [9, 9, 11], Y = [12, 12, 13], P = [100, 100, 0], M = [0, 0, 7, 3, 0] });
+        var paid =
+            Raid("tut1", new() { W = true, X = [9, 9, 11], Y = [12, 12, 13], P = [100, 100, 0], M = [0, 0, 7, 3, 0] });
 
         Assert.Equal(
             ["commodityGold:630", "commodityMedalBlue:7", "commodityMedalYellow:3", "commodityXP:20"],
@@ -63,9 +64,13 @@ public sealed class MissionTests : IDisposable
     Dictionary<string, int> Raid(string hash, MetaEndMissionData end)
     {
         Assert.True(player.Send("StartMission", [hash, ""]).Answer<MetaProceedPlayMission>().GoodToGo);
-        return player.Send("EndMission3", [Json.Write(end), ""]).Records<MetaRawRewards>(MetaMessageResponseID.ResponseRawRewards).Single().Raw!;
+        return player.Send("EndMission3", [Json.Write(end), ""])
+            .Records<MetaRawRewards>(MetaMessageResponseID.ResponseRawRewards)
+            .Single().Raw!;
     }
 
     MetaMissionStat Stat(string hash) =>
-        player.Send("MissionDataQ", [hash]).Records<MetaMissionStat>(MetaMessageResponseID.ResponseMetaMissionStats).Single();
+        player.Send("MissionDataQ", [hash])
+            .Records<MetaMissionStat>(MetaMessageResponseID.ResponseMetaMissionStats)
+            .Single();
 }

@@ -27,7 +27,8 @@ static class PlayerSteps
         public TestReply LevelUp(MetaID card, bool immediate = false, int levels = 1) =>
             player.Send("LevelUp", ints: [immediate ? 1 : 0, levels], ids: [card]);
 
-        public TestReply Build(string baseID, int column, int row) => player.Send("StartBuilding", [baseID], [column, row, 0]);
+        public TestReply Build(string baseID, int column, int row) =>
+            player.Send("StartBuilding", [baseID], [column, row, 0]);
 
         public void Waits(double seconds) => player.Clock.Advance(TimeSpan.FromSeconds(seconds));
     }

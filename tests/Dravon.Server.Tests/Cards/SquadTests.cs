@@ -67,7 +67,9 @@ public sealed class SquadTests : IDisposable
         {
             var pack = TestServer.Data.Rules.FindPack(name)!;
 
-            Assert.Equal(members.Order(), pack.Members(TestServer.Data.Definitions).Select(member => member.FriendlyID).Order());
+            Assert.Equal(
+                members.Order(),
+                pack.Members(TestServer.Data.Definitions).Select(member => member.FriendlyID).Order());
             Assert.Contains(pack.Draw(TestServer.Data.Definitions, chance)!.FriendlyID, members);
         }
     }
@@ -85,7 +87,9 @@ public sealed class SquadTests : IDisposable
 
         var card = player.Stored(boat);
         Assert.Equal(["", "s3", "", "s2"], card.AI!.Select(id => id.ID));
-        Assert.Equal(("barrackSquadGull_1", 2, 4, 9999 - 600), (card.FID, card.V, card.U![0], player.Amount(Commodities.Gem)));
+        Assert.Equal(
+            ("barrackSquadGull_1", 2, 4, 9999 - 600),
+            (card.FID, card.V, card.U![0], player.Amount(Commodities.Gem)));
     }
 
     [Fact]
@@ -99,7 +103,10 @@ public sealed class SquadTests : IDisposable
     }
 
     MetaCard Promote(MetaID card, bool immediate = false) =>
-        player.Send("LevelUpSpecific", ints: [immediate ? 1 : 0], ids: [card]).Cards.Single(changed => changed.IID == card);
+        player.Send(
+            "LevelUpSpecific",
+            ints: [immediate ? 1 : 0],
+            ids: [card]).Cards.Single(changed => changed.IID == card);
 
     sealed record ShownPack(string Name, string[] Rewards);
 }

@@ -9,7 +9,8 @@ public sealed class UpgradeTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Every_level_of_every_building_costs_what_its_definition_answers(bool immediate) => player.Edit(profile =>
+    public void Every_level_of_every_building_costs_what_its_definition_answers(bool immediate) =>
+        player.Edit(profile =>
     {
         profile.FindByFID("buildingHQ_1")!.FID = "buildingHQ_10";
         profile.FindByFID("heroHero_1_1")!.FID = "heroHero_1_40";
@@ -17,7 +18,8 @@ public sealed class UpgradeTests : IDisposable
         string[] goods = [Commodities.Gold, Commodities.Oil, Commodities.Elixir, Commodities.Gem];
         profile.Grant(goods.Select(id => $"{id}:1000000000"));
 
-        foreach (var level in profile.Data.Definitions.CardDefinitions<BuildingCardDefinition>().Where(level => level.NextLevelDefinition() != null))
+        var levels = profile.Data.Definitions.CardDefinitions<BuildingCardDefinition>();
+        foreach (var level in levels.Where(level => level.NextLevelDefinition() != null))
         {
             var card = profile.Add(level.FriendlyID);
             var shown = CommodityLists.Merge(card.GetUpgradeCost(immediate, profile.Context).Select(cost => $"{cost}"));
@@ -26,7 +28,9 @@ public sealed class UpgradeTests : IDisposable
 
             Assert.Null(LevelUp.Raise(card, immediate, 1, profile));
             Assert.Equal(expected, goods.Select(profile.Context.Commodity));
-            Assert.Equal((time > TimeSpan.Zero ? level.FriendlyID : level.LevelUpID, time), (card.FID, card.TimeTillUpgrade(profile.Context)));
+            Assert.Equal(
+                (time > TimeSpan.Zero ? level.FriendlyID : level.LevelUpID, time),
+                (card.FID, card.TimeTillUpgrade(profile.Context)));
             profile.Remove(card);
         }
     });
@@ -45,19 +49,24 @@ public sealed class UpgradeTests : IDisposable
         player.Send("CollectRewards", ids: [hq, hq]);
         player.Send("CollectRewards", ids: [hq]);
 
-        Assert.Equal(("buildingHQ_2", 30, 1), (player.Stored(hq).FID, player.Amount(Commodities.XP), player.Amount("commodityLandUnlock")));
+        Assert.Equal(
+            ("buildingHQ_2", 30, 1),
+            (player.Stored(hq).FID, player.Amount(Commodities.XP), player.Amount("commodityLandUnlock")));
     }
 
     [Theory]
     [InlineData(150, null, 0, 143)] // 1500 gold are lacking
     [InlineData(6, "InsufficientFunds", 1000, 6)]
-    public void What_is_lacking_is_paid_in_gems_or_nothing_is_taken(int gems, string? refusal, int goldAfter, int gemsAfter)
+    public void What_is_lacking_is_paid_in_gems_or_nothing_is_taken(
+        int gems, string? refusal, int goldAfter, int gemsAfter)
     {
         player.Holds($"Gem:{gems}");
 
         var reply = player.LevelUp(player.Card("buildingHQ_1").IID);
 
-        Assert.Equal((refusal, goldAfter, gemsAfter), (reply.Refusal, player.Amount(Commodities.Gold), player.Amount(Commodities.Gem)));
+        Assert.Equal(
+            (refusal, goldAfter, gemsAfter),
+            (reply.Refusal, player.Amount(Commodities.Gold), player.Amount(Commodities.Gem)));
     }
 
     [Fact]
@@ -105,7 +114,9 @@ public sealed class UpgradeTests : IDisposable
         Assert.Equal((20, 1), (player.Amount(Commodities.XP), player.Amount(Commodities.Hero)));
 
         var sold = player.Send("SellTree", ints: [1]);
-        Assert.Equal(("attributeSkAim_0", 4, 1), (player.Stored(aim).FID, player.Amount(Commodities.Hero), sold.Removed.Count));
+        Assert.Equal(
+            ("attributeSkAim_0", 4, 1),
+            (player.Stored(aim).FID, player.Amount(Commodities.Hero), sold.Removed.Count));
     }
 
     [Fact]
@@ -125,7 +136,8 @@ public sealed class UpgradeTests : IDisposable
     [Fact]
     public void A_barge_opens_only_when_it_is_unlocked()
     {
-        var barge = player.Read(profile => profile.Add(new MetaCard { FID = "miscBarge_0_0", R = ["commodityOil:70"] }).IID);
+        var barge =
+            player.Read(profile => profile.Add(new MetaCard { FID = "miscBarge_0_0", R = ["commodityOil:70"] }).IID);
         player.LevelUp(barge);
         player.Send("SellCards", ids: [barge, player.Card("miscQuest").IID]);
         player.Send("CollectRewards", ids: [barge]);

@@ -1,6 +1,8 @@
 namespace Dravon.Server;
 
-/// <summary>Loads a building's slots with ammunition or machines. Slots after the last one named stay as they are.</summary>
+/// <summary>
+/// Loads a building's slots with ammunition or machines. Slots after the last one named stay as they are.
+/// </summary>
 sealed class AssignConsumable2 : CardCommand
 {
     const string Empty = "attributeTurEmpty";
@@ -15,7 +17,8 @@ sealed class AssignConsumable2 : CardCommand
 
         // As the client has shown it: with its defaults, and each attribute at the player's level.
         card.ValidateAttributesCard(player.Cards(CardTypes.Attribute), player.Definitions);
-        List<(string ID, int Ammo)> before = [.. (card.AF ?? []).Select((id, slot) => (id, card.AA?.ElementAtOrDefault(slot) ?? 0))];
+        List<(string ID, int Ammo)> before =
+            [.. (card.AF ?? []).Select((id, slot) => (id, card.AA?.ElementAtOrDefault(slot) ?? 0))];
         var untouched = before.Skip(request.Strs.Length).ToList();
         var isGun = building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeTurret;
 
@@ -34,7 +37,9 @@ sealed class AssignConsumable2 : CardCommand
 
             // A gun is topped up, also with another kind. Elsewhere what is loaded already stays, in whichever slot.
             // The headquarters names its spent slots again with every change, which is no order to refill them.
-            var kept = isGun ? -1 : before.FindIndex(slot => slot.ID == id && (slot.Ammo > 0 || building.IsHeadquarters));
+            var kept = isGun
+                ? -1
+                : before.FindIndex(slot => slot.ID == id && (slot.Ammo > 0 || building.IsHeadquarters));
             if (kept >= 0)
             {
                 after.Add(before[kept]);
@@ -42,7 +47,8 @@ sealed class AssignConsumable2 : CardCommand
                 continue;
             }
 
-            price.AddRange(BuildingAmmo.ReloadPrice(attribute, isGun ? before.ElementAtOrDefault(after.Count).Ammo : 0, player));
+            price.AddRange(
+                BuildingAmmo.ReloadPrice(attribute, isGun ? before.ElementAtOrDefault(after.Count).Ammo : 0, player));
             after.Add((id, BuildingAmmo.Full));
         }
 
@@ -57,7 +63,8 @@ sealed class AssignConsumable2 : CardCommand
     static AttributeCardDefinition? Loadable(string id, BuildingCardDefinition building, RuleContext player)
     {
         var attribute = player.Definitions.CardDefinition<AttributeCardDefinition>(id);
-        var owned = player.Definition<AttributeCardDefinition>(AttributeCardDefinition.GetCard(FriendlyIDs.Base(id), player));
+        var owned =
+            player.Definition<AttributeCardDefinition>(AttributeCardDefinition.GetCard(FriendlyIDs.Base(id), player));
         var isHeld = owned?.Level >= attribute?.Level || building.DefaultAttributes()?.Contains(id) == true;
         return isHeld && building.ValidAttributes()?.Contains(id) == true ? attribute : null;
     }

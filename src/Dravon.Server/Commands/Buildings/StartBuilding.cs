@@ -16,7 +16,8 @@ sealed class StartBuilding : Command
         var refusal = profile.Data.Definitions.CardDefinition($"{baseID}_0") switch
         {
             BuildingCardDefinition building => Build(building, new GridLocation(row, column), angle, profile),
-            AttributeCardDefinition first when baseID is AttributeCardDefinition.Builders or Mines => Acquire(first, profile),
+            AttributeCardDefinition first when baseID is AttributeCardDefinition.Builders or Mines =>
+                Acquire(first, profile),
             _ => Refusals.WrongCard,
         };
         if (refusal != null)
@@ -27,21 +28,24 @@ sealed class StartBuilding : Command
     {
         // What is lacking may yet be paid in gems, but it hides the reasons that are tested after it.
         var player = profile.Context;
-        if (building.CanBuild(player) is not (ResourceErrorType.None or ResourceErrorType.InsufficientFunds) and var why)
+        var why = building.CanBuild(player);
+        if (why is not (ResourceErrorType.None or ResourceErrorType.InsufficientFunds))
             return why.ToString();
         if (!building.CanDisplayInBuildPanel() || building.HasMissingDependencies(player))
             return Refusals.Locked;
         if (player.BuildersAvailable() < 1)
             return Refusals.NoBuilder;
 
-        var card = new MetaCard { FID = building.FriendlyID, AF = building.DefaultAttributes()?.ToArray(), AA = building.DefaultAmmos() };
+        var card = new MetaCard { FID = building.FriendlyID };
+        card.ValidateAttributesCard([], player.Definitions);
         Layouts.Place(card, Layouts.Live, [cell.Column, cell.Row, angle, 0]);
         if (HomeLand.Of(player)?.Fits(card, profile.Cards) != true)
             return Refusals.NoRoom;
         if (!profile.Pay(building.GetBuildCost(player)))
             return Refusals.CannotPay;
 
-        if (building.NextLevelDefinition()?.AvailableBoosts != null && building.BuildingSubType != BuildingCardDefinition.BuildingSubTypeTroopBooster)
+        if (building.NextLevelDefinition()?.AvailableBoosts != null
+            && building.BuildingSubType != BuildingCardDefinition.BuildingSubTypeTroopBooster)
             card.Buffs = [0];
 
         // A gun comes with its ammunition, which the headquarters can then load too.

@@ -1,6 +1,8 @@
 namespace Dravon.Server;
 
-/// <summary>Takes a card to its next level, by the rules of its kind: on a timer for goods, or at once for gems.</summary>
+/// <summary>
+/// Takes a card to its next level, by the rules of its kind: on a timer for goods, or at once for gems.
+/// </summary>
 sealed class LevelUp : CardCommand
 {
     /// <summary>Also serves promotions, which come under another name.</summary>
@@ -17,7 +19,8 @@ sealed class LevelUp : CardCommand
             PlacementCardDefinition obstacle => Clear(card, obstacle, obstacle.LevelUpTime, profile),
             BuildingCardDefinition building => Upgrade(card, building, immediate, profile),
             SquadCardDefinition member => Promote(card, member, immediate, profile),
-            MiscCardDefinition barge when card.FID.HasPrefix(SellCards.Barge) => Unlock(card, barge, immediate, profile),
+            MiscCardDefinition barge when card.FID.HasPrefix(SellCards.Barge) =>
+                Unlock(card, barge, immediate, profile),
             { LevelUpCost: null or [] } => Refusals.WrongCard,
             AttributeCardDefinition { Tree: 0 } research when !card.FID.HasPrefix(AttributeCardDefinition.Builders) =>
                 Research(card, research, immediate, profile),
@@ -34,10 +37,16 @@ sealed class LevelUp : CardCommand
         var player = profile.Context;
 
         // What is lacking may yet be paid in gems.
-        if (card.CanUpgrade(immediate, player) is not (ResourceErrorType.None or ResourceErrorType.InsufficientFunds) and var why)
+        var why = card.CanUpgrade(immediate, player);
+        if (why is not (ResourceErrorType.None or ResourceErrorType.InsufficientFunds))
             return why.ToString();
 
-        return Begin(card, card.GetUpgradeCost(immediate, player), immediate, building.GetBuffedLevelUpTime(player), profile);
+        return Begin(
+            card,
+            card.GetUpgradeCost(immediate, player),
+            immediate,
+            building.GetBuffedLevelUpTime(player),
+            profile);
     }
 
     static string? Clear(MetaCard card, CardDefinition definition, int seconds, PlayerProfile profile) =>
@@ -52,13 +61,20 @@ sealed class LevelUp : CardCommand
             return Refusals.Locked;
 
         var first = research.LevelZeroCard()?.FriendlyID;
-        var place = Array.Find(player.Cards(CardTypes.Building), building => building.ResearchList(player.Tunables).Contains(first));
+        var place = Array.Find(
+            player.Cards(CardTypes.Building),
+            building => building.ResearchList(player.Tunables).Contains(first));
         if (!immediate && place?.GetContentUnderResearch(out _, player) == true)
             return Refusals.AnotherRunning;
 
         var time = TimeSpan.FromSeconds(research.GetResearchTime(player));
         var cost = CommodityAmount.Parse([research.GetResearchCost(player) ?? ""]);
-        return Begin(card, immediate ? [CommodityAmount.InGems(cost, time, player.Tunables)] : cost, immediate, time, profile);
+        return Begin(
+            card,
+            immediate ? [CommodityAmount.InGems(cost, time, player.Tunables)] : cost,
+            immediate,
+            time,
+            profile);
     }
 
     static string? Promote(MetaCard card, SquadCardDefinition member, bool immediate, PlayerProfile profile)
@@ -84,10 +100,17 @@ sealed class LevelUp : CardCommand
             return Refusals.AnotherRunning;
 
         var time = TimeSpan.FromSeconds(barge.LevelUpTime);
-        return Begin(card, immediate ? [CommodityAmount.InGems([], time, profile.Data.Tunables)] : [], immediate, time, profile);
+        return Begin(
+            card,
+            immediate ? [CommodityAmount.InGems([], time, profile.Data.Tunables)] : [],
+            immediate,
+            time,
+            profile);
     }
 
-    /// <summary>Levels that take no time and cost what their definition says; their rewards come with the reply.</summary>
+    /// <summary>
+    /// Levels that take no time and cost what their definition says; their rewards come with the reply.
+    /// </summary>
     static string? Buy(MetaCard card, int levels, PlayerProfile profile)
     {
         for (var level = 0; level < levels; level++)
@@ -105,7 +128,8 @@ sealed class LevelUp : CardCommand
         return null;
     }
 
-    static string? Begin(MetaCard card, List<CommodityAmount> price, bool immediate, TimeSpan time, PlayerProfile profile)
+    static string? Begin(
+        MetaCard card, List<CommodityAmount> price, bool immediate, TimeSpan time, PlayerProfile profile)
     {
         if (!profile.Pay(price))
             return Refusals.CannotPay;

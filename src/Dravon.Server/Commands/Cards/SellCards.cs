@@ -15,7 +15,8 @@ sealed class SellCards : Command
         foreach (var card in profile.Context.Cards(request.UIDs.Distinct()))
         {
             // A barge that has a level to go is still locked.
-            if (!IsChest(card) || profile.Context.Definition<MiscCardDefinition>(card) is not { LevelUpID: null or "" } chest)
+            if (!IsChest(card)
+                || profile.Context.Definition<MiscCardDefinition>(card) is not { LevelUpID: null or "" } chest)
                 continue;
 
             profile.Remove(card);

@@ -19,7 +19,8 @@ sealed class SellTree : Command
                 continue;
 
             var bought = profile.Data.Definitions.Chain(first).TakeWhile(rank => rank != skill);
-            points += CommodityLists.Merge(bought.SelectMany(rank => rank.LevelUpCost ?? [])).GetValueOrDefault(Commodities.Hero);
+            points += CommodityLists.Merge(bought.SelectMany(rank => rank.LevelUpCost ?? []))
+                .GetValueOrDefault(Commodities.Hero);
             card.FID = first.FriendlyID;
         }
 

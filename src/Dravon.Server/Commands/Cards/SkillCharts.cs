@@ -1,6 +1,8 @@
 namespace Dravon.Server;
 
-/// <summary>Keeps a card for exactly those skills that are open to the player, so that a rank has a card to go to.</summary>
+/// <summary>
+/// Keeps a card for exactly those skills that are open to the player, so that a rank has a card to go to.
+/// </summary>
 static class SkillCharts
 {
     public static void Renew(PlayerProfile profile)

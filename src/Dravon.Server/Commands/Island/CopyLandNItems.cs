@@ -6,7 +6,8 @@ sealed class CopyLandNItems : Command
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
         if (request.Ints is not [var from, var to] || !Layouts.Exists(from) || !Layouts.Exists(to)
-            || profile.Context.Cards(CardTypes.Island) is not [var island, ..] || HomeLand.Of(profile.Context) is not { } home)
+            || profile.Context.Cards(CardTypes.Island) is not [var island, ..]
+            || HomeLand.Of(profile.Context) is not { } home)
         {
             reply.Fail();
             return;

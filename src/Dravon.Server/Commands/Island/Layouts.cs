@@ -28,10 +28,11 @@ static class Layouts
     /// <summary>The cells whose height the player has changed.</summary>
     public static Dictionary<GridLocation, int> LandOf(MetaCard island, int layout)
     {
-        var triples = layout == Live
-            ? [.. (island.X ?? []).Zip(island.Y ?? [], island.A ?? []).SelectMany(cell => (int[])[cell.First, cell.Second, cell.Third])]
-            : Json.Read<int[]>(island.Collection?.ElementAtOrDefault(layout) ?? "[]");
-        return Heights(triples);
+        if (layout != Live)
+            return Heights(Json.Read<int[]>(island.Collection?.ElementAtOrDefault(layout) ?? "[]"));
+
+        var cells = (island.X ?? []).Zip(island.Y ?? [], island.A ?? []);
+        return cells.ToDictionary(cell => new GridLocation(cell.Second, cell.First), cell => cell.Third);
     }
 
     public static void SetLand(MetaCard island, int layout, Dictionary<GridLocation, int> land)
@@ -46,7 +47,8 @@ static class Layouts
 
         // The client takes exactly one empty entry as the sign that the saved layouts exist.
         island.Collection ??= ["", "[]", "[]", "[]"];
-        island.Collection[layout] = Json.Write(land.SelectMany(cell => (int[])[cell.Key.Column, cell.Key.Row, cell.Value]).ToArray());
+        island.Collection[layout] =
+            Json.Write(land.SelectMany(cell => (int[])[cell.Key.Column, cell.Key.Row, cell.Value]).ToArray());
     }
 
     /// <param name="triples">Column, row and height of each cell.</param>

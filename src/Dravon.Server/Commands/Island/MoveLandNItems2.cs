@@ -9,7 +9,8 @@ sealed class MoveLandNItems2 : Command
     {
         if (request is not { Strs: [var movesJson, var landJson], Ints: [var layout] } || !Layouts.Exists(layout)
             || Read<MetaMultiMove2?>(movesJson) is not { } moves || Read<int>(landJson) is not { } triples
-            || profile.Context.Cards(CardTypes.Island) is not [var island, ..] || HomeLand.Of(profile.Context) is not { } home)
+            || profile.Context.Cards(CardTypes.Island) is not [var island, ..]
+            || HomeLand.Of(profile.Context) is not { } home)
         {
             reply.Fail();
             return;

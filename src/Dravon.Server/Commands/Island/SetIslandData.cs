@@ -17,7 +17,8 @@ sealed class SetIslandData : Command
 
         var tunables = profile.Data.Tunables;
         var ownThemes = Held(tunables.ThemeAttributes, profile);
-        var ownWeathers = Held(tunables.WeatherAttributeMap, profile).ConvertAll(entry => entry[(entry.IndexOf(':') + 1)..]);
+        var ownWeathers = Held(tunables.WeatherAttributeMap, profile)
+            .ConvertAll(entry => entry[(entry.IndexOf(':') + 1)..]);
         if (!Array.TrueForAll(themes, key => ownThemes.Contains($"attributeTheme{key}_0"))
             || !Array.TrueForAll(weathers, ownWeathers.Contains))
         {

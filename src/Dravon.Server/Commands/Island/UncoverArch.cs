@@ -34,6 +34,7 @@ sealed class UncoverArch : Command
         (card.X, card.Y) = ([.. columns, cell.Column], [.. rows, cell.Row]);
         return null;
 
-        bool IsOpen(GridLocation place) => map.PlaneLevelFor(place) == 0 || columns.Zip(rows).Contains((place.Column, place.Row));
+        bool IsOpen(GridLocation place) =>
+            map.PlaneLevelFor(place) == 0 || columns.Zip(rows).Contains((place.Column, place.Row));
     }
 }

@@ -12,7 +12,8 @@ sealed class EndMission3 : Command
         }
 
         var running = profile.State<RunningMission>();
-        if (profile.Data.Missions.Find(running.Hash) is not { } mission || mission.GetStage(running.Stage) is not { } stage)
+        if (profile.Data.Missions.Find(running.Hash) is not { } mission
+            || mission.GetStage(running.Stage) is not { } stage)
         {
             reply.Refuse("no mission running");
             return;
@@ -72,7 +73,10 @@ sealed class EndMission3 : Command
 
             hitPoints += building.HitPoints;
             if (!building.IsHeadquarters)
-                percentDestroyed += Math.Clamp(hits.Find(hit => new GridLocation(hit.Second, hit.First) == placed.Location).Third, 0, 100);
+                percentDestroyed += Math.Clamp(
+                    hits.Find(hit => new GridLocation(hit.Second, hit.First) == placed.Location).Third,
+                    0,
+                    100);
         }
 
         var sharers = stage.NumPathBuildings(end.I);

@@ -53,7 +53,10 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
     public void Tallies(MetaEndMissionData end, int islandHitPoints)
     {
         var health = (long)islandHitPoints * MostHealthPerHitPoint;
-        var healthPerMedal = Pairs.Numbers(profile.Data.Tunables.HitPointsToMedals).Select(kind => kind.Number).DefaultIfEmpty().Min();
+        var healthPerMedal = Pairs.Numbers(profile.Data.Tunables.HitPointsToMedals)
+            .Select(kind => kind.Number)
+            .DefaultIfEmpty()
+            .Min();
         var (medalsLeft, killsLeft) = (health / Math.Max(healthPerMedal, 1), health / WeakestGuardHealth);
         foreach (var (index, (colour, killCounter)) in Colours.Index())
         {
@@ -63,7 +66,8 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
     }
 
     /// <summary>Every end of a raid needs this line, also when nothing was won.</summary>
-    public void Report(Reply reply) => reply.Send(MetaMessageResponseID.ResponseRawRewards, new MetaRawRewards { Raw = paid });
+    public void Report(Reply reply) =>
+        reply.Send(MetaMessageResponseID.ResponseRawRewards, new MetaRawRewards { Raw = paid });
 
     static int Take(long[]? claimed, int index, ref long left)
     {
