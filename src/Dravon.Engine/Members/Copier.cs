@@ -33,6 +33,9 @@ sealed class Copier
 
     public void CopyMembers(object from, object to)
     {
+        // First, so that what a short form has written gives way to whatever was stored there later.
+        ReplaySetters(from, to);
+
         var plan = PlanOf(from.GetType());
         plan.CopyPlain(from, to);
         foreach (var member in plan.Deep)
@@ -43,7 +46,10 @@ sealed class Copier
             else if (member.Get(to) == null)
                 member.Set(to, value); // something the class neither made for itself nor we can make: shared
         }
+    }
 
+    void ReplaySetters(object from, object to)
+    {
         if (from is not Component { AuthoredSetters: { } setters })
             return;
 

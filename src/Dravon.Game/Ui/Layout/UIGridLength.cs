@@ -3,7 +3,8 @@ namespace Dravon;
 /// <summary>The width of a grid's column or the height of its row.</summary>
 public sealed record UIGridLength
 {
-    readonly float unitValue;
+    [Authored]
+    float unitValue;
 
     public UIGridLength(float value, UIGridUnitType type = UIGridUnitType.Pixel)
     {
@@ -11,12 +12,18 @@ public sealed record UIGridLength
         GridUnitType = type;
     }
 
+    /// <summary>For the copies of templates.</summary>
+    UIGridLength()
+    {
+    }
+
     public static UIGridLength Auto { get; } = new(0, UIGridUnitType.Auto);
 
     /// <summary>Reference units, or the weight of a star.</summary>
     public float Value => IsAuto ? 1 : unitValue;
 
-    public UIGridUnitType GridUnitType { get; }
+    [Authored]
+    public UIGridUnitType GridUnitType { get; private set; }
 
     public bool IsAuto => GridUnitType == UIGridUnitType.Auto;
 

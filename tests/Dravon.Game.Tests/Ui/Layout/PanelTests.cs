@@ -160,6 +160,22 @@ public class PanelTests
     }
 
     [Fact]
+    public void A_copy_has_tracks_and_sizes_of_its_own_as_they_last_were()
+    {
+        using var screen = new Screen("""
+            <UIGrid name="g" size="100,50" rows="Auto,20,3*:5..90" margin="4" renderScale="2" clipContents="true" />
+            """);
+        var grid = screen.Get<UIGrid>("g");
+        grid.Width = 200;
+
+        var copy = grid.Host.Copy().Get<UIGrid>()!;
+
+        Assert.Equal("Auto 20 3*", string.Join(' ', copy.RowDefinitions.Select(row => row.Height)));
+        Assert.Equal((new Size(200, 50), new Vector2(2), true), (copy.FixedSize, copy.Scale, copy.ClipContents));
+        Assert.NotSame(grid.Margin, copy.Margin);
+    }
+
+    [Fact]
     public void A_grid_follows_changed_tracks_and_cells()
     {
         using var screen = new Screen($"""<UIGrid name="g" {Corner} size="300"><UIElement name="a" /></UIGrid>""");
