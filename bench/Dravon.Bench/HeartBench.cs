@@ -27,7 +27,7 @@ static class HeartBench
         }
     }
 
-    static double Allocated(Action work)
+    public static double Allocated(Action work)
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
         work();

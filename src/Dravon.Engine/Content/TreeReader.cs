@@ -10,6 +10,7 @@ sealed class TreeReader(ContentFile file)
 {
     readonly ValueReader values = new(file);
     readonly List<(SceneObject Scope, object Target, string Member, XObject Written)> members = [];
+    readonly List<(Component Component, XElement Written)> made = [];
 
     public SceneObject? ReadTemplate()
     {
@@ -67,7 +68,7 @@ sealed class TreeReader(ContentFile file)
 
         // One of an unknown kind stays as a plain object, so that its children still load.
         var host = SceneObject.NewTemplate(kind, parent);
-        Describe(host, IsComponent(type) ? host.Add(type!) : null, element, quietly: kind != "Object" && !IsComponent(type));
+        Describe(host, IsComponent(type) ? Add(host, type!, element) : null, element, quietly: kind != "Object" && !IsComponent(type));
         return host;
     }
 
@@ -117,6 +118,12 @@ sealed class TreeReader(ContentFile file)
         }
     }
 
+    Component Add(SceneObject host, Type type, XElement element)
+    {
+        made.Add((host.Add(type), element));
+        return made[^1].Component;
+    }
+
     void AddComponent(SceneObject host, XElement element)
     {
         var name = (string?)element.Attribute("type") ?? "";
@@ -126,7 +133,7 @@ sealed class TreeReader(ContentFile file)
             return;
         }
 
-        var component = host.Add(type!);
+        var component = Add(host, type!, element);
         foreach (var attribute in element.Attributes().Where(attribute => attribute.Name != "type"))
             members.Add((host, component, attribute.Name.LocalName, attribute));
         foreach (var child in element.Elements())
@@ -247,5 +254,8 @@ sealed class TreeReader(ContentFile file)
             values.Scope = scope;
             values.Set(target, member, written);
         }
+
+        foreach (var (component, written) in made)
+            component.OnRead(text => file.Error(written, text));
     }
 }

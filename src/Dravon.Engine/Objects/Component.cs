@@ -61,6 +61,12 @@ public abstract class Component : EngineObject
 
     public override string ToString() => $"{Host.Alive?.Path ?? "no object"} ({GetType().Name})";
 
+    /// <summary>On a template, once the file that describes it has been read: the place to check and prepare what copies inherit.</summary>
+    /// <param name="report">Tells of a fault, with the file and line of the component.</param>
+    protected internal virtual void OnRead(Action<string> report)
+    {
+    }
+
     /// <summary>Once, when its object is active for the first time, whether or not the component is switched on.</summary>
     protected virtual void OnCreated()
     {

@@ -5,4 +5,9 @@ public sealed class CameraManager : MonoSingletonAuto<CameraManager>
 {
     /// <summary>The camera that shows the world.</summary>
     public static Camera? GetMainCamera() => Camera.Main;
+
+    /// <summary>The shake that was last asked for.</summary>
+    public (float Duration, float Magnitude) Shake { get; private set; }
+
+    public void SetShake(float duration, float magnitude) => Shake = (duration, magnitude);
 }

@@ -1,0 +1,228 @@
+using static Dravon.TimeModifier;
+
+namespace QOR;
+
+/// <summary>
+/// Plays the threads below it on the clock of its own object: shows each within its span, animates it, and raises
+/// the events and jumps that the time passes. Callbacks may play ranges, set the time or switch the timeline off.
+/// </summary>
+[StepOrder(-100)]
+public sealed partial class TimelineController : Script, IPoolRecycleable
+{
+    /// <summary>The time stops this much short of the end, so that threads that reach the end stay shown.</summary>
+    const float EndtimeClampTolerance = 0.0001f;
+
+    public float StartTime;
+    public float EndTime = 30;
+
+    /// <summary>The range that plays when the timeline is switched on with none active.</summary>
+    [AlsoNamed("defaultRange")]
+    public string? DefaultRangeIdentifer;
+
+    public OnEndActionType OnEndAction;
+
+    /// <summary>While set, threads neither play sounds nor move particles.</summary>
+    public bool IsSeeking;
+
+    TimeModifier? clock;
+    int timesSetSeen;
+    bool playing;
+    float prevTime = -1;
+    int prevIncrements;
+
+    /// <returns>False keeps the thread as it is.</returns>
+    public delegate bool ThreadCallbackDelegate(TimelineThreadCallbackData data);
+
+    public delegate TimelineEventCallbackData.ReturnType EventCallbackDelegate(TimelineEventCallbackData data);
+
+    public delegate TimelineJumpCallbackData.ReturnType JumpCallbackDelegate(TimelineJumpCallbackData data);
+
+    public delegate void RangeCallbackDelegate(TimelineRangeCallbackData data);
+
+    public enum OnEndActionType
+    {
+        None,
+        Destroy,
+        Disable,
+    }
+
+    public ThreadCallbackDelegate? ThreadCallback { get; set; }
+
+    public EventCallbackDelegate? EventCallback { get; set; }
+
+    public JumpCallbackDelegate? JumpCallback { get; set; }
+
+    public RangeCallbackDelegate? RangeCallback { get; set; }
+
+    [Runtime]
+    public float Time
+    {
+        get
+        {
+            Source.CalculateValues();
+            return Source.Time;
+        }
+        set => SetLocalTime(value);
+    }
+
+    TimeModifier Source => clock = clock.Alive ?? BindClock();
+
+    /// <summary>Somebody has set the time since the last step: what lies between the two times is passed over.</summary>
+    bool TimeWasSet
+    {
+        get => Source.TimesSet != timesSetSeen;
+        set => timesSetSeen = value ? Source.TimesSet - 1 : Source.TimesSet;
+    }
+
+    /// <summary>The timeline's clock: its scale is the timeline's speed.</summary>
+    public TimeModifier GetTimeModifierComponent() => Source;
+
+    /// <summary>Takes over another timeline's callbacks for events, jumps and ranges.</summary>
+    public void CopyDelegates(TimelineController source) =>
+        (EventCallback, JumpCallback, RangeCallback) = (source.EventCallback, source.JumpCallback, source.RangeCallback);
+
+    /// <summary>Ends any wait. A time outside the active range completes that, without its follow-up.</summary>
+    public void SetLocalTime(float localTime)
+    {
+        Source.SetLocalTime(localTime - Source.ClampStartTime);
+        prevIncrements = Source.Increments;
+        EndWait();
+        if (ActiveRange is { } range && !range.Contains(localTime))
+            Complete(range);
+    }
+
+    /// <summary>Binds the clock to the timeline's span and hides all threads, as at its creation.</summary>
+    public void Initialise()
+    {
+        clock = BindClock();
+        HideThreads();
+    }
+
+    /// <summary>The timeline's step. Call it to see a new time or range at once.</summary>
+    public void Update()
+    {
+        Source.CalculateValues();
+        if (!playing || IsStillWaiting() || Source.IsDelayed)
+            return;
+
+        var reading = Read();
+        if (!playing || (reading.Time > EndTime - EndtimeClampTolerance && ProcessOnEndAction()))
+            return;
+
+        var (time, increments) = (WithinTimeline(reading.Time), reading.Increments);
+        var interrupted = Decode(reading, time);
+        if (!interrupted && reading.Modified)
+            Source.SetLocalTime(time - Source.ClampStartTime);
+        if (interrupted || reading.Modified)
+            (time, increments) = Reread();
+        if (ProcessThreads(time))
+            (time, increments) = Reread();
+
+        (prevTime, prevIncrements) = (time, increments);
+        ResetTimeJumps(time);
+    }
+
+    public void PoolObject_Warmup()
+    {
+    }
+
+    public void PoolObject_Start()
+    {
+        Initialise();
+        defaultRange = null;
+    }
+
+    public void PoolObject_OnDestroy() => CleanupArrays();
+
+    protected override void OnCreated() => Initialise();
+
+    protected override void OnEnabled()
+    {
+        (prevTime, prevIncrements, playing, TimeWasSet) = (-1, 0, true, true);
+        BuildCmdList();
+        HideThreads();
+        if (ActiveRange == null && DefaultRange != null)
+            PlayRange(DefaultRange.Identifier);
+    }
+
+    protected override void OnStep() => Update();
+
+    protected override void OnDisabled()
+    {
+        (prevTime, prevIncrements, playing, ActiveRange) = (-1, 0, false, null);
+        while (activeTimelineThreads.Count > 0)
+        {
+            var thread = activeTimelineThreads.Pop().ThreadComponent;
+            thread.Alive?.TimelineObjectReference.Alive?.OnDisableReference();
+            thread.Alive?.SetActive(false);
+        }
+    }
+
+    protected override void OnDestroyed() => CleanupArrays();
+
+    TimeModifier BindClock()
+    {
+        var own = Host.GetOrAdd<TimeModifier>();
+        (own.ClampStartTime, own.ClampEndTime) = (StartTime, EndTime);
+        return own;
+    }
+
+    void CleanupArrays()
+    {
+        EndWait();
+        (cmdList, jumpEntryList, ActiveRange, defaultRange) = (null, [], null, null);
+        (ThreadCallback, EventCallback, JumpCallback, RangeCallback) = (null, null, null, null);
+        rangeEntryList.Clear();
+    }
+
+    float WithinTimeline(float time) => Maths.Clamp(time, StartTime, EndTime - EndtimeClampTolerance);
+
+    /// <summary>The clock's time as the active range bends it.</summary>
+    Reading Read()
+    {
+        var reading = new Reading(Source.Time, Source.ClampMode, Source.Increments, Source.ClampStartTime, Source.ClampEndTime);
+        if (!TimeWasSet && ActiveRange != null)
+            InvokeRangeCallback(ActiveRange, TimelineRangeCallbackData.CallbackTypes.OnUpdate);
+        if (!TimeWasSet && ActiveRange is { EndAction: TimelineRange.EndAction.Continue } passed && !passed.Contains(reading.Time))
+            InvokeRangeOnComplete(passed);
+
+        if (TimeWasSet)
+        {
+            TimeWasSet = false;
+            return reading with { Time = Source.Time, Increments = Source.Increments, WasSet = true };
+        }
+
+        if (ActiveRange is not { EndAction: not TimelineRange.EndAction.Continue } range)
+            return reading;
+
+        var mode = range.EndAction == TimelineRange.EndAction.Pause ? ClampModes.Clamp : ClampModes.Loop;
+        var bent = DecodeTime(range.StartTime, range.EndTime, mode, reading.Time - range.StartTime, out var increments);
+        var modified = !range.Contains(reading.Time) || increments != prevIncrements;
+        return new Reading(modified ? bent : reading.Time, mode, increments, range.StartTime, range.EndTime, modified);
+    }
+
+    /// <summary>After the time was changed in the middle of a step.</summary>
+    (float Time, int Increments) Reread()
+    {
+        TimeWasSet = false;
+        var time = WithinTimeline(Source.Time);
+        DecodeCmdListSetTime(time);
+        return (time, Source.Increments);
+    }
+
+    /// <returns>Whether the timeline has gone.</returns>
+    bool ProcessOnEndAction()
+    {
+        if (OnEndAction == OnEndActionType.Disable)
+            Host.Active = false;
+        else if (OnEndAction == OnEndActionType.Destroy && Get<PoolObject>() is var pooled && pooled.Alive?.ObjectPool != null)
+            SceneManager.ObjectPools.Destroy(Host);
+        else if (OnEndAction == OnEndActionType.Destroy)
+            Destroy(Host);
+        return OnEndAction != OnEndActionType.None;
+    }
+
+    /// <param name="Modified">A range has wrapped or held the time, so the clock must be set to it.</param>
+    readonly record struct Reading(
+        float Time, ClampModes Mode, int Increments, float LoopStart, float LoopEnd, bool Modified = false, bool WasSet = false);
+}

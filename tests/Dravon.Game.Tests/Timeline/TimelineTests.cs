@@ -1,0 +1,196 @@
+using Answer = QOR.TimelineEventCallbackData.ReturnType;
+
+namespace Dravon.Game.Tests;
+
+public sealed class TimelineTests : IDisposable
+{
+    readonly TempFolder content = new();
+    readonly LogWatch watch = new();
+    readonly List<string> events = [];
+    LoopSession loop = null!;
+    TimelineController timeline = null!;
+
+    public void Dispose()
+    {
+        loop.Dispose();
+        watch.Dispose();
+        content.Dispose();
+        Assert.Empty(watch.Problems);
+    }
+
+    [Theory]
+    [InlineData("Linear", "a+ a- b+ b-")]
+    [InlineData("Loop", "a+ a- b+ b- a+ a- b+ b-")]
+    [InlineData("PingPong", "a+ a- b+ b- b- b+ a- a+")]
+    public void Events_come_in_the_order_in_which_the_clock_passes_them(string mode, string expected)
+    {
+        Play($"""
+            <TimelineController endTime="1">
+              <Component type="TimeModifier" clampMode="{mode}" />
+              <TimelineEvent name="b" from="0.65" to="0.85" eventType="OnStartTime, OnEndTime" />
+              <TimelineEvent name="a" from="0.25" to="0.45" eventType="OnStartTime, OnEndTime" />
+            </TimelineController>
+            """);
+
+        loop.Step(22, 0.1f);
+
+        Assert.Equal(expected, Events);
+    }
+
+    [Fact]
+    public void A_range_leads_on_to_the_next_which_holds_and_a_loop_goes_round()
+    {
+        Play("""
+            <TimelineController endTime="4" defaultRange="In">
+              <TimelineRange name="In" from="0" to="1" endAction="Continue" endPlayRange="Hold" />
+              <TimelineRange name="Hold" from="2" to="2.5" endAction="Pause" />
+              <TimelineRange name="Idle" from="3" to="3.5" />
+              <TimelineEvent name="skipped" from="1.4" to="1.6" eventType="OnStartTime" />
+              <TimelineEvent name="tick" from="3.25" to="3.35" eventType="OnStartTime" />
+            </TimelineController>
+            """);
+        timeline.RangeCallback = news =>
+        {
+            if (news.CallbackType == TimelineRangeCallbackData.CallbackTypes.OnComplete)
+                events.Add($"{news.TimelineThread!.Name}.");
+        };
+
+        loop.Step(180);
+        Assert.Equal(("Hold", 2.5f), (timeline.ActiveRange!.Identifier, timeline.Time));
+
+        timeline.PlayRange("Idle");
+        loop.Step(90);
+        Assert.Equal("In. tick+ tick+ tick+", Events);
+        Assert.False(timeline.PlayRange("Unknown"));
+    }
+
+    [Theory]
+    [InlineData("step")]
+    [InlineData("routine")]
+    [InlineData("callback")]
+    public void Playing_a_range_raises_nothing_that_lies_on_the_way(string from)
+    {
+        Play("""
+            <Object>
+              <TimelineController endTime="9">
+                <TimelineRange name="Out" from="5" to="6" endAction="Pause" />
+                <TimelineEvent name="between" from="2" to="3" eventType="OnStartTime, OnEndTime" />
+                <TimelineEvent name="inside" from="5.5" to="5.6" eventType="OnStartTime" />
+              </TimelineController>
+              <TimelineController name="Other"><TimelineEvent from="0.1" to="0.2" eventType="OnStartTime" /></TimelineController>
+            </Object>
+            """);
+        loop.Step(3);
+        var caller = new SceneObject("Caller").Add<EarlyCaller>();
+        if (from == "step")
+            caller.Once = PlayOut;
+        else if (from == "routine")
+            caller.CallLater(PlayOut, 0.1f);
+        else
+            SceneObject.Named("Other")!.Get<TimelineController>()!.EventCallback = _ => timeline.PlayRange("Out") ? Answer.Continue : Answer.Restart;
+
+        loop.Step(90);
+
+        Assert.Equal("inside+", Events);
+
+        void PlayOut() => timeline.PlayRange("Out");
+    }
+
+    [Fact]
+    public void A_jump_repeats_as_often_as_it_says_and_an_event_can_hold_the_time()
+    {
+        Play("""
+            <TimelineController endTime="3" onEndAction="Disable">
+              <TimelineJump from="0.5" to="1" repeatCount="2" />
+              <TimelineEvent name="beat" from="0.7" to="0.8" eventType="OnStartTime" />
+              <TimelineEvent name="gate" from="2" to="2.1" eventType="OnStartTime" />
+            </TimelineController>
+            """);
+        var (open, record) = (false, timeline.EventCallback!);
+        timeline.EventCallback = data => data.TimelineThread!.Name == "gate" && !open ? Answer.Pause : record(data);
+
+        loop.Step(400);
+        Assert.Equal(("beat+ beat+ beat+", 2), (Events, timeline.Time));
+
+        open = true;
+        loop.Step(70);
+        Assert.EndsWith("beat+ gate+", Events);
+        Assert.False(timeline.Host.Active);
+    }
+
+    [Fact]
+    public void Threads_show_and_animate_within_their_span_on_a_slowed_parent_clock()
+    {
+        content.Write("Spark.prefab", "<Object />");
+        Play("""
+            <TimeModifier timeScale="0.5">
+              <TimelineController>
+                <TimelineThread name="Panel" from="1" to="3" position="0,7,0">
+                  <Component type="Light" colour="0,1,0" />
+                  <Component type="TimelineObjectReference" objectReference="Spark" />
+                  <animate>
+                    <Property name="transform.localPosition" x="0:0 2:10" />
+                    <Property component="Light" name="colour" r="0:0 2:1" ease="QuadEaseIn" />
+                  </animate>
+                </TimelineThread>
+              </TimelineController>
+            </TimeModifier>
+            """);
+        var panel = timeline.Host.Below("Panel")!;
+        loop.Step(100);
+        Assert.False(panel.Active);
+
+        Assert.True(loop.StepUntil(() => timeline.Time >= 2));
+        Assert.InRange(Clock.Now, 4, 4.1f);
+        Assert.True(panel.Transform.Position.Near(new Vector3(5, 7, 0), 0.1f));
+        Assert.Equal((0.25f, 1), (MathF.Round(panel.Get<Light>()!.Colour.R, 2), panel.Get<Light>()!.Colour.G));
+        Assert.NotNull(panel.Below("Spark"));
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        loop.Step(10);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+
+        loop.Step(130);
+        Assert.False(panel.Active);
+        Assert.Null(panel.Below("Spark"));
+    }
+
+    [Fact]
+    public void A_pooled_clock_waits_out_its_delay_again()
+    {
+        Play("""<TimelineController><Component type="TimeModifier" startDelay="1" /></TimelineController>""");
+        var clock = timeline.GetTimeModifierComponent();
+        loop.Step(90);
+        Assert.InRange(clock.Time, 0.4f, 0.5f);
+
+        clock.PoolObject_Start();
+        loop.Step(50);
+        Assert.Equal(0, clock.Time);
+    }
+
+    string Events => string.Join(' ', events);
+
+    void Play(string template)
+    {
+        content.Write("Timeline.prefab", template);
+        loop = GameLoop.Headless(new() { Content = [content.Path] });
+        timeline = Packaged.Load<SceneObject>("Timeline")!.Copy().Below<TimelineController>()!;
+        timeline.EventCallback = data =>
+        {
+            events.Add(data.TimelineThread!.Name + (data.EventType == TimelineEvent.EventTypes.OnStartTime ? "+" : "-"));
+            return Answer.Continue;
+        };
+    }
+
+    [StepOrder(-500)]
+    sealed class EarlyCaller : Script
+    {
+        public Action? Once;
+
+        protected override void OnStep()
+        {
+            Once?.Invoke();
+            Once = null;
+        }
+    }
+}
