@@ -1,3 +1,5 @@
+using QOR;
+
 namespace Dravon.Bench;
 
 /// <summary>500 playing timelines, each with four shown threads of two curves.</summary>

@@ -86,7 +86,7 @@ public sealed class PlatformTests : IDisposable
     public void An_alert_answers_before_anything_is_loaded_and_may_open_the_next()
     {
         List<string> answers = [];
-        NativeDialog.MessageBox2(0, "Title", "Text", NativeDialog.IconType.Alert, "Retry", "Leave", AskAgain, answers.Add);
+        NativeDialog.MessageBox2("test", "Title", "Text", NativeDialog.IconType.Alert, "Retry", "Leave", AskAgain, answers.Add);
 
         new Driver(loop).Run("""
             tap "Retry"
@@ -98,7 +98,7 @@ public sealed class PlatformTests : IDisposable
         void AskAgain(string caption)
         {
             answers.Add(caption);
-            NativeDialog.MessageBox2(0, "Title", "Sure?", NativeDialog.IconType.Alert, "Yes", "No", answers.Add, answers.Add);
+            NativeDialog.MessageBox2("test", "Title", "Sure?", NativeDialog.IconType.Alert, "Yes", "No", answers.Add, answers.Add);
         }
     }
 

@@ -152,7 +152,7 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
         (prevTime, prevIncrements, playing, ActiveRange) = (-1, 0, false, null);
         while (activeTimelineThreads.Count > 0)
         {
-            var thread = activeTimelineThreads.Pop().ThreadComponent;
+            var thread = activeTimelineThreads.Pop(activeTimelineThreads.Count - 1).ThreadComponent;
             thread.Alive?.TimelineObjectReference.Alive?.OnDisableReference();
             thread.Alive?.SetActive(false);
         }
@@ -215,8 +215,8 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
     {
         if (OnEndAction == OnEndActionType.Disable)
             Host.Active = false;
-        else if (OnEndAction == OnEndActionType.Destroy && Get<PoolObject>() is var pooled && pooled.Alive?.ObjectPool != null)
-            SceneManager.ObjectPools.Destroy(Host);
+        else if (OnEndAction == OnEndActionType.Destroy && Get<PoolObject>().Alive?.ObjectPool != null)
+            SceneManager.ObjectPools!.Destroy(Host);
         else if (OnEndAction == OnEndActionType.Destroy)
             Destroy(Host);
         return OnEndAction != OnEndActionType.None;

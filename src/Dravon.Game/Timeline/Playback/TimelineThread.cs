@@ -149,7 +149,7 @@ public sealed class TimelineThread : TimeModifier
 
     bool MayChange(TimelineThreadAnimation record, bool toShown) =>
         controllerObject.Alive?.ThreadCallback?.Invoke(new TimelineThreadCallbackData(
-            controllerObject,
+            controllerObject!,
             record,
             toShown ? TimelineThreadCallbackData.CallbackTypes.OnEnable : TimelineThreadCallbackData.CallbackTypes.OnDisable)) ?? true;
 
