@@ -78,23 +78,23 @@ public sealed class Accessor
     {
         var place = steps[index].On(holder);
         if (index == steps.Length - 1)
-            return Expression.Assign(place, Expression.Convert(value, Type));
+            return steps[index].Assign(holder, Expression.Convert(value, Type));
 
         if (!place.Type.IsValueType)
             return Assignment(place, index + 1, value);
 
         var copy = Expression.Variable(place.Type);
         return Expression.Block(
-            [copy], Expression.Assign(copy, place), Assignment(copy, index + 1, value), Expression.Assign(place, copy));
+            [copy], Expression.Assign(copy, place), Assignment(copy, index + 1, value), steps[index].Assign(holder, copy));
     }
 
     /// <summary>One member, or without one an item of a list.</summary>
-    internal sealed record Step(Type Type, MemberInfo? Member, int Index)
+    internal record Step(Type Type, MemberInfo? Member, int Index)
     {
-        public object? Read(object holder) =>
+        public virtual object? Read(object holder) =>
             Member != null ? MemberTable.Read(Member, holder) : holder is IList list && Index < list.Count ? list[Index] : null;
 
-        public object Write(object holder, object? value)
+        public virtual object Write(object holder, object? value)
         {
             if (Member != null)
             {
@@ -115,7 +115,9 @@ public sealed class Accessor
             return list;
         }
 
-        public Expression On(Expression holder) => Member != null
+        public virtual Expression Assign(Expression holder, Expression value) => Expression.Assign(On(holder), value);
+
+        public virtual Expression On(Expression holder) => Member != null
             ? Expression.MakeMemberAccess(holder, Member)
             : holder.Type.IsArray
                 ? Expression.ArrayAccess(holder, Expression.Constant(Index))

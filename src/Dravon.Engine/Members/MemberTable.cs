@@ -87,6 +87,9 @@ public static class MemberTable
         if (word is ['[', .. var digits, ']'])
             return ItemType(from) is { } item && ushort.TryParse(digits, out var index) ? new(item, null, index) : null;
 
+        if (from == typeof(Material) && word.StartsWith('_'))
+            return new MaterialStep(word);
+
         var member = use switch
         {
             MemberUse.Authored => AuthoredNamed(from, word)?.Target,

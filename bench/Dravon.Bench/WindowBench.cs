@@ -1,0 +1,33 @@
+using Dravon.Tests;
+
+namespace Dravon.Bench;
+
+/// <summary>The engine's share of a start: its first picture, beside a window that only wipes itself.</summary>
+static class WindowBench
+{
+    [Measurement("empty-window")]
+    static void EmptyWindow()
+    {
+        Window.Open(new() { Display = Display.Window, PictureSize = (DrawScene.Width, DrawScene.Height) });
+        Screen.Current!.BeginStep(wanted: true);
+        GraphicsDevice.Current!.Clear(Colour.Black);
+        Window.Show();
+        Report();
+    }
+
+    [Measurement("first-picture")]
+    static void FirstPicture() => GameLoop.Run(new()
+    {
+        Content = [Repository.Content, Repository.Samples],
+        FirstScene = "SampleSplash",
+        PictureSize = (DrawScene.Width, DrawScene.Height),
+        FirstPictureShown = Report,
+    });
+
+    static void Report()
+    {
+        GraphicsDevice.Current!.Gl.Finish();
+        Probe.ReportStart();
+        Window.Quit();
+    }
+}
