@@ -8,7 +8,8 @@ static class WindowBench
     [Measurement("empty-window")]
     static void EmptyWindow()
     {
-        Window.Open(new() { Display = Display.Window, PictureSize = (DrawScene.Width, DrawScene.Height) });
+        Window.Plan(new() { Display = Display.Window });
+        Window.Open(fitDesktop: false);
         Screen.Current!.BeginStep(wanted: true);
         GraphicsDevice.Current!.Clear(Colour.Black);
         Window.Show();
@@ -19,6 +20,7 @@ static class WindowBench
     static void FirstPicture() => GameLoop.Run(new()
     {
         Content = [Repository.Content, Repository.Samples],
+        DataFolder = Directory.CreateDirectory(Path.Combine(Repository.Root, "artifacts", "bench-data")).FullName,
         FirstScene = "SampleSplash",
         PictureSize = (DrawScene.Width, DrawScene.Height),
         FirstPictureShown = Report,

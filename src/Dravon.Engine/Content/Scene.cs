@@ -93,10 +93,13 @@ public sealed class Scene
 
     internal static List<SceneObject> AllRoots() => [.. Main.roots, .. Present.SelectMany(scene => scene.roots), .. Kept.roots];
 
-    internal static void LoadMain(string name)
+    internal static void FillMain(string? name, SceneObject[] roots)
     {
+        if (name == null)
+            return;
+
         Main.Name = BareName(name);
-        Main.Fill(ReadRoots(name) ?? []);
+        Main.Fill(roots);
     }
 
     /// <summary>Does at least one of the loads that were asked for, and more while the step's budget lasts.</summary>

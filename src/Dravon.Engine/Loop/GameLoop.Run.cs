@@ -1,3 +1,4 @@
+using System.Runtime;
 using static SDL.SDL3;
 
 namespace Dravon.Engine;
@@ -8,21 +9,27 @@ public static partial class GameLoop
     /// <returns>The exit code: 0, or 1 if there can be no window.</returns>
     public static int Run(LoopOptions options)
     {
+        CompileAhead(options.DataFolder);
         Begin(options, null);
+        Window.Plan(options with { Display = Display.Window });
+
+        // The driver takes its time over the window. Reading runs no hook and shares nothing with it, so it can go beside.
+        var firstScene = Task.Run(() => ReadFirstScene(options));
         try
         {
-            Window.Open(options with { Display = Display.Window }, fitDesktop: true);
+            Window.Open(fitDesktop: options.PictureSize == null);
         }
         catch (IOException e)
         {
             Log.Error("The window cannot be opened", e);
             Window.Apologise($"Dravon needs a screen with OpenGL 3.3. A newer graphics driver may help.\n\n{e.Message}");
+            firstScene.Wait();
             End();
             return 1;
         }
 
         Mixer.WantsDevice = true;
-        LoadFirstScene(options);
+        Scene.FillMain(options.FirstScene, firstScene.GetAwaiter().GetResult());
         Step(1f / Clock.Rate, drawn: true);
         Window.Show();
         options.FirstPictureShown?.Invoke();
@@ -31,6 +38,16 @@ public static partial class GameLoop
         RunPaced();
         End();
         return 0;
+    }
+
+    /// <summary>Notes which code a start needs. From the second start on, an idle core compiles it before it is called.</summary>
+    static void CompileAhead(string? dataFolder)
+    {
+        if (dataFolder == null || !Directory.Exists(dataFolder))
+            return;
+
+        ProfileOptimization.SetProfileRoot(dataFolder);
+        ProfileOptimization.StartProfile("start.profile");
     }
 
     static void RunPaced()

@@ -18,9 +18,10 @@ public static partial class GameLoop
     {
         options ??= new LoopOptions();
         Begin(options, options.StartTime ?? TimeProvider.System.GetUtcNow().UtcDateTime);
+        Window.Plan(options);
         try
         {
-            Window.Open(options);
+            Window.Open(fitDesktop: false);
         }
         catch (IOException)
         {
@@ -28,7 +29,7 @@ public static partial class GameLoop
             throw;
         }
 
-        LoadFirstScene(options);
+        Scene.FillMain(options.FirstScene, ReadFirstScene(options));
         return new LoopSession();
     }
 
@@ -140,14 +141,14 @@ public static partial class GameLoop
         Log.ClaimMainThread();
         Clock.Reset(setClock);
         Files.Open(options.DataFolder, options.Content.Count > 0 ? options.Content[0] : AppContext.BaseDirectory);
-        foreach (var folder in options.Content)
-            Packaged.Mount(new FolderSource(folder));
     }
 
-    static void LoadFirstScene(LoopOptions options)
+    /// <summary>Mounts the content and builds the first scene's objects, without bringing them to life.</summary>
+    static SceneObject[] ReadFirstScene(LoopOptions options)
     {
-        if (options.FirstScene != null)
-            Scene.LoadMain(options.FirstScene);
+        foreach (var folder in options.Content)
+            Packaged.Mount(new FolderSource(folder));
+        return options.FirstScene == null ? [] : Scene.ReadRoots(options.FirstScene) ?? [];
     }
 
     static void RunFixedSteps()

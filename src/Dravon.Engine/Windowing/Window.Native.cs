@@ -18,11 +18,17 @@ public static unsafe partial class Window
     /// <summary>Showing a picture waits for a monitor that beats about as the game steps.</summary>
     internal static bool MonitorSetsBeat { get; private set; }
 
-    /// <exception cref="IOException">There is no screen, or no OpenGL 3.3.</exception>
-    internal static void Open(LoopOptions options, bool fitDesktop = false)
+    /// <summary>Says what the window will be, for those who need to know before it is open.</summary>
+    internal static void Plan(LoopOptions options)
     {
         var (width, height) = options.PictureSize ?? (UsualWidth, UsualHeight);
         (Area, HasBars, Display) = (new RectInt(0, 0, width, height), false, options.Display);
+    }
+
+    /// <param name="fitDesktop">It opens as the player left it, or else nearly as high as the desktop.</param>
+    /// <exception cref="IOException">There is no screen, or no OpenGL 3.3.</exception>
+    internal static void Open(bool fitDesktop)
+    {
         if (Display == Display.None)
             return;
 
@@ -33,8 +39,7 @@ public static unsafe partial class Window
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         Require(SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO));
 
-        if (fitDesktop && options.PictureSize == null)
-            (width, height) = SizeOnDesktop();
+        var (width, height) = fitDesktop ? SizeOnDesktop() : (Width, Height);
         Create(width, height, fitDesktop && Prefs.GetInt(FullScreenKey) != 0);
         var device = new GraphicsDevice(GL.GetApi(name => SDL_GL_GetProcAddress(name)));
         Machine.Graphics = device.Name;

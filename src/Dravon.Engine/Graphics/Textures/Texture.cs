@@ -138,7 +138,7 @@ public partial class Texture : EngineObject
         }
 
         var texture = new Texture(width, height) { Name = file.Name, packed = file.Bytes, Mipmaps = true, Readable = false };
-        if (GraphicsDevice.Current != null)
+        if (Window.Display != Display.None)
             texture.decoding = Task.Run(() => texture.MakeLevels(texture.Unpack(file.Bytes), mipmaps: true));
         return texture;
     }

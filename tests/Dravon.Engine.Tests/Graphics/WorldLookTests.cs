@@ -1,0 +1,95 @@
+using static Dravon.Engine.Tests.Studio;
+
+namespace Dravon.Engine.Tests;
+
+public sealed class WorldLookTests
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Every_shader_of_the_content_compiles_in_all_its_forms(bool plain)
+    {
+        using var studio = new Studio();
+        foreach (var path in Packaged.List(extension: ".shader"))
+        {
+            var source = Packaged.Load<Shader>(path)!.Source;
+            var rest = source.TakesPages ? VertexSource.Paged : source.Lit ? VertexSource.FourBones : VertexSource.Pooled;
+            GraphicsDevice.Current!.ProgramFor(source, new ProgramKind(VertexSource.Instanced, 0, Ink: false, plain));
+            GraphicsDevice.Current.ProgramFor(source, new ProgramKind(rest, -1, source.Ink, plain));
+        }
+
+        Assert.Empty(studio.Problems);
+    }
+
+    [Fact]
+    public void A_shadow_is_kept_while_its_caster_rests_and_follows_when_it_moves()
+    {
+        using var studio = new Studio();
+        var world = Packaged.Find<Material>("World")!;
+        Shader.Warm(new ShaderList { Materials = [world], Shaders = ["QOR/Figure", "QOR/Particles/Additive"] });
+        studio.Camera.Transform.SetLocal(new Vector3(32, 50, 32), Quaternion.Euler(90, 0, 0), Vector3.One);
+        new SceneObject("Sun").Add<Light>().Transform.Rotation = Quaternion.Euler(45, 90, 0);
+        Lying(Quad(world, new Rect(0, 0, Size, Size)), Vector3.Zero);
+        var roof = Lying(Quad(world, new Rect(0, 0, 8, 8)), new Vector3(8, 16, 8));
+        studio.Shoot().Loop.Step(60);
+
+        Assert.True(studio.Shoot().At(28, 12).G < 0.8f && studio.At(28, 44).G > 0.9f);
+        var drawsWithCasters = studio.Draws;
+        Assert.True(studio.Shoot().Draws < drawsWithCasters);
+
+        roof.Transform.Position += new Vector3(0, 0, 32);
+        Assert.True(studio.Shoot().At(28, 12).G > 0.9f && studio.At(28, 44).G < 0.8f);
+
+        (Atmosphere.Fog, Atmosphere.FogDensity, Atmosphere.FogColour) = (true, 1, Colour.Black);
+        Assert.True(studio.Shoot().At(28, 12).G < 0.05f);
+        Assert.Empty(studio.Problems);
+
+        static Renderer Lying(Renderer quad, Vector3 at)
+        {
+            quad.Get<MeshHolder>()!.SharedMesh!.RecalculateNormals();
+            quad.Transform.SetLocal(at, Quaternion.Euler(90, 0, 0), Vector3.One);
+            return quad;
+        }
+    }
+
+    [Fact]
+    public void A_figure_over_the_interface_follows_replaced_bones_and_flashes_only_with_its_keyword()
+    {
+        using var studio = new Studio();
+        (studio.Camera.Background, studio.Camera.CullingMask) = (Colour.Blue, 0);
+        AddCamera().Clear = Clearing.Depth;
+        var template = Packaged.Load<SceneObject>("Picture/sample_soldier")!;
+        var (left, right) = (Stand(16), Stand(48));
+        right.Enabled = false;
+        left.Material!.Set("_TintColor1", Colour.Red);
+        left.Material.Set("_FlashColor", Colour.Green);
+        studio.Shoot().Shows(Colour.Blue, 48, 34);
+        Assert.Contains(Enumerable.Range(4, 56), y => studio.At(16, y) is { R: > 0.6f, G: < 0.3f, B: < 0.3f });
+
+        left.Bones = right.Bones;
+        left.Material.Keywords = ["FLASH_ON"];
+        Assert.True(studio.Shoot().Shows(Colour.Blue, 16, 34).At(48, 34).G > 0.7f);
+
+        SkinnedRenderer Stand(float x)
+        {
+            var figure = template.Copy(new Vector3(x, 4, 0), Quaternion.Euler(0, 180, 0));
+            figure.Transform.LocalScale = new Vector3(28);
+            return figure.Below<SkinnedRenderer>()!;
+        }
+    }
+
+    [Fact]
+    public void A_group_shows_the_level_for_its_size()
+    {
+        using var studio = new Studio();
+        var (fine, coarse) = (Quad(Flat(Colour.Red), new(16, 16, 32, 32)), Quad(Flat(Colour.Green), new(16, 16, 32, 32), z: 1));
+        fine.Host.Add<LodGroup>().Levels = [new() { Share = 0.4f, Renderers = [fine] }, new() { Share = 0.1f, Renderers = [coarse] }];
+        studio.Shoot().Shows(Colour.Red, 32, 32);
+
+        studio.Camera.OrthographicSize *= 2;
+        studio.Shoot().Shows(Colour.Green, 32, 32);
+
+        studio.Camera.OrthographicSize *= 4;
+        studio.Shoot().Shows(Colour.Black, 32, 32);
+    }
+}

@@ -1,0 +1,40 @@
+namespace Dravon.Engine.Tests;
+
+public sealed class PacerTests
+{
+    [Theory]
+    [InlineData(0.002, false, 600, 600)]
+    [InlineData(1 / 144.0, false, 600, 600)]
+    [InlineData(1 / 20.0, false, 600, 200)]
+    [InlineData(1 / 59.0, true, 590, 590)] // the monitor's beat is taken, so that no picture has two steps
+    [InlineData(1 / 61.0, true, 610, 610)]
+    [InlineData(0.2, false, 50, 50)] // too slow to catch up: one long step each
+    public void Ten_seconds_bring_so_many_steps_and_pictures(double pictureSeconds, bool monitorBeat, int steps, int pictures)
+    {
+        var pacer = new Pacer(0);
+        var (stepped, shown) = (0, 0);
+        for (var now = 0.0; now < 10; now += pictureSeconds, shown++)
+        {
+            now += Math.Max(pacer.TimeLeft(now, monitorBeat), 0);
+            stepped += pacer.Take(now, monitorBeat).Steps;
+        }
+
+        Assert.InRange(stepped, steps - 3, steps + 3);
+        Assert.InRange(shown, pictures - 2, pictures + 2);
+    }
+
+    [Fact]
+    public void Detail_falls_on_a_slow_machine_but_not_for_a_stall_and_comes_back()
+    {
+        using var loop = GameLoop.Headless();
+        var governor = new DetailGovernor();
+        int After(int pictures, double seconds)
+        {
+            for (var i = 0; i < pictures; i++)
+                governor.Note(seconds, waited: false);
+            return Quality.Rung;
+        }
+
+        Assert.Equal([0, 0, 1, 1, 0], [After(3, 2), After(37, 0.02), After(20, 0.05), After(400, 0.02), After(200, 0.01)]);
+    }
+}
