@@ -145,7 +145,9 @@ public sealed partial class PrefabLink : Script, IPoolRecycleable
     {
         while (outer != null && outer.copiedFrom != template)
             outer = outer.parentPrefabLink;
-        if (outer == null)
+
+        // In a copy, a reference to the template's own root has become one to the copy's.
+        if (outer == null && !Transform.IsBelow(template.Transform))
             return false;
 
         Log.Error($"{this}: {template.Name} links to itself, and is left out.");
