@@ -36,10 +36,11 @@ void main() {
     if (tag.rgb != vec3(1.0))
         fill.rgb = tag.rgb;
 #endif
+    fill.a = clamp(fill.a, 0.0, 1.0);
     fill.rgb *= mix(_GradColor_1, _GradColor_2, Uv1().y).rgb;
 
     outline = vec4(max(2.0 * _OutlineColor.rgb, Ink), 2.0 * _OutlineColor.a);
-    shadow = vec4(max(2.0 * _ShadowColor.rgb, Ink), min(1.0, 3.5 * _ShadowColor.a));
+    shadow = vec4(max(2.0 * _ShadowColor.rgb, Ink), min(1.0, 4.0 * _ShadowColor.a)); // the usual half is solid
     field = _Field;
 #ifdef OUTLINE_ON
     field.y = max(field.y, field.x / 2.0);

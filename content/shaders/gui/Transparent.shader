@@ -23,6 +23,7 @@ void main() {
     // hide it: a pressed one only lightens, and a disabled one turns grey instead.
     float brightest = max(shade.r, max(shade.g, shade.b));
     grey = _Pressed * clamp(2.0 - 2.0 * brightest, 0.0, 1.0);
+    shade.a = min(shade.a, 1.0);
     shade.rgb = mix(shade.rgb, mix(vec3(1.0), shade.rgb, brightest > 1.0 ? 0.2 : 0.25), _Pressed);
 }
 

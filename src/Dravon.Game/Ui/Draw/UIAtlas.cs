@@ -32,7 +32,16 @@ public sealed partial class UIAtlas : DataAsset
     /// <summary>Unloads the material and keeps it away until <see cref="ForceLoadMaterial"/>.</summary>
     public void ForceUnloadMaterial() => GetActiveLOD().ForceUnloadMaterial(AssetDeployType, lockMaterial: true);
 
-    public void ForceLoadMaterial() => GetActiveLOD().ForceLoadMaterial(this);
+    /// <summary>Also has the elements that went without it drawn again.</summary>
+    public void ForceLoadMaterial()
+    {
+        GetActiveLOD().ForceLoadMaterial(this);
+        foreach (var element in SceneObject.All<UIElement>(inactive: false))
+        {
+            if (element is IAtlas)
+                element.Invalidate(UIElement.InvalidateFlags.Measure | UIElement.InvalidateFlags.Mesh);
+        }
+    }
 
     /// <param name="panicLoad">Load it now if it is not there.</param>
     public Material? GetActiveMaterial(bool panicLoad) => GetActiveLOD().GetMaterial(this, panicLoad);

@@ -170,13 +170,9 @@ public sealed class UIFader : Script
 
         foreach (var (renderer, own) in meshRenderers)
         {
-            if (renderer == null)
-                continue;
-
-            var materials = renderer.Materials;
-            for (var i = 0; i < materials.Length && i < own.Length; i++)
+            for (var i = 0; renderer != null && i < own.Length; i++)
             {
-                if (materials[i].Alive is { } material)
+                if (renderer.MaterialAt(i).Alive is { } material)
                     SetMaterialColour(material, GetMaterialColour(material) with { A = own[i] * factor });
             }
         }

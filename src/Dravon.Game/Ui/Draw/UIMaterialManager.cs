@@ -17,7 +17,7 @@ public sealed class UIMaterialManager : MonoSingletonAuto<UIMaterialManager>
     {
         public readonly MaterialID Id = id;
         public readonly Material Material = material;
-        public readonly HashSet<int> Elements = [];
+        public readonly Dictionary<int, UIElement> Elements = [];
         public int RefCount;
     }
 
@@ -80,11 +80,16 @@ public sealed class UIMaterialManager : MonoSingletonAuto<UIMaterialManager>
         Destroy(material);
     }
 
-    /// <summary>Elements that still hold one take a new one when they are next built.</summary>
+    /// <summary>Elements that still hold one are built again, with a new one.</summary>
     public static void ReleaseAllMaterials()
     {
         foreach (var entry in SharedMaterials.Values)
-            Destroy(entry.Material);
+        {
+            DestroyNow(entry.Material);
+            foreach (var element in entry.Elements.Values)
+                element.Alive?.InvalidateMesh();
+        }
+
         SharedMaterials.Clear();
         ByMaterial.Clear();
     }
@@ -97,7 +102,7 @@ public sealed class UIMaterialManager : MonoSingletonAuto<UIMaterialManager>
 
     static Material Retain(MaterialReference entry, UIElement? element)
     {
-        if (element == null || entry.Elements.Add(element.Id))
+        if (element == null || entry.Elements.TryAdd(element.Id, element))
             entry.RefCount++;
         return entry.Material;
     }

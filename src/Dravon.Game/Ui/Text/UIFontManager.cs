@@ -151,6 +151,10 @@ public sealed partial class UIFontManager : MonoSingletonAuto<UIFontManager>
         else if (measuredAdvance == 0 && !font.IsDistanceField)
             advance = image.BearingX + image.GlyphWidth + spacing;
 
+        // The outlines of the words on both sides would close the gap.
+        if (key == ' ' && font.IsDistanceField)
+            advance += font.OutlineSize * font.DynamicFontScaler;
+
         // An outline drawn into the glyph would lie over the letter that it joins. That of a distance field lies below.
         var crop = 0;
         if (image.BearingX < 0 && !font.IsDistanceField && IsRandALCat(key))

@@ -98,8 +98,9 @@ public partial class UITextBlock
         ColourStack.Clear();
         calculatedScale = FontScale * fit * font.ScaleAdjustment;
         fitScale = 1;
-        for (var start = 0; start >= 0;)
-            start = ReadLine(font, start, SingleLine ? float.PositiveInfinity : constraintWidth);
+        var room = SingleLine ? float.PositiveInfinity : constraintWidth;
+        for (var next = (Start: 0, Wrapped: false); next.Start >= 0;)
+            next = ReadLine(font, next.Start, next.Wrapped, room);
 
         if (ScaleToFit == ScaleToFitType.None || fit != 1)
             return;
@@ -130,11 +131,10 @@ public partial class UITextBlock
     }
 
     /// <summary>Lays out the line that begins at <paramref name="start"/>. A word wider than the room stays whole.</summary>
-    /// <returns>Where the next line begins; -1 after the last.</returns>
-    int ReadLine(UIFont font, int start, float room)
+    /// <returns>Where the next line begins, -1 after the last; and whether it begins because this one is full.</returns>
+    (int Start, bool Wrapped) ReadLine(UIFont font, int start, bool wrapped, float room)
     {
         var breakRule = LineBreakRule();
-        var wrapped = start > 0 && convertedText[start - 1] != '\n';
         var last = convertedText.Length - 1;
         LineBreak? lastBreak = null;
         int previous = 0, words = 0, endOfWord = start - 1;
@@ -164,7 +164,7 @@ public partial class UITextBlock
             if (code == '\n')
             {
                 AddLineInfo(font, start, endOfWord, words, width + wordOverhang);
-                return i + 1;
+                return (i + 1, false);
             }
 
             if (code != SpecialCharacterImage)
@@ -181,14 +181,14 @@ public partial class UITextBlock
             if (width + overhang > room + WrapTolerance && lastBreak is { } wrap)
             {
                 AddLineInfo(font, start, wrap.EndIndex, wrap.Words, wrap.Width);
-                return wrap.NextStart;
+                return (wrap.NextStart, true);
             }
 
             previous = code;
         }
 
         AddLineInfo(font, start, last, words + 1, width + overhang);
-        return -1;
+        return (-1, false);
     }
 
     /// <summary>How far the glyph's image reaches beyond its advance; negative for a space.</summary>

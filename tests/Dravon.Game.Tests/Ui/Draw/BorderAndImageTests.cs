@@ -31,6 +31,20 @@ public class BorderAndImageTests
     }
 
     [Fact]
+    public void What_is_on_screen_when_the_cache_is_emptied_stays_on_screen()
+    {
+        using var stage = new UiStage($"""
+            <UIBorder name="Border" {Button} /> <UIImage name="Image" atlas="UIElements" atlasSprite="commodityGem" />
+            <UITextBlock name="Text" text="Loading" fontStyle="Ingame_Plain" />
+            """);
+
+        UIMaterialManager.ReleaseAllMaterials();
+        stage.Step();
+
+        Assert.All(["Border", "Image", "Text"], name => Assert.True(stage.MaterialOf(name) != null));
+    }
+
+    [Fact]
     public void A_pressed_button_stays_pressed_through_rebuilds_and_presses_no_other()
     {
         using var stage = new UiStage($"""<UIBorder name="A" {Button} /> <UIBorder name="B" {Button} />""");
@@ -129,6 +143,7 @@ public class BorderAndImageTests
         image.AtlasSprite = "commodityGem";
         image.ReleaseAtlasReferences();
         image.Atlas!.ForceUnloadMaterial();
+        stage.Step();
         Assert.Null(image.Atlas.GetActiveMaterial(true));
 
         image.Atlas.ForceLoadMaterial();

@@ -81,6 +81,26 @@ public class FaderAndLabelTests
     }
 
     [Fact]
+    public void A_damage_number_starts_over_its_point_rises_and_is_gone()
+    {
+        using var stage = new UiStage(world: """
+            <Camera name="Eye" tag="MainCamera" orthographic="true" orthographicSize="10" position="0,0,-5" />
+            <HUDManager name="Hud" hudCamera="Camera: UI" /> <UITextSpawner name="Numbers" fontStyle="Ingame_Numbers" />
+            """);
+        var viewHeight = 2 * stage.Get<Camera>("Camera: UI").OrthographicSize;
+
+        HUDManager.Instance!.TextSpawner!.SpawnText("4?2", new(0, 5, 0), new(0, 0.1f, 0), KeyCurve.Parse("0:0.2 1:0.2"), new(), new(), 1);
+        stage.Step(30);
+        var number = stage.MeshOf("Numbers")!;
+        Assert.Equal(8, number.VertexCount);
+        Assert.True(Vector3.Distance(new(0, 0.3f * viewHeight, 0), number.Bounds.Center) < 0.1f);
+        Assert.InRange(number.Bounds.Size.Y, 50, 66);
+
+        stage.Step(31);
+        Assert.Equal(0, number.VertexCount);
+    }
+
+    [Fact]
     public void A_retired_label_fades_and_stays_away_but_a_lost_one_is_made_again()
     {
         using var stage = new UiStage(world: World);

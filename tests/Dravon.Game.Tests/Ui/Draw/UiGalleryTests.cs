@@ -15,7 +15,10 @@ public class UiGalleryTests
             PictureSize = (width, height),
         });
         Scene.Load("UiGallery");
-        loop.Step();
+        SceneObject.Named("Pressed")!.Get<UIBorder>()!.SetMaterialPressed(true);
+        SceneObject.Named("Disabled")!.Get<UIBorder>()!.SetMaterialPressed(true);
+        SceneObject.Named("Eye")!.SetLayer(2, below: true);
+        loop.Step(2);
 
         loop.Screenshot(Path.Combine(Repository.Pictures, $"ui-gallery-{definition}.png"));
 
