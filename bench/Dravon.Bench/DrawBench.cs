@@ -92,6 +92,27 @@ static class DrawBench
         loop.Screenshot(Path.Combine(Repository.Pictures, $"island-{rung}.png"));
     }
 
+    [Measurement("particles")]
+    static void Particles()
+    {
+        using var loop = GameLoop.Headless(new() { Display = Display.Window });
+        Quality.Render = RenderProfile.Full;
+        AddCameras();
+        for (var i = 0; i < 10; i++)
+        {
+            var effect = new SceneObject("Smoke").Add<ParticleEffect>();
+            (effect.EmissionRate, effect.Spin, effect.SizeOverLife) = (100, 90, KeyCurve.EaseInOut(0, 1, 1, 0));
+        }
+
+        var probe = new FrameProbe();
+        do
+        {
+            probe.Begin();
+            Frame(probe);
+        }
+        while (!probe.End());
+    }
+
     static (long Draws, long Triangles) Frame(FrameProbe probe)
     {
         var device = GraphicsDevice.Current!;

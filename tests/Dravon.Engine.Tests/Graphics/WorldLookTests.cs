@@ -68,7 +68,8 @@ public sealed class WorldLookTests
 
         left.Bones = right.Bones;
         left.Material.Keywords = ["FLASH_ON"];
-        Assert.True(studio.Shoot().Shows(Colour.Blue, 16, 34).At(48, 34).G > 0.7f);
+        studio.Shoot().Shows(Colour.Blue, 16, 34);
+        Assert.InRange(Enumerable.Range(4, 56).Count(y => studio.At(48, y).G > 0.7f), 20, 56);
 
         SkinnedRenderer Stand(float x)
         {

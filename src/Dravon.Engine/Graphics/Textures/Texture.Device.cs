@@ -54,8 +54,6 @@ public partial class Texture
 
     private protected virtual void LeaveDevice()
     {
-        if (pageLease != null)
-            DrawRecords.Invalidate();
         onDevice?.Dispose();
         pageLease?.Dispose();
         onDevice = pageLease = null;

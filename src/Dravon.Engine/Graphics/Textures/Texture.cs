@@ -53,6 +53,8 @@ public partial class Texture : EngineObject
     /// <summary>Gives it another size. All its pixels are clear after that.</summary>
     public void Resize(int width, int height)
     {
+        if (IsPage)
+            DrawRecords.Invalidate();
         LeaveDevice();
         (Width, Height) = (Math.Max(width, 1), Math.Max(height, 1));
         (pixels, packed, decoding, unapplied) = (null, null, null, default);
@@ -143,11 +145,7 @@ public partial class Texture : EngineObject
         return texture;
     }
 
-    protected override void OnDestroyed()
-    {
-        Resize(Width, Height);
-        DrawRecords.Invalidate();
-    }
+    protected override void OnDestroyed() => Resize(Width, Height);
 
     private protected virtual byte[] ReadableBytes()
     {
