@@ -102,8 +102,9 @@ public static partial class UIClipper
         ConvertClipPolygonToClipSpace(element, GetClipPolygon() ?? []);
 
     /// <summary>What two areas have in common, by the method of the area on top of the stack.</summary>
+    /// <param name="into">Four points that take a cut rectangle, so that scrolling makes no garbage.</param>
     /// <returns><paramref name="clipRect"/> itself when nothing of it is cut; no points when nothing is left.</returns>
-    public static Vector2[] MergeClipAreas(Vector2[]? existingClipPolygon, Vector2[] clipRect)
+    public static Vector2[] MergeClipAreas(Vector2[]? existingClipPolygon, Vector2[] clipRect, Vector2[]? into = null)
     {
         if (existingClipPolygon == null)
             return clipRect;
@@ -123,7 +124,7 @@ public static partial class UIClipper
         if (min.X >= max.X || min.Y >= max.Y)
             return [];
 
-        var merged = new Vector2[4];
+        var merged = into ?? new Vector2[4];
         UIQuad.Corners(merged, min.X, min.Y, max.X, max.Y);
         return merged;
     }

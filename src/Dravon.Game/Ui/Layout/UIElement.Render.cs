@@ -95,7 +95,8 @@ public partial class UIElement
         if (clips)
         {
             var own = UIClipper.CalculateClipRect(this, useClipBorder: true);
-            UIClipper.PushClippingInfo(UIClipper.MergeClipAreas(UIClipper.GetClipPolygon(), own), ClipMethod);
+            var area = UIClipper.MergeClipAreas(UIClipper.GetClipPolygon(), own, into: own);
+            UIClipper.PushClippingInfo(area, ClipMethod);
         }
 
         foreach (var child in Children)

@@ -146,6 +146,25 @@ public class ScrollTests
     }
 
     [Fact]
+    public void Scrolling_makes_no_garbage()
+    {
+        using var screen = new Screen(Lists);
+        var (list, root) = (screen.Get<UIScrollViewer>("list"), screen.Root);
+        ScrollTo(-30);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        ScrollTo(-40);
+
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+
+        void ScrollTo(float y)
+        {
+            list.SetTargetPosition(new(0, y, 0), immediate: true);
+            root.ForceUpdate();
+        }
+    }
+
+    [Fact]
     public void The_wheel_turns_the_list_under_the_pointer_as_far_as_it_goes()
     {
         using var screen = new Screen(Lists);
