@@ -42,7 +42,8 @@ static class DrawBench
     [Measurement("draw")]
     static void Draw()
     {
-        using var loop = GameLoop.Headless(new() { Display = Display.Window, PictureSize = (DrawScene.Width, DrawScene.Height) });
+        using var loop =
+            GameLoop.Headless(new() { Display = Display.Window, PictureSize = (DrawScene.Width, DrawScene.Height) });
         Quality.Render = RenderProfile.Full;
         AddCameras();
         var (models, quads) = (AddModels(), AddQuads());
@@ -70,7 +71,8 @@ static class DrawBench
     [Measurement("island")]
     static void Island(int rung = 0)
     {
-        using var loop = GameLoop.Headless(new() { Content = [Repository.Content, Repository.Samples], Display = Display.Window });
+        using var loop =
+            GameLoop.Headless(new() { Content = [Repository.Content, Repository.Samples], Display = Display.Window });
         (Quality.Render, Quality.Rung) = (RenderProfile.Software, rung);
         SampleIsland.Build();
         var probe = new FrameProbe();
@@ -127,7 +129,8 @@ static class DrawBench
     static void AddCameras()
     {
         var world = new SceneObject("World").Add<Camera>();
-        (world.FieldOfView, world.Near, world.Far, world.CullingMask) = (DrawScene.FieldOfView, DrawScene.Near, DrawScene.Far, 1);
+        (world.FieldOfView, world.Near, world.Far, world.CullingMask) =
+            (DrawScene.FieldOfView, DrawScene.Near, DrawScene.Far, 1);
         world.Background = new Vector4(DrawScene.Background, 1);
         world.Transform.Position = DrawScene.Eye;
         world.Transform.LookAt(Vector3.Zero);
@@ -170,10 +173,12 @@ static class DrawBench
             return new Material(shader) { MainTexture = texture };
         }).ToArray();
 
-        return [.. Enumerable.Range(0, DrawScene.DrawQuads ? DrawScene.Quads : 0).Select(DrawScene.MakeQuad).Select(quad =>
+        return [.. Enumerable.Range(0, DrawScene.DrawQuads ? DrawScene.Quads : 0).Select(DrawScene.MakeQuad)
+            .Select(quad =>
         {
             // The atlases have their top row first, so v runs down the picture.
-            var uv = new Rect(new Vector2(quad.U, quad.V + DrawScene.Cell) / Size, new Vector2(DrawScene.Cell, -DrawScene.Cell) / Size);
+            var uv = new Rect(new Vector2(quad.U, quad.V + DrawScene.Cell) / Size,
+                new Vector2(DrawScene.Cell, -DrawScene.Cell) / Size);
             var (mesh, builder) = (new Mesh { Dynamic = true }, QuadBuilder.Begin());
             builder.Add(new Rect(0, -quad.H, quad.W, quad.H), uv, Colour.FromBytes(quad.R, quad.G, quad.B, quad.A));
             builder.Fill(mesh);

@@ -39,7 +39,12 @@ void main() {
     vec2 way = (along.xy * gl_Position.w - gl_Position.xy * along.w) * PictureSize;
     float pixels = max(0.0012 * PictureSize.y, 1.0) * (1.0 + _Bold);
     gl_Position.xy += normalize(way + 1e-6) / PictureSize * 2.0 * pixels * gl_Position.w;
-    gl_Position.z += 0.00002 * gl_Position.w;
+
+    // Set back by a few of its own widths, the line goes round the figure and not round each of its buttons.
+    mat4 rows = transpose(ViewProjection);
+    float width = 2.0 * pixels * gl_Position.w / (length(rows[1].xyz) * PictureSize.y);
+    vec4 behind = ViewProjection * vec4(world + normalize(rows[2].xyz) * width * 6.0, 1.0);
+    gl_Position.z = behind.z / behind.w * gl_Position.w;
 }
 #else
 out vec3 shadowPoint;

@@ -34,7 +34,8 @@ public static class Paint
     public static void Screen(Material material, Colour colour)
     {
         var target = RenderTarget.Active.Alive ?? Camera.Alive?.Target.Alive;
-        Cover(material, new Rect(0, 0, target.Alive?.Width ?? Window.Width, target.Alive?.Height ?? Window.Height), colour);
+        Cover(material, new Rect(0, 0, target.Alive?.Width ?? Window.Width, target.Alive?.Height ?? Window.Height),
+            colour);
     }
 
     /// <summary>Blends a texture, or without one a plain colour, over the picture. It needs no content.</summary>
@@ -46,7 +47,8 @@ public static class Paint
 
     static void Cover(Material material, Rect pixels, Colour colour)
     {
-        var where = Matrix4x4.CreateScale(pixels.Width, pixels.Height, 1) * Matrix4x4.CreateTranslation(pixels.X, pixels.Y, 0);
+        var where =
+            Matrix4x4.CreateScale(pixels.Width, pixels.Height, 1) * Matrix4x4.CreateTranslation(pixels.X, pixels.Y, 0);
         Engine.Screen.Current?.Paint(Square(Scratch, colour), where, material, Camera, inPixels: true);
     }
 

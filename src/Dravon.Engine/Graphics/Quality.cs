@@ -29,12 +29,16 @@ public static class Quality
 
     /// <summary>Whether the software profile is in force, by choice or by itself.</summary>
     public static bool Software =>
-        Render == RenderProfile.Automatic ? GraphicsDevice.Current is { IsSoftware: true } : Render == RenderProfile.Software;
+        Render == RenderProfile.Automatic
+            ? GraphicsDevice.Current is { IsSoftware: true }
+            : Render == RenderProfile.Software;
 
     /// <summary>Above 1, finer levels of detail are kept for longer.</summary>
     public static float LodBias { get; set; }
 
-    /// <summary>How far shadows reach, counted from where the camera first sees something. 0 switches them off.</summary>
+    /// <summary>
+    /// How far shadows reach, counted from where the camera first sees something. 0 switches them off.
+    /// </summary>
     public static float ShadowDistance { get; set; }
 
     /// <summary>How often textures of content are halved when they first go to the device.</summary>

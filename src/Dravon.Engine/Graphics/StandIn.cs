@@ -43,7 +43,8 @@ static class StandIn
     static Mesh Cube()
     {
         var cube = new Mesh { Name = "Missing" };
-        cube.SetVertices([.. Enumerable.Range(0, 8).Select(i => new Vector3((i & 1) - 0.5f, i >> 1 & 1, (i >> 2) - 0.5f))]);
+        cube.SetVertices(
+            [.. Enumerable.Range(0, 8).Select(i => new Vector3((i & 1) - 0.5f, i >> 1 & 1, (i >> 2) - 0.5f))]);
         cube.SetTriangles([
             0, 2, 3, 0, 3, 1, 5, 7, 6, 5, 6, 4, 4, 6, 2, 4, 2, 0,
             1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 4, 0, 1, 4, 1, 5,

@@ -13,7 +13,7 @@ public static partial class GameLoop
         Begin(options, null);
         Window.Plan(options with { Display = Display.Window });
 
-        // The driver takes its time over the window. Reading runs no hook and shares nothing with it, so it can go beside.
+        // The driver takes its time over the window. Reading runs no hook and shares nothing with that.
         var firstScene = Task.Run(() => ReadFirstScene(options));
         try
         {
@@ -22,7 +22,8 @@ public static partial class GameLoop
         catch (IOException e)
         {
             Log.Error("The window cannot be opened", e);
-            Window.Apologise($"Dravon needs a screen with OpenGL 3.3. A newer graphics driver may help.\n\n{e.Message}");
+            Window.Apologise(
+                $"Dravon needs a screen with OpenGL 3.3. A newer graphics driver may help.\n\n{e.Message}");
             firstScene.Wait();
             End();
             return 1;
@@ -40,7 +41,9 @@ public static partial class GameLoop
         return 0;
     }
 
-    /// <summary>Notes which code a start needs. From the second start on, an idle core compiles it before it is called.</summary>
+    /// <summary>
+    /// Notes which code a start needs. From the second start on, an idle core compiles it before it is called.
+    /// </summary>
     static void CompileAhead(string? dataFolder)
     {
         if (dataFolder == null || !Directory.Exists(dataFolder))

@@ -1,6 +1,8 @@
 namespace Dravon.Engine;
 
-/// <summary>Tells by the clock how many steps are due, so that there are sixty a second however slow pictures are.</summary>
+/// <summary>
+/// Tells by the clock how many steps are due, so that there are sixty a second however slow pictures are.
+/// </summary>
 sealed class Pacer(double start)
 {
     public const double StepSeconds = 1.0 / Clock.Rate;

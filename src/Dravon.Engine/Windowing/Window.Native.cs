@@ -102,7 +102,8 @@ public static unsafe partial class Window
         ImageFile.Flip(rows, height);
         fixed (byte* first = rows)
         {
-            var surface = SDL_CreateSurfaceFrom(width, height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)first, width * 4);
+            var surface =
+                SDL_CreateSurfaceFrom(width, height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)first, width * 4);
             SDL_SetWindowIcon(Handle, surface);
             SDL_DestroySurface(surface);
         }
@@ -131,7 +132,8 @@ public static unsafe partial class Window
     {
         SDL_Rect desktop;
         var room = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &desktop) ? desktop.h : UsualHeight;
-        var height = Math.Clamp(Prefs.GetInt(HeightKey, room * 9 / 10 / 16 * 16), LeastHeight, Math.Max(room, LeastHeight));
+        var height =
+            Math.Clamp(Prefs.GetInt(HeightKey, room * 9 / 10 / 16 * 16), LeastHeight, Math.Max(room, LeastHeight));
         return ((int)MathF.Round(height * Ratio), height);
     }
 
@@ -163,7 +165,8 @@ public static unsafe partial class Window
         // A processor that draws has no time to wait for the monitor.
         var waits = !GraphicsDevice.Current!.IsSoftware;
         var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(Handle));
-        MonitorSetsBeat = SDL_GL_SetSwapInterval(waits ? 1 : 0) && waits && mode != null && mode->refresh_rate is >= 58 and <= 62;
+        MonitorSetsBeat =
+            SDL_GL_SetSwapInterval(waits ? 1 : 0) && waits && mode != null && mode->refresh_rate is >= 58 and <= 62;
     }
 
     static void Take(in SDL_Event e)

@@ -174,7 +174,8 @@ public sealed class DrawingTests
             effect.Emitting = false;
         }
 
-        studio.Shoot().Shows(Colour.Red, 50, 58).Shows(Colour.Black, 50, 50).Shows(Colour.Green, 16, 16).Shows(Colour.Green, 50, 18);
+        studio.Shoot().Shows(Colour.Red, 50, 58).Shows(Colour.Black, 50, 50).Shows(Colour.Green, 16, 16)
+            .Shows(Colour.Green, 50, 18);
         Assert.Equal(1, studio.Draws);
     }
 
@@ -186,14 +187,17 @@ public sealed class DrawingTests
         folder.Write("junk.glb", "no model");
         using var studio = new Studio(folder.Path);
         Quad(new Material(Shader.Named("No/Such")), Corner);
-        Quad(new Material(Shader.FromText("shader Broken\n#vertex\nnonsense\n#fragment\nmore")), Corner with { X = 16 });
+        Quad(new Material(Shader.FromText("shader Broken\n#vertex\nnonsense\n#fragment\nmore")),
+            Corner with { X = 16 });
         Quad(Packaged.Load<Material>("lost")!, new Rect(0, 32, 32, 32));
-        Packaged.Load<SceneObject>("junk")!.Copy(new Vector3(48, 0, 0), Quaternion.Identity).Transform.LocalScale = new Vector3(16);
+        Packaged.Load<SceneObject>("junk")!.Copy(new Vector3(48, 0, 0), Quaternion.Identity).Transform.LocalScale =
+            new Vector3(16);
         _ = Shader.Named("No/Such");
 
         studio.Shoot().Shoot();
 
-        studio.Shows(Colour.Magenta, 8, 8).Shows(Colour.Magenta, 24, 8).Shows(Colour.Magenta, 12, 36).Shows(Colour.Magenta, 48, 8);
+        studio.Shows(Colour.Magenta, 8, 8).Shows(Colour.Magenta, 24, 8).Shows(Colour.Magenta, 12, 36)
+            .Shows(Colour.Magenta, 48, 8);
         Assert.Equal(4, studio.Problems.Count);
     }
 

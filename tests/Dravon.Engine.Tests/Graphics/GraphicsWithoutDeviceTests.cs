@@ -12,7 +12,8 @@ public sealed class GraphicsWithoutDeviceTests : IDisposable
     public void Points_rays_matrices_and_planes_of_a_camera_agree(bool orthographic)
     {
         var camera = new SceneObject("Camera").Add<Camera>();
-        (camera.Orthographic, camera.OrthographicSize, camera.Viewport) = (orthographic, 20, new Rect(0.25f, 0, 0.75f, 0.5f));
+        (camera.Orthographic, camera.OrthographicSize, camera.Viewport) =
+            (orthographic, 20, new Rect(0.25f, 0, 0.75f, 0.5f));
         camera.Transform.SetLocal(new Vector3(3, 20, -10), Quaternion.Euler(50, 20, 5), new Vector3(2));
         var point = camera.Transform.Position + camera.Transform.DirectionToWorld(new Vector3(4, 2, 25));
 
@@ -57,7 +58,8 @@ public sealed class GraphicsWithoutDeviceTests : IDisposable
         mesh.RecalculateNormals();
 
         Assert.True(soldier.Below("R_Hand")!.Transform.Position.X > 0);
-        Assert.True(authored.Where((normal, i) => Vector3.Dot(normal, mesh.Normals[i]) > 0).Count() > authored.Length * 0.95);
+        var agreeing = authored.Where((normal, i) => Vector3.Dot(normal, mesh.Normals[i]) > 0).Count();
+        Assert.True(agreeing > authored.Length * 0.95);
         Assert.True(soldier.Below<SkinnedRenderer>()!.Bounds.Contains(new Vector3(0, 1.8f, 0)));
     }
 
@@ -66,7 +68,8 @@ public sealed class GraphicsWithoutDeviceTests : IDisposable
     {
         var png = Packaged.ReadBytes("Picture/sample_FX_Puff.png")!;
 
-        Assert.All([[], [1, 2, 3], png[..(png.Length / 2)]], (byte[] bytes) => Assert.True(Texture.FromImage(bytes) == null));
+        Assert.All([[], [1, 2, 3], png[..(png.Length / 2)]], (byte[] bytes) =>
+            Assert.True(Texture.FromImage(bytes) == null));
         Assert.Throws<InvalidOperationException>(() => Packaged.Load<Texture>("Picture/sample_FX_Puff")!.GetPixels());
     }
 
@@ -74,7 +77,8 @@ public sealed class GraphicsWithoutDeviceTests : IDisposable
     public void An_effect_bursts_once_stands_still_with_time_and_ends_with_its_last_particle()
     {
         var effect = new SceneObject("Sparks").Add<ParticleEffect>();
-        (effect.Loop, effect.Duration, effect.EmissionRate, effect.Bursts, effect.Limit) = (false, 0.5f, 0, [new(0, 8), new(0.2f, 8)], 12);
+        (effect.Loop, effect.Duration, effect.EmissionRate, effect.Bursts, effect.Limit) =
+            (false, 0.5f, 0, [new(0, 8), new(0.2f, 8)], 12);
         loop.Step();
         Assert.Equal(8, effect.Count);
 

@@ -36,7 +36,10 @@ static class SampleIsland
         foreach (var (model, q, r, heading) in Town)
         {
             var building = Place("Buildings/" + model, Cell(q, r), heading);
-            foreach (var renderer in model.StartsWith("gun", StringComparison.Ordinal) ? building.AllBelow<Renderer>() : [])
+            if (!model.StartsWith("gun", StringComparison.Ordinal))
+                continue;
+
+            foreach (var renderer in building.AllBelow<Renderer>())
                 renderer.Material!.Set("_TintColor", Colour.Parse("#62aef4"));
         }
 
@@ -59,18 +62,23 @@ static class SampleIsland
     {
         var built = Distance(q, r) <= 1 || Array.Exists(Town, building => (building.Q, building.R) == (q, r));
         var trodden = Path.Contains((q, r));
-        var ground = Place("Ground/BPLT/" + (built ? "Paved" : trodden ? "P01" : Rng.Value < 0.7f ? "G01" : "G02"), Cell(q, r), 0);
+        var ground = Place("Ground/BPLT/" + (built ? "Paved" : trodden ? "P01" : Rng.Value < 0.7f ? "G01" : "G02"),
+            Cell(q, r), 0);
         ground.Below("Cliff").Alive?.Active =
-            Array.Exists(Neighbours, step => Distance(q + step.Q, r + step.R) > Radius || Level(q + step.Q, r + step.R) < Level(q, r));
+            Array.Exists(Neighbours, step =>
+                Distance(q + step.Q, r + step.R) > Radius || Level(q + step.Q, r + step.R) < Level(q, r));
         if (built || trodden)
             return;
 
         var wild = Distance(q, r) == Radius || (Distance(q, r) == Radius - 1 && r < 2) || (r < -1 && Rng.Value < 0.5f);
-        string[] kinds = wild ? ["tree_tall", "tree_small", "tree_tall", "bush", "rocks"] : ["bush", "tuft_a", "rocks", "tree_small"];
+        string[] kinds = wild
+            ? ["tree_tall", "tree_small", "tree_tall", "bush", "rocks"]
+            : ["bush", "tuft_a", "rocks", "tree_small"];
         for (var plants = wild ? 2 : Rng.Range(0, 2); plants > 0; plants--)
         {
             var aside = Rng.OnCircle * Rng.Range(0.6f, 2f);
-            Place("Dressing/BPLT/" + kinds[Rng.Range(0, kinds.Length)], Cell(q, r) + new Vector3(aside.X, 0, aside.Y), Rng.Range(0, 360))
+            Place("Dressing/BPLT/" + kinds[Rng.Range(0, kinds.Length)], Cell(q, r) + new Vector3(aside.X, 0, aside.Y),
+                Rng.Range(0, 360))
                 .Transform.LocalScale = new Vector3(Rng.Range(0.85f, 1.3f));
         }
     }

@@ -13,7 +13,8 @@ public sealed class WorldLookTests
         foreach (var path in Packaged.List(extension: ".shader"))
         {
             var source = Packaged.Load<Shader>(path)!.Source;
-            var rest = source.TakesPages ? VertexSource.Paged : source.Lit ? VertexSource.FourBones : VertexSource.Pooled;
+            var rest =
+                source.TakesPages ? VertexSource.Paged : source.Lit ? VertexSource.FourBones : VertexSource.Pooled;
             GraphicsDevice.Current!.ProgramFor(source, new ProgramKind(VertexSource.Instanced, 0, Ink: false, plain));
             GraphicsDevice.Current.ProgramFor(source, new ProgramKind(rest, -1, source.Ink, plain));
         }
@@ -83,8 +84,10 @@ public sealed class WorldLookTests
     public void A_group_shows_the_level_for_its_size()
     {
         using var studio = new Studio();
-        var (fine, coarse) = (Quad(Flat(Colour.Red), new(16, 16, 32, 32)), Quad(Flat(Colour.Green), new(16, 16, 32, 32), z: 1));
-        fine.Host.Add<LodGroup>().Levels = [new() { Share = 0.4f, Renderers = [fine] }, new() { Share = 0.1f, Renderers = [coarse] }];
+        var (fine, coarse) =
+            (Quad(Flat(Colour.Red), new(16, 16, 32, 32)), Quad(Flat(Colour.Green), new(16, 16, 32, 32), z: 1));
+        fine.Host.Add<LodGroup>().Levels =
+            [new() { Share = 0.4f, Renderers = [fine] }, new() { Share = 0.1f, Renderers = [coarse] }];
         studio.Shoot().Shows(Colour.Red, 32, 32);
 
         studio.Camera.OrthographicSize *= 2;

@@ -4,7 +4,9 @@ public sealed partial class Camera
 {
     float aspect;
 
-    /// <summary>Width by height. It follows the viewport until it is set, and again after <see cref="ResetAspect"/>.</summary>
+    /// <summary>
+    /// Width by height. It follows the viewport until it is set, and again after <see cref="ResetAspect"/>.
+    /// </summary>
     public float Aspect
     {
         get => aspect > 0 ? aspect : MathF.Max(PixelRect.Width, 1) / MathF.Max(PixelRect.Height, 1);
@@ -94,5 +96,6 @@ public sealed partial class Camera
 
     /// <summary>Half the width and height of what it sees at a depth.</summary>
     internal Vector2 HalfView(float depth) =>
-        new Vector2(Aspect, 1) * (Orthographic ? OrthographicSize : depth * MathF.Tan(FieldOfView / 2 * Maths.DegToRad));
+        new Vector2(Aspect, 1)
+            * (Orthographic ? OrthographicSize : depth * MathF.Tan(FieldOfView / 2 * Maths.DegToRad));
 }

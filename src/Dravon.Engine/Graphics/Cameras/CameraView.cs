@@ -37,7 +37,8 @@ readonly struct CameraView
     public bool Sees(in Vector3 centre, in Vector3 extents)
     {
         var distance = planeX * centre.X + planeY * centre.Y + planeZ * centre.Z + planeD;
-        var reach = Vector256.Abs(planeX) * extents.X + Vector256.Abs(planeY) * extents.Y + Vector256.Abs(planeZ) * extents.Z;
+        var reach =
+            Vector256.Abs(planeX) * extents.X + Vector256.Abs(planeY) * extents.Y + Vector256.Abs(planeZ) * extents.Z;
         return Vector256.GreaterThanOrEqualAll(distance + reach, Vector256<float>.Zero);
     }
 

@@ -1,6 +1,8 @@
 namespace Dravon.Engine;
 
-/// <summary>A sun that shines along its own z. A camera is lit by the strongest one that reaches what it sees.</summary>
+/// <summary>
+/// A sun that shines along its own z. A camera is lit by the strongest one that reaches what it sees.
+/// </summary>
 public sealed class Light : Component
 {
     internal static readonly Colour Daylight = Colour.FromBytes(0xff, 0xf0, 0xcf);
@@ -17,7 +19,9 @@ public sealed class Light : Component
 
     public bool Shadows = true;
 
-    /// <summary>Of equally strong ones the last to be enabled, so that a screen's own light wins over the level's.</summary>
+    /// <summary>
+    /// Of equally strong ones the last to be enabled, so that a screen's own light wins over the level's.
+    /// </summary>
     internal static Light? Strongest(int layers)
     {
         Light? strongest = null;

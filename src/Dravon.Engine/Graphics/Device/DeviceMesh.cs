@@ -29,7 +29,10 @@ sealed unsafe class DeviceMesh : IDisposable
         device.Attribute(Prelude.Uv, 4, sizeof(Vertex), 40);
         gl.BindBuffer(GLEnum.ArrayBuffer, instances.Handle);
         for (var row = 0; row < ObjectValues.Rows; row++)
-            device.Attribute(Prelude.FirstObjectRow + row, 4, sizeof(ObjectValues), row * sizeof(Vector4), perInstance: true);
+        {
+            device.Attribute(Prelude.FirstObjectRow + row, 4, sizeof(ObjectValues), row * sizeof(Vector4),
+                perInstance: true);
+        }
     }
 
     /// <summary>Binds the mesh, brought up to date, with these instances. Their list is emptied.</summary>
@@ -63,7 +66,8 @@ sealed unsafe class DeviceMesh : IDisposable
         for (var i = 0; i < mesh.VertexCount; i++)
         {
             var (colour, uv) = mesh.Surface(i);
-            packed[i] = new Vertex(mesh.Vertices[i], i < mesh.Normals.Length ? mesh.Normals[i] : Vector3.UnitY, colour, uv);
+            packed[i] =
+                new Vertex(mesh.Vertices[i], i < mesh.Normals.Length ? mesh.Normals[i] : Vector3.UnitY, colour, uv);
         }
 
         device.Fill<Vertex>(GLEnum.ArrayBuffer, vertices, packed.AsSpan(0, mesh.VertexCount), usage);

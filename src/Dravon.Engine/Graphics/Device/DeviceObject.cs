@@ -1,6 +1,8 @@
 namespace Dravon.Engine;
 
-/// <summary>Something that lives on the device. It is freed when disposed, or when its owner has been collected.</summary>
+/// <summary>
+/// Something that lives on the device. It is freed when disposed, or when its owner has been collected.
+/// </summary>
 /// <param name="free">Runs later, on the main thread. It must not refer to the owner.</param>
 sealed class DeviceObject(GraphicsDevice device, uint handle, Action free) : IDisposable
 {

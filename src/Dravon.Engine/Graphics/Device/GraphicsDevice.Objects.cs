@@ -33,7 +33,9 @@ sealed unsafe partial class GraphicsDevice
         return texture;
     }
 
-    /// <summary>Compiled at the first asking. One that fails is reported, and shows the stand-in from then on.</summary>
+    /// <summary>
+    /// Compiled at the first asking. One that fails is reported, and shows the stand-in from then on.
+    /// </summary>
     public ShaderProgram ProgramFor(ShaderSource source, ProgramKind kind)
     {
         if (programs.TryGetValue((source, kind), out var found))
@@ -41,7 +43,9 @@ sealed unsafe partial class GraphicsDevice
 
         var standIn = BuiltInMaterials.StandIn.Shader.Source;
         return programs[(source, kind)] = ShaderProgram.Compile(this, source, kind)
-            ?? (source == standIn ? throw new IOException("The graphics driver compiles no shaders.") : ProgramFor(standIn, kind));
+            ?? (source == standIn
+                ? throw new IOException("The graphics driver compiles no shaders.")
+                : ProgramFor(standIn, kind));
     }
 
     public PageBook BookFor(Texture page)
@@ -101,12 +105,15 @@ sealed unsafe partial class GraphicsDevice
         });
     }
 
-    /// <summary>A texture of depths that shaders compare with, and the framebuffer that draws into it. It begins empty.</summary>
+    /// <summary>
+    /// A texture of depths that shaders compare with, and the framebuffer that draws into it. It begins empty.
+    /// </summary>
     public (DeviceObject Texture, DeviceObject Framebuffer) NewDepthMap(int size)
     {
         const GLEnum Kind = GLEnum.Texture2D;
         var texture = NewTexture(Kind, Wrap.Clamp, mipmaps: false);
-        Gl.TexImage2D(Kind, 0, (int)GLEnum.DepthComponent16, (uint)size, (uint)size, 0, GLEnum.DepthComponent, GLEnum.UnsignedShort, null);
+        Gl.TexImage2D(Kind, 0, (int)GLEnum.DepthComponent16, (uint)size, (uint)size, 0, GLEnum.DepthComponent,
+            GLEnum.UnsignedShort, null);
         Gl.TexParameter(Kind, GLEnum.TextureCompareMode, (int)GLEnum.CompareRefToTexture);
 
         var (gl, handle) = (Gl, Gl.GenFramebuffer());

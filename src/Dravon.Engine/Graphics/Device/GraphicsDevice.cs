@@ -9,7 +9,8 @@ sealed unsafe partial class GraphicsDevice : IDisposable
     /// <summary>Texture units. Those below the first of these belong to materials.</summary>
     public const int ObjectsUnit = 8, BonesUnit = 9, ShadowUnit = 10, NoiseUnit = 11, EditUnit = 12;
 
-    static readonly string[] SoftwareDrivers = ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render", "Software Renderer"];
+    static readonly string[] SoftwareDrivers =
+        ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render", "Software Renderer"];
 
     readonly ConcurrentQueue<Action> abandoned = new();
     readonly uint[] textures = new uint[EditUnit];
@@ -97,7 +98,9 @@ sealed unsafe partial class GraphicsDevice : IDisposable
         Gl.BindTexture(kind, handle);
     }
 
-    /// <summary>Gives a buffer new memory with these values, so that nobody waits for draws that still read the old.</summary>
+    /// <summary>
+    /// Gives a buffer new memory with these values, so that nobody waits for draws that still read the old.
+    /// </summary>
     public void Fill<T>(GLEnum kind, uint buffer, ReadOnlySpan<T> values, GLEnum usage = GLEnum.StreamDraw)
         where T : unmanaged
     {
@@ -124,7 +127,8 @@ sealed unsafe partial class GraphicsDevice : IDisposable
 
     public void Draw(int firstCorner, int corners, int instances)
     {
-        Gl.DrawElementsInstanced(GLEnum.Triangles, (uint)corners, GLEnum.UnsignedInt, (void*)(firstCorner * sizeof(int)), (uint)instances);
+        Gl.DrawElementsInstanced(GLEnum.Triangles, (uint)corners, GLEnum.UnsignedInt,
+            (void*)(firstCorner * sizeof(int)), (uint)instances);
         Draws++;
         Triangles += corners / 3 * instances;
     }
@@ -202,7 +206,8 @@ sealed unsafe partial class GraphicsDevice : IDisposable
             Blending.Premultiplied => (GLEnum.One, GLEnum.OneMinusSrcAlpha, true),
             Blending.Multiply => (GLEnum.DstColor, GLEnum.Zero, false),
         };
-        Gl.BlendFuncSeparate(source, target, covers ? GLEnum.One : GLEnum.Zero, covers ? GLEnum.OneMinusSrcAlpha : GLEnum.One);
+        var (sourceAlpha, targetAlpha) = covers ? (GLEnum.One, GLEnum.OneMinusSrcAlpha) : (GLEnum.Zero, GLEnum.One);
+        Gl.BlendFuncSeparate(source, target, sourceAlpha, targetAlpha);
     }
 
     void Activate(int unit)

@@ -1,6 +1,8 @@
 namespace Dravon.Engine;
 
-/// <summary>Four independent fields of smooth noise that tile. Looking noise up is far cheaper than computing it.</summary>
+/// <summary>
+/// Four independent fields of smooth noise that tile. Looking noise up is far cheaper than computing it.
+/// </summary>
 static class NoiseTexture
 {
     public const int Cells = 32;

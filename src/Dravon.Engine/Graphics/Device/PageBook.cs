@@ -2,7 +2,9 @@ using Silk.NET.OpenGL;
 
 namespace Dravon.Engine;
 
-/// <summary>Atlas pages of one shape as the layers of one texture, so that turning the page does not end a draw.</summary>
+/// <summary>
+/// Atlas pages of one shape as the layers of one texture, so that turning the page does not end a draw.
+/// </summary>
 sealed unsafe class PageBook(GraphicsDevice device, int width, int height, bool mipmaps)
 {
     const GLEnum Kind = GLEnum.Texture2DArray;
@@ -26,13 +28,17 @@ sealed unsafe class PageBook(GraphicsDevice device, int width, int height, bool 
         return new DeviceObject(device, (uint)layer, () => free.Push(layer));
     }
 
-    (uint Width, uint Height) SizeOf(int level) => ((uint)Math.Max(width >> level, 1), (uint)Math.Max(height >> level, 1));
+    (uint Width, uint Height) SizeOf(int level) =>
+        ((uint)Math.Max(width >> level, 1), (uint)Math.Max(height >> level, 1));
 
     void Upload(int level, int firstLayer, int count, byte[] pixels)
     {
         var (w, h) = SizeOf(level);
         fixed (byte* first = pixels)
-            device.Gl.TexSubImage3D(Kind, level, 0, 0, firstLayer, w, h, (uint)count, GLEnum.Rgba, GLEnum.UnsignedByte, first);
+        {
+            device.Gl.TexSubImage3D(Kind, level, 0, 0, firstLayer, w, h, (uint)count, GLEnum.Rgba, GLEnum.UnsignedByte,
+                first);
+        }
     }
 
     /// <summary>A texture cannot grow: its pages are read out and put into a thicker one.</summary>
@@ -41,7 +47,8 @@ sealed unsafe class PageBook(GraphicsDevice device, int width, int height, bool 
         var kept = new byte[levelCount][];
         for (var level = 0; level < levelCount && layers > 0; level++)
         {
-            kept[level] = GC.AllocateUninitializedArray<byte>((int)(SizeOf(level).Width * SizeOf(level).Height) * layers * 4);
+            kept[level] =
+                GC.AllocateUninitializedArray<byte>((int)(SizeOf(level).Width * SizeOf(level).Height) * layers * 4);
             fixed (byte* first = kept[level])
                 device.Gl.GetTexImage(Kind, level, GLEnum.Rgba, GLEnum.UnsignedByte, first);
         }
@@ -50,7 +57,8 @@ sealed unsafe class PageBook(GraphicsDevice device, int width, int height, bool 
         for (var level = 0; level < levelCount; level++)
         {
             var (w, h) = SizeOf(level);
-            device.Gl.TexImage3D(Kind, level, (int)GLEnum.Rgba8, w, h, (uint)more, 0, GLEnum.Rgba, GLEnum.UnsignedByte, null);
+            device.Gl.TexImage3D(Kind, level, (int)GLEnum.Rgba8, w, h, (uint)more, 0, GLEnum.Rgba, GLEnum.UnsignedByte,
+                null);
         }
 
         for (var level = 0; level < levelCount && layers > 0; level++)

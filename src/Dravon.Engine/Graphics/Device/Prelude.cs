@@ -2,11 +2,17 @@ using System.Text;
 
 namespace Dravon.Engine;
 
-/// <summary>The GLSL that the engine puts around a shader's stages: its values, and the functions it may call.</summary>
+/// <summary>
+/// The GLSL that the engine puts around a shader's stages: its values, and the functions it may call.
+/// </summary>
 static class Prelude
 {
-    /// <summary>Locations of vertex attributes. A pooled vertex has its object's number in the place of a normal.</summary>
-    public const int Position = 0, Normal = 1, Record = 1, Colour = 2, Uv = 3, Bones = 4, Shares = 5, FirstObjectRow = 6;
+    /// <summary>
+    /// Locations of vertex attributes. A pooled vertex has its object's number in the place of a normal.
+    /// </summary>
+    public const int Position = 0, Normal = 1, Record = 1, Colour = 2, Uv = 3, Bones = 4, Shares = 5;
+
+    public const int FirstObjectRow = 6;
 
     // Laid out as the struct CameraValues. Its colours are linear.
     const string Camera = """
@@ -83,8 +89,10 @@ static class Prelude
         #elif BONES == 1
             objectMatrix = BoneMatrix(objectFacts.x, inBones.x);
         #else
-            objectMatrix = BoneMatrix(objectFacts.x, inBones.x) * inShares.x + BoneMatrix(objectFacts.x, inBones.y) * inShares.y
-                + BoneMatrix(objectFacts.x, inBones.z) * inShares.z + BoneMatrix(objectFacts.x, inBones.w) * inShares.w;
+            objectMatrix = BoneMatrix(objectFacts.x, inBones.x) * inShares.x
+                + BoneMatrix(objectFacts.x, inBones.y) * inShares.y
+                + BoneMatrix(objectFacts.x, inBones.z) * inShares.z
+                + BoneMatrix(objectFacts.x, inBones.w) * inShares.w;
         #endif
         }
         vec3 LocalPosition() { return inPosition; }
@@ -115,8 +123,9 @@ static class Prelude
                 for (int x = -1; x <= 1; x++)
                     lit += texture(shadowDepths, vec3(point.xy + vec2(x, y) * ShadowTexel, point.z)) / 9.0;
         #endif
+            // Shadows fade at the edge of the map.
             vec2 offCentre = abs(point.xy - 0.5);
-            return max(lit, clamp(max(offCentre.x, offCentre.y) * 50.0 - 23.9, 0.0, 1.0));      // shadows fade at the map's edge
+            return max(lit, clamp(max(offCentre.x, offCentre.y) * 50.0 - 23.9, 0.0, 1.0));
         }
 
         """;

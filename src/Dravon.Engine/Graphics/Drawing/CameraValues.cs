@@ -22,7 +22,8 @@ struct CameraValues
         Eye = camera.Transform.Position,
         Time = Clock.Now % 3600,
         ToSun = sun == null
-            ? Quaternion.Euler(0, camera.Transform.Right.Heading - 90, 0) * Vector3.Normalize(new Vector3(-0.5f, 0.65f, -0.6f))
+            ? Quaternion.Euler(0, camera.Transform.Right.Heading - 90, 0)
+                * Vector3.Normalize(new Vector3(-0.5f, 0.65f, -0.6f))
             : -sun.Transform.Forward,
         SunColour = Linear(sun.Alive?.Colour ?? Light.Daylight).AsVector3() * (sun.Alive?.Intensity ?? 1) * Daylight,
         Ambient = Linear(Atmosphere.Ambient),

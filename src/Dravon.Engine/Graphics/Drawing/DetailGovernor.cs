@@ -1,6 +1,8 @@
 namespace Dravon.Engine;
 
-/// <summary>Takes the world's picture down a rung when this machine is too slow for it, and up again when it is not.</summary>
+/// <summary>
+/// Takes the world's picture down a rung when this machine is too slow for it, and up again when it is not.
+/// </summary>
 sealed class DetailGovernor
 {
     // Verdicts count pictures instead of adding times, so that the stall of a load decides nothing.

@@ -17,7 +17,8 @@ static class DrawRecords
 
     static DrawRecords() => GameLoop.OnReset(() =>
     {
-        (All, Values, LayerBits) = (new DrawRecord[FirstCapacity], new ObjectValues[FirstCapacity], new int[FirstCapacity]);
+        (All, Values, LayerBits) =
+            (new DrawRecord[FirstCapacity], new ObjectValues[FirstCapacity], new int[FirstCapacity]);
         Count = living = 0;
     });
 
@@ -34,7 +35,9 @@ static class DrawRecords
     /// <summary>Grows when something has changed on which all materials may depend.</summary>
     public static int Epoch { get; private set; } = 1;
 
-    /// <summary>The pooled records whose values the device has not seen yet lie between these. The pool resets them.</summary>
+    /// <summary>
+    /// The pooled records whose values the device has not seen yet lie between these. The pool resets them.
+    /// </summary>
     public static int FirstChanged { get; set; }
 
     public static int LastChanged { get; set; } = -1;
@@ -109,11 +112,13 @@ static class DrawRecords
         return record.Has(RecordFlags.Seen | RecordFlags.Casts);
     }
 
-    static bool Belongs(int slot, Renderer renderer) => (uint)slot < Count && ReferenceEquals(All[slot].Renderer, renderer);
+    static bool Belongs(int slot, Renderer renderer) =>
+        (uint)slot < Count && ReferenceEquals(All[slot].Renderer, renderer);
 
     static int LayerBit(Renderer renderer) => renderer.HiddenByLod ? 0 : 1 << renderer.Host.Layer;
 
-    static void MarkChanged(int slot) => (FirstChanged, LastChanged) = (Math.Min(FirstChanged, slot), Math.Max(LastChanged, slot));
+    static void MarkChanged(int slot) =>
+        (FirstChanged, LastChanged) = (Math.Min(FirstChanged, slot), Math.Max(LastChanged, slot));
 
     static void Describe(int slot, ref DrawRecord record)
     {
@@ -136,8 +141,10 @@ static class DrawRecords
 
         ref readonly var look = ref material.Look;
         var (queue, pooled) = (Math.Clamp(material.Queue, 0, DrawList.LastQueue), mesh.Pooled);
-        var shadows = look.Source.Shadows ?? (look.Source.Lit && queue < SeeThroughQueue ? ShadowCastingMode.On : ShadowCastingMode.Off);
-        record.Set(RecordFlags.Seen, shadows != ShadowCastingMode.ShadowsOnly && renderer.ShadowCastingMode != ShadowCastingMode.ShadowsOnly);
+        var shadows = look.Source.Shadows
+            ?? (look.Source.Lit && queue < SeeThroughQueue ? ShadowCastingMode.On : ShadowCastingMode.Off);
+        record.Set(RecordFlags.Seen, shadows != ShadowCastingMode.ShadowsOnly
+            && renderer.ShadowCastingMode != ShadowCastingMode.ShadowsOnly);
         record.Set(RecordFlags.Casts, shadows != ShadowCastingMode.Off && renderer.CastShadows);
         record.Set(RecordFlags.InWorld, renderer.DrawnInWorld);
         record.Set(RecordFlags.Skinned, renderer is SkinnedRenderer { DrawnInWorld: true });
@@ -173,7 +180,8 @@ static class DrawRecords
         Values[slot].Place(world);
         var (centre, half) = (record.LocalCentre, record.LocalExtents);
         record.Centre = (world.X * centre.X + world.Y * centre.Y + world.Z * centre.Z + world.W).AsVector3();
-        record.Extents = (Vector4.Abs(world.X) * half.X + Vector4.Abs(world.Y) * half.Y + Vector4.Abs(world.Z) * half.Z).AsVector3();
+        record.Extents =
+            (Vector4.Abs(world.X) * half.X + Vector4.Abs(world.Y) * half.Y + Vector4.Abs(world.Z) * half.Z).AsVector3();
         if (!record.Has(RecordFlags.Pooled))
             record.Set(RecordFlags.Mirrored, IsMirrored(world));
     }

@@ -15,7 +15,7 @@ sealed class Drawer(GraphicsDevice device)
     readonly uint cameraBuffer = NewCameraBuffer(device);
     CameraView view;
     int litLayers;
-    Vector2 casterHeights;
+    Vector2 solidHeights;
     DeviceObject? noShadows;
 
     public ModelBatcher Models { get; } = new(device);
@@ -30,7 +30,7 @@ sealed class Drawer(GraphicsDevice device)
         DrawRecords.BeginCamera();
         seen.Begin(DrawRecords.Count);
         casters.Clear();
-        (litLayers, casterHeights) = (0, new Vector2(float.MaxValue, float.MinValue));
+        (litLayers, solidHeights) = (0, new Vector2(float.MaxValue, float.MinValue));
 
         var coarseBelow = Quality.Detail.CoarseModels ? float.MaxValue : CoarseShare / Quality.LodBias;
         var records = DrawRecords.All;
@@ -42,7 +42,10 @@ sealed class Drawer(GraphicsDevice device)
                 continue;
 
             if (record.Has(RecordFlags.HasCoarse))
-                record.Set(RecordFlags.Coarse, view.HeightShare(record.Centre, 2 * record.Extents.Length()) < coarseBelow);
+            {
+                record.Set(RecordFlags.Coarse,
+                    view.HeightShare(record.Centre, 2 * record.Extents.Length()) < coarseBelow);
+            }
             if (record.Has(RecordFlags.Casts))
                 casters.Add(slot);
             if (!record.Has(RecordFlags.Seen) || !view.Sees(record.Centre, record.Extents))
@@ -56,7 +59,9 @@ sealed class Drawer(GraphicsDevice device)
         seen.Sort();
     }
 
-    /// <summary>Works out the camera's light, and draws its shadow map if that is due. Any framebuffer may be bound after it.</summary>
+    /// <summary>
+    /// Works out the camera's light, and draws its shadow map if that is due. Any framebuffer may be bound after it.
+    /// </summary>
     public CameraValues Illuminate(Camera camera)
     {
         var sun = Light.Strongest(litLayers);
@@ -64,7 +69,8 @@ sealed class Drawer(GraphicsDevice device)
         if (!Lit)
             return values;
 
-        if (sun != null && sun.Shadows && Quality.ShadowDistance > 0 && casters.Count > 0 && casterHeights.X <= casterHeights.Y)
+        var anyToShade = casters.Count > 0 && solidHeights.X <= solidHeights.Y;
+        if (sun != null && sun.Shadows && Quality.ShadowDistance > 0 && anyToShade)
         {
             if (camera.ShadowMap?.Fits(device, Quality.Detail.ShadowSize) != true)
             {
@@ -72,7 +78,7 @@ sealed class Drawer(GraphicsDevice device)
                 camera.ShadowMap = new ShadowMap(device, Quality.Detail.ShadowSize);
             }
 
-            camera.ShadowMap.Aim(camera, sun.Transform.Rotation, casterHeights, CollectionsMarshal.AsSpan(casters));
+            camera.ShadowMap.Aim(camera, sun.Transform.Rotation, solidHeights, CollectionsMarshal.AsSpan(casters));
             camera.ShadowMap.Draw(this, CollectionsMarshal.AsSpan(casters), ref values);
         }
         else
@@ -102,7 +108,11 @@ sealed class Drawer(GraphicsDevice device)
     public void DrawGathered()
     {
         for (var slots = seen.Slots; !slots.IsEmpty;)
-            slots = slots[(DrawRecords.All[slots[0]].Has(RecordFlags.Pooled) ? pooled.Draw(slots, view) : Models.Draw(slots))..];
+        {
+            var drawn =
+                DrawRecords.All[slots[0]].Has(RecordFlags.Pooled) ? pooled.Draw(slots, view) : Models.Draw(slots);
+            slots = slots[drawn..];
+        }
     }
 
     static uint NewCameraBuffer(GraphicsDevice device)
@@ -118,8 +128,8 @@ sealed class Drawer(GraphicsDevice device)
         litLayers |= layer;
         if (!record.Has(RecordFlags.SeeThrough))
         {
-            casterHeights.X = MathF.Min(casterHeights.X, record.Centre.Y - record.Extents.Y);
-            casterHeights.Y = MathF.Max(casterHeights.Y, record.Centre.Y + record.Extents.Y);
+            solidHeights.X = MathF.Min(solidHeights.X, record.Centre.Y - record.Extents.Y);
+            solidHeights.Y = MathF.Max(solidHeights.Y, record.Centre.Y + record.Extents.Y);
         }
     }
 }

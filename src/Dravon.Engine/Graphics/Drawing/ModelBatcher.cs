@@ -8,7 +8,8 @@ sealed class ModelBatcher(GraphicsDevice device)
 {
     const RecordFlags Alike = RecordFlags.Mirrored | RecordFlags.Coarse | RecordFlags.Skinned;
 
-    readonly StreamBuffer boneBuffer = new(device, GLEnum.TextureBuffer, device.NewTexelBuffer(GraphicsDevice.BonesUnit));
+    readonly StreamBuffer boneBuffer =
+        new(device, GLEnum.TextureBuffer, device.NewTexelBuffer(GraphicsDevice.BonesUnit));
     readonly List<ObjectValues> instances = [];
     readonly List<Vector4> bones = [];
 
@@ -36,7 +37,8 @@ sealed class ModelBatcher(GraphicsDevice device)
         }
 
         var material = instead.Alive ?? first.Material!;
-        return Flush(first.ShownMesh, first.Part, material, material.Look.Source.State, first.Has(RecordFlags.Mirrored));
+        return Flush(first.ShownMesh, first.Part, material, material.Look.Source.State,
+            first.Has(RecordFlags.Mirrored));
     }
 
     /// <summary>Draws a mesh that has no renderer.</summary>
@@ -45,12 +47,15 @@ sealed class ModelBatcher(GraphicsDevice device)
         var values = new ObjectValues { Each = material.Look.Each, ReceivesShadows = 1 };
         values.Place(where);
         var state = material.Look.Source.State;
+        if (overEverything)
+            state = state with { DepthTest = false };
+
         for (var part = 0; part < mesh.PartCount; part++)
         {
             instances.Add(values);
             for (var bone = 0; bone < mesh.Skin?.BindPoses.Length; bone++)
                 bones.AddRange([values.ToX, values.ToY, values.ToZ]);
-            Flush(mesh, part, material, overEverything ? state with { DepthTest = false } : state, where.GetDeterminant() < 0);
+            Flush(mesh, part, material, state, where.GetDeterminant() < 0);
         }
     }
 

@@ -39,20 +39,22 @@ sealed class PoolBatcher(GraphicsDevice device)
         return taken;
     }
 
-    static bool Overlap(Vector4 outline, Vector4 other) => Vector4.LessThanAll(outline, -Vector4.Shuffle(other, 2, 3, 0, 1));
+    static bool Overlap(Vector4 outline, Vector4 other) =>
+        Vector4.LessThanAll(outline, -Vector4.Shuffle(other, 2, 3, 0, 1));
 
     void Add(in DrawRecord record, in CameraView view)
     {
         // Nothing is ever moved past the first run, so what that one covers need not be known.
         var all = CollectionsMarshal.AsSpan(runs);
         var joined = all.Length - 1;
-        var outline = joined == 0 && all[0].State == record.State ? default : view.Outline(record.Centre, record.Extents);
+        var outline =
+            joined == 0 && all[0].State == record.State ? default : view.Outline(record.Centre, record.Extents);
         while (joined >= 0 && all[joined].State != record.State)
             joined = all.Length - joined > FarthestLookBack || Overlap(outline, all[joined].Outline) ? -1 : joined - 1;
 
         if (joined < 0)
         {
-            runs.Add(new Run { State = record.State, Material = record.Material!, Outline = outline, First = stretches.Count, Last = stretches.Count });
+            runs.Add(new Run(record.State, record.Material!, outline, First: stretches.Count, Last: stretches.Count));
             stretches.Add(new Stretch(record.PoolFirst, record.PoolCount));
             return;
         }
@@ -96,11 +98,11 @@ sealed class PoolBatcher(GraphicsDevice device)
     /// <summary>Corners that lie side by side in the pool, and the next such stretch of the same run.</summary>
     record struct Stretch(int First, int Count, int Next = -1);
 
-    struct Run
+    /// <summary>
+    /// What will be one draw: its stretches from the first to the last, and where their corners end up.
+    /// </summary>
+    record struct Run(ulong State, Material Material, Vector4 Outline, int First, int Last)
     {
-        public ulong State;
-        public Material Material;
-        public Vector4 Outline;
-        public int First, Last, FirstCorner, Corners;
+        public int FirstCorner, Corners;
     }
 }

@@ -77,7 +77,8 @@ sealed class Screen : IDisposable
     public void CopyInto(RenderTarget copy)
     {
         CatchUp();
-        device.Blit(0, Window.Area, copy.Open(device), new RectInt(0, 0, copy.Width, copy.Height), GLEnum.ColorBufferBit);
+        device.Blit(0, Window.Area, copy.Open(device), new RectInt(0, 0, copy.Width, copy.Height),
+            GLEnum.ColorBufferBit);
 
         // The window's buffer may or may not have an alpha of its own.
         device.BindFramebuffer(copy.Open(device));
@@ -102,13 +103,21 @@ sealed class Screen : IDisposable
 
         var (framebuffer, area) = SurfaceOf(target.Alive ?? world);
         if (inPixels)
+        {
             drawer.Begin(framebuffer, area, CameraValues.OfPixels(area.Width, area.Height));
+        }
         else
-            drawer.Begin(framebuffer, PartOf(area, camera!.Viewport), last.Camera == camera ? last.Values : CameraValues.Of(camera, null));
+        {
+            var values = last.Camera == camera ? last.Values : CameraValues.Of(camera!, null);
+            drawer.Begin(framebuffer, PartOf(area, camera!.Viewport), values);
+        }
+
         drawer.Models.DrawAlone(mesh, where, material, overEverything: inPixels);
     }
 
-    /// <summary>Drivers compile at the first draw, and for the very kind of target, so each material draws a triangle.</summary>
+    /// <summary>
+    /// Drivers compile at the first draw, and for the very kind of target, so each material draws a triangle.
+    /// </summary>
     public void Warm(ShaderList list)
     {
         var (rigid, skinned) = (new Mesh(), new Mesh());
@@ -196,7 +205,8 @@ sealed class Screen : IDisposable
 
         // Models amid the interface are never drawn smaller, since the interface around them would be too.
         var scale = covers && JoinsWorld(camera) ? detail.ScaleFor(Window.Height) : 1;
-        if (world != null || !drawer.Lit || camera.Clear == Clearing.Nothing || (scale == 1 && detail.Edges == Edges.Hard))
+        if (world != null || !drawer.Lit || camera.Clear == Clearing.Nothing
+            || (scale == 1 && detail.Edges == Edges.Hard))
             return;
 
         world = RenderTarget.Borrow((int)(Window.Width * scale), (int)(Window.Height * scale), detail.Samples);

@@ -14,7 +14,8 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
     // A camera that stands among things needs sharp shadows nearby more than any in the distance.
     const float ReachOfACloseCamera = 45;
 
-    readonly (DeviceObject Texture, DeviceObject Framebuffer) kept = device.NewDepthMap(size), whole = device.NewDepthMap(size);
+    readonly (DeviceObject Texture, DeviceObject Framebuffer) kept = device.NewDepthMap(size);
+    readonly (DeviceObject Texture, DeviceObject Framebuffer) whole = device.NewDepthMap(size);
     readonly DrawList still = new(), moving = new();
     Matrix4x4 toSun;
     Box covered;
@@ -52,7 +53,8 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
             return;
 
         // Sizes in steps and places in whole texels: the edges of shadows then stay where they were.
-        var stepped = Vector3.Exp(Vector3.Round(Vector3.Log(span * Margin) * 8, MidpointRounding.ToPositiveInfinity) / 8);
+        var stepped =
+            Vector3.Exp(Vector3.Round(Vector3.Log(span * Margin) * 8, MidpointRounding.ToPositiveInfinity) / 8);
         var texel = stepped / size;
         (toSun, covered, keptSignature) = (turn, new Box(Vector3.Round(needed.Center / texel) * texel, stepped), 0);
     }
@@ -60,7 +62,8 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
     /// <summary>Brings the depths up to date, binds them, and tells the camera's values how to find them.</summary>
     public void Draw(Drawer drawer, ReadOnlySpan<int> casters, ref CameraValues values)
     {
-        var toMap = toSun * Matrix4x4.CreateTranslation(-covered.Center) * Matrix4x4.CreateScale(Vector3.One / covered.Extents);
+        var toMap =
+            toSun * Matrix4x4.CreateTranslation(-covered.Center) * Matrix4x4.CreateScale(Vector3.One / covered.Extents);
         var signature = SortCasters(casters);
         var area = new RectInt(0, 0, size, size);
         if (signature != keptSignature)
@@ -78,7 +81,8 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
             DrawDepths(drawer, moving);
         }
 
-        device.BindTexture(GraphicsDevice.ShadowUnit, GLEnum.Texture2D, (moving.Slots.IsEmpty ? kept : whole).Texture.Handle);
+        device.BindTexture(GraphicsDevice.ShadowUnit, GLEnum.Texture2D,
+            (moving.Slots.IsEmpty ? kept : whole).Texture.Handle);
         values.ShadowProjection = toMap * Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(new Vector3(0.5f));
         values.ShadowTexel = 1f / size;
         values.ShadowOffset = MathF.Max(covered.Size.X, covered.Size.Y) / size * (Quality.Software ? 0.8f : 1.6f);

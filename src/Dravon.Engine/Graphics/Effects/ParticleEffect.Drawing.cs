@@ -19,7 +19,9 @@ public sealed partial class ParticleEffect
     /// <summary>The texture may be a sheet of pictures, read from the top left.</summary>
     public int SheetColumns = 1, SheetRows = 1;
 
-    /// <summary>How often a life runs through the sheet. With 0 each particle keeps one picture, drawn by lot.</summary>
+    /// <summary>
+    /// How often a life runs through the sheet. With 0 each particle keeps one picture, drawn by lot.
+    /// </summary>
     public float SheetCycles = 1;
 
     readonly Mesh pictures = new() { Dynamic = true };
@@ -67,13 +69,15 @@ public sealed partial class ParticleEffect
             }
             else if (turns)
             {
-                var degrees = StartAngle.At(Lot(particle.Id, 6)) + Spin.At(Lot(particle.Id, 7)) * age * particle.StartLife;
+                var degrees =
+                    StartAngle.At(Lot(particle.Id, 6)) + Spin.At(Lot(particle.Id, 7)) * age * particle.StartLife;
                 var (sin, cos) = MathF.SinCos(degrees * Maths.DegToRad);
                 (across, along) = (across * cos - along * sin, along * cos + across * sin);
             }
 
             var colour = ColourOverLife == null ? particle.Colour : particle.Colour * ColourOverLife.At(age);
-            quads.Add(Vector3.Transform(particle.Position, toWorld), across, along, SheetPart(particle.Id, age), colour);
+            quads.Add(Vector3.Transform(particle.Position, toWorld), across, along, SheetPart(particle.Id, age),
+                colour);
         }
 
         quads.Fill(pictures);

@@ -248,7 +248,8 @@ public sealed partial class ParticleEffect : Renderer
             ParticleShape.Point => (Vector3.Zero, heading),
             ParticleShape.Sphere => (heading * (Radius * MathF.Cbrt(Lot(id, 2))), heading),
             ParticleShape.Cone => (around * (Radius * MathF.Sqrt(Lot(id, 2))), heading),
-            ParticleShape.Box => (BoxSize * (new Vector3(Lot(id, 0), Lot(id, 1), Lot(id, 2)) - new Vector3(0.5f)), Vector3.Up),
+            ParticleShape.Box =>
+                (BoxSize * (new Vector3(Lot(id, 0), Lot(id, 1), Lot(id, 2)) - new Vector3(0.5f)), Vector3.Up),
         };
 
         var velocity = direction * Speed.At(Lot(id, 3));

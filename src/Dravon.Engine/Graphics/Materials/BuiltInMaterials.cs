@@ -42,10 +42,12 @@ static class BuiltInMaterials
 
     /// <summary>A loud colour, shown wherever a shader or material is missing or broken.</summary>
     public static Material StandIn =>
-        Keep(ref standIn, "shader Engine/StandIn\ncull off\n" + Bare + "out vec4 result; void main() { result = vec4(1, 0, 1, 1); }");
+        Keep(ref standIn,
+            "shader Engine/StandIn\ncull off\n" + Bare + "out vec4 result; void main() { result = vec4(1, 0, 1, 1); }");
 
     /// <summary>For sprites, lines and particles that have no material.</summary>
-    public static Material Flat => Keep(ref flat, "shader Engine/Flat\nqueue 3000 blend alpha cull off write off\n" + Tinted);
+    public static Material Flat =>
+        Keep(ref flat, "shader Engine/Flat\nqueue 3000 blend alpha cull off write off\n" + Tinted);
 
     /// <summary>The one whose texture <see cref="Paint.Picture"/> changes.</summary>
     public static Material Picture => picture = picture.Alive ?? new Material(Flat);
@@ -57,7 +59,9 @@ static class BuiltInMaterials
     public static Material Copy => Keep(ref copy, "shader Engine/Copy\ncull off write off\n" + Copied);
 
     /// <summary>The same for a picture that lets what is behind it through.</summary>
-    public static Material Overlay => Keep(ref overlay, "shader Engine/Overlay\nblend premultiplied cull off write off\n" + Copied);
+    public static Material Overlay =>
+        Keep(ref overlay, "shader Engine/Overlay\nblend premultiplied cull off write off\n" + Copied);
 
-    static Material Keep(ref Material? kept, string shader) => kept = kept.Alive ?? new Material(Shader.FromText(shader));
+    static Material Keep(ref Material? kept, string shader) =>
+        kept = kept.Alive ?? new Material(Shader.FromText(shader));
 }

@@ -31,7 +31,8 @@ sealed record MaterialStep : Accessor.Step
     }
 
     public override Expression Assign(Expression holder, Expression value) =>
-        Expression.Call(holder, typeof(Material).GetMethod(nameof(Material.Set), [typeof(int), Type])!, Expression.Constant(Index), value);
+        Expression.Call(holder, typeof(Material).GetMethod(nameof(Material.Set), [typeof(int), Type])!,
+            Expression.Constant(Index), value);
 
     public override Expression On(Expression holder)
     {

@@ -52,7 +52,9 @@ static class ShaderFiles
 
     static string? TextOf(string path) => Packaged.ReadBytes(path) is { } bytes ? new TextFile(bytes).Text : null;
 
-    /// <summary>An included file is looked for beside the one that names it, then in the folder of all shaders.</summary>
+    /// <summary>
+    /// An included file is looked for beside the one that names it, then in the folder of all shaders.
+    /// </summary>
     static string Expand(string text, string path, int depth)
     {
         var whole = new StringBuilder();

@@ -1,6 +1,8 @@
 namespace Dravon.Engine;
 
-/// <summary>Gives <c>Shader.Id(name)</c>. As a member of the class it would hide the id that each shader has itself.</summary>
+/// <summary>
+/// Gives <c>Shader.Id(name)</c>. As a member of the class it would hide the id that each shader has itself.
+/// </summary>
 public static class ShaderIds
 {
     static readonly Dictionary<string, int> Ids = [];

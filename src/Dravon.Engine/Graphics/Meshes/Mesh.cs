@@ -124,7 +124,8 @@ public sealed class Mesh : EngineObject
     public void SetColours(ReadOnlySpan<Colour> values) => Fill(colours ??= [], values);
 
     /// <param name="channel">0 or 1.</param>
-    public void SetUv(int channel, ReadOnlySpan<Vector2> values) => Fill(channel == 0 ? uv0 ??= [] : uv1 ??= [], values);
+    public void SetUv(int channel, ReadOnlySpan<Vector2> values) =>
+        Fill(channel == 0 ? uv0 ??= [] : uv1 ??= [], values);
 
     public void SetTriangles(ReadOnlySpan<int> corners, int part = 0)
     {

@@ -13,7 +13,9 @@ public abstract class Renderer : Component
 {
     Material?[] materials = [];
 
-    /// <summary>Copies of its own, made at the first reading and destroyed with it. The array is the caller's.</summary>
+    /// <summary>
+    /// Copies of its own, made at the first reading and destroyed with it. The array is the caller's.
+    /// </summary>
     [AlsoNamed("material")]
     public Material?[] Materials
     {
@@ -74,7 +76,9 @@ public abstract class Renderer : Component
 
     public bool ReceiveShadows { get; set => Change(ref field, value); } = true;
 
-    /// <summary>Among see-through things of one queue and distance, the higher is drawn later. Within ±250,000.</summary>
+    /// <summary>
+    /// Among see-through things of one queue and distance, the higher is drawn later. Within ±250,000.
+    /// </summary>
     public int Order { get; set => Change(ref field, value); }
 
     /// <summary>Kept for content that has them. There is no baked light, so these four change nothing.</summary>

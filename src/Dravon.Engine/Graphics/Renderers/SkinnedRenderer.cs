@@ -3,7 +3,9 @@ namespace Dravon.Engine;
 /// <summary>Draws a mesh that follows bones. They may belong to any skeleton, and be replaced at any time.</summary>
 public sealed class SkinnedRenderer : Renderer
 {
-    /// <summary>In the order of the mesh's <see cref="MeshSkin.BoneNames"/>. A missing one counts as the root bone.</summary>
+    /// <summary>
+    /// In the order of the mesh's <see cref="MeshSkin.BoneNames"/>. A missing one counts as the root bone.
+    /// </summary>
     public Transform?[] Bones = [];
 
     public Transform? RootBone;

@@ -16,7 +16,8 @@ static unsafe class ImageFile
         if (file.Length < 24 || !file.StartsWith(PngSignature))
             return null;
 
-        var (width, height) = (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..]));
+        var (width, height) =
+            (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..]));
         return Fits(width, height) ? (width, height) : null;
     }
 

@@ -3,10 +3,14 @@ using System.Runtime.InteropServices;
 
 namespace Dravon.Engine;
 
-/// <summary>Prepares pixels for being blended with their neighbours. It runs once a picture, so it is compiled in full at once.</summary>
+/// <summary>
+/// Prepares pixels for being blended with their neighbours. It runs once a picture, so it is compiled in full at once.
+/// </summary>
 static class Mipmapper
 {
-    /// <summary>Clear pixels take the colour of a neighbour that is not, or their black would seep into the edge.</summary>
+    /// <summary>
+    /// Clear pixels take the colour of a neighbour that is not, or their black would seep into the edge.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static void Bleed(byte[] rgba, int width, int height)
     {
@@ -21,7 +25,8 @@ static class Mipmapper
 
                 // Alpha is the highest byte, so the greatest number is the most opaque neighbour.
                 var beside = Math.Max(x > 0 ? pixels[at - 1] : 0, x < width - 1 ? pixels[at + 1] : 0);
-                var strongest = Math.Max(beside, Math.Max(y > 0 ? pixels[at - width] : 0, y < height - 1 ? pixels[at + width] : 0));
+                var strongest =
+                    Math.Max(beside, Math.Max(y > 0 ? pixels[at - width] : 0, y < height - 1 ? pixels[at + width] : 0));
                 if (strongest > Colours)
                     pixels[at] = strongest & Colours;
             }
@@ -35,7 +40,8 @@ static class Mipmapper
         levels[0] = largest;
         for (var level = 1; level < levels.Length; level++)
         {
-            levels[level] = Halve(levels[level - 1], Math.Max(width >> (level - 1), 1), Math.Max(height >> (level - 1), 1), pixelBytes);
+            levels[level] = Halve(levels[level - 1], Math.Max(width >> (level - 1), 1),
+                Math.Max(height >> (level - 1), 1), pixelBytes);
             if (pixelBytes == 4)
                 Bleed(levels[level], Math.Max(width >> level, 1), Math.Max(height >> level, 1));
         }
@@ -53,7 +59,8 @@ static class Mipmapper
         {
             for (int x = 0, at = y * 2 * up; x < columns; x++, at += 2 * right, to += pixelBytes)
             {
-                int a = from[at + alpha], b = from[at + right + alpha], c = from[at + up + alpha], d = from[at + up + right + alpha];
+                int a = from[at + alpha], b = from[at + right + alpha];
+                int c = from[at + up + alpha], d = from[at + up + right + alpha];
                 var sum = a + b + c + d;
                 if (sum == 0)
                     continue;
@@ -61,7 +68,8 @@ static class Mipmapper
                 half[to + alpha] = (byte)((sum + 2) / 4);
                 for (var i = 0; i < alpha; i++)
                 {
-                    var weighted = from[at + i] * a + from[at + right + i] * b + from[at + up + i] * c + from[at + up + right + i] * d;
+                    var weighted = from[at + i] * a + from[at + right + i] * b + from[at + up + i] * c
+                        + from[at + up + right + i] * d;
                     half[to + i] = (byte)((weighted + sum / 2) / sum);
                 }
             }

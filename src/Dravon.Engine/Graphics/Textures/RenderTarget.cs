@@ -85,7 +85,10 @@ public sealed unsafe class RenderTarget(int width, int height, int samples = 1) 
         Resolve(device);
         device.Gl.BindFramebuffer(GLEnum.ReadFramebuffer, plain!.Handle);
         fixed (byte* first = rows)
-            device.Gl.ReadPixels(part.X, part.Y, (uint)part.Width, (uint)part.Height, GLEnum.Rgba, GLEnum.UnsignedByte, first);
+        {
+            device.Gl.ReadPixels(part.X, part.Y, (uint)part.Width, (uint)part.Height, GLEnum.Rgba, GLEnum.UnsignedByte,
+                first);
+        }
         return rows;
     }
 
@@ -114,7 +117,8 @@ public sealed unsafe class RenderTarget(int width, int height, int samples = 1) 
             return;
 
         texture = device.NewTexture(GLEnum.Texture2D, Wrap, mipmaps: false);
-        device.Gl.TexImage2D(GLEnum.Texture2D, 0, (int)GLEnum.Rgba8, (uint)Width, (uint)Height, 0, GLEnum.Rgba, GLEnum.UnsignedByte, null);
+        device.Gl.TexImage2D(GLEnum.Texture2D, 0, (int)GLEnum.Rgba8, (uint)Width, (uint)Height, 0, GLEnum.Rgba,
+            GLEnum.UnsignedByte, null);
 
         // Every device has four samples, but not every one has two.
         plain = device.NewFramebuffer(Width, Height, texture.Handle, withDepth: samples <= 1, samples: 0);

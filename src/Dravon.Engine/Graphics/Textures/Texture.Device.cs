@@ -16,7 +16,8 @@ public partial class Texture
 
     internal int PageShape => int.Log2(Width) << 8 | int.Log2(Height) << 1 | (Mipmaps ? 1 : 0);
 
-    int Halvings => packed != null && Mipmaps ? Math.Clamp(Quality.MaxTextureHalving, 0, int.Log2(Math.Max(Width, Height))) : 0;
+    int Halvings =>
+        packed != null && Mipmaps ? Math.Clamp(Quality.MaxTextureHalving, 0, int.Log2(Math.Max(Width, Height))) : 0;
 
     /// <summary>Its name on the device, where it is then up to date.</summary>
     internal virtual unsafe uint HandleOn(GraphicsDevice device)

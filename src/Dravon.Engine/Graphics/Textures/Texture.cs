@@ -14,7 +14,9 @@ public enum Wrap
     Repeat,
 }
 
-/// <summary>A picture for materials. Its bottom row comes first and lies at v = 0. Colours are not multiplied by alpha.</summary>
+/// <summary>
+/// A picture for materials. Its bottom row comes first and lies at v = 0. Colours are not multiplied by alpha.
+/// </summary>
 public partial class Texture : EngineObject
 {
     byte[]? pixels;
@@ -48,7 +50,9 @@ public partial class Texture : EngineObject
 
     /// <returns>Null for bytes that are no whole picture.</returns>
     public static Texture? FromImage(ReadOnlySpan<byte> file, bool mipmaps = false) =>
-        ImageFile.Decode(file) is var (width, height, rows) ? new Texture(width, height) { pixels = rows, Mipmaps = mipmaps } : null;
+        ImageFile.Decode(file) is var (width, height, rows)
+            ? new Texture(width, height) { pixels = rows, Mipmaps = mipmaps }
+            : null;
 
     /// <summary>Gives it another size. All its pixels are clear after that.</summary>
     public void Resize(int width, int height)
@@ -139,7 +143,8 @@ public partial class Texture : EngineObject
             return StandIn.Picture();
         }
 
-        var texture = new Texture(width, height) { Name = file.Name, packed = file.Bytes, Mipmaps = true, Readable = false };
+        var texture =
+            new Texture(width, height) { Name = file.Name, packed = file.Bytes, Mipmaps = true, Readable = false };
         if (Window.Display != Display.None)
             texture.decoding = Task.Run(() => texture.MakeLevels(texture.Unpack(file.Bytes), mipmaps: true));
         return texture;
