@@ -10,7 +10,7 @@ public static class Machine
 {
     static readonly Lazy<(string Language, string Country)> Locale = new(ReadLocale);
 
-    public static string Model => field ??= FirstLine("/sys/class/dmi/id/product_name") is { Length: > 0 } name
+    public static string Model => field ??= FirmwareFact("product_name") is { Length: > 0 } name
         ? name
         : $"Desktop {RuntimeInformation.OSArchitecture}";
 
@@ -37,6 +37,9 @@ public static class Machine
 
     /// <summary>Cheats and debugging aids may show themselves. The program sets it at its start.</summary>
     public static bool Developer { get; set; }
+
+    /// <summary>What the firmware says under a name such as "sys_vendor"; empty where the system does not tell.</summary>
+    public static string FirmwareFact(string name) => FirstLine($"/sys/class/dmi/id/{name}") ?? "";
 
     static unsafe (string, string) ReadLocale()
     {

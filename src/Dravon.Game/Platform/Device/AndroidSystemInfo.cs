@@ -26,6 +26,16 @@ public static class AndroidSystemInfo
 
     public static string Model => Machine.Model;
 
+    public static string Manufacturer => Machine.FirmwareFact("sys_vendor");
+
+    public static string Brand => Machine.FirmwareFact("product_family");
+
+    public static string Board => Machine.FirmwareFact("board_name");
+
+    public static string BootLoader => Machine.FirmwareFact("bios_version");
+
+    public static string FingerPrint => $"{Manufacturer}/{Product}/{Device}:{Display}";
+
     public static string Hardware => Machine.Graphics;
 
     public static string Display => Machine.System;

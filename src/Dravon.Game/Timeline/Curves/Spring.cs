@@ -6,85 +6,85 @@ public sealed class Spring
     const float MaxDeltaTimeSec = 0.064f;
     const float SolverTimestepSec = 0.001f;
 
-    SpringConfig springConfig = SpringConfig.DefaultConfig;
-    PhysicsState currentState;
-    PhysicsState previousState;
-    float startValue;
-    float endValue;
-    float restSpeedThreshold = 0.005f;
-    float displacementFromRestThreshold = 0.005f;
-    bool overshootClampingEnabled;
-    float timeAccumulator;
+    SpringConfig mSpringConfig = SpringConfig.DefaultConfig;
+    PhysicsState mCurrentState;
+    PhysicsState mPreviousState;
+    float mStartValue;
+    float mEndValue;
+    float mRestSpeedThreshold = 0.005f;
+    float mDisplacementFromRestThreshold = 0.005f;
+    bool mOvershootClampingEnabled;
+    float mTimeAccumulator;
 
-    public void SetSpringConfig(SpringConfig config) => springConfig = config;
+    public void SetSpringConfig(SpringConfig config) => mSpringConfig = config;
 
-    public float GetStartValue() => startValue;
+    public float GetStartValue() => mStartValue;
 
-    public float GetCurrentValue() => currentState.Position;
+    public float GetCurrentValue() => mCurrentState.Position;
 
-    public float GetEndValue() => endValue;
+    public float GetEndValue() => mEndValue;
 
-    public float GetVelocity() => currentState.Velocity;
+    public float GetVelocity() => mCurrentState.Velocity;
 
-    public void SetCurrentValue(float currentValue) => startValue = currentState.Position = currentValue;
+    public void SetCurrentValue(float currentValue) => mStartValue = mCurrentState.Position = currentValue;
 
     public void SetEndValue(float value)
     {
-        if (value != endValue || !IsAtRest())
-            (startValue, endValue) = (currentState.Position, value);
+        if (value != mEndValue || !IsAtRest())
+            (mStartValue, mEndValue) = (mCurrentState.Position, value);
     }
 
-    public void SetVelocity(float velocity) => currentState.Velocity = velocity;
+    public void SetVelocity(float velocity) => mCurrentState.Velocity = velocity;
 
-    public float GetRestSpeedThreshold() => restSpeedThreshold;
+    public float GetRestSpeedThreshold() => mRestSpeedThreshold;
 
-    public void SetRestSpeedThreshold(float threshold) => restSpeedThreshold = threshold;
+    public void SetRestSpeedThreshold(float threshold) => mRestSpeedThreshold = threshold;
 
-    public float GetRestDisplacementThreshold() => displacementFromRestThreshold;
+    public float GetRestDisplacementThreshold() => mDisplacementFromRestThreshold;
 
-    public void SetRestDisplacementThreshold(float threshold) => displacementFromRestThreshold = threshold;
+    public void SetRestDisplacementThreshold(float threshold) => mDisplacementFromRestThreshold = threshold;
 
-    public bool IsOvershootClampingEnabled() => overshootClampingEnabled;
+    public bool IsOvershootClampingEnabled() => mOvershootClampingEnabled;
 
     /// <summary>On, it stops dead as soon as it passes the end value.</summary>
-    public void SetOvershootClampingEnabled(bool enabled) => overshootClampingEnabled = enabled;
+    public void SetOvershootClampingEnabled(bool enabled) => mOvershootClampingEnabled = enabled;
 
-    public float GetCurrentDisplacementDistance() => GetDisplacementDistanceForState(currentState);
+    public float GetCurrentDisplacementDistance() => GetDisplacementDistanceForState(mCurrentState);
 
-    public float GetDisplacementDistanceForState(PhysicsState state) => MathF.Abs(endValue - state.Position);
+    public float GetDisplacementDistanceForState(PhysicsState state) => MathF.Abs(mEndValue - state.Position);
 
-    public bool CurrentValueIsApproximately(float value) => MathF.Abs(currentState.Position - value) <= displacementFromRestThreshold;
+    public bool CurrentValueIsApproximately(float value) => MathF.Abs(mCurrentState.Position - value) <= mDisplacementFromRestThreshold;
 
-    public bool IsAtRest() => MathF.Abs(currentState.Velocity) <= restSpeedThreshold && CurrentValueIsApproximately(endValue);
+    public bool IsAtRest() => MathF.Abs(mCurrentState.Velocity) <= mRestSpeedThreshold && CurrentValueIsApproximately(mEndValue);
 
-    public bool IsOvershooting() => (endValue - startValue) * (currentState.Position - endValue) > 0;
+    public bool IsOvershooting() => (mEndValue - mStartValue) * (mCurrentState.Position - mEndValue) > 0;
 
     public bool SystemShouldAdvance() => !IsAtRest();
 
     /// <summary>Makes the place where it stands its end value.</summary>
-    public void SetAtRest() => (endValue, currentState.Velocity) = (currentState.Position, 0);
+    public void SetAtRest() => (mEndValue, mCurrentState.Velocity) = (mCurrentState.Position, 0);
 
     public void Advance(float realDeltaTime)
     {
         if (IsAtRest())
             return;
 
-        for (timeAccumulator += MathF.Min(realDeltaTime, MaxDeltaTimeSec); timeAccumulator >= SolverTimestepSec;)
+        for (mTimeAccumulator += MathF.Min(realDeltaTime, MaxDeltaTimeSec); mTimeAccumulator >= SolverTimestepSec;)
         {
-            timeAccumulator -= SolverTimestepSec;
-            previousState = currentState;
-            currentState = Solve(currentState);
+            mTimeAccumulator -= SolverTimestepSec;
+            mPreviousState = mCurrentState;
+            mCurrentState = Solve(mCurrentState);
         }
 
-        if (timeAccumulator > 0)
-            Interpolate(timeAccumulator / SolverTimestepSec);
-        if (IsAtRest() || (overshootClampingEnabled && IsOvershooting()))
-            (startValue, currentState) = (endValue, new PhysicsState(endValue, 0));
+        if (mTimeAccumulator > 0)
+            Interpolate(mTimeAccumulator / SolverTimestepSec);
+        if (IsAtRest() || (mOvershootClampingEnabled && IsOvershooting()))
+            (mStartValue, mCurrentState) = (mEndValue, new PhysicsState(mEndValue, 0));
     }
 
     /// <summary>Goes back between the last two states of the solver; 1 is the newer.</summary>
-    public void Interpolate(float alpha) => currentState = new PhysicsState(
-        float.Lerp(previousState.Position, currentState.Position, alpha), float.Lerp(previousState.Velocity, currentState.Velocity, alpha));
+    public void Interpolate(float alpha) => mCurrentState = new PhysicsState(
+        float.Lerp(mPreviousState.Position, mCurrentState.Position, alpha), float.Lerp(mPreviousState.Velocity, mCurrentState.Velocity, alpha));
 
     // One classical Runge-Kutta step, with position and velocity as one vector.
     PhysicsState Solve(PhysicsState from)
@@ -98,7 +98,7 @@ public sealed class Spring
         return new PhysicsState(state.X, state.Y);
     }
 
-    Vector2 Slope(Vector2 state) => new(state.Y, springConfig.Tension * (endValue - state.X) - springConfig.Friction * state.Y);
+    Vector2 Slope(Vector2 state) => new(state.Y, mSpringConfig.Tension * (mEndValue - state.X) - mSpringConfig.Friction * state.Y);
 
     public record struct PhysicsState(float Position, float Velocity);
 
