@@ -46,10 +46,4 @@ public static class CardDefinitionExtensions
                 ? Colour.FromBytes((byte)red, (byte)green, (byte)blue)
                 : new Colour(0, 0, 0);
     }
-
-    extension(PlacementCardDefinition)
-    {
-        public static PlacementCardDefinition? Definition(MetaCard? card) =>
-            Rules.Definition<PlacementCardDefinition>(card);
-    }
 }

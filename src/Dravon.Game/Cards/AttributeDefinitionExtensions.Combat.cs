@@ -1,0 +1,135 @@
+using System.Runtime.CompilerServices;
+using static Dravon.Cards.EquippedBuff;
+
+namespace Dravon;
+
+public static partial class AttributeDefinitionExtensions
+{
+    /// <summary>Kept for as long as the definition lives, which knows nothing of decks.</summary>
+    static readonly ConditionalWeakTable<AttributeCardDefinition, ProxyDecks> Proxies = [];
+
+    extension(AttributeCardDefinition attribute)
+    {
+        /// <summary>The damage, then what skills add and what boosters add.</summary>
+        /// <param name="hashes">The kinds of attack whose buffs apply; by default that of buildings.</param>
+        public static string BuffDamagePerSecondToString(
+            float damagePerSecond, DamageElement element, BuildingController? building, int[]? hashes = null)
+        {
+            var kind = building.Alive?.GetBuildingCardDefinition();
+            var stats = hashes ?? [BuffManager.BuildingATKHash];
+            return DefenceFigures.WithBonuses(damagePerSecond, sources =>
+            {
+                var damage = DefenceFigures.Damage(damagePerSecond, element, kind, building, stats, sources);
+                return sources == SourceType.All && kind?.FriendlyID.HasPrefix("buildingBunkerVcle") == true
+                    ? BuffManager.Instance.ModifyStat(
+                        damage,
+                        BuffManager.VehicleATKHash,
+                        false,
+                        null,
+                        false,
+                        building,
+                        sources)
+                    : damage;
+            });
+        }
+
+        /// <summary>The decks that the attribute would put into its building; null if it names none.</summary>
+        public MissionDecks? DefinitionDecks() => ProxyOf(attribute)?.DefinitionDecks;
+
+        public int GetHitPoints() => Rounded(Enemies(attribute).Sum(drawn => drawn.Enemy.HPMax));
+
+        public string GetHPAsString() => attribute.GetHitPoints().ToString();
+
+        /// <summary>A mech's body counts only if it carries a weapon itself.</summary>
+        public int GetDamagePerSecond() =>
+            Rounded(Enemies(attribute)
+                .Where(drawn => !drawn.Deck.HasPrefix("mech") || drawn.Enemy.GetPrimaryWeaponID().Length > 0)
+                .Sum(drawn => drawn.Enemy.DPSMax));
+
+        public void GetTroopUIStats(out int hitPoints, out float damagePerSecond, out DamageElement element) =>
+            (hitPoints, damagePerSecond, element) =
+                (attribute.GetHitPoints(), attribute.GetDamagePerSecond(), attribute.GetAttackType());
+
+        /// <summary>How a guard looks; both empty for anything else.</summary>
+        public void GetTroopUIModel(out string skinID, out string weaponID)
+        {
+            (skinID, weaponID) = ("", "");
+            if (!attribute.FriendlyID.HasPrefix("attributeTroop")
+                || Enemies(attribute).FirstOrDefault().Enemy is not { } guard)
+                return;
+
+            skinID = EnemyManager.Instance.EnemyDefinition(guard.Name)?.RawAssetInfoForLevel(0, 0, false) ?? "";
+            weaponID = guard.GetPrimaryWeaponID();
+        }
+
+        /// <summary>Its health in the building of the island that is being edited.</summary>
+        public int GetBuildingHitPoints()
+        {
+            if (string.IsNullOrEmpty(attribute.OwnBuildingProxy))
+                return attribute.GetHitPoints();
+
+            var inRBase = RBaseManager.EnteredRBase;
+            var island = inRBase ? RBaseManager.RBaseIslandCards : MapEditorManager.EditorIslandCards(true);
+            var baseID = Rules.Definitions.CardDefinition<BuildingCardDefinition>(attribute.OwnBuildingProxy)?.BaseID;
+            if (baseID == null || island?.CardsByPartialID(CardTypes.Building, baseID) is not [var building, ..])
+                return 0;
+
+            return Rounded(attribute.EnemyDeckTargets()
+                .Select(building.TargetEnemyDeckName)
+                .Select(deck => inRBase ? RBaseManager.PullEnemyCard(deck) : MapEditorManager.PullEnemyCard(deck))
+                .Sum(enemy => enemy?.HPMax ?? 0));
+        }
+
+        /// <returns>Null for an attribute that does no damage.</returns>
+        public string? GetBuffedDamagePerSecondString(BuildingController? building, out DamageElement element)
+        {
+            element = attribute.GetAttackType();
+            var damage = attribute.GetDamagePerSecond();
+            return damage == 0 ? null : BuffDamagePerSecondToString(damage, element, building);
+        }
+
+        /// <summary>With what skills and boosters add to the building that is selected.</summary>
+        public string GetBuffedHitPointsAsString()
+        {
+            var hitPoints = attribute.GetBuildingHitPoints();
+            var receiver = DefenceFigures.Receiver(attribute.GetDeckColour(), "Bunker_ON Defence_ON");
+            var owner = BuildingCardDefinition.FindBuildingController(UIGame.SelectedCard?.IID);
+            return DefenceFigures.WithBonuses(hitPoints, sources =>
+            {
+                var health = DefenceFigures.Health(hitPoints, BuffManager.BuildingHPHash, receiver, owner, sources);
+                if (attribute.FriendlyID.HasPrefix("attributeVeh"))
+                    health = DefenceFigures.Health(health, BuffManager.VehicleHPHash, receiver, owner, sources);
+                else if (attribute.FriendlyID.HasPrefix("attributeHQMech"))
+                    health = DefenceFigures.Health(health, BuffManager.MechHPHash, receiver, owner, sources);
+                return (int)health;
+            });
+        }
+    }
+
+    static int Rounded(float value) => (int)MathF.Round(value);
+
+    static ProxyDecks? ProxyOf(AttributeCardDefinition attribute)
+    {
+        if (Proxies.TryGetValue(attribute, out var known) || attribute.BuildingProxy is not { Length: > 0 } building)
+            return known;
+
+        var card = new MetaCard { IID = MetaID.DebugFreeID(), FID = building };
+        (card.AssignedFIDs, card.AssignedAmmos) = ([attribute.FriendlyID], [BuildingAmmo.Full]);
+        return Proxies.GetOrAdd(attribute, new ProxyDecks(card, DefenceFigures.DecksOf(card)));
+    }
+
+    /// <summary>Draws the next enemy from each of the attribute's decks.</summary>
+    static IEnumerable<(string Deck, EnemyCard Enemy)> Enemies(AttributeCardDefinition attribute)
+    {
+        if (ProxyOf(attribute) is not var (card, decks))
+            yield break;
+
+        foreach (var deck in attribute.EnemyDeckTargets())
+        {
+            if (decks.PullEnemyCard(card.TargetEnemyDeckName(deck)) is { } enemy)
+                yield return (deck, enemy);
+        }
+    }
+
+    sealed record ProxyDecks(MetaCard DefinitionDeckCardProxy, MissionDecks DefinitionDecks);
+}

@@ -1,0 +1,75 @@
+using System.Runtime.CompilerServices;
+using static Dravon.Cards.EquippedBuff;
+
+namespace Dravon;
+
+public static partial class BuildingDefinitionExtensions
+{
+    /// <summary>Kept for as long as the definition lives, which knows nothing of decks.</summary>
+    static readonly ConditionalWeakTable<BuildingCardDefinition, MissionDecks> DefinitionDecks = [];
+
+    extension(BuildingCardDefinition building)
+    {
+        /// <summary>The building that stands for a card on the island in view.</summary>
+        public static BuildingController? FindBuildingController(MetaID? cardID)
+        {
+            if (MissionManager.GetIslandCards()?.Card(cardID) is not { } card)
+                return null;
+
+            return LevelBuilder.Instance.GetGridCell(card.Location).Alive?.BuildingController;
+        }
+
+        public float GetBuffedHitPoints(BuildingController? owner) => Health(building, owner, SourceType.All);
+
+        /// <summary>With what skills and boosters add to the building that is selected.</summary>
+        public string GetBuffedHitPointsAsString()
+        {
+            if (UIGame.SelectedCard is not { } selected)
+                return building.GetHitPointsAsString();
+
+            var owner = FindBuildingController(selected.IID);
+            return DefenceFigures.WithBonuses(building.HitPoints, sources => (int)Health(building, owner, sources));
+        }
+
+        /// <summary>The sum over its spawners of what an average enemy from each deals.</summary>
+        public int GetDamagePerSecond()
+        {
+            var definitionDeckCardProxy = new MetaCard { FID = building.FriendlyID };
+            var decks = DefinitionDecks.GetValue(building, _ => DefenceFigures.DecksOf(definitionDeckCardProxy));
+            var deckNames = building.EnemyDeckTargets().Select(definitionDeckCardProxy.TargetEnemyDeckName);
+            return (int)MathF.Round(deckNames.Sum(decks.AverageDPS));
+        }
+
+        public float GetBuffedDamagePerSecond(BuildingController? owner) =>
+            Damage(building, owner, [BuffManager.BuildingATKHash], SourceType.All);
+
+        public string GetBuffedDamagePerSecondString(BuildingController? owner)
+        {
+            int[] stats = building.BaseID?.HasPrefix("buildingMinefield") == true
+                ? [BuffManager.BuildingATKHash, BuffManager.MinefieldAttackHash]
+                : [BuffManager.BuildingATKHash];
+            return DefenceFigures.WithBonuses(
+                building.GetDamagePerSecond(),
+                sources => Damage(building, owner, stats, sources));
+        }
+
+        public string[]? GetBoosts(BuildingController? owner) =>
+            owner == null ? null : building.GetBoosts(MissionManager.GetIslandCards()?.Card(owner.BuildingCardMetaID));
+    }
+
+    static float Health(BuildingCardDefinition building, BuildingController? owner, SourceType sources)
+    {
+        var keys = $"{building.BuildingSubType}_ON {building.BuildingType}_ON";
+        var receiver = DefenceFigures.Receiver(building.GetDamageElement(), keys);
+        return DefenceFigures.Health(building.HitPoints, BuffManager.BuildingHPHash, receiver, owner, sources);
+    }
+
+    static float Damage(BuildingCardDefinition building, BuildingController? owner, int[] stats, SourceType sources) =>
+        DefenceFigures.Damage(
+            building.GetDamagePerSecond(),
+            building.GetDamageElement(),
+            building,
+            owner,
+            stats,
+            sources);
+}
