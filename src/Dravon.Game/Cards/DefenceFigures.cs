@@ -36,7 +36,7 @@ static class DefenceFigures
         var modifiers = "";
         foreach (var stat in stats)
             modifiers =
-                BuffManager.Instance.ModifyDamageString(modifiers, stat, attacker, null, true, building, sources);
+                BuffManager.Instance.ModifyDamageString(modifiers, stat, attacker, true, building, sources);
 
         attacker.ParseAttacker(element, attack, modifiers);
         attacker.ParseConditionStrings();

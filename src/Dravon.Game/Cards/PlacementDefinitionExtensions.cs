@@ -6,9 +6,7 @@ namespace Dravon;
 public static class PlacementDefinitionExtensions
 {
     static readonly ConditionalWeakTable<PlacementCardDefinition, Dictionary<string, List<string>>> ResolvedAssetMap =
-    [
-        ,
-    ];
+        [];
 
     extension(PlacementCardDefinition placement)
     {

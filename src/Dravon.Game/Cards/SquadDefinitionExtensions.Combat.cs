@@ -64,7 +64,6 @@ public static partial class SquadDefinitionExtensions
             "",
             BuffManager.SquadAttackHash,
             attacker,
-            null,
             false,
             null,
             SourceType.All);

@@ -10,4 +10,6 @@ public sealed class EnemyManager : MonoSingletonAuto<EnemyManager>
         ServerDataManager.Instance.RequestDataFile2("EnemyDefsNew.JSON", _ => { });
         ServerDataManager.Instance.RequestDataFile2("EnemyDecks.JSON", _ => { });
     }
+
+    public EnemyDefinition? EnemyDefinition(string friendlyID) => null;
 }

@@ -4,4 +4,8 @@ namespace Dravon;
 public sealed class MapEditorManager : MonoSingletonAuto<MapEditorManager>
 {
     public static bool LayoutEditorOpen { get; private set; }
+
+    public static IslandCards? EditorIslandCards(bool refresh) => new(ProfileManager.Instance.GetCards());
+
+    public static EnemyCard? PullEnemyCard(string deckName) => null;
 }

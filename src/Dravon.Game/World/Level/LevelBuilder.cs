@@ -10,4 +10,8 @@ public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
         ServerDataManager.Instance.RequestDataFile2("GroundKitPieceDefs.JSON", _ => { });
         ServerDataManager.Instance.RequestDataFile2("IslandDecorationDefs.JSON", _ => { });
     }
+
+    public RouteGenerator? Route { get; private set; }
+
+    public GridCell? GetGridCell(GridLocation location) => null;
 }

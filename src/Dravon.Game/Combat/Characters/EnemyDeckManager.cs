@@ -1,0 +1,9 @@
+namespace Dravon;
+
+/// <summary>Makes the enemy decks of buildings.</summary>
+public static partial class EnemyDeckManager
+{
+    public static void BuildEnemyDecks(MissionDecks target, IEnumerable<MetaCard> buildings, bool useLoMemAssets)
+    {
+    }
+}

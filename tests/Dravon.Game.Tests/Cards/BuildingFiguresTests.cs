@@ -1,0 +1,47 @@
+namespace Dravon.Game.Tests;
+
+public sealed class BuildingFiguresTests : IDisposable
+{
+    readonly ConnectedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(0, true, false)] // too close for a lobber, but for the rim of the headquarters
+    [InlineData(3, true, true)]
+    [InlineData(4, true, false)]
+    [InlineData(5, false, false)]
+    public void A_gun_covers_a_building_with_any_cell_in_its_band(int distance, bool coversHQ, bool coversHut)
+    {
+        var hq = game.Profile.FindCard("buildingHQ_1")!;
+        var hut = new MetaCard { FID = "buildingGuardWave_1", X = [hq.GridX], Y = [hq.GridY] };
+        var lobber = new MetaCard { FID = "buildingGunLobber_1", X = [hq.GridX], Y = [hq.GridY + distance] };
+
+        Assert.Equal(coversHQ, hq.BuildingInAttackRadius(lobber));
+        Assert.Equal(coversHut, hut.BuildingInAttackRadius(lobber));
+        Assert.False(lobber.BuildingInAttackRadius(hut));
+    }
+
+    [Fact]
+    public void Reload_rows_show_what_is_missing_and_what_the_next_level_adds()
+    {
+        var gun = new MetaCard { FID = "buildingGunKettle_1", AF = ["attributeTurRed_1"], AA = [31] };
+
+        var now = gun.ScaledReloadCostDecorators(full: false).Single();
+        var next = gun.ReloadCostDecoratorsUpgrade().Single();
+
+        Assert.Equal(("commodityOil", "41", null), (now.Icon, now.Value1!(), now.Value2));
+        Assert.Equal(("360", "300"), (next.Value1!(), next.Value2!()));
+    }
+
+    [Fact]
+    public void A_members_card_shows_health_with_the_captains_skills()
+    {
+        game.Edit(stored => stored.Grant(["attributeSkGrit_10"]));
+
+        var shown = SquadCardDefinition.GetUIStats(game.Profile.FindCard("squad0001_1_1")!);
+
+        Assert.Equal(("squad0001", 1, 520, 52f), (shown.BaseID, shown.Level, shown.HitPoints, shown.Attack));
+        Assert.Equal(DamageElement.BLUE, shown.Colour);
+    }
+}
