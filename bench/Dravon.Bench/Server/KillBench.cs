@@ -10,7 +10,7 @@ namespace Dravon.Bench;
 sealed class KillBench(string folder, Random chance)
 {
     const int Players = 8;
-    const string Mission = "tut1";
+    const string Mission = "isle01";
 
     static int kills, answered, lost, doubled, broken;
 
@@ -67,14 +67,10 @@ sealed class KillBench(string folder, Random chance)
                 SendNext(retry: 1);
             Check();
 
-            var killer = new Thread(() =>
-            {
-                server.WaitForExit(chance.Next(10, 151));
-                server.Kill();
-            });
-            killer.Start();
-            PlayUntilKilled();
-            killer.Join();
+            var playing = Task.Factory.StartNew(PlayUntilKilled, TaskCreationOptions.LongRunning);
+            server.WaitForExit(chance.Next(10, 151));
+            server.Kill();
+            playing.Wait();
             Interlocked.Increment(ref kills);
         }
         finally
@@ -88,10 +84,14 @@ sealed class KillBench(string folder, Random chance)
     {
         var old = client;
         client = BenchClient.OverHttp(Installation.Read(Path.Combine(folder, "server"))!);
-        if (old == null)
-            client.CreateProfile();
-        else
+        if (old != null)
+        {
             (client.Session, client.Nonce) = (old.Session, old.Nonce);
+            return;
+        }
+
+        client.CreateProfile();
+        client.Send("DebugAddReward", ["commodityTutorial:4"]); // opens a mission that can be played again and again
     }
 
     void PlayUntilKilled()

@@ -33,7 +33,7 @@ public sealed partial class ProfileManager
         var deltaCards = new List<MetaCard>();
         foreach (var card in ModifiedCards)
         {
-            if (IsCommodity(card) && FindIntIDInList(OldCards, card.IID) is { } old)
+            if (card.IsCommodityCard && FindIntIDInList(OldCards, card.IID) is { } old)
                 deltaCards.Add(new MetaCard(card) { Value = card.Value - old.Value });
         }
 
@@ -139,9 +139,6 @@ public sealed partial class ProfileManager
     public void RemoveMissionStats(bool single, bool cartel) => MissionStats.RemoveAll(stat =>
         MetaMissionsGlobalManager.Find(stat.Hash) is { } mission
         && ((single && mission.IsSingle) || (cartel && mission.IsCartel)));
-
-    static bool IsCommodity(MetaCard card) =>
-        CardDefinitionManager.Instance.Catalog.CardDefinition(card.FID) is CommodityCardDefinition;
 
     /// <summary>The decoder does not mind a missing list or a null in one, but everybody after it would.</summary>
     static List<T> Whole<T>(T[]? records) where T : class =>

@@ -3,7 +3,11 @@ namespace Dravon;
 /// <summary>Stands in for a platform's game services: an account, achievements and best scores, kept on this machine.</summary>
 public sealed class GameServicesClient : MonoSingletonAuto<GameServicesClient>
 {
-    const string AccountKey = "GameServices_Account";
+    /// <summary>
+    /// Always the same. To the server another id is another player, so one that could get lost with the settings would
+    /// take the island along.
+    /// </summary>
+    const string AccountID = "local";
 
     /// <summary>Makes every request fail, to try that road.</summary>
     public bool Fails { get; set; }
@@ -14,9 +18,7 @@ public sealed class GameServicesClient : MonoSingletonAuto<GameServicesClient>
     /// <summary>Answers in a later step, as a real service would.</summary>
     public void SignIn(Action<bool> done) => Run(Answer(done, () =>
     {
-        if (!Prefs.Has(AccountKey))
-            Prefs.Set(AccountKey, $"g{Guid.NewGuid():N}");
-        Player = new QORGPGCache.PInfo(Prefs.GetString(AccountKey), "Captain");
+        Player = new QORGPGCache.PInfo(AccountID, "Captain");
         QORGPGCache.TrySaveCachedPlayer(Player);
         return true;
     }));
