@@ -4,9 +4,12 @@ namespace Dravon.Engine;
 sealed class FolderSource : ContentSource
 {
     readonly string root;
+    readonly IReadOnlyList<string>? only;
 
-    public FolderSource(string folder)
+    /// <param name="only">The folders directly in it that count; all of it, if null.</param>
+    public FolderSource(string folder, IReadOnlyList<string>? only = null)
     {
+        this.only = only;
         root = Path.GetFullPath(folder);
         if (!Directory.Exists(root))
         {
@@ -15,8 +18,14 @@ sealed class FolderSource : ContentSource
         }
 
         var start = Path.TrimEndingDirectorySeparator(root).Length + 1;
-        var files = Directory.GetFiles(root, "*", SearchOption.AllDirectories);
-        Array.Sort(files, StringComparer.Ordinal);
+        var files = new List<string>();
+        foreach (var name in only ?? [""])
+        {
+            if (Directory.Exists(Path.Join(root, name)))
+                files.AddRange(Directory.GetFiles(Path.Join(root, name), "*", SearchOption.AllDirectories));
+        }
+
+        files.Sort(StringComparer.Ordinal);
         foreach (var file in files)
             Add(file[start..].Replace('\\', '/'));
     }
@@ -28,7 +37,7 @@ sealed class FolderSource : ContentSource
     public override IReadOnlyList<string> At(string path)
     {
         // It may have been written since the start.
-        if (base.At(path).Count == 0 && !path.Contains("..") && File.Exists(Path.Join(root, path)))
+        if (only == null && base.At(path).Count == 0 && !path.Contains("..") && File.Exists(Path.Join(root, path)))
             Add(path);
         return base.At(path);
     }

@@ -79,7 +79,12 @@ public static partial class Packaged
     internal static void Reset()
     {
         while (Sources.Count > 0)
+        {
+            (Sources[^1] as BundleSource)?.CloseAll();
             Unmount(Sources[^1], withObjects: true);
+        }
+
+        installed = null;
         LoadBudget = 8;
     }
 
@@ -185,6 +190,11 @@ public static partial class Packaged
             Reading.RemoveAt(Reading.Count - 1);
         }
 
+        if (Reading.Count > 0)
+            Reading[^1].Uses.Add((source, path));
+        else if (!lending)
+            entry.Given = true;
+
         // A template holds a copy of those it uses, so it is old when they are.
         if (Reading.Count > 0 && entry.Assets is [SceneObject, ..])
             Reading[^1].MadeFrom.UnionWith(entry.MadeFrom);
@@ -212,6 +222,12 @@ public static partial class Packaged
         public EngineObject[] Assets { get; set; } = [];
 
         public HashSet<(ContentSource Source, string Path, long Stamp)> MadeFrom { get; } = [(source, path, source.Stamp(path))];
+
+        /// <summary>The files that were asked for while this one was read.</summary>
+        public HashSet<(ContentSource Source, string Path)> Uses { get; } = [];
+
+        /// <summary>Somebody has it who holds no bundle for it, so only the garbage collector may end it.</summary>
+        public bool Given { get; set; }
 
         public bool IsCurrent => (Assets.Length == 0 || Assets[0] != null)
             && MadeFrom.All(static file => file.Source.Stamp(file.Path) == file.Stamp);

@@ -147,7 +147,7 @@ public static partial class GameLoop
     static SceneObject[] ReadFirstScene(LoopOptions options)
     {
         foreach (var folder in options.Content)
-            Packaged.Mount(new FolderSource(folder));
+            Packaged.Mount(new FolderSource(folder, options.ContentParts));
         return options.FirstScene == null ? [] : Scene.ReadRoots(options.FirstScene) ?? [];
     }
 

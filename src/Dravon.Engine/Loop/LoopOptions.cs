@@ -6,6 +6,9 @@ public sealed record LoopOptions
     /// <summary>Folders that are read as the application's own package. Later ones win.</summary>
     public IReadOnlyList<string> Content { get; init; } = [];
 
+    /// <summary>Of each content folder only these subfolders count. Without them, all of it does.</summary>
+    public IReadOnlyList<string>? ContentParts { get; init; }
+
     /// <summary>Where settings and saved files lie. Without one, a run gets an empty folder that goes with it.</summary>
     public string? DataFolder { get; init; }
 

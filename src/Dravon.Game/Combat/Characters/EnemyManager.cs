@@ -12,4 +12,14 @@ public sealed class EnemyManager : MonoSingletonAuto<EnemyManager>
     }
 
     public EnemyDefinition? EnemyDefinition(string friendlyID) => null;
+
+    public Steps LoadEnemies_Async()
+    {
+        yield break;
+    }
+
+    public Steps UnloadEnemies_Async()
+    {
+        yield break;
+    }
 }

@@ -6,4 +6,9 @@ public sealed partial class ProjectileManager : MonoSingletonAuto<ProjectileMana
     public int EnumerateData() => 1;
 
     public void LoadData() => ServerDataManager.Instance.RequestDataFile2("ProjectileDefs.JSON", _ => { });
+
+    public Steps UnloadProjectilesAsync()
+    {
+        yield break;
+    }
 }
