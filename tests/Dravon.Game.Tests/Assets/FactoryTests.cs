@@ -1,4 +1,4 @@
-namespace Dravon.Game.Tests;
+namespace Dravon.Tests;
 
 public sealed class FactoryTests : IDisposable
 {
