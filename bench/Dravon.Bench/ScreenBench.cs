@@ -12,6 +12,7 @@ static class ScreenBench
     [Measurement("screen")]
     static void Screen()
     {
+        GameTypes.Register();
         using var loop = GameLoop.Headless(new() { Content = [Repository.Content], Display = Display.Offscreen });
         var root = new SceneObject("Root").Add<UIRoot>();
         root.CameraUI = new SceneObject("Camera").Add<Camera>();
@@ -42,7 +43,8 @@ static class ScreenBench
     static UICanvas MakePage()
     {
         var atlas = Packaged.Find<UIAtlas>("UIElements");
-        UIFontStyle?[] styles = [Packaged.Find<UIFontStyle>("Ingame_Outline"), Packaged.Find<UIFontStyle>("Ingame_Plain")];
+        UIFontStyle?[] styles =
+            [Packaged.Find<UIFontStyle>("Ingame_Outline"), Packaged.Find<UIFontStyle>("Ingame_Plain")];
         var page = UIElement.Create<UICanvas>(null);
         for (var i = 0; i < Columns * Rows; i++)
         {

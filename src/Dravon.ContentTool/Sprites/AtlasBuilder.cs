@@ -18,7 +18,9 @@ public static class AtlasBuilder
 
     const string Folder = "app/resources/atlases";
 
-    /// <summary>SD pixels around each sprite that repeat its edge, so that filtering never reaches a neighbour.</summary>
+    /// <summary>
+    /// SD pixels around each sprite that repeat its edge, so that filtering never reaches a neighbour.
+    /// </summary>
     const int Padding = 2;
 
     const int LargestSide = 2048;
@@ -26,14 +28,18 @@ public static class AtlasBuilder
     /// <summary>Sides are multiples of this, so that the smaller levels of the texture halve evenly.</summary>
     const int SideStep = 32;
 
-    /// <exception cref="InvalidDataException">A sprite is unreadable, its two sizes disagree, or an atlas overflows.</exception>
+    /// <exception cref="InvalidDataException">
+    /// A sprite is unreadable, its two sizes disagree, or an atlas overflows.
+    /// </exception>
     public static void Build(string source, string content)
     {
         var cuts = Json.Read<Dictionary<string, Cut>>(File.ReadAllText(Path.Combine(source, "sprites.json")))!;
         var sd = Path.Combine(source, "sd");
-        var files = Directory.EnumerateFiles(sd, "*.png", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(sd, file));
+        var atlases = Directory.EnumerateFiles(sd, "*.png", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(sd, file))
+            .GroupBy(file => Path.GetDirectoryName(file) is { Length: > 0 } folder ? folder : MainAtlas);
         Directory.CreateDirectory(Path.Combine(content, Folder));
-        foreach (var atlas in files.GroupBy(file => Path.GetDirectoryName(file) is { Length: > 0 } folder ? folder : MainAtlas))
+        foreach (var atlas in atlases)
             Write(atlas.Key, [.. atlas.Order(StringComparer.Ordinal).Select(Read)], content);
 
         Source Read(string file)
@@ -65,12 +71,16 @@ public static class AtlasBuilder
         {
             var page = new Pixels(width * factor, height * factor);
             foreach (var sprite in sprites)
-                page.Paste(picture(sprite).WithColourBled(), places[sprite].X * factor, places[sprite].Y * factor, Padding * factor);
+            {
+                var place = places[sprite];
+                page.Paste(picture(sprite).WithColourBled(), place.X * factor, place.Y * factor, Padding * factor);
+            }
 
             var path = $"{Folder}/{name}_{definition}";
             page.Write(Path.Combine(content, path + ".png"));
             File.WriteAllText(
-                Path.Combine(content, path + ".mat"), $"<Material shader=\"{UIShaders.Transparent}\" _MainTex=\"{path}.png\" />\n");
+                Path.Combine(content, path + ".mat"),
+                $"<Material shader=\"{UIShaders.Transparent}\" _MainTex=\"{path}.png\" />\n");
             return new XElement(
                 "lodInfo" + definition,
                 new XAttribute("materialResourcePath", path + ".mat"),
@@ -113,7 +123,8 @@ public static class AtlasBuilder
             element.SetAttributeValue("mirrorVertically", true);
 
         var (width, height) = (sprite.SD.Width, sprite.SD.Height);
-        AddSides("border", cut.Border, cut.MirrorHorizontally ? 2 * width : width, cut.MirrorVertically ? 2 * height : height);
+        var (halvesAcross, halvesDown) = (cut.MirrorHorizontally ? 2 : 1, cut.MirrorVertically ? 2 : 1);
+        AddSides("border", cut.Border, halvesAcross * width, halvesDown * height);
         AddSides("innerMargin", cut.InnerMargin, width, height);
         return element;
 

@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Dravon.ContentTool;
 
-/// <summary>Draws the bitmap font of the floating damage numbers: white figures with an ink line, for the game to tint.</summary>
+/// <summary>
+/// Draws the bitmap font of the floating damage numbers: white figures with an ink line, for the game to tint.
+/// </summary>
 public static class NumberFontBuilder
 {
     const string Name = "Ingame_Numbers";

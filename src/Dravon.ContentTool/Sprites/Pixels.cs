@@ -35,7 +35,9 @@ sealed class Pixels(int width, int height)
         File.WriteAllBytes(file, png.ToArray());
     }
 
-    /// <summary>Clear pixels take the colour of what is near, or filtering would give every white shape a dark fringe.</summary>
+    /// <summary>
+    /// Clear pixels take the colour of what is near, or filtering would give every white shape a dark fringe.
+    /// </summary>
     public Pixels WithColourBled()
     {
         var bled = new Pixels(width, height);

@@ -25,7 +25,9 @@ public sealed class EaseValue(EaseType type = EaseType.Linear)
 
     public void SetType(EaseType type) => EaseType = type;
 
-    /// <summary>The value at time t of a change c from b over the duration d; 1 for a type that names no curve.</summary>
+    /// <summary>
+    /// The value at time t of a change c from b over the duration d; 1 for a type that names no curve.
+    /// </summary>
     public float Calculate(float t, float b, float c, float d)
     {
         if ((uint)EaseType >= Functions.Length)

@@ -76,7 +76,9 @@ static class ImageFill
         if (type is FillDirectionType.Radial or FillDirectionType.RadialReverse)
         {
             var whole = (int)(Sectors * amount);
-            return whole == Sectors ? 0 : Sweep(type, whole + 1, MathF.Tan((Sectors * amount - whole) * SectorAngle), points);
+            return whole == Sectors
+                ? 0
+                : Sweep(type, whole + 1, MathF.Tan((Sectors * amount - whole) * SectorAngle), points);
         }
 
         foreach (var (near, middle, far) in LinesOf(type))

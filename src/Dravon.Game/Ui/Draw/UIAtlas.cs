@@ -120,7 +120,8 @@ public sealed partial class UIAtlas : DataAsset
         InPixels(ShownSize(info, uvs), info.BorderLeft, info.BorderRight, info.BorderTop, info.BorderBottom);
 
     public Thickness GetInnerMarginSizeInPixels(SpriteInfo info, SpriteUVs uvs) =>
-        InPixels(StoredSize(uvs), info.InnerMarginLeft, info.InnerMarginRight, info.InnerMarginTop, info.InnerMarginBottom);
+        InPixels(
+            StoredSize(uvs), info.InnerMarginLeft, info.InnerMarginRight, info.InnerMarginTop, info.InnerMarginBottom);
 
     internal (UIAtlas Atlas, SpriteInfo Info, SpriteUVs Uvs)? Find(string? name)
     {

@@ -1,6 +1,9 @@
 namespace Dravon;
 
-/// <summary>An asset that names one sprite of an atlas. The game reads only the atlas and the name; the rest describes how the sprite was cut.</summary>
+/// <summary>
+/// An asset that names one sprite of an atlas. The game reads only the atlas and the name; the rest describes how the
+/// sprite was cut.
+/// </summary>
 public sealed class UIAtlasSprite : DataAsset
 {
     public enum SpriteType

@@ -92,7 +92,8 @@ public sealed partial class UIBorder
 
     bool UseSolid()
     {
-        var shader = Shader.Named(Colour.A == 1 && VertexColour.A == 1 ? UIShaders.DiffuseSolid : UIShaders.TransparentSolid);
+        var shader =
+            Shader.Named(Colour.A == 1 && VertexColour.A == 1 ? UIShaders.DiffuseSolid : UIShaders.TransparentSolid);
         if (shader != null)
             drawing.Use(shader, MaterialGroup, Colour);
         return shader != null;

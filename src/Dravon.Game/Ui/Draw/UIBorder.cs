@@ -2,8 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace Dravon;
 
-/// <summary>The background of a panel, button or card: a plain colour, a texture or a nine-slice sprite behind one child.</summary>
-/// <remarks>A nine-slice that is given no <see cref="UIDecorator.Border"/> shows its whole sprite, cut where the atlas says.</remarks>
+/// <summary>
+/// The background of a panel, button or card: a plain colour, a texture or a nine-slice sprite behind one child.
+/// </summary>
+/// <remarks>
+/// A nine-slice that is given no <see cref="UIDecorator.Border"/> shows its whole sprite, cut where the atlas says.
+/// </remarks>
 public sealed partial class UIBorder : UIFrame, IAtlas
 {
     public enum BorderType
@@ -121,7 +125,10 @@ public sealed partial class UIBorder : UIFrame, IAtlas
         Subscribe<UIBorder>(resizing, InvalidateFlags.Measure | Redraw);
 
         string[] changingMaterial =
-            [nameof(Type), nameof(Colour), nameof(Atlas), nameof(AtlasSprite), nameof(Sprite), nameof(AtlasOverrideMaterial)];
+        [
+            nameof(Type), nameof(Colour), nameof(Atlas), nameof(AtlasSprite), nameof(Sprite),
+            nameof(AtlasOverrideMaterial),
+        ];
         Subscribe<UIBorder>(changingMaterial, border => border.Initialise());
 
         Subscribe<UIBorder>(nameof(BatchingGroup), border => border.OnBatchingGroupChanged());
@@ -150,7 +157,10 @@ public sealed partial class UIBorder : UIFrame, IAtlas
 
     public void SetInnerMarginFromAtlasSprite()
     {
-        if (SetInnerMarginFromSprite && Type == BorderType.NineSlice && Child != null && FindSprite() is var (atlas, info, uvs))
+        if (!SetInnerMarginFromSprite || Type != BorderType.NineSlice || Child == null)
+            return;
+
+        if (FindSprite() is var (atlas, info, uvs))
             Child.Margin = InUnits(atlas.GetInnerMarginSizeInPixels(info, uvs));
     }
 
@@ -197,7 +207,9 @@ public sealed partial class UIBorder : UIFrame, IAtlas
         frame.Border.Bottom = (int)MathF.Round(sides.W);
     }
 
-    /// <summary>In a box too small for them the slices shrink, so that a nearly empty bar keeps both its round ends.</summary>
+    /// <summary>
+    /// In a box too small for them the slices shrink, so that a nearly empty bar keeps both its round ends.
+    /// </summary>
     static Vector4 SlicesThatFit(Vector2 picture, UIAtlas.SpriteInfo info, Rect box)
     {
         var across = Fit(new Vector2(info.BorderLeft, info.BorderRight) * picture.X, box.Width);

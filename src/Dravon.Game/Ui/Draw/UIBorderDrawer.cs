@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Dravon;
 
-/// <summary>Turns the description of a frame into the lists of a mesh: solid, cut from a texture, or a nine-slice.</summary>
+/// <summary>
+/// Turns the description of a frame into the lists of a mesh: solid, cut from a texture, or a nine-slice.
+/// </summary>
 /// <remarks>
 /// A frame lies on a grid of five columns and five rows: outer edge, inner edge, middle, inner edge, outer edge.
 /// The middle lines are used by mirrored sprites only.
@@ -191,7 +193,9 @@ public sealed partial class UIBorderDrawer
         Buffer.MeshColours.Add(colour);
     }
 
-    /// <summary>How far across the frame a line lies. For a material the centre cell alone spans the whole range.</summary>
+    /// <summary>
+    /// How far across the frame a line lies. For a material the centre cell alone spans the whole range.
+    /// </summary>
     static float ShareOf(float[] lines, int line, UIBorder.BorderType type)
     {
         if (type == UIBorder.BorderType.Material)

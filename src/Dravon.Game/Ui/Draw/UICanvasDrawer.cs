@@ -1,7 +1,9 @@
 namespace Dravon;
 
 /// <summary>Keeps a UI element floating over its object in the world: a building's name, a bubble to collect.</summary>
-/// <remarks>It steps after the cameras have moved and before the UI roots, so the label never trails its object.</remarks>
+/// <remarks>
+/// It steps after the cameras have moved and before the UI roots, so the label never trails its object.
+/// </remarks>
 [StepOrder(800)]
 public sealed class UICanvasDrawer : Script
 {
@@ -77,7 +79,7 @@ public sealed class UICanvasDrawer : Script
         validDestroyDelayed = copy.Get<DestroyDelayed>() != null;
 
         drawableElement.Measure(canvas.RenderSize);
-        drawableElement.Arrange(new(canvas.RenderOffset.X, canvas.RenderOffset.Y, canvas.RenderSize.Width, canvas.RenderSize.Height));
+        drawableElement.Arrange(new(canvas.RenderOffset, canvas.RenderSize.ToVector()));
         CalculateCanvasOffset();
     }
 
@@ -108,7 +110,8 @@ public sealed class UICanvasDrawer : Script
         element.OffsetXY = new(
             viewHeight * uiCamera.Aspect * (seen.X * viewport.Width + viewport.X)
                 + Shift(Anchor(element.HorizontalAlignment), element.RenderSize.Width, element.Scale.X),
-            viewHeight * (1 - seen.Y) + Shift(Anchor(element.VerticalAlignment), element.RenderSize.Height, element.Scale.Y));
+            viewHeight * (1 - seen.Y)
+                + Shift(Anchor(element.VerticalAlignment), element.RenderSize.Height, element.Scale.Y));
     }
 
     /// <summary>Fades the element out. A drawer that goes on stepping makes a new one.</summary>
@@ -122,7 +125,8 @@ public sealed class UICanvasDrawer : Script
         if (canvas.Host.ActiveInHierarchy)
         {
             remover.Delay = FadeSeconds;
-            label.GetOrAdd<UIFader>().BeginFade(EasingFunctions.EaseType.BackEaseOut, 1, 0, FadeSeconds, 0, refresh: true);
+            label.GetOrAdd<UIFader>().BeginFade(
+                EasingFunctions.EaseType.BackEaseOut, 1, 0, FadeSeconds, 0, refresh: true);
         }
 
         drawableElement = null;

@@ -12,6 +12,8 @@ public static class UICanvasDrawerHelper
         return drawer;
     }
 
-    /// <summary>Fades out the label of the object's first drawer. It stays away until that drawer is asked to make one.</summary>
+    /// <summary>
+    /// Fades out the label of the object's first drawer. It stays away until that drawer is asked to make one.
+    /// </summary>
     public static void DestroyCanvasDrawer(SceneObject? target) => target.Alive?.Get<UICanvasDrawer>().Alive?.Retire();
 }

@@ -58,7 +58,9 @@ public static partial class UIClipper
         return false;
     }
 
-    /// <returns>The element's own buffer, filled with its corners in root clip space, clockwise from the top left.</returns>
+    /// <returns>
+    /// The element's own buffer, filled with its corners in root clip space, clockwise from the top left.
+    /// </returns>
     public static Vector2[] CalculateClipRect(UIElement element, bool useClipBorder)
     {
         var box = UIQuad.BoxOf(element);
@@ -169,7 +171,9 @@ public static partial class UIClipper
             other.Min.X >= Min.X && other.Max.X <= Max.X && other.Min.Y >= Min.Y && other.Max.Y <= Max.Y;
     }
 
-    /// <summary>Where an element stands in its root. Its scale counts, or a shrunken card would be cut too early.</summary>
+    /// <summary>
+    /// Where an element stands in its root. Its scale counts, or a shrunken card would be cut too early.
+    /// </summary>
     readonly struct Placement
     {
         const float SmallestScale = 1e-4f;

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>What a drawn element holds while it is on screen: its mesh, its material and the pooled components that show them.</summary>
+/// <summary>
+/// What a drawn element holds while it is on screen: its mesh, its material and the pooled components that show them.
+/// </summary>
 sealed class UIDrawing(UIElement owner)
 {
     /// <summary>The batching group of elements that keep their material to themselves.</summary>
@@ -45,10 +47,13 @@ sealed class UIDrawing(UIElement owner)
         return SharedMesh;
     }
 
-    /// <summary>Draws with a copy of the original: the cache's, or in a group that does not batch the element's own.</summary>
+    /// <summary>
+    /// Draws with a copy of the original: the cache's, or in a group that does not batch the element's own.
+    /// </summary>
     /// <param name="texture">Takes the place of the original's picture.</param>
     /// <param name="variant">0 or 1: tells apart two materials of one texture.</param>
-    public Material Use(Material original, int group, in UIMaterialManager.Colours colours, Texture? texture, int variant = 0)
+    public Material Use(
+        Material original, int group, in UIMaterialManager.Colours colours, Texture? texture, int variant = 0)
     {
         var material = UIMaterialManager.ShouldBatch(group)
             ? UIMaterialManager.RetainSharedMaterial(original, group, colours, owner, IdOf(texture) + variant)
@@ -73,7 +78,8 @@ sealed class UIDrawing(UIElement owner)
             return SharedMaterial.Alive;
 
         var extraId = IdOf(SharedMaterial.MainTexture) + variant;
-        SharedMaterial = UIMaterialManager.Instance.ModifySharedMaterial(SharedMaterial, prevBatchingGroup, colours, owner, extraId);
+        SharedMaterial =
+            UIMaterialManager.Instance.ModifySharedMaterial(SharedMaterial, prevBatchingGroup, colours, owner, extraId);
         MeshRenderer.Alive?.SharedMaterial = SharedMaterial;
         return SharedMaterial;
     }

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Fades what is drawn on and below its object, and gives all their own alpha back when it is switched off.</summary>
+/// <summary>
+/// Fades what is drawn on and below its object, and gives all their own alpha back when it is switched off.
+/// </summary>
 public sealed class UIFader : Script
 {
     public enum Mode
@@ -70,7 +72,8 @@ public sealed class UIFader : Script
     /// <param name="refresh">
     /// Collect anew, taking the present alphas for the true ones. To turn a running fade round, leave it off.
     /// </param>
-    public void BeginFade(EasingFunctions.EaseType type, float start, float end, float duration, float delay, bool refresh)
+    public void BeginFade(
+        EasingFunctions.EaseType type, float start, float end, float duration, float delay, bool refresh)
     {
         if (refresh)
             RefreshElements();
@@ -154,7 +157,8 @@ public sealed class UIFader : Script
     void RecordRenderers(SceneObject top)
     {
         foreach (var renderer in top.AllBelow<MeshRenderer>())
-            meshRenderers.TryAdd(renderer, Array.ConvertAll(renderer.Materials, m => m == null ? 1 : GetMaterialColour(m).A));
+            meshRenderers.TryAdd(
+                renderer, Array.ConvertAll(renderer.Materials, m => m == null ? 1 : GetMaterialColour(m).A));
     }
 
     void Apply(float factor)

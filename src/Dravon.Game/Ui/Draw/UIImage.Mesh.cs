@@ -2,8 +2,11 @@ namespace Dravon;
 
 public sealed partial class UIImage
 {
-    /// <summary>The part of a texture that an image shows, v from the top. Along a mirrored axis it is the first half.</summary>
-    readonly record struct Picture(Rect Uvs, bool MirrorH = false, bool MirrorV = false, UIAtlas.SpriteUVs? Tight = null)
+    /// <summary>
+    /// The part of a texture that an image shows, v from the top. Along a mirrored axis it is the first half.
+    /// </summary>
+    readonly record struct Picture(
+        Rect Uvs, bool MirrorH = false, bool MirrorV = false, UIAtlas.SpriteUVs? Tight = null)
     {
         public bool Mirrored => MirrorH || MirrorV;
     }
@@ -13,10 +16,14 @@ public sealed partial class UIImage
     //   5  6  7
     //   2  8  3
     static readonly Vector2[] GridShares =
-        [new(0, 0), new(1, 0), new(0, 1), new(1, 1), new(0.5f, 0), new(0, 0.5f), new(0.5f, 0.5f), new(1, 0.5f), new(0.5f, 1)];
+    [
+        new(0, 0), new(1, 0), new(0, 1), new(1, 1),
+        new(0.5f, 0), new(0, 0.5f), new(0.5f, 0.5f), new(1, 0.5f), new(0.5f, 1),
+    ];
 
     static readonly int[] MeshTriangles = [0, 1, 2, 3, 2, 1];
-    static readonly int[] MeshTrianglesMirrored = [0, 4, 5, 6, 5, 4, 4, 1, 6, 7, 6, 1, 5, 6, 2, 8, 2, 6, 6, 7, 8, 3, 8, 7];
+    static readonly int[] MeshTrianglesMirrored =
+        [0, 4, 5, 6, 5, 4, 4, 1, 6, 7, 6, 1, 5, 6, 2, 8, 2, 6, 6, 7, 8, 3, 8, 7];
     static readonly int[] QuadOutline = [0, 1, 3, 2];
     static readonly int[][] GridCellOutlines = [[0, 4, 6, 5], [4, 1, 7, 6], [5, 6, 8, 2], [6, 7, 3, 8]];
 
@@ -51,7 +58,9 @@ public sealed partial class UIImage
         if (Type == ImageType.Material)
             return ImageMaterial == null ? null : new(new(UVOffset.X, UVOffset.Y, UVScale.X, UVScale.Y));
         if (Type == ImageType.Style)
-            return GetStyle() is { } style ? new(new(0, 0, 1, 1), style.MirrorHorizontally, style.MirrorVertically) : null;
+            return GetStyle() is { } style
+                ? new(new(0, 0, 1, 1), style.MirrorHorizontally, style.MirrorVertically)
+                : null;
         if (FindSprite() is not var (_, info, uvs))
             return null;
 
@@ -144,7 +153,8 @@ public sealed partial class UIImage
         for (var i = 2; i < fan; i++)
         {
             ReadOnlySpan<Vector2> slice = [points[0].Position, points[i - 1].Position, points[i].Position];
-            UIClipper.ClipVerticesNonQuad(slice, slice, box, picture.Uvs, area, out var cut, out var uvs, out var triangles);
+            UIClipper.ClipVerticesNonQuad(
+                slice, slice, box, picture.Uvs, area, out var cut, out var uvs, out var triangles);
             if (cut != null)
                 buffer.Add(cut, uvs, triangles, colour);
         }

@@ -113,7 +113,9 @@ public sealed partial class UIImage : UIElement, IAtlas
         Subscribe<UIImage>(nameof(Sprite), image => image.OnAtlasChanged());
     }
 
-    /// <summary>Takes the material that the present properties call for. Without a picture it keeps the one it has.</summary>
+    /// <summary>
+    /// Takes the material that the present properties call for. Without a picture it keeps the one it has.
+    /// </summary>
     public void Initialise()
     {
         if (!ReadFlag(CoreFlags.ActiveInHierarchy))
@@ -171,7 +173,8 @@ public sealed partial class UIImage : UIElement, IAtlas
     {
         var natural = Type switch
         {
-            ImageType.Atlas or ImageType.Sprite => FindSprite() is var (source, info, uvs) ? source.ShownSize(info, uvs) : default,
+            ImageType.Atlas or ImageType.Sprite =>
+                FindSprite() is var (source, info, uvs) ? source.ShownSize(info, uvs) : default,
             ImageType.Material => SizeOf(ImageMaterial.Alive?.MainTexture),
             ImageType.Style => SizeOf(GetStyle()?.Texture),
         };
@@ -198,8 +201,11 @@ public sealed partial class UIImage : UIElement, IAtlas
 
     void Use(Material? original, Texture? texture)
     {
-        if (original != null)
-            drawing.Use(original, BatchingGroup, TintColour, texture).Set(UIShaders.TintColour, UIShaders.Halved(TintColour));
+        if (original == null)
+            return;
+
+        var material = drawing.Use(original, BatchingGroup, TintColour, texture);
+        material.Set(UIShaders.TintColour, UIShaders.Halved(TintColour));
     }
 
     void OnAtlasChanged() => OnSourceChanged(Atlas != null);
@@ -217,7 +223,8 @@ public sealed partial class UIImage : UIElement, IAtlas
         Invalidate(InvalidateFlags.Measure | Redraw);
     }
 
-    void OnColorChanged() => drawing.Recolour(TintColour).Alive?.Set(UIShaders.TintColour, UIShaders.Halved(TintColour));
+    void OnColorChanged() =>
+        drawing.Recolour(TintColour).Alive?.Set(UIShaders.TintColour, UIShaders.Halved(TintColour));
 
     void OnBatchingGroupChanged()
     {

@@ -1,9 +1,13 @@
 namespace Dravon;
 
-/// <summary>Gives elements that look alike one and the same material, and destroys it when the last of them lets go.</summary>
+/// <summary>
+/// Gives elements that look alike one and the same material, and destroys it when the last of them lets go.
+/// </summary>
 public sealed class UIMaterialManager : MonoSingletonAuto<UIMaterialManager>
 {
-    /// <summary>The colours that tell materials apart. Only texts have a second and a third: outline and shadow.</summary>
+    /// <summary>
+    /// The colours that tell materials apart. Only texts have a second and a third: outline and shadow.
+    /// </summary>
     public readonly record struct Colours(Colour Main, Colour Second = default, Colour Third = default)
     {
         public static implicit operator Colours(Colour main) => new(main);
@@ -48,14 +52,16 @@ public sealed class UIMaterialManager : MonoSingletonAuto<UIMaterialManager>
         return Retain(Find(id) ?? Add(id, new Material(original)), element);
     }
 
-    public static Material RetainSharedMaterial(Shader shader, int group, in Colours colours, UIElement? element, int extraId)
+    public static Material RetainSharedMaterial(
+        Shader shader, int group, in Colours colours, UIElement? element, int extraId)
     {
         var id = GetCachedMaterialID(shader, group, colours, extraId);
         return Retain(Find(id) ?? Add(id, new Material(shader)), element);
     }
 
     /// <summary>Moves an element from the material it holds to the one for other colours.</summary>
-    public Material? ModifySharedMaterial(Material? current, int group, in Colours colours, UIElement? element, int extraId)
+    public Material? ModifySharedMaterial(
+        Material? current, int group, in Colours colours, UIElement? element, int extraId)
     {
         if (current == null)
             return null;
@@ -108,7 +114,8 @@ public sealed class UIMaterialManager : MonoSingletonAuto<UIMaterialManager>
     }
 
     /// <summary>In steps of 1/255, with room above 1 for colours that brighten.</summary>
-    static long Pack(Colour colour) => (Step(colour.R) << 48) | (Step(colour.G) << 32) | (Step(colour.B) << 16) | Step(colour.A);
+    static long Pack(Colour colour) =>
+        (Step(colour.R) << 48) | (Step(colour.G) << 32) | (Step(colour.B) << 16) | Step(colour.A);
 
     static long Step(float channel) => (ushort)(int)(channel * 255);
 }

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>An element that carries authored renderers: it scales them to the definition and hides them with itself.</summary>
+/// <summary>
+/// An element that carries authored renderers: it scales them to the definition and hides them with itself.
+/// </summary>
 public sealed class UIMesh : UIDecorator
 {
     static bool subscribed;

@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Dravon;
 
-/// <summary>The lists in which a drawn element gathers its mesh. They are reused, so a build makes no garbage.</summary>
+/// <summary>
+/// The lists in which a drawn element gathers its mesh. They are reused, so a build makes no garbage.
+/// </summary>
 sealed class UIMeshBuffer
 {
     static readonly int[] QuadTriangles = [0, 1, 2, 2, 3, 0];
@@ -33,7 +35,8 @@ sealed class UIMeshBuffer
     }
 
     /// <summary>Adds vertices in mesh space. Without texture coordinates all get (0, 0).</summary>
-    public void Add(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<Vector2> uvs, ReadOnlySpan<int> triangles, Colour colour)
+    public void Add(
+        ReadOnlySpan<Vector3> vertices, ReadOnlySpan<Vector2> uvs, ReadOnlySpan<int> triangles, Colour colour)
     {
         var first = MeshVertices.Count;
         foreach (var index in triangles)
@@ -47,7 +50,9 @@ sealed class UIMeshBuffer
         }
     }
 
-    /// <summary>Adds a quad given as <see cref="UIClipper.ClipVertices"/> takes it: cut to the area, or whole without one.</summary>
+    /// <summary>
+    /// Adds a quad given as <see cref="UIClipper.ClipVertices"/> takes it: cut to the area, or whole without one.
+    /// </summary>
     public void AddQuad(
         ReadOnlySpan<Vector2> corners,
         ReadOnlySpan<Vector2> uvs,
@@ -58,7 +63,8 @@ sealed class UIMeshBuffer
     {
         if (area != null)
         {
-            UIClipper.ClipVertices(corners, uvs, area, out var cut, out var cutUVs, out var triangles, rotated90, uvFlipped);
+            UIClipper.ClipVertices(
+                corners, uvs, area, out var cut, out var cutUVs, out var triangles, rotated90, uvFlipped);
             if (cut != null)
                 Add(cut, cutUVs, triangles, colour);
             return;
@@ -85,8 +91,11 @@ sealed class UIMeshBuffer
 
     public void WriteTo(Mesh mesh) => Write(mesh, MeshVertices, MeshUVs, MeshColours, MeshTriangles);
 
-    /// <summary>The whole mesh of an element that is one upright quad. The texture's box counts v from the top.</summary>
-    public static void WriteBox(Mesh mesh, UIElement element, UIClipper.ClipStatus status, Rect box, Rect uvBox, Colour colour)
+    /// <summary>
+    /// The whole mesh of an element that is one upright quad. The texture's box counts v from the top.
+    /// </summary>
+    public static void WriteBox(
+        Mesh mesh, UIElement element, UIClipper.ClipStatus status, Rect box, Rect uvBox, Colour colour)
     {
         Span<Vector2> corners = stackalloc Vector2[4];
         Span<Vector2> uvs = stackalloc Vector2[4];
@@ -95,11 +104,13 @@ sealed class UIMeshBuffer
 
         Shared.Cleared();
         if (status != UIClipper.ClipStatus.Total)
-            Shared.AddQuad(corners, uvs, colour, status == UIClipper.ClipStatus.Partial ? UIClipper.AreaAround(element) : null);
+            Shared.AddQuad(
+                corners, uvs, colour, status == UIClipper.ClipStatus.Partial ? UIClipper.AreaAround(element) : null);
         Shared.WriteTo(mesh);
     }
 
-    public static void Write(Mesh mesh, List<Vector3> vertices, List<Vector2> uvs, List<Colour> colours, List<int> triangles)
+    public static void Write(
+        Mesh mesh, List<Vector3> vertices, List<Vector2> uvs, List<Colour> colours, List<int> triangles)
     {
         mesh.Clear();
         if (vertices.Count == 0)

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>One mesh of short-lived particles that start over a point of the world and then drift across the screen.</summary>
+/// <summary>
+/// One mesh of short-lived particles that start over a point of the world and then drift across the screen.
+/// </summary>
 public class UIMeshSpawner : Script
 {
     /// <param name="vertices">In heights of the view; of each four, the first two are the upper ones.</param>

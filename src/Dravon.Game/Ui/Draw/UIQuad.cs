@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Boxes and corners in the two spaces of a drawn element: clip space with y down, mesh space with y up.</summary>
+/// <summary>
+/// Boxes and corners in the two spaces of a drawn element: clip space with y down, mesh space with y up.
+/// </summary>
 static class UIQuad
 {
     /// <summary>The element's arranged box around its pivot, y down.</summary>

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Keeps the elements of a tilted group in the order of their z-index, which their distance no longer tells.</summary>
+/// <summary>
+/// Keeps the elements of a tilted group in the order of their z-index, which their distance no longer tells.
+/// </summary>
 public sealed class UIRenderqueue : Script
 {
     const int FirstQueue = 3300;

@@ -20,6 +20,7 @@ public sealed class UIRotate3D : Script
     {
         time += Clock.Delta;
         if (element != null)
-            element.Rotation = new(AmpX * MathF.Sin(time * SpeedX), AmpY * MathF.Sin(time * SpeedY), element.Rotation.Z);
+            element.Rotation =
+                new(AmpX * MathF.Sin(time * SpeedX), AmpY * MathF.Sin(time * SpeedY), element.Rotation.Z);
     }
 }

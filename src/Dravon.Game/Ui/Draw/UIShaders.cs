@@ -20,7 +20,9 @@ public static class UIShaders
     public const string ShadowColour = "_ShadowColor";
     public const string Pressed = "_Pressed";
 
-    /// <summary>Colours travel at half their value and the shaders double them, so that they can brighten as well.</summary>
+    /// <summary>
+    /// Colours travel at half their value and the shaders double them, so that they can brighten as well.
+    /// </summary>
     public static Colour Halved(Colour colour) => colour / 2;
 
     public static Material? NewMaterial(string shaderName) =>

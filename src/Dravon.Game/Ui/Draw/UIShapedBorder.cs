@@ -54,7 +54,8 @@ public sealed class UIShapedBorder : UIFrame
             [nameof(Type), nameof(Shape), nameof(Colour), nameof(LineWeight), nameof(Radius)],
             border => border.Initialise());
         Subscribe<UIShapedBorder>(nameof(CastShadows), border => border.OnCastShadowsChanged(border.CastShadows));
-        Subscribe<UIShapedBorder>(nameof(ReceiveShadows), border => border.OnReceiveShadowsChanged(border.ReceiveShadows));
+        Subscribe<UIShapedBorder>(
+            nameof(ReceiveShadows), border => border.OnReceiveShadowsChanged(border.ReceiveShadows));
     }
 
     protected override void OnEnabled()

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Photographs its child once and shows the picture in its place, so that a large subtree costs one quad.</summary>
+/// <summary>
+/// Photographs its child once and shows the picture in its place, so that a large subtree costs one quad.
+/// </summary>
 public sealed class UISimplify : UIDecorator
 {
     const string ElementName = "Image:Simplified";

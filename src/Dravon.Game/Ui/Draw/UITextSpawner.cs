@@ -39,7 +39,13 @@ public sealed class UITextSpawner : UIMeshSpawner
     /// <summary>Characters that the font lacks are left out.</summary>
     /// <param name="size">At 1 the font's whole sheet would be as wide as the view is high.</param>
     public void SpawnText(
-        string text, Vector3 position, Vector3 direction, KeyCurve size, ColourBand top, ColourBand bottom, float lifeTime)
+        string text,
+        Vector3 position,
+        Vector3 direction,
+        KeyCurve size,
+        ColourBand top,
+        ColourBand bottom,
+        float lifeTime)
     {
         if (FontStyle.Alive?.ReadyFont() is not { FontInfo: { } info } font)
             return;
@@ -61,7 +67,8 @@ public sealed class UITextSpawner : UIMeshSpawner
             pen += extent.X / sheet.X;
         }
 
-        var centred = buffer.MeshVertices.ConvertAll(vertex => vertex with { X = vertex.X - pen / 2 });
-        AddParticle(new(position, [.. centred], [.. buffer.MeshUVs], [.. buffer.MeshTriangles], size, direction, top, bottom, lifeTime));
+        var vertices = buffer.MeshVertices.Select(vertex => vertex with { X = vertex.X - pen / 2 }).ToArray();
+        var (uv, triangles) = (buffer.MeshUVs.ToArray(), buffer.MeshTriangles.ToArray());
+        AddParticle(new(position, vertices, uv, triangles, size, direction, top, bottom, lifeTime));
     }
 }

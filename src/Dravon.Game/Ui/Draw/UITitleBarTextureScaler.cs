@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Tells the material of the border on its object how wide it is drawn, so that it can repeat its pattern.</summary>
+/// <summary>
+/// Tells the material of the border on its object how wide it is drawn, so that it can repeat its pattern.
+/// </summary>
 public sealed class UITitleBarTextureScaler : Script
 {
     UIBorder? cachedBorder;

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Shows what a camera sees inside an element: straight on the screen, or through a texture that can be clipped.</summary>
+/// <summary>
+/// Shows what a camera sees inside an element: straight on the screen, or through a texture that can be clipped.
+/// </summary>
 public sealed class UIViewport3D : UIDecorator
 {
     public enum CameraLockType
@@ -64,7 +66,8 @@ public sealed class UIViewport3D : UIDecorator
 
         Subscribe<UIViewport3D>(nameof(ViewCamera), viewport => viewport.OnViewCamera());
         Subscribe<UIViewport3D>(nameof(RenderMode), viewport => viewport.OnRenderMode());
-        Subscribe<UIViewport3D>([nameof(RenderTextureSize), nameof(RenderShader)], viewport => viewport.OnRenderRecreate());
+        Subscribe<UIViewport3D>(
+            [nameof(RenderTextureSize), nameof(RenderShader)], viewport => viewport.OnRenderRecreate());
     }
 
     protected override void OnStarted()
@@ -155,10 +158,14 @@ public sealed class UIViewport3D : UIDecorator
 
         var view = UIManager.AspectCorrecUIReferenceSize;
         var viewport = new Rect(
-            rect.X / view.Width, (view.Height - rect.Y + rect.Height) / view.Height, rect.Width / view.Width, -rect.Height / view.Height);
+            rect.X / view.Width,
+            (view.Height - rect.Y + rect.Height) / view.Height,
+            rect.Width / view.Width,
+            -rect.Height / view.Height);
         camera.SortMode = SortMode;
         camera.Target = null;
-        if (RenderMode == RenderModeType.RenderTexture && ActiveClipStatus != UIClipper.ClipStatus.Total && GetIsVisibleInHierarchy())
+        if (RenderMode == RenderModeType.RenderTexture && ActiveClipStatus != UIClipper.ClipStatus.Total
+            && GetIsVisibleInHierarchy())
         {
             // The square texture holds the view squeezed, and the quad stretches it back.
             CreateRenderObjects();

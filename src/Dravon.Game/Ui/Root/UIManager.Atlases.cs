@@ -6,7 +6,8 @@ public sealed partial class UIManager
 
     readonly OrderedDictionary<string, UIAtlasRef> registeredAtlasAssets = new(StringComparer.Ordinal);
 
-    public void RegisterAtlasAsset(UIAtlas atlas, UIAtlas.UILOD lod) => registeredAtlasAssets[atlas.Name] = new(atlas, lod);
+    public void RegisterAtlasAsset(UIAtlas atlas, UIAtlas.UILOD lod) =>
+        registeredAtlasAssets[atlas.Name] = new(atlas, lod);
 
     /// <summary>Each atlas loads its material again when it is next drawn.</summary>
     public void UnloadAllRegisteredAtlasAssets()

@@ -20,7 +20,8 @@ public sealed class DynamicFont : DataAsset
     [Runtime]
     public Action? TextureRebuildCallback { get; set; }
 
-    public Texture Texture => texture = texture.Alive ?? new Texture(FirstSide, FirstSide, PixelFormat.Alpha8) { Wrap = Wrap.Clamp };
+    public Texture Texture =>
+        texture = texture.Alive ?? new Texture(FirstSide, FirstSide, PixelFormat.Alpha8) { Wrap = Wrap.Clamp };
 
     public IEnumerable<Entry> CharacterInfo => entries.Values;
 
@@ -53,7 +54,8 @@ public sealed class DynamicFont : DataAsset
             return false;
 
         TextRaster.Draw(Texture, place.X, place.Y, text, style);
-        entries[code] = new(code, image.Advance, new(place.X, place.Y, image.Width, image.Height), image.BearingX, image.BearingY);
+        entries[code] =
+            new(code, image.Advance, new(place.X, place.Y, image.Width, image.Height), image.BearingX, image.BearingY);
         return true;
     }
 }

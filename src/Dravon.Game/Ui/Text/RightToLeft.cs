@@ -3,7 +3,9 @@ using System.Text;
 
 namespace Dravon;
 
-/// <summary>Prepares Arabic and Hebrew for drawing letter by letter from the left: joined forms, in the order seen.</summary>
+/// <summary>
+/// Prepares Arabic and Hebrew for drawing letter by letter from the left: joined forms, in the order seen.
+/// </summary>
 static class RightToLeft
 {
     const char Tatweel = '\u0640';
@@ -85,7 +87,8 @@ static class RightToLeft
             }
             else
             {
-                joined.Append(char.IsDigit(letter) ? (char)('0' + CharUnicodeInfo.GetDecimalDigitValue(letter)) : letter);
+                joined.Append(
+                    char.IsDigit(letter) ? (char)('0' + CharUnicodeInfo.GetDecimalDigitValue(letter)) : letter);
                 joinsBack = letter == Tatweel && NextAcceptsJoin(text, i);
             }
         }
@@ -104,7 +107,9 @@ static class RightToLeft
         return false;
     }
 
-    /// <summary>A run takes in spaces, signs and numbers up to its last letter or digit, and brackets that it opened.</summary>
+    /// <summary>
+    /// A run takes in spaces, signs and numbers up to its last letter or digit, and brackets that it opened.
+    /// </summary>
     static int EndOfRun(string text, int start)
     {
         var end = start + 1;

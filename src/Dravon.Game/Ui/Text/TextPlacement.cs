@@ -1,3 +1,4 @@
+using static Dravon.UIElement;
 using static Dravon.UITextBlock;
 
 namespace Dravon;
@@ -33,6 +34,6 @@ static class TextPlacement
 
     /// <summary>All of the room where the element stretches, else no more than its text needs.</summary>
     public static Size TakeRoom(this UIElement element, Size room, Size text) => new(
-        element.HorizontalAlignment == UIElement.HorizontalAlignmentType.Stretch ? room.Width : MathF.Min(room.Width, text.Width),
-        element.VerticalAlignment == UIElement.VerticalAlignmentType.Stretch ? room.Height : MathF.Min(room.Height, text.Height));
+        element.HorizontalAlignment == HorizontalAlignmentType.Stretch ? room.Width : MathF.Min(room.Width, text.Width),
+        element.VerticalAlignment == VerticalAlignmentType.Stretch ? room.Height : MathF.Min(room.Height, text.Height));
 }

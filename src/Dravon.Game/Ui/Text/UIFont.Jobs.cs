@@ -44,7 +44,9 @@ public sealed partial class UIFont
         ScheduleJob(text, raster, options, textureID);
     }
 
-    /// <summary>Replaces the job of that texture. Its metrics can be read at once; <see cref="ProcessJob"/> draws it.</summary>
+    /// <summary>
+    /// Replaces the job of that texture. Its metrics can be read at once; <see cref="ProcessJob"/> draws it.
+    /// </summary>
     public static void ScheduleJob(string text, in TextStyle font, in JobOptions options, Texture? textureID)
     {
         if (!options.IsMultiLine)
@@ -66,11 +68,13 @@ public sealed partial class UIFont
     public static void ScheduleJobQuery(string text, UIFontStyle fontStyle, Texture? textureID) =>
         ScheduleJob(text, fontStyle, JobOptions.OneGlyph, textureID);
 
-    public static float GetFontMetric(Texture? textureID, TextMetrics metric) => QORFont.QORFont_GetTextMetric(textureID, metric);
+    public static float GetFontMetric(Texture? textureID, TextMetrics metric) =>
+        QORFont.QORFont_GetTextMetric(textureID, metric);
 
     public static GlyphMetrics GetGlyphMetrics(Texture? textureID) => QORFont.QORFont_GetGlyphMetrics(textureID);
 
-    public static void UpdateTextureOffset(Texture? textureID, int x, int y) => QORFont.QORFont_UpdateTextureOffset(textureID, x, y);
+    public static void UpdateTextureOffset(Texture? textureID, int x, int y) =>
+        QORFont.QORFont_UpdateTextureOffset(textureID, x, y);
 
     public static void ProcessJob(Texture? textureID) => QORFont.QORFont_ProcessJob(textureID);
 

@@ -20,7 +20,9 @@ public sealed partial class UIFont
         public float MaxNumericWidth;
         public float MaxCharacterWidth;
 
-        /// <summary>A bitmap font's glyphs. A system font may list what it covers here, so that its fallbacks take the rest.</summary>
+        /// <summary>
+        /// A bitmap font's glyphs. A system font may list what it covers here, so that its fallbacks take the rest.
+        /// </summary>
         public CharInformation[] CharacterInfo = [];
 
         public Dictionary<int, CharInformation> CharacterMap { get; } = [];
@@ -55,7 +57,9 @@ public sealed partial class UIFont
 
         [Runtime] public Dictionary<int, float>? KerningInfo;
 
-        /// <summary>Builds the kerning look-up from a stored table. Of two entries for one character the first counts.</summary>
+        /// <summary>
+        /// Builds the kerning look-up from a stored table. Of two entries for one character the first counts.
+        /// </summary>
         internal void TakeKerning(CharInformation table, float scale)
         {
             if (table.KerningKeys is not { Length: > 0 } keys)

@@ -1,8 +1,11 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Text;
 
 namespace Dravon;
 
-/// <summary>A font of the UI: its glyphs, their widths, the measures of its lines and the material that draws them.</summary>
+/// <summary>
+/// A font of the UI: its glyphs, their widths, the measures of its lines and the material that draws them.
+/// </summary>
 public sealed partial class UIFont
 {
     public enum FontType
@@ -40,7 +43,9 @@ public sealed partial class UIFont
     public bool FixedWidthDigits;
     public float ScaleAdjustment = 1;
 
-    /// <summary>Its glyph stands in for all that the font lacks. A system font must have none, or it renders nothing new.</summary>
+    /// <summary>
+    /// Its glyph stands in for all that the font lacks. A system font must have none, or it renders nothing new.
+    /// </summary>
     public int MissingCharacterID;
 
     public int DynamicFontSizeSD = 16;
@@ -150,7 +155,7 @@ public sealed partial class UIFont
     }
 
     /// <summary>Answers with the missing character's glyph, if the font has one, for a code it lacks.</summary>
-    public bool GetCharacterInformation(int code, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out CharInformation? glyph)
+    public bool GetCharacterInformation(int code, [NotNullWhen(true)] out CharInformation? glyph)
     {
         if (FontInfo == null || !FontInfo.CharacterMap.TryGetValue(code, out glyph))
             glyph = missingCharacter;

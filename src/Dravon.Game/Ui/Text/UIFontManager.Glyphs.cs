@@ -37,12 +37,15 @@ public sealed partial class UIFontManager
         return false;
     }
 
-    /// <summary>Reads the glyph at <paramref name="index"/>: one code point, a flag, or an emoji with all that is joined to it.</summary>
+    /// <summary>
+    /// Reads the glyph at <paramref name="index"/>: one code point, a flag, or an emoji with all that is joined to it.
+    /// </summary>
     /// <param name="index">Is left on the glyph's last code unit.</param>
     /// <param name="charID">The glyph's key.</param>
     /// <param name="endIndex">The last index that may be read.</param>
     /// <returns>The glyph's text if it has several code units, else nothing.</returns>
-    public static ReadOnlySpan<char> SplitMultiCodePointString(ReadOnlySpan<char> text, ref int index, out int charID, int endIndex)
+    public static ReadOnlySpan<char> SplitMultiCodePointString(
+        ReadOnlySpan<char> text, ref int index, out int charID, int endIndex)
     {
         charID = index > endIndex ? 0 : text[index];
         if (charID < ZeroWidthNonJoiner)
@@ -58,7 +61,9 @@ public sealed partial class UIFontManager
         return glyph;
     }
 
-    /// <summary>The first code point, or for three code units and more a hash, which is negative and so no code point.</summary>
+    /// <summary>
+    /// The first code point, or for three code units and more a hash, which is negative and so no code point.
+    /// </summary>
     static int KeyOf(ReadOnlySpan<char> glyph)
     {
         if (glyph.Length < 3)
@@ -110,5 +115,6 @@ public sealed partial class UIFontManager
         code is (>= 0x2600 and <= 0x27BF) or (>= 0x1F300 and <= 0x1F77F) or (>= 0x1F900 and <= 0x1F9FF);
 
     /// <summary>A skin tone, a variation selector or the joiner.</summary>
-    static bool JoinsEmoji(int code) => code is (>= 0x1F3FB and <= 0x1F3FF) or (>= 0xFE00 and <= 0xFE0F) or ZeroWidthJoiner;
+    static bool JoinsEmoji(int code) =>
+        code is (>= 0x1F3FB and <= 0x1F3FF) or (>= 0xFE00 and <= 0xFE0F) or ZeroWidthJoiner;
 }

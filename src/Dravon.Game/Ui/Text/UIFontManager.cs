@@ -1,9 +1,13 @@
 namespace Dravon;
 
-/// <summary>The one texture that holds the glyphs of all system fonts. When it is full it is wiped, and all texts ask again.</summary>
+/// <summary>
+/// The one texture that holds the glyphs of all system fonts. When it is full it is wiped, and all texts ask again.
+/// </summary>
 public sealed partial class UIFontManager : MonoSingletonAuto<UIFontManager>
 {
-    /// <summary>A glyph of a style, known by the description of the font that stood behind the style when it was rendered.</summary>
+    /// <summary>
+    /// A glyph of a style, known by the description of the font that stood behind the style when it was rendered.
+    /// </summary>
     readonly record struct CharStylePair(int C, UIFont.FontInformation Style);
 
     /// <summary>The event that makes every text with a dynamic or system font build itself again.</summary>
@@ -104,8 +108,12 @@ public sealed partial class UIFontManager : MonoSingletonAuto<UIFontManager>
         CharacterInfoList.Add(pair);
     }
 
-    /// <summary>The table entry for a glyph in the style or, depth first, in its fallbacks. The style becomes the one that has it.</summary>
-    public static UIFont.CharInformation? GetCharInfoAndStyle(int key, ref UIFontStyle style) => Search(key, ref style, []);
+    /// <summary>
+    /// The table entry for a glyph in the style or, depth first, in its fallbacks. The style becomes the one that has
+    /// it.
+    /// </summary>
+    public static UIFont.CharInformation? GetCharInfoAndStyle(int key, ref UIFontStyle style) =>
+        Search(key, ref style, []);
 
     static UIFont.CharInformation? Search(int key, ref UIFontStyle style, List<UIFontStyle> visited)
     {
@@ -164,7 +172,7 @@ public sealed partial class UIFontManager : MonoSingletonAuto<UIFontManager>
         {
             CharID = key,
 
-            // A distance field is drawn at any scale, so whole pixels mean nothing to it and would only unsettle the spacing.
+            // A distance field is drawn at any scale: whole pixels would only unsettle its spacing.
             AdvanceX = font.IsDistanceField ? advance : (int)advance,
             UvX = place.X + crop,
             UvY = scaledFontAtlasHeight - place.Y - image.GlyphHeight,
@@ -180,7 +188,9 @@ public sealed partial class UIFontManager : MonoSingletonAuto<UIFontManager>
         return glyph;
     }
 
-    /// <summary>Also the fonts that no text on screen uses must forget, or they would show other letters later.</summary>
+    /// <summary>
+    /// Also the fonts that no text on screen uses must forget, or they would show other letters later.
+    /// </summary>
     static void ForgetGlyphs()
     {
         foreach (var (key, info) in CharacterInfoList)

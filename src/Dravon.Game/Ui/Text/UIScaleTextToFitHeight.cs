@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Shrinks the text on its object, a little each step, until it is no higher than the room it was given.</summary>
+/// <summary>
+/// Shrinks the text on its object, a little each step, until it is no higher than the room it was given.
+/// </summary>
 public sealed class UIScaleTextToFitHeight : Script
 {
     const float ScaleStep = 0.05f;

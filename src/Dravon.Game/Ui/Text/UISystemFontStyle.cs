@@ -9,7 +9,8 @@ public sealed class UISystemFontStyle : UIStyle
 
     /// <summary>Among the loaded styles, whatever the case.</summary>
     public static UISystemFontStyle? Find(string assetName) =>
-        Array.Find(InMemory<UISystemFontStyle>(), style => style.Name.Equals(assetName, StringComparison.OrdinalIgnoreCase));
+        Array.Find(
+            InMemory<UISystemFontStyle>(), style => style.Name.Equals(assetName, StringComparison.OrdinalIgnoreCase));
 
     public static void Substitute(UISystemFontStyle? existingStyle, UISystemFontStyle? replacementStyle)
     {

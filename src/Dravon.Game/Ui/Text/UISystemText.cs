@@ -1,8 +1,11 @@
+using System.Diagnostics.CodeAnalysis;
 using static Dravon.UITextBlock;
 
 namespace Dravon;
 
-/// <summary>A text of any script, rendered whole into a texture of its own. It obeys no markup: the place for names and chat.</summary>
+/// <summary>
+/// A text of any script, rendered whole into a texture of its own. It obeys no markup: the place for names and chat.
+/// </summary>
 public sealed class UISystemText : UIElement
 {
     const InvalidateFlags Relayout = InvalidateFlags.Measure | InvalidateFlags.Render | InvalidateFlags.Mesh;
@@ -33,7 +36,7 @@ public sealed class UISystemText : UIElement
 
     public static FontSchemeType DefaultFontScheme { get; set; } = FontSchemeType.LightMono;
 
-    [System.Diagnostics.CodeAnalysis.AllowNull]
+    [AllowNull]
     public string Text
     {
         get => text;
@@ -45,7 +48,9 @@ public sealed class UISystemText : UIElement
         }
     }
 
-    /// <summary>Its message is written into <see cref="Text"/> when it is set and whenever the element is enabled.</summary>
+    /// <summary>
+    /// Its message is written into <see cref="Text"/> when it is set and whenever the element is enabled.
+    /// </summary>
     public string? TextManagerMessage { get; set => Set(ref field, value); } = "";
 
     public TextHorizontalAlignmentType TextHorizontalAlignment { get; set => Set(ref field, value); }
@@ -126,12 +131,14 @@ public sealed class UISystemText : UIElement
         Subscribe<UISystemText>(nameof(FontStyle), element => element.OnFontChanged());
         Subscribe<UISystemText>(nameof(FontScheme), element => element.OnFontSchemeChanged());
         Subscribe<UISystemText>(nameof(CastShadows), element => element.OnCastShadowsChanged(element.CastShadows));
-        Subscribe<UISystemText>(nameof(ReceiveShadows), element => element.OnReceiveShadowsChanged(element.ReceiveShadows));
+        Subscribe<UISystemText>(
+            nameof(ReceiveShadows), element => element.OnReceiveShadowsChanged(element.ReceiveShadows));
     }
 
     public void UpdateTextFromManager()
     {
-        if (string.IsNullOrEmpty(TextManagerMessage) || TextManager.Msg(TextManagerMessage) is not { Length: > 0 } message)
+        if (string.IsNullOrEmpty(TextManagerMessage)
+            || TextManager.Msg(TextManagerMessage) is not { Length: > 0 } message)
             return;
 
         UIFont.ValidateString(ref message);
@@ -182,7 +189,8 @@ public sealed class UISystemText : UIElement
             textSize.Height);
 
         // A rendered text has its top row where a picture has its bottom row.
-        var uvs = new Rect(0, 1, (float)image.GlyphWidth / image.TextureWidth, -(float)image.GlyphHeight / image.TextureHeight);
+        var uvs = new Rect(
+            0, 1, (float)image.GlyphWidth / image.TextureWidth, -(float)image.GlyphHeight / image.TextureHeight);
         UIMeshBuffer.WriteBox(InitMesh(), this, clipStatus, place, uvs, Colour.White);
         UIFont.ProcessJob(texture);
     }
@@ -206,7 +214,8 @@ public sealed class UISystemText : UIElement
             ? (UIFont.Alignment)TextHorizontalAlignment
             : UIFont.Alignment.Left;
         var dark = ResolvedFontScheme is FontSchemeType.DarkMono or FontSchemeType.DarkColour;
-        UIFont.ScheduleJob(text, FontStyle, new(alignment, IsAlphaOnly, dark, !SingleLine, false, texels, TallestText), texture);
+        UIFont.ScheduleJob(
+            text, FontStyle, new(alignment, IsAlphaOnly, dark, !SingleLine, false, texels, TallestText), texture);
         image = UIFont.GetGlyphMetrics(texture);
         if (texture == null)
             UIFont.RemoveJob(null);

@@ -74,7 +74,9 @@ public partial class UITextBlock
         }
     }
 
-    /// <summary>In the copy: gives each token the next image of its name in the grid, for the mesh build to move.</summary>
+    /// <summary>
+    /// In the copy: gives each token the next image of its name in the grid, for the mesh build to move.
+    /// </summary>
     void LinkPictures()
     {
         if (Parent == null || Parent.Name != GridName)
@@ -95,7 +97,8 @@ public partial class UITextBlock
     /// <summary>Those made for another text's tokens do not count.</summary>
     bool HasAuthoredPicture(TextTokenInfo token) => Array.Exists(
         Parent!.Host.AllBelow<UIImage>(),
-        image => image.Name == PictureName(token) && !image.Transform.Parent!.Name.EndsWith(Decomposed, StringComparison.Ordinal));
+        image => image.Name == PictureName(token)
+            && !image.Transform.Parent!.Name.EndsWith(Decomposed, StringComparison.Ordinal));
 
     UIImage NewPicture(TextTokenInfo token)
     {
@@ -138,7 +141,9 @@ public partial class UITextBlock
 
         for (var i = 0; i < lineInfo.Count; i++)
         {
-            var panel = lineInfo.Count == 1 ? decomposedStackPanel : decomposedStackPanel.Children.ElementAtOrDefault(i) as UIStackPanel;
+            var panel = lineInfo.Count == 1
+                ? decomposedStackPanel
+                : decomposedStackPanel.Children.ElementAtOrDefault(i) as UIStackPanel;
             if (panel != null && panel.Transform.ChildCount == 0)
                 PopulateLine(panel, lineInfo[i]);
         }
@@ -205,7 +210,8 @@ public partial class UITextBlock
     }
 
     /// <summary>What stands in for the block comes and goes with it.</summary>
-    void ShowDecomposition() => Decomposition.Alive?.Visibility = Host.Active && Enabled ? Visibility : VisibilityType.Collapsed;
+    void ShowDecomposition() =>
+        Decomposition.Alive?.Visibility = Host.Active && Enabled ? Visibility : VisibilityType.Collapsed;
 
     /// <summary>A fader that began before the parts were made knows only the block.</summary>
     void RecolourDecomposition()

@@ -24,7 +24,8 @@ public partial class UITextBlock
     float fitScale = 1;
 
     /// <summary>The width of the last line and the height of all.</summary>
-    public Vector2 LastCharacterExtents => lineInfo.Count == 0 ? default : new(lineInfo[^1].Width, SizeOfLines().Height);
+    public Vector2 LastCharacterExtents =>
+        lineInfo.Count == 0 ? default : new(lineInfo[^1].Width, SizeOfLines().Height);
 
     internal IReadOnlyList<TextLineInfo> LineInfo => lineInfo;
 
@@ -32,7 +33,8 @@ public partial class UITextBlock
 
     public static bool HasSpecialCaseForLineBreaks() => LineBreakRule() != null;
 
-    public static bool CanLineBreak(int character, int prevCharacter) => LineBreakRule()?.Invoke(character, prevCharacter) ?? true;
+    public static bool CanLineBreak(int character, int prevCharacter) =>
+        LineBreakRule()?.Invoke(character, prevCharacter) ?? true;
 
     protected override Size MeasureOverride(Size constraint)
     {
@@ -130,8 +132,12 @@ public partial class UITextBlock
         }
     }
 
-    /// <summary>Lays out the line that begins at <paramref name="start"/>. A word wider than the room stays whole.</summary>
-    /// <returns>Where the next line begins, -1 after the last; and whether it begins because this one is full.</returns>
+    /// <summary>
+    /// Lays out the line that begins at <paramref name="start"/>. A word wider than the room stays whole.
+    /// </summary>
+    /// <returns>
+    /// Where the next line begins, -1 after the last; and whether it begins because this one is full.
+    /// </returns>
     (int Start, bool Wrapped) ReadLine(UIFont font, int start, bool wrapped, float room)
     {
         var breakRule = LineBreakRule();
@@ -169,7 +175,8 @@ public partial class UITextBlock
 
             if (code != SpecialCharacterImage)
             {
-                width += font.CharacterWidth(code, glyph, previous, FontStyle!, FontSpacing, previous == 0) * calculatedScale;
+                var advance = font.CharacterWidth(code, glyph, previous, FontStyle!, FontSpacing, previous == 0);
+                width += advance * calculatedScale;
             }
             else if (glyph.Length > 1)
             {
@@ -193,7 +200,8 @@ public partial class UITextBlock
 
     /// <summary>How far the glyph's image reaches beyond its advance; negative for a space.</summary>
     float EndAdjust(UIFont font, int code) =>
-        FontSpacing == UIFont.FontSpacing.Native && code != SpecialCharacterImage && font.GetCharacterInformation(code, out var glyph)
+        FontSpacing == UIFont.FontSpacing.Native && code != SpecialCharacterImage
+            && font.GetCharacterInformation(code, out var glyph)
             ? (glyph.W - glyph.AdvanceX + glyph.OffsetX) * calculatedScale
             : 0;
 
@@ -214,7 +222,7 @@ public partial class UITextBlock
         else if (InkOf(font, startIndex, endIndex) is var (top, bottom))
             (height, yAdjust) = ((bottom - top) * calculatedScale + spacing, -top);
 
-        lineInfo.Add(new(startIndex, endIndex, words, width, height, yAdjust, lineTokenInfo.Count == 0 ? [] : [.. lineTokenInfo]));
+        lineInfo.Add(new(startIndex, endIndex, words, width, height, yAdjust, lineTokenInfo.ToArray()));
     }
 
     (int Top, int Bottom)? InkOf(UIFont font, int startIndex, int endIndex)

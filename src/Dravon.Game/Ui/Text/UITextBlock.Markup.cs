@@ -83,8 +83,11 @@ public partial class UITextBlock
     /// <summary>Six digits are RRGGBB, eight are AARRGGBB.</summary>
     static void OpenColour(ReadOnlySpan<char> digits)
     {
-        if (uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var bits))
-            ColourStack.Push(Colour.FromBytes((byte)(bits >> 16), (byte)(bits >> 8), (byte)bits, digits.Length == 8 ? (byte)(bits >> 24) : 255));
+        if (!uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var bits))
+            return;
+
+        var alpha = digits.Length == 8 ? (byte)(bits >> 24) : 255;
+        ColourStack.Push(Colour.FromBytes((byte)(bits >> 16), (byte)(bits >> 8), (byte)bits, alpha));
     }
 
     static TextTokenInfo ReadToken(ReadOnlySpan<char> token, int endIndex)
@@ -92,10 +95,10 @@ public partial class UITextBlock
         var startIndex = endIndex - token.Length + 1;
         var parts = token[2..^1].ToString().Split(':');
         var scale = 1f;
-        if (parts is [_, { Length: > 0 } number, ..]
-            && !(float.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out scale) && float.IsFinite(scale)))
+        if (parts is [_, { Length: > 0 } number, ..])
         {
-            scale = 0;
+            var readable = float.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out scale);
+            scale = readable && float.IsFinite(scale) ? MathF.Max(0, scale) : 0;
         }
 
         var atlas = UIManager.Instance.FindAltlasContainingSprite(parts[0], out var sprite);

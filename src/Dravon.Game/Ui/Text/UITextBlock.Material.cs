@@ -21,7 +21,8 @@ public partial class UITextBlock
             return;
 
         var original = OverrideMaterial.Alive ?? font.FontMaterial;
-        var material = drawing.Use(original, MaterialGroup, MaterialColours, font.FontMaterial.MainTexture, MaterialVariant);
+        var material =
+            drawing.Use(original, MaterialGroup, MaterialColours, font.FontMaterial.MainTexture, MaterialVariant);
         if (OverrideMaterial != null)
             font.PrepareMaterial(material);
         WriteColours(material);

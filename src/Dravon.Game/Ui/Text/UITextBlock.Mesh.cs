@@ -2,7 +2,9 @@ namespace Dravon;
 
 public partial class UITextBlock
 {
-    /// <summary>A glyph at its place in the unturned text: x along the line, y down the lines, from the top left.</summary>
+    /// <summary>
+    /// A glyph at its place in the unturned text: x along the line, y down the lines, from the top left.
+    /// </summary>
     /// <param name="Uvs">With v from the top of the texture.</param>
     readonly record struct GlyphSlot(Rect Vertices, Rect Uvs, Colour Colour, bool Flipped);
 
@@ -24,7 +26,8 @@ public partial class UITextBlock
     protected override void BuildMesh(UIClipper.ClipStatus clipStatus)
     {
         var buffer = UIMeshBuffer.Shared.Cleared();
-        if (DecomposeMethod == DecomposeMethodType.Callback || decomposedGrid != null || !drawing.IsShown(UIClipper.ClipStatus.None))
+        var decomposed = DecomposeMethod == DecomposeMethodType.Callback || decomposedGrid != null;
+        if (decomposed || !drawing.IsShown(UIClipper.ClipStatus.None))
         {
             CleanUp(releaseComponents: false, immediate: false);
             return;
@@ -68,7 +71,8 @@ public partial class UITextBlock
         for (var i = 0; i <= last; i++)
         {
             var glyph = GetCharacter(ref i, out var code, last);
-            if (code is 0 or SpecialCharacterImage || UIFont.IsControl(code) || font.GetCharacterInformation(code, out _))
+            if (code is 0 or SpecialCharacterImage || UIFont.IsControl(code)
+                || font.GetCharacterInformation(code, out _))
                 continue;
 
             font.FontInfo!.RequestString.Append(glyph);
@@ -124,7 +128,8 @@ public partial class UITextBlock
             else if (font.GetCharacterInformation(code, out var glyph))
             {
                 // The image of a rendered glyph has an empty rim, so its advance is what says how wide it is.
-                var spare = (info.MaxNumericWidth - (font.Type == UIFont.FontType.System ? glyph.AdvanceX : glyph.W)) / 2;
+                var spare =
+                    (info.MaxNumericWidth - (font.Type == UIFont.FontType.System ? glyph.AdvanceX : glyph.W)) / 2;
                 if (previous == 0)
                     pen -= glyph.OffsetX * scale;
                 else if (afterDigit)
@@ -135,7 +140,9 @@ public partial class UITextBlock
                 if (characters.Length > 1 || !char.IsWhiteSpace(characters[0]))
                     AddSlot(font, glyph, new(pen, baseline));
 
-                var advance = FontSpacing == UIFont.FontSpacing.ForcedProportional ? info.MaxCharacterWidth : glyph.AdvanceX;
+                var advance = FontSpacing == UIFont.FontSpacing.ForcedProportional
+                    ? info.MaxCharacterWidth
+                    : glyph.AdvanceX;
                 pen += (digit ? info.MaxNumericWidth - spare : advance) * scale + (code == ' ' ? wordGap : 0);
             }
 
@@ -185,9 +192,12 @@ public partial class UITextBlock
         var texture = new Vector2(font.FontInfo!.ScaleW, font.FontInfo.ScaleH);
         var size = new Vector2(glyph.W, glyph.H);
         var bitmap = font.Type == UIFont.FontType.Bitmap;
-        var uvs = bitmap
-            ? new Rect(new Vector2(glyph.UvX, glyph.UvY) / texture, size / texture)
-            : new Rect(new Vector2(glyph.UvX, glyph.UvY + glyph.UvH) / texture, new Vector2(glyph.UvW, -glyph.UvH) / texture);
+
+        // Rendered glyphs lie upside down in their texture.
+        var texels = bitmap
+            ? new Rect(glyph.UvX, glyph.UvY, glyph.W, glyph.H)
+            : new Rect(glyph.UvX, glyph.UvY + glyph.UvH, glyph.UvW, -glyph.UvH);
+        var uvs = new Rect(texels.Min / texture, texels.Size / texture);
         var box = new Rect(pen + new Vector2(glyph.OffsetX, glyph.OffsetY) * calculatedScale, size * calculatedScale);
         Slots.Add(new(box, uvs, ColourStack.TryPeek(out var colour) ? colour : Colour.White, !bitmap && glyph.Flipped));
     }

@@ -1,9 +1,12 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Text;
 
 namespace Dravon;
 
 /// <summary>A text in the UI, given directly or by its key, with colour tags and inline pictures.</summary>
-/// <remarks>Texts that players wrote belong in a <see cref="UISystemText"/>: here their markup would be obeyed.</remarks>
+/// <remarks>
+/// Texts that players wrote belong in a <see cref="UISystemText"/>: here their markup would be obeyed.
+/// </remarks>
 public partial class UITextBlock : UIElement
 {
     public enum TextHorizontalAlignmentType
@@ -91,7 +94,7 @@ public partial class UITextBlock : UIElement
     public static FontSchemeType DefaultFontScheme { get; set; } = FontSchemeType.LightMono;
 
     /// <summary>Shown only while there is no <see cref="TextManagerMessage"/>, or no language is loaded.</summary>
-    [System.Diagnostics.CodeAnalysis.AllowNull]
+    [AllowNull]
     public string Text
     {
         get => text;
@@ -258,7 +261,9 @@ public partial class UITextBlock : UIElement
         Invalidate(Relayout);
     }
 
-    /// <summary>The glyph atlas was wiped, or a style has another font. Both may happen in the middle of a root's update.</summary>
+    /// <summary>
+    /// The glyph atlas was wiped, or a style has another font. Both may happen in the middle of a root's update.
+    /// </summary>
     static void FontChanged()
     {
         foreach (var block in EnabledBlocks.ToArray())

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>A text that lays itself out and draws without a UI root, as texts in the world do, and may wear a gradient.</summary>
+/// <summary>
+/// A text that lays itself out and draws without a UI root, as texts in the world do, and may wear a gradient.
+/// </summary>
 public sealed class UITextBlockCustom : UITextBlock
 {
     public bool GradColourOverride;

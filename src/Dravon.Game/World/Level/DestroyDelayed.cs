@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Removes its object when a countdown ends: destroys it, gives it back to its pool, or only switches it off.</summary>
+/// <summary>
+/// Removes its object when a countdown ends: destroys it, gives it back to its pool, or only switches it off.
+/// </summary>
 public sealed class DestroyDelayed : Script, IPoolRecycleable
 {
     public float Delay;

@@ -8,7 +8,9 @@ public class BorderAndImageTests
     public void Elements_that_look_alike_share_a_material_until_the_last_one_goes()
     {
         using var stage = new UiStage($"""
-            <UIBorder name="A" {Button} /> <UIBorder name="B" {Button} /> <UIBorder name="Own" {Button} batchingGroup="-1" />
+            <UIBorder name="A" {Button} />
+            <UIBorder name="B" {Button} />
+            <UIBorder name="Own" {Button} batchingGroup="-1" />
             <UIImage name="Icon" atlas="UIElements" atlasSprite="commodityGem" />
             """);
         var shared = stage.MaterialOf("A");
@@ -96,13 +98,18 @@ public class BorderAndImageTests
     [InlineData("Radial", 0.25f, 0, 50, 0, 50)]
     [InlineData("RadialReverse", 0.5f, -50, 0, -50, 50)]
     [InlineData("Radial", 7, -50, 50, -50, 50)]
-    public void A_fill_shows_its_share_whether_mirrored_or_clipped(string fill, float amount, float left, float right, float bottom, float top)
+    public void A_fill_shows_its_share_whether_mirrored_or_clipped(
+        string fill, float amount, float left, float right, float bottom, float top)
     {
-        var image = $"""atlas="UIElements" width="100" height="100" stretch="Fill" fillType="{fill}" fillAmount="{amount}" """;
+        var image = $"""
+            atlas="UIElements" width="100" height="100" stretch="Fill" fillType="{fill}" fillAmount="{amount}"
+            """;
         using var stage = new UiStage($"""
             <UIImage name="Plain" atlasSprite="commodityGem" {image} />
             <UIImage name="Mirrored" atlasSprite="commodityOil" {image} />
-            <UICanvas width="99.99" height="100" clipContents="true"><UIImage name="Clipped" atlasSprite="commodityGem" {image} /></UICanvas>
+            <UICanvas width="99.99" height="100" clipContents="true">
+              <UIImage name="Clipped" atlasSprite="commodityGem" {image} />
+            </UICanvas>
             """);
         var mirrored = stage.Get<UIImage>("Mirrored");
         mirrored.Atlas!.GetNamedSpriteInfo("commodityOil")!.MirrorHorizontally = true;
@@ -124,7 +131,8 @@ public class BorderAndImageTests
     public void A_pie_ends_where_its_ray_meets_the_edge(float amount, float x, float y)
     {
         using var stage = new UiStage($"""
-            <UIImage name="Pie" atlas="UIElements" atlasSprite="commodityGem" width="100" height="100" fillType="Radial" fillAmount="{amount}" />
+            <UIImage name="Pie" atlas="UIElements" atlasSprite="commodityGem" width="100"
+                     height="100" fillType="Radial" fillAmount="{amount}" />
             """);
 
         Assert.True(Vector3.Distance(new(x, y, 0), stage.VerticesOf("Pie")[^1]) < 0.01f);
@@ -133,7 +141,9 @@ public class BorderAndImageTests
     [Fact]
     public void An_image_without_its_sprite_draws_nothing_and_one_whose_atlas_was_away_comes_back()
     {
-        using var stage = new UiStage("""<UIImage name="A" atlas="UIElements" atlasSprite="commodityGem" width="40" height="40" />""");
+        using var stage = new UiStage("""
+            <UIImage name="A" atlas="UIElements" atlasSprite="commodityGem" width="40" height="40" />
+            """);
         var image = stage.Get<UIImage>("A");
 
         image.AtlasSprite = "no such sprite";
@@ -171,7 +181,8 @@ public class BorderAndImageTests
     public void A_viewport_gives_its_camera_its_rectangle_or_a_texture()
     {
         using var stage = new UiStage("""
-            <UIViewport3D name="View" viewCamera="Eye" cameraLock="LockToElement" offsetX="320" width="320" height="200" renderSize="64">
+            <UIViewport3D name="View" viewCamera="Eye" cameraLock="LockToElement" offsetX="320"
+                          width="320" height="200" renderSize="64">
               <Camera name="Eye" position="0,0,-100" />
             </UIViewport3D>
             """);

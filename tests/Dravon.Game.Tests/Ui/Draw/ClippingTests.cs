@@ -56,7 +56,8 @@ public class ClippingTests
         Vector2[] Moved(float by) => [.. Area.Select(point => point + new Vector2(by))];
 
         Assert.Same(Area, UIClipper.MergeClipAreas(null, Area));
-        Assert.Equal([new(60, 60), new(100, 60), new(100, 100), new(60, 100)], UIClipper.MergeClipAreas(Area, Moved(60)));
+        Assert.Equal(
+            [new(60, 60), new(100, 60), new(100, 100), new(60, 100)], UIClipper.MergeClipAreas(Area, Moved(60)));
         Assert.Empty(UIClipper.MergeClipAreas(Area, Moved(100)));
 
         UIClipper.PushClippingInfo(Area, UIClipper.ClipMethod.Complex);
@@ -68,12 +69,14 @@ public class ClippingTests
     public void A_star_of_two_hundred_points_is_filled_and_hit_by_its_outline()
     {
         var star = Enumerable.Range(0, 200)
-            .Select(i => new Vector2(50) + (i % 2 == 0 ? 45 : 25) * new Vector2(MathF.Cos(i * MathF.PI / 100), MathF.Sin(i * MathF.PI / 100)))
+            .Select(i => (Radius: i % 2 == 0 ? 45 : 25, Turn: i / 100f))
+            .Select(tip => new Vector2(50) + tip.Radius * new Vector2(float.CosPi(tip.Turn), float.SinPi(tip.Turn)))
             .ToArray();
 
         UIClipper.ClipVerticesNonQuad(star, [], default, default, Area, out var points, out var uvs, out var triangles);
 
-        var areas = triangles!.Chunk(3).Select(t => Vector3.Cross(points![t[1]] - points[t[0]], points[t[2]] - points[t[0]]).Z / 2);
+        var areas = triangles!.Chunk(3).Select(
+            t => Vector3.Cross(points![t[1]] - points[t[0]], points[t[2]] - points[t[0]]).Z / 2);
         Assert.All(areas, area => Assert.True(area < 0, "clockwise"));
         Assert.Equal(100 * 45 * 25 * MathF.Sin(MathF.PI / 100), -areas.Sum(), 20f);
         Assert.Null(uvs);

@@ -14,7 +14,9 @@ public class FaderAndLabelTests
     public void A_fade_scales_each_alpha_and_switching_off_gives_them_back()
     {
         using var stage = new UiStage("""
-            <UIBorder name="Panel" vertexColour="1,1,1,0.5"><UITextBlock name="Text" text="Hi" fontStyle="Ingame_Plain" /></UIBorder>
+            <UIBorder name="Panel" vertexColour="1,1,1,0.5">
+              <UITextBlock name="Text" text="Hi" fontStyle="Ingame_Plain" />
+            </UIBorder>
             """);
         var (panel, text) = (stage.Get<UIBorder>("Panel"), stage.Get<UITextBlock>("Text"));
         var fader = panel.Host.Add<UIFader>();
@@ -45,7 +47,8 @@ public class FaderAndLabelTests
         stage.Get<UIGrid>("Panel").Host.Add<UIFader>().BeginFade(EaseType.CubicEaseOut, 0, 1, 0.1f, 0, refresh: true);
         stage.Step(10);
 
-        Assert.All(stage.Get<UIGrid>("Panel").Host.AllBelow<UITextBlock>(), block => Assert.Equal(1, block.FontColour.A));
+        Assert.All(
+            stage.Get<UIGrid>("Panel").Host.AllBelow<UITextBlock>(), block => Assert.Equal(1, block.FontColour.A));
         Assert.Equal(1, stage.Get<UIImage>("Image:commodityGem:0.5").VertexColour.A);
     }
 
@@ -67,7 +70,8 @@ public class FaderAndLabelTests
         using var stage = new UiStage(world: World);
         var (eye, uiCamera) = (stage.Get<Camera>("Eye"), stage.Get<Camera>("Camera: UI"));
         var building = stage.Get<Transform>("Building");
-        var label = UICanvasDrawerHelper.AttachCanvasDrawer(building.Host, stage.Get<UIBorder>("Label"), Vector3.UnitY).DrawableElement!;
+        var template = stage.Get<UIBorder>("Label");
+        var label = UICanvasDrawerHelper.AttachCanvasDrawer(building.Host, template, Vector3.UnitY).DrawableElement!;
 
         for (var i = 0; i < 5; i++)
         {
@@ -89,7 +93,8 @@ public class FaderAndLabelTests
             """);
         var viewHeight = 2 * stage.Get<Camera>("Camera: UI").OrthographicSize;
 
-        HUDManager.Instance!.TextSpawner!.SpawnText("4?2", new(0, 5, 0), new(0, 0.1f, 0), KeyCurve.Parse("0:0.2 1:0.2"), new(), new(), 1);
+        HUDManager.Instance!.TextSpawner!.SpawnText(
+            "4?2", new(0, 5, 0), new(0, 0.1f, 0), KeyCurve.Parse("0:0.2 1:0.2"), new(), new(), 1);
         stage.Step(30);
         var number = stage.MeshOf("Numbers")!;
         Assert.Equal(8, number.VertexCount);

@@ -15,7 +15,8 @@ public class TextureCompositerTests
         using var loop = GameLoop.Headless();
         var stack = new TextureComposite
         {
-            TextureLayers = [new() { Texture = Grey(0.4f) }, new() { Texture = Grey(0.75f), Blend = mode, Offset = new(-3, 0) }],
+            TextureLayers =
+                [new() { Texture = Grey(0.4f) }, new() { Texture = Grey(0.75f), Blend = mode, Offset = new(-3, 0) }],
         };
 
         var pixels = new SceneObject("Compositer").Add<TextureCompositer>().Composite(stack)!.GetPixels();

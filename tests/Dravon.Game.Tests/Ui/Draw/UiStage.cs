@@ -45,7 +45,8 @@ sealed class UiStage : IDisposable
     {
         var points = VerticesOf(name);
         var corners = MeshOf(name).Alive?.Triangles().ToArray() ?? [];
-        return corners.Chunk(3).Sum(t => Vector3.Cross(points[t[1]] - points[t[0]], points[t[2]] - points[t[0]]).Length() / 2);
+        return corners.Chunk(3).Sum(
+            t => Vector3.Cross(points[t[1]] - points[t[0]], points[t[2]] - points[t[0]]).Length() / 2);
     }
 
     public void Dispose()

@@ -83,7 +83,8 @@ public class FontTests
         var block = stage.Get<UITextBlock>("Text");
         var width = block.RenderSize.Width;
 
-        UIFontStyle.Substitute(UIFontStyle.Find("ingame_outline"), Packaged.Find<UIFontStyle>("Ingame_Outline_Russian"));
+        UIFontStyle.Substitute(
+            UIFontStyle.Find("ingame_outline"), Packaged.Find<UIFontStyle>("Ingame_Outline_Russian"));
         stage.Step();
 
         Assert.NotEqual(width, block.RenderSize.Width);
@@ -101,7 +102,8 @@ public class FontTests
                 Type = UIFont.FontType.System,
                 Name = "Dosis-Bold",
                 DynamicFontSizeSD = size,
-                FontInfoSD = new() { CharacterInfo = [.. covered.Select(c => new UIFont.CharInformation { CharID = c })] },
+                FontInfoSD =
+                    new() { CharacterInfo = [.. covered.Select(c => new UIFont.CharInformation { CharID = c })] },
             },
         };
         UIFontStyle first = Style(16, 'a'), second = Style(64, 'b'), giant = Style(3000, 'W');

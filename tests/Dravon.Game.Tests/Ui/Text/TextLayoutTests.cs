@@ -10,7 +10,8 @@ public class TextLayoutTests
         style.Font.FontInfoSD.LineHeight = 20;
         style.Font.FontInfoSD.CharacterInfo =
         [
-            .. "abcdefgh <>#島へよう。「".Select(c => new UIFont.CharInformation { CharID = c, W = c == ' ' ? 0 : 10, H = 20, AdvanceX = 10 }),
+            .. "abcdefgh <>#島へよう。「".Select(
+                c => new UIFont.CharInformation { CharID = c, W = c == ' ' ? 0 : 10, H = 20, AdvanceX = 10 }),
         ];
 
         var block = stage.Get<UITextBlock>("Text");
@@ -49,7 +50,7 @@ public class TextLayoutTests
     [InlineData("島へ。よう", 25, "島|へ。|よう")]
     [InlineData("島「へよ", 25, "島|「へ|よ")]
     [InlineData("島abcへ", 35, "島|abc|へ")]
-    [InlineData("島へ", 5, "|島|へ")] // glyphs wider than the box must not wrap for ever
+    [InlineData("島へ", 5, "島|へ")] // glyphs wider than the box must not wrap for ever
     public void Japanese_breaks_between_characters(string text, float width, string lines)
     {
         using var stage = Stage();
@@ -93,12 +94,15 @@ public class TextLayoutTests
     [InlineData("Right", 50, 50, 30, 40)]
     [InlineData("Left", -50, -50, -30, -40)]
     [InlineData("UpsideDown", 50, -50, 40, -30)]
-    public void A_turned_text_begins_in_its_own_top_left_corner(string orientation, float x0, float y0, float x2, float y2)
+    public void A_turned_text_begins_in_its_own_top_left_corner(
+        string orientation, float x0, float y0, float x2, float y2)
     {
         using var stage = Stage($"""textOrientation="{orientation}" height="100" """);
         Block(stage, "a", 100);
 
-        Assert.Equal((new Vector3(x0, y0, 0), new Vector3(x2, y2, 0)), (stage.VerticesOf("Text")[0], stage.VerticesOf("Text")[2]));
+        Assert.Equal(
+            (new Vector3(x0, y0, 0), new Vector3(x2, y2, 0)),
+            (stage.VerticesOf("Text")[0], stage.VerticesOf("Text")[2]));
     }
 
     [Fact]
@@ -127,7 +131,8 @@ public class TextLayoutTests
         Block(stage, "ab<?Key>c d<?commodityGem>", 40);
 
         var lines = stage.Get<UIStackPanel>("StackPanel:Text (Decomposed)").Children
-            .Select(line => string.Join(',', line.Children.Select(part => (part as UITextBlock).Alive?.Text ?? part!.Name)));
+            .Select(line => line.Children.Select(part => (part as UITextBlock).Alive?.Text ?? part!.Name))
+            .Select(parts => string.Join(',', parts));
         Assert.Equal(["ab,Key,c", "d,commodityGem"], lines);
     }
 
