@@ -30,6 +30,30 @@ public class ClippingTests
         Assert.Empty(stage.Problems);
     }
 
+    [Fact]
+    public void A_scrolled_list_fills_its_window_exactly_wherever_it_stands()
+    {
+        var rows = Enumerable.Range(0, 10).Select(i => $"""
+            <UIBorder name="Row{i}" type="NineSlice" atlas="UIElements" atlasSprite="Panel_Paper" height="50">
+              <UISystemText name="Name{i}" text="Player {i}" fontStyle="System_Plain" />
+            </UIBorder>
+            """);
+        using var stage = new UiStage($"""
+            <UIScrollViewer name="List" width="200" height="120" horizontal="Disabled" vertical="Hidden">
+              <UIStackPanel>{string.Concat(rows)}</UIStackPanel>
+            </UIScrollViewer>
+            """);
+
+        foreach (var row in (int[])[0, 1, 7, 3, 0])
+        {
+            stage.Get<UIScrollViewer>("List").ScrollPosition = new(0, -50 * row - 7);
+            stage.Step();
+
+            Assert.Equal(200 * 120, Enumerable.Range(0, 10).Sum(i => stage.AreaOf($"Row{i}")), 1f);
+            Assert.Equal([row, row + 1, row + 2], Enumerable.Range(0, 10).Where(i => stage.AreaOf($"Name{i}") > 0));
+        }
+    }
+
     [Theory]
     [InlineData(UIClipper.ClipMethod.Simple, false)]
     [InlineData(UIClipper.ClipMethod.Simple, true)]
