@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Dravon.Engine;
@@ -50,18 +51,19 @@ sealed class PoolBatcher(GraphicsDevice device)
         var outline =
             joined == 0 && all[0].State == record.State ? default : view.Outline(record.Centre, record.Extents);
         while (joined >= 0 && all[joined].State != record.State)
-            joined = all.Length - joined > FarthestLookBack || Overlap(outline, all[joined].Outline) ? -1 : joined - 1;
+            joined = all.Length - joined > FarthestLookBack || all[joined].Covers(outline) ? -1 : joined - 1;
 
         if (joined < 0)
         {
-            runs.Add(new Run(record.State, record.Material!, outline, First: stretches.Count, Last: stretches.Count));
+            runs.Add(new Run(record.State, record.Material!, First: stretches.Count, Last: stretches.Count));
+            CollectionsMarshal.AsSpan(runs)[^1].Take(outline);
             stretches.Add(new Stretch(record.PoolFirst, record.PoolCount));
             return;
         }
 
         ref var run = ref all[joined];
         ref var last = ref CollectionsMarshal.AsSpan(stretches)[run.Last];
-        run.Outline = Vector4.MinNative(run.Outline, outline);
+        run.Take(outline);
         if (last.First + last.Count == record.PoolFirst)
         {
             last.Count += record.PoolCount;
@@ -101,8 +103,44 @@ sealed class PoolBatcher(GraphicsDevice device)
     /// <summary>
     /// What will be one draw: its stretches from the first to the last, and where their corners end up.
     /// </summary>
-    record struct Run(ulong State, Material Material, Vector4 Outline, int First, int Last)
+    record struct Run(ulong State, Material Material, int First, int Last)
     {
         public int FirstCorner, Corners;
+
+        // One outline around all would cover the rest of a grid's row as soon as its first cell is in.
+        RecentOutlines recent;
+        Vector4 all, older;
+        int taken;
+
+        public void Take(Vector4 outline)
+        {
+            ref var slot = ref recent[taken % RecentOutlines.Length];
+            if (taken >= RecentOutlines.Length)
+                older = taken == RecentOutlines.Length ? slot : Vector4.MinNative(older, slot);
+            all = taken++ == 0 ? outline : Vector4.MinNative(all, outline);
+            slot = outline;
+        }
+
+        public readonly bool Covers(Vector4 outline)
+        {
+            if (!Overlap(outline, all))
+                return false;
+
+            for (var i = 0; i < taken && i < RecentOutlines.Length; i++)
+            {
+                if (Overlap(outline, recent[i]))
+                    return true;
+            }
+
+            return taken > RecentOutlines.Length && Overlap(outline, older);
+        }
+    }
+
+    [InlineArray(Length)]
+    struct RecentOutlines
+    {
+        public const int Length = 16;
+
+        Vector4 first;
     }
 }

@@ -46,8 +46,8 @@ public class ClippingTests
 
         foreach (var row in (int[])[0, 1, 7, 3, 0])
         {
-            stage.Get<UIScrollViewer>("List").ScrollPosition = new(0, -50 * row - 7);
-            stage.Step();
+            stage.Get<UIScrollViewer>("List").SetTargetPosition(new(0, -50 * row - 7, 0), immediate: true);
+            stage.Step(2);
 
             Assert.Equal(200 * 120, Enumerable.Range(0, 10).Sum(i => stage.AreaOf($"Row{i}")), 1f);
             Assert.Equal([row, row + 1, row + 2], Enumerable.Range(0, 10).Where(i => stage.AreaOf($"Name{i}") > 0));
