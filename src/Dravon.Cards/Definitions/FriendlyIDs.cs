@@ -20,5 +20,5 @@ public static class FriendlyIDs
     internal static string Before(string text, int index) => index < 0 ? text : text[..index];
 
     /// <summary>The own text of a definition, unless it leaves it to its base.</summary>
-    internal static string? Or(string? own, string? inherited) => string.IsNullOrEmpty(own) ? inherited : own;
+    public static string? Or(string? own, string? inherited) => string.IsNullOrEmpty(own) ? inherited : own;
 }

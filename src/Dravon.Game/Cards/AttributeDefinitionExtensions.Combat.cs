@@ -68,8 +68,8 @@ public static partial class AttributeDefinitionExtensions
             if (string.IsNullOrEmpty(attribute.OwnBuildingProxy))
                 return attribute.GetHitPoints();
 
-            var inRBase = RBaseManager.EnteredRBase;
-            var island = inRBase ? RBaseManager.RBaseIslandCards : MapEditorManager.EditorIslandCards(true);
+            var inRBase = RBaseManager.Instance.EnteredRBase;
+            var island = inRBase ? RBaseManager.RBaseIslandCards : MapEditorManager.Instance.EditorIslandCards(true);
             var baseID = Rules.Definitions.CardDefinition<BuildingCardDefinition>(attribute.OwnBuildingProxy)?.BaseID;
             if (baseID == null || island?.CardsByPartialID(CardTypes.Building, baseID) is not [var building, ..])
                 return 0;

@@ -28,7 +28,7 @@ public static partial class BuildingCardExtensions
         /// <summary>The island's guards for the headquarters; for other buildings what their boost brings.</summary>
         public IReadOnlyList<string> ExtraAttributes() =>
             card.FID.Contains(BuildingCardDefinition.Headquarters)
-                ? [.. MissionManager.GetIslandCards()?.MetaTroopList() ?? []]
+                ? [.. MissionManager.GetIslandCards()?.MetaTroopList ?? []]
                 : card.ProxyAttributes();
 
         public List<string> CombinedAttributes() => [.. card.AssignedFIDs ?? [], .. card.ExtraAttributes()];

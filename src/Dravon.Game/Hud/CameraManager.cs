@@ -10,4 +10,36 @@ public sealed class CameraManager : MonoSingletonAuto<CameraManager>
     public (float Duration, float Magnitude) Shake { get; private set; }
 
     public void SetShake(float duration, float magnitude) => Shake = (duration, magnitude);
+
+    public enum CameraMode
+    {
+        None,
+        Editor,
+        FollowRoute,
+        Proxy,
+        Shooter,
+    }
+
+    public enum ShooterCamMode
+    {
+        TopDown,
+        Shallow,
+        TopDown1HEX,
+        VehicleAir,
+        VehicleGround,
+    }
+
+    CameraMode mode;
+
+    public bool CameraSettingsBlend => false;
+
+    public bool ShooterCameraBlendActive => false;
+
+    public CameraMode GetMode() => mode;
+
+    public bool SetMode(CameraMode newMode)
+    {
+        mode = newMode;
+        return true;
+    }
 }

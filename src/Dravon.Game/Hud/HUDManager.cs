@@ -15,4 +15,6 @@ public class HUDManager : Script
     public UITextSpawner? TextSpawner { get; private set; }
 
     public void RegisterTextSpawner(UITextSpawner? spawner) => TextSpawner = spawner;
+
+    public T? GetHUDElement<T>(string name) where T : Component => Host.Below<T>(name);
 }

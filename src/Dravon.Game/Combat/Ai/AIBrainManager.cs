@@ -10,4 +10,6 @@ public sealed class AIBrainManager : MonoSingletonAuto<AIBrainManager>
         ServerDataManager.Instance.RequestDataFile2("AIBehaviour.JSON", _ => { });
         ServerDataManager.Instance.RequestDataFile2("ProjectilePatterns.JSON", _ => { });
     }
+
+    public HashSet<AIBrain> BrainList { get; } = [];
 }

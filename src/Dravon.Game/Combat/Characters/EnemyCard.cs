@@ -4,6 +4,7 @@ namespace Dravon;
 public sealed partial class EnemyCard
 {
     public string Name = "";
+    public string AttributeFID = "";
     public float HPMax;
     public float DPSMax;
     public List<string> WeaponIDs = [];

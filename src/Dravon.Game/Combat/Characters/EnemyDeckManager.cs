@@ -6,4 +6,7 @@ public static partial class EnemyDeckManager
     public static void BuildEnemyDecks(MissionDecks target, IEnumerable<MetaCard> buildings, bool useLoMemAssets)
     {
     }
+
+    public static Dictionary<string, string> BuildInstanceDeckMap(MetaCard card) =>
+        new(BuildingCardDefinition.Definition(card)?.SpawnerDeckToDataDeckMap() ?? []);
 }

@@ -22,4 +22,12 @@ public sealed class EnemyManager : MonoSingletonAuto<EnemyManager>
     {
         yield break;
     }
+
+    public void KillAllActiveEnemiesByBuilding(BuildingController? building)
+    {
+    }
+
+    public void UnparentActiveEnemiesByBuilding(BuildingController? building)
+    {
+    }
 }

@@ -10,6 +10,11 @@ public sealed class BuffManager : MonoSingletonAuto<BuffManager>
     public static readonly int SquadHPHash = Stats.Hash("SquadHP");
     public static readonly int VehicleATKHash = Stats.Hash("VehicleATK");
     public static readonly int VehicleHPHash = Stats.Hash("VehicleHP");
+    public static readonly int BoosterEfficiencyHash = Stats.Hash("BoosterEfficiency");
+    public static readonly int BoostTroopCountHash = Stats.Hash("BoostTroopCount");
+    public static readonly int BoostTroopHash = Stats.Hash("BoostTroop");
+    public static readonly int BoostTroopRateHash = Stats.Hash("BoostTroopRate");
+    public static readonly int MechATKHash = Stats.Hash("MechATK");
     public static readonly int MechHPHash = Stats.Hash("MechHP");
 
     /// <summary>Empty until the boot has read their file.</summary>
@@ -32,4 +37,6 @@ public sealed class BuffManager : MonoSingletonAuto<BuffManager>
         string damage, int modifyType, DamageHandlerBase handler, bool forceOwn, BuildingController? building,
         EquippedBuff.SourceType sources) =>
         damage;
+
+    public bool CheckStatCondition(string condition, DamageReceiver? receiver) => true;
 }

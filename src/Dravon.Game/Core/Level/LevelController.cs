@@ -29,4 +29,6 @@ public sealed partial class LevelController : ResourceController<LevelController
 
     /// <summary>The game is restarting: the level ends without a result.</summary>
     public static void PanicExit() => QuitGame();
+
+    public static bool LevelExiting => CachedInstance.Alive is { ExitReason: not LevelExitReason.None };
 }

@@ -7,4 +7,9 @@ public sealed partial class MenuController : ResourceController<MenuController>
     public bool IsPanicExit { get; private set; }
 
     public static void PanicExit() => CachedInstance.Alive?.IsPanicExit = true;
+
+    public enum MenuModes
+    {
+        MainMenu,
+    }
 }

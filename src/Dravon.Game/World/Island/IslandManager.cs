@@ -1,4 +1,7 @@
 namespace Dravon;
 
 /// <summary>The cards of the home island and the edits to them.</summary>
-public sealed class IslandManager : MonoSingletonAuto<IslandManager>;
+public sealed class IslandManager : MonoSingletonAuto<IslandManager>
+{
+    public static int GetPierPathLayout(IslandCards? islandCards) => 0;
+}

@@ -5,7 +5,9 @@ public sealed class MapEditorManager : MonoSingletonAuto<MapEditorManager>
 {
     public static bool LayoutEditorOpen { get; private set; }
 
-    public static IslandCards? EditorIslandCards(bool refresh) => new(ProfileManager.Instance.GetCards());
+    public IslandCards? EditorIslandCards(bool refresh) => new(ProfileManager.Instance.GetCards());
 
     public static EnemyCard? PullEnemyCard(string deckName) => null;
+
+    public bool MapEditorEnabled { get; private set; }
 }

@@ -3,7 +3,7 @@ namespace Dravon;
 /// <summary>The resource bases that the player holds.</summary>
 public sealed class RBaseManager : ResourceControllerAuto<RBaseManager>
 {
-    public static bool EnteredRBase => false;
+    public bool EnteredRBase => false;
 
     public static IslandCards? RBaseIslandCards => null;
 

@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>The label over a building of the home island.</summary>
+public sealed partial class ResourceItem : Script;

@@ -1,0 +1,11 @@
+namespace Dravon;
+
+/// <summary>The mission that is being played.</summary>
+public sealed partial class MissionInstance
+{
+    public MissionDecks MissionDecks { get; } = new();
+
+    public IslandCards? IslandCards { get; set; }
+
+    public bool IsLocalBaseTestMission => false;
+}

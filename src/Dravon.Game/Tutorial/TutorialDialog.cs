@@ -1,0 +1,7 @@
+namespace Dravon;
+
+/// <summary>The guide's conversation with the player.</summary>
+public sealed partial class TutorialDialog : Script
+{
+    public static bool IslandInteractionRequired() => false;
+}

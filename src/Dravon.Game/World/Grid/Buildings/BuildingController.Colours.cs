@@ -1,0 +1,153 @@
+using static Dravon.DravonGameController;
+
+namespace Dravon;
+
+public sealed partial class BuildingController
+{
+    const string FlakCannonID = "buildingFlakCanon";
+    const string PlacementMaterial = "ATL_Placements01";
+
+    SceneObject? boosterEffect, mapBoosterEffect;
+    SceneObject? mapBoosterTemplate;
+    bool doneBoostEffects;
+
+    static GameMode CombatMode => DravonGameController.Instance.GetMode();
+
+    bool IsFlakCannon => GetBuildingCardDefinition()?.BaseDefinition().FriendlyID.HasPrefix(FlakCannonID) == true;
+
+    /// <summary>Its element: that of its machine or its ammunition, if it has one.</summary>
+    public DamageElement GetBuildingColour()
+    {
+        if (ActiveCards == null || GetBuildingCardDefinition() is not { } definition)
+            return DamageElement.Undefined;
+
+        var card = ActiveCard;
+        var chosen = definition.IsHeadquarters ? AttackTypeOf(card, "attributeHQMech")
+            : definition.IsVehicleBunker() ? AttackTypeOf(card, "attributeVeh")
+            : IsFlakCannon ? FlakElement(definition, card)
+            : null;
+        return DamageElementNames.FromName(FriendlyIDs.Or(chosen, definition.BuildingColour()));
+    }
+
+    public DamageElement GetBaseBuildingColour() =>
+        ActiveCards == null ? DamageElement.Undefined : GetBuildingCardDefinition()?.GetDamageElement() ?? DamageElement.Undefined;
+
+    public string GetBuildingColourElement() => GetBuildingCardDefinition()?.BaseDefinition().BuildingColour() ?? "";
+
+    /// <summary>Shows outside a fight whether it is boosted.</summary>
+    /// <returns>False while it has no model.</returns>
+    public bool RefreshBoosterEffects()
+    {
+        if (CombatMode is not (GameMode.None or GameMode.Tutorial or GameMode.Editor))
+        {
+            ShowMapBoosterEffect(null);
+            return true;
+        }
+
+        if (Host.Below<MeshRenderer>() == null)
+            return false;
+
+        var active = GetActiveBuffs();
+        var overloaded = active.Exists(buff => buff.Overloaded);
+        var key = $"MapBuilding{(overloaded ? "Overload" : "Boosted")}{(GetBuildingHexCount() == 1 ? 1 : 3)}";
+        ShowMapBoosterEffect(active.Count == 0 ? null : Resources.Alive?.GetBuildingVFXPrefab(key));
+        PaintPlacement(overloaded);
+        SetFlakCannonEffects();
+        return true;
+    }
+
+    /// <summary>Shows in a fight whether it is boosted, until it is beaten.</summary>
+    public void SetBoostEffects()
+    {
+        SetFlakCannonEffects();
+        var active = GetActiveBuffs();
+        if (active.Count == 0)
+            return;
+
+        var overloaded = active.Exists(buff => buff.Overloaded);
+        var template = Resources.Alive?.GetBuildingVFXPrefab(overloaded ? "BuildingOverload" : "BuildingBoosted");
+        GetIntactInitialPosRotWorld(out var position, out var rotation);
+        Destroy(boosterEffect);
+        boosterEffect = template.Alive?.Copy(position, rotation, Host);
+        if (overloaded)
+            PaintPlacement(overloaded: true);
+    }
+
+    /// <summary>Gives a flak cannon the colour that its owner has chosen.</summary>
+    /// <returns>False while its model is not complete.</returns>
+    public bool SetFlakCannonEffects()
+    {
+        if (!IsFlakCannon || GetBuildingCardDefinition() is not { } definition
+            || definition.GetBoosts(ActiveCard) is not [_, ..] boosts)
+            return true;
+
+        var swaps = Host.AllBelow<MaterialColorTintSwap>();
+        if (swaps.Length < 2)
+            return false;
+
+        foreach (var swap in swaps)
+        {
+            foreach (var boost in boosts)
+            {
+                if (swap.SetColourFromStringAttribute(boost) is { Length: > 0 } colour)
+                    definition.SetBuildingColour(colour);
+            }
+        }
+
+        return true;
+    }
+
+    /// <summary>Higher levels of a machine may leave their colour to level 0.</summary>
+    static string? AttackTypeOf(MetaCard? card, string prefix)
+    {
+        var definitions = CardDefinitionManager.Instance;
+        var machine = (card?.AssignedFIDs ?? [])
+            .Select(definitions.CardDefinition<AttributeCardDefinition>)
+            .FirstOrDefault(attribute => attribute?.FriendlyID.HasPrefix(prefix) == true);
+        return machine == null
+            ? null
+            : FriendlyIDs.Or(
+                machine.AttackType,
+                definitions.CardDefinition<AttributeCardDefinition>($"{FriendlyIDs.Base(machine.FriendlyID)}_0")?.AttackType);
+    }
+
+    static string? FlakElement(BuildingCardDefinition definition, MetaCard? card)
+    {
+        foreach (var boost in definition.GetBoosts(card))
+        {
+            if (BuffManager.Instance.GetGeneralBuff(Pairs.Name(boost))?.Condition is [var condition, ..]
+                && condition.Split('$') is [_, var element])
+                return element;
+        }
+
+        return null;
+    }
+
+    void ShowElement() =>
+        Get<MaterialColorTintMessage>().Alive?.SetElement(GetBuildingCardDefinition()?.GetDamageElement() ?? DamageElement.Undefined);
+
+    /// <summary>An effect that is already showing plays on: every move of any building comes by here.</summary>
+    void ShowMapBoosterEffect(SceneObject? template)
+    {
+        if (template == mapBoosterTemplate)
+            return;
+
+        Destroy(mapBoosterEffect);
+        (mapBoosterTemplate, mapBoosterEffect) = (template, template.Alive?.Copy(Host));
+        mapBoosterEffect.Alive?.Transform.SetLocal(
+            Vector3.Up * (IsHeadquarters ? 5 : 0), Quaternion.Identity, new Vector3(IsHeadquarters ? 2.5f : 1));
+    }
+
+    void PaintPlacement(bool overloaded)
+    {
+        var name = overloaded ? $"{PlacementMaterial}_Overload_mat" : $"{PlacementMaterial}_mat";
+        if (Resources.Alive?.GetReferencedMaterial(name).Alive is not { } material)
+            return;
+
+        foreach (var renderer in Host.AllBelow<MeshRenderer>())
+        {
+            if (renderer.SharedMaterial.Alive?.Name.HasPrefix(PlacementMaterial) == true)
+                renderer.SharedMaterial = material;
+        }
+    }
+}

@@ -1,0 +1,130 @@
+using static Dravon.Cards.BuildingCardDefinition;
+
+namespace Dravon;
+
+public sealed partial class BuildingController
+{
+    TimelineController? stateTimeline;
+
+    /// <summary>The timeline by which the carrier and the temple show their state.</summary>
+    TimelineController? StateTimeline => stateTimeline = stateTimeline.Alive ?? Host.Below<TimelineController>();
+
+    bool IsArmedTurret => BuildingSubType == BuildingSubTypeTurret && GetBuildingCardDefinition()?.ValidAttributes() != null;
+
+    /// <summary>Shows a section towards each wall next to it, and a pillar where that section cannot join one.</summary>
+    /// <returns>Whether any piece has changed.</returns>
+    public bool InitialiseWall(IslandCards? islandCards)
+    {
+        TakeDirectDamage = true;
+        if (GetGridCell(islandCards).Alive is not { } cell)
+            return false;
+
+        var (hasWall, canJoin) = (new bool[Hex.Directions], new bool[Hex.Directions]);
+        var walls = Builder.CellSurroundedByStructure(cell, BuildingSubTypeWall, islandCards, hasWall, canJoin);
+        if (walls == 1)
+            hasWall[(Array.IndexOf(hasWall, true) + 3) % Hex.Directions] = true;
+        else if (walls == 0)
+            Builder.GetNeighboursPerpendicularToBuilding(cell, BuildingSubTypeHomeBase, islandCards, hasWall);
+
+        var turn = (int)(Transform.EulerAngles.Y / 60 + 0.5f);
+        var changed = false;
+        foreach (var piece in WallPieces())
+        {
+            if ((uint)piece.Neighbour >= Hex.Directions)
+                continue;
+
+            var direction = (turn + piece.Neighbour) % Hex.Directions;
+            var shown = hasWall[direction] && !(piece.IsEndPillar && canJoin[direction]);
+            changed |= piece.Host.Active != shown;
+            piece.Host.Active = shown;
+        }
+
+        return changed;
+    }
+
+    public void InitialisePvPCarrier()
+    {
+        if (StateTimeline.Alive is not { } timeline)
+            return;
+
+        var unlocked = ProfileManager.Instance.HasCard("attributePVPUnlock_1");
+        KeepPlaying(timeline, timeline.ActiveRange?.Identifier switch
+        {
+            "Locked" when unlocked => "Unlocking",
+            "Unlocking" => "Unlocking",
+            _ => unlocked ? "Unlocked" : "Locked",
+        });
+    }
+
+    /// <summary>Who looks at another's island does not see what waits in its garages.</summary>
+    public void InitialiseBunker()
+    {
+        if (!Builder.IsEditorLevel() || Builder.GetIslandType() == LevelBuilder.IslandType.Local || RBaseManager.Instance.EnteredRBase)
+            return;
+
+        foreach (var spawn in Host.AllBelow<EnemyBaseSpawn>())
+        {
+            if (spawn.EnemyDeck.Contains("vehicle"))
+                spawn.Host.Active = false;
+        }
+    }
+
+    public void InitialiseMinefield(IslandCards? islandCards) => ActionScene.Alive?.Host.Below<MineController>().Alive?.Initialise();
+
+    /// <summary>Shows or hides what an attacker would not see: mines and vehicles.</summary>
+    public void ShowForScoutView(bool show)
+    {
+        var id = BuildingCardFriendlyID ?? "";
+        var spawner = id.Contains("buildingMinefield") ? Host.Below("MineSpawner")
+            : id.Contains(VehicleBunkerID) ? Host.Below("VehicleSpawner")
+            : null;
+        foreach (var enemy in spawner.Alive?.AllBelow<EnemyBaseController>() ?? [])
+            enemy.Host.Active = show;
+    }
+
+    public void OnTurretFire()
+    {
+        var missions = MissionManager.Instance;
+        if (IsArmedTurret && missions.ActiveMissionInstance?.IslandCards?.Card(BuildingCardMetaID) is { } card && card.CanReArm())
+            missions.RegisterAbsBuildingAmmoPercent(card.IID, MathF.Max(0, missions.GetAbsBuildingAmmoPercent(card.IID) - card.AmmoDrain()));
+    }
+
+    public bool TurretCanFire()
+    {
+        if (!IsArmedTurret)
+            return true;
+        if (MissionManager.Instance.ActiveMissionInstance?.IslandCards is not { } islandCards)
+            return false;
+
+        return islandCards.Card(BuildingCardMetaID) is not { } card
+            || !card.CanReArm()
+            || MissionManager.Instance.GetAbsBuildingAmmoPercent(card.IID) > 0;
+    }
+
+    static void KeepPlaying(TimelineController timeline, string range)
+    {
+        if (timeline.ActiveRange?.Identifier != range)
+            timeline.PlayRange(range);
+    }
+
+    void Refresh(IslandCards? islandCards)
+    {
+        if (BuildingSubType == BuildingSubTypeWall && InitialiseWall(islandCards))
+            DestructibleGroup.Alive?.Initialise();
+        else if (BuildingSubType == BuildingSubTypeBunker)
+            InitialiseBunker();
+
+        ForceRefreshAllBoosters();
+    }
+
+    WallSectionMarker[] WallPieces() => mainIntactObj.Alive?.AllBelow<WallSectionMarker>() ?? [];
+
+    void UpdateRewardTemple()
+    {
+        if (StateTimeline.Alive is not { } timeline)
+            return;
+
+        var giftWaits = MapEditorManager.Instance.MapEditorEnabled && !RewardManager.Instance.GetRewardTempleTimeRemaining(out _, out _);
+        KeepPlaying(timeline, giftWaits ? "ON" : "OFF");
+    }
+}

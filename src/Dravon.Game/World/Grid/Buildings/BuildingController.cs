@@ -1,0 +1,127 @@
+namespace Dravon;
+
+/// <summary>A building on the island, from its card to its rubble.</summary>
+/// <remarks>At home it sleeps for good. In a raid it is woken when the squad arrives, and falls when it is beaten.</remarks>
+public sealed partial class BuildingController : Script, IMapEditor
+{
+    /// <summary>What the squad and the camera aim at. It faces the attackers.</summary>
+    public SceneObject? FocalPointObject;
+
+    /// <summary>Where the squad stands, facing the building.</summary>
+    public SceneObject? SquadPositioner;
+    public SceneObject? SpecialAttackPositioner;
+
+    /// <summary>How far the squad may come forward and fall back.</summary>
+    public SceneObject? ForwardLimiter, BackLimiter;
+
+    /// <summary>The fight at this building.</summary>
+    public ActionScene? ActionScene;
+    public BuildingDestructibleGroup? DestructibleGroup;
+
+    /// <summary>Text keys that the HUD shows instead of the kills still needed.</summary>
+    public string OverrideKillRequirementText = "", OverrideKillRequirementText2 = "";
+    public bool Invulnerable;
+
+    [Runtime] public bool OnRoute;
+
+    BuildingCardDefinition? buildingCardDefinition;
+    GridLocation overrideCellLocation = RouteGenerator.NullLocation;
+    bool dirty;
+    bool editorActionSceneState;
+
+    public MetaID? BuildingCardMetaID { get; private set; }
+
+    public string? BuildingCardFriendlyID { get; private set; }
+
+    public string BuildingSubType => GetBuildingCardDefinition()?.BuildingSubType ?? "";
+
+    public bool CanCollapse => GetBuildingCardDefinition()?.CanCollapse() == true;
+
+    public ActionScene? ActiveActionScene => ActionScene;
+
+    static LevelBuilder Builder => LevelBuilder.Instance;
+
+    static IslandCards? ActiveCards => MissionManager.GetIslandCards();
+
+    /// <summary>Its card on the island that is shown.</summary>
+    MetaCard? ActiveCard => ActiveCards?.Card(BuildingCardMetaID);
+
+    bool IsHeadquarters => BuildingSubType == BuildingCardDefinition.BuildingSubTypeHomeBase;
+
+    /// <summary>Called once, while the object is still inactive.</summary>
+    public void Initialise(GridCell gridCell, IslandCards islandCards, MetaCard card)
+    {
+        LinkToCard(card);
+        CreateBuildingObjects();
+        InitCollapsibleParts();
+        RegisterModes();
+        SetMode(BuildingMode.Asleep);
+
+        var hitPoints = GetBuildingCardDefinition()?.HitPoints ?? 0;
+        buildingHealth = Host.GetOrAdd<Health>();
+        buildingHealth.SetFullHealth(hitPoints, hitPoints);
+        InitialiseStorage(islandCards, card);
+        InitialiseDefenders(card);
+        ShowElement();
+
+        vehicleMode = card.CombinedAttributes().Any(id => id.Contains("attributeVehTank"))
+            ? CameraManager.ShooterCamMode.VehicleGround
+            : CameraManager.ShooterCamMode.VehicleAir;
+        ClearOverrideCellLocation();
+        SetDirty();
+    }
+
+    protected override void OnStep()
+    {
+        if (dirty)
+        {
+            dirty = false;
+            Refresh(ActiveCards);
+        }
+
+        logicController.UpdateController();
+        if (BuildingSubType == BuildingCardDefinition.BuildingSubTypeRewardTemple)
+            UpdateRewardTemple();
+        else if (BuildingSubType == BuildingCardDefinition.BuildingSubTypePvPCarrier)
+            InitialisePvPCarrier();
+    }
+
+    protected override void OnLateStep()
+    {
+        RefreshBoostersIfDue();
+        UpdateVisibilityControl();
+    }
+
+    public void LinkToCard(MetaCard card) =>
+        (BuildingCardMetaID, BuildingCardFriendlyID, buildingCardDefinition) = (card.IID, card.FID, null);
+
+    public BuildingCardDefinition? GetBuildingCardDefinition() => BuildingCardFriendlyID == null
+        ? null
+        : buildingCardDefinition ??= CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>(BuildingCardFriendlyID);
+
+    /// <summary>The cell of its anchor, or the one over which it is being dragged.</summary>
+    public GridCell? GetGridCell(IslandCards? islandCards) =>
+        LocationIn(islandCards) is { } location ? Builder.GetGridCell(location) : null;
+
+    public void GetLocationInfo(out GridLocation location, out BuildingCardDefinition? definition, IslandCards? islandCards) =>
+        (location, definition) = (LocationIn(islandCards) ?? RouteGenerator.NullLocation, GetBuildingCardDefinition());
+
+    public void SetOverrideCellLocation(GridLocation location) => overrideCellLocation = location;
+
+    public void ClearOverrideCellLocation() => overrideCellLocation = RouteGenerator.NullLocation;
+
+    /// <summary>Its place, its neighbours or its route have changed; it catches up in its next step.</summary>
+    public void SetDirty() => dirty = true;
+
+    public void OnMapEditorCreate() =>
+        editorActionSceneState |= ActionScene.Alive is { Enabled: true, Host.ActiveInHierarchy: true };
+
+    public void OnMapEditorEnable()
+    {
+        if (editorActionSceneState)
+            ActionScene.Alive?.Host.Active = true;
+    }
+
+    GridLocation? LocationIn(IslandCards? islandCards) =>
+        overrideCellLocation is { Row: >= 0, Column: >= 0 } ? overrideCellLocation : islandCards?.Card(BuildingCardMetaID)?.Location;
+}

@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>Marks the object at which the island is built.</summary>
+public sealed class GridAlignment : Script;

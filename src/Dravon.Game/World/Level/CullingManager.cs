@@ -1,0 +1,13 @@
+namespace Dravon;
+
+/// <summary>Hides the cells that the mission's camera cannot see.</summary>
+public sealed class CullingManager : MonoSingleton<CullingManager>
+{
+    public void LockBuilding(MetaCard card, CameraManager.ShooterCamMode mode)
+    {
+    }
+
+    public void ReleaseBuilding()
+    {
+    }
+}

@@ -1,0 +1,120 @@
+namespace Dravon;
+
+/// <summary>Flashes a model when it is hit, and makes a target pulse when the player has long hit nothing.</summary>
+public sealed class TintChildMaterials : Script
+{
+    const string FlashKeyword = "FLASH_ON";
+    const float FlashSeconds = 0.15f;
+    const float HighlightPulseRate = 360;
+    const float HighlightPulseMax = 540;
+    const float HighlightDelay = 1.5f;
+    const float SecondsBeforeHighlight = 3;
+
+    // One pulse for all, so that targets blink together and any hit calms them all.
+    static int updateFrame = -1;
+    static float highlightPulse, highlightDelayTimer, durationSinceHit;
+
+    public Colour HighlightColor = Colour.Red;
+    public bool IsActiveTarget;
+
+    readonly List<Material> childMaterials = [];
+    float flashTimer;
+    Colour flashColor;
+    bool keywordsOn;
+
+    static TintChildMaterials() => GameLoop.OnReset(() =>
+    {
+        updateFrame = -1;
+        ResetHighlighting();
+    });
+
+    protected override void OnStep()
+    {
+        StepPulse();
+        if (IsActiveTarget && highlightPulse <= HighlightPulseMax && durationSinceHit > SecondsBeforeHighlight)
+        {
+            HighlightColor.A = MathF.Abs(MathF.Sin(highlightPulse * Maths.DegToRad)) * 0.5f;
+            Show(HighlightColor);
+            return;
+        }
+
+        flashTimer = MathF.Max(0, flashTimer - Clock.Delta);
+        if (flashTimer > 0)
+            Show(flashColor);
+        else if (keywordsOn)
+            SetTintKeywords(false);
+    }
+
+    public static void ResetHighlighting() => durationSinceHit = highlightDelayTimer = highlightPulse = 0;
+
+    /// <summary>Finds what can flash. Each renderer gets its own copies, which go with it.</summary>
+    public void UpdateChildMaterials()
+    {
+        childMaterials.Clear();
+        keywordsOn = false;
+        foreach (var renderer in Host.AllBelow<Renderer>())
+        {
+            for (var slot = 0; slot < renderer.MaterialCount; slot++)
+            {
+                if (renderer.SharedMaterialAt(slot).Alive?.Has(MaterialProperties.FlashColor) == true)
+                    childMaterials.Add(renderer.MaterialAt(slot)!);
+            }
+        }
+    }
+
+    /// <summary>A flash that is running keeps its time and its colour.</summary>
+    public void FlashMe(Colour colour)
+    {
+        ResetHighlighting();
+        if (flashTimer <= 0)
+            (flashTimer, flashColor) = (FlashSeconds, colour);
+        Show(flashColor);
+    }
+
+    /// <summary>Other keywords of the materials stay as they are.</summary>
+    public void SetTintKeywords(bool enable)
+    {
+        if (childMaterials.Count == 0)
+            UpdateChildMaterials();
+
+        keywordsOn = enable;
+        foreach (var material in childMaterials)
+        {
+            if (material == null || material.HasKeyword(FlashKeyword) == enable)
+                continue;
+
+            if (enable)
+                material.Keywords.Add(FlashKeyword);
+            else
+                material.Keywords.Remove(FlashKeyword);
+        }
+    }
+
+    public void Tint(Colour colour)
+    {
+        foreach (var material in childMaterials)
+            material.Alive?.Set(MaterialProperties.FlashColor, colour);
+    }
+
+    static void StepPulse()
+    {
+        if (updateFrame == Clock.Frame)
+            return;
+
+        updateFrame = Clock.Frame;
+        if (highlightDelayTimer > 0)
+            (highlightPulse, highlightDelayTimer) = (0, MathF.Max(0, highlightDelayTimer - Clock.Delta));
+        if (highlightDelayTimer <= 0)
+            highlightPulse += HighlightPulseRate * Clock.Delta;
+        if (highlightPulse >= HighlightPulseMax)
+            highlightDelayTimer = HighlightDelay;
+        durationSinceHit += Clock.Delta;
+    }
+
+    void Show(Colour colour)
+    {
+        if (!keywordsOn)
+            SetTintKeywords(true);
+        Tint(colour);
+    }
+}
