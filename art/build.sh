@@ -2,7 +2,8 @@
 # Makes the models, sprites, pictures and sounds under content/ again.
 #
 #   art/build.sh                    everything
-#   art/build.sh STEP [PATTERN]     one of models, sprites, pictures, atlases, sounds, sheets; only names that match PATTERN
+#   art/build.sh STEP [PATTERN]     one of models, sprites, templates, pictures, atlases, sounds, sheets;
+#                                   only names that match PATTERN
 #
 # Contact sheets go to artifacts/art. Needs dotnet and the Debian packages blender, chromium, imagemagick,
 # python3-numpy, sox and vorbis-tools.
@@ -24,9 +25,10 @@ sprites() {
 }
 pictures() { nice "$python" pictures/pictures.py ../content "$pattern"; }
 atlases() { (cd .. && dotnet run --project src/Dravon.ContentTool -- atlases art/sprites); }
+templates() { for script in templates/{effects,buildings}.py; do "$python" "$script" ../content; done; }
 sounds() { nice "$python" sound/sounds.py ../content "$pattern"; }
 sheets() { nice "$python" pictures/sheets.py ../content ../artifacts/art "$pattern"; }
 
-for step in ${1:-models sprites pictures atlases sounds sheets}; do
+for step in ${1:-models sprites templates pictures atlases sounds sheets}; do
     "$step"
 done

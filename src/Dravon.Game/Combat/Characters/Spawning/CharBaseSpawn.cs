@@ -8,6 +8,7 @@ public abstract partial class CharBaseSpawn : Script
     public float SpawnTime = 0.1f;
     public float RespawnTime = 0.1f;
     public float RespawnCount = 1000;
+    public bool HasSpawned;
     public string EnemyDeck = "grunt";
     public List<Transform> PositionPoints = [];
 }

@@ -75,10 +75,10 @@ public sealed partial class BuildingController
     public void ShowForScoutView(bool show)
     {
         var id = BuildingCardFriendlyID ?? "";
-        var spawner = id.Contains("buildingMinefield") ? Host.Below("MineSpawner")
-            : id.Contains(VehicleBunkerID) ? Host.Below("VehicleSpawner")
+        var spawner = id.Contains("buildingMinefield") ? Host.Below<EnemyBrainSpawn>("MineSpawner")
+            : id.Contains(VehicleBunkerID) ? Host.Below<EnemyBrainSpawn>("VehicleSpawner")
             : null;
-        foreach (var enemy in spawner.Alive?.AllBelow<EnemyBaseController>() ?? [])
+        foreach (var enemy in spawner.Alive?.Host.AllBelow<EnemyBaseController>() ?? [])
             enemy.Host.Active = show;
     }
 

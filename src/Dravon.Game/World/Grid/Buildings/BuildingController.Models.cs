@@ -173,6 +173,10 @@ public sealed partial class BuildingController
         if (!Builder.IsEditorLevel() && FocalPointObject != null)
             MarkFocalPoint(FocalPointObject);
 
+        // A template cannot refer into the model that its link makes.
+        DestructibleGroup = DestructibleGroup.Alive ?? mainIntactObj.Alive?.Below<BuildingDestructibleGroup>();
+        DestructibleGroup.Alive?.OwnerBuilding = this;
+
         SetObjectVisibility(true, false);
         CreatedObjects = true;
 
@@ -199,7 +203,7 @@ public sealed partial class BuildingController
         {
             var child = parent.Child(i);
             child.LocalPosition *= scalar;
-            if (child.Host == mainIntactObj || child.Host == mainDestroyedObj || child.Get<Collider>() != null)
+            if (child.Host == mainIntactObj || child.Host == mainDestroyedObj)
                 child.LocalScale *= scalar;
             else
                 FitToIsland(child, scalar);

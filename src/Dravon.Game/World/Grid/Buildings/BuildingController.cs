@@ -44,7 +44,7 @@ public sealed partial class BuildingController : Script, IMapEditor
     static IslandCards? ActiveCards => MissionManager.GetIslandCards();
 
     /// <summary>Its card on the island that is shown.</summary>
-    MetaCard? ActiveCard => ActiveCards?.Card(BuildingCardMetaID);
+    public MetaCard? ActiveCard => ActiveCards?.Card(BuildingCardMetaID);
 
     bool IsHeadquarters => BuildingSubType == BuildingCardDefinition.BuildingSubTypeHomeBase;
 

@@ -111,6 +111,14 @@ public sealed class BuildingDestructibleGroup : Script
         return nearest;
     }
 
+    /// <summary>A shot. Walls have no defenders to be shot at instead.</summary>
+    [Callable]
+    void Hit(HitInfo hit)
+    {
+        if (hit.AttackerIsPlayer())
+            HitPercent(hit, 100);
+    }
+
     /// <summary>The group itself may be off: the building is still being put together.</summary>
     bool IsShown(Transform? part) => part == null || part == Transform || (part.Host.Active && IsShown(part.Parent));
 

@@ -1,0 +1,236 @@
+"""Wraps every building model in the templates that the card definitions name: buildings.py CONTENT"""
+import json
+import os
+import struct
+import sys
+
+from markup import Element as E, component, write
+
+CONTENT = sys.argv[1]
+FOLDER = "Assets/World/Buildings"
+EFFECTS = "Assets/World/Effects/Buildings"
+TINTS = {"RED": "Red", "GREEN": "Green", "BLUE": "Blue", "PURPLE": "Purple", "YELLOW": "Yellow"}
+
+# Parts that move, by their names: degrees a second, and for a swing its rate.
+MOTIONS = {
+    "Flag": dict(rotateY=45, useSinWave=True, sinWaveRate=170),
+    "Flame": dict(rotateZ=70, useSinWave=True, sinWaveRate=520),
+    "Radar": dict(rotateY=70),
+    "Wheel": dict(rotateZ=60),
+    "Propeller": dict(rotateZ=420),
+    "Beam": dict(rotateZ=24, useSinWave=True, sinWaveRate=110),
+    "StickL": dict(rotateZ=90, useSinWave=True, sinWaveRate=400),
+    "StickR": dict(rotateZ=-90, useSinWave=True, sinWaveRate=400),
+    "Crane": dict(rotateY=22, useSinWave=True, sinWaveRate=40),
+}
+REACH = {1: 2.4, 3: 4.2, 7: 6.5}
+
+
+class Model:
+    """The parts and markers of a model, in the game's frame."""
+
+    def __init__(self, name):
+        self.name, self.path = name, f"Assets/Models/Buildings/{name}.glb"
+        with open(os.path.join(CONTENT, self.path), "rb") as file:
+            data = file.read()
+        self.gltf = json.loads(data[20:20 + struct.unpack("<I", data[12:16])[0]])
+        self.nodes = {node["name"]: node for node in reversed(self.gltf["nodes"])}
+
+    def __contains__(self, part):
+        return part in self.nodes
+
+    def at(self, marker, up=0.0, ahead=0.0):
+        x, y, z = self.nodes[marker].get("translation", (0.0, 0.0, 0.0))
+        return -x, y + up, z + ahead
+
+    def box(self, part):
+        points = self.gltf["accessors"][self.gltf["meshes"][self.nodes[part]["mesh"]]["primitives"][0]["attributes"]["POSITION"]]
+        x, y, z = ((low + high) / 2 for low, high in zip(points["min"], points["max"]))
+        return dict(center=(-x, y, z), size=[float(high - low) for low, high in zip(points["min"], points["max"])])
+
+
+def motions(model):
+    return [component("BuildingAnimator", applyToName=part, **motion) for part, motion in MOTIONS.items() if part in model]
+
+
+def fill_display(model):
+    if "FillObject" in model:
+        return component("StorageLevel_Gold", fillObject="FillObject")
+    if "Dial" in model:
+        return component("StorageLevel_Oil", clippedFillObject="ClippedFillObject", dial="Dial")
+    return "ClippedFillObject" in model and component("StorageLevel_Gloop", clippedFillObject="ClippedFillObject")
+
+
+def wall_pieces(model):
+    return [
+        E("Set",
+          component("WallSectionMarker", neighbour=direction, isEndPillar=kind == "Pillar" or None),
+          component("BoxCollider", **model.box(f"{kind}_{direction}")),
+          component("BuildingDestructible", destroyedEffect=f"{EFFECTS}/WallBreak.prefab"),
+          object=f"{kind}_{direction}", layer="DestroySurface")
+        for direction in range(6) for kind in ("Section", "Pillar")]
+
+
+def shown(part, *children, **span):
+    return E("Set", component("TimelineThread", *children, **span), object=part)
+
+
+def states(model):
+    """The timeline of a building that shows a state: what goes on its root, and what on its model."""
+    if "Unlocked" in model:
+        return [
+            component("TimelineController", endTime=5, defaultRange="Locked"),
+            E("TimelineRange", name="Locked", from_=0, to=1, endAction="Pause"),
+            E("TimelineRange", name="Unlocking", from_=2, to=3, endAction="Continue", endPlayRange="Unlocked"),
+            E("TimelineRange", name="Unlocked", from_=4, to=4.5, endAction="Pause"),
+            E("TimelineThread", E("Use", template=f"{EFFECTS}/Sparkle7.prefab"), name="Repair", from_=2.05, to=3.9),
+        ], [shown("Locked", from_=0, to=2.3), shown("Unlocked", from_=2.3), shown("Flag", from_=2.3)]
+    if "Treasure" in model:
+        y = model.at("Treasure")[1]
+        hover = E("Property", name="transform.localPosition", y=f"0:{y:.1f} 1:{y + 0.3:.1f} 2:{y:.1f}", ease="SineEaseInOut")
+        return [
+            component("TimelineController", endTime=4, defaultRange="OFF"),
+            E("TimelineRange", name="ON", from_=0, to=2),
+            E("TimelineRange", name="OFF", from_=3, to=3.5, endAction="Pause"),
+        ], [shown("Treasure", E("animate", hover), from_=0, to=2.5)]
+    return None, None
+
+
+def intact(model, kind):
+    """What stands: the model with all that moves, fills, breaks and takes the element's colour."""
+    tint = kind.tint and component("MaterialColorTintSwap", tintType=kind.tint)
+    timeline, threads = states(model)
+    is_wall = "Section_0" in model
+    return write(CONTENT, f"{FOLDER}/Intact/{model.name}_intact.prefab", E(
+        "Object", tint, motions(model), fill_display(model), timeline,
+        is_wall and component("BuildingDestructibleGroup"),
+        kind.is_built and component("ConstructionSite", site=f"{FOLDER}/Shared/site_{kind.cells}.prefab", building="Body"),
+        E("Use", threads, is_wall and wall_pieces(model),
+          "Gun" in model and E("Set", component("MachineStandIn"), tint, object="Gun"),
+          template=model.path, name="Body"),
+        name=f"{model.name}_intact"))
+
+
+def posts(model, deck):
+    """Where guards appear. Buildings whose posts lie alike share a file."""
+    places = [model.at(f"Post{i}") for i in range(7)]
+    name = POSTS.setdefault((str(places), deck), f"posts_{model.name}")
+    return E("Use", name="Posts", template=write(CONTENT, f"{FOLDER}/Shared/{name}.prefab", E(
+        "SpawnGroupSpatial",
+        [E("SpawnLocator", name=f"Locator{i}", position=place, enemyDeck=deck) for i, place in enumerate(places)],
+        name=name)))
+
+
+def waves(deck, count, name):
+    """Guards come in waves; the next comes while one of the last is still on his feet."""
+    return E("Use", name=name, active=False, template=write(CONTENT, f"{FOLDER}/Shared/waves_{deck}_{count}.prefab", E(
+        "ActionSceneRecycler",
+        [E("EnemyProxySpawn", component("ActionElement"), name=f"Guard{i}", enemyDeck=deck, useAIBrain=True, respawnTime=0.6)
+         for i in range(count)],
+        name="Waves", minElementsActive=1)))
+
+
+def spawner(name, deck, position, counts=True, **members):
+    """Brings one defender. If he counts, the stage around him is not over before he has fallen."""
+    return E("EnemyBrainSpawn", counts and component("ActionElement"),
+             name=name, position=position, enemyDeck=deck, useAIBrain=True, respawnCount=1, **members)
+
+
+def defence(model, kind):
+    """Guards wait until the building wakes; machines are there from the start."""
+    groups = component("SpawnGroupController", spawnGroupOrderString="A")
+    if "pl_mech" in kind.decks:
+        mech = model.at("pl_mech")
+        return [
+            groups, posts(model, "pl_runtime"),
+            [spawner(f"Turret{i}", f"pl_tur{i}", model.at(f"pl_tur{i}"), counts=False, spawnIndex=i) for i in range(4)],
+            E("ActionScene",
+              waves("pl_runtime", 4, "01_Troops"),
+              E("ActionScene",
+                spawner("Mech", "pl_mech", mech, isBoss=True),
+                [spawner(f"MechWeapon{i}", f"pl_mw{i}", mech, counts=False, spawnIndex=i) for i in (0, 2)],
+                name="02_Mech", active=False),
+              # Last, for the building falls with him.
+              E("ActionScene", spawner("Chief", "pl_grunt", model.at("Post0")), name="03_Chief", active=False),
+              name="Fight", active=False)]
+    for deck in ("pl_grunt", "pl_jet_grunt"):
+        if deck in kind.decks:
+            return [groups, posts(model, deck), waves(deck, 3 if kind.cells == 1 else 4, "Fight")]
+    for deck, marker, name in (("pl_tur0", "pl_tur0", "TurretSpawner"), ("pl_mine", "MineSpawner", "MineSpawner"),
+                               ("pl_vcle", "VehicleSpawner", "VehicleSpawner")):
+        if deck in kind.decks:
+            return E("ActionScene", spawner(name, deck, model.at(marker)), name="Fight")
+    return None
+
+
+def stand_points(model):
+    """The objects that the controller refers to, by the names of its fields."""
+    facing = (0, 180, 0)
+    return {
+        "focalPointObject": E("Object", name="FocalPoint", position=model.at("focalPoint")),
+        "squadPositioner": E("Object", name="SquadPositioner", position=model.at("squadPositioner"), rotation=facing),
+        "forwardLimiter": E("Object", name="ForwardLimiter", position=model.at("squadPositioner", ahead=-0.5), rotation=facing),
+        "backLimiter": E("Object", name="BackLimiter", position=model.at("squadPositioner", ahead=0.3), rotation=facing),
+        "specialAttackPositioner": E("Object", name="SpecialAttackPositioner", position=model.at("Post0")),
+    }
+
+
+def building(model, kind):
+    members, parts = {}, []
+    if kind.is_attacked:
+        points, fight = stand_points(model), defence(model, kind)
+        members = {field: point.attributes["name"] for field, point in points.items()} | dict(
+            destroyedPrefabLink="Rubble",
+            collapseVFXPrefab=f"{EFFECTS}/Collapse{kind.cells}.prefab",
+            actionScene="Fight" if fight else None,
+            takeDirectDamage=kind.decks in ([], ["pl_tur0"], ["pl_vcle"]) or None,
+            cameraViewType="VehicleAir" if "pl_vcle" in kind.decks else None)
+        parts = [E("PrefabLink", name="Rubble", prefabLink=f"{FOLDER}/Shared/rubble_{kind.cells}.prefab"), points.values(), fight]
+
+    reach, height = REACH[kind.cells], model.at("Top")[1] if "Top" in model else 3.0
+    write(CONTENT, f"{FOLDER}/{model.name}.prefab", E(
+        "BuildingController",
+        component("BoxCollider", center=(0, height / 2, 0), size=(reach * 1.5, height, reach * 1.5)),
+        kind.tint and component("MaterialColorTintMessage", tintType=kind.tint),
+        E("PrefabLink", name="Intact", prefabLink=intact(model, kind)),
+        parts, name=model.name, buildingPrefabLink="Intact", **members))
+
+
+class Kind:
+    """What the base definition of a building says about its templates."""
+
+    def __init__(self, definition):
+        self.stem = definition["tokenizedAssetPath"][0].rsplit("/", 1)[1]
+        self.cells = len(definition["layout"])
+        self.tint = TINTS.get(definition.get("element"))
+        self.decks = [pair.split(":")[0] for pair in definition.get("enemyDecks", [])]
+        self.is_built = definition["buildingSubType"] not in ("RewardTemple", "PvPCarrier")
+        self.is_attacked = self.is_built and definition["buildingSubType"] != "Decoration"
+
+    def models(self):
+        names = (self.stem + look for look in ("", "_a", "_b", "_c"))
+        return [Model(name) for name in names if os.path.exists(f"{CONTENT}/Assets/Models/Buildings/{name}.glb")]
+
+
+def plain(name, folder, *children):
+    model = Model(name)
+    write(CONTENT, f"{folder}/{name}.prefab", E("Use", motions(model), children, template=model.path, name=name))
+
+
+def kinds():
+    with open(f"{CONTENT}/server/AllTheCards2.JSON") as file:
+        cards = json.load(file)
+    lists = (cards[0] if isinstance(cards, list) else cards).values()
+    return [Kind(card) for cards in lists for card in cards
+            if card["cardType"] == "building" and card.get("baseID", card["friendlyID"]) == card["friendlyID"]]
+
+
+POSTS = {}
+for kind in kinds():
+    for model in kind.models():
+        building(model, kind)
+for cells in REACH:
+    plain(f"site_{cells}", f"{FOLDER}/Shared")
+    plain(f"rubble_{cells}", f"{FOLDER}/Shared")
+for code, tint in (("red", "Red"), ("grn", "Green"), ("blu", "Blue"), ("pur", "Purple"), ("yel", "Yellow")):
+    plain(f"ammo_{code}", FOLDER, component("MaterialColorTintSwap", tintType=tint))

@@ -1,0 +1,124 @@
+"""Makes the effects around buildings, and the mark on a cell: effects.py CONTENT
+
+Effects of the home island are in its units, those of raids in metres.
+"""
+import math
+import os
+import shutil
+import subprocess
+import sys
+
+from markup import Element as E, component, write
+
+CONTENT = sys.argv[1]
+FOLDER = "Assets/World/Effects"
+SPRITES = os.path.join(os.path.dirname(__file__), "../sprites/hd")
+SWELL = "0:0.3 0.15:1 0.7:0.85 1:0"
+REACH = {1: 2.2, 3: 4.0, 7: 6.2}
+RAID = 3
+
+
+def material(sprite, shader="Alpha"):
+    picture = f"{FOLDER}/Pictures/{sprite}.png"
+    os.makedirs(os.path.dirname(f"{CONTENT}/{picture}"), exist_ok=True)
+    shutil.copy(f"{SPRITES}/{sprite}.png", f"{CONTENT}/{picture}")
+    return write(CONTENT, f"{FOLDER}/Materials/{sprite}.mat", E("Material", shader=f"QOR/Particles/{shader}", _MainTex=picture))
+
+
+PUFF, FIRE, FLASH, RING = (material(f"FX_{name}") for name in ("Puff", "Fire", "Flash", "Ring"))
+GLOW = material("Glow_Round", "Additive")
+
+
+def between(low, high, unit=1.0):
+    return f"{low * unit:.3g} {high * unit:.3g}"
+
+
+def burst(name, picture, count, **look):
+    return E("ParticleEffect", name=name, material=picture, loop=False, duration=0.1, emissionRate=0, bursts=f"0:{count}",
+             **(dict(sizeOverLife=SWELL, startAngle="0 360") | look))
+
+
+def dust(count, radius, size):
+    return burst("Dust", PUFF, count, position=(0, size * 0.3, 0), shape="Cone", angle=80, radius=radius, life="0.5 0.9",
+                 speed=between(1.5, 3, size), drag=3, size=between(0.8, 1.4, size), spin="-60 60")
+
+
+def ring(width, colour="#ffffff"):
+    return burst("Ring", RING, 1, position=(0, 0.3, 0), facing="Flat", life=0.45, speed=0, size=width, colour=colour,
+                 sizeOverLife="0:0.3 0.4:0.85 1:1", colourOverLife="0:#ffffffff 1:#ffffff00")
+
+
+def blast(size):
+    return [burst("Flash", FLASH, 1, life=0.18, speed=0, size=size * 2.2),
+            burst("Fire", FIRE, 6, shape="Sphere", radius=size * 0.3, life="0.3 0.5", speed=between(1, 2.5, size), drag=3,
+                  size=between(0.8, 1.3, size))]
+
+
+def effect(name, *parts):
+    return write(CONTENT, f"{FOLDER}/Buildings/{name}.prefab", E("Object", *parts, name=name))
+
+
+def passing(name, seconds, *parts, most=None):
+    """An effect that goes by itself; with `most` it comes from a pool of that size."""
+    return effect(name, most and component("PoolObject", maxInstances=most, maxWarmUpInstances=0),
+                  component("DestroyDelayed", delay=seconds, pooledObject=bool(most) or None), *parts)
+
+
+def aura(name, radius, unit, colour, rate):
+    """Rings and rising sparks that stay as long as a building is boosted."""
+    effect(name,
+           E("ParticleEffect", name="Rings", material=RING, position=(0, 0.35 * unit, 0), facing="Flat", emissionRate=rate / 8,
+             life=1.6, speed=0, size=radius * 2.6 * unit, colour=colour, sizeOverLife="0:0.7 1:1",
+             colourOverLife="0:#ffffff00 0.3:#ffffffff 1:#ffffff00"),
+           E("ParticleEffect", name="Sparks", material=GLOW, shape="Cone", angle=3, radius=radius * unit, emissionRate=rate,
+             life="1 1.6", speed=between(1.5, 2.5, unit), size=between(0.6, 1, unit), colour=colour, sizeOverLife=SWELL))
+
+
+def sound(event):
+    return component("EffectSound", event=event)
+
+
+for cells, reach in REACH.items():
+    wide = reach * RAID
+    # The building ends the first effect when it has sunk.
+    effect(f"Collapse{cells}", sound("Explosion/Collapse"),
+           E("ParticleEffect", name="Dust", material=PUFF, shape="Cone", angle=60, radius=wide * 0.85,
+             emissionRate=26 + 8 * cells, life="0.8 1.4", speed="3 7", drag=1.5, size=between(2.6, 4.4, 1 + cells * 0.08),
+             startAngle="0 360", spin="-50 50", sizeOverLife=SWELL),
+           E("Object", blast(wide * 0.55), name="Blast", position=(0, wide * 0.5, wide * 0.4)))
+    sparkle = effect(f"Sparkle{cells}", dust(10 + 3 * cells, reach, 1.6),
+                     E("Object", component("MaterialColorTintSwap", tintType="Yellow"), ring(reach * 3.4), name="Tinted"),
+                     burst("Stars", FLASH, 8 + 2 * cells, position=(0, 2, 0), shape="Cone", angle=35, radius=reach * 0.6,
+                           life="0.7 1.1", speed="7 11", gravity=14, size="0.7 1.2", spin="-200 200"))
+    passing(f"BuildingUpgrade{cells}", 1.5, component("MaterialColorTintMessage"), E("Use", template=sparkle), most=4)
+
+passing("TileClear", 1.2, dust(14, 1.6, 1.5), ring(7), most=4)
+passing("GEN_BuildingPlacement", 1, dust(7, 2.2, 0.9), most=14)
+passing("WallBreak", 1.2, sound("Explosion/Small"), dust(12, 2, 2.6))
+passing("SmallHit", 0.3, burst("Flash", FLASH, 1, life=0.14, speed=0, size="0.9 1.3"), most=16)
+passing("SmallHitExplosion", 0.7, blast(1.1), most=8)
+
+for state, colour, rate in (("Boosted", "#7fe7ff", 5), ("Overload", "#ff8a3c", 11)):
+    aura(f"MapBuilding{state}1", REACH[1], 1.0, colour, rate)
+    aura(f"MapBuilding{state}3", REACH[3], 1.0, colour, rate)
+    aura(f"Building{state}", REACH[1], float(RAID), colour, rate)
+
+for good in ("commodityGold", "commodityOil", "commodityElixir"):
+    picture = material(good)
+    for amount, count, speed in (("Small", 3, 5), ("Large", 8, 7), ("Explode", 36, 13)):
+        passing(good + amount, 1.8, burst(
+            "Spill", picture, count, position=(0, 4, 0) if amount == "Explode" else None, shape="Cone", angle=40, life="0.9 1.5",
+            speed=between(0.7, 1.3, speed), gravity=18, size="0.6 0.9", spin="-240 240"), most=8)
+
+
+def hexagon(share):
+    corners = (math.radians(60 * i) for i in range(6))
+    return "polygon " + " ".join(f"{64 + 64 * share * math.cos(a):.1f},{64 + 64 * share * math.sin(a):.1f}" for a in corners)
+
+
+MARKER = f"{FOLDER}/Pictures/HexMarker.png"
+subprocess.run(["convert", "-size", "128x128", "xc:black", "-fill", "gray55", "-stroke", "white", "-strokewidth", "7",
+                "-draw", f"stroke-linejoin round {hexagon(0.88)}", "-background", "white", "-alpha", "shape", "-strip",
+                f"PNG32:{CONTENT}/{MARKER}"], check=True)
+write(CONTENT, f"{FOLDER}/Materials/MET_HexMarker_mat.mat",
+      E("Material", shader="QOR/Transparent/Self/SelfTint_Color", _MainTex=MARKER))
