@@ -14,6 +14,9 @@ switch (args)
     case ["check", .. var only]:
         ContentCheck.Run("content", only);
         break;
+    case ["build", .. var output] when output.Length <= 1:
+        Console.WriteLine($"content version {ContentBuild.Run("content", output.FirstOrDefault("artifacts/patches"))}");
+        break;
     case ["atlases", var sprites]:
         AtlasBuilder.Build(sprites, "content");
         NumberFontBuilder.Build("content");
@@ -22,6 +25,7 @@ switch (args)
         Console.Error.WriteLine("""
             Run from the repository's root:
               check [PATH ...]    reads all of content/ as the game would, or only what begins with a PATH
+              build [FOLDER]      makes the patch set that the server delivers, in artifacts/patches or FOLDER
               atlases FOLDER      packs the sprites in FOLDER into atlases, and draws the font of damage numbers
             """);
         return 2;

@@ -23,8 +23,11 @@ public sealed class GameServer : IDisposable
         this.access = access;
         profiles = new ProfileStore(Path.Combine(settings.DataFolder, "profiles.db"), data);
         envelope = new Envelope(access);
-        files = new DataFiles(data.Folder, access);
+        Delivery = new ContentDelivery(settings);
+        files = new DataFiles(data.Folder, access, Delivery);
     }
+
+    internal ContentDelivery Delivery { get; }
 
     DateTime Now => settings.Clock.GetUtcNow().UtcDateTime;
 

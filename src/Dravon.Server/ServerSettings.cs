@@ -7,6 +7,9 @@ public sealed record ServerSettings(string DataFolder, string ContentFolder)
 {
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
+    /// <summary>The patch set that the content tool has built. Without one, clients keep what they have.</summary>
+    public string? PatchFolder { get; init; }
+
     /// <summary>Serves the commands whose names begin with "Debug", which give things away.</summary>
     public bool DebugCommands { get; init; }
 }

@@ -6,6 +6,9 @@ public sealed partial class AssetManager : MonoSingletonAuto<AssetManager>
     /// <summary>The folder of the content that is installed from bundles.</summary>
     public const string InstalledFolder = "Assets";
 
+    /// <summary>Holds the resource holders. The boot opens it, and it stays open.</summary>
+    public const string CommonBundle = "Common/CommonComponents";
+
     /// <summary>The folders of the content that come with the program, and work before anything is installed.</summary>
     public static readonly IReadOnlyList<string> OwnPackage = ["app", "fonts", "shaders"];
 

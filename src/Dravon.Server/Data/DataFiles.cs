@@ -4,7 +4,7 @@ using System.Text;
 namespace Dravon.Server;
 
 /// <summary>The data files as clients get them: filled in, packed, and known by the hash of the packed bytes.</summary>
-sealed class DataFiles(string folder, ServerAccess access)
+sealed class DataFiles(string folder, ServerAccess access, ContentDelivery delivery)
 {
     static readonly string[] ForServerOnly = ["StarterProfile.JSON", "Opponents.JSON", "ServerRules.JSON"];
 
@@ -45,6 +45,7 @@ sealed class DataFiles(string folder, ServerAccess access)
     string FillIn(string name, string text, DateTime now)
     {
         text = text.Replace("{server}", access.Url.TrimEnd('/'));
+        text = text.Replace("[\"{versions}\"]", Json.Write(delivery.VersionMap()));
         return name == "Events.JSON" ? EventCalendar.MoveTo(now, text) : text;
     }
 

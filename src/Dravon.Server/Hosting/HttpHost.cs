@@ -46,6 +46,8 @@ sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
     {
         ["", "TC2", ""] => context.Response.WriteAsync(game.AnswerProbe()),
         ["", var command, ""] => AnswerCommand(context, command),
+        ["", "cdn", .. var steps] => SendFile(context, game.Delivery.PatchFile(steps)),
+        ["", "content", "offers" or "packs" or "events", .. var steps] => SendFile(context, game.Delivery.Picture(steps)),
         _ => NotFound(context),
     };
 
@@ -59,6 +61,19 @@ sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
     {
         context.Response.StatusCode = StatusCodes.Status404NotFound;
         return Task.CompletedTask;
+    }
+
+    static async Task SendFile(HttpContext context, string? file)
+    {
+        if (file == null)
+        {
+            await NotFound(context);
+            return;
+        }
+
+        var bytes = await File.ReadAllBytesAsync(file);
+        context.Response.ContentLength = bytes.Length;
+        await context.Response.BodyWriter.WriteAsync(bytes);
     }
 
     /// <returns>The tag, then the cipher text; empty if the request holds no such thing.</returns>

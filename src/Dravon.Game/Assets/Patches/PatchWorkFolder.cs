@@ -1,0 +1,75 @@
+namespace Dravon;
+
+/// <summary>
+/// The copy of the content that a patch works on. It takes the installed content's place only when it is whole and
+/// on the disk, so neither a bad patch file nor a power cut can leave a mixture. Its work is for another thread.
+/// </summary>
+sealed class PatchWorkFolder(string installed, string folder)
+{
+    public string Root { get; } = folder + "/new";
+
+    /// <summary>Throws away what an earlier attempt has left.</summary>
+    public void Begin(bool fromInstalled)
+    {
+        Discard();
+        Directory.CreateDirectory(Root);
+        if (!fromInstalled)
+            return;
+
+        foreach (var inner in Directory.GetDirectories(installed, "*", SearchOption.AllDirectories))
+            Directory.CreateDirectory(Root + inner[installed.Length..]);
+        foreach (var file in Directory.GetFiles(installed, "*", SearchOption.AllDirectories))
+        {
+            using var original = File.OpenRead(file);
+            using var copy = File.Create(Root + file[installed.Length..]);
+            original.CopyTo(copy, bufferSize: 1 << 20);
+        }
+    }
+
+    /// <param name="alone">Whether other platforms' content goes too, as in a full install.</param>
+    /// <exception cref="IOException">The new content is damaged, or cannot be stored.</exception>
+    public void Commit(bool alone)
+    {
+        Verify();
+        foreach (var file in Directory.GetFiles(Root, "*", SearchOption.AllDirectories))
+        {
+            using var handle = File.OpenHandle(file, access: FileAccess.Write);
+            RandomAccess.FlushToDisk(handle);
+        }
+
+        Array.ForEach([.. Directory.GetDirectories(Root, "*", SearchOption.AllDirectories), Root], SafeFile.SyncFolder);
+
+        // Between the two moves there is no version mark, which the next start answers with a full install.
+        if (Directory.Exists(installed))
+            Directory.Move(installed, folder + "/old");
+        if (alone)
+            AssetManager.CleanDataFolder();
+
+        var parent = Directory.CreateDirectory(Path.GetDirectoryName(installed)!);
+        Directory.Move(Root, installed);
+        SafeFile.SyncFolder(parent.FullName);
+        SafeFile.SyncFolder(parent.Parent!.FullName);
+        Discard();
+    }
+
+    public void Discard()
+    {
+        if (Directory.Exists(folder))
+            Directory.Delete(folder, recursive: true);
+    }
+
+    // Added files carry no hash, and the compression does not notice every fault. Bundles have checksums.
+    void Verify()
+    {
+        foreach (var packageFolder in Directory.GetDirectories(Root))
+        {
+            if (!File.Exists($"{packageFolder}/{ContentPackage.FileName}"))
+                continue;
+
+            var package = AssetManager.LoadDeployedContentPackage(packageFolder)
+                ?? throw new IOException($"The description of {packageFolder} is damaged.");
+            foreach (var bundle in package.AssetList.AssetInfo.Select(info => info.BundlePath).Distinct())
+                BundleFile.Verify($"{packageFolder}/{bundle}");
+        }
+    }
+}
