@@ -1,8 +1,98 @@
 namespace Dravon;
 
-/// <summary>The fades between screens.</summary>
+/// <summary>Covers and uncovers the whole screen while what is behind it is swapped.</summary>
+/// <remarks>
+/// Cover with <see cref="StartTransitionOutAndHold"/> and poll <see cref="TransitionComplete"/>; uncover with
+/// <see cref="ForceStopTransition"/>, then <see cref="StartTransitionIn(Type)"/>. A start is dropped while another
+/// transition runs or holds.
+/// </remarks>
 public sealed class TransitionManager : MonoSingletonAuto<TransitionManager>
 {
+    public enum Type { Fade }
+
+    static readonly ControllerInfo[] Registrations = [new(Type.Fade, typeof(TransitionFade), "Transition Fade")];
+
+    readonly TransitionController?[] transitionControllers = new TransitionController[Enum.GetValues<Type>().Length];
+    TransitionController? currentTransition;
+    float transitionTimeScale = 1;
+
+    public float TimeScale => transitionTimeScale;
+
+    static TransitionManager? Present => ValidInstance ? Instance : null;
+
+    public static void StartTransitionIn(Type id) => Instance.Alive?.StartTransitionIn(id, hold: false);
+
+    public static void StartTransitionOut(Type id) => Instance.Alive?.StartTransitionOut(id, hold: false);
+
+    public static void StartTransitionInAndHold(Type id) => Instance.Alive?.StartTransitionIn(id, hold: true);
+
+    public static void StartTransitionOutAndHold(Type id) => Instance.Alive?.StartTransitionOut(id, hold: true);
+
+    public static void ForceStopTransition() => Present.Alive?.ForceStopTransitionI();
+
+    /// <summary>Also true while there is no transition.</summary>
+    public static bool TransitionComplete() => Present.Alive?.currentTransition.Alive?.TransitionComplete() ?? true;
+
     /// <summary>No transition shows until one is started.</summary>
-    public void Init() => Helper.SetChildrenActive(Transform, false);
+    public void Init()
+    {
+        ForceStopTransitionI();
+        RegisterTransitions();
+        Helper.SetChildrenActive(Transform, false);
+    }
+
+    public void RegisterTransitions()
+    {
+        foreach (var info in Registrations)
+        {
+            var holder = Transform.Children().Find(child => child.Host.Name == info.Name).Alive?.Host;
+            if (holder == null)
+            {
+                holder = new SceneObject(info.Name) { Active = false };
+                holder.Transform.SetParent(Transform);
+            }
+
+            transitionControllers[(int)info.TransType] =
+                (TransitionController)Helper.GetOrAddComponent(holder, info.SystemType);
+        }
+    }
+
+    public void StartTransitionIn(Type id, bool hold) => MakeCurrent(id).Alive?.StartTransitionIn(hold);
+
+    public void StartTransitionOut(Type id, bool hold) => MakeCurrent(id).Alive?.StartTransitionOut(hold);
+
+    public void ForceStopTransitionI()
+    {
+        if (currentTransition == null)
+            return;
+
+        currentTransition.StopTransition();
+        currentTransition.Host.Active = false;
+        currentTransition = null;
+    }
+
+    /// <param name="scl">0 freezes every transition where it is.</param>
+    public void SetTimeScale(float scl) => transitionTimeScale = scl;
+
+    protected override void OnStep()
+    {
+        if (currentTransition != null && currentTransition.TransitionComplete() && !currentTransition.TransitionHolding())
+            ForceStopTransitionI();
+    }
+
+    /// <returns>Null if another transition has the screen.</returns>
+    TransitionController? MakeCurrent(Type id)
+    {
+        if (currentTransition != null)
+            return null;
+
+        if (transitionControllers[(int)id] == null)
+            Init();
+
+        currentTransition = transitionControllers[(int)id]!;
+        currentTransition.Host.Active = true;
+        return currentTransition;
+    }
+
+    sealed record ControllerInfo(Type TransType, System.Type SystemType, string Name);
 }

@@ -18,6 +18,10 @@ public static class Core
 
     public static Wait WaitForFixedUpdate => Wait.Fixed;
 
+    /// <summary>The first wait ends with the step that is running.</summary>
+    public static Wait WaitForEndOfFrames(int count) =>
+        Wait.For(Enumerable.Repeat<Wait?>(WaitForEndOfFrame, count).GetEnumerator());
+
     public static void Init()
     {
         if (coreInitialized)

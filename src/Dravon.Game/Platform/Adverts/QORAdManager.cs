@@ -3,7 +3,17 @@ namespace Dravon;
 /// <summary>The game's one door to video adverts. Whether any are offered is for its callers to decide.</summary>
 public sealed class QORAdManager : MonoSingletonAuto<QORAdManager>
 {
-    static QORAdManager() => GameLoop.OnReset(() => OnVideoFinished = null);
+    static QORAdManager() => GameLoop.OnReset(() =>
+    {
+        OnVideoFinished = OnInterstitialAvailable = null;
+        OnInterstitialFinished = null;
+    });
+
+    /// <summary>For networks that answer <see cref="IsInterstitialAvailable"/> late. The present one never calls it.</summary>
+    public static Action<bool>? OnInterstitialAvailable { get; set; }
+
+    /// <summary>A network that reports an interstitial as available also reports its end.</summary>
+    public static Action? OnInterstitialFinished { get; set; }
 
     /// <summary>Set before <see cref="ShowVideoAd"/>; hears whether the video was watched to its end.</summary>
     public static Action<bool>? OnVideoFinished { get; set; }

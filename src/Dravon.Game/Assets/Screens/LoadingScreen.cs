@@ -1,0 +1,188 @@
+namespace Dravon;
+
+/// <summary>Covers every change of level with a picture, a hint and the spinner.</summary>
+/// <remarks>Its scene is loaded at the first use and then stays, switched off.</remarks>
+public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
+{
+    const string SceneName = "LoadingScreen", Group = "LS";
+    const int RootZIndex = 4;
+
+    /// <summary>Shares of the picture, from its upper left.</summary>
+    public Vector2 SpinnerPositionHints, SpinnerPositionNoHints;
+
+    public SceneObject? UiCamera, TitleCamera;
+    public UIRoot UiRoot = null!;
+    public SceneObject AnimationRoot = null!;
+
+    [UIField(Group)] UIGrid uiGridRoot = null!;
+    [UIField(Group)] UIBorder uiBorder_versionNumber = null!;
+    [UIField(Group)] UITextBlock uiTextBlock_versionNumber = null!;
+    [UIField(Group)] UIGrid uiGrid_hints = null!;
+    [UIField(Group)] UITextBlock uiTextBlock_hints = null!;
+    [UIField(Group)] UIImage uiImage_loadingScreen = null!;
+    [UIField(Group)] UIImage uiImage_title = null!;
+    [UIField(Group)] UIElement uiGrid_spinnerNoHint = null!;
+
+    OrderedDictionary<string, string>? loadingScreenMap;
+    string loadingLevel = "", currentScreenKey = "A";
+    bool runTitleAnimation;
+    LogoAnimController? titleAnimation;
+    AssetRef? assetRef;
+
+    public bool SpinnerActive { get; private set; }
+
+    public static Steps Load(string levelName)
+    {
+        if (!ValidInstance())
+            yield return GameFlow.StartRoutine(SceneHelper.LoadSceneAdditive(SceneName));
+
+        Instance.loadingLevel = levelName;
+        yield return GameFlow.StartRoutine(Instance.LoadAndShow());
+    }
+
+    public static Steps Unload()
+    {
+        CachedInstance.Alive?.UnloadAndHide();
+        yield break;
+    }
+
+    public static string LoadingScreenPath(string fileName)
+    {
+        var (folder, suffix) = UIManager.Definition == UIDefinition.HD ? ("HD", "@2x") : ("SD", "");
+        return $"Assets/Content/Base/Interface/LoadingScreens/Materials/{folder}/{fileName}{suffix}.mat";
+    }
+
+    /// <summary>The rotation stays on its last picture.</summary>
+    public string NextScreenKey(string currentScreenKey) => loadingScreenMap is { Count: > 0 } map
+        ? map.GetAt(Math.Min(map.IndexOf(currentScreenKey) + 1, map.Count - 1)).Key
+        : currentScreenKey;
+
+    /// <summary>Ends at once at the first load of a boot, whose logo has only just played.</summary>
+    public Steps RunTitleAnimation()
+    {
+        if (!runTitleAnimation || titleAnimation == null)
+            yield break;
+
+        titleAnimation.CreateAnim();
+        yield return Core.WaitForEndOfFrames(4);
+        titleAnimation.PlayAnim();
+        ShowAnimatedTitle(true);
+        while (!titleAnimation.UpdateAnim())
+            yield return Wait.Frame;
+    }
+
+    public void Show(bool state)
+    {
+        ShowAnimatedTitle(false);
+        AnimationRoot.Active = UiRoot.Host.Active = Enabled = state;
+        UiCamera.Alive?.Active = state;
+        uiGridRoot.Visibility = VisibleIf(state);
+    }
+
+    public void ShowSpinner(float x, float y)
+    {
+        SpinnerActive = true;
+        ActivityIndicatorView.StartActivityIndicator(x, y);
+    }
+
+    public void HideSpinner()
+    {
+        SpinnerActive = false;
+        ActivityIndicatorView.StopActivityIndicator();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        UIFieldAttribute.BindGroupElements(Group, Host, this);
+        titleAnimation = LogoAnimController.FindLogoAnimController(Host);
+    }
+
+    protected override void OnDestroyed()
+    {
+        HideSpinner();
+        base.OnDestroyed();
+    }
+
+    static UIElement.VisibilityType VisibleIf(bool shown) =>
+        shown ? UIElement.VisibilityType.Visible : UIElement.VisibilityType.Hidden;
+
+    static OrderedDictionary<string, string> InitLoadingScreenMap()
+    {
+        var map = new OrderedDictionary<string, string>();
+        foreach (var entry in MetaConstsManager.MetaConsts.LoadingScreenMap)
+        {
+            if (entry.Split(':') is [var key, var fileName])
+                map[key] = LoadingScreenPath(fileName);
+        }
+
+        return map;
+    }
+
+    Steps LoadAndShow()
+    {
+        loadingScreenMap ??= InitLoadingScreenMap();
+        runTitleAnimation = !SplashScreen.ValidInstance();
+        uiBorder_versionNumber.Visibility = UIElement.VisibilityType.Hidden;
+        uiTextBlock_versionNumber.Text = $"Version : {GlobalVersion.Version}";
+
+        if (!loadingScreenMap.ContainsKey(currentScreenKey))
+            currentScreenKey = NextScreenKey(currentScreenKey);
+        yield return Wait.For(LoadLoadingScreen(uiImage_loadingScreen, currentScreenKey));
+        ShowHints(uiGrid_hints, uiTextBlock_hints, currentScreenKey);
+        currentScreenKey = NextScreenKey(currentScreenKey);
+
+        GameFlowController.ShowDefaultCamera(false);
+        Show(true);
+        UiRoot.ZIndex = RootZIndex;
+        UiRoot.ForceUpdate();
+    }
+
+    Steps LoadLoadingScreen(UIImage uiImage, string lsKey)
+    {
+        if (!loadingScreenMap!.TryGetValue(lsKey, out var path))
+            yield break;
+
+        yield return assetRef = AssetManager.LoadAsset(path, asyncLoad: false);
+        yield return Core.WaitForEndOfFrames(2);
+        uiImage.ImageMaterial = assetRef.GetAsset<Material>();
+    }
+
+    void ShowHints(UIElement root, UITextBlock textBlock, string loadingScreenKey)
+    {
+        var key = FindHintKey(loadingScreenKey);
+        textBlock.Text = key == null ? "" : TextManager.TokenisedMsg(key);
+        root.Visibility = VisibleIf(key != null);
+        uiGrid_spinnerNoHint.Visibility = VisibleIf(key == null);
+
+        var spinnerPosition = key != null ? SpinnerPositionHints : SpinnerPositionNoHints;
+        ShowSpinner(spinnerPosition.X, spinnerPosition.Y);
+    }
+
+    /// <summary>The mission's own hint comes first, then that of the picture.</summary>
+    string? FindHintKey(string loadingScreenKey)
+    {
+        var missions = MissionManager.Instance;
+        if ((missions.ActiveMissionInstance ?? missions.PreviousMissionInstance) is not { } mission)
+            return "HINT_NoMission";
+
+        var prefix = loadingLevel == LevelData.FrontEnd ? "HINT_UI_" : "HINT_";
+        return Array.Find([prefix + mission.UID, prefix + loadingScreenKey], TextManager.GetHasMessage);
+    }
+
+    /// <summary>A still picture of the title stands in until its animation takes over from the same pose.</summary>
+    void ShowAnimatedTitle(bool animated)
+    {
+        TitleCamera.Alive?.Active = animated;
+        uiImage_title.Visibility = VisibleIf(!animated);
+    }
+
+    void UnloadAndHide()
+    {
+        HideSpinner();
+        Show(false);
+        uiImage_loadingScreen.ImageMaterial = null;
+        assetRef?.UnloadAsset();
+        assetRef = null;
+    }
+}

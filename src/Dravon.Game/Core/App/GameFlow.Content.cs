@@ -1,0 +1,171 @@
+using PatchApplyStatusCode = Dravon.AssetManager.PatchApplyStatusCode;
+
+namespace Dravon;
+
+public static partial class GameFlow
+{
+    const int PatchUnknown = -1, NoPatchDue = 0, PatchDue = 1;
+    const string PatchProject = "Tolvek", BasePackage = "00_base", FromScratch = "0";
+    const float BytesInMegabyte = 1024 * 1024;
+
+    /// <summary>The share of a patch's progress that is its download. Applying it is the rest.</summary>
+    const float DownloadShare = 0.75f;
+
+    static AssetManager Assets => AssetManager.Instance;
+
+    /// <returns>1 if a patch is due, 0 if none is, -1 while the tunables cannot tell yet.</returns>
+    public static int ValidPatchUpdatePath(string appID)
+    {
+        if (!MetaConstsManager.Loaded)
+            return PatchUnknown;
+
+        return DebugGlobal.Instance.PatchContent && FindDuePatch(appID) != null ? PatchDue : NoPatchDue;
+    }
+
+    public static string ResolvePatchFilterVersion() => PatchDataVersion.Version;
+
+    /// <summary>Brings the installed content to the server's version, then makes its assets known.</summary>
+    /// <remarks>After a failure it never ends: its dialog can only quit.</remarks>
+    public static Steps UpdatePatches(string appID, string[] assetFallbacks)
+    {
+        var platform = AssetManager.ResolveContentPlatform();
+        if (FindDuePatch(appID) is var (oldVersion, newVersion))
+            yield return Wait.For(ApplyPatch(platform, oldVersion, newVersion));
+
+        yield return Wait.For(Install(done => Assets.UpdatePatchContent([BasePackage], platform, done)));
+        Assets.RegisterAssetFallbacks(assetFallbacks);
+    }
+
+    /// <summary>Takes the content that came with the application.</summary>
+    public static Steps UpdateContent(string[] assetFallbacks)
+    {
+        if (Assets.UseAssetBundles)
+            yield return Wait.For(Install(done => Assets.UpdateContent([$"{BasePackage}|"], [], "", done)));
+        Assets.RegisterAssetFallbacks(assetFallbacks);
+    }
+
+    /// <returns>Whether so many bytes may be fetched without asking the player.</returns>
+    public static bool CarrierDataSizeCheck(int totalSize, int maxSize) =>
+        totalSize < maxSize || !Machine.IsOnMobileData;
+
+    static Steps BringContentUpToDate()
+    {
+        var patchContent = DebugGlobal.Instance.PatchContent;
+        StartStageTimer(patchContent ? "UpdatePatches" : "UpdateContent");
+
+        // During the login of a restart, the tunables were still those of the boot before.
+        var appID = QORAnalyticsManager.BundleVersion;
+        Splash.SetValidContentUpdate(ValidPatchUpdatePath(appID) == PatchDue);
+        return patchContent ? UpdatePatches(appID, GetRawAssetFallbacks()) : UpdateContent(GetRawAssetFallbacks());
+    }
+
+    static (string Old, string New)? FindDuePatch(string appID)
+    {
+        var versionMap = Assets.ResolvePatchVersionMap(appID.Replace(".", ""), Tunables.AppIDPatchVersionMap);
+        var installed = Assets.ReadPatchDataVersion(AssetManager.ResolveContentPlatform());
+
+        // After an interrupted patch the installed files are nobody's version.
+        var interrupted = Assets.CheckPatchFlagFile();
+        var (oldVersion, newVersion) = Assets.ResolvePatchUpdatePath(installed, ResolvePatchFilterVersion(), versionMap);
+        if (newVersion.Length == 0 || (newVersion == installed && !interrupted))
+            return null;
+
+        return (interrupted ? FromScratch : oldVersion, newVersion);
+    }
+
+    static Steps ApplyPatch(string platform, string oldVersion, string newVersion)
+    {
+        var startTime = Clock.UtcNow;
+        AnalyticsDataManager.Instance.PatchInfo("begin", "");
+        Splash.SetProgressBarStage(SplashScreen.ProgressStage.PatchUpdate);
+        yield return Core.WaitForEndOfFrames(2);
+
+        Assets.WritePatchFlagFile(oldVersion, newVersion);
+        var cdnRootURLs = Array.ConvertAll(Tunables.CdnRootURLArray, root => root.Replace("@", ""));
+        var watch = new PatchWatch();
+        yield return StartRoutine(Assets.UpdatePatches_Async(
+            cdnRootURLs, PatchProject, platform, oldVersion, newVersion, Tunables.CdnSwitchRetryCount, watch.Report));
+        yield return Core.WaitForEndOfFrames(30);
+
+        if (watch.Outcome != PatchApplyStatusCode.Complete)
+        {
+            ReportPatch("error", [watch.Outcome.ToString(), .. Assets.GetPatchLog()]);
+            yield return QuitAfter(watch.Outcome == PatchApplyStatusCode.ErrorNoDiscSpace ? "NoDiscSpace" : "GenericError");
+        }
+
+        ReportPatch("end", [(Clock.UtcNow - startTime).ToString(), .. Assets.GetPatchLog()]);
+        ReportPatch("version", [.. Assets.GetPatchVersionLog()]);
+        Assets.DeletePatchFlagFile();
+        Splash.SetPatchProgress(DownloadShare, 1 - DownloadShare);
+    }
+
+    /// <summary>Without the packages' manifest every asset would be missing, so a failure stops the boot.</summary>
+    static Steps Install(Func<Action<AssetManager.ContentUpdateResult>, Steps> installer)
+    {
+        var result = AssetManager.ContentUpdateResult.None;
+        yield return StartRoutine(installer(latest => result = latest));
+        if (result is AssetManager.ContentUpdateResult.SuccessComplete or AssetManager.ContentUpdateResult.SuccessNothingToDo)
+            yield break;
+
+        // The flag makes the next start install everything anew.
+        Assets.WritePatchFlagFile(FromScratch, "");
+        yield return QuitAfter("GenericError");
+    }
+
+    static void ReportPatch(string id, List<string> lines) =>
+        AnalyticsDataManager.Instance.PatchInfo(id, QORJson.ToJson(lines, QORJson.JsonLib.MapperJson));
+
+    static Wait QuitAfter(string problem)
+    {
+        ShowPatchDialog(problem, "", Window.Quit);
+        return ForEver();
+    }
+
+    static void ShowPatchDialog(string problem, string dataSize, Action pressed) => NativeDialog.MessageBox1(
+        "patcherr",
+        TextManager.Msg($"PATCHERR_TITLE_{problem}"),
+        TextManager.Msg($"PATCHERR_BODY_{problem}").Replace("<DATASIZE>", dataSize),
+        NativeDialog.IconType.Alert,
+        TextManager.Msg($"PATCHERR_BTN_{problem}"),
+        _ => pressed());
+
+    /// <summary>Hears the patcher's reports, and passes them on to the player.</summary>
+    sealed class PatchWatch
+    {
+        bool carrierCheck;
+
+        /// <summary>A patcher that ends without a last word has failed.</summary>
+        public PatchApplyStatusCode Outcome { get; private set; } = PatchApplyStatusCode.ErrorGeneric;
+
+        public void Report(AssetManager.PatchApplyStatus status)
+        {
+            switch (status.StatusCode)
+            {
+                case PatchApplyStatusCode.VersionInfo:
+                    Assets.PatchLogVersion($"{status.OldVersion}:{status.NewVersion}");
+                    Splash.SetPatchVersions(status.OldVersion, status.NewVersion);
+                    break;
+                case PatchApplyStatusCode.HeaderDownloaded:
+                    AskBeforeLargeDownload(status);
+                    break;
+                case PatchApplyStatusCode.Complete or PatchApplyStatusCode.ErrorGeneric or PatchApplyStatusCode.ErrorNoDiscSpace:
+                    Outcome = status.StatusCode;
+                    break;
+            }
+
+            Splash.SetPatchProgress(status.DownloadProgress * DownloadShare, status.ApplyProgress * (1 - DownloadShare));
+        }
+
+        void AskBeforeLargeDownload(AssetManager.PatchApplyStatus status)
+        {
+            var limit = (int)(Tunables.CarrierDataCheckLimitMb * BytesInMegabyte);
+            status.ContinuePatch = carrierCheck || CarrierDataSizeCheck(status.TotalDownloadSize, limit);
+            carrierCheck = true;
+            if (status.ContinuePatch)
+                return;
+
+            var size = LanguageManager.FormatFPNumber1DPForGameCulture(status.TotalDownloadSize / BytesInMegabyte);
+            ShowPatchDialog("SizeCheck", size, () => status.ContinuePatch = true);
+        }
+    }
+}

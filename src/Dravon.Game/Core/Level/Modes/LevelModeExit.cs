@@ -1,0 +1,87 @@
+namespace Dravon;
+
+/// <summary>Takes the level down behind a fade, and leaves nothing of it for the front end to find.</summary>
+public sealed class LevelModeExit : LevelMode
+{
+    const float SecondsBeforeSpinner = 3;
+
+    public override void Begin(int previousMode) => StartCoroutine(ExitLevel(Level));
+
+    public override void End(int nextMode) => HUDManager.Show(ResultHud, bShow: false, bForceShow: true);
+
+    static Steps ExitLevel(LevelController level)
+    {
+        try
+        {
+            yield return Wait.For(CoverScreen());
+            LevelController.EnableChildren(false);
+            yield return Core.WaitForEndOfFrame;
+
+            yield return Wait.For(AwaitEndMissionReply(level));
+            CameraManager.SetMode(CameraManager.CameraMode.None);
+            Flush();
+
+            // This routine counts too. What the others make before they end goes with the second flush.
+            yield return Wait.While(() => level.RunningCoroutines() > 1);
+            Flush();
+
+            HUDManager.Hide(ResultHud);
+            EventManager.BroadcastEvent("OnStartLevelExit", level);
+            LevelController.AttachedSceneGroup.Alive?.Unload(destroy: true);
+            GameFlowController.ShowDefaultCamera(true);
+            yield return Core.WaitForEndOfFrame;
+
+            yield return StartCoroutine(GameAssetManager.Instance.TryUnloadLevelAssets());
+            EventManager.BroadcastEvent("OnLevelExit", level);
+            Audio.Group(LevelAudio.InGameSounds).Stop();
+            DravonGameController.Instance.SetMode(GameMode.Editor);
+            DravonHUDController.SetMode(HUDMode.Editor);
+            SquadController.Instance.DestroySquad();
+            EnemyManager.Instance.ClearEnemyList();
+        }
+        finally
+        {
+            // Also after a fault: the shell would wait behind the black screen for ever.
+            if (level != null)
+                LevelController.SetComplete();
+            GameFlowController.ShowDefaultCamera(true);
+        }
+    }
+
+    static Steps CoverScreen()
+    {
+        Clock.Scale = 1;
+        LevelAudio.ResetWithAmbience();
+
+        // The fade in may still be running or frozen, and would drop the request.
+        TransitionManager.ForceStopTransition();
+        TransitionManager.Instance.SetTimeScale(1);
+        TransitionManager.StartTransitionOutAndHold(TransitionManager.Type.Fade);
+        while (!TransitionManager.TransitionComplete())
+            yield return Core.WaitForEndOfFrame;
+    }
+
+    static Steps AwaitEndMissionReply(LevelController level)
+    {
+        var activityView = false;
+        while (!level.ExitResponseValid && !GameFlowController.ForceRestart)
+        {
+            if (!activityView && level.ExitTimer > SecondsBeforeSpinner)
+            {
+                activityView = true;
+                ActivityIndicatorView.StartActivityIndicator(0.5f, 0.9f);
+            }
+
+            yield return Core.WaitForEndOfFrame;
+        }
+
+        ActivityIndicatorView.StopActivityIndicator();
+    }
+
+    /// <summary>Both in one step: releasing only forgets the idle objects, it is the flush that destroys them.</summary>
+    static void Flush()
+    {
+        SceneManager.FlushPartitions();
+        SceneManager.ObjectPools?.ReleaseAllPools();
+    }
+}

@@ -1,0 +1,123 @@
+namespace Dravon;
+
+/// <summary>Loads what the mission needs, builds its island, and starts the play.</summary>
+public sealed class LevelModeLoading : LevelMode
+{
+    bool levelLoadFinalised;
+
+    /// <summary>The level was ended, or the game restarts, before the loading was through.</summary>
+    static bool Abandoned => GameFlowController.ForceRestart || LevelController.CurrentMode != LevelController.Mode.Loading;
+
+    static LevelBuilder Builder => LevelBuilder.Instance;
+
+    public override void Begin(int previousMode)
+    {
+        if (LevelController.AttachedSceneGroup is var group && group != null)
+            StartCoroutine(LoadLevel(group));
+    }
+
+    Steps LoadLevel(SceneGroup group)
+    {
+        levelLoadFinalised = false;
+        EventManager.AddListener("OnLevelLoadFinalised", OnLevelLoadFinalised);
+        MissionManager.ShowDebugMenu = true;
+        try
+        {
+            // Whatever were made after the exit's flush would live on in the front end.
+            using var steps = LoadAndBuild(group, Level.LevelMissionInstance);
+            while (!Abandoned && steps.MoveNext())
+                yield return steps.Current;
+            if (Abandoned)
+                yield break;
+
+            StartPlaying(Level.LevelMissionInstance);
+            yield return Core.WaitForEndOfFrames(2);
+            MissionManager.AnalyticsFps = QORAnalyticsManager.AverageFPS;
+        }
+        finally
+        {
+            EventManager.RemoveListener("OnLevelLoadFinalised", OnLevelLoadFinalised);
+            if (!GameLoop.Quitting && LevelController.ValidInstance())
+                EndLoading();
+        }
+    }
+
+    void OnLevelLoadFinalised(Component? source, EventArgs? args) => levelLoadFinalised = true;
+
+    Steps LoadAndBuild(SceneGroup group, MissionInstance? mission)
+    {
+        yield return Core.WaitForEndOfFrame;
+        EventManager.BroadcastEvent("OnLevelLoadBegin");
+        yield return Core.WaitForEndOfFrame;
+
+        // The exit can only unload what has finished loading, so this wait is never cut short.
+        group.LoadAsync();
+        yield return Wait.While(() => !group.Loaded);
+
+        DravonSettings.Initialise();
+        DravonSettings.IslandNamePrev = DravonSettings.IslandName;
+        yield return Wait.For(Builder.LoadIslandClanTextures(mission?.ClanIndex ?? 0));
+        yield return Core.WaitForEndOfFrame;
+        yield return Wait.For(Builder.LoadPlayerClanTextures());
+        yield return Core.WaitForEndOfFrame;
+        if (mission?.IslandCards != null)
+            yield return Wait.For(Builder.LoadIslandAssets(mission.IslandCards, isEditorLevel: false));
+        yield return Core.WaitForEndOfFrame;
+
+        yield return Wait.For(WeaponManager.Instance.LoadLevelWeaponsAsync());
+        var projectiles = new ServerWait();
+        ProjectileManager.Instance.LoadProjectiles(WeaponManager.Instance.EnumerateLevelProjectiles(), projectiles.Done);
+        yield return projectiles;
+        yield return Wait.For(GameAssetManager.LoadLevelCharactersAsync());
+
+        AnimResourceHolder.Instance.Alive?.WarmUpAnimControllers();
+        (HUDManager.Instance as HUDManager_Brell).Alive?.WarmUpHUDFonts();
+        yield return Core.WaitForEndOfFrame;
+
+        if (mission?.IslandCards != null && Level.MapRoot is var mapRoot && mapRoot != null)
+        {
+            Builder.BuildLevel(mapRoot, mission.IslandCards, inEditMode: false, showPlacementResourceLabels: false);
+            Builder.InstallIslandClanEmblems(mapRoot);
+        }
+
+        // The screen stays black from the end of the loading screen until the level has taken its first steps.
+        EventManager.BroadcastEvent("OnSceneReady", Level);
+        TransitionManager.Instance.SetTimeScale(0);
+        TransitionManager.StartTransitionIn(TransitionManager.Type.Fade);
+        while (GameFlowController.ValidInstance() && !levelLoadFinalised)
+            yield return Core.WaitForEndOfFrame;
+    }
+
+    static void StartPlaying(MissionInstance? mission)
+    {
+        EventManager.BroadcastEvent("OnLevelReady", Level);
+        if (mission?.IslandCards != null && Builder.Route is { CurrentRoute: { } current } route)
+        {
+            CullingManager.Instance.RegisterBuildings(route.GetBuildingsOnRoute() ?? [], current.Route, mission.IslandCards);
+            CullingManager.Instance.RegisterExtraRoots(Builder.ExtraRoots());
+        }
+
+        LevelController.EnableChildren(true);
+        LevelController.EnableLoadDisabledChildren(true);
+        Quality.LodBias = DeviceSettings.GetGameLODBias();
+        LevelController.AwakeLevel();
+
+        // A listener may have ended the level already.
+        if (!Abandoned)
+            LevelController.SetMode(LevelController.Mode.Playing);
+        GameFlowController.ShowDefaultCamera(false);
+    }
+
+    /// <summary>However the loading has ended, the player is not left behind a frozen cover.</summary>
+    static void EndLoading()
+    {
+        TransitionManager.Instance.SetTimeScale(1);
+        if (LevelController.CurrentMode != LevelController.Mode.Loading)
+            return;
+
+        if (GameFlowController.ForceRestart)
+            LevelController.PanicExit();
+        else
+            GameFlow.ReportLoadFailure();
+    }
+}
