@@ -18,7 +18,7 @@ public sealed class HomeServer : IDisposable
     public HomeServer(ServerSettings settings, GameData? data = null)
     {
         this.settings = settings;
-        starting = Task.Run(() => Start(data));
+        ServerDataManager.ServerStart = starting = Task.Run(() => Start(data));
         ServerDataManager.Access = new Lazy<ServerAccess>(FindAccess);
     }
 

@@ -3,11 +3,18 @@ using Dravon.Desktop;
 
 CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 
-var data = Option("--data")
-    ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Dravon");
-var content = Option("--content") ?? Path.Combine(AppContext.BaseDirectory, "content");
-var server = HomeServer.SettingsFor(data, content) with { DebugCommands = args.Contains("--debug-commands") };
+if (!CommandLine.TryParse(args, out var command, out var mistake))
+{
+    Console.Error.WriteLine($"{mistake}\n\n{CommandLine.Usage}");
+    return 2;
+}
 
-return args is ["server", ..] ? ServerProgram.Run(server) : 0;
+if (command.Help)
+{
+    Console.WriteLine(CommandLine.Usage);
+    return 0;
+}
 
-string? Option(string name) => args.SkipWhile(word => word != name).Skip(1).FirstOrDefault();
+return command.ServerOnly ? ServerProgram.Run(command.ServerSettings(command.Data ?? CommandLine.PlayerFolder))
+    : command.Script != null ? ScriptProgram.Run(command)
+    : GameProgram.Run(command);

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Net.NetworkInformation;
 using System.Reflection;
 using System.Runtime.InteropServices;
 using SDL;
@@ -37,6 +38,14 @@ public static class Machine
 
     /// <summary>Cheats and debugging aids may show themselves. The program sets it at its start.</summary>
     public static bool Developer { get; set; }
+
+    /// <summary>The machine is online, and only through a mobile network, where data may cost money.</summary>
+    public static bool IsOnMobileData => NetworkInterface.GetAllNetworkInterfaces()
+        .Where(link => link.OperationalStatus == OperationalStatus.Up)
+        .Select(link => link.NetworkInterfaceType)
+        .Where(kind => kind != NetworkInterfaceType.Loopback)
+        .DefaultIfEmpty(NetworkInterfaceType.Unknown)
+        .All(kind => kind is NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2);
 
     /// <summary>What the firmware says under a name such as "sys_vendor"; empty where the system does not tell.</summary>
     public static string FirmwareFact(string name) => FirstLine($"/sys/class/dmi/id/{name}") ?? "";

@@ -9,4 +9,8 @@ public sealed partial class OfferManager : MonoSingletonAuto<OfferManager>
     public int EnumerateData() => 1;
 
     public void LoadData() => ServerDataManager.Instance.RequestDataFile2("OfferData.JSON", _ => { });
+
+    public bool CanShowInterstitials(string proxyOfferID) => false;
+
+    public string[] GetIAPIDs() => [];
 }

@@ -17,4 +17,21 @@ public class HUDManager : Script
     public void RegisterTextSpawner(UITextSpawner? spawner) => TextSpawner = spawner;
 
     public T? GetHUDElement<T>(string name) where T : Component => Host.Below<T>(name);
+
+    public static void Show(string hudName, bool bShow, bool bForceShow) =>
+        Instance.Alive?.Host.Below(hudName).Alive?.Active = bShow;
+
+    public static void Hide(string hudName) => Show(hudName, bShow: false, bForceShow: false);
+
+    public void Enable3DHUDCamera() => HudCamera.Alive?.Active = true;
+
+    public void Disable3DHUDCamera() => HudCamera.Alive?.Active = false;
+
+    public void CreateHUDGroup(string name)
+    {
+    }
+
+    public void DisableAllHUDs()
+    {
+    }
 }

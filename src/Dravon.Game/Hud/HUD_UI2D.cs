@@ -22,4 +22,6 @@ public sealed partial class HUD_UI2D : Script
     public void AddLocationRewards(MetaID buildingID)
     {
     }
+
+    public static void ForceSlowMoOff(bool bInstant) => Clock.Scale = 1;
 }

@@ -8,4 +8,9 @@ public sealed partial class MissionInstance
     public IslandCards? IslandCards { get; set; }
 
     public bool IsLocalBaseTestMission => false;
+
+    public string UID { get; set; } = "";
+
+    /// <summary>The emblem of the island's owners.</summary>
+    public int ClanIndex { get; set; }
 }

@@ -17,4 +17,29 @@ public sealed class MissionManager : ResourceControllerAuto<MissionManager>
     public void RegisterAbsBuildingAmmoPercent(MetaID cardID, float percent)
     {
     }
+
+    /// <summary>The mission that was played last, for the result screens.</summary>
+    public MissionInstance? PreviousMissionInstance { get; private set; }
+
+    /// <summary>The frame rate that is reported with the mission's end.</summary>
+    public static float AnalyticsFps { get; set; }
+
+    public static bool ShowDebugMenu { get; set; }
+
+    public bool GameMusicOn => Prefs.GetInt("Audio_GameMusicOn", 1) == 1;
+
+    /// <returns>The reason that counts.</returns>
+    public static LevelController.LevelExitReason EndMission(LevelController.LevelExitReason reason) => reason;
+
+    public void PreBoot() => ActiveMissionInstance = PreviousMissionInstance = null;
+
+    public void OnBoot() => Audio.Group("Group_Music").VolumeProperty = GameMusicOn ? 1 : 0;
+
+    public void OnBoot_Async(ServerResponseDel del) => del(false);
+
+    public void RequestStartMission(string missionUID, ServerResponseDel del) => del(true);
+
+    public void RequestProceedMission(string missionUID, ServerResponseDel del) => del(true);
+
+    public void RequestEndMission(ServerResponseDel del) => del(false);
 }

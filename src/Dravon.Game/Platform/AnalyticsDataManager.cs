@@ -35,5 +35,22 @@ public sealed class AnalyticsDataManager : MonoSingletonAuto<AnalyticsDataManage
         PlayerVisitsStore = 32,
     }
 
+    public const string GamePoints_Boot = "Boot", GamePoints_LoadingUI = "LoadingUI";
+    public const string GamePoints_LoadingGame = "LoadingGame", GamePoints_PlayGame = "PlayGame";
+
+    /// <summary>Records where in the game the player is.</summary>
+    public void SetGamePoint(string gpName, string buildingType, int buildingLevel, int attackPathIndex, string missionId) =>
+        Log.Note("gamePoint", gpName);
+
+    public void PatchInfo(string id, string dat) => Log.Info($"[ANALYTICS] PatchInfo {id} {dat}");
+
+    public void PlayerProfileChanging() => Log.Info("[ANALYTICS] profile changing");
+
+    public Steps PlayerProfileChanged_Async(ServerResponseDel del)
+    {
+        del(false);
+        yield break;
+    }
+
     public void LogFirstLaunch() => Log.Info("[ANALYTICS] first_launch");
 }

@@ -36,4 +36,12 @@ public sealed class QORVessaSocialHelper : MonoSingleton<QORVessaSocialHelper>
         isFirstTimeSignIn &= !authenticated;
         del?.Invoke(authenticated, authTimeout: false, GetUserID());
     });
+
+    public void SetLeaderboardRemaps(string[] currentPlatformRemaps)
+    {
+    }
+
+    public void SetAchievementRemaps(string[] currentPlatformRemaps)
+    {
+    }
 }

@@ -6,4 +6,30 @@ public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEve
     public int EnumerateData() => 1;
 
     public void LoadData() => ServerDataManager.Instance.RequestDataFile2("TutorialData.JSON", _ => { });
+
+    /// <summary>Off, every step counts as complete and none as active.</summary>
+    public bool DebugNewTutorial { get; set; }
+
+    public LevelController.LevelExitReason PrevMissionExitReason { get; set; }
+
+    public Steps ReadStatus_Async(ServerResponseDel del)
+    {
+        var answer = new ServerWait();
+        ProfileManager.Instance.RequestGetClientData(answer.Done);
+        yield return answer;
+        del(answer.Failed);
+    }
+
+    public void CheckConsumeMissionTutorials()
+    {
+    }
+
+    /// <returns>Null unless the step is active.</returns>
+    public TutorialData? GetActive(string id) => null;
+
+    /// <summary>One step of the tutorial.</summary>
+    public sealed class TutorialData
+    {
+        public string[] Data = [];
+    }
 }

@@ -97,7 +97,7 @@ public sealed class SplashScreen : MonoSingleton<SplashScreen>
     public void SetPatchProgress(float dlp, float app) => patchProgress = MathF.Max(patchProgress, dlp + app);
 
     public void SetPatchVersions(string? oldVer, string? newVer) =>
-        ShowStageText(oldVer is null or "" or "0" ? "SPLASH_InstallZeroPatch" : "SPLASH_InstallDeltaPatch");
+        ShowStageText(oldVer is null or "" or AssetManager.ZeroVersion ? "SPLASH_InstallZeroPatch" : "SPLASH_InstallDeltaPatch");
 
     public void ShowStageText(string key) => UiTextBlock_progressText.Text = TextManager.Msg(key);
 
@@ -154,6 +154,7 @@ public sealed class SplashScreen : MonoSingleton<SplashScreen>
     {
         (LogoCamera.Enabled, UiCamera.Enabled) = (true, false);
         LogoAudioSting.Alive?.Enabled = CanPlayBootAudio();
+        LogoAudioSting.Alive?.Play();
         QorLogoRoot.Active = true;
         while (!LogoComplete())
         {

@@ -30,4 +30,8 @@ public sealed class EnemyManager : MonoSingletonAuto<EnemyManager>
     public void UnparentActiveEnemiesByBuilding(BuildingController? building)
     {
     }
+
+    public void ClearEnemyList()
+    {
+    }
 }

@@ -15,7 +15,11 @@ public sealed class DravonGameController : MonoSingletonAuto<DravonGameControlle
         Editor,
     }
 
-    public GameMode GetMode() => GameMode.None;
+    GameMode mode;
+
+    public GameMode GetMode() => mode;
+
+    public void SetMode(GameMode newMode) => mode = newMode;
 
     public BuildingController? GetActiveBuilding(bool nullIfDestroyed) => null;
 }

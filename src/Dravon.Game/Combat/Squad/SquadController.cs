@@ -4,4 +4,8 @@ namespace Dravon;
 public sealed class SquadController : MonoSingletonAuto<SquadController>
 {
     public List<EnemyBaseController> GetSquad() => [];
+
+    public void DestroySquad()
+    {
+    }
 }

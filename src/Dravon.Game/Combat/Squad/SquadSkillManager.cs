@@ -6,4 +6,8 @@ public sealed partial class SquadSkillManager : MonoSingletonAuto<SquadSkillMana
     public int EnumerateData() => 1;
 
     public void LoadData() => ServerDataManager.Instance.RequestDataFile2("SquadSkills.JSON", _ => { });
+
+    public void ClearAllSkills()
+    {
+    }
 }

@@ -11,4 +11,6 @@ public sealed partial class ProjectileManager : MonoSingletonAuto<ProjectileMana
     {
         yield break;
     }
+
+    public void LoadProjectiles(List<string> ids, Action<bool> del) => del(false);
 }

@@ -7,4 +7,11 @@ public sealed partial class WeaponManager : MonoSingletonAuto<WeaponManager>
     {
         yield break;
     }
+
+    public Steps LoadLevelWeaponsAsync()
+    {
+        yield break;
+    }
+
+    public List<string> EnumerateLevelProjectiles() => [];
 }

@@ -143,6 +143,7 @@ public static partial class GameFlow
         GameFlowController.OnBeginLoadServerData();
         Profile.ForceRestart();
         Profile.ResetBootFileGroups();
+        ServerDataManager.Instance.ClearFileCounters();
         ServerErrorHandler.RegisterServerRetryHandler();
         StartRoutine(Profile.WaitForInit());
 

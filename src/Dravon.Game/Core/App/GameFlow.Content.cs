@@ -5,7 +5,7 @@ namespace Dravon;
 public static partial class GameFlow
 {
     const int PatchUnknown = -1, NoPatchDue = 0, PatchDue = 1;
-    const string PatchProject = "Tolvek", BasePackage = "00_base", FromScratch = "0";
+    const string BasePackage = "00_base";
     const float BytesInMegabyte = 1024 * 1024;
 
     /// <summary>The share of a patch's progress that is its download. Applying it is the rest.</summary>
@@ -70,7 +70,7 @@ public static partial class GameFlow
         if (newVersion.Length == 0 || (newVersion == installed && !interrupted))
             return null;
 
-        return (interrupted ? FromScratch : oldVersion, newVersion);
+        return (interrupted ? AssetManager.ZeroVersion : oldVersion, newVersion);
     }
 
     static Steps ApplyPatch(string platform, string oldVersion, string newVersion)
@@ -84,7 +84,7 @@ public static partial class GameFlow
         var cdnRootURLs = Array.ConvertAll(Tunables.CdnRootURLArray, root => root.Replace("@", ""));
         var watch = new PatchWatch();
         yield return StartRoutine(Assets.UpdatePatches_Async(
-            cdnRootURLs, PatchProject, platform, oldVersion, newVersion, Tunables.CdnSwitchRetryCount, watch.Report));
+            cdnRootURLs, AssetManager.ProjectName, platform, oldVersion, newVersion, Tunables.CdnSwitchRetryCount, watch.Report));
         yield return Core.WaitForEndOfFrames(30);
 
         if (watch.Outcome != PatchApplyStatusCode.Complete)
@@ -108,7 +108,7 @@ public static partial class GameFlow
             yield break;
 
         // The flag makes the next start install everything anew.
-        Assets.WritePatchFlagFile(FromScratch, "");
+        Assets.WritePatchFlagFile(AssetManager.ZeroVersion, "");
         yield return QuitAfter("GenericError");
     }
 

@@ -103,7 +103,7 @@ public static partial class GameFlow
 
     /// <summary>A level that is left while it loads never becomes ready.</summary>
     static bool LoadIsAbandoned() =>
-        GameFlowController.ForceRestart || LevelController.CachedInstance.Alive?.LevelExiting() == true;
+        GameFlowController.ForceRestart || LevelController.LevelExiting;
 
     static void PrepareRendering(string levelName)
     {

@@ -39,6 +39,11 @@ public sealed class LevelController : ResourceController<LevelController>
     /// <summary>Until the exit has done its work. False without a level.</summary>
     public static bool LevelRunning => CachedInstance.Alive?.levelRunning ?? false;
 
+    /// <summary>The mission has ended, in whatever way.</summary>
+    public static bool LevelExiting => CachedInstance.Alive?.logicController.CurrentMode > (int)Mode.Playing;
+
+    public static bool LevelFailed => IsIn(Mode.GameOver);
+
     /// <summary>The further scenes that the level loads for itself.</summary>
     public static SceneGroup? AttachedSceneGroup => CachedInstance.Alive?.attachedSceneGroup;
 
@@ -131,11 +136,6 @@ public sealed class LevelController : ResourceController<LevelController>
             Log.Info($"{name} : {count}");
     }
 
-    /// <summary>The mission has ended, in whatever way.</summary>
-    public bool LevelExiting() => logicController.CurrentMode > (int)Mode.Playing;
-
-    public bool LevelFailed() => logicController.CurrentMode == (int)Mode.GameOver;
-
     public void ShowSpinner(bool show)
     {
         if (!show)
@@ -210,7 +210,7 @@ public sealed class LevelController : ResourceController<LevelController>
             || ServerDataManager.Instance.GetErrorType() != ServerErrorType.None)
             return;
 
-        DravonGameController.Instance.SetMode(GameMode.None);
+        DravonGameController.Instance.SetMode(DravonGameController.GameMode.None);
         ServerDataManager.Instance.SetServerError(ServerErrorType.TimeOut, "");
         ServerErrorHandler.SilentRestart();
     }

@@ -8,7 +8,9 @@ public sealed partial class LanguageManager
 
     public static string GetCultureCodeForNumbers() => LanguageDic.GetValueOrDefault(GameLanguage)?.CultureCode ?? "";
 
-    public static string ToUpperForGameCulture(string text) => text.ToUpper(CultureOf(GetCultureCodeForNumbers()));
+    public static CultureInfo GameCulture => CultureOf(GetCultureCodeForNumbers());
+
+    public static string ToUpperForGameCulture(string text) => text.ToUpper(GameCulture);
 
     public static string FormatNumberForGameCulture(long number) => FormatNumberForGameCulture(number, "N0", GetCultureCodeForNumbers());
 

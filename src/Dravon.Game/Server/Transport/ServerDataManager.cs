@@ -40,6 +40,12 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
     /// </summary>
     public static Lazy<ServerAccess>? Access { get; set; }
 
+    /// <summary>The start of the game's own server. Until it has ended, asking for <see cref="Access"/> blocks.</summary>
+    public static Task? ServerStart { get; set; }
+
+    /// <summary>On a set clock nothing is gained by stepping on meanwhile, and the count of steps would vary.</summary>
+    public static bool ServerIsStarting() => ServerStart is { IsCompleted: false } && !Clock.IsSet;
+
     public MetaServers MetaServer { get; private set; }
 
     /// <summary>The commands that wait, and the one in flight.</summary>

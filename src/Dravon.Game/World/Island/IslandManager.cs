@@ -4,4 +4,6 @@ namespace Dravon;
 public sealed class IslandManager : MonoSingletonAuto<IslandManager>
 {
     public static int GetPierPathLayout(IslandCards? islandCards) => 0;
+
+    public void ValidateIslandCards(bool wasForceRestart, int bootCount, ServerResponseDel del) => del(false);
 }

@@ -8,4 +8,8 @@ public sealed class RBaseManager : ResourceControllerAuto<RBaseManager>
     public static IslandCards? RBaseIslandCards => null;
 
     public static EnemyCard? PullEnemyCard(string deckName) => null;
+
+    public void OnAppBoot()
+    {
+    }
 }

@@ -10,4 +10,12 @@ public sealed class CullingManager : MonoSingleton<CullingManager>
     public void ReleaseBuilding()
     {
     }
+
+    public void RegisterBuildings(List<BuildingController> buildings, List<GridLocation> route, IslandCards islandCards)
+    {
+    }
+
+    public void RegisterExtraRoots(List<SceneObject> roots)
+    {
+    }
 }

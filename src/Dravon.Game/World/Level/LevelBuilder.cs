@@ -80,4 +80,29 @@ public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
 
     public bool GetNeighboursPerpendicularToBuilding(
         GridCell cell, string category, IslandCards? islandCards, bool[] hasStructure) => false;
+
+    public Steps LoadIslandClanTextures(int islandClanIndex)
+    {
+        yield break;
+    }
+
+    public Steps LoadPlayerClanTextures()
+    {
+        yield break;
+    }
+
+    public Steps LoadIslandAssets(IslandCards islandCards, bool isEditorLevel)
+    {
+        yield break;
+    }
+
+    public void BuildLevel(SceneObject root, IslandCards islandCards, bool inEditMode, bool showPlacementResourceLabels)
+    {
+    }
+
+    public void InstallIslandClanEmblems(SceneObject root)
+    {
+    }
+
+    public List<SceneObject> ExtraRoots() => [];
 }

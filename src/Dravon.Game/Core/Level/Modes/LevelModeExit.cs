@@ -18,7 +18,7 @@ public sealed class LevelModeExit : LevelMode
             yield return Core.WaitForEndOfFrame;
 
             yield return Wait.For(AwaitEndMissionReply(level));
-            CameraManager.SetMode(CameraManager.CameraMode.None);
+            CameraManager.Instance.SetMode(CameraManager.CameraMode.None);
             Flush();
 
             // This routine counts too. What the others make before they end goes with the second flush.
@@ -34,8 +34,8 @@ public sealed class LevelModeExit : LevelMode
             yield return StartCoroutine(GameAssetManager.Instance.TryUnloadLevelAssets());
             EventManager.BroadcastEvent("OnLevelExit", level);
             Audio.Group(LevelAudio.InGameSounds).Stop();
-            DravonGameController.Instance.SetMode(GameMode.Editor);
-            DravonHUDController.SetMode(HUDMode.Editor);
+            DravonGameController.Instance.SetMode(DravonGameController.GameMode.Editor);
+            DravonHUDController.SetMode(DravonHUDController.HUDMode.Editor);
             SquadController.Instance.DestroySquad();
             EnemyManager.Instance.ClearEnemyList();
         }

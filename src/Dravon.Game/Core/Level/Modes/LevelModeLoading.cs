@@ -93,8 +93,8 @@ public sealed class LevelModeLoading : LevelMode
         EventManager.BroadcastEvent("OnLevelReady", Level);
         if (mission?.IslandCards != null && Builder.Route is { CurrentRoute: { } current } route)
         {
-            CullingManager.Instance.RegisterBuildings(route.GetBuildingsOnRoute() ?? [], current.Route, mission.IslandCards);
-            CullingManager.Instance.RegisterExtraRoots(Builder.ExtraRoots());
+            CullingManager.Instance.Alive?.RegisterBuildings(route.GetBuildingsOnRoute() ?? [], current.Route, mission.IslandCards);
+            CullingManager.Instance.Alive?.RegisterExtraRoots(Builder.ExtraRoots());
         }
 
         LevelController.EnableChildren(true);

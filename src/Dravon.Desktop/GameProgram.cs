@@ -1,0 +1,44 @@
+/// <summary><c>dravon</c>: the game in its window, with its server beside it.</summary>
+public static class GameProgram
+{
+    public const string FirstScene = "Boot";
+
+    /// <summary>The menus have the screen, and nothing covers them.</summary>
+    public static bool FrontEndIsOpen =>
+        MenuController.CachedInstance != null && MenuController.MenuRunning && !MenuController.Instance.ResourceBusy()
+        && TransitionManager.TransitionComplete() && !GameFlowController.ForceRestart;
+
+    public static bool MissionIsOpen => LevelController.IsLevelPlaying() && TransitionManager.TransitionComplete();
+
+    /// <param name="firstPictureShown">Runs before the server starts.</param>
+    /// <returns>The exit code, once the player has quit.</returns>
+    public static int Run(CommandLine command, Action? firstPictureShown = null)
+    {
+        var data = command.Data ?? CommandLine.PlayerFolder;
+        using var log = Prepare(command, data);
+        HomeServer? server = null;
+        try
+        {
+            return GameLoop.Run(command.LoopOptions(data) with
+            {
+                FirstPictureShown = () =>
+                {
+                    firstPictureShown?.Invoke();
+                    server = new HomeServer(command.ServerSettings(data));
+                },
+            });
+        }
+        finally
+        {
+            server?.Dispose();
+        }
+    }
+
+    /// <summary>What every run of the game needs before its loop begins.</summary>
+    internal static LogFile Prepare(CommandLine command, string data)
+    {
+        Machine.Developer = command.Content != null;
+        GameTypes.Register();
+        return new LogFile(data);
+    }
+}

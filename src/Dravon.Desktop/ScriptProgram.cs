@@ -1,0 +1,41 @@
+/// <summary><c>dravon --script</c>: the game without a window, played by the driver as fast as it goes.</summary>
+static class ScriptProgram
+{
+    /// <returns>0 if the script ran to its end.</returns>
+    public static int Run(CommandLine command)
+    {
+        var data = command.Data ?? Directory.CreateTempSubdirectory("dravon-").FullName;
+        Log.Line += PrintProblem;
+        Log.OtherThreadLine += PrintProblem;
+        try
+        {
+            Play(command, data);
+            Console.WriteLine($"The script has been played. Its pictures are in {Path.GetFullPath(command.Pictures)}");
+            return 0;
+        }
+        catch (Exception e) when (e is DriverException or IOException)
+        {
+            Console.Error.WriteLine($"{command.Script}: {e.Message}");
+            return 1;
+        }
+        finally
+        {
+            if (command.Data == null)
+                Directory.Delete(data, recursive: true);
+        }
+    }
+
+    static void Play(CommandLine command, string data)
+    {
+        using var log = GameProgram.Prepare(command, data);
+        using var loop = GameLoop.Headless(command.LoopOptions(data) with { Display = Display.Offscreen });
+        using var server = new HomeServer(command.ServerSettings(data) with { Clock = new SteppedTime() });
+        new Driver(loop, Directory.CreateDirectory(command.Pictures).FullName).Run(File.ReadAllText(command.Script!));
+    }
+
+    static void PrintProblem(string text, string stack, LogKind kind)
+    {
+        if (kind != LogKind.Info)
+            Console.Error.WriteLine(stack.Length == 0 ? text : $"{text}\n{stack}");
+    }
+}

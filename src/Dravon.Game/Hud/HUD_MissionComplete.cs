@@ -1,0 +1,10 @@
+namespace Dravon;
+
+/// <summary>The result screen of a mission.</summary>
+public sealed partial class HUD_MissionComplete : Script
+{
+    public static HUD_MissionComplete? Instance => SceneObject.First<HUD_MissionComplete>();
+
+    /// <summary>The player has seen all of it.</summary>
+    public bool SequenceComplete { get; set; }
+}

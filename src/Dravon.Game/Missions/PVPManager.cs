@@ -1,0 +1,9 @@
+namespace Dravon;
+
+/// <summary>Raids on other players, and the heartbeat that tells the server of them.</summary>
+public sealed partial class PVPManager : MonoSingletonAuto<PVPManager>
+{
+    public void OnAppBoot()
+    {
+    }
+}

@@ -1,0 +1,112 @@
+using Dravon.Desktop;
+using Dravon.Server;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>The whole game as the program starts it, without a window, touched as a player would touch it.</summary>
+/// <example>
+/// <code>
+/// using var game = PlayedGame.Start(player => player.Holds("commodityGem", 25));
+/// game.Run("""tap "Button: Map" """);
+/// </code>
+/// </example>
+sealed class PlayedGame : TestGame
+{
+    readonly LogWatch log = new();
+    readonly LoopOptions options;
+    readonly bool tutorial;
+
+    /// <summary>Opens the game without taking a step. Most tests want <see cref="Start"/>.</summary>
+    /// <param name="prepare">Changes the new player's stored profile before the game sees it.</param>
+    /// <param name="pictures">Gives it a device, so that screenshots land in artifacts/pictures.</param>
+    /// <param name="tutorial">False counts every step of the tutorial as done.</param>
+    /// <param name="options">Other content or another picture size.</param>
+    public PlayedGame(
+        Action<PlayerProfile>? prepare = null, bool pictures = false, bool tutorial = false, LoopOptions? options = null)
+    {
+        this.tutorial = tutorial;
+        this.options = (options ?? new() { Content = [Repository.Content, Repository.Samples] })
+            with { FirstScene = GameProgram.FirstScene, Display = pictures ? Display.Offscreen : Display.None };
+
+        var time = new TestClock().Now;
+        Guarded(() => Launch(prepare == null ? time : CreatePlayer(time, prepare)));
+    }
+
+    public Driver Driver { get; private set; } = null!;
+
+    /// <summary>The warnings and errors of client and server since the start.</summary>
+    public IReadOnlyList<string> Problems => log.Problems;
+
+    /// <summary>The profile as the client has it.</summary>
+    public RuleContext Player => Profile.Rules;
+
+    /// <summary>Boots the game up to its first screen. The arguments are those of the constructor.</summary>
+    public static PlayedGame Start(Action<PlayerProfile>? prepare = null, bool pictures = false, bool tutorial = false)
+    {
+        var game = new PlayedGame(prepare, pictures, tutorial);
+        game.Guarded(game.WaitForPlay);
+        return game;
+    }
+
+    /// <summary>Plays a script of the driver.</summary>
+    public void Run(string script) => Driver.Run(script);
+
+    /// <summary>Steps until it is so. A failure tells what the log and the open dialog say.</summary>
+    public void WaitUntil(Func<bool> done, string what, float seconds = 60)
+    {
+        if (!Loop.StepUntil(done, (int)(seconds * Clock.Rate)))
+            Assert.Fail($"Waited in vain for {what}. {Window.QuestionText}\n{string.Join('\n', Problems.Distinct().Take(10))}");
+    }
+
+    public void WaitForFrontEnd() => WaitUntil(() => GameProgram.FrontEndIsOpen, "the front end");
+
+    public void WaitForMission() => WaitUntil(() => GameProgram.MissionIsOpen, "the mission");
+
+    /// <summary>Ends client and server, and starts both again with the same files.</summary>
+    public void Restart(TimeSpan away = default, bool wait = true)
+    {
+        Launch(Close() + away);
+        if (wait)
+            WaitForPlay();
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        log.Dispose();
+    }
+
+    /// <summary>The tutorial's first mission comes before the front end.</summary>
+    void WaitForPlay() => WaitUntil(() => GameProgram.FrontEndIsOpen || GameProgram.MissionIsOpen, "the end of the boot");
+
+    void Launch(DateTime time)
+    {
+        Open(time, options);
+        Driver = new Driver(Loop, Repository.Pictures);
+        if (!tutorial)
+            EventManager.AddListener("OnBeginBootFlow", (_, _) => TutorialEventManager.Instance.DebugNewTutorial = false);
+    }
+
+    /// <summary>A profile comes to be at its first login, which needs no scene.</summary>
+    DateTime CreatePlayer(DateTime time, Action<PlayerProfile> prepare)
+    {
+        Open(time);
+        Assert.True(Boot(), Transport.GetErrorString());
+        Server.Edit(Profile.GetUID(), prepare);
+        return Close();
+    }
+
+    /// <summary>A start that fails must not leave its loop running for the tests that follow.</summary>
+    void Guarded(Action start)
+    {
+        try
+        {
+            start();
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
+    }
+}
