@@ -1,3 +1,5 @@
+namespace Dravon.Desktop;
+
 /// <summary><c>dravon</c>: the game in its window, with its server beside it.</summary>
 public static class GameProgram
 {

@@ -1,3 +1,5 @@
+namespace Dravon.Desktop;
+
 /// <summary><c>dravon --script</c>: the game without a window, played by the driver as fast as it goes.</summary>
 static class ScriptProgram
 {

@@ -2,17 +2,17 @@ using Dravon.Server;
 
 namespace Dravon.Game.Tests;
 
-/// <summary>Short ways to give a test's player something, and to ask what has become of it.</summary>
+/// <summary>Short ways to give a test's player something.</summary>
 static class PlayerSetUp
 {
     extension(PlayerProfile player)
     {
-        /// <summary>Changes the player's first card of that kind; adds one if there is none.</summary>
-        /// <param name="level">As the card stores it: 0 is the first.</param>
-        public PlayerProfile Owns(string friendlyID, int level = 0, TimeSpan? upgradeLeft = null)
+        /// <summary>Adds the card unless the player has one with this id. A card's level is part of its id.</summary>
+        /// <param name="instead">The card that becomes this one, so that a building keeps its place.</param>
+        public PlayerProfile Owns(string friendlyID, string? instead = null, TimeSpan? upgradeLeft = null)
         {
-            var card = player.FindByFID(friendlyID) ?? player.Add(friendlyID);
-            card.Level = level;
+            var card = player.FindByFID(instead ?? friendlyID) ?? player.Add(friendlyID);
+            card.FID = friendlyID;
             if (upgradeLeft is { } left)
                 player.StartUpgrade(card, left);
             return player;
@@ -21,13 +21,8 @@ static class PlayerSetUp
         /// <summary>Exactly so much of a commodity, whatever the stores can take.</summary>
         public PlayerProfile Holds(string commodity, int amount)
         {
-            (player.FindByFID(commodity) ?? player.Add(commodity)).Quantity = amount;
+            (player.FindByFID(commodity) ?? player.Add(commodity)).Value = amount;
             return player;
         }
-    }
-
-    extension(RuleContext player)
-    {
-        public int LevelOf(string friendlyID) => player.Owned.First(card => card.FID == friendlyID).Level;
     }
 }

@@ -175,7 +175,7 @@ public sealed class SplashScreen : MonoSingleton<SplashScreen>
     void FitLogo()
     {
         LogoCamera.OrthographicSize = Window.Height / 2f;
-        LogoTimeline.Transform.Position = LogoCamera.Transform.Position.WithZ(0);
+        LogoTimeline.Transform.Position = LogoCamera.Transform.Position with { Z = 0 };
         LogoTimeline.Transform.LocalScale = new(Window.Width / LogoUnitsAcross);
     }
 

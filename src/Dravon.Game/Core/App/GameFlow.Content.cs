@@ -22,7 +22,7 @@ public static partial class GameFlow
         return DebugGlobal.Instance.PatchContent && FindDuePatch(appID) != null ? PatchDue : NoPatchDue;
     }
 
-    public static string ResolvePatchFilterVersion() => PatchDataVersion.Version;
+    public static string ResolvePatchFilterVersion() => AssetManager.PatchDataVersion.Version;
 
     /// <summary>Brings the installed content to the server's version, then makes its assets known.</summary>
     /// <remarks>After a failure it never ends: its dialog can only quit.</remarks>
@@ -132,7 +132,7 @@ public static partial class GameFlow
     /// <summary>Hears the patcher's reports, and passes them on to the player.</summary>
     sealed class PatchWatch
     {
-        bool carrierCheck;
+        bool carrierCheck, retrying;
 
         /// <summary>A patcher that ends without a last word has failed.</summary>
         public PatchApplyStatusCode Outcome { get; private set; } = PatchApplyStatusCode.ErrorGeneric;
@@ -151,6 +151,12 @@ public static partial class GameFlow
                 case PatchApplyStatusCode.Complete or PatchApplyStatusCode.ErrorGeneric or PatchApplyStatusCode.ErrorNoDiscSpace:
                     Outcome = status.StatusCode;
                     break;
+            }
+
+            if (status.FailedAttempts > 0 != retrying)
+            {
+                retrying = !retrying;
+                Splash.ShowStageText(retrying ? "SPLASH_Retrying" : "SPLASH_PatchUpdate");
             }
 
             Splash.SetPatchProgress(status.DownloadProgress * DownloadShare, status.ApplyProgress * (1 - DownloadShare));
