@@ -1,6 +1,6 @@
 // The contents of a tank, cut off at a share of their height.
 shader QOR/Fill
-cull off   shadow off
+shadow off
 define FILLED
 float _ClipY 1
 #include "surface.glsl"

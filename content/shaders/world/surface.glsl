@@ -61,9 +61,6 @@ out vec2 uv;
 #ifdef SEE_THROUGH
 flat out float opacity;
 #endif
-#ifdef FILLED
-out float aboveLevel;
-#endif
 
 void main() {
     vec3 point = WorldPosition(), outward = WorldNormal();
@@ -71,6 +68,10 @@ void main() {
     vec3 root = ObjectPosition();
     float gust = Time * 1.3 + root.x * 0.35 + root.z * 0.27, lever = max(point.y - root.y, 0.0) * HeightShare();
     point.xz += vec2(sin(gust), sin(gust * 0.7 + 1.0)) * lever * _Sway;
+#endif
+#ifdef FILLED
+    // What lies above the level is pressed down onto it, so the lid of the mesh is the surface of the liquid.
+    point.y = mix(ObjectPosition().y, point.y, min(max(_ClipY, 0.02) / max(HeightShare(), 0.001), 1.0));
 #endif
     gl_Position = ViewProjection * vec4(point, 1.0);
     shadowPoint = ShadowPoint(point, outward);
@@ -105,9 +106,6 @@ void main() {
 #ifdef SEE_THROUGH
     opacity = _TintColor.a;
 #endif
-#ifdef FILLED
-    aboveLevel = HeightShare() - _ClipY;
-#endif
 }
 #endif
 
@@ -133,9 +131,6 @@ in vec2 uv;
 #ifdef SEE_THROUGH
 flat in float opacity;
 #endif
-#ifdef FILLED
-in float aboveLevel;
-#endif
 
 void main() {
     float sunlight = Shadow(shadowPoint);
@@ -154,11 +149,6 @@ void main() {
 #endif
 #ifdef SEE_THROUGH
     result.a = opacity;
-#endif
-#ifdef FILLED
-    // Through the cut one sees the far wall from inside, which passes for the surface of the liquid.
-    if (aboveLevel > 0.0) discard;
-    if (!gl_FrontFacing) result.rgb = mix(result.rgb, vec3(1.0), 0.25);
 #endif
 }
 #endif

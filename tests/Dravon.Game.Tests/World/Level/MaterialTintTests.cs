@@ -1,0 +1,81 @@
+namespace Dravon.Tests;
+
+public sealed class MaterialTintTests : CoreTest
+{
+    static SceneObject Hut() => Packaged.Load<SceneObject>("Assets/World/Buildings/guard_wave_a.prefab")!.Copy();
+
+    static Material PaintOf(SceneObject hut) => hut.Below<Renderer>()!.SharedMaterial!;
+
+    [Fact]
+    public void An_element_tints_one_building_and_a_free_colour_survives_being_applied_again()
+    {
+        var (hut, other) = (Hut(), Hut());
+        var (message, swap) = (hut.Get<MaterialColorTintMessage>()!, hut.Below<MaterialColorTintSwap>()!);
+
+        message.SetElement("PURPLE");
+        message.SetElement(DamageElement.Undefined);
+        message.SetElement("red");
+        Assert.Equal(swap.Purple, PaintOf(hut).GetColour("_TintColor"));
+        Assert.Equal(swap.Blue, PaintOf(other).GetColour("_TintColor"));
+
+        message.SetElement(Colour.Magenta);
+        message.ApplyColours();
+        Assert.Equal(Colour.Magenta, PaintOf(hut).GetColour("_TintColor"));
+
+        Assert.Equal("GREEN", swap.SetColourFromStringAttribute("buffFlakGreen:20"));
+        Assert.Equal("", swap.SetColourFromStringAttribute("buffHealth:20"));
+        Assert.Equal(swap.Green, PaintOf(hut).GetColour("_TintColor"));
+    }
+
+    [Fact]
+    public void A_second_hit_neither_prolongs_nor_recolours_a_flash()
+    {
+        var hut = Hut();
+        var tint = hut.Add<TintChildMaterials>();
+
+        tint.FlashMe(Colour.White);
+        Loop.Step(3);
+        tint.FlashMe(Colour.Red);
+        Loop.Step(4);
+        Assert.True(PaintOf(hut).HasKeyword("FLASH_ON"));
+        Assert.Equal(Colour.White, PaintOf(hut).GetColour("_FlashColor"));
+
+        Loop.Step(3);
+        Assert.False(PaintOf(hut).HasKeyword("FLASH_ON"));
+    }
+
+    [Fact]
+    public void A_target_pulses_until_anything_is_hit()
+    {
+        var target = Hut();
+        target.Add<TintChildMaterials>().IsActiveTarget = true;
+        Loop.Step(170);
+        Assert.False(PaintOf(target).HasKeyword("FLASH_ON"));
+        Loop.Step(25);
+        Assert.True(PaintOf(target).HasKeyword("FLASH_ON"));
+
+        Hut().Add<TintChildMaterials>().FlashMe(Colour.White);
+        Loop.Step();
+        Assert.False(PaintOf(target).HasKeyword("FLASH_ON"));
+    }
+
+    [Fact]
+    public void Offsets_are_handed_out_in_full()
+    {
+        var blender = new OffsetBlendController();
+        blender.Add(Vector3.Up, 2, default, 0.5f, EasingFunctions.EaseType.CubicEaseOut);
+        blender.Add(Vector3.Right, 1, default, 0, EasingFunctions.EaseType.Linear);
+
+        var (moved, turned) = (Vector3.Zero, 0f);
+        while (blender.IsBlending())
+        {
+            Loop.Step();
+            blender.Update(out var position, out var rotation);
+            (moved, turned) = (moved + position, turned + rotation);
+            Assert.Equal(1, moved.X);
+        }
+
+        Assert.Equal(1, moved.Y, 0.001f);
+        Assert.Equal(3, turned, 0.001f);
+    }
+}
