@@ -31,6 +31,16 @@ public sealed class CoroutineManager : Script
         return managedRunning.Count;
     }
 
+    /// <summary>For an exit that can wait no longer.</summary>
+    public void StopAllBut(Routine survivor)
+    {
+        foreach (var wrapper in managedRunning.ToArray())
+        {
+            if (wrapper.CoroutineShell != survivor)
+                Stop(wrapper.CoroutineShell);
+        }
+    }
+
     public void TraceRunningCoroutines()
     {
         Sweep();

@@ -1,48 +1,214 @@
 namespace Dravon;
 
-/// <summary>Runs the screens of the front end.</summary>
+/// <summary>Runs the front end: every screen is one of its modes, and all that takes time one of its routines.</summary>
 public sealed partial class MenuController : ResourceController<MenuController>
 {
     public enum MenuModes
     {
+        Boot,
         MainMenu,
-        NoMode = 40,
+        LEGACY__chat,
+        Options,
+        LEGACY__optionsGameSettings,
+        LEGACY__optionsHelpAndSupport,
+        LEGACY__optionsSocial,
+        LEGACY__optionsLanguage,
+        OptionsLegal,
+        Gacha,
+        LEGACY__invite,
+        LEGACY__backpack,
+        LEGACY__hero,
+        Squad,
+        Attributes,
+        LEGACY__craftItem,
+        SquadMember,
+        Archipelago,
+        LEGACY__backpackItems,
+        LEGACY__boosters,
+        Cartel,
+        CartelConfig,
+        CartelUtils,
+        CartelView,
+        Leaderboards,
+        LEGACY__cardCollection,
+        IslandInspector,
+        LEGACY__cinema,
+        Rewards,
+        PickSquadCard,
+        LEGACY__squadBuilder,
+        LEGACY__dailyLogin,
+        RBaseEditor,
+        LayoutEditor,
+        PvpBattleLog,
+        VIP,
+        Offer,
+        QuestEvent,
+        Exit,
+        Debug,
+        NoMode,
     }
 
-    MenuModes mode = MenuModes.NoMode;
-    bool menuRunning;
+    /// <summary>A wait that is shorter shows no spinner.</summary>
+    public const float SpinnerVisDelay = 2;
 
-    public static float SpinnerVisDelay { get; set; }
+    const int ConnectivityFaderZIndex = 200;
 
-    public static bool MenuRunning => CachedInstance.Alive?.menuRunning ?? false;
+    readonly ManagedMenuModeController menuModeController = new();
+    readonly UIHelper uiHelper = new();
+    bool menuRunning = true;
+    MenuModes frameStartMenuMode;
 
-    /// <summary>The game is restarting: whatever the menus are doing is to be dropped.</summary>
-    public bool IsPanicExit { get; private set; }
+    /// <summary>Negative while no countdown runs.</summary>
+    float spinnerTimer = -1;
+    bool connectivityErrorActive;
+    bool connectivityControlsDisabled;
+    int connectivityFaderSlot = -1;
 
-    public static void PanicExit()
+    public static bool MenuRunning => Live.Alive?.menuRunning ?? false;
+
+    public UIHelper UIHelper => uiHelper;
+
+    public UIPrefabContainer? UiPrefabs => MenuControllerAssets.Instance.Alive?.UiPrefabs;
+
+    public UIAtlases? UiAtlases => MenuControllerAssets.Instance.Alive?.UiAtlases;
+
+    public UIFontContainer? UiFonts => MenuControllerAssets.Instance.Alive?.UiFonts;
+
+    public UIMaterialContainer? UiMaterials => MenuControllerAssets.Instance.Alive?.UiMaterials;
+
+    [Runtime]
+    public bool CrewCarouselActive { get; set; }
+
+    [Runtime]
+    public bool MissionStartInProgress { get; set; }
+
+    [Runtime]
+    public bool JobCardsUIEnabled { get; set; }
+
+    internal ManagedMenuModeController ModeController => menuModeController;
+
+    /// <summary>Null outside the front end.</summary>
+    static MenuController? Live => Instance;
+
+    public static void OnBeginBootFlow() => ModalTopStripDialog.OnBeginBootFlow();
+
+    public static void Activate(bool active)
     {
-        CachedInstance.Alive?.IsPanicExit = true;
-        Activate(false);
+        Live.Alive?.Host.Active = active;
+        Live.Alive?.menuRunning = active;
     }
 
-    public static void Activate(bool state) => CachedInstance.Alive?.menuRunning = state;
-
-    public static MenuModes GetMode() => Instance.mode;
-
-    public static Steps SetFrontendInitialMode()
+    public static void PlayUIMusic()
     {
-        Instance.mode = MenuModes.MainMenu;
-        yield break;
+        if (Audio.IsPlaying("Music/Menu"))
+            return;
+
+        var afterBoss = Audio.IsPlaying("Music/Mission_Complete_BOSS");
+        if (afterBoss)
+            Audio.Post("Music/Mission_Complete_BOSS", action: AudioAction.Stop);
+
+        Audio.Post(afterBoss ? "Music/Menu_FadeIn" : "Music/Menu");
+        Audio.Post("Amb/Island");
     }
 
-    public static Steps UnloadScenes(bool destroy)
+    /// <param name="visibilityDelaySecs">Negative for the usual delay. A running countdown is not restarted.</param>
+    public void ShowSpinner(bool makeVisible, float visibilityDelaySecs = -1)
     {
-        yield break;
+        if (!makeVisible)
+        {
+            spinnerTimer = -1;
+            ActivityIndicatorView.StopActivityIndicator();
+            UIHelper.SetWaitDialogBoxVisibility(false);
+        }
+        else if (spinnerTimer < 0)
+        {
+            spinnerTimer = visibilityDelaySecs < 0 ? SpinnerVisDelay : visibilityDelaySecs;
+        }
     }
 
-    public static void OnBeginBootFlow()
+    public void Shutdown()
     {
+        menuModeController.Shutdown();
+        ModalLeftStripDialog.Shutdown();
     }
 
-    protected override void OnStarted() => EventManager.BroadcastEvent("OnSceneReady", this);
+    protected override void OnCreated() => JobCardsUIEnabled = true;
+
+    protected override void OnStarted()
+    {
+        RegisterLogicModes();
+        menuModeController.SetLogicMode((int)MenuModes.Boot);
+    }
+
+    protected override void OnStep()
+    {
+        if (MenuMode_Helpers.TestForAndroidBackButton())
+            HandleBackButton();
+
+        frameStartMenuMode = CurrentMode;
+        menuModeController.UpdateController();
+        UpdateConnectivityBanner();
+        UpdateSpinner();
+        UpdateInactivity();
+    }
+
+    protected override void OnLateStep()
+    {
+        menuModeController.LateUpdateController();
+        if (CurrentMode != frameStartMenuMode)
+            GameFlowController.ResetInactivityTimeOut();
+    }
+
+    protected override void OnDestroyed()
+    {
+        menuModeController.Release();
+        base.OnDestroyed();
+    }
+
+    void UpdateConnectivityBanner()
+    {
+        if (CurrentMode is MenuModes.Boot or MenuModes.Exit or MenuModes.NoMode)
+            return;
+
+        var connected = ServerErrorHandler.UpdateConnectivity();
+        if (!connected && !connectivityErrorActive)
+        {
+            connectivityErrorActive = true;
+            connectivityFaderSlot = uiHelper.ShowFader(Layers.User_QORUI, ConnectivityFaderZIndex, useDarkFader: false);
+            connectivityControlsDisabled = UIManager.Instance.ProcessControlEvents;
+            UIManager.Instance.ProcessControlEvents = false;
+        }
+        else if (connected && connectivityErrorActive && !ServerErrorHandler.ConnectivityErrorOpen)
+        {
+            uiHelper.HideFader(connectivityFaderSlot);
+            UIManager.Instance.ProcessControlEvents |= connectivityControlsDisabled;
+            (connectivityErrorActive, connectivityControlsDisabled, connectivityFaderSlot) = (false, false, -1);
+        }
+    }
+
+    void UpdateSpinner()
+    {
+        if (spinnerTimer < 0 || (spinnerTimer -= Clock.Delta) > 0)
+            return;
+
+        spinnerTimer = -1;
+        ActivityIndicatorView.StartActivityIndicator(0.5f, 0.5f);
+        UIHelper.SetWaitDialogBoxVisibility(true);
+    }
+
+    void UpdateInactivity()
+    {
+        var result = GameFlowController.TestInactivityTimeOut(MetaConstsManager.MetaConsts.InactivityTimeOutSeconds);
+        if (result == GameFlowController.InactivityTimeOutResult.NoRestart
+            || CurrentMode == MenuModes.Boot
+            || ServerDataManager.Instance.GetErrorType() != ServerErrorType.None)
+            return;
+
+        GameFlowController.ResetInactivityTimeOut();
+        ServerDataManager.Instance.SetServerError(ServerErrorType.TimeOut, "");
+        if (result == GameFlowController.InactivityTimeOutResult.NotifyRestart)
+            ServerErrorHandler.ShowCustomPrompt("DLG_TITLE_Inactivity", "DLG_BODY_Inactivity", "DLG_BTN_Inactivity");
+        else
+            ServerErrorHandler.SilentRestart();
+    }
 }

@@ -1,0 +1,286 @@
+namespace Dravon;
+
+/// <summary>A dialog that waits in a menu scene, and pops up over a darkened screen until it is answered.</summary>
+/// <remarks>It stands on the object of its <see cref="UIRoot"/>, which is named "UIRoot:" and the dialog's name.</remarks>
+/// <param name="useBluescreenLayer">Draws it over all that the main camera shows, models included.</param>
+public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
+{
+    bool bound;
+    bool inStartup;
+    bool inShutdown;
+    int backgroundFaderSlot = -1;
+    Action? userUpdateDelegate;
+    Action? dialogDismissedDelegate;
+
+    /// <summary>From the start of its showing to the start of its hiding.</summary>
+    public bool IsOpen { get; private set; }
+
+    /// <summary>Also while it fades out.</summary>
+    public bool Showing => GetIsVisible();
+
+    protected UIRoot UiDialogRoot => field = field.Alive ?? Host.GetOrAdd<UIRoot>();
+
+    protected UIFader? UiFader { get; private set; }
+
+    protected UIScaler? UiScaler { get; private set; }
+
+    protected Layers DialogLayer { get; set; } = useBluescreenLayer ? Layers.User_UIBluescreen : Layers.User_QORUI;
+
+    /// <summary>Whether showing moves the whole tree to <see cref="DialogLayer"/>.</summary>
+    protected bool SetRequiredUILayer { get; set; } = useBluescreenLayer;
+
+    /// <summary>Left at its default, the fader lies on the dialog's layer.</summary>
+    protected Layers BackgroundFaderLayer { get; set; }
+
+    protected float DefFadeDuration { get; set; } = 0.15f;
+
+    protected bool InStartup => inStartup;
+
+    protected bool InShutdown => inShutdown;
+
+    /// <summary>Finds it in any loaded scene, whether it shows or not.</summary>
+    public static T? FindDialogObject<T>(string dlgName)
+        where T : ModalDialogBase => Array.Find(SceneObject.All<T>(), dialog => dialog.Host.Name == dlgName);
+
+    /// <summary>Puts the close button on the side of the player's hand.</summary>
+    public static void LayoutCloseButton(XUIButton buttonClose) =>
+        buttonClose.GetUIButton().Alive?.Column = MissionManager.Instance.LeftHandOn ? 0 : 2;
+
+    public UIRoot FindDialogRoot()
+    {
+        UiFader = Helper.FindInChildren<UIFader>(Host);
+        UiScaler = Helper.FindInChildren<UIScaler>(Host);
+        return UiDialogRoot;
+    }
+
+    public Camera? GetCameraFromLayer() => DialogLayer switch
+    {
+        Layers.User_Shop2DOverlay => MenuController.UIShop2DOverlayCamera,
+        Layers.User_UIBluescreen => MenuController.UIBluescreenCamera,
+        _ => MenuController.MainUICamera,
+    };
+
+    /// <returns>False if the dialog's layer has no camera.</returns>
+    public bool SetDialogCamera()
+    {
+        var camera = GetCameraFromLayer();
+        if (camera == null)
+            return false;
+
+        UiDialogRoot.CameraUI = camera;
+        if (SetRequiredUILayer)
+        {
+            UiDialogRoot.Layer = (int)DialogLayer;
+            Helper.SetLayer(Host, (int)DialogLayer, recursive: true);
+        }
+
+        return true;
+    }
+
+    /// <summary>Hiding a dialog that is not open changes nothing.</summary>
+    public void ShowDialog(bool state, bool applyContentFade = true, bool useDarkFader = false)
+    {
+        EnsureBound();
+        var animated = applyContentFade && (UiFader != null || UiScaler != null);
+        if (!state)
+        {
+            Close(animated);
+            return;
+        }
+
+        Open(animated);
+        if (backgroundFaderSlot >= 0)
+            return;
+
+        var layer = BackgroundFaderLayer == Layers.Default ? DialogLayer : BackgroundFaderLayer;
+        backgroundFaderSlot = MenuController.Instance.UIHelper.ShowFader(layer, GetDialogRootZIndex() - 1, useDarkFader);
+    }
+
+    /// <summary>At once, and without darkening the screen.</summary>
+    public void ShowDialogWithoutFader(bool state)
+    {
+        EnsureBound();
+        if (state)
+            Open(animated: false);
+        else
+            Close(animated: false);
+    }
+
+    /// <summary>Acts as the back key, even during an animation.</summary>
+    /// <param name="onDialogDismissed">Runs when the dialog next begins to close.</param>
+    public void DoAndroidBackButton(Action? onDialogDismissed = null)
+    {
+        dialogDismissedDelegate = onDialogDismissed;
+        OnAndroidBackButton();
+    }
+
+    public bool GetIsVisible() => this != null && Host.ActiveInHierarchy;
+
+    public int GetDialogRootZIndex() => UiDialogRoot.ZIndex;
+
+    /// <summary>Runs in every step until the dialog has closed.</summary>
+    public virtual void SetUserUpdateDelegate(Action? update) => userUpdateDelegate = update;
+
+    /// <summary>Makes the content as high as the screen, and so many times as wide.</summary>
+    public void SetAspectAndExpandToFit(float aspect)
+    {
+        var content = Transform.ChildCount > 0 ? Transform.Child(0).Get<UIElement>() : null;
+        if (content == null)
+            return;
+
+        content.Height = UiDialogRoot.Height;
+        content.Width = UiDialogRoot.Height * aspect;
+        content.HorizontalAlignment = UIElement.HorizontalAlignmentType.Center;
+        content.VerticalAlignment = UIElement.VerticalAlignmentType.Center;
+    }
+
+    internal static void CloseAllForExit()
+    {
+        foreach (var dialog in SceneObject.All<ModalDialogBase>(inactive: false))
+        {
+            if (dialog.IsOpen)
+                dialog.CloseForExit();
+        }
+    }
+
+    /// <summary>The body of every dialog's <c>FetchDialog</c>.</summary>
+    /// <returns>Null if its scene is not loaded, or nothing could draw it.</returns>
+    protected static T? Fetch<T>(string dlgName)
+        where T : ModalDialogBase
+    {
+        var dialog = FindDialogObject<T>(dlgName);
+        dialog.Alive?.EnsureBound();
+        return dialog != null && dialog.SetDialogCamera() ? dialog : null;
+    }
+
+    /// <summary>Runs once, before the dialog is first used; it may never have been active by then.</summary>
+    protected virtual void BindElements()
+    {
+    }
+
+    /// <summary>The dialog has finished showing.</summary>
+    protected virtual void AddButtonHandlers()
+    {
+    }
+
+    /// <summary>The dialog begins to close.</summary>
+    protected virtual void RemoveButtonHandlers()
+    {
+    }
+
+    /// <summary>The back key, or a tap that no control has taken. Most dialogs do as their close button does.</summary>
+    protected virtual void OnAndroidBackButton()
+    {
+    }
+
+    /// <summary>The dialog has finished hiding, and is about to be switched off.</summary>
+    protected virtual void OnShutDown()
+    {
+    }
+
+    /// <summary>The dialog is off, and may be shown again.</summary>
+    protected virtual void OnHidden()
+    {
+    }
+
+    /// <summary>The front end is being left: close, and release whoever waits for an answer.</summary>
+    protected virtual void CloseForExit() => ShowDialog(false);
+
+    protected override void OnStarted() => EnsureBound();
+
+    protected override void OnStep() => userUpdateDelegate?.Invoke();
+
+    /// <summary>Fades and scales whichever the dialog can. <paramref name="done"/> runs once, at the end.</summary>
+    protected void Animate(bool show, float seconds, Action? done)
+    {
+        if (UiFader != null)
+        {
+            // Otherwise the alphas of a fade that is under way would be taken for the true ones.
+            UiFader.RestoreOriginalMaterialColours();
+            UiFader.OnComplete(done);
+            var ease = show ? EasingFunctions.EaseType.CubicEaseOut : EasingFunctions.EaseType.CubicEaseIn;
+            UiFader.BeginFade(ease, show ? 0 : 1, show ? 1 : 0, seconds, delay: 0, refresh: true);
+        }
+
+        UiScaler.Alive?.OnComplete(UiFader == null ? done : null);
+        if (show)
+            UiScaler.Alive?.BeginScaleIn(seconds);
+        else
+            UiScaler.Alive?.BeginScaleOut(seconds);
+    }
+
+    void EnsureBound()
+    {
+        if (bound)
+            return;
+
+        bound = true;
+        FindDialogRoot();
+        BindElements();
+    }
+
+    void Open(bool animated)
+    {
+        SetDialogCamera();
+        UIHelper.ShowRoot(UiDialogRoot);
+        (IsOpen, inStartup, inShutdown) = (true, animated, false);
+        Animate(show: true, animated ? DefFadeDuration : 0, animated ? FinishShow : null);
+        if (!animated)
+            AddButtonHandlers();
+
+        UIUtility.AddClickEvent(Host, OnClick);
+
+        // One entry, however often it is shown.
+        MenuController.Instance.PopBackButtonDelegate(OnAndroidBackButtonI);
+        MenuController.Instance.PushBackButtonDelegate(OnAndroidBackButtonI, this);
+    }
+
+    void FinishShow()
+    {
+        AddButtonHandlers();
+        inStartup = false;
+    }
+
+    void Close(bool animated)
+    {
+        if (!IsOpen)
+            return;
+
+        var dismissed = dialogDismissedDelegate;
+        (IsOpen, inStartup, inShutdown, dialogDismissedDelegate) = (false, false, true, null);
+        UIUtility.RemoveClickEvent(Host, OnClick);
+        MenuController.Instance.Alive?.PopBackButtonDelegate(OnAndroidBackButtonI);
+        RemoveButtonHandlers();
+
+        // A dialog whose scene was hidden gets no steps in which to fade.
+        if (animated && Showing)
+            Animate(show: false, DefFadeDuration, FinishHide);
+        else
+            FinishHide();
+
+        dismissed?.Invoke();
+    }
+
+    void FinishHide()
+    {
+        var faderSlot = backgroundFaderSlot;
+        (inShutdown, userUpdateDelegate, backgroundFaderSlot) = (false, null, -1);
+        MenuController.Instance.Alive?.UIHelper.HideFader(faderSlot);
+
+        OnShutDown();
+        if (IsOpen)
+            return; // it has shown itself again
+
+        UiDialogRoot.Deactivate(setActiveState: false);
+        Host.Active = false;
+        OnHidden();
+    }
+
+    void OnAndroidBackButtonI()
+    {
+        if (!inStartup && !inShutdown)
+            OnAndroidBackButton();
+    }
+
+    void OnClick(Vector2 clickPosition) => OnAndroidBackButtonI();
+}

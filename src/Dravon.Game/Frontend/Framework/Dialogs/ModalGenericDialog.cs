@@ -1,0 +1,188 @@
+namespace Dravon;
+
+/// <summary>The message box: a title, a text, and one or two buttons.</summary>
+/// <remarks>Set the handlers, then invoke. A message that comes while another shows waits for its turn.</remarks>
+public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: true)
+{
+    const string PromptTextPrefix = "<#1E1E1E>";
+
+    readonly XUIButton buttonClose = new();
+    readonly XUIButton buttonAction = new();
+    readonly XUIButton buttonAction2 = new();
+
+    /// <summary>The first one shows.</summary>
+    readonly List<Message> messages = [];
+    UITextBlock? uiTextBlockTitle;
+    UITextBlock? uiTextBlockPrompt;
+    UIGrid? uiGridButtonRow;
+
+    // For the next invocation. The message that shows keeps those that it came with.
+    Answer onClickAction = Answer.Dismiss;
+    Answer onClickAction2 = Answer.Dismiss;
+    Answer onClickClose = Answer.Dismiss;
+
+    public static ModalGenericDialog? FetchDialog() => Fetch<ModalGenericDialog>("UIRoot:GenericDialog");
+
+    /// <summary>As the back key would: the close handler runs.</summary>
+    public static void ForceCloseDialog()
+    {
+        var dialog = FetchDialog();
+        if (dialog != null && dialog.IsOpen)
+            dialog.DoAndroidBackButton();
+    }
+
+    public static void SetLayer(Layers layer) =>
+        (MenuController.CommonElements?.UiElement_commonDialog as UIRoot).Alive?.Layer = (int)layer;
+
+    /// <param name="autoDismissOnAction">Whether the dialog closes before the handler runs.</param>
+    public void SetActionHandler(Action<UIControl>? handler, bool autoDismissOnAction = true) =>
+        onClickAction = new(handler, autoDismissOnAction);
+
+    public void SetAction2Handler(Action<UIControl>? handler, bool autoDismissOnAction2 = true) =>
+        onClickAction2 = new(handler, autoDismissOnAction2);
+
+    /// <summary>For the close button, the back key and a tap beside the dialog.</summary>
+    public void SetCloseHandler(Action<UIControl>? handler, bool autoDismissOnClose = true) =>
+        onClickClose = new(handler, autoDismissOnClose);
+
+    public void InvokeDialog(
+        string title, string prompt, string action,
+        string[]? cards = null, Layers defaultLayer = Layers.User_UIBluescreen) =>
+        Post(title, prompt, action, action2: null, cards, defaultLayer);
+
+    /// <param name="action2">The lesser choice, which stands on the left.</param>
+    public void InvokeDialog(
+        string title, string prompt, string action, string action2,
+        string[]? cards, Layers defaultLayer = Layers.User_UIBluescreen) =>
+        Post(title, prompt, action, action2, cards, defaultLayer);
+
+    public void SetBodyText(string text) => uiTextBlockPrompt.Alive?.Text = PromptTextPrefix + text;
+
+    /// <summary>Belongs to the message that was invoked last, also if that is still waiting.</summary>
+    public override void SetUserUpdateDelegate(Action? update)
+    {
+        if (messages is [_, .., var waiting])
+            messages[^1] = waiting with { Update = update };
+        else
+            base.SetUserUpdateDelegate(update);
+    }
+
+    public UIButton? GetActionButton() => buttonAction.GetUIButton();
+
+    public void DismissDialog() => DismissDialogI();
+
+    public void DismissDialogI() => ShowDialog(false);
+
+    protected override void BindElements()
+    {
+        const XUIButton.StateType Look = XUIButton.StateType.AnimateBorderColours;
+        uiTextBlockTitle = Host.Below<UITextBlock>("TextBlock:Title");
+        uiTextBlockPrompt = Host.Below<UITextBlock>("TextBlock:Prompt");
+        uiTextBlockPrompt.Alive?.FontColour = Colour.White;
+        uiGridButtonRow = Host.Below<UIGrid>("Grid: Buttons Row");
+        buttonClose.Bind(Host.Below<UIButton>("Button: Close"), OnClickClose, Look);
+        buttonAction.Bind(Host.Below<UIButton>("Button: Action"), OnClickAction, Look);
+        buttonAction2.Bind(Host.Below<UIButton>("Button: Action2"), OnClickAction2, Look);
+    }
+
+    protected override void AddButtonHandlers()
+    {
+        buttonClose.InstallEventHandlers();
+        buttonAction.InstallEventHandlers();
+        buttonAction2.InstallEventHandlers();
+    }
+
+    protected override void RemoveButtonHandlers()
+    {
+        buttonClose.RemoveEventHandlers();
+        buttonAction.RemoveEventHandlers();
+        buttonAction2.RemoveEventHandlers();
+    }
+
+    protected override void OnAndroidBackButton() => OnClickClose(buttonClose.GetUIButton()!);
+
+    protected override void OnShutDown() => UiDialogRoot.Modal = false;
+
+    protected override void OnHidden()
+    {
+        if (messages.Count > 0)
+            messages.RemoveAt(0);
+
+        if (messages is [var next, ..])
+            Show(next);
+    }
+
+    protected override void CloseForExit()
+    {
+        Message[] unanswered = [.. messages];
+        messages.Clear();
+        ShowDialog(false, applyContentFade: false);
+        foreach (var message in unanswered)
+            message.OnClose.Handler?.Invoke(buttonClose.GetUIButton()!);
+    }
+
+    void Post(string title, string prompt, string action, string? action2, string[]? cards, Layers defaultLayer)
+    {
+        // Cards bring models with them, which the main camera draws.
+        var layer = cards is { Length: > 0 } ? Layers.User_QORUI : defaultLayer;
+        var message = new Message(title, prompt, action, action2, layer, onClickAction, onClickAction2, onClickClose);
+
+        // The very same question is not asked twice in a row, unless it has been answered.
+        if (messages.LastIndexOf(message) >= (IsOpen ? 0 : 1))
+            return;
+
+        messages.Add(message);
+        if (messages.Count == 1)
+            Show(message);
+    }
+
+    void Show(Message message)
+    {
+        UiDialogRoot.Modal = true;
+        DialogLayer = message.Layer;
+        LayoutCloseButton(buttonClose);
+        uiTextBlockTitle.Alive?.Text = message.Title;
+        SetBodyText(message.Prompt);
+
+        var twoButtons = message.Action2 != null;
+        buttonAction.SetText(message.Action);
+        buttonAction2.SetText(message.Action2);
+        buttonAction2.SetVisibility(twoButtons ? UIElement.VisibilityType.Visible : UIElement.VisibilityType.Hidden);
+        if (uiGridButtonRow != null && uiGridButtonRow.ColumnDefinitions is [var first, ..] columns)
+        {
+            first.Width = new(twoButtons ? 1 : 0, UIGridUnitType.Star);
+            uiGridButtonRow.ColumnDefinitions = [.. columns];
+        }
+
+        base.SetUserUpdateDelegate(message.Update);
+        ShowDialog(true);
+        UiDialogRoot.ForceUpdate();
+    }
+
+    void OnClickClose(UIControl control) => Respond(static message => message.OnClose, control);
+
+    void OnClickAction(UIControl control) => Respond(static message => message.OnAction, control);
+
+    void OnClickAction2(UIControl control) => Respond(static message => message.OnAction2, control);
+
+    void Respond(Func<Message, Answer> choose, UIControl control)
+    {
+        if (!IsOpen || messages.Count == 0)
+            return;
+
+        var answer = choose(messages[0]);
+        if (answer.AutoDismiss)
+            DismissDialogI();
+
+        answer.Handler?.Invoke(control);
+    }
+
+    readonly record struct Answer(Action<UIControl>? Handler, bool AutoDismiss)
+    {
+        public static readonly Answer Dismiss = new(null, AutoDismiss: true);
+    }
+
+    sealed record Message(
+        string Title, string Prompt, string Action, string? Action2, Layers Layer,
+        Answer OnAction, Answer OnAction2, Answer OnClose, Action? Update = null);
+}

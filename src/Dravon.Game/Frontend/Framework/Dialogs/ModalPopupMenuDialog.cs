@@ -1,0 +1,100 @@
+namespace Dravon;
+
+/// <summary>A short list of choices at the height of the button that opened it.</summary>
+public sealed class ModalPopupMenuDialog : ModalDialogBase
+{
+    const int MostOptions = 8;
+
+    /// <summary>Where the panel waits until it has been measured and moved inside the screen.</summary>
+    const float OffscreenCanvasOffsetX = -10000;
+
+    readonly List<OptionInfo> options = [];
+    UIElement? uiCanvasItem;
+    UISystemText? uiSystemTextTitle;
+    UITextBlock? uiTextBlockFooter;
+    float defaultCanvasOffsetX;
+
+    public static ModalPopupMenuDialog? FetchDialog() => Fetch<ModalPopupMenuDialog>("UIRoot:PopupMenu");
+
+    public static void ForceDismissDialog() => FetchDialog().Alive?.DismissDialogI();
+
+    /// <param name="targetPosition">As render rectangles count. Only its height is used.</param>
+    public void InvokeDialog(
+        Vector2 targetPosition, string title, IReadOnlyList<(string Label, Action<UIControl>? Action)> optionList,
+        string? footer = null)
+    {
+        if (optionList.Count == 0)
+            return;
+
+        UiDialogRoot.Modal = true;
+        uiSystemTextTitle.Alive?.Text = title;
+        for (var i = 0; i < options.Count; i++)
+        {
+            var (label, action) = optionList.ElementAtOrDefault(i);
+            options[i].Button.SetText(label);
+            options[i].Button.SetVisibility(VisibleIf(i < optionList.Count));
+            options[i].Action = action;
+        }
+
+        uiTextBlockFooter.Alive?.Text = footer;
+        uiTextBlockFooter.Alive?.Visibility = VisibleIf(!string.IsNullOrEmpty(footer));
+        uiCanvasItem.Alive?.OffsetXY = new(OffscreenCanvasOffsetX, targetPosition.Y);
+        ShowDialog(true);
+        UiDialogRoot.ForceUpdate();
+    }
+
+    public void DismissDialogI() => ShowDialog(false);
+
+    protected override void BindElements()
+    {
+        uiCanvasItem = Host.Below<UIElement>("Grid: Root");
+        defaultCanvasOffsetX = uiCanvasItem.Alive?.OffsetX ?? 0;
+        uiSystemTextTitle = Host.Below<UISystemText>("SystemText: Title");
+        uiTextBlockFooter = Host.Below<UITextBlock>("TextBlock: Footer");
+        for (var n = 1; n <= MostOptions; n++)
+        {
+            var element = Host.Below<UIButton>($"Button: Option {n}");
+            if (element == null)
+                continue;
+
+            element.UserData = options.Count;
+            var button = new XUIButton(element, OnClickOption, XUIButton.StateType.AnimateBorderColours);
+            button.InstallEventHandlers();
+            options.Add(new(button));
+        }
+    }
+
+    protected override void OnStep()
+    {
+        base.OnStep();
+        if (uiCanvasItem == null || uiCanvasItem.Parent == null)
+            return;
+
+        var (bounds, panel) = (uiCanvasItem.Parent.FinalRect, uiCanvasItem.FinalRect);
+        uiCanvasItem.OffsetY += MathF.Max(0, bounds.Y - panel.Y) - MathF.Max(0, panel.YMax - bounds.YMax);
+        if (uiCanvasItem.OffsetX == OffscreenCanvasOffsetX)
+            uiCanvasItem.OffsetX = defaultCanvasOffsetX;
+    }
+
+    protected override void OnAndroidBackButton() => DismissDialogI();
+
+    protected override void OnShutDown() => UiDialogRoot.Modal = false;
+
+    static UIElement.VisibilityType VisibleIf(bool shown) =>
+        shown ? UIElement.VisibilityType.Visible : UIElement.VisibilityType.Collapsed;
+
+    void OnClickOption(UIControl control)
+    {
+        // The buttons stay live while the menu fades out.
+        if (!IsOpen || control is not UIButton { UserData: var index } || (uint)index >= options.Count)
+            return;
+
+        DismissDialogI();
+        options[index].Action?.Invoke(control);
+    }
+
+    sealed record OptionInfo(XUIButton Button)
+    {
+        public Action<UIControl>? Action { get; set; }
+    }
+}

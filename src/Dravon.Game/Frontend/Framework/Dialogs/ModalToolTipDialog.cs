@@ -1,0 +1,172 @@
+namespace Dravon;
+
+/// <summary>A bubble of text beside an element or a point. Any tap closes it.</summary>
+public sealed class ModalToolTipDialog : ModalDialogBase
+{
+    public enum HorizontalLayout { Auto, Centre, Right, DockLeft, DockRight, DockCentre }
+
+    public enum VerticalLayout { Auto, Centre, Above, Below, At }
+
+    /// <returns>The text as it is now; an empty one ends the tip.</returns>
+    public delegate string? ToolTipUpdateDel();
+
+    const float TransitionDuration = 0.15f;
+    const string MessageTextPrefix = "<#1E1E1E>";
+
+    UIElement? uiCanvasItem;
+    UITextBlock? uiTextBlockMessage;
+    UIButton? uiButtonClose;
+    ToolTipUpdateDel? updateDelegate;
+    Action? closeDelegate;
+    string? shownMessage;
+
+    public static ModalToolTipDialog? FetchDialog() => Fetch<ModalToolTipDialog>("UIRoot:ToolTip");
+
+    public static ModalToolTipDialog? ShowTip(
+        UIElement uiFocus, string tipText,
+        HorizontalLayout hLayout = HorizontalLayout.Auto, VerticalLayout vLayout = VerticalLayout.Auto,
+        ToolTipUpdateDel? updateDelegate = null, Action? closeDelegate = null)
+    {
+        var dialog = FetchDialog();
+        dialog.Alive?.InvokeDialog(uiFocus, tipText, hLayout, vLayout, updateDelegate, closeDelegate);
+        return dialog;
+    }
+
+    /// <param name="atPosition">In shares of the screen, from its top left corner.</param>
+    public static ModalToolTipDialog? ShowTip(
+        Vector2 atPosition, string tipText,
+        HorizontalLayout hLayout = HorizontalLayout.Auto, VerticalLayout vLayout = VerticalLayout.Auto,
+        ToolTipUpdateDel? updateDelegate = null, Action? closeDelegate = null)
+    {
+        var dialog = FetchDialog();
+        dialog.Alive?.InvokeDialog(atPosition, tipText, hLayout, vLayout, updateDelegate, closeDelegate);
+        return dialog;
+    }
+
+    public static void DismissDialog() => FetchDialog().Alive?.DismissDialogI();
+
+    public static void SetLayer(Layers layer) =>
+        (MenuController.CommonElements?.UiElement_toolTipDialog as UIRoot).Alive?.Layer = (int)layer;
+
+    public void InvokeDialog(
+        UIElement uiFocus, string message, HorizontalLayout hLayout, VerticalLayout vLayout,
+        ToolTipUpdateDel? updateDelegate, Action? closeDelegate) => InvokeDialog(
+        UIUtility.CalculateRenderRect2(uiFocus, uiSpace: false), message, hLayout, vLayout, updateDelegate, closeDelegate);
+
+    public void InvokeDialog(
+        Vector2 atPosition, string message, HorizontalLayout hLayout, VerticalLayout vLayout,
+        ToolTipUpdateDel? updateDelegate, Action? closeDelegate)
+    {
+        // Not the root's own size: it has none before it is first shown.
+        var point = atPosition * UIManager.AspectCorrecUIReferenceSize.ToVector();
+        InvokeDialog(new Rect(point - Vector2.One, new(2)), message, hLayout, vLayout, updateDelegate, closeDelegate);
+    }
+
+    public void InvokeDialog(
+        Rect focusRect, string message, HorizontalLayout hLayout, VerticalLayout vLayout,
+        ToolTipUpdateDel? updateDelegate, Action? closeDelegate)
+    {
+        UiDialogRoot.Modal = true;
+        (this.updateDelegate, this.closeDelegate) = (updateDelegate, closeDelegate);
+        SetMessage(message);
+        ShowDialogWithoutFader(true);
+        UiDialogRoot.ForceUpdate();
+        if (uiCanvasItem != null)
+            Place(uiCanvasItem, focusRect with { Height = MathF.Abs(focusRect.Height) }, hLayout, vLayout);
+
+        Audio.Post("Hud/Tutorial_TextBubbleAppear");
+        Animate(show: true, TransitionDuration, done: null);
+        UiDialogRoot.ForceUpdate();
+        uiButtonClose.Alive?.ResetAllEvents();
+        uiButtonClose.Alive?.OnReleaseEvent += _ => OnClickClose();
+    }
+
+    public void DismissDialogI()
+    {
+        if (!IsOpen)
+            return;
+
+        Audio.Post("Hud/Text_Tage_Away");
+        ShowDialogWithoutFader(false);
+        closeDelegate?.Invoke();
+    }
+
+    /// <returns>The bubble's distance from the side it is anchored to, and the share of its width it grows from.</returns>
+    internal static (float Offset, float Pivot) PlaceAcross(HorizontalLayout layout, Rect focus, float bubble, float screen)
+    {
+        return layout switch
+        {
+            HorizontalLayout.Centre => ((screen - bubble) / 2, 0.5f),
+            HorizontalLayout.Right => (focus.XMax, 0),
+            HorizontalLayout.DockLeft => (0, 0),
+            HorizontalLayout.DockRight => (0, 1),
+            HorizontalLayout.DockCentre => (OnScreen(focus.Center.X - bubble / 2), 0.5f),
+            _ => focus.Center.X < screen / 2 ? (OnScreen(focus.X), 0) : (OnScreen(focus.XMax - bubble), 1),
+        };
+
+        float OnScreen(float left) => MathF.Max(0, MathF.Min(left, screen - bubble));
+    }
+
+    internal static (float Offset, float Pivot) PlaceDown(VerticalLayout layout, Rect focus, float bubble, float screen) =>
+        layout switch
+        {
+            VerticalLayout.Centre => ((screen - bubble) / 2, 0.5f),
+            VerticalLayout.Above => (focus.Y - bubble, 1),
+            VerticalLayout.Below => (focus.YMax, 0),
+            VerticalLayout.At => (focus.Center.Y - bubble / 2, 0.5f),
+            _ => focus.Center.Y < screen / 2 ? (focus.YMax, 0) : (focus.Y - bubble, 1),
+        };
+
+    protected override void BindElements()
+    {
+        uiCanvasItem = Host.Below<UIElement>("Grid: Root");
+        uiTextBlockMessage = Host.Below<UITextBlock>("TextBlock: Message");
+        uiTextBlockMessage.Alive?.FontColour = Colour.White;
+        uiButtonClose = Host.Below<UIButton>("Button: Close");
+    }
+
+    protected override void OnStep()
+    {
+        base.OnStep();
+        if (updateDelegate == null)
+            return;
+
+        if (updateDelegate() is { Length: > 0 } message)
+            SetMessage(message);
+        else
+            DismissDialogI();
+    }
+
+    protected override void OnAndroidBackButton() => OnClickClose();
+
+    protected override void OnShutDown() => UiDialogRoot.Modal = false;
+
+    protected override void CloseForExit() => DismissDialogI();
+
+    void SetMessage(string message)
+    {
+        if (message != shownMessage)
+            uiTextBlockMessage.Alive?.Text = MessageTextPrefix + (shownMessage = message);
+    }
+
+    void Place(UIElement bubble, Rect focus, HorizontalLayout hLayout, VerticalLayout vLayout)
+    {
+        var (size, screen) = (bubble.RenderSize, UiDialogRoot.RenderSize);
+        var across = PlaceAcross(hLayout, focus, size.Width, screen.Width);
+        var down = PlaceDown(vLayout, focus, size.Height, screen.Height);
+        bubble.HorizontalOffset = hLayout == HorizontalLayout.DockRight
+            ? UIElement.HorizontalOffsetType.Right
+            : UIElement.HorizontalOffsetType.Left;
+        bubble.OffsetXY = new(across.Offset, down.Offset);
+        bubble.Pivot = new(across.Pivot, down.Pivot);
+    }
+
+    void OnClickClose()
+    {
+        uiButtonClose.Alive?.ResetAllEvents();
+        if (UiFader == null)
+            DismissDialogI();
+        else
+            Animate(show: false, TransitionDuration, DismissDialogI);
+    }
+}

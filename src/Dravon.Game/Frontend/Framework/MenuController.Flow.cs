@@ -1,0 +1,105 @@
+namespace Dravon;
+
+// The first screen, and the ways out.
+public sealed partial class MenuController
+{
+    bool panicExit;
+
+    /// <summary>The game is restarting: whatever the menus are doing is to be dropped.</summary>
+    public bool IsPanicExit => panicExit;
+
+    /// <summary>For the shell, once the level has loaded and no screen shows yet.</summary>
+    public static Steps SetFrontendInitialMode()
+    {
+        MenuModes? next = null;
+        var mission = MissionManager.Instance.PreviousMissionInstance;
+        if (HasNewOffer())
+        {
+            next = MenuModes.Offer;
+        }
+        else if (mission != null && RBaseManager.CapturedRBase(mission.RBaseAttackCard))
+        {
+            (bool Error, bool Fail)? entry = null;
+            RBaseManager.Instance.EnterRBase(mission.RBaseAttackCard!.FID, "", (error, fail) => entry = (error, fail));
+            yield return Wait.While(() => entry == null);
+            if (entry!.Value.Error)
+            {
+                ServerErrorHandler.ProcessServerError();
+                yield break;
+            }
+
+            next = AfterMission(entry.Value.Fail ? MenuModes.Archipelago : MenuModes.RBaseEditor);
+        }
+        else if (mission != null && mission.IsRBaseTestMission)
+        {
+            RBaseManager.Instance.ReEnterRBase();
+            next = AfterMission(MenuModes.RBaseEditor);
+        }
+        else if (mission != null && TutorialEventManager.Instance.IsComplete("promoteSquad_1"))
+        {
+            var fromHome = MissionManager.Instance.PvPEntryMode == MenuModes.MainMenu;
+            next = AfterMission(fromHome ? MenuModes.MainMenu : MenuModes.Archipelago);
+        }
+
+        MenuMode_MainMenu.ClearOldTutorial();
+        if (next is { } mode && HasMode(mode))
+            yield return Wait.For(Instance.LoadScenesAndChangeMode(MenuModes.NoMode, mode));
+        else
+            SetMode(MenuModes.MainMenu);
+    }
+
+    /// <param name="destroy">False only hides the menu scenes, so that the next visit finds them.</param>
+    public static Steps UnloadScenes(bool destroy)
+    {
+        if (MenuControllerScenes.ValidInstance() && ValidInstance())
+            yield return Wait.For(MenuControllerScenes.Instance.Unload_Async(destroy));
+
+        if (!destroy)
+            yield break;
+
+        LevelData.Instance.Alive?.GetSceneGroup(MenuMode_Boot.SceneryGroup).Alive?.Unload(destroy: true);
+        UIManager.Instance.UnloadAllRegisteredAtlasAssets();
+    }
+
+    public static void ForceRestart()
+    {
+        if (Live == null)
+            return;
+
+        Audio.StopAll(fade: 0.2f);
+        GameFlowController.ForceRestart = true;
+        SetMode(MenuModes.Exit);
+    }
+
+    public static void PanicExit()
+    {
+        Live.Alive?.panicExit = true;
+        SetMode(MenuModes.Exit);
+    }
+
+    public void ClearPanicExit() => panicExit = false;
+
+    /// <summary>Lets so many frames end.</summary>
+    internal static Wait WaitFrames(int count)
+    {
+        return Wait.For(Count());
+
+        Steps Count()
+        {
+            for (var i = 0; i < count; i++)
+                yield return Wait.EndOfFrame;
+        }
+    }
+
+    static bool HasNewOffer()
+    {
+        var offers = OfferManager.Instance;
+        return offers.GetOffer(offers.ActiveOffer()) is { OldSystemProxy: true } offer && !offers.OfferHasBeenViewed(offer);
+    }
+
+    static MenuModes AfterMission(MenuModes next)
+    {
+        MissionManager.Instance.ReleasePvPEntryMode();
+        return next;
+    }
+}

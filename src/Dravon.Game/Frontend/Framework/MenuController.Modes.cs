@@ -1,0 +1,134 @@
+namespace Dravon;
+
+// Which screens there are, and the switch from one to another.
+public sealed partial class MenuController
+{
+    const MenuModes None = (MenuModes)LogicModeBase.NoMode;
+
+    static readonly string[] ScreenGroups =
+        ["Main", "Mission", "Options", "Squad", "Misc", "Cartel", "Profile", "Hero", "PVP"];
+
+    static readonly string[] GroupsThatNeedPostBoot =
+    [
+        "Mission", "MissionDialogs", "Options", "Squad", "Misc", "Cartel", "Profile", "Hero", "DialogProxy", "Dialogs",
+        "PVP",
+    ];
+
+    MenuModes CurrentMode => (MenuModes)menuModeController.CurrentMode;
+
+    /// <returns>-1 outside the front end.</returns>
+    public static MenuModes GetMode() => Live.Alive?.CurrentMode ?? None;
+
+    /// <summary>Whether the game has that screen. A button that would lead to another is hidden.</summary>
+    public static bool HasMode(MenuModes mode) => Live.Alive?.menuModeController.IsManaged(mode) ?? false;
+
+    /// <summary>
+    /// A screen with transitions is left only once it has played its way out. No history is kept and no permission
+    /// asked: buttons use <see cref="TransitionToMode"/>.
+    /// </summary>
+    public static void SetMode(MenuModes mode)
+    {
+        if (!HasMode(mode))
+            return;
+
+        GameFlowController.ResetInactivityTimeOut();
+        ModalBottomStripDialog.HighlightMode(mode);
+        var oldMode = GetMode();
+        if (Instance.menuModeController.RequestMode(mode))
+            AnnounceMode(mode, oldMode);
+    }
+
+    public static void ForceSetMode(MenuModes mode)
+    {
+        if (Live == null)
+            return;
+
+        var oldMode = GetMode();
+        Live.menuModeController.ForceLogicMode((int)mode);
+        AnnounceMode(mode, oldMode);
+    }
+
+    public static bool IsChangeAllowed(MenuModes mode) =>
+        Live == null || (Live.RawLogicMode(GetMode())?.IsChangeAllowed(Live, (int)mode) ?? true);
+
+    public static bool IsMenuModeTransitioningOut(MenuModes mode) =>
+        Live.Alive?.RawLogicMode(mode)?.TransitionOutActive ?? false;
+
+    public static string[] LogicModeMenuScenes(MenuModes mode) =>
+        HasMode(mode) ? Instance.menuModeController.ScenesFromMode(mode) : [];
+
+    public static string LogicModePrimaryMenuScene(MenuModes mode) =>
+        HasMode(mode) ? Instance.menuModeController.PrimarySceneFromMode(mode) : "";
+
+    public static string CurrentPrimaryMenuScene() => LogicModePrimaryMenuScene(GetMode());
+
+    /// <summary>Not sent by a switch that went through a transition out.</summary>
+    public static void BroadcastModeChange(MenuModes newMode, MenuModes oldMode) =>
+        EventManager.BroadcastEvent("OnMenuModeChanged", Live, new MenuModeChangedEventArgs(oldMode, newMode));
+
+    public MenuMode? RawLogicMode(MenuModes mode) => menuModeController.GetMenuMode(mode);
+
+    public T? RawLogicMode<T>()
+        where T : MenuMode => (T?)menuModeController.RawLogicMode(typeof(T));
+
+    public List<MenuModes> EnumerateManagedModes() => menuModeController.EnumerateManagedModes();
+
+    /// <returns>False: the switch is only under way.</returns>
+    public bool ProcessTransitionOut(MenuModes thisMode, MenuModes nextMode)
+    {
+        StartCoroutine(menuModeController.LoadScenesAndChangeMode(thisMode, nextMode));
+        return false;
+    }
+
+    /// <summary>This hides the group's screens and dialogs even if it was loaded already, so ask first.</summary>
+    public Steps LoadScenesAndModes(string groupID)
+    {
+        yield return StartCoroutine(menuModeController.LoadScenesAndModes(groupID));
+    }
+
+    public Steps LoadScenesAndChangeMode(MenuModes thisMode, MenuModes nextMode)
+    {
+        yield return StartCoroutine(menuModeController.LoadScenesAndChangeMode(thisMode, nextMode));
+    }
+
+    /// <summary>What a dialog does before it opens: loads its group behind the wait dialog, unless it is there.</summary>
+    public Steps EnsureGroupLoaded(string groupID, float visibilityDelaySecs = 1 / 15f)
+    {
+        if (MenuControllerScenes.IsGroupLoaded(groupID))
+            yield break;
+
+        UIHelper.ShowServerWaitDialog(visibilityDelaySecs);
+        yield return Wait.For(LoadScenesAndModes(groupID));
+        UIHelper.DismissServerWaitDialog();
+    }
+
+    static void AnnounceMode(MenuModes newMode, MenuModes oldMode)
+    {
+        BroadcastModeChange(newMode, oldMode);
+        AnalyticsDataManager.Instance.SetUIGamePoint(newMode);
+    }
+
+    void RegisterLogicModes()
+    {
+        var modes = menuModeController;
+        modes.AddManagedMode<MenuMode_Boot>(MenuModes.Boot);
+        modes.AddManagedMode<MenuMode_Exit>(MenuModes.Exit);
+        modes.AddManagedMode<MenuMode_MainMenu>(MenuModes.MainMenu);
+        modes.AddManagedMode<MenuMode_NoMode>(MenuModes.NoMode);
+        modes.AddManagedMode<MenuMode_DebugMenu>(MenuModes.Debug);
+
+        // These have no scenes. A screen is registered when its group has loaded.
+        foreach (var mode in (MenuModes[])[MenuModes.Boot, MenuModes.NoMode, MenuModes.Debug, MenuModes.Exit])
+            modes.RegisterModeWithController(mode);
+
+        foreach (var group in ScreenGroups)
+        {
+            // With little memory only the home and the way into a raid stay, and from there the squad is at hand.
+            string[] kept = group == "Mission" ? ["Mission", "Main", "Squad"] : [group, "Main", "Mission"];
+            modes.SetModeGroupCompatibility(group, ScreenGroups, kept);
+        }
+
+        foreach (var group in GroupsThatNeedPostBoot)
+            modes.SetModeGroupServerDataGroups(group, ["PostBoot"]);
+    }
+}
