@@ -8,3 +8,4 @@ global using QOR;
 global using Math = System.Math;
 global using ServerErrorType = Dravon.ServerDataManager.ServerErrorType;
 global using ServerResponseDel = Dravon.ServerDataManager.ServerResponseDel;
+global using MenuModes = Dravon.MenuController.MenuModes;

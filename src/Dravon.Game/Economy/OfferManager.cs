@@ -13,4 +13,17 @@ public sealed partial class OfferManager : MonoSingletonAuto<OfferManager>
     public bool CanShowInterstitials(string proxyOfferID) => false;
 
     public string[] GetIAPIDs() => [];
+
+    /// <returns>Empty while no offer is live.</returns>
+    public string ActiveOffer() => "";
+
+    public OfferData? GetOffer(string fid) => null;
+
+    public bool OfferHasBeenViewed(OfferData offer) => false;
+
+    /// <summary>One special offer.</summary>
+    public sealed class OfferData
+    {
+        public bool OldSystemProxy;
+    }
 }

@@ -13,4 +13,9 @@ public sealed partial class MissionInstance
 
     /// <summary>The emblem of the island's owners.</summary>
     public int ClanIndex { get; set; }
+
+    public bool IsRBaseTestMission => false;
+
+    /// <summary>The resource base as it was before the attack.</summary>
+    public MetaCard? RBaseAttackCard { get; set; }
 }

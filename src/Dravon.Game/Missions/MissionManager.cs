@@ -42,4 +42,11 @@ public sealed class MissionManager : ResourceControllerAuto<MissionManager>
     public void RequestProceedMission(string missionUID, ServerResponseDel del) => del(true);
 
     public void RequestEndMission(ServerResponseDel del) => del(false);
+
+    public bool LeftHandOn => Prefs.GetInt("Option_LeftHandOn") == 1;
+
+    /// <summary>The screen from which the last raid on a player was entered.</summary>
+    public MenuModes PvPEntryMode { get; private set; } = MenuModes.NoMode;
+
+    public void ReleasePvPEntryMode() => PvPEntryMode = MenuModes.NoMode;
 }

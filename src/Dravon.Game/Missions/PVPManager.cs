@@ -6,4 +6,8 @@ public sealed partial class PVPManager : MonoSingletonAuto<PVPManager>
     public void OnAppBoot()
     {
     }
+
+    public bool PVPHeartbeatEnabled { get; private set; }
+
+    public void EnablePVPHeartbeat(bool state) => PVPHeartbeatEnabled = state;
 }

@@ -53,4 +53,6 @@ public sealed class AnalyticsDataManager : MonoSingletonAuto<AnalyticsDataManage
     }
 
     public void LogFirstLaunch() => Log.Info("[ANALYTICS] first_launch");
+
+    public void SetUIGamePoint(MenuModes mode) => SetGamePoint($"uiMode_{mode.ContentName}", "", 0, 0, "");
 }

@@ -32,4 +32,7 @@ public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEve
     {
         public string[] Data = [];
     }
+
+    /// <summary>A step that is unknown is not complete.</summary>
+    public bool IsComplete(string friendlyID) => false;
 }

@@ -4,4 +4,8 @@ namespace Dravon;
 public sealed partial class UITutorialArrow : Script
 {
     public static bool IsActive() => SceneObject.First<UITutorialArrow>() != null;
+
+    public static void OnMenuModeChanged()
+    {
+    }
 }

@@ -48,4 +48,6 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
     public void PlayBuildingEffect(SceneObject? building, string range)
     {
     }
+
+    public List<CommodityEffectInfo> CommodityEffects = [];
 }

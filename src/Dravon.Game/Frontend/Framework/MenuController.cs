@@ -48,9 +48,7 @@ public sealed partial class MenuController : ResourceController<MenuController>
         NoMode,
     }
 
-    /// <summary>A wait that is shorter shows no spinner.</summary>
-    public const float SpinnerVisDelay = 2;
-
+    const float DefaultSpinnerVisDelay = 2;
     const int ConnectivityFaderZIndex = 200;
 
     readonly ManagedMenuModeController menuModeController = new();
@@ -63,6 +61,11 @@ public sealed partial class MenuController : ResourceController<MenuController>
     bool connectivityErrorActive;
     bool connectivityControlsDisabled;
     int connectivityFaderSlot = -1;
+
+    static MenuController() => GameLoop.OnReset(() => SpinnerVisDelay = DefaultSpinnerVisDelay);
+
+    /// <summary>A wait that is shorter shows no spinner.</summary>
+    public static float SpinnerVisDelay { get; set; } = DefaultSpinnerVisDelay;
 
     public static bool MenuRunning => Live.Alive?.menuRunning ?? false;
 

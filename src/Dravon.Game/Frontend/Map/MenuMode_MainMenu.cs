@@ -1,7 +1,7 @@
 namespace Dravon;
 
 /// <summary>The home screen.</summary>
-public sealed partial class MenuMode_MainMenu
+public sealed partial class MenuMode_MainMenu : MenuMode
 {
     public static void CheckForNewTutorial(MenuController.MenuModes mode)
     {
@@ -10,4 +10,10 @@ public sealed partial class MenuMode_MainMenu
     public static void UpdateTutorialArrow()
     {
     }
+
+    public static void ClearOldTutorial()
+    {
+    }
+
+    protected override string[] DoEnumerateScenes() => ["MenuScene_MainMenu"];
 }

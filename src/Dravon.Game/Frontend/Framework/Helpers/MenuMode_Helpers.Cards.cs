@@ -114,8 +114,9 @@ public static partial class MenuMode_Helpers
             prefixes?.Any(prefix => friendlyID.StartsWith(prefix, StringComparison.Ordinal)) ?? false;
     }
 
+    /// <returns>Undefined if the id names no weapon.</returns>
     public static DamageElement GetWeaponDamageType(string? weaponID) =>
-        WeaponDatabase.Instance.GetWeaponByID(weaponID)?.GetDamageElement() ?? DamageElement.Undefined;
+        DamageElementNames.FromName(weaponID?[(weaponID.LastIndexOf('_') + 1)..]);
 
     public static void GetDamageSpriteAndColour(DamageElement element, out string sprite, out Colour colour) =>
         (sprite, colour) = element switch

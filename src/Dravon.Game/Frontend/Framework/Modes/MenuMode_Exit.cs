@@ -49,14 +49,13 @@ public sealed class MenuMode_Exit : MenuMode
         yield return Wait.For(WaitForOtherRoutines(menu));
         UIHelper.DismissServerWaitDialog();
 
-        TransitionManager.Instance.StartTransitionOutAndHold(TransitionManager.Type.Fade);
-        while (!TransitionManager.Instance.TransitionComplete(TransitionManager.Type.Fade))
+        TransitionManager.StartTransitionOutAndHold(TransitionManager.Type.Fade);
+        while (!TransitionManager.TransitionComplete())
             yield return Wait.Frame;
 
         UIManager.Instance.ProcessControlEvents = true;
         SceneManager.FlushPartitions();
         menu.Shutdown();
-        UIAssetManager.Instance.SkinFactoryCache.Release();
         yield return Wait.For(MenuController.UnloadScenes(destroy: DeviceSettings.UseNonResidentUI || IsRestart(menu)));
 
         menu.ReleaseResources();

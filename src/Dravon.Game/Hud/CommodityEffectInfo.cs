@@ -1,0 +1,10 @@
+namespace Dravon;
+
+/// <summary>What is seen and heard when the player collects one kind of goods.</summary>
+public sealed class CommodityEffectInfo
+{
+    public string Commodity = "";
+    public SceneObject? EffectSD;
+    public SceneObject? EffectHD;
+    public string SoundFX = "";
+}
