@@ -17,10 +17,10 @@ public sealed partial class MenuController
         {
             next = MenuModes.Offer;
         }
-        else if (mission != null && RBaseManager.CapturedRBase(mission.RBaseAttackCard))
+        else if (mission?.RBaseAttackCard is { } attacked && RBaseManager.CapturedRBase(attacked))
         {
             (bool Error, bool Fail)? entry = null;
-            RBaseManager.Instance.EnterRBase(mission.RBaseAttackCard!.FID, "", (error, fail) => entry = (error, fail));
+            RBaseManager.Instance.EnterRBase(attacked.FID, "", (error, fail) => entry = (error, fail));
             yield return Wait.While(() => entry == null);
             if (entry!.Value.Error)
             {

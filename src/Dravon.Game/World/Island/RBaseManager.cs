@@ -12,4 +12,14 @@ public sealed class RBaseManager : ResourceControllerAuto<RBaseManager>
     public void OnAppBoot()
     {
     }
+
+    public delegate void RBaseResponseDel(bool error, bool fail);
+
+    public static bool CapturedRBase(MetaCard? previousCard) => false;
+
+    public void EnterRBase(string fid, string theme, RBaseResponseDel del) => del(error: false, fail: true);
+
+    public void ReEnterRBase()
+    {
+    }
 }
