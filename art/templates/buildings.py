@@ -44,13 +44,15 @@ class Model:
         return -x, y + up, z + ahead
 
     def box(self, part):
-        points = self.gltf["accessors"][self.gltf["meshes"][self.nodes[part]["mesh"]]["primitives"][0]["attributes"]["POSITION"]]
+        mesh = self.gltf["meshes"][self.nodes[part]["mesh"]]
+        points = self.gltf["accessors"][mesh["primitives"][0]["attributes"]["POSITION"]]
         x, y, z = ((low + high) / 2 for low, high in zip(points["min"], points["max"]))
         return dict(center=(-x, y, z), size=[float(high - low) for low, high in zip(points["min"], points["max"])])
 
 
 def motions(model):
-    return [component("BuildingAnimator", applyToName=part, **motion) for part, motion in MOTIONS.items() if part in model]
+    return [component("BuildingAnimator", applyToName=part, **motion) for part,
+            motion in MOTIONS.items() if part in model]
 
 
 def fill_display(model):
@@ -87,7 +89,8 @@ def states(model):
         ], [shown("Locked", from_=0, to=2.3), shown("Unlocked", from_=2.3), shown("Flag", from_=2.3)]
     if "Treasure" in model:
         y = model.at("Treasure")[1]
-        hover = E("Property", name="transform.localPosition", y=f"0:{y:.1f} 1:{y + 0.3:.1f} 2:{y:.1f}", ease="SineEaseInOut")
+        hover = E("Property", name="transform.localPosition", y=f"0:{y:.1f} 1:{y + 0.3:.1f} 2:{y:.1f}",
+                  ease="SineEaseInOut")
         return [
             component("TimelineController", endTime=4, defaultRange="OFF"),
             E("TimelineRange", name="ON", from_=0, to=2),
@@ -104,7 +107,8 @@ def intact(model, kind):
     return write(CONTENT, f"{FOLDER}/Intact/{model.name}_intact.prefab", E(
         "Object", tint, motions(model), fill_display(model), timeline,
         is_wall and component("BuildingDestructibleGroup"),
-        kind.is_built and component("ConstructionSite", site=f"{FOLDER}/Shared/site_{kind.cells}.prefab", building="Body"),
+        kind.is_built and component("ConstructionSite", site=f"{FOLDER}/Shared/site_{kind.cells}.prefab",
+                                    building="Body"),
         E("Use", threads, is_wall and wall_pieces(model),
           "Gun" in model and E("Set", component("MachineStandIn"), tint, object="Gun"),
           template=model.path, name="Body"),
@@ -125,7 +129,8 @@ def waves(deck, count, name):
     """Guards come in waves; the next comes while one of the last is still on his feet."""
     return E("Use", name=name, active=False, template=write(CONTENT, f"{FOLDER}/Shared/waves_{deck}_{count}.prefab", E(
         "ActionSceneRecycler",
-        [E("EnemyProxySpawn", component("ActionElement"), name=f"Guard{i}", enemyDeck=deck, useAIBrain=True, respawnTime=0.6)
+        [E("EnemyProxySpawn", component("ActionElement"), name=f"Guard{i}", enemyDeck=deck, useAIBrain=True,
+           respawnTime=0.6)
          for i in range(count)],
         name="Waves", minElementsActive=1)))
 
@@ -169,8 +174,10 @@ def stand_points(model):
     return {
         "focalPointObject": E("Object", name="FocalPoint", position=model.at("focalPoint")),
         "squadPositioner": E("Object", name="SquadPositioner", position=model.at("squadPositioner"), rotation=facing),
-        "forwardLimiter": E("Object", name="ForwardLimiter", position=model.at("squadPositioner", ahead=-0.5), rotation=facing),
-        "backLimiter": E("Object", name="BackLimiter", position=model.at("squadPositioner", ahead=0.3), rotation=facing),
+        "forwardLimiter": E("Object", name="ForwardLimiter", position=model.at("squadPositioner", ahead=-0.5),
+                            rotation=facing),
+        "backLimiter": E("Object", name="BackLimiter", position=model.at("squadPositioner", ahead=0.3),
+                         rotation=facing),
         "specialAttackPositioner": E("Object", name="SpecialAttackPositioner", position=model.at("Post0")),
     }
 
@@ -185,7 +192,8 @@ def building(model, kind):
             actionScene="Fight" if fight else None,
             takeDirectDamage=kind.decks in ([], ["pl_tur0"], ["pl_vcle"]) or None,
             cameraViewType="VehicleAir" if "pl_vcle" in kind.decks else None)
-        parts = [E("PrefabLink", name="Rubble", prefabLink=f"{FOLDER}/Shared/rubble_{kind.cells}.prefab"), points.values(), fight]
+        parts = [E("PrefabLink", name="Rubble", prefabLink=f"{FOLDER}/Shared/rubble_{kind.cells}.prefab"),
+                 points.values(), fight]
 
     reach, height = REACH[kind.cells], model.at("Top")[1] if "Top" in model else 3.0
     write(CONTENT, f"{FOLDER}/{model.name}.prefab", E(

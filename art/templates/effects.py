@@ -22,7 +22,8 @@ def material(sprite, shader="Alpha"):
     picture = f"{FOLDER}/Pictures/{sprite}.png"
     os.makedirs(os.path.dirname(f"{CONTENT}/{picture}"), exist_ok=True)
     shutil.copy(f"{SPRITES}/{sprite}.png", f"{CONTENT}/{picture}")
-    return write(CONTENT, f"{FOLDER}/Materials/{sprite}.mat", E("Material", shader=f"QOR/Particles/{shader}", _MainTex=picture))
+    return write(CONTENT, f"{FOLDER}/Materials/{sprite}.mat", E("Material", shader=f"QOR/Particles/{shader}",
+                                                                _MainTex=picture))
 
 
 PUFF, FIRE, FLASH, RING = (material(f"FX_{name}") for name in ("Puff", "Fire", "Flash", "Ring"))
@@ -34,12 +35,14 @@ def between(low, high, unit=1.0):
 
 
 def burst(name, picture, count, **look):
-    return E("ParticleEffect", name=name, material=picture, loop=False, duration=0.1, emissionRate=0, bursts=f"0:{count}",
+    return E("ParticleEffect", name=name, material=picture, loop=False, duration=0.1, emissionRate=0,
+             bursts=f"0:{count}",
              **(dict(sizeOverLife=SWELL, startAngle="0 360") | look))
 
 
 def dust(count, radius, size):
-    return burst("Dust", PUFF, count, position=(0, size * 0.3, 0), shape="Cone", angle=80, radius=radius, life="0.5 0.9",
+    return burst("Dust", PUFF, count, position=(0, size * 0.3, 0), shape="Cone", angle=80, radius=radius,
+                 life="0.5 0.9",
                  speed=between(1.5, 3, size), drag=3, size=between(0.8, 1.4, size), spin="-60 60")
 
 
@@ -50,7 +53,8 @@ def ring(width, colour="#ffffff"):
 
 def blast(size):
     return [burst("Flash", FLASH, 1, life=0.18, speed=0, size=size * 2.2),
-            burst("Fire", FIRE, 6, shape="Sphere", radius=size * 0.3, life="0.3 0.5", speed=between(1, 2.5, size), drag=3,
+            burst("Fire", FIRE, 6, shape="Sphere", radius=size * 0.3, life="0.3 0.5", speed=between(1, 2.5, size),
+                  drag=3,
                   size=between(0.8, 1.3, size))]
 
 
@@ -67,11 +71,14 @@ def passing(name, seconds, *parts, most=None):
 def aura(name, radius, unit, colour, rate):
     """Rings and rising sparks that stay as long as a building is boosted."""
     effect(name,
-           E("ParticleEffect", name="Rings", material=RING, position=(0, 0.35 * unit, 0), facing="Flat", emissionRate=rate / 8,
+           E("ParticleEffect", name="Rings", material=RING, position=(0, 0.35 * unit, 0), facing="Flat",
+             emissionRate=rate / 8,
              life=1.6, speed=0, size=radius * 2.6 * unit, colour=colour, sizeOverLife="0:0.7 1:1",
              colourOverLife="0:#ffffff00 0.3:#ffffffff 1:#ffffff00"),
-           E("ParticleEffect", name="Sparks", material=GLOW, shape="Cone", angle=3, radius=radius * unit, emissionRate=rate,
-             life="1 1.6", speed=between(1.5, 2.5, unit), size=between(0.6, 1, unit), colour=colour, sizeOverLife=SWELL))
+           E("ParticleEffect", name="Sparks", material=GLOW, shape="Cone", angle=3, radius=radius * unit,
+             emissionRate=rate,
+             life="1 1.6", speed=between(1.5, 2.5, unit), size=between(0.6, 1, unit), colour=colour,
+             sizeOverLife=SWELL))
 
 
 def sound(event):
@@ -83,12 +90,15 @@ for cells, reach in REACH.items():
     # The building ends the first effect when it has sunk.
     effect(f"Collapse{cells}", sound("Explosion/Collapse"),
            E("ParticleEffect", name="Dust", material=PUFF, shape="Cone", angle=60, radius=wide * 0.85,
-             emissionRate=26 + 8 * cells, life="0.8 1.4", speed="3 7", drag=1.5, size=between(2.6, 4.4, 1 + cells * 0.08),
+             emissionRate=26 + 8 * cells, life="0.8 1.4", speed="3 7", drag=1.5,
+             size=between(2.6, 4.4, 1 + cells * 0.08),
              startAngle="0 360", spin="-50 50", sizeOverLife=SWELL),
            E("Object", blast(wide * 0.55), name="Blast", position=(0, wide * 0.5, wide * 0.4)))
     sparkle = effect(f"Sparkle{cells}", dust(10 + 3 * cells, reach, 1.6),
-                     E("Object", component("MaterialColorTintSwap", tintType="Yellow"), ring(reach * 3.4), name="Tinted"),
-                     burst("Stars", FLASH, 8 + 2 * cells, position=(0, 2, 0), shape="Cone", angle=35, radius=reach * 0.6,
+                     E("Object", component("MaterialColorTintSwap", tintType="Yellow"), ring(reach * 3.4),
+                       name="Tinted"),
+                     burst("Stars", FLASH, 8 + 2 * cells, position=(0, 2, 0), shape="Cone", angle=35,
+                           radius=reach * 0.6,
                            life="0.7 1.1", speed="7 11", gravity=14, size="0.7 1.2", spin="-200 200"))
     passing(f"BuildingUpgrade{cells}", 1.5, component("MaterialColorTintMessage"), E("Use", template=sparkle), most=4)
 
@@ -107,13 +117,15 @@ for good in ("commodityGold", "commodityOil", "commodityElixir"):
     picture = material(good)
     for amount, count, speed in (("Small", 3, 5), ("Large", 8, 7), ("Explode", 36, 13)):
         passing(good + amount, 1.8, burst(
-            "Spill", picture, count, position=(0, 4, 0) if amount == "Explode" else None, shape="Cone", angle=40, life="0.9 1.5",
+            "Spill", picture, count, position=(0, 4, 0) if amount == "Explode" else None, shape="Cone", angle=40,
+            life="0.9 1.5",
             speed=between(0.7, 1.3, speed), gravity=18, size="0.6 0.9", spin="-240 240"), most=8)
 
 
 def hexagon(share):
     corners = (math.radians(60 * i) for i in range(6))
-    return "polygon " + " ".join(f"{64 + 64 * share * math.cos(a):.1f},{64 + 64 * share * math.sin(a):.1f}" for a in corners)
+    return "polygon " + " ".join(f"{64 + 64 * share * math.cos(a):.1f},{64 + 64 * share * math.sin(a):.1f}"
+                                 for a in corners)
 
 
 MARKER = f"{FOLDER}/Pictures/HexMarker.png"

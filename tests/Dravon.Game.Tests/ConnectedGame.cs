@@ -6,9 +6,9 @@ namespace Dravon.Game.Tests;
 sealed class ConnectedGame : TestGame
 {
     /// <param name="boot">False leaves the first <see cref="Boot"/> to the test.</param>
-    public ConnectedGame(bool boot = true)
+    public ConnectedGame(bool boot = true, Display display = Display.None)
     {
-        Open(new TestClock().Now);
+        Open(new TestClock().Now, new() { Content = [Repository.Content, Repository.Samples], Display = display });
         if (boot)
             Assert.True(Boot(), Transport.GetErrorString());
     }

@@ -1,7 +1,11 @@
 namespace Dravon;
 
-/// <summary>Where a camera looks: at its base point, or at something that asks for it, with a glide between them.</summary>
-/// <remarks>In each step: set the base point, <see cref="UpdateOverride"/> if there is a target, Update, Disable.</remarks>
+/// <summary>
+/// Where a camera looks: at its base point, or at something that asks for it, with a glide between them.
+/// </summary>
+/// <remarks>
+/// In each step: set the base point, <see cref="UpdateOverride"/> if there is a target, Update, Disable.
+/// </remarks>
 public sealed class LookAtHandler
 {
     Vector3 overrideSourcePos, overrideTargetPos;
@@ -62,7 +66,8 @@ public sealed class LookAtHandler
     /// <summary>Ends the request: unless it is renewed, the view goes back to the base point.</summary>
     public void Disable() => LookAt.Enabled = false;
 
-    public void BlendTargets(out Vector3 target) => target = Vector3.LerpClamped(LookAtTargetPos, ShownOverride, LookAt.Fade);
+    public void BlendTargets(out Vector3 target) =>
+        target = Vector3.LerpClamped(LookAtTargetPos, ShownOverride, LookAt.Fade);
 
     /// <summary>How much to frame around the target. The owner blends its own radius towards these.</summary>
     public void BlendRadii(out float radius, out float radiusVertical)

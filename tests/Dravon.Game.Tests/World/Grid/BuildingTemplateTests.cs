@@ -2,7 +2,8 @@ namespace Dravon.Tests;
 
 public sealed class BuildingTemplateTests : IDisposable
 {
-    readonly LoopSession loop = GameLoop.Headless(new() { Content = [Repository.Content], Display = Display.Offscreen });
+    readonly LoopSession loop =
+        GameLoop.Headless(new() { Content = [Repository.Content], Display = Display.Offscreen });
 
     public void Dispose() => loop.Dispose();
 
@@ -11,8 +12,10 @@ public sealed class BuildingTemplateTests : IDisposable
     [Fact]
     public void Every_building_has_a_template_with_a_spawner_for_each_of_its_decks()
     {
-        var catalog = CardCatalog.Parse(File.ReadAllText(Path.Combine(Repository.Content, "server", CardCatalog.FileName)));
-        foreach (var definition in catalog.CardDefinitions<BuildingCardDefinition>().Where(d => d.FriendlyID.Contains('_')))
+        var catalog =
+            CardCatalog.Parse(File.ReadAllText(Path.Combine(Repository.Content, "server", CardCatalog.FileName)));
+        var definitions = catalog.CardDefinitions<BuildingCardDefinition>();
+        foreach (var definition in definitions.Where(level => level.FriendlyID.Contains('_')))
         {
             var template = Packaged.Load<SceneObject>(definition.AssetKey(1).Split(':')[^1]);
             Assert.True(template != null, definition.FriendlyID);
@@ -21,7 +24,8 @@ public sealed class BuildingTemplateTests : IDisposable
             Assert.Equal(
                 definition.SpawnerDeckToDataDeckMap().Keys.Order(),
                 template.AllBelow<EnemyBaseSpawn>().Select(spawn => spawn.EnemyDeck).Distinct().Order());
-            Assert.True(definition.Attackable() == Attackable.None || building.SquadPositioner != null, definition.FriendlyID);
+            if (definition.Attackable() != Attackable.None)
+                Assert.True(building.SquadPositioner != null, definition.FriendlyID);
         }
     }
 
@@ -32,7 +36,8 @@ public sealed class BuildingTemplateTests : IDisposable
         var stores = Array.ConvertAll(names, name => Show($"Buildings/{name}").Below<StorageLevel>()!);
         for (var i = 0; i < stores.Length; i++)
         {
-            stores[i].Transform.Root.SetLocal(new Vector3(i % 2 * 5 - 2.5f, 0, i / 2 * 6 - 7), Quaternion.Euler(0, 180, 0), Vector3.One);
+            stores[i].Transform.Root.SetLocal(
+                new Vector3(i % 2 * 5 - 2.5f, 0, i / 2 * 6 - 7), Quaternion.Euler(0, 180, 0), Vector3.One);
             stores[i].SetNormalisedLevel(i % 2);
         }
 
@@ -49,7 +54,8 @@ public sealed class BuildingTemplateTests : IDisposable
         Assert.Equal(90, stores[3].Host.Below("Dial")!.Transform.LocalEulerAngles.Z, 0.1f);
         Assert.Equal(0, Clip(stores[4]));
 
-        static float Clip(StorageLevel tank) => tank.Host.Below<Renderer>("ClippedFillObject")!.SharedMaterial!.GetFloat("_ClipY");
+        static float Clip(StorageLevel tank) =>
+            tank.Host.Below<Renderer>("ClippedFillObject")!.SharedMaterial!.GetFloat("_ClipY");
     }
 
     [Theory]
@@ -75,7 +81,8 @@ public sealed class BuildingTemplateTests : IDisposable
     public void The_carrier_is_a_wreck_until_it_has_been_unlocked()
     {
         var carrier = Show("Buildings/Intact/carrier_a_intact");
-        (bool, bool) Shown() => (carrier.Below<Renderer>("Locked")!.Host.Active, carrier.Below<Renderer>("Unlocked")!.Host.Active);
+        (bool, bool) Shown() =>
+            (carrier.Below<Renderer>("Locked")!.Host.Active, carrier.Below<Renderer>("Unlocked")!.Host.Active);
         loop.Step(200);
         Assert.Equal((true, false), Shown());
 

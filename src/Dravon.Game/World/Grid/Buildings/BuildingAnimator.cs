@@ -18,7 +18,8 @@ public sealed class BuildingAnimator : Script
 
     protected override void OnStarted()
     {
-        var named = Array.FindAll(Host.AllBelow<Transform>(), part => part.Host.Name.Contains(ApplyToName, StringComparison.OrdinalIgnoreCase));
+        var named = Array.FindAll(Host.AllBelow<Transform>(), part =>
+            part.Host.Name.Contains(ApplyToName, StringComparison.OrdinalIgnoreCase));
         applyToList = Array.FindAll(named, part => !Array.Exists(named, other => IsDetailOf(part, other)));
     }
 
@@ -38,5 +39,6 @@ public sealed class BuildingAnimator : Script
 
     /// <summary>Such a part turns with the other already.</summary>
     static bool IsDetailOf(Transform part, Transform other) =>
-        part.Host.Name.Equals(other.Host.Name + GridCell.ExtraDetailSuffix, StringComparison.OrdinalIgnoreCase) && part.IsBelow(other);
+        part.Host.Name.Equals(other.Host.Name + GridCell.ExtraDetailSuffix, StringComparison.OrdinalIgnoreCase)
+        && part.IsBelow(other);
 }

@@ -22,16 +22,18 @@ public sealed partial class BuildingController
         return
         [
             .. allBuildingCards
-                .Where(card => card.IID != own.IID && own.BuildingInAttackRadius(card)
-                    && BuildingCardDefinition.Definition(card)?.BuildingSubType == BuildingCardDefinition.BuildingSubTypeTurret)
+                .Where(card => card.IID != own.IID && IsTurret(card) && own.BuildingInAttackRadius(card))
                 .Select(card => card.Location),
         ];
+
+        static bool IsTurret(MetaCard card) =>
+            BuildingCardDefinition.Definition(card)?.BuildingSubType == BuildingCardDefinition.BuildingSubTypeTurret;
     }
 
     public ShooterCamMode GetCameraViewType()
     {
         if (IsHeadquarters)
-            return !HasBegunToFall && ActiveCards?.MetaTroopList is { Count: > 0 } ? ShooterCamMode.TopDown : CameraViewType;
+            return !HasBegunToFall && ActiveCards?.MetaTroopList.Count > 0 ? ShooterCamMode.TopDown : CameraViewType;
 
         return CameraViewType switch
         {
@@ -44,7 +46,9 @@ public sealed partial class BuildingController
     /// <returns>False without a focal point.</returns>
     public bool GetLookAtTargetInfo(out Vector3 position, out float radius, out int id)
     {
-        (position, radius, id) = FocalPointObject == null ? default : (FocalPointOriginal, LookAtRadius, FocalPointObject.Id);
+        (position, radius, id) = FocalPointObject == null
+            ? default
+            : (FocalPointOriginal, LookAtRadius, FocalPointObject.Id);
         return FocalPointObject != null;
     }
 
@@ -58,7 +62,8 @@ public sealed partial class BuildingController
         position = SquadPositioner.Transform.Position;
         direction = SquadPositioner.Transform.Forward.Flat.Normalized;
         heading = SquadPositioner.Transform.EulerAngles.Y * Maths.DegToRad;
-        if (mainIntactObj == null || Array.Find(WallPieces(), piece => piece.Neighbour == 0).Alive is not { Host.Active: true })
+        if (mainIntactObj == null
+            || Array.Find(WallPieces(), piece => piece.Neighbour == 0).Alive is not { Host.Active: true })
             return true;
 
         var flank = Quaternion.Euler(0, Rand.RandomInt(2) == 1 ? -WallFlankDegrees : WallFlankDegrees, 0);
@@ -78,5 +83,6 @@ public sealed partial class BuildingController
         return MathF.Sqrt(nearest);
     }
 
-    public int GetBuildingHexCount() => GetBuildingCardDefinition() is { } definition ? definition.Layout?.Length ?? 1 : 0;
+    public int GetBuildingHexCount() =>
+        GetBuildingCardDefinition() is { } definition ? definition.Layout?.Length ?? 1 : 0;
 }

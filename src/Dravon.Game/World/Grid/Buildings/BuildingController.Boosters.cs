@@ -70,7 +70,8 @@ public sealed partial class BuildingController
 
     /// <summary>Between the nearest cells of two buildings, taken as unturned.</summary>
     public static int MinHexDistanceBetweenBuildings(
-        GridLocation location1, BuildingCardDefinition? definition1, GridLocation location2, BuildingCardDefinition? definition2)
+        GridLocation location1, BuildingCardDefinition? definition1, GridLocation location2,
+        BuildingCardDefinition? definition2)
     {
         if (definition1 == null || definition2 == null)
             return NoDistance;
@@ -105,7 +106,8 @@ public sealed partial class BuildingController
 
         var colour = GetBuildingColour();
         var receiver = DefenceFigures.Receiver(colour, $"{SubTypeOf(definition)}_ON {TypeOf(definition)}_ON");
-        return [.. Buffs.Values.SelectMany(granted => granted).Where(buff => Holds(buff, receiver) && Suits(buff, definition, colour))];
+        var granted = Buffs.Values.SelectMany(buffs => buffs);
+        return [.. granted.Where(buff => Holds(buff, receiver) && Suits(buff, definition, colour))];
     }
 
     public void LogBuffs()
@@ -129,8 +131,10 @@ public sealed partial class BuildingController
 
     static string LocationKey(GridLocation location) => $"{location.Row:000}x{location.Column:000}";
 
-    static float Buffed(float value, int stat, DamageReceiver? receiver, bool forceOwnBuffs, BuildingController? owner) =>
-        BuffManager.Instance.ModifyStat(value, stat, flash: false, receiver, forceOwnBuffs, owner, EquippedBuff.SourceType.All);
+    static float Buffed(
+        float value, int stat, DamageReceiver? receiver, bool forceOwnBuffs, BuildingController? owner) =>
+        BuffManager.Instance.ModifyStat(
+            value, stat, flash: false, receiver, forceOwnBuffs, owner, EquippedBuff.SourceType.All);
 
     /// <summary>The first building of a step does it for all.</summary>
     static void RefreshBoostersIfDue()
@@ -159,7 +163,8 @@ public sealed partial class BuildingController
 
         if (stat == BuffManager.MechATKHash || stat == BuffManager.MechHPHash)
             return definition.IsHeadquarters;
-        return (stat != BuffManager.VehicleATKHash && stat != BuffManager.VehicleHPHash) || definition.IsVehicleBunker();
+        return (stat != BuffManager.VehicleATKHash && stat != BuffManager.VehicleHPHash)
+            || definition.IsVehicleBunker();
     }
 
     void TakeBoosts(BuildingController booster, GridLocation boosterCell, float efficiency, IslandCards islandCards)

@@ -21,7 +21,8 @@ public sealed partial class BuildingController
             return;
 
         var kind = definition.BaseDefinition();
-        var receiver = DefenceFigures.Receiver(kind.GetDamageElement(), $"{kind.BuildingSubType}_ON {kind.BuildingType}_ON");
+        var receiver =
+            DefenceFigures.Receiver(kind.GetDamageElement(), $"{kind.BuildingSubType}_ON {kind.BuildingType}_ON");
         var mission = MissionManager.Instance.ActiveMissionInstance;
         var forceOwnBuffs = mission?.IsLocalBaseTestMission ?? true;
 
@@ -38,12 +39,15 @@ public sealed partial class BuildingController
         if (IsHeadquarters)
             return;
 
-        CompletionKills = (int)Buffed(CompletionKills, BuffManager.BoostTroopCountHash, null, forceOwnBuffs: false, this);
+        CompletionKills =
+            (int)Buffed(CompletionKills, BuffManager.BoostTroopCountHash, null, forceOwnBuffs: false, this);
         if (kind.FriendlyID != VehicleBunkerID && CompletionKills > 0)
             PlanTroopBoosts(receiver, forceOwnBuffs, health);
     }
 
-    /// <summary>Called in each step of the attack. The defenders of a boost are worth just the health that it adds.</summary>
+    /// <summary>
+    /// Called in each step of the attack. The defenders of a boost are worth just the health that it adds.
+    /// </summary>
     public void UpdateTroopBoosts()
     {
         if (troopBoostHPInc <= 0 || GetCurrentHealth() <= LeastBoostedHealth)

@@ -34,13 +34,15 @@ public sealed partial class BuildingController
             return;
 
         GetIntactInitialPosRotLocal(out var position, out var rotation);
-        collapseVFXObj = CollapseVFXPrefab.Copy(Transform.ToWorld(position + Vector3.Up * 0.5f), Transform.Rotation * rotation, Host);
+        collapseVFXObj = CollapseVFXPrefab.Copy(
+            Transform.ToWorld(position + Vector3.Up * 0.5f), Transform.Rotation * rotation, Host);
     }
 
     public void CreateBuildingVFX(string key)
     {
         GetIntactInitialPosRotWorld(out var position, out var rotation);
-        Resources.Alive?.GetBuildingVFXPrefab(key).Alive?.Copy(position, rotation, SceneManager.GetPartition(PartitionID.VFX));
+        Resources.Alive?.GetBuildingVFXPrefab(key).Alive?.Copy(
+            position, rotation, SceneManager.GetPartition(PartitionID.VFX));
     }
 
     void Collapse_Start()
@@ -86,11 +88,13 @@ public sealed partial class BuildingController
     {
         GetIntactInitialPosRotLocal(out var position, out var rotation);
         mainIntactObj.Alive?.Transform.LocalPosition = position + Vector3.Up * collapseOffset;
-        mainIntactObj.Alive?.Transform.LocalRotation = rotation * Quaternion.Euler(0, 0, Rand.RandomFloat(ShudderDegrees));
+        mainIntactObj.Alive?.Transform.LocalRotation =
+            rotation * Quaternion.Euler(0, 0, Rand.RandomFloat(ShudderDegrees));
 
         var height = IntactBounds.Size.Y;
         var risen = height > 0 ? MathF.Min(1, -collapseOffset / height * RubbleLead) : 1;
-        mainDestroyedObj.Alive?.Transform.LocalPosition = position + Vector3.Down * (destroyedBounds.Size.Y * (1 - risen));
+        mainDestroyedObj.Alive?.Transform.LocalPosition =
+            position + Vector3.Down * (destroyedBounds.Size.Y * (1 - risen));
     }
 
     void DustSettle_Start() => Dust.Alive?.Emitting = false;

@@ -30,7 +30,9 @@ public sealed partial class BuildingController
     }
 
     public DamageElement GetBaseBuildingColour() =>
-        ActiveCards == null ? DamageElement.Undefined : GetBuildingCardDefinition()?.GetDamageElement() ?? DamageElement.Undefined;
+        ActiveCards == null
+            ? DamageElement.Undefined
+            : GetBuildingCardDefinition()?.GetDamageElement() ?? DamageElement.Undefined;
 
     public string GetBuildingColourElement() => GetBuildingCardDefinition()?.BaseDefinition().BuildingColour() ?? "";
 
@@ -104,11 +106,7 @@ public sealed partial class BuildingController
         var machine = (card?.AssignedFIDs ?? [])
             .Select(definitions.CardDefinition<AttributeCardDefinition>)
             .FirstOrDefault(attribute => attribute?.FriendlyID.HasPrefix(prefix) == true);
-        return machine == null
-            ? null
-            : FriendlyIDs.Or(
-                machine.AttackType,
-                definitions.CardDefinition<AttributeCardDefinition>($"{FriendlyIDs.Base(machine.FriendlyID)}_0")?.AttackType);
+        return FriendlyIDs.Or(machine?.AttackType, machine?.LevelZeroCard()?.AttackType);
     }
 
     static string? FlakElement(BuildingCardDefinition definition, MetaCard? card)
@@ -124,7 +122,7 @@ public sealed partial class BuildingController
     }
 
     void ShowElement() =>
-        Get<MaterialColorTintMessage>().Alive?.SetElement(GetBuildingCardDefinition()?.GetDamageElement() ?? DamageElement.Undefined);
+        Get<MaterialColorTintMessage>().Alive?.SetElement(GetBuildingCardDefinition()?.BuildingColour());
 
     /// <summary>An effect that is already showing plays on: every move of any building comes by here.</summary>
     void ShowMapBoosterEffect(SceneObject? template)

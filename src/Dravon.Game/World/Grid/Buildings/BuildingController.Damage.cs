@@ -79,14 +79,16 @@ public sealed partial class BuildingController
 
     public void DoApplyDamage(HitInfo hit, bool applyToDestructibles, bool spawnHitFX)
     {
-        if (LevelController.LevelExiting || buildingHealth == null || BuildingCardMetaID == null || !IsBuildingAttackable())
+        if (LevelController.LevelExiting || buildingHealth == null || BuildingCardMetaID == null
+            || !IsBuildingAttackable())
             return;
 
         if (TakeDirectDamage || !spawnHitFX)
             buildingHealth.SetDamage(hit.GetHitDamage());
 
         MissionManager.Instance.RegisterBuildingHit(
-            BuildingCardMetaID, buildingHealth.MaxHealth, buildingHealth.GetHealth(), hit.AttackerDamageElementString());
+            BuildingCardMetaID, buildingHealth.MaxHealth, buildingHealth.GetHealth(),
+            hit.AttackerDamageElementString());
         foreach (var storage in storageLevels)
             storage.SetNormalisedLevel(GetNormalisedHealth() * resourceNormalisedAmount);
 
@@ -99,8 +101,8 @@ public sealed partial class BuildingController
     }
 
     /// <summary>Spills some of what a mine or a store holds.</summary>
-    public void SpawnHitEffect(HitInfo hit, float maxHealth) =>
-        ShowResourceEffect(hit.GetHitDamage() / maxHealth > LargeHitShare ? ResourceEffect.Large : ResourceEffect.Small, hit.HitPoint);
+    public void SpawnHitEffect(HitInfo hit, float maxHealth) => ShowResourceEffect(
+        hit.GetHitDamage() / maxHealth > LargeHitShare ? ResourceEffect.Large : ResourceEffect.Small, hit.HitPoint);
 
     /// <summary>One of its defenders has fallen.</summary>
     public void OnEnemyDeath(EnemyBaseController? enemy)

@@ -9,9 +9,12 @@ public sealed partial class BuildingController
     /// <summary>The timeline by which the carrier and the temple show their state.</summary>
     TimelineController? StateTimeline => stateTimeline = stateTimeline.Alive ?? Host.Below<TimelineController>();
 
-    bool IsArmedTurret => BuildingSubType == BuildingSubTypeTurret && GetBuildingCardDefinition()?.ValidAttributes() != null;
+    bool IsArmedTurret =>
+        BuildingSubType == BuildingSubTypeTurret && GetBuildingCardDefinition()?.ValidAttributes() != null;
 
-    /// <summary>Shows a section towards each wall next to it, and a pillar where that section cannot join one.</summary>
+    /// <summary>
+    /// Shows a section towards each wall next to it, and a pillar where that section cannot join one.
+    /// </summary>
     /// <returns>Whether any piece has changed.</returns>
     public bool InitialiseWall(IslandCards? islandCards)
     {
@@ -59,7 +62,8 @@ public sealed partial class BuildingController
     /// <summary>Who looks at another's island does not see what waits in its garages.</summary>
     public void InitialiseBunker()
     {
-        if (!Builder.IsEditorLevel() || Builder.GetIslandType() == LevelBuilder.IslandType.Local || RBaseManager.Instance.EnteredRBase)
+        if (!Builder.IsEditorLevel() || Builder.GetIslandType() == LevelBuilder.IslandType.Local
+            || RBaseManager.Instance.EnteredRBase)
             return;
 
         foreach (var spawn in Host.AllBelow<EnemyBaseSpawn>())
@@ -69,7 +73,8 @@ public sealed partial class BuildingController
         }
     }
 
-    public void InitialiseMinefield(IslandCards? islandCards) => ActionScene.Alive?.Host.Below<MineController>().Alive?.Initialise();
+    public void InitialiseMinefield(IslandCards? islandCards) =>
+        ActionScene.Alive?.Host.Below<MineController>().Alive?.Initialise();
 
     /// <summary>Shows or hides what an attacker would not see: mines and vehicles.</summary>
     public void ShowForScoutView(bool show)
@@ -85,8 +90,12 @@ public sealed partial class BuildingController
     public void OnTurretFire()
     {
         var missions = MissionManager.Instance;
-        if (IsArmedTurret && missions.ActiveMissionInstance?.IslandCards?.Card(BuildingCardMetaID) is { } card && card.CanReArm())
-            missions.RegisterAbsBuildingAmmoPercent(card.IID, MathF.Max(0, missions.GetAbsBuildingAmmoPercent(card.IID) - card.AmmoDrain()));
+        var card = missions.ActiveMissionInstance?.IslandCards?.Card(BuildingCardMetaID);
+        if (!IsArmedTurret || card == null || !card.CanReArm())
+            return;
+
+        var left = missions.GetAbsBuildingAmmoPercent(card.IID) - card.AmmoDrain();
+        missions.RegisterAbsBuildingAmmoPercent(card.IID, MathF.Max(0, left));
     }
 
     public bool TurretCanFire()
@@ -124,7 +133,8 @@ public sealed partial class BuildingController
         if (StateTimeline.Alive is not { } timeline)
             return;
 
-        var giftWaits = MapEditorManager.Instance.MapEditorEnabled && !RewardManager.Instance.GetRewardTempleTimeRemaining(out _, out _);
+        var giftWaits = MapEditorManager.Instance.MapEditorEnabled
+            && !RewardManager.Instance.GetRewardTempleTimeRemaining(out _, out _);
         KeepPlaying(timeline, giftWaits ? "ON" : "OFF");
     }
 }

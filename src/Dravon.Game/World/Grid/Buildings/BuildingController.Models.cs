@@ -59,8 +59,8 @@ public sealed partial class BuildingController
         Host.Below("StaticParts").Alive?.Active = false;
         GetGridCell(ActiveCards).Alive?.PlacementObj.Alive?.Active = false;
 
-        var laid = SceneManager.GetPartition(PartitionID.Enemy).AllBelow<MineController>().Where(mine => mine.OwnerBuilding == this);
-        foreach (var mine in Host.AllBelow<MineController>().Concat(laid))
+        var laid = SceneManager.GetPartition(PartitionID.Enemy).AllBelow<MineController>();
+        foreach (var mine in Host.AllBelow<MineController>().Concat(laid.Where(mine => mine.OwnerBuilding == this)))
             mine.SetVisibility(false, false);
     }
 
@@ -96,8 +96,11 @@ public sealed partial class BuildingController
     public void GetIntactInitialPosRotLocal(out Vector3 position, out Quaternion rotation)
     {
         (position, rotation) = (Vector3.Zero, Quaternion.Identity);
-        if (BuildingPositioner.Alive?.Transform.Alive is { } place)
-            (position, rotation) = (Transform.ToLocal(place.Position), place.Rotation * Quaternion.Inverse(Transform.Rotation));
+        if (BuildingPositioner == null)
+            return;
+
+        position = Transform.ToLocal(BuildingPositioner.Transform.Position);
+        rotation = BuildingPositioner.Transform.Rotation * Quaternion.Inverse(Transform.Rotation);
     }
 
     /// <summary>Moves the whole building to a point in the world.</summary>
@@ -165,7 +168,8 @@ public sealed partial class BuildingController
         mainIntactObj = BuildingPrefabLink.Alive?.PrefabInstance;
         mainDestroyedObj = DestroyedPrefabLink.Alive?.PrefabInstance;
         GetIntactInitialPosRotLocal(out var position, out var rotation);
-        foreach (var part in (SceneObject?[])[mainIntactObj, mainDestroyedObj, Host.Below("TriggerRoot"), Host.Below("DressingRoot")])
+        SceneObject?[] parts = [mainIntactObj, mainDestroyedObj, Host.Below("TriggerRoot"), Host.Below("DressingRoot")];
+        foreach (var part in parts)
             Seat(part, position, rotation);
 
         FitToIsland(Transform, Builder.IslandScalar());
@@ -231,7 +235,8 @@ public sealed partial class BuildingController
 
     void SetupDynamicParts()
     {
+        var sinking = Host.AllBelow<BuildingDynamicPart>().Select(part => part.Transform);
         if (mainIntactObj != null)
-            Regroup("DynamicParts", mainIntactObj, [.. Host.AllBelow<BuildingDynamicPart>().Select(part => part.Transform)]);
+            Regroup("DynamicParts", mainIntactObj, [.. sinking]);
     }
 }

@@ -88,7 +88,8 @@ public sealed partial class BuildingController
             hitTint = mainIntactObj.GetOrAdd<TintChildMaterials>();
     }
 
-    static bool CameraIsReady() => CameraManager.Instance.Alive is { CameraSettingsBlend: false, ShooterCameraBlendActive: false } camera
+    static bool CameraIsReady() =>
+        CameraManager.Instance.Alive is { CameraSettingsBlend: false, ShooterCameraBlendActive: false } camera
         && camera.GetMode() == CameraManager.CameraMode.FollowRoute;
 
     void SetMode(BuildingMode mode) => logicController.SetLogicMode((int)mode);
@@ -99,9 +100,11 @@ public sealed partial class BuildingController
         logicController.RegisterLogicMode((int)BuildingMode.Asleep, Asleep_Begin, Asleep_Update);
         logicController.RegisterLogicMode((int)BuildingMode.Awake, Awake_Begin, Awake_Update, Awake_End);
         logicController.RegisterLogicMode((int)BuildingMode.FatalHit, FatalHit_Begin, FatalHit_Update);
-        logicController.RegisterLogicMode((int)BuildingMode.Destroying, Destroying_Begin, Destroying_Update, Destroying_End);
+        logicController.RegisterLogicMode(
+            (int)BuildingMode.Destroying, Destroying_Begin, Destroying_Update, Destroying_End);
         logicController.RegisterLogicMode((int)BuildingMode.Destroyed, Destroyed_Begin, null);
-        logicController.RegisterLogicMode((int)BuildingMode.CollapseActive, CollapseActive_Begin, CollapseActive_Update);
+        logicController.RegisterLogicMode(
+            (int)BuildingMode.CollapseActive, CollapseActive_Begin, CollapseActive_Update);
     }
 
     void FindLogicTimeline()
@@ -124,7 +127,8 @@ public sealed partial class BuildingController
 
     void Asleep_Update()
     {
-        if (!doneBoostEffects && CombatMode is DravonGameController.GameMode.Start or DravonGameController.GameMode.SectionTransition)
+        if (!doneBoostEffects
+            && CombatMode is DravonGameController.GameMode.Start or DravonGameController.GameMode.SectionTransition)
             doneBoostEffects = SetFlakCannonEffects();
     }
 

@@ -1,7 +1,9 @@
 namespace Dravon;
 
 /// <summary>A building on the island, from its card to its rubble.</summary>
-/// <remarks>At home it sleeps for good. In a raid it is woken when the squad arrives, and falls when it is beaten.</remarks>
+/// <remarks>
+/// At home it sleeps for good. In a raid it is woken when the squad arrives, and falls when it is beaten.
+/// </remarks>
 public sealed partial class BuildingController : Script, IMapEditor
 {
     /// <summary>What the squad and the camera aim at. It faces the attackers.</summary>
@@ -95,15 +97,15 @@ public sealed partial class BuildingController : Script, IMapEditor
     public void LinkToCard(MetaCard card) =>
         (BuildingCardMetaID, BuildingCardFriendlyID, buildingCardDefinition) = (card.IID, card.FID, null);
 
-    public BuildingCardDefinition? GetBuildingCardDefinition() => BuildingCardFriendlyID == null
-        ? null
-        : buildingCardDefinition ??= CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>(BuildingCardFriendlyID);
+    public BuildingCardDefinition? GetBuildingCardDefinition() => buildingCardDefinition ??=
+        CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>(BuildingCardFriendlyID);
 
     /// <summary>The cell of its anchor, or the one over which it is being dragged.</summary>
     public GridCell? GetGridCell(IslandCards? islandCards) =>
         LocationIn(islandCards) is { } location ? Builder.GetGridCell(location) : null;
 
-    public void GetLocationInfo(out GridLocation location, out BuildingCardDefinition? definition, IslandCards? islandCards) =>
+    public void GetLocationInfo(
+        out GridLocation location, out BuildingCardDefinition? definition, IslandCards? islandCards) =>
         (location, definition) = (LocationIn(islandCards) ?? RouteGenerator.NullLocation, GetBuildingCardDefinition());
 
     public void SetOverrideCellLocation(GridLocation location) => overrideCellLocation = location;
@@ -123,5 +125,7 @@ public sealed partial class BuildingController : Script, IMapEditor
     }
 
     GridLocation? LocationIn(IslandCards? islandCards) =>
-        overrideCellLocation is { Row: >= 0, Column: >= 0 } ? overrideCellLocation : islandCards?.Card(BuildingCardMetaID)?.Location;
+        overrideCellLocation is { Row: >= 0, Column: >= 0 }
+            ? overrideCellLocation
+            : islandCards?.Card(BuildingCardMetaID)?.Location;
 }

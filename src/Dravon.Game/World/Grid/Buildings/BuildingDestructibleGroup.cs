@@ -51,7 +51,8 @@ public sealed class BuildingDestructibleGroup : Script
                 destructibles.Add(part);
         }
 
-        destructibleHealth = destructibleInitialHealth = destructibles.Count > 0 ? CurrentHealth / destructibles.Count : 0;
+        destructibleInitialHealth = destructibles.Count > 0 ? CurrentHealth / destructibles.Count : 0;
+        destructibleHealth = destructibleInitialHealth;
         MarkerRadius = DefaultMarkerRadius;
         if (shapes.Length > 0)
             MarkAsTarget(shapes);
@@ -59,8 +60,10 @@ public sealed class BuildingDestructibleGroup : Script
         if (OwnerBuilding.Alive?.GetBuildingCardDefinition() is not { } definition)
             return;
 
-        var kinds = $"{BuildingController.TypeOf(definition).ToLower()}_ON {BuildingController.SubTypeOf(definition).ToLower()}_ON";
-        ReceiverDamageHandler = DefenceFigures.Receiver(definition.GetDamageElement(), $"building_ON {kinds}");
+        var type = BuildingController.TypeOf(definition).ToLowerInvariant();
+        var subType = BuildingController.SubTypeOf(definition).ToLowerInvariant();
+        ReceiverDamageHandler =
+            DefenceFigures.Receiver(definition.GetDamageElement(), $"building_ON {type}_ON {subType}_ON");
     }
 
     /// <summary>A squad skill strikes with a percentage of its damage.</summary>
@@ -89,8 +92,11 @@ public sealed class BuildingDestructibleGroup : Script
 
     public void SpawnBuildingHitFX(Vector3 position)
     {
-        if (HitFXKeys.Length > 0)
-            Pooled.Show(GameResourceHolder.Instance.Alive?.GetBuildingHitPrefab(HitFXKeys[Rand.RandomInt(HitFXKeys.Length)]), position);
+        if (HitFXKeys.Length == 0)
+            return;
+
+        var key = HitFXKeys[Rand.RandomInt(HitFXKeys.Length)];
+        Pooled.Show(GameResourceHolder.Instance.Alive?.GetBuildingHitPrefab(key), position);
     }
 
     /// <summary>The final part only when no other is left.</summary>

@@ -5,5 +5,6 @@ public sealed class BuildingStaticPart : Script
 {
     public List<string> StaticPartIDs = [];
 
-    public IEnumerable<Transform> Transforms() => StaticPartIDs.Select(name => Host.Below(name).Alive?.Transform).OfType<Transform>();
+    public IEnumerable<Transform> Transforms() =>
+        StaticPartIDs.Select(name => Host.Below(name).Alive?.Transform).OfType<Transform>();
 }

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>The gun that is part of a building's model. It gives way when the one that can shoot has been spawned.</summary>
+/// <summary>
+/// The gun that is part of a building's model. It gives way when the one that can shoot has been spawned.
+/// </summary>
 public sealed class MachineStandIn : Script
 {
     EnemyBrainSpawn? spawner;

@@ -63,7 +63,8 @@ public sealed class Grid : Script
     public List<GridCell?> Cells(IEnumerable<GridLocation> locations) => [.. locations.Select(Cell)];
 
     /// <summary>The cells of those locations that the island has, in their order.</summary>
-    public List<GridCell> ExistingCells(IEnumerable<GridLocation> locations) => [.. locations.Select(Cell).OfType<GridCell>()];
+    public List<GridCell> ExistingCells(IEnumerable<GridLocation> locations) =>
+        [.. locations.Select(Cell).OfType<GridCell>()];
 
     public GridCell? Cell(GridLocation location) => Cell(location.Row, location.Column);
 
@@ -98,7 +99,7 @@ public sealed class Grid : Script
 
             // Unturned, whatever the card says: stored routes were made over these flags.
             foreach (var location in definition.Footprint(card.Location, rotation: 0))
-                Cell(location).Alive?.Flags = FlagsUnder(definition);
+                Cell(location).Alive?.Flags = FlagsType.PathBuilding | FlagsUnder(definition);
         }
     }
 
@@ -122,7 +123,9 @@ public sealed class Grid : Script
             cell.PathCostExtra = 0;
     }
 
-    /// <summary>The open ground in a cone. It is blocked as it is handed out, so the next pier gets what is left.</summary>
+    /// <summary>
+    /// The open ground in a cone. It is blocked as it is handed out, so the next pier gets what is left.
+    /// </summary>
     public List<GridLocation> GetPierHexesOnAngleSpan(Vector3 centre, Vector3 pierDir, float radAngleSpan)
     {
         var leastCosine = MathF.Cos(radAngleSpan);
@@ -161,7 +164,7 @@ public sealed class Grid : Script
             renderer.Host.IsStatic = true;
     }
 
-    static FlagsType FlagsUnder(BuildingCardDefinition definition) => FlagsType.PathBuilding | definition.BuildingSubType switch
+    static FlagsType FlagsUnder(BuildingCardDefinition definition) => definition.BuildingSubType switch
     {
         BuildingCardDefinition.BuildingSubTypeHomeBase => FlagsType.PathHQ | FlagsType.HeightLocked,
         BuildingCardDefinition.BuildingSubTypeWall => FlagsType.PathWall,

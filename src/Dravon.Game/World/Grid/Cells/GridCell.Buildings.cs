@@ -75,7 +75,8 @@ public sealed partial class GridCell
 
         if (fx)
             ShowClearing();
-        RefreshGroundUnderBuilding(islandCards.GetBuildingCardAtLocation(Location)?.GridA ?? 0, buildingToBeRemoved: true);
+        var rotation = islandCards.GetBuildingCardAtLocation(Location)?.GridA ?? 0;
+        RefreshGroundUnderBuilding(rotation, buildingToBeRemoved: true);
         ReleaseBuilding(islandCards);
     }
 
@@ -112,12 +113,14 @@ public sealed partial class GridCell
             cell.ReplaceGround(suffix, buildingToBeRemoved);
     }
 
-    public void SetOverrideCellLocation(GridLocation location) => BuildingController.Alive?.SetOverrideCellLocation(location);
+    public void SetOverrideCellLocation(GridLocation location) =>
+        BuildingController.Alive?.SetOverrideCellLocation(location);
 
     public void ClearOverrideCellLocation() => BuildingController.Alive?.ClearOverrideCellLocation();
 
     /// <summary>Has the neighbours of a wall join up anew.</summary>
-    public void RefreshBuilding(bool created, bool destroyed, bool moved, GridCell? destinationCell, IslandCards? islandCards)
+    public void RefreshBuilding(
+        bool created, bool destroyed, bool moved, GridCell? destinationCell, IslandCards? islandCards)
     {
         if (destinationCell == null
             || destinationCell.BuildingController.Alive?.BuildingSubType != BuildingCardDefinition.BuildingSubTypeWall)
@@ -151,8 +154,8 @@ public sealed partial class GridCell
 
         (PlacementObj, PlacementID) = (placement, card.FID);
         placement.Transform.SetParent(Transform, keepWorld: false);
-        placement.Transform.SetLocal(
-            Vector3.Zero, Quaternion.Euler(0, card.GridA * 60, 0), placement.Transform.LocalScale * Builder.IslandScalar());
+        var scale = placement.Transform.LocalScale * Builder.IslandScalar();
+        placement.Transform.SetLocal(Vector3.Zero, Quaternion.Euler(0, card.GridA * 60, 0), scale);
         placement.Active = true;
     }
 
@@ -175,7 +178,8 @@ public sealed partial class GridCell
             return;
         }
 
-        if (card.FID.HasPrefix(BuildingCardDefinition.Headquarters) && ModalBuildingDefenceDialogBase.ActiveDialog() == null)
+        if (card.FID.HasPrefix(BuildingCardDefinition.Headquarters)
+            && ModalBuildingDefenceDialogBase.ActiveDialog() == null)
             MenuMode_MainMenu.CheckForNewTutorial(MenuController.MenuModes.MainMenu);
         Audio.Post("Hud/Structure/Complete", Host);
     }

@@ -59,8 +59,11 @@ public sealed partial class GridCell
     /// <summary>The band that the building of the home cell attacks or boosts; both 0 if it has none.</summary>
     public void BuildingRange(GridCell homeGridCell, IslandCards? islandCards, out int innerRadius, out int outerRadius)
     {
-        var definition = BuildingCardDefinition.Definition(islandCards?.GetBuildingCardAtLocation(homeGridCell.Location));
-        (innerRadius, outerRadius) = definition is { Range: not 0 } ? (definition.InnerRange, definition.Range) : (0, 0);
+        var definition =
+            BuildingCardDefinition.Definition(islandCards?.GetBuildingCardAtLocation(homeGridCell.Location));
+        (innerRadius, outerRadius) = definition is { Range: not 0 }
+            ? (definition.InnerRange, definition.Range)
+            : (0, 0);
     }
 
     List<GridCell> OwnFootprint(IslandCards? islandCards)

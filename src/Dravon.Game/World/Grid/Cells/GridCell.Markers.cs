@@ -119,5 +119,7 @@ public sealed partial class GridCell
     static List<int> Fan() => [0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6, 0, 6, 1];
 
     CellMarker? CreateMarker(string name, float above) =>
-        RegisteredRadius is { } radius ? new CellMarker(name, Transform, GenerateMarker(radius, Vector3.Up * above)) : null;
+        RegisteredRadius is { } radius
+            ? new CellMarker(name, Transform, GenerateMarker(radius, Vector3.Up * above))
+            : null;
 }

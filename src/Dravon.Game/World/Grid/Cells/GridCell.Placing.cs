@@ -15,7 +15,8 @@ public sealed partial class GridCell
     /// <summary>Loads what the building of this cell's card is made of, then creates it.</summary>
     public Steps CreateBuilding_Async(IslandCards islandCards, bool layoutPlacement)
     {
-        var card = islandCards.GetCardAtLocation(Location, CardTypes.Building, ignoreZeroLevel: false, ignoreCard: null);
+        var card =
+            islandCards.GetCardAtLocation(Location, CardTypes.Building, ignoreZeroLevel: false, ignoreCard: null);
         var assetKey = islandCards.GetAssetKeyAtLocation(Location, CardTypes.Building);
         if (card == null || assetKey.Length == 0)
             yield break;

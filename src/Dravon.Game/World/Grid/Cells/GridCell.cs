@@ -90,8 +90,8 @@ public sealed partial class GridCell : Script
             return ForbiddingCost;
         if (!Has(FlagsType.PathBuilding))
             return settings.PathCostGround + PathCostExtra;
-        if (Has(FlagsType.PathHQ))
-            return grid != null && grid.Info.PathFindingAvoidHQ ? ForbiddingCost : settings.PathCostBuilding + PathCostExtra;
+        if (Has(FlagsType.PathHQ) && grid != null && grid.Info.PathFindingAvoidHQ)
+            return ForbiddingCost;
 
         return (Has(FlagsType.PathWall) ? settings.PathCostWall : settings.PathCostBuilding) + PathCostExtra;
     }

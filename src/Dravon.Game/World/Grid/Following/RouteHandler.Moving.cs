@@ -21,7 +21,8 @@ public sealed partial class RouteHandler
     public static float UpdateMoveSpeed(float current, float target, float rate) =>
         Maths.MoveTowards(current, target, Clock.Delta * rate);
 
-    public void UpdateAnimMoveSpeed() => AnimMoveSpeed = UpdateMoveSpeed(AnimMoveSpeed, AnimMoveSpeedTarget, AnimMoveBlendRate);
+    public void UpdateAnimMoveSpeed() =>
+        AnimMoveSpeed = UpdateMoveSpeed(AnimMoveSpeed, AnimMoveSpeedTarget, AnimMoveBlendRate);
 
     public void UpdateRouteMoveSpeed() =>
         RouteMoveSpeed = UpdateMoveSpeed(RouteMoveSpeed, RouteMoveSpeedTarget, RouteMoveBlendRate);

@@ -156,7 +156,8 @@ public sealed partial class RouteHandler
     public void SetPositionerSourceOffsetFromTarget(Vector3 cameraPos, float extraDist)
     {
         var ahead = Ahead(positionerTarget.Rot);
-        positionerSource.Pos = positionerTarget.Pos + ahead * (Vector3.Dot(cameraPos - positionerTarget.Pos, ahead) + extraDist);
+        positionerSource.Pos =
+            positionerTarget.Pos + ahead * (Vector3.Dot(cameraPos - positionerTarget.Pos, ahead) + extraDist);
         positionerSource.Rot = positionerTarget.Rot;
     }
 
@@ -165,7 +166,8 @@ public sealed partial class RouteHandler
     {
         var position = CalculatePos(positionerSource, positionerTarget, SectionBlend);
         var heading = QOR.Math.InterpAngle(positionerSource.Rot, positionerTarget.Rot, SectionBlend);
-        location = new RouteLocation(position, LookPoint(position, heading), heading, Pitch: 0, heading, HasTarget: true);
+        location =
+            new RouteLocation(position, LookPoint(position, heading), heading, Pitch: 0, heading, HasTarget: true);
         return true;
     }
 
@@ -193,7 +195,8 @@ public sealed partial class RouteHandler
         Vector3.Distance(CalculatePos(positionerSource, positionerTarget, SectionBlend), positionerTarget.Pos);
 
     public float GetSectionPathLength() => PathBetween(positionerSource, positionerTarget) is { } path
-        ? path.LengthToSegment(positionerTarget.RouteStepIndexPos) - path.LengthToSegment(positionerSource.RouteStepIndexPos)
+        ? path.LengthToSegment(positionerTarget.RouteStepIndexPos)
+            - path.LengthToSegment(positionerSource.RouteStepIndexPos)
         : Vector3.Distance(positionerSource.Pos, positionerTarget.Pos);
 
     static Vector3 Ahead(float heading) => new(MathF.Sin(heading), 0, MathF.Cos(heading));

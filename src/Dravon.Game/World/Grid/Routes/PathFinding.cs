@@ -21,7 +21,9 @@ public sealed class PathFinding : MonoSingletonAuto<PathFinding>
         public float H { get; set; }
     }
 
-    /// <summary>The nodes still to expand: the lowest priority first, and among equals the one that came first.</summary>
+    /// <summary>
+    /// The nodes still to expand: the lowest priority first, and among equals the one that came first.
+    /// </summary>
     public sealed class PriorityQueue
     {
         readonly SortedList<float, List<PathNode>> list = [];

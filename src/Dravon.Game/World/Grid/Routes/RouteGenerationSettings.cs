@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>The numbers behind routes: built-in values, which the tunables may replace with texts "key:value".</summary>
+/// <summary>
+/// The numbers behind routes: built-in values, which the tunables may replace with texts "key:value".
+/// </summary>
 public sealed class RouteGenerationSettings
 {
     public delegate void ShuffleParamDelegateFloat(int pierID, float value);

@@ -23,7 +23,8 @@ public sealed partial class RouteGenerator
     public static List<GridLocation>? GetBuildingLocationsFromPierHexes(List<Hex>? hexes) => Grid == null
         ? null
         : hexes?.ConvertAll(hex => hex.ToGridLocation())
-            .FindAll(location => CellAt(location).Alive is { Host.ActiveInHierarchy: true } cell && cell.BuildingObj != null);
+            .FindAll(location =>
+                CellAt(location).Alive is { Host.ActiveInHierarchy: true } cell && cell.BuildingObj != null);
 
     /// <summary>The open land next to the hexes, each once.</summary>
     public static List<Hex> SwellHexes(Grid grid, List<Hex> hexes) =>
@@ -49,12 +50,14 @@ public sealed partial class RouteGenerator
 
     public bool IsBuildingSetUnique(List<Waypoint>? bsSource) =>
         bsSource != null && buildingSets != null && !buildingSets.Exists(set =>
-            set.Count == bsSource.Count && bsSource.TrueForAll(own => set.Exists(other => other.Location == own.Location)));
+            set.Count == bsSource.Count
+                && bsSource.TrueForAll(own => set.Exists(other => other.Location == own.Location)));
 
     /// <summary>Makes a route through the newest set of buildings the current one.</summary>
     public bool GenerateNewRouteFromBuildingSet(int pierID, IslandCards? islandCards, PathFindingType pfType)
     {
-        if (buildingSets is not [.., var set] || GenerateRouteFromWaypoints(pierID, set, islandCards, pfType) is not { } route)
+        if (buildingSets is not [.., var set]
+            || GenerateRouteFromWaypoints(pierID, set, islandCards, pfType) is not { } route)
             return false;
 
         StoreRoute(pierID, route, islandCards);
@@ -70,17 +73,20 @@ public sealed partial class RouteGenerator
         };
 
     /// <summary>Always goes on to the nearest building that is left, and to the headquarters last.</summary>
-    public List<GridLocation>? GenerateRouteGreedyTSP(int pierID, List<Waypoint>? waypoints, IslandCards? islandCards) =>
+    public List<GridLocation>? GenerateRouteGreedyTSP(
+        int pierID, List<Waypoint>? waypoints, IslandCards? islandCards) =>
         WalkGreedily(pierID, waypoints, islandCards, LegToNearest);
 
     /// <summary>The same with one search for each leg; buildings that are passed on the way count as visited.</summary>
-    public List<GridLocation>? GenerateRouteGreedyTSPMultiGoal(int pierID, List<Waypoint>? waypoints, IslandCards? islandCards) =>
+    public List<GridLocation>? GenerateRouteGreedyTSPMultiGoal(
+        int pierID, List<Waypoint>? waypoints, IslandCards? islandCards) =>
         WalkGreedily(pierID, waypoints, islandCards, (from, stops) => LegToAny(from, stops, islandCards));
 
     /// <summary>The buildings that are worth a detour, with the headquarters last.</summary>
     public List<Waypoint>? GenerateValidBuildingsFromPier(int pierID)
     {
-        if (GetPierInfoByID(pierID) is not { } pier || (pier.ValidBuildingLocations ?? GetAllBuildingLocations()) is not { } anchors)
+        if (GetPierInfoByID(pierID) is not { } pier
+            || (pier.ValidBuildingLocations ?? GetAllBuildingLocations()) is not { } anchors)
             return null;
 
         List<Waypoint> waypoints = [];
@@ -160,7 +166,8 @@ public sealed partial class RouteGenerator
         }
 
         foreach (var waypoint in waypoints)
-            waypoint.Visited |= path.Exists(cell => cell.Location == waypoint.Location || Covers(waypoint, cell, islandCards));
+            waypoint.Visited |= path.Exists(cell =>
+                cell.Location == waypoint.Location || Covers(waypoint, cell, islandCards));
         return path;
 
         List<GridCell> CellsOf(Func<Waypoint, bool> test) =>
@@ -169,7 +176,8 @@ public sealed partial class RouteGenerator
 
     /// <summary>Joins one leg to the next until one touches the building on the last waypoint.</summary>
     List<GridLocation>? WalkGreedily(
-        int pierID, List<Waypoint>? waypoints, IslandCards? islandCards, Func<GridCell, List<Waypoint>, List<GridCell>?> nextLeg)
+        int pierID, List<Waypoint>? waypoints, IslandCards? islandCards,
+        Func<GridCell, List<Waypoint>, List<GridCell>?> nextLeg)
     {
         if (waypoints is not [.., var goal] || PierCell(pierID).Alive is not { } current
             || CellAt(goal.Location).Alive is not { } goalCell || !Covers(goal, goalCell, islandCards))

@@ -8,9 +8,12 @@ public sealed partial class RouteGenerator
 
     public bool IsLocationOnRoute(GridLocation location) => CurrentRoute?.Route.Contains(location) == true;
 
-    /// <summary>Whether the card's building still stands, and touches the route with its anchor at the location.</summary>
+    /// <summary>
+    /// Whether the card's building still stands, and touches the route with its anchor at the location.
+    /// </summary>
     public bool IsBuildingOnRoute(GridLocation location, MetaCard? card, BuildingCardDefinition? definition) =>
-        card != null && BuildingAt(card.Location).Alive is { Destroyed: false } && TouchesRoute(location, card, definition);
+        card != null && BuildingAt(card.Location).Alive is { Destroyed: false }
+            && TouchesRoute(location, card, definition);
 
     /// <summary>The same for a building that need not be there.</summary>
     public bool IsBuildingLocationOnRoute(GridLocation location, MetaCard? card, BuildingCardDefinition? definition) =>
@@ -53,8 +56,8 @@ public sealed partial class RouteGenerator
         GetRouteLocationsUnique()?.Select(BuildingAt).OfType<BuildingController>().ToList();
 
     public List<BuildingController> GetAttackableBuildingsOnRoute() =>
-        GetBuildingsOnRoute()?.FindAll(building =>
-            building.GetBuildingCardDefinition()?.Attackable() is Attackable.RouteOnly or Attackable.RouteAndAdjacent) ?? [];
+        (GetBuildingsOnRoute() ?? []).FindAll(building =>
+            building.GetBuildingCardDefinition()?.Attackable() is Attackable.RouteOnly or Attackable.RouteAndAdjacent);
 
     public List<BuildingController> GetAttackableBuildingsOnRouteExcludeEmptyVehicleBunkers(IslandCards? islandCards) =>
         GetAttackableBuildingsOnRoute().FindAll(building =>
@@ -73,5 +76,6 @@ public sealed partial class RouteGenerator
         buildings.Count == 0 ? 1 : buildings.Average(building => building.GetNormalisedHealth());
 
     bool TouchesRoute(GridLocation anchor, MetaCard card, BuildingCardDefinition? definition) =>
-        CurrentRoute != null && definition != null && definition.Footprint(anchor, card.GridA).Exists(IsLocationOnRoute);
+        CurrentRoute != null && definition != null
+            && definition.Footprint(anchor, card.GridA).Exists(IsLocationOnRoute);
 }

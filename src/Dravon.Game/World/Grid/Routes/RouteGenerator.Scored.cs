@@ -11,8 +11,8 @@ public sealed partial class RouteGenerator
         public bool Visited;
         public int RouteIndex = -1;
 
-        public Waypoint(GridLocation location, BuildingCardDefinition building) : this(location, building.IsHeadquarters) =>
-            BuildingSubType = building.BuildingSubType ?? "";
+        public Waypoint(GridLocation location, BuildingCardDefinition building)
+            : this(location, building.IsHeadquarters) => BuildingSubType = building.BuildingSubType ?? "";
     }
 
     /// <summary>What speaks against one order of the waypoints; the lowest score wins.</summary>
@@ -28,7 +28,9 @@ public sealed partial class RouteGenerator
             Score = Length + NumOverlaps * TspCostOverlap + NumBacksteps * TspCostBacksteps + NumHQHits * TspCostHQ;
     }
 
-    /// <summary>The legs of one waypoint: from the pier, to each waypoint, and to the goal. Null where there is no way.</summary>
+    /// <summary>
+    /// The legs of one waypoint: from the pier, to each waypoint, and to the goal. Null where there is no way.
+    /// </summary>
     sealed class WaypointRoutes
     {
         public readonly List<List<GridCell>?> Routes = [];
@@ -64,7 +66,8 @@ public sealed partial class RouteGenerator
                 Hex.Line(cellStart.Location.ToHex(), cellEnd.Location.ToHex()).Select(hex => hex.ToGridLocation()))
             : PathFinding.Instance.CalculatePath(cellStart, cellEnd);
 
-    public List<GridLocation>? GenerateRouteScoredTSP(int pierID, List<Waypoint>? waypoints, IslandCards? islandCards) =>
+    public List<GridLocation>? GenerateRouteScoredTSP(
+        int pierID, List<Waypoint>? waypoints, IslandCards? islandCards) =>
         GenerateRouteScoredTSP(pierID, waypoints, islandCards, linearApprox: false, out _, out _);
 
     /// <summary>The best route through the waypoints, of all their orders. The last waypoint is the goal.</summary>
@@ -120,7 +123,9 @@ public sealed partial class RouteGenerator
         return table;
 
         List<GridCell>? Leg(GridCell? from, GridCell? to, bool avoidHQ) =>
-            from == null || to == null ? null : AvoidingHQ(avoidHQ, () => CalculateRouteBetweenCells(from, to, linearApprox));
+            from == null || to == null
+                ? null
+                : AvoidingHQ(avoidHQ, () => CalculateRouteBetweenCells(from, to, linearApprox));
     }
 
     static List<GridCell>?[] LegsInOrder(List<WaypointRoutes> table, int[] order)
@@ -167,7 +172,8 @@ public sealed partial class RouteGenerator
     static bool LeadsAway(GridCell from, GridCell to, GridCell goal)
     {
         var here = from.Transform.Position;
-        return Vector3.Dot((to.Transform.Position - here).Normalized, (goal.Transform.Position - here).Normalized) < BackstepCosine;
+        var step = (to.Transform.Position - here).Normalized;
+        return Vector3.Dot(step, (goal.Transform.Position - here).Normalized) < BackstepCosine;
     }
 
     /// <summary>A route that meets the headquarters before its last leg ends there.</summary>

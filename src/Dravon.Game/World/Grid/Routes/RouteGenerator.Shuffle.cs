@@ -77,7 +77,8 @@ public sealed partial class RouteGenerator
                 break;
 
             var outwards = (pier.Transform.Position.Flat - middle).Normalized;
-            var cone = grid.GetPierHexesOnAngleSpan(middle, outwards, (parameters.AngleSpanLimit + ConeMargin) * Maths.DegToRad);
+            var cone = grid.GetPierHexesOnAngleSpan(
+                middle, outwards, (parameters.AngleSpanLimit + ConeMargin) * Maths.DegToRad);
             var straight = Hex.Line(pier.Location.ToHex(), headquarters.Location.ToHex());
             pierRouteValidHexes[id] = [.. cone.Union(straight.Select(hex => hex.ToGridLocation()))];
         }
@@ -87,7 +88,9 @@ public sealed partial class RouteGenerator
 
     static List<GridLocation> ResourceBaseHexes(Grid grid, int pierID, IslandCards? islandCards)
     {
-        var usable = grid.AllCells.Where(cell => cell.GroundObj != null && cell.GetGroundHeight() >= 0).Select(cell => cell.Location);
+        var usable = grid.AllCells
+            .Where(cell => cell.GroundObj != null && cell.GetGroundHeight() >= 0)
+            .Select(cell => cell.Location);
         if (islandCards?.GetShuffleZones() is not { } zones)
             return [.. usable];
 
@@ -137,7 +140,7 @@ public sealed partial class RouteGenerator
 
         List<GridLocation>? best = null;
         var bestMiss = int.MaxValue;
-        for (var attempt = 0; attempt < parameters.RouteLengthAttempts && bestMiss > parameters.RouteLengthTolerance; attempt++)
+        for (var attempt = 0; attempt < parameters.RouteLengthAttempts; attempt++)
         {
             var waypoints = DrawWaypoints(validHexes, parameters, headquarters.Location);
             if (GenerateRouteScoredTSP(pierID, waypoints, islandCards) is not [_, ..] route || !IsUnbroken(route))
@@ -147,6 +150,8 @@ public sealed partial class RouteGenerator
             var miss = Math.Abs(route.Count - parameters.RouteLengthMax);
             if (miss < bestMiss)
                 (best, bestMiss) = (route, miss);
+            if (miss <= parameters.RouteLengthTolerance)
+                break;
         }
 
         grid.ClearCellFlags(GridCell.FlagsType.TempBlocked);

@@ -1,11 +1,14 @@
 namespace Dravon;
 
-/// <summary>An island's piers, the way from each to the headquarters, and the one way that the squad will take.</summary>
+/// <summary>
+/// An island's piers, the way from each to the headquarters, and the one way that the squad will take.
+/// </summary>
 /// <remarks>Every build of a level makes its own.</remarks>
 public sealed partial class RouteGenerator
 {
     /// <summary>A pier and its route.</summary>
-    public sealed class PierInfo(int id, GridLocation location, int neighbourIndex, int pierNumberUI) : IComparable<PierInfo>
+    public sealed class PierInfo(int id, GridLocation location, int neighbourIndex, int pierNumberUI)
+        : IComparable<PierInfo>
     {
         /// <summary>Its place in the island definition's list.</summary>
         public readonly int ID = id;
@@ -75,7 +78,8 @@ public sealed partial class RouteGenerator
 
     public static GridCell? FindHQGridCell(IslandCards? islandCards)
     {
-        Builder.GetGridCellByBuildingCategory(BuildingCardDefinition.BuildingSubTypeHomeBase, islandCards, out var cell, out _);
+        Builder.GetGridCellByBuildingCategory(
+            BuildingCardDefinition.BuildingSubTypeHomeBase, islandCards, out var cell, out _);
         return cell;
     }
 
@@ -86,7 +90,8 @@ public sealed partial class RouteGenerator
     {
         pierInfo = null;
         var island = islandCards?.FirstCard(CardTypes.Island);
-        if (Grid == null || CardDefinitionManager.Instance.CardDefinition<IslandCardDefinition>(island?.FID) is not { } definition)
+        if (Grid == null
+            || CardDefinitionManager.Instance.CardDefinition<IslandCardDefinition>(island?.FID) is not { } definition)
             return false;
 
         var middle = FindHQGridCell(islandCards);
@@ -125,7 +130,7 @@ public sealed partial class RouteGenerator
         foreach (var pier in pierInfo)
         {
             pier.WasShuffled = false;
-            pier.Route = pathCard.GetPierPath(layout, pier.ID) is { } stored && ValidatePierRoute(stored) is [_, ..] route
+            pier.Route = ValidatePierRoute(pathCard.GetPierPath(layout, pier.ID) ?? []) is [_, ..] route
                 ? route
                 : GeneratePierRouteDefault(pier.Location, headquarters.Location);
         }
@@ -155,7 +160,8 @@ public sealed partial class RouteGenerator
         if (Builder.RouteSettings is not { } settings || Grid == null)
             return;
 
-        CurrentRoute = new RouteInfo { PierID = pierID, StartLocation = route[0], EndLocation = route[^1], Route = route };
+        CurrentRoute =
+            new RouteInfo { PierID = pierID, StartLocation = route[0], EndLocation = route[^1], Route = route };
         Builder.RefreshBuildingsOnRouteChange(islandCards, CurrentRoute.BuildingsOnRoute);
         ScatterPathCosts(route, settings);
         (cellMarkerHighlightStepTime, cellMarkerHighlightStep) = (0, 0);
@@ -177,7 +183,8 @@ public sealed partial class RouteGenerator
 
     public PierInfo? GetPierInfoByID(int id) => GetPierInfoByIndex(RemapPierIDToIndex(id));
 
-    public PierInfo? GetPierInfoByIndex(int index) => pierInfo != null && (uint)index < pierInfo.Count ? pierInfo[index] : null;
+    public PierInfo? GetPierInfoByIndex(int index) =>
+        pierInfo != null && (uint)index < pierInfo.Count ? pierInfo[index] : null;
 
     public int RemapPierIDToIndex(int id)
     {
@@ -209,11 +216,14 @@ public sealed partial class RouteGenerator
 
     static int NumberAtHome(int id) => Builder.PierUnlockOrder().IndexOf(id) is >= 0 and var place ? place + 1 : id + 1;
 
-    /// <summary>Makes each cell of a route dearer or cheaper by chance, so that the next search finds another.</summary>
+    /// <summary>
+    /// Makes each cell of a route dearer or cheaper by chance, so that the next search finds another.
+    /// </summary>
     static void ScatterPathCosts(List<GridLocation>? route, RouteGenerationSettings settings)
     {
         Grid.Alive?.ClearPathCostExtra();
         foreach (var location in route ?? [])
-            CellAt(location).Alive?.PathCostExtra = Rand.RandomFloat(settings.NextPathCostAdjustMin, settings.NextPathCostAdjustMax);
+            CellAt(location).Alive?.PathCostExtra =
+                Rand.RandomFloat(settings.NextPathCostAdjustMin, settings.NextPathCostAdjustMax);
     }
 }

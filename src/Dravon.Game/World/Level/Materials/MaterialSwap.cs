@@ -17,7 +17,8 @@ public sealed class MaterialSwap : Script
             return;
 
         swapMaterialMap ??= Prepare();
-        if (!swapMaterialMap.TryGetValue(key, out var material) && !swapMaterialMap.TryGetValue(DefaultMaterialKey, out material))
+        if (!swapMaterialMap.TryGetValue(key, out var material)
+            && !swapMaterialMap.TryGetValue(DefaultMaterialKey, out material))
             material = swapMaterials[0].Value;
 
         foreach (var renderer in swapRenderers)
@@ -31,8 +32,8 @@ public sealed class MaterialSwap : Script
             map[pair.Key] = pair.Value;
 
         var names = map.Values.Select(material => material.Alive?.Name).ToHashSet();
-        swapRenderers = Array.FindAll(
-            Host.AllBelow<Renderer>(), renderer => renderer.SharedMaterial != null && names.Contains(renderer.SharedMaterial.Name));
+        swapRenderers = Array.FindAll(Host.AllBelow<Renderer>(), renderer =>
+            renderer.SharedMaterial != null && names.Contains(renderer.SharedMaterial.Name));
         return map;
     }
 }

@@ -39,7 +39,8 @@ public sealed class OffsetBlendController
 
     public bool IsBlending() => blendList.Count > 0;
 
-    public void Add(Vector3 offsetPos, float offsetRot, Vector3 oldTarget, float time, EasingFunctions.EaseType easeType) =>
+    public void Add(
+        Vector3 offsetPos, float offsetRot, Vector3 oldTarget, float time, EasingFunctions.EaseType easeType) =>
         blendList.Add(new OffsetBlendEntry(offsetPos, offsetRot, oldTarget, time, easeType));
 
     /// <summary>What is due of all offsets in this step.</summary>
