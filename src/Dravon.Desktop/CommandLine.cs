@@ -80,5 +80,9 @@ public sealed record CommandLine
     };
 
     public ServerSettings ServerSettings(string dataFolder) =>
-        HomeServer.SettingsFor(dataFolder, Package) with { DebugCommands = DebugCommands };
+        HomeServer.SettingsFor(dataFolder, Package) with
+        {
+            DebugCommands = DebugCommands,
+            PatchFolder = Content == null ? Path.Combine(AppContext.BaseDirectory, "patches") : null,
+        };
 }
