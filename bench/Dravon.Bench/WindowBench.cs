@@ -1,3 +1,4 @@
+using Dravon.Desktop;
 using Dravon.Tests;
 
 namespace Dravon.Bench;
@@ -25,6 +26,11 @@ static class WindowBench
         PictureSize = (DrawScene.Width, DrawScene.Height),
         FirstPictureShown = Report,
     });
+
+    /// <summary>The program itself, as it is shipped, up to its logo.</summary>
+    [Measurement("start")]
+    static void Start() => GameProgram.Run(
+        new() { Home = Repository.Root, Data = Path.Combine(Repository.Root, "artifacts", "bench-data") }, Report);
 
     static void Report()
     {

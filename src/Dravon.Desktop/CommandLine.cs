@@ -37,7 +37,10 @@ public sealed record CommandLine
 
     public string Pictures { get; init; } = Path.Combine("artifacts", "pictures");
 
-    string Package => Content ?? Path.Combine(AppContext.BaseDirectory, "content");
+    /// <summary>The folder that holds the game's "content" and "patches".</summary>
+    public string Home { get; init; } = AppContext.BaseDirectory;
+
+    string Package => Content ?? Path.Combine(Home, "content");
 
     public static bool TryParse(ReadOnlySpan<string> words, out CommandLine command, out string mistake)
     {
@@ -76,6 +79,7 @@ public sealed record CommandLine
         Content = [Package],
         ContentParts = Content == null ? AssetManager.OwnPackage : null,
         DataFolder = dataFolder,
+        BeforeContent = GameTypes.Register,
         FirstScene = GameProgram.FirstScene,
     };
 
@@ -83,6 +87,6 @@ public sealed record CommandLine
         HomeServer.SettingsFor(dataFolder, Package) with
         {
             DebugCommands = DebugCommands,
-            PatchFolder = Content == null ? Path.Combine(AppContext.BaseDirectory, "patches") : null,
+            PatchFolder = Content == null ? Path.Combine(Home, "patches") : null,
         };
 }

@@ -12,7 +12,7 @@ public static class GameProgram
 
     public static bool MissionIsOpen => LevelController.IsLevelPlaying() && TransitionManager.TransitionComplete();
 
-    /// <param name="firstPictureShown">Runs before the server starts.</param>
+    /// <param name="firstPictureShown">Runs before the server starts, and may end the game there.</param>
     /// <returns>The exit code, once the player has quit.</returns>
     public static int Run(CommandLine command, Action? firstPictureShown = null)
     {
@@ -26,7 +26,8 @@ public static class GameProgram
                 FirstPictureShown = () =>
                 {
                     firstPictureShown?.Invoke();
-                    server = new HomeServer(command.ServerSettings(data));
+                    if (!Window.QuitAsked)
+                        server = new HomeServer(command.ServerSettings(data));
                 },
             });
         }
@@ -40,7 +41,6 @@ public static class GameProgram
     internal static LogFile Prepare(CommandLine command, string data)
     {
         Machine.Developer = command.Content != null;
-        GameTypes.Register();
         return new LogFile(data);
     }
 }

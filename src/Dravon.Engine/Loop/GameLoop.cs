@@ -146,6 +146,7 @@ public static partial class GameLoop
     /// <summary>Mounts the content and builds the first scene's objects, without bringing them to life.</summary>
     static SceneObject[] ReadFirstScene(LoopOptions options)
     {
+        options.BeforeContent?.Invoke();
         foreach (var folder in options.Content)
             Packaged.Mount(new FolderSource(folder, options.ContentParts));
         return options.FirstScene == null ? [] : Scene.ReadRoots(options.FirstScene) ?? [];

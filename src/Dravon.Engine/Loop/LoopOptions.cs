@@ -15,6 +15,9 @@ public sealed record LoopOptions
     /// <summary>The scene whose objects the main scene begins with.</summary>
     public string? FirstScene { get; init; }
 
+    /// <summary>Runs before any content is read, while the window opens: the place to name the game's types.</summary>
+    public Action? BeforeContent { get; init; }
+
     /// <summary>The date at which a headless run begins. Without one it is today's.</summary>
     public DateTime? StartTime { get; init; }
 
