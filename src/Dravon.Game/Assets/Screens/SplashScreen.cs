@@ -30,9 +30,6 @@ public sealed class SplashScreen : MonoSingleton<SplashScreen>
     /// <summary>The login begins at the end of the first, the picture shows at the end of the second.</summary>
     public TimelineRange? LogoTimelineAnimRange, LogoTimelineCompleteRange;
 
-    /// <summary>The picture's material. It is large, so it is read only when the logo has had its time.</summary>
-    public string PicturePath = "";
-
     public UIImage UiImage_loadingScreen = null!, UiImage_progressFill = null!;
     public UIGrid UiGrid_progressBar = null!, UiGrid_spinnerBG = null!, UiGrid_hints = null!;
     public UISystemText UiTextBlock_progressText = null!, UiTextBlock_hints = null!, UiLegalText = null!;
@@ -182,7 +179,6 @@ public sealed class SplashScreen : MonoSingleton<SplashScreen>
     void ShowPicture()
     {
         (LogoCamera.Enabled, UiCamera.Enabled, canUpdateProgressBar) = (false, true, true);
-        UiImage_loadingScreen.ImageMaterial = Packaged.Load<Material>(PicturePath);
         UiImage_loadingScreen.Visibility = UIElement.VisibilityType.Visible;
         SetPictureAlpha(0);
         Tween.Value(Host, 0, 1, PictureFadeSeconds, SetPictureAlpha);
