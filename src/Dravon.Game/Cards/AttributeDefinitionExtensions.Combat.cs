@@ -69,14 +69,14 @@ public static partial class AttributeDefinitionExtensions
                 return attribute.GetHitPoints();
 
             var inRBase = RBaseManager.Instance.EnteredRBase;
-            var island = inRBase ? RBaseManager.RBaseIslandCards : MapEditorManager.Instance.EditorIslandCards(true);
+            var island = inRBase ? RBaseManager.Instance.RBaseIslandCards : MapEditorManager.Instance.EditorIslandCards(true);
             var baseID = Rules.Definitions.CardDefinition<BuildingCardDefinition>(attribute.OwnBuildingProxy)?.BaseID;
             if (baseID == null || island?.CardsByPartialID(CardTypes.Building, baseID) is not [var building, ..])
                 return 0;
 
             return Rounded(attribute.EnemyDeckTargets()
                 .Select(building.TargetEnemyDeckName)
-                .Select(deck => inRBase ? RBaseManager.PullEnemyCard(deck) : MapEditorManager.PullEnemyCard(deck))
+                .Select(deck => inRBase ? RBaseManager.Instance.PullEnemyCard(deck) : MapEditorManager.Instance.PullEnemyCard(deck))
                 .Sum(enemy => enemy?.HPMax ?? 0));
         }
 

@@ -21,8 +21,8 @@ public static class PlacementDefinitionExtensions
 
             var byTheme = ResolvedAssetMap.GetValue(
                 placement,
-                static level => ThemeManager.ResolveAssetPaths(Paths(level), Paths(level.BaseDefinition())));
-            return byTheme.GetValueOrDefault(ThemeManager.CurrentTheme)?.ElementAtOrDefault(levelOfDetail) ?? "";
+                static level => ThemeManager.Instance.ResolveAssetPaths(Paths(level), Paths(level.BaseDefinition())));
+            return ThemeManager.Instance.CurrentAssetKey(byTheme, levelOfDetail);
         }
     }
 

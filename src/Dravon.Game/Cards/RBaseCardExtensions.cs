@@ -38,7 +38,7 @@ public static class RBaseCardExtensions
                 return false;
 
             var before = stageBefore.Placements.Select(placed => placed.CardFID).ToList();
-            foreach (var building in islandCards.Cards(CardTypes.Building))
+            foreach (var building in islandCards.Buildings)
             {
                 var earlier = before.Find(id => FriendlyIDs.Base(id) == building.StrippedFID());
                 if (earlier == null)

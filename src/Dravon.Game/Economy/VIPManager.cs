@@ -6,4 +6,6 @@ public sealed partial class VIPManager : MonoSingletonAuto<VIPManager>
     public int EnumerateData() => 1;
 
     public void LoadData() => ServerDataManager.Instance.RequestDataFile2("VIP.JSON", _ => { });
+
+    public bool GetPlayerIsVIPMember() => false;
 }

@@ -42,4 +42,21 @@ public sealed class CameraManager : MonoSingletonAuto<CameraManager>
         mode = newMode;
         return true;
     }
+
+    /// <summary>Where a camera stands, and how much it sees.</summary>
+    public struct CameraSettings
+    {
+        public Vector3 Pos, Target;
+        public Quaternion Rot;
+        public float Fov;
+        public bool Initialised, Valid;
+    }
+
+    public Camera? LevelCamera_gameView => Camera.Main;
+
+    public bool GetBuildingCameraSettings(BuildingController building, out CameraSettings settings)
+    {
+        settings = default;
+        return false;
+    }
 }

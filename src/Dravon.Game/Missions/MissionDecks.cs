@@ -8,4 +8,8 @@ public sealed partial class MissionDecks
     public EnemyCard? PullEnemyCard(string deckName) => null;
 
     public float AverageDPS(string deckName) => 0;
+
+    public void AddEnemyDeck(string deckName, EnemyDeck deck)
+    {
+    }
 }

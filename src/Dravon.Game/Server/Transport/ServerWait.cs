@@ -7,7 +7,14 @@ public sealed class ServerWait : Wait
 
     public bool Failed { get; private set; }
 
+    /// <summary>The command arrived, and the server said no.</summary>
+    public bool Refused { get; private set; }
+
     public override bool Holds => !answered;
 
-    public void Done(bool error) => (answered, Failed) = (true, error);
+    public void Done(bool error)
+    {
+        (answered, Failed) = (true, error);
+        Refused = !error && ServerDataManager.Instance.GetErrorType() == ServerErrorType.GracefulFail;
+    }
 }

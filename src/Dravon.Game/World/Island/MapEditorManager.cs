@@ -1,13 +1,76 @@
 namespace Dravon;
 
-/// <summary>Keeps the layouts of the home island that the player edits.</summary>
-public sealed class MapEditorManager : MonoSingletonAuto<MapEditorManager>
+/// <summary>What the screens of the home island share: its model, and the state of the layout editor.</summary>
+public sealed partial class MapEditorManager : MonoSingletonAuto<MapEditorManager>
 {
-    public static bool LayoutEditorOpen { get; private set; }
+    IslandCards? editorIslandCards;
+    MissionDecks? editorMissionDecks;
 
-    public IslandCards? EditorIslandCards(bool refresh) => new(ProfileManager.Instance.GetCards());
+    /// <summary>What the model was made from; null when it is to be made again.</summary>
+    int? cardsVersion;
 
-    public static EnemyCard? PullEnemyCard(string deckName) => null;
+    bool mapEditorCardsEnabled;
 
+    public static bool MapEditorLoaded => MenuController.ValidInstance();
+
+    /// <summary>What opens new land, while the home island is on show.</summary>
+    public MapEditor? MapEditor { get; private set; }
+
+    /// <summary>The player is looking at an island of their own.</summary>
     public bool MapEditorEnabled { get; private set; }
+
+    /// <summary>Enemies are drawn from the home island's decks.</summary>
+    public bool EditorCardsEnabled => MapEditorEnabled || mapEditorCardsEnabled;
+
+    public static void OnEditorEnable(MapEditor theEditor) => SetEditor(theEditor);
+
+    public static void OnEditorDisable() => SetEditor(null);
+
+    public static void OnEditorDestroy() => SetEditor(null);
+
+    public void SetMapEditorEnabled(bool enabled) => MapEditorEnabled = enabled;
+
+    public void SetEditorCardsEnabled(bool enabled) => mapEditorCardsEnabled = enabled;
+
+    /// <returns>Null only before the first refresh.</returns>
+    public IslandCards? EditorIslandCards(bool refresh = true)
+    {
+        if (refresh)
+            TryRefreshIslandCards();
+        return editorIslandCards;
+    }
+
+    public void TryRefreshIslandCards()
+    {
+        if (cardsVersion == ProfileManager.CardsVersion)
+            return;
+
+        cardsVersion = ProfileManager.CardsVersion;
+        var edits = LandscapingManager.Instance;
+        editorIslandCards = LayoutEditorOpen
+            ? new IslandCards(ActiveEditLayout, edits.BuildMoveRequests, edits.LandscapingRequests)
+            : new IslandCards(assetLOD: 0);
+        editorMissionDecks = null;
+    }
+
+    public void InvalidateIslandCards() => cardsVersion = null;
+
+    public MissionDecks EditorMissionDecks()
+    {
+        TryRefreshIslandCards();
+        return editorMissionDecks ??= editorIslandCards!.BuildDecks();
+    }
+
+    public EnemyCard? PullEnemyCard(string deckName) => EditorMissionDecks().PullEnemyCard(deckName);
+
+    public void AddEnemyDeck(string deckName, EnemyDeck deck) => EditorMissionDecks().AddEnemyDeck(deckName, deck);
+
+    static void SetEditor(MapEditor? theEditor)
+    {
+        if (!ValidInstance)
+            return;
+
+        (Instance.MapEditor, Instance.MapEditorEnabled) = (theEditor, theEditor != null);
+        Instance.InvalidateIslandCards();
+    }
 }

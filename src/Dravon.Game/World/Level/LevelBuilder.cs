@@ -1,108 +1,142 @@
 namespace Dravon;
 
-/// <summary>Builds the scene of an island from its cards.</summary>
+/// <summary>Builds the scene of an island from its cards, for missions and for the front end alike.</summary>
+/// <remarks>Run <see cref="LoadIslandAssets"/> to its end, then call <c>BuildLevel</c>.</remarks>
 public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
 {
-    public int EnumerateData() => 2;
+    public enum IslandType { Local, PvE, PvP }
 
-    public void LoadData()
-    {
-        ServerDataManager.Instance.RequestDataFile2("GroundKitPieceDefs.JSON", _ => { });
-        ServerDataManager.Instance.RequestDataFile2("IslandDecorationDefs.JSON", _ => { });
-    }
+    /// <summary>Missions show an island this many times as large as the front end does.</summary>
+    public const float InGameGroundScalar = 3;
 
-    public RouteGenerator? Route { get; private set; }
+    const float CheckForRBaseRewardsTimerMax = 10;
+    const string RandomLighting = "random";
 
-    public GridCell? GetGridCell(GridLocation location) => null;
+    static readonly int[] pvpPierIDToRawIndex = [5, 4, 2, 0, 1, 3];
+    static readonly int[] pvpPierIndexToID = [3, 4, 2, 5, 1, 0];
 
-    public enum IslandType
-    {
-        Local,
-        PvE,
-        PvP,
-    }
+    SceneObject? quadrantObj, coastlineObj, piersObj, pierChestsObj, rbaseChestsObj, skyBoxObj;
+    Grid? grid;
+    bool editorLevel;
+    int assetLOD = 1;
+    float checkForRBaseRewardsTimer = CheckForRBaseRewardsTimerMax;
 
-    public const float RouteCameraOffsetXZ = 5, RouteCameraOffsetY = 6;
+    // A stage with random lighting keeps what it drew.
+    string lastLightingConditionsUID = "";
+    int lastLightingConditionsStage = -1;
+    RenderSettingsComponent.Mode lastLightingConditionsMode;
 
-    public Grid? GetGrid { get; private set; }
+    public SceneObject? QuadrantRoot => quadrantObj;
+
+    public Grid? GetGrid => grid;
 
     public GridLocation GridCenter { get; private set; }
 
-    public RouteGenerationSettings? RouteSettings { get; private set; }
+    public int IslandRadius { get; private set; }
 
-    public List<RouteSection>? RouteSections { get; private set; }
+    /// <summary>The island was built for the front end.</summary>
+    public bool IsEditorLevel() => editorLevel;
 
-    public static bool IsBuildingAtLocation(GridLocation location, MetaCard? card, BuildingCardDefinition? definition) =>
-        card != null && definition != null && definition.Covers(card, location);
+    public float IslandScalar() => editorLevel ? 1 : InGameGroundScalar;
 
-    public bool IsEditorLevel() => true;
+    /// <summary>The entered or attacked resource base, else the mission, else "none".</summary>
+    public string BuiltIslandUID { get; private set; } = "";
 
-    public float IslandScalar() => 1;
+    public SceneObject? PiersObj => piersObj;
 
-    public IslandType GetIslandType() => IslandType.Local;
+    public SceneObject? PierChestsObj => pierChestsObj;
 
-    public List<int> PierUnlockOrder() => [3, 4, 2, 5, 1, 0];
+    public SceneObject? RBaseChestsObj => rbaseChestsObj;
 
-    public int PierRawIndex(int pierID, bool forceRemap) => pierID;
+    public bool ShowResourceLabels =>
+        editorLevel && !RBaseManager.Instance.EnteredRBase && !MapEditorManager.LayoutEditorOpen;
 
-    public int[] GetUnlockedSegments(IslandCards? islandCards) => [];
+    /// <summary>Missions build only what matters on the route.</summary>
+    public static bool UseRestrictedBuildingSet =>
+        DeviceSettings.PerfIsLessThan(ProjectGlobals.MinFullBuildingPerf) || MetaConstsManager.MetaConsts.AlwaysUseRestrictedBuildingSet;
 
-    public GroundKitPieceDef? FindKitPieceGround(string code) => null;
+    public List<int> PierUnlockOrder() => [.. pvpPierIndexToID];
 
-    public SceneObject? CreateGround(GridCell cell, string? groundOverride, bool buildingToBeRemoved) => null;
+    /// <summary>On the islands of players, piers are counted in the order in which they open.</summary>
+    static bool PiersAreRemapped =>
+        ActiveMission is { IsPVPMission: true } or { IsBaseTestMission: true } || PVPManager.Instance.PVPSessionOpen;
 
-    public BuildingController? CreateBuilding(GridCell cell, IslandCards islandCards) => null;
+    static MissionInstance? ActiveMission => MissionManager.Instance.ActiveMissionInstance;
 
-    public IGameAssetInstance? CreateIslandAssetInstance(string friendlyID) => null;
-
-    public void AddIslandAsset(string friendlyID, string assetKey, Action<bool> done) => done(true);
-
-    public void OnGroundHeightChanged(GridLocation location)
+    protected override void OnStep()
     {
+        if (!MapEditorManager.Instance.MapEditorEnabled || quadrantObj == null || !quadrantObj.ActiveInHierarchy)
+            return;
+
+        CheckForPierUpgrade();
+        checkForRBaseRewardsTimer -= Clock.Delta;
+        if (checkForRBaseRewardsTimer > 0)
+            return;
+
+        checkForRBaseRewardsTimer = CheckForRBaseRewardsTimerMax;
+        CreateRBaseRewards(initialise: false);
     }
 
-    public void RefreshBuildingOnMove(GridCell cell, IslandCards? islandCards, bool tweenAllowed)
+    protected override void OnLateStep() => RefreshGroundDetail();
+
+    public IslandType GetIslandType()
     {
+        if (PVPManager.Instance.PVPSessionOpen)
+            return IslandType.PvP;
+        if (RBaseManager.Instance.AtRBase)
+            return IslandType.PvE;
+        if (MapEditorManager.Instance.MapEditorEnabled)
+            return IslandType.Local;
+
+        return ActiveMission switch
+        {
+            { IsRemoteBaseTestMission: true } => IslandType.PvP,
+            { IsLocalBaseTestMission: false } => IslandType.PvE,
+            _ => MenuMode_IslandInspector.PlayerBaseID is null ? IslandType.Local : IslandType.PvP,
+        };
     }
 
-    public void RefreshBuildingsOnRouteChange(IslandCards? islandCards, List<GridLocation> buildingsOnRoute) =>
-        buildingsOnRoute.Clear();
-
-    public bool GetGridCellByBuildingCategory(
-        string category, IslandCards? islandCards, out GridCell? cell, out BuildingCardDefinition? definition)
+    public RenderSettingsComponent.Mode GetRequiredRenderSettingsMode()
     {
-        (cell, definition) = (null, null);
-        return false;
+        const RenderSettingsComponent.Mode day = RenderSettingsComponent.Mode.Day;
+        if (GetIslandType() != IslandType.PvE)
+            return Enum.TryParse(ThemeManager.Instance.SelectedWeatherType(), out RenderSettingsComponent.Mode weather) ? weather : day;
+        if (ActiveMission is not { StageData.LightingConditions: { Length: > 0 } conditions, MissionStat: { } stat } mission)
+            return day;
+
+        var modes = RenderSettingsComponent.GetStringToModeDictionary();
+        var name = conditions.Trim().ToLowerInvariant();
+        if (name != RandomLighting)
+            lastLightingConditionsMode = modes.GetValueOrDefault(name, day);
+        else if (lastLightingConditionsUID != mission.MissionUID || lastLightingConditionsStage != stat.Stage)
+            lastLightingConditionsMode = modes.Values.ElementAt(Rand.RandomInt(modes.Count));
+
+        (lastLightingConditionsUID, lastLightingConditionsStage) = (mission.MissionUID, stat.Stage);
+        return lastLightingConditionsMode;
     }
 
-    public int CellSurroundedByStructure(
-        GridCell cell, string category, IslandCards? islandCards, bool[] hasStructure, bool[] canJoin) => 0;
+    public int PierRawIndex(int pierID, bool forceRemap = false) =>
+        forceRemap || PiersAreRemapped ? pvpPierIDToRawIndex[pierID] : pierID;
 
-    public bool GetNeighboursPerpendicularToBuilding(
-        GridCell cell, string category, IslandCards? islandCards, bool[] hasStructure) => false;
+    public int PierIDFromIndex(int pierIndex) => PiersAreRemapped ? pvpPierIndexToID[pierIndex] : pierIndex;
 
-    public Steps LoadIslandClanTextures(int islandClanIndex)
+    /// <summary>What a mission hides while its camera looks straight down.</summary>
+    public List<SceneObject> ExtraRoots() => [.. new[] { piersObj.Alive, skyBoxObj.Alive }.OfType<SceneObject>()];
+
+    public void OnIslandEditorStartup()
     {
-        yield break;
+        Discard(ref pierChestsObj);
+        Discard(ref rbaseChestsObj);
     }
 
-    public Steps LoadPlayerClanTextures()
+    static void Discard(ref SceneObject? piece)
     {
-        yield break;
+        Destroy(piece);
+        piece = null;
     }
 
-    public Steps LoadIslandAssets(IslandCards islandCards, bool isEditorLevel)
-    {
-        yield break;
-    }
+    /// <summary>Where the neighbour of this index lies, seen from above.</summary>
+    static Vector3 Direction(int neighbourIndex) => Turn(neighbourIndex) * Vector3.Forward;
 
-    public void BuildLevel(SceneObject root, IslandCards islandCards, bool inEditMode, bool showPlacementResourceLabels)
-    {
-    }
-
-    public void InstallIslandClanEmblems(SceneObject root)
-    {
-    }
-
-    public List<SceneObject> ExtraRoots() => [];
+    static Quaternion Turn(int sixths) => Quaternion.Euler(0, sixths * 60, 0);
 }

@@ -5,4 +5,6 @@ public partial class EnemyBaseSpawn : CharBaseSpawn
 {
     public bool SendCompletionForEachKill = true;
     public BuildingController? BuildingOwner;
+
+    public bool OverrideSpawnCap;
 }

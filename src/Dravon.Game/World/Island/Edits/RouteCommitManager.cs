@@ -1,7 +1,117 @@
 namespace Dravon;
 
-/// <summary>Collects shuffled routes for the server.</summary>
+/// <summary>Holds back shuffled routes until the player has stopped shuffling, then sends them together.</summary>
 public sealed class RouteCommitManager : MonoSingletonAuto<RouteCommitManager>
 {
-    public bool AddRequest(int pierID, List<GridLocation> route, bool isRBaseRoute) => true;
+    public sealed class RouteCommitRequest(int pierID, bool rBase, List<GridLocation> route)
+    {
+        public int PierID => pierID;
+
+        public bool RBase => rBase;
+
+        public List<GridLocation> Route { get; private set; } = [.. route];
+
+        public bool TryRefresh(int id, bool rb, List<GridLocation> locations)
+        {
+            if (id != pierID || rb != rBase)
+                return false;
+
+            Route = [.. locations];
+            return true;
+        }
+
+        public List<int> RouteIntStream() => [.. Route.SelectMany(cell => (int[])[cell.Row, cell.Column])];
+    }
+
+    readonly List<RouteCommitRequest> requests = new(32);
+    bool flushInProgress;
+    float flushTimer;
+
+    public static void WriteBackPathsToIslandCard(IslandCards? islandCards)
+    {
+        if (islandCards?.GetPierPathCard() is { } card)
+            card.GetPierPaths().EncodeToCard(card);
+    }
+
+    public bool AddRequest(int pierID, List<GridLocation> route, bool isRBaseRoute)
+    {
+        if (!requests.Exists(request => request.TryRefresh(pierID, isRBaseRoute, route)))
+            requests.Add(new RouteCommitRequest(pierID, isRBaseRoute, route));
+        flushTimer = 0;
+        return true;
+    }
+
+    /// <summary>The screens call this in every step, and with force when they are left.</summary>
+    /// <returns>Whether a send has begun. Only then is the callback called.</returns>
+    public bool UpdateFlushRequests(bool force, ServerResponseDel? del)
+    {
+        // Who forces will not come again, so the routes line up behind those that are on their way.
+        if (requests.Count == 0 || (flushInProgress && !force))
+            return false;
+
+        flushTimer += Clock.Delta;
+        var interval = Math.Clamp(MetaConstsManager.MetaConsts.RouteShuffleFlushInterval, 0, LandscapingManager.LongestFlushInterval);
+        if (!force && flushTimer < interval)
+            return false;
+
+        flushTimer = 0;
+        return FlushRequests(del);
+    }
+
+    public bool FlushRequests(ServerResponseDel? del)
+    {
+        if (requests.Count == 0)
+        {
+            del?.Invoke(false);
+            return false;
+        }
+
+        RouteCommitRequest[] bufferedRequests = [.. requests];
+        requests.Clear();
+        Run(FlushRequests_Async(bufferedRequests, del));
+        return true;
+    }
+
+    public void ClearRequests() => requests.Clear();
+
+    public void ClearRBaseRequests() => requests.RemoveAll(request => request.RBase);
+
+    Steps FlushRequests_Async(RouteCommitRequest[] bufferedRequests, ServerResponseDel? del)
+    {
+        flushInProgress = true;
+        var failed = false;
+        foreach (var side in bufferedRequests.GroupBy(request => request.RBase).OrderBy(side => side.Key))
+        {
+            var sent = new ServerWait();
+            var islandCards = side.Key ? SendRBase(side, sent.Done) : SendHome(side, sent.Done);
+            yield return sent;
+
+            failed = sent.Failed;
+            if (failed)
+                break;
+
+            WriteBackPathsToIslandCard(islandCards);
+        }
+
+        flushInProgress = false;
+        del?.Invoke(failed);
+    }
+
+    static IslandCards? SendHome(IEnumerable<RouteCommitRequest> routes, ServerResponseDel done)
+    {
+        var islandCards = MapEditorManager.Instance.EditorIslandCards(refresh: true);
+        foreach (var request in routes)
+            IslandManager.SetPierPath(islandCards, request.PierID, request.Route);
+        IslandManager.CommitPathsToProfile(islandCards, done);
+        return islandCards;
+    }
+
+    static IslandCards? SendRBase(IEnumerable<RouteCommitRequest> routes, ServerResponseDel done)
+    {
+        var islandCards = RBaseManager.Instance.RBaseIslandCards;
+        foreach (var request in routes)
+            IslandManager.SetPierPathRBase(islandCards, request.PierID, request.Route);
+        IslandManager.RBaseCommitPathsToProfile(islandCards, done);
+        return islandCards;
+    }
 }

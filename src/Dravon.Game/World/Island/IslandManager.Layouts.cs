@@ -1,0 +1,48 @@
+namespace Dravon;
+
+public sealed partial class IslandManager
+{
+    /// <summary>Brings the saved layout in use up to the live one; the first time, all three are made from it.</summary>
+    public void ValidateLayouts(string activeLayout, ServerResponseDel del) => Run(ValidateLayouts_Async(activeLayout, del));
+
+    /// <summary>Sends the chosen themes and weathers, and which layout the game uses.</summary>
+    public void FlushLayoutRequests(IslandCards islandCards, ServerResponseDel del) =>
+        Run(FlushIslandData_Async(islandCards, del));
+
+    public void ClearPendingLayoutRequests() => (layoutThemes, layoutWeathers) = (null, null);
+
+    static Steps ValidateLayouts_Async(string activeLayout, ServerResponseDel del)
+    {
+        // Only the entry of the live layout is empty.
+        var exist = ProfileIslandCard?.Collection?.Count(string.IsNullOrEmpty) == 1;
+        foreach (var key in exist ? [activeLayout] : layoutKeys)
+        {
+            var copy = new ServerWait();
+            ProfileManager.Instance.RequestCopyLandNItems(0, LayoutIndexFromLayoutKey(key), copy.Done);
+            yield return copy;
+
+            if (copy.Failed)
+            {
+                del(true);
+                yield break;
+            }
+        }
+
+        del(false);
+    }
+
+    Steps FlushIslandData_Async(IslandCards islandCards, ServerResponseDel del)
+    {
+        string[] keys = [DefaultLayoutKey, .. layoutKeys];
+        var sent = new ServerWait();
+        ProfileManager.Instance.RequestSetIslandData(
+            LayoutIndexFromLayoutKey(MapEditorManager.Instance.ActiveGameLayout),
+            Array.ConvertAll(keys, key => LayoutTheme(islandCards, key)),
+            Array.ConvertAll(keys, key => LayoutWeather(islandCards, key)),
+            sent.Done);
+        yield return sent;
+
+        ClearPendingLayoutRequests();
+        del(sent.Failed);
+    }
+}

@@ -1,0 +1,60 @@
+namespace Dravon;
+
+public sealed partial class IslandCards
+{
+    Dictionary<MetaID, List<EquippedBuff>>? buildingBuffMap;
+    List<EquippedBuff>? heroBuffs, generalBuffs, generalBuffsAll;
+
+    /// <summary>The buffs that boosters give this building, as they stood when first asked.</summary>
+    public List<EquippedBuff> BuildingBuffs(MetaID buildingID) => BuildingBuffs().GetValueOrDefault(buildingID) ?? [];
+
+    public Dictionary<MetaID, List<EquippedBuff>> BuildingBuffs() => buildingBuffMap ??= BuildBuildingBuffs();
+
+    public Dictionary<MetaID, List<EquippedBuff>> BuildBuildingBuffs()
+    {
+        var efficiency = ProfileManager.Instance.Rules.ModifyStat(1, BuffManager.BoosterEfficiencyHash);
+        Dictionary<MetaID, List<EquippedBuff>> map = [];
+        foreach (var building in Buildings)
+        {
+            var boosters = CardsAtLocations(building.GetInfluenceCells(this), CardTypes.Building).Distinct().Where(IsBooster);
+            List<EquippedBuff> buffs = [.. boosters.SelectMany(booster => BuffsFrom(booster, efficiency))];
+            if (buffs.Count > 0)
+                map[building.IID] = buffs;
+        }
+
+        return map;
+    }
+
+    /// <summary>What the owner's attributes do for the whole island.</summary>
+    public List<EquippedBuff> GeneralBuffs(bool forceAlive)
+    {
+        heroBuffs ??= BuffManager.Instance.Definitions.OfAttributes(Attributes, Catalog);
+        return forceAlive ? generalBuffsAll ??= [.. heroBuffs] : generalBuffs ??= [.. heroBuffs];
+    }
+
+    public void LogBuffs()
+    {
+        Log.Error("[BUFF] CTX GENERAL BUFFS");
+        GeneralBuffs(forceAlive: false).ForEach(buff => Log.Error($"[BUFF] {buff}"));
+        Log.Error("[BUFF] CTX GENERAL BUFFS ALL");
+        GeneralBuffs(forceAlive: true).ForEach(buff => Log.Error($"[BUFF] {buff}"));
+    }
+
+    static bool IsBooster(MetaCard card) => Definition(card)?.BuildingSubType
+        is BuildingCardDefinition.BuildingSubTypeBooster or BuildingCardDefinition.BuildingSubTypeTroopBooster;
+
+    static IEnumerable<EquippedBuff> BuffsFrom(MetaCard booster, float efficiency)
+    {
+        var overloaded = booster.TimeStampIsValidAndInTheFuture(0);
+        var condition = $"BoosterActive=${booster.GridY:D3}x{booster.GridX:D3}";
+        foreach (var boost in Definition(booster)?.GetBoosts(booster) ?? [])
+        {
+            if (boost.Split(':') is not [var id, var number] || !float.TryParse(number, out var value))
+                continue;
+
+            yield return new EquippedBuff(
+                id, BuffManager.Instance.GetGeneralBuff(id), [efficiency * value * (overloaded ? 2 : 1)], condition,
+                EquippedBuff.SourceType.BoosterBuilding, overloaded);
+        }
+    }
+}

@@ -1,0 +1,119 @@
+namespace Dravon;
+
+// What each pier offers. The more piers an island has, the smaller is the share of its first ones.
+public sealed partial class IslandCards
+{
+    const float PierShare = 0.16666667f;
+
+    List<string>[] pathRewards = ForEachPier<List<string>>(_ => []);
+    List<string>[] buildingPathRewards = ForEachPier<List<string>>(_ => []);
+    List<string>[] hqPathRewards = ForEachPier<List<string>>(_ => []);
+    readonly int[] pathTrophiesWin = ForEachPier(_ => -1), pathTrophiesLoss = ForEachPier(_ => -1);
+    int[] pathStars = ForEachPier(_ => 1);
+    List<string>? maxPathRewards;
+    List<MetaID>[]? resolvedPathBuildings;
+
+    /// <summary>The six reward lists of a text like "G:100;O:40;E:0;".</summary>
+    public static List<string>[] ResolvePathRewards(string? compressed, int shunt, bool includeHQ, bool includeOther)
+    {
+        var (elixir, gold, oil) = (0, 0, 0);
+        ProfileManager.ResolveCompressedResources(compressed, ref elixir, ref gold, ref oil);
+        return ForEachPier<List<string>>(pier =>
+            [Reward(Commodities.Gold, gold, pier), Reward(Commodities.Elixir, elixir, pier), Reward(Commodities.Oil, oil, pier)]);
+
+        string Reward(string commodity, int total, int pier)
+        {
+            var inHQ = total * MetaConstsManager.MetaConsts.PvpHQShare2;
+            var pool = (includeHQ ? inHQ : 0) + (includeOther ? total - inHQ : 0);
+            return $"{commodity}:{(int)MathF.Floor((pool * PierFraction(pier, shunt)) + 0.5f)}";
+        }
+    }
+
+    /// <summary>Adds up the rewards of each id, and divides the sums.</summary>
+    public static List<string> FinalizeRewards(IEnumerable<string>? rewards, int divisor) =>
+        [.. (rewards ?? []).GroupBy(Pairs.Name).Select(same => $"{same.Key}:{same.Sum(AmountOf) / divisor}")];
+
+    public List<string> PathRewards(int pierIndex) => pathRewards[pierIndex];
+
+    public List<string> HQPathRewards(int pierIndex) => hqPathRewards[pierIndex];
+
+    public List<string> BuildingPathRewards(int pierIndex, MetaCard? card) =>
+        (Definition(card)?.BuildingSubType == BuildingCardDefinition.BuildingSubTypeHomeBase
+            ? hqPathRewards
+            : buildingPathRewards)[pierIndex];
+
+    public int PathTrophiesWin(int pierIndex) => pierIndex is >= 0 and < PierCount ? pathTrophiesWin[pierIndex] : -1;
+
+    public int PathTrophiesLoss(int pierIndex) => pierIndex is >= 0 and < PierCount ? pathTrophiesLoss[pierIndex] : -1;
+
+    public int PathStars(int pierIndex) => pathStars.ElementAtOrDefault(pierIndex);
+
+    public List<string> MaxPathRewards() =>
+        maxPathRewards ??= pathRewards.MaxBy(rewards => Math.Max(rewards.Sum(reward => (long)AmountOf(reward)), 0))!;
+
+    /// <summary>What a raider could take from the player's own island.</summary>
+    public string CompressedRewards()
+    {
+        if (Definition(HQCard()) is not { } hq)
+            return "";
+
+        return $"G:{Total(Commodities.Gold)};O:{Total(Commodities.Oil)};E:{Total(Commodities.Elixir)};";
+
+        int Total(string commodity) => (int)((hq.StealableMult * ProfileManager.Instance.Commodity(commodity))
+            + BuildingCards(BuildingCardDefinition.BuildingSubTypeProduction)
+                .Where(card => Definition(card)!.GetProductionCommodity() == commodity)
+                .Sum(card => card.ProductionValue() * MetaConstsManager.MetaConsts.PvpProduceMult));
+    }
+
+    public int PierRewardShunt() => (PierCount - CountPiers()) % PierCount;
+
+    public List<MetaID> PathBuildings(int pierIndex) => (resolvedPathBuildings ??= ForEachPier(ResolvePathBuildings))[pierIndex];
+
+    static T[] ForEachPier<T>(Func<int, T> value) => [.. Enumerable.Range(0, PierCount).Select(value)];
+
+    static float PierFraction(int pier, int shunt) => (pier + shunt + 1) * PierShare;
+
+    static int AmountOf(string reward) => NumberAt(reward.Split(':'), 1);
+
+    MetaCard? HQCard() => CardsByPartialID(CardTypes.Building, BuildingCardDefinition.Headquarters).FirstOrDefault();
+
+    void ResolveRewards(string? compressed)
+    {
+        var shunt = PierRewardShunt();
+        pathRewards = ResolvePathRewards(compressed, shunt, includeHQ: true, includeOther: true);
+        hqPathRewards = ResolvePathRewards(compressed, shunt, includeHQ: true, includeOther: false);
+        buildingPathRewards = ResolvePathRewards(compressed, shunt, includeHQ: false, includeOther: true);
+    }
+
+    void SplitBuildingRewards() => buildingPathRewards =
+        ForEachPier(pier => FinalizeRewards(buildingPathRewards[pier], Math.Max(PathBuildings(pier).Count, 1)));
+
+    void ResolveRewards(MetaStageData stage)
+    {
+        pathRewards = ForEachPier(pier => stage.PathRewards(pier) is { } path && stage.HQRewards(pier) is { } hq
+            ? FinalizeRewards([.. path, .. hq], 1)
+            : []);
+        ResolvePathBuildingRewards(stage);
+        ResolvePathHQRewards(stage);
+    }
+
+    void ResolvePathBuildingRewards(MetaStageData stage) => buildingPathRewards =
+        ForEachPier(pier => FinalizeRewards(stage.PathRewards(pier), Math.Max(stage.NumPathBuildings(pier), 1)));
+
+    void ResolvePathHQRewards(MetaStageData stage) =>
+        hqPathRewards = ForEachPier(pier => FinalizeRewards(stage.HQRewards(pier), 1));
+
+    int[] ResolvePathTrophies(int trophies) => ForEachPier(pier => (int)(trophies * PierFraction(pier, PierRewardShunt())));
+
+    void ResolvePathStars() => pathStars = ForEachPier(pier => Math.Min(PierRewardShunt() + pier + 1, PierCount));
+
+    List<MetaID> ResolvePathBuildings(int pierIndex)
+    {
+        var pierID = LevelBuilder.Instance.PierIDFromIndex(pierIndex);
+        if (GetPierPathCard()?.GetPierPath(IslandManager.GetPierPathLayout(this), pierID) is not { } path)
+            return [];
+
+        var crossed = Buildings.Where(card => path.Exists(cell => LevelBuilder.IsBuildingAtLocation(cell, card, Definition(card))));
+        return [.. CardsAtLocations(path, CardTypes.Building).Union(crossed).Select(card => card.IID)];
+    }
+}

@@ -1,0 +1,87 @@
+namespace Dravon;
+
+/// <summary>Fits one cell's ground to its place: a cliff above lower land, sand at the sea, plants where there is room.</summary>
+public sealed class GroundDetail : IslandDetail
+{
+    /// <param name="AtSea">It borders on water, and the island has no beach of its own.</param>
+    /// <param name="Taken">Something stands or walks on it.</param>
+    /// <param name="KeepLow">Nothing on it may hide its neighbours.</param>
+    public readonly record struct Surroundings(
+        GridLocation Location, bool AboveNeighbour, bool AtSea, bool Paved, bool Taken, bool KeepLow);
+
+    /// <summary>The sand is made to meet the sea at this depth below the ground.</summary>
+    const float ShoreDepth = 3.17f;
+
+    /// <summary>How far from the middle of the cell plants stand.</summary>
+    const float Scatter = 1.35f;
+
+    public SceneObject? Cliff, Shore, Dress;
+
+    /// <summary>The top of the cell, and what takes its place under a large building.</summary>
+    public MeshHolder? Top;
+
+    public Mesh? Paving;
+
+    /// <summary>Ids of dressings. A free cell draws one from each list; "-" leaves it out.</summary>
+    public string[] Trees = [], Undergrowth = [];
+
+    Mesh? ownTop;
+    SceneObject? plants;
+    Surroundings? shown;
+
+    public void Show(Surroundings around)
+    {
+        if (shown == around)
+            return;
+
+        shown = around;
+        Cliff.Alive?.Active = around.AboveNeighbour;
+        Dress.Alive?.Active = !around.Taken;
+        ShowShore(around.AtSea);
+        if (Top != null && Paving != null)
+        {
+            ownTop = ownTop.Alive ?? Top.SharedMesh;
+            Top.SharedMesh = around.Paved ? Paving : ownTop;
+        }
+
+        if (!around.Taken && plants == null && Trees.Length + Undergrowth.Length > 0)
+            plants = Plant(around);
+        plants.Alive?.Active = !around.Taken;
+    }
+
+    void ShowShore(bool atSea)
+    {
+        if (Shore == null)
+            return;
+
+        Shore.Active = atSea;
+        if (!atSea || LevelBuilder.Instance.QuadrantRoot.Alive is not { } island)
+            return;
+
+        var sea = island.Transform.Position.Y + (IsNear ? LevelBuilder.SeaLevelInMission : LevelBuilder.SeaLevelInEditor);
+        Shore.Transform.LocalScale = Vector3.One with { Y = (Transform.Position.Y - sea) / Transform.WorldScale.Y / ShoreDepth };
+    }
+
+    /// <summary>The same cell always grows the same plants, at home and in a raid.</summary>
+    SceneObject Plant(Surroundings around)
+    {
+        var luck = new Rand.RandClass((ulong)((around.Location.Row * 7919L) + (around.Location.Column * 104729L) + int.MaxValue));
+        var bed = new SceneObject("Plants");
+        bed.Transform.SetParent(Transform, keepWorld: false);
+        bed.Transform.Rotation = Quaternion.Euler(0, luck.RandomFloat(360), 0);
+        Sow(Trees, Vector3.Forward, skip: around.KeepLow);
+        Sow(Undergrowth, Vector3.Back, skip: false);
+        return bed;
+
+        void Sow(string[] choices, Vector3 side, bool skip)
+        {
+            var id = choices.Length == 0 ? "-" : choices[luck.RandomInt(choices.Length)];
+            var (place, turn, size) = (luck.RandomFloat(0.5f, 1), luck.RandomFloat(360), luck.RandomFloat(0.85f, 1.2f));
+            if (skip || id == "-" || DressingRef.CreateDressing(id, bed.Transform).Alive?.Transform.Alive is not { } plant)
+                return;
+
+            (plant.LocalPosition, plant.LocalRotation) = (side * Scatter * place, Quaternion.Euler(0, turn, 0));
+            plant.LocalScale = new Vector3(size);
+        }
+    }
+}

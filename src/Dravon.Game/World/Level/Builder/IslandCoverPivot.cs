@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>Marks the point about which a segment's cover collapses.</summary>
+public sealed class IslandCoverPivot : Component;

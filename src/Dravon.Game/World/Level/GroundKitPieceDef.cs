@@ -1,7 +1,0 @@
-namespace Dravon;
-
-/// <summary>One kind of ground.</summary>
-public sealed class GroundKitPieceDef
-{
-    public bool CanBuildOn;
-}

@@ -1,0 +1,9 @@
+namespace Dravon;
+
+/// <summary>A quay at which barges dock.</summary>
+public sealed partial class HarbourController : Script
+{
+    public enum HarbourID { Pvp, Rbase, SeaMines, Unused }
+
+    public HarbourID ID;
+}

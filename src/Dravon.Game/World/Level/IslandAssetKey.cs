@@ -1,4 +1,0 @@
-namespace Dravon;
-
-/// <summary>One asset that an island needs.</summary>
-public sealed record IslandAssetKey(string Key, string Value);

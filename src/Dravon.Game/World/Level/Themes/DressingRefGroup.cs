@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>Marks an object whose children are dressings.</summary>
+public sealed class DressingRefGroup : Component;
