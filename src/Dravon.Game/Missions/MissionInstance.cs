@@ -18,4 +18,14 @@ public sealed partial class MissionInstance
 
     /// <summary>The resource base as it was before the attack.</summary>
     public MetaCard? RBaseAttackCard { get; set; }
+
+    public bool IsPVPMission { get; set; }
+
+    public bool IsRemoteBaseTestMission { get; set; }
+
+    public bool IsBaseTestMission => IsLocalBaseTestMission || IsRemoteBaseTestMission || IsRBaseTestMission;
+
+    public MetaStageData? StageData { get; set; }
+
+    public MetaMissionStat? MissionStat { get; set; }
 }

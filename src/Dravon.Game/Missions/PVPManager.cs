@@ -10,4 +10,7 @@ public sealed partial class PVPManager : MonoSingletonAuto<PVPManager>
     public bool PVPHeartbeatEnabled { get; private set; }
 
     public void EnablePVPHeartbeat(bool state) => PVPHeartbeatEnabled = state;
+
+    /// <summary>Another player's base has been found, and not yet left.</summary>
+    public bool PVPSessionOpen { get; private set; }
 }

@@ -55,4 +55,6 @@ public sealed class AnalyticsDataManager : MonoSingletonAuto<AnalyticsDataManage
     public void LogFirstLaunch() => Log.Info("[ANALYTICS] first_launch");
 
     public void SetUIGamePoint(MenuModes mode) => SetGamePoint($"uiMode_{mode.ContentName}", "", 0, 0, "");
+
+    public void Generic(string name, string data) => Log.Info($"[ANALYTICS] {name} {data}");
 }

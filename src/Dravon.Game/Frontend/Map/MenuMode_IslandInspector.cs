@@ -5,4 +5,9 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
 {
     public static void ShowIslandForPlayer(MetaID playerID, int playerVisibleLeague, int playerVisibleTrophies) =>
         MenuController.TransitionToMode(MenuModes.IslandInspector, playerID, playerVisibleLeague, playerVisibleTrophies);
+
+    static MenuMode_IslandInspector() => GameLoop.OnReset(() => PlayerBaseID = null);
+
+    /// <summary>The player whose base is on show; null for any other island.</summary>
+    public static MetaID? PlayerBaseID { get; set; }
 }

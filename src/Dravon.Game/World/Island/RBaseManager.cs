@@ -200,14 +200,4 @@ public sealed class RBaseManager : ResourceControllerAuto<RBaseManager>
         else
             Log.Error($"The resource base {fid} has no island");
     }
-
-    public delegate void RBaseResponseDel(bool error, bool fail);
-
-    public static bool CapturedRBase(MetaCard? previousCard) => false;
-
-    public void EnterRBase(string fid, string theme, RBaseResponseDel del) => del(error: false, fail: true);
-
-    public void ReEnterRBase()
-    {
-    }
 }

@@ -66,7 +66,7 @@ public sealed partial class LevelBuilder
         if (gridCell.BuildingObj != null && !buildingToBeRemoved)
             ground.Transform.LocalRotation = gridCell.BuildingObj.Transform.LocalRotation;
         if (editorLevel)
-            Destroy(ground.Get<MeshCollider>());
+            DestroyNow(ground.Get<MeshCollider>());
         ground.Active = true;
         gridCell.GroundObj = ground;
         gridCell.ApplyComponentQualityLevel();

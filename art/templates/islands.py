@@ -1,0 +1,205 @@
+"""Makes the templates of ground, plants, coast, piers, sky and light: islands.py CONTENT
+
+All are in home units, with the middle cell of the home island at the origin and ground level 0 at y = 0.
+"""
+import json
+import math
+import sys
+
+from markup import Element as E, component, write
+
+CONTENT = sys.argv[1]
+MODELS, WORLD = "Assets/Models", "Assets/World"
+THEMES = ("BPLT", "DES", "ICE")
+SEA, STEP = -1.17, 2.0
+
+# The height of the quadrant marker in the front end, where the base camera expects the ground.
+HOME_HEIGHT = 46.5
+
+
+def use(model, *children, **attributes):
+    return E("Use", *children, template=f"{MODELS}/{model}.glb", **attributes)
+
+
+def wrap(path, model, *children):
+    return write(CONTENT, f"{WORLD}/{path}.prefab", use(model, *children, name=path.split("/")[-1]))
+
+
+def part(model, name, *children, material="World", **attributes):
+    """One mesh of a model, without the others."""
+    holder = component("MeshHolder", mesh=f"{MODELS}/{model}.glb#{name}")
+    return E("MeshRenderer", holder, *children, **({"name": name, "material": material} | attributes))
+
+
+def outward(bearing, distance, height=0.0):
+    return (distance * math.sin(math.radians(bearing)), height, distance * math.cos(math.radians(bearing)))
+
+
+# Ground
+
+
+def draws(**shares):
+    """A list that a cell draws from; `none` is the share of bare cells."""
+    return [("-" if name == "none" else f"dress{name}") for name, count in shares.items() for _ in range(count)]
+
+
+# Trees grow only along the shore: further in they would be taken for obstacles.
+GROWTH = {
+    "G01": {"undergrowth": draws(Tuft_a=4, Bush=1, none=3)},
+    "S01": {"trees": draws(TreeTall=4, TreeSmall=2, none=1), "undergrowth": draws(Bush=2, Rocks=1, Tuft_a=1, none=2)},
+}
+
+
+def ground(theme, code):
+    model = f"Ground/{theme}/{code}"
+    at_sea = code in ("S01", "W01")
+    detail = dict(cliff="Cliff", shore="Shore")
+    collider = component("MeshCollider", mesh=f"{MODELS}/{model}.glb#{code}", convex=True)
+    paving = dict(top=".", paving=f"{MODELS}/Ground/{theme}/Paved.glb#Paved")
+
+    # Any cell can come to lie at the sea: a path that runs along the rim, say.
+    shore = part(f"Ground/{theme}/S01", "Shore", material="Ground", active=False)
+    dress = "Dress" if code in ("G02", "B01") else None
+    wrap(model, model, component("GroundDetail", **detail, **paving, dress=dress, **GROWTH.get(code, {})), collider,
+         None if at_sea else shore)
+
+    # Vehicles drive over these: nothing lies about on them.
+    bare = part(model, code, component("GroundDetail", **detail), collider, part(model, "Cliff"), shore, material="Ground")
+    bare.attributes["name"] = f"{code}V"
+    write(CONTENT, f"{WORLD}/{model}V.prefab", bare)
+
+
+# The land that is still locked
+
+
+def home_cells():
+    """Yields the place, the ground code and whether it needs a cliff, for each cell outside the open middle."""
+    cards = json.load(open(f"{CONTENT}/server/AllTheCards2.JSON"))
+    lists = (cards[0] if isinstance(cards, list) else cards).values()
+    home = next(card for cards in lists for card in cards if card["friendlyID"] == "islandHome")
+    (middle_column, middle_row), cells = home["hexGridCenter"], []
+    for column, row, level, code in (entry.split(":") for entry in home["map"]):
+        x, z = (int(column) - middle_column) * 4.5, (middle_row - int(row)) * 5.196 + int(column) % 2 * 2.598
+        cells.append(((x, int(level) * STEP, z), code))
+    for (x, y, z), code in cells:
+        as_high = sum(math.hypot(x - a, z - c) < 6 and b >= y for (a, b, c), _ in cells)
+        if math.hypot(x, z) > 11:
+            yield (x, y, z), code, as_high < 7
+
+
+def cover(theme):
+    model, tiles = f"Decor/{theme}/IslandCover", {}
+    for (x, y, z), code, cliff in home_cells():
+        bearing = math.degrees(math.atan2(x, z)) % 360
+        owner = f"Filler{int(bearing // 60)}" if abs(bearing % 60 - 30) < 0.5 else f"Segment{round(bearing / 60) % 6}"
+        tile = f"Ground/{theme}/{'S01' if code == 'W01' else code}"
+        # A cell beside open land cannot know how deep the player will dig there.
+        on_border = abs(bearing % 60 - 30) < 14 or math.hypot(x, z) < 16
+        tiles.setdefault(owner, []).append(
+            part(tile, tile[-3:], part(tile, "Cliff") if cliff or on_border else None, material="Ground", position=(x, y, z)))
+
+    def segment(i):
+        x, y, z = pivot = outward(60 * i, 6 * 5.196, -0.5)
+        jungle = part(model, f"Segment{i}", position=outward(60 * i, 23, STEP))
+        jungle.attributes["name"] = "Jungle"
+        land = E("Object", jungle, tiles[f"Segment{i}"], name="Land", position=(-x, -y, -z))
+        return E("Object", E("IslandCoverPivot", land, name="Pivot", position=pivot), name=f"Segment{i}")
+
+    entries = [E("Item", segment=f"Segment{i}", filler=f"Filler{i},Filler{(i - 1) % 6}") for i in range(6)]
+    write(CONTENT, f"{WORLD}/{model}.prefab", E(
+        "IslandCover", E("coverSegments", entries), [segment(i) for i in range(6)],
+        [part(model, f"Filler{i}", tiles[f"Filler{i}"]) for i in range(6)], name="IslandCover"))
+
+
+# The coast
+
+
+def harbour():
+    quays = [use("Decor/Harbour", component("HarbourController", id=kind), name=f"Harbour{kind}",
+                 position=outward(bearing, 40.5, SEA), rotation=(0, bearing, 0))
+             for kind, bearing in (("Pvp", 150), ("Rbase", 90))]
+    return write(CONTENT, f"{WORLD}/Decor/Harbour.prefab", E("Object", quays, name="Harbour"))
+
+
+def beach(theme, harbour_template):
+    shore = [use(f"Decor/{theme}/Beach"), use("Decor/Ocean")]
+    write(CONTENT, f"{WORLD}/Decor/{theme}/BeachFullPvP01.prefab", E("Object", shore, name="BeachFullPvP01"))
+
+    reef = [use(f"Dressing/{theme}/rocks", name=f"Rocks{i}", position=outward(bearing, 7.0, SEA - 0.3),
+                rotation=(0, bearing * 3, 0), scale=(size,) * 3)
+            for i, (bearing, size) in enumerate(((10, 1.5), (215, 1.2), (275, 1.9), (320, 1.1)))]
+    temple = write(CONTENT, f"{WORLD}/Decor/{theme}/TempleBeach.prefab", E("Object", reef, name="TempleBeach"))
+    write(CONTENT, f"{WORLD}/Decor/{theme}/BeachFull.prefab", E(
+        "IslandBeachComponents", shore,
+        E("PrefabLink", name="TempleLink", prefabLink=temple, position=(-42, 0, 5.2)),
+        E("PrefabLink", name="HarbourLink", prefabLink=harbour_template),
+        name="BeachFull", templeBeachPrefabLink="TempleLink", harbourPrefabLink="HarbourLink"))
+
+
+def sea():
+    """How near the shore is at the inner and the outer edge of each ring of the sea around a raid's island."""
+    for name, inner, outer in (("Ocean", 0, 0), ("OceanToCoast", 1.1, 0.66), ("Coast", 0.66, 0)):
+        write(CONTENT, f"{WORLD}/Decor/Materials/ISL_Inspector{name}.mat",
+              E("Material", shader="QOR/Water", _Shore=f"{inner} {outer} 0 0", _Fade=0))
+
+
+def decorations(theme):
+    for name in ("PierPvE01", "PierPvP01", "PierPvPVIP01"):
+        wrap(f"Decor/{theme}/{name}", f"Decor/{name}", component("BoxCollider", center=(0, 0.5, 9.5), size=(4.2, 1, 7)))
+    for name in (*(f"Sky{mode}" for mode in LIGHTINGS), *(f"PierNumber0{number}" for number in range(1, 7)), "MapPin",
+                 *(f"Barge{kind}" for kind in ("Common", "Rare", "Epic", "Legendary", "RBaseRewards"))):
+        wrap(f"Decor/{theme}/{name}", f"Decor/{name}")
+
+
+# Light
+
+#             ambient    sun      strength, height  fog        shallows   deep       foam
+LIGHTINGS = {
+    "Day": ("#98a0ae", "#fff0cf", 1.0, 51, "#bfeaf7", "#5fe0d8", "#1296c4", "#edf5f5"),
+    "Overcast": ("#a2adc0", "#e6eeff", 0.45, 58, "#cfdde6", "#78c4c4", "#447f9e", "#dde6ea"),
+    "Dusk": ("#8f80b4", "#ffb070", 1.1, 33, "#ffc48a", "#6cb8c0", "#4a5aa4", "#ffdcc4"),
+    "Night": ("#56689f", "#9db8ff", 0.55, 48, "#3a5a9a", "#2a7fa6", "#122f68", "#93b0dc"),
+}
+
+# The sun lights neither the interface nor the figures that stand in it.
+INTERFACE_LAYERS = (13, 14, 19, 21, 22, 28, 29, 31)
+
+
+def lightings():
+    clouds = {
+        front_end: write(CONTENT, f"{WORLD}/Lighting/{name}.prefab",
+                         E("Object", use("Decor/CloudCover", component("ShadowCastReceiveOff"), scale=(size,) * 3), name=name))
+        for front_end, name, size in ((True, "CloudCover", 1.35), (False, "CloudCoverMission", 4))}
+    mask = ~sum(1 << layer for layer in INTERFACE_LAYERS) + (1 << 32)
+
+    def lighting(mode, front_end):
+        ambient, sun, strength, height, fog, shallow, deep, foam = LIGHTINGS[mode]
+        return E("RenderSettingsComponent",
+                 E("Light", name="Directional Light", rotation=(height, 45, 0), mask=mask),
+                 E("PrefabLink", name="Clouds", prefabLink=clouds[front_end], position=(0, HOME_HEIGHT * front_end, 0)),
+                 name=mode + ("FrontEnd" if front_end else "Mission"), active=False, mode=mode, modeEditor=front_end,
+                 fog=True, fogColour=fog, fogDensity="0.001", ambientLightColour=ambient, directionalLightColour=sun,
+                 directionalLightIntensity=strength, shallowWaterColour=shallow, deepWaterColour=deep, foamColour=foam)
+
+    write(CONTENT, f"{WORLD}/Lighting/RenderSettings.prefab", E(
+        "RenderSettingsController", [lighting(mode, front_end) for mode in LIGHTINGS for front_end in (True, False)],
+        E("SunPosition", name="Sun", position=(-445, 777, -445)), name="RenderSettings"))
+
+
+def main():
+    harbour_template = harbour()
+    for theme in THEMES:
+        for code in ("G01", "G02", "S01", "W01", "P01", "P02", "B01"):
+            ground(theme, code)
+        for name in ("palm", "rocks", "wreck", "statue"):
+            wrap(f"Placements/{theme}/{name}", f"Placements/{theme}/{name}")
+        for name in ("tuft_a", "tuft_b", "tuft_c", "tree_tall", "tree_small", "bush", "rocks"):
+            wrap(f"Dressing/{theme}/{name}", f"Dressing/{theme}/{name}")
+        cover(theme)
+        beach(theme, harbour_template)
+        decorations(theme)
+    sea()
+    lightings()
+
+
+main()
