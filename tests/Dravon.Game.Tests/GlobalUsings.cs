@@ -6,3 +6,4 @@ global using Dravon.Util;
 global using Steps = System.Collections.Generic.IEnumerator<Dravon.Engine.Wait?>;
 global using QOR;
 global using Math = System.Math;
+global using MenuModes = Dravon.MenuController.MenuModes;

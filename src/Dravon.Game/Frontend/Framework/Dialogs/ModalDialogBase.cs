@@ -134,12 +134,20 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         content.VerticalAlignment = UIElement.VerticalAlignmentType.Center;
     }
 
+    /// <summary>At once: the scenes are kept for the next visit, which must find no dialog half closed.</summary>
     internal static void CloseAllForExit()
     {
-        foreach (var dialog in SceneObject.All<ModalDialogBase>(inactive: false))
+        foreach (var dialog in SceneObject.All<ModalDialogBase>())
         {
+            // One that ends its fade may open again, with a message that was waiting.
+            if (dialog.inShutdown)
+                dialog.FinishHide();
+
             if (dialog.IsOpen)
                 dialog.CloseForExit();
+
+            if (dialog.inShutdown)
+                dialog.FinishHide();
         }
     }
 

@@ -53,10 +53,12 @@ public sealed class MenuMode_Exit : MenuMode
         while (!TransitionManager.TransitionComplete())
             yield return Wait.Frame;
 
+        CloseDialogs(); // a late reply may have opened one
         UIManager.Instance.ProcessControlEvents = true;
         SceneManager.FlushPartitions();
         menu.Shutdown();
-        yield return Wait.For(MenuController.UnloadScenes(destroy: DeviceSettings.UseNonResidentUI || IsRestart(menu)));
+        var dumpUI = DeviceSettings.UseNonResidentUI || IsRestart(menu);
+        yield return Wait.For(MenuController.UnloadScenes(destroy: dumpUI));
 
         menu.ReleaseResources();
         SceneManager.ObjectPools?.ReleaseAllPools();

@@ -1,0 +1,166 @@
+using static Dravon.ModalToolTipDialog;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>The frame's dialogs, touched in the real game.</summary>
+public sealed class DialogTests : IDisposable
+{
+    readonly PlayedGame game = PlayedGame.Start();
+    readonly List<string> answers = [];
+
+    public DialogTests() => game.WaitUntil(() => UIManager.Instance.ProcessControlEvents, "the first screen");
+
+    static ModalGenericDialog Box => ModalGenericDialog.FetchDialog()!;
+
+    static UIHelper Faders => MenuController.Instance.UIHelper;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_back_key_asks_before_the_game_is_left()
+    {
+        OpenQuitDialog();
+        game.Driver.Tap("TextBlock:Prompt"); // the paper is no way out
+        game.Driver.Wait(1);
+        game.Driver.Tap("Button: No");
+        game.Driver.WaitGone("UIRoot:QuitDialog");
+
+        OpenQuitDialog();
+        game.Driver.Tap(0.5f, 0.15f);
+        game.Driver.WaitGone("UIRoot:QuitDialog");
+        Assert.False(Window.QuitAsked);
+
+        OpenQuitDialog();
+        game.Driver.Tap("Button: Quit");
+        Assert.True(Window.QuitAsked);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Messages_take_turns_and_each_keeps_its_own_handlers()
+    {
+        Ask("first");
+        Ask("second");
+        Press("Button: Action");
+        Ask("third"); // while the first fades out
+        Press("Button: Action2");
+        game.Driver.Wait(0.5f);
+        game.Driver.Back();
+        game.Driver.Wait(1);
+
+        Assert.Equal(["first yes", "second no", "third closed"], answers);
+        Assert.False(Box.Showing);
+        Assert.False(Faders.FaderActive);
+    }
+
+    [Fact]
+    public void A_dialog_closed_early_or_twice_harms_neither_itself_nor_another()
+    {
+        Ask("hasty");
+        game.Loop.Step(2);
+        ModalGenericDialog.ForceCloseDialog();
+        game.Driver.Wait(1);
+
+        OpenQuitDialog();
+        Box.DismissDialogI();
+        game.Driver.Wait(1);
+        Assert.True(Faders.FaderActive);
+
+        Ask("calm");
+        game.Driver.Wait(0.5f);
+        Assert.All(Box.Host.AllBelow<UIBorder>(), border => Assert.Equal(1, border.VertexColour.A));
+        Assert.False(game.Driver.Sees("Button: Quit"));
+
+        var reverted = false;
+        MenuController.Instance.RevertToModeViaBackButton(5, () => reverted = true);
+        game.Driver.Wait(1);
+        Assert.True(reverted);
+        Assert.Equal(["hasty closed", "calm closed"], answers);
+        Assert.False(UIRoot.IsModalActive() || Faders.FaderActive);
+
+        // The way back gives up on a dialog that does not close.
+        Box.SetCloseHandler(null, autoDismissOnClose: false);
+        Box.InvokeDialog("Stubborn", "", "OK");
+        MenuController.Instance.RevertToModeViaBackButton(5, () => reverted = false);
+        game.WaitUntil(() => !reverted, "the way back to give up", seconds: 5);
+    }
+
+    [Fact]
+    public void A_server_wait_takes_touches_and_keys_at_once_and_shows_its_box_only_later()
+    {
+        Ask("behind");
+        game.Driver.Wait(0.5f);
+
+        UIHelper.ShowServerWaitDialog(1);
+        game.Driver.Back();
+        Assert.False(game.Driver.Sees("Button: Action") || UIHelper.WaitDialogIsActive());
+        game.Driver.Wait(0.6f);
+        UIHelper.ShowServerWaitDialog(1); // does not start the countdown again
+        game.Driver.Wait(0.6f);
+        Assert.True(UIHelper.WaitDialogIsActive());
+
+        UIHelper.DismissServerWaitDialog();
+        Press("Button: Action");
+        Assert.Equal(["behind yes"], answers);
+    }
+
+    [Fact]
+    public void The_popup_menu_stays_on_the_screen_and_answers_once()
+    {
+        MenuController.Instance.StartCoroutine(MenuController.Instance.EnsureGroupLoaded("Dialogs"));
+        game.WaitUntil(() => !MenuController.Instance.ResourceBusy(), "the dialogs");
+        ModalPopupMenuDialog.FetchDialog()!.InvokeDialog(
+            new(0, 5000), "Mirabel", [("Visit", Note("visit")), ("Kick", Note("kick"))]);
+
+        Press("Button: Option 2");
+        ModalPopupMenuDialog.FetchDialog()!.Host.Below<UIButton>("Button: Option 1")!.ForceReleaseEvent();
+
+        game.Driver.WaitGone("UIRoot:PopupMenu");
+        Assert.Equal(["kick"], answers);
+    }
+
+    [Fact]
+    public void A_tip_ends_at_any_tap_or_with_its_text_and_a_locked_area_needs_one_back_key()
+    {
+        ShowTip(new Vector2(0.5f, 0.2f), "Gold", closeDelegate: () => answers.Add("tapped"));
+        game.Driver.Wait(0.3f);
+        game.Driver.Tap(0.5f, 0.6f);
+        game.Driver.WaitGone("UIRoot:ToolTip");
+
+        ShowTip(new Vector2(0.5f, 0.2f), "3s", updateDelegate: () => "", closeDelegate: () => answers.Add("over"));
+        game.Loop.Step();
+
+        var flares = new SceneObject("Camera: Flares Cards").Add<Camera>();
+        ModalNewLockedAreaDialog.Show("ButtonIcon_Squad", "Squad", "", "", () => answers.Add("squad"));
+        ModalNewLockedAreaDialog.Show("ButtonIcon_GetCards", "Cards", "", "", () => answers.Add("cards"));
+        Assert.False(flares.Enabled);
+        game.Driver.Back();
+
+        Assert.True(flares.Enabled);
+        Assert.Equal(["tapped", "over", "cards"], answers);
+        OpenQuitDialog();
+    }
+
+    void Ask(string title)
+    {
+        Box.SetActionHandler(Note($"{title} yes"));
+        Box.SetAction2Handler(Note($"{title} no"));
+        Box.SetCloseHandler(Note($"{title} closed"));
+        Box.InvokeDialog(title, "Really?", "Yes", "No", null);
+    }
+
+    Action<UIControl> Note(string answer) => _ => answers.Add(answer);
+
+    void Press(string button)
+    {
+        game.Driver.Wait(0.5f);
+        game.Driver.Tap(button);
+    }
+
+    void OpenQuitDialog()
+    {
+        game.Driver.Back();
+        game.Driver.WaitFor("Button: Quit");
+        game.Driver.Wait(0.3f);
+    }
+}
