@@ -13,6 +13,9 @@ static class Repository
     /// <summary>Scenes and templates that only tests use.</summary>
     public static string Samples => Path.Combine(Root, "tests", "content");
 
+    /// <summary>The patch set of the real content. It is kept between runs, since only what changes is packed.</summary>
+    public static string Patches => Path.Combine(Root, "artifacts", "patches");
+
     /// <summary>Where tests leave pictures for people to look at.</summary>
     public static string Pictures => Directory.CreateDirectory(Path.Combine(Root, "artifacts", "pictures")).FullName;
 

@@ -87,9 +87,18 @@ public sealed class SceneCollection : Script
             if (managedSceneMap.ContainsKey(name) || Scene.IsLoaded(name))
                 continue;
 
-            if (AssetManager.Instance.FindAssetInfo(path, showError: false) != null)
-                yield return AssetManager.LoadAsset(path, asyncLoad: true);
-            yield return Run(LoadAndManage(name));
+            // A loaded scene keeps what it is made of, so its bundles are needed only while it is read.
+            var bundles = AssetManager.AssetExists(path) ? AssetManager.LoadAsset(path, asyncLoad: true) : null;
+            try
+            {
+                if (bundles != null)
+                    yield return bundles;
+                yield return Run(LoadAndManage(name));
+            }
+            finally
+            {
+                AssetManager.UnloadAsset(bundles);
+            }
         }
 
         foreach (var root in Roots())
