@@ -10,6 +10,7 @@ abstract class TestGame : IDisposable
     static readonly Lazy<GameData> SharedData = new(() => new GameData(Repository.Content));
 
     HomeServer? server;
+    string? patches;
 
     /// <summary>The player's data folder. It outlasts a restart.</summary>
     public TempFolder Folder { get; } = new();
@@ -81,7 +82,7 @@ abstract class TestGame : IDisposable
     public void StartServer()
     {
         var settings = HomeServer.SettingsFor(Folder.Path, Repository.Content)
-            with { Clock = new SteppedTime(), DebugCommands = true };
+            with { Clock = new SteppedTime(), DebugCommands = true, PatchFolder = patches };
         server = new HomeServer(settings, SharedData.Value);
         Assert.NotNull(server.Server);
     }
@@ -97,6 +98,7 @@ abstract class TestGame : IDisposable
     protected void Open(DateTime time, LoopOptions? options = null)
     {
         options ??= new() { Content = [Repository.Content, Repository.Samples] };
+        patches = options.ContentParts == null ? null : Repository.Patches;
         Loop = GameLoop.Headless(options with { DataFolder = Folder.Path, StartTime = time });
         StartServer();
     }

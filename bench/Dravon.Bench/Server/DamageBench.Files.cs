@@ -48,7 +48,8 @@ static partial class DamageBench
         profile.SetBootFileGroups(["Boot1", "Boot2"]);
         transport.Run(profile.WaitForInit());
         loop.StepUntil(() => profile.CurrentLogInStatus == ProfileManager.LogInStatus.Ended);
-        foreach (var action in profile.AllServerFileGroups().SelectMany(name => ActionsOf(profile.GetServerFileGroup(name))))
+        var groups = profile.AllServerFileGroups().Select(profile.GetServerFileGroup);
+        foreach (var action in groups.SelectMany(group => ActionsOf(group)))
             action.FuncLoad();
 
         return QueueOf(transport).Select(file => new Sample(
@@ -77,7 +78,9 @@ static partial class DamageBench
         select new Sample(Packaged.ReadBytes(path)!, SpoilXml, bytes =>
         {
             File.WriteAllBytes(Path.Combine(scratch, name), bytes);
-            var read = name.EndsWith(".scene", StringComparison.Ordinal) ? Scene.ReadRoots(name) : [Packaged.Load<SceneObject>(name)!];
+            var read = name.EndsWith(".scene", StringComparison.Ordinal)
+                ? Scene.ReadRoots(name)
+                : [Packaged.Load<SceneObject>(name)!];
             Array.ForEach(read ?? [], EngineObject.DestroyNow);
         });
 
@@ -102,7 +105,8 @@ static partial class DamageBench
         [
             new(header, Damage.Bytes, bytes => Patch(bytes, step => step.Data = packed)),
             new(packed, Damage.Bytes, bytes => Patch(header, step => step.Data = bytes)),
-            new(unpacked.Bytes, Damage.Bytes, bytes => Patch(header, step => step.Unpacked = unpacked with { Bytes = bytes })),
+            new(unpacked.Bytes, Damage.Bytes, bytes =>
+                Patch(header, step => step.Unpacked = unpacked with { Bytes = bytes })),
         ];
 
         void Patch(byte[] headerFile, Action<Apply.StepData> supply)

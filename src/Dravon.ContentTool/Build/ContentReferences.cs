@@ -25,7 +25,7 @@ sealed partial class ContentReferences
             file => WordsIn(file.Key, file.Value).SelectMany(word => byText[word]).Distinct().ToArray());
     }
 
-    /// <summary>All that the file needs, however indirectly; each file comes after those that it needs itself.</summary>
+    /// <summary>All that the file needs, however indirectly; each comes after those that it needs.</summary>
     public List<string> AllOf(string path)
     {
         var (seen, ordered) = (new HashSet<string> { path }, new List<string>());
@@ -53,7 +53,8 @@ sealed partial class ContentReferences
         ".scene" or ".prefab" or ".asset" or ".mat" or ".controller" or ".clip" => AttributeValue()
             .Matches(Encoding.UTF8.GetString(bytes))
             .Where(match => match.Groups["name"].Value != "name")
-            .SelectMany(match => match.Groups["value"].Value.Split([',', ';', ' ', '#']).Append(match.Groups["value"].Value)),
+            .Select(match => match.Groups["value"].Value)
+            .SelectMany(value => value.Split([',', ';', ' ', '#']).Append(value)),
         _ => [],
     };
 
@@ -64,7 +65,7 @@ sealed partial class ContentReferences
             var length = BinaryPrimitives.ReadInt32LittleEndian(model.AsSpan(ModelJsonLengthAt));
             using var json = JsonDocument.Parse(model.AsMemory(ModelJsonAt, length));
             return json.RootElement.TryGetProperty("materials", out var materials)
-                ? [.. materials.EnumerateArray().Select(each => each.TryGetProperty("name", out var name) ? $"{name}" : "")]
+                ? [.. materials.EnumerateArray().Select(NameOf)]
                 : [];
         }
         catch (Exception e) when (e is JsonException or ArgumentException or InvalidOperationException)
@@ -72,6 +73,8 @@ sealed partial class ContentReferences
             Log.Error($"{path} is no model: {e.Message}");
             return [];
         }
+
+        static string NameOf(JsonElement material) => material.TryGetProperty("name", out var name) ? $"{name}" : "";
     }
 
     [GeneratedRegex("""(?<name>\w+)="(?<value>[^"]+)["]""")]

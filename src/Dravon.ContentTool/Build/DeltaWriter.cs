@@ -1,4 +1,3 @@
-using System.Buffers.Binary;
 using LibPatchApply;
 
 namespace Dravon.ContentTool;
@@ -8,6 +7,7 @@ public static class DeltaWriter
 {
     // The old file is indexed block by block, so every common run of two blocks is found wherever it has moved.
     const int BlockBytes = 64;
+    const ulong Mixer = 0x9E3779B97F4A7C15;
 
     public static byte[] Between(byte[] old, byte[] now)
     {
@@ -54,7 +54,7 @@ public static class DeltaWriter
     {
         ulong print = 0;
         for (var at = start; at < start + BlockBytes; at += sizeof(ulong))
-            print = (ulong.RotateLeft(print, 29) ^ BinaryPrimitives.ReadUInt64LittleEndian(bytes.AsSpan(at))) * 0x9E3779B97F4A7C15;
+            print = (ulong.RotateLeft(print, 29) ^ BitConverter.ToUInt64(bytes, at)) * Mixer;
         return print;
     }
 }

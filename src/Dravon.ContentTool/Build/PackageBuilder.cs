@@ -36,7 +36,7 @@ public static class PackageBuilder
         AssetInfo Describe(string path)
         {
             var needed = references.AllOf(path).Select(BundleOf).Except([BundleOf(path)]);
-            return new AssetInfo(BundleOf(path), path, path, packageRoot, AssetInfo.GuidOf(path), needed, deployed: true);
+            return new(BundleOf(path), path, path, packageRoot, AssetInfo.GuidOf(path), needed, deployed: true);
         }
     }
 

@@ -5,7 +5,7 @@ using LibPatchApply;
 
 namespace Dravon.ContentTool;
 
-/// <summary>Writes patches as the delivery network holds them. Packing is slow, so what was packed once is kept.</summary>
+/// <summary>Writes patches as the server delivers them. Packing is slow, so what was packed once is kept.</summary>
 public sealed class PatchPacker(string output)
 {
     readonly string cache = Directory.CreateDirectory(Path.Combine(output, "packed")).FullName;

@@ -35,7 +35,9 @@ public sealed class PatchWriter(int fileBytes = 1 << 20)
     /// <param name="data">For the commands that add or patch a file.</param>
     public void Add(PatchCmds command, string path, byte[]? data = null)
     {
-        if (parts is not [.., { Closed: false, Records: < ushort.MaxValue } last] || last.Bytes.Length >= fileBytes || IsLarge(data))
+        var hasRoom = parts is [.., { Closed: false, Records: < ushort.MaxValue } last]
+            && last.Bytes.Length < fileBytes;
+        if (!hasRoom || IsLarge(data))
             parts.Add(new Part());
 
         parts[^1].Records++;

@@ -15,7 +15,9 @@ sealed partial class ContentDelivery(ServerSettings settings)
     /// <param name="steps">Of the URL's path, from the patch set's root.</param>
     /// <returns>Null if there is no such file.</returns>
     public string? PatchFile(string[] steps) =>
-        steps is [.., var name] && name.EndsWith(".qor", StringComparison.Ordinal) ? FileAt(settings.PatchFolder, steps) : null;
+        steps is [.., var name] && name.EndsWith(".qor", StringComparison.Ordinal)
+            ? FileAt(settings.PatchFolder, steps)
+            : null;
 
     /// <summary>A picture that was drawn only once serves screens of both definitions.</summary>
     public string? Picture(string[] steps)

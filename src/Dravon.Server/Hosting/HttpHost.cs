@@ -47,7 +47,8 @@ sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
         ["", "TC2", ""] => context.Response.WriteAsync(game.AnswerProbe()),
         ["", var command, ""] => AnswerCommand(context, command),
         ["", "cdn", .. var steps] => SendFile(context, game.Delivery.PatchFile(steps)),
-        ["", "content", "offers" or "packs" or "events", .. var steps] => SendFile(context, game.Delivery.Picture(steps)),
+        ["", "content", "offers" or "packs" or "events", .. var steps] =>
+            SendFile(context, game.Delivery.Picture(steps)),
         _ => NotFound(context),
     };
 

@@ -80,7 +80,9 @@ public sealed class ApplyTests : IDisposable
     public void A_damaged_delta_leaves_the_old_file(int at, string message)
     {
         var delta = DeltaWriter.Between(Old, New);
-        delta = at < 0 ? [.. delta, BinaryDelta.CopyCommand, 1] : [.. delta[..at], (byte)~delta[at], .. delta[(at + 1)..]];
+        delta = at < 0
+            ? [.. delta, BinaryDelta.CopyCommand, 1]
+            : [.. delta[..at], (byte)~delta[at], .. delta[(at + 1)..]];
         patch.Add(PatFile, "kept/old.txt", delta);
 
         AssertRefused(Run("1"), message);

@@ -138,5 +138,5 @@ public class BundleLoadTests : SmallContentTest
     static Material? PaintOf(AssetRef template) => template.GetAsset<SceneObject>()!.Get<Renderer>()!.SharedMaterial;
 
     static void AssertAllClosed() =>
-        Assert.All(Manager.BundleRefArray, bundle => Assert.True(bundle is { RefCount: 0, Bundle: null }, bundle.BundleName));
+        Assert.All(Manager.BundleRefArray, bundle => Assert.True(bundle is { RefCount: 0, Bundle: null }));
 }

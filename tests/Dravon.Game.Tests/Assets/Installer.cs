@@ -36,8 +36,8 @@ sealed class Installer
 
     /// <summary>Whether the installed files are exactly these.</summary>
     public static bool Holds(SortedDictionary<string, byte[]> tree) =>
-        Directory.Exists(InstalledRoot) && FileTree.Read(InstalledRoot) is var found && found.Count == tree.Count
-        && found.Zip(tree).All(pair => pair.First.Key == pair.Second.Key && pair.First.Value.SequenceEqual(pair.Second.Value));
+        Directory.Exists(InstalledRoot) && FileTree.Read(InstalledRoot) is var found
+        && found.Keys.SequenceEqual(tree.Keys) && found.All(file => file.Value.SequenceEqual(tree[file.Key]));
 
     Steps Stage(string[] roots, string[] versionMap, int retriesPerRoot)
     {

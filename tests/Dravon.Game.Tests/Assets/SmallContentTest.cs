@@ -16,7 +16,8 @@ public abstract class SmallContentTest : IDisposable
         Folder.Write("content/" + Paint, """<Material shader="QOR/SeeThrough" />""");
         Folder.Write("content/" + Crate, """<MeshRenderer material="Red" />""");
         Folder.Write("content/" + Barrel, $"""<MeshRenderer material="{Paint}" />""");
-        Folder.Write("content/" + Yard, $"""<Scene><SceneRoot name="Yard"><Use template="{Crate}" /></SceneRoot></Scene>""");
+        Folder.Write("content/" + Yard,
+            $"""<Scene><SceneRoot name="Yard"><Use template="{Crate}" /></SceneRoot></Scene>""");
         Loop = Begin();
     }
 

@@ -4,7 +4,13 @@ public class SceneGroupTests : CoreTest
 {
     readonly List<string> loads = [];
 
-    public SceneGroupTests() => Scene.Loaded += scene => loads.Add(scene.Name);
+    public SceneGroupTests()
+    {
+        // A machine that has not been rated yet counts as short of memory, and would take the reduced scenes.
+        Prefs.Set("DS_DeviceCapsMemLevel", 1);
+        DeviceSettings.Create();
+        Scene.Loaded += scene => loads.Add(scene.Name);
+    }
 
     [Fact]
     public void A_group_loads_hides_shows_unloads_and_reloads()

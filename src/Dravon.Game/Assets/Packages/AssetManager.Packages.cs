@@ -62,8 +62,8 @@ public sealed partial class AssetManager
         var records = ReadInstallRecords();
         yield return Run(EnumerateInstalledContentPackages(records, installedContentPackageMap));
 
-        var due = allContent.FindAll(info =>
-            RecordOf(info, records) is not { ContentComplete: true, Remote: true } && CheckContentPackage(info, records));
+        var due = allContent.FindAll(info => RecordOf(info, records) is not { ContentComplete: true, Remote: true }
+            && CheckContentPackage(info, records));
         if (due.Count > 0)
             del(ContentUpdateResult.SuccessStartingInstall);
 
@@ -97,9 +97,10 @@ public sealed partial class AssetManager
 
     public List<ContentInfo> ResolveRemoteContentPackages(IEnumerable<string> packageIDs) =>
     [
-        .. packageIDs.Select(entry => entry.Split('|')).Where(parts => parts.Length > 1).Select(parts => new ContentInfo(
-            parts[0], $"{PackageBundlePathRoot(isRemote: true)}/{parts[1]}",
-            $"{PackageBundleURLRoot(isRemote: false)}/{parts[1]}", "", remote: true)),
+        .. packageIDs.Select(entry => entry.Split('|')).Where(parts => parts.Length > 1)
+            .Select(parts => new ContentInfo(
+                parts[0], $"{PackageBundlePathRoot(isRemote: true)}/{parts[1]}",
+                $"{PackageBundleURLRoot(isRemote: false)}/{parts[1]}", "", remote: true)),
     ];
 
     /// <returns>Whether the package has to be installed.</returns>
@@ -109,7 +110,7 @@ public sealed partial class AssetManager
         || !installedContentPackageMap.TryGetValue(info.Id, out var package)
         || ContentPackage.TicksOf(package.BuildTime) > ContentPackage.TicksOf(record.PackageBuildTime);
 
-    /// <summary>Of a local package it reads the application's description, which may be newer than the record.</summary>
+    /// <summary>Of a local package it reads the application's description, which may be a newer one.</summary>
     public Steps EnumerateInstalledContentPackages(
         List<InstalledContentInfo> installedContentInfo, Dictionary<string, ContentPackage> contentPackageMap)
     {
@@ -212,7 +213,7 @@ public sealed partial class AssetManager
         fileList = ManifestOf(packages.SelectMany(package => package.AssetList.AssetInfo));
 
         // Each restart of the shell comes here. While the content is the same, what was read from it stays shared.
-        var builds = string.Join(' ', packages.Select(each => $"{each.PackageID}:{each.BuildVersion}:{each.BuildTime}"));
+        var builds = string.Join(' ', packages.Select(each => (each.PackageID, each.BuildVersion, each.BuildTime)));
         if (builds == mountedBuilds)
             return;
 
@@ -221,7 +222,7 @@ public sealed partial class AssetManager
             (info.DestinationPath, BundleFilePath(info.DeployedAsset, info.PackageRoot, info.BundlePath))));
     }
 
-    /// <summary>The request to install one package. It is made from roots, below which the package has its folder.</summary>
+    /// <summary>The request to install one package, made from the roots below which it has its folder.</summary>
     public sealed class ContentInfo(string id, string targetPath, string sourceURL, string sourcePath, bool remote)
     {
         public string Id => id;

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Dravon;
 
-/// <summary>The description of a folder of bundles: where it is installed, when it was built, and its manifest.</summary>
+/// <summary>Describes a folder of bundles: where it is installed, when it was built, and its manifest.</summary>
 public sealed class ContentPackage
 {
     public const string FileName = "contentinfo.txt";

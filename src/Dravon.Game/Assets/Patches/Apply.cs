@@ -59,7 +59,7 @@ public sealed partial class Apply : IDisposable
         return $"{projectName}/{platformName}/{from}_{newVersionId}/{patchDataVersionId}/{fileInd:D3}{DataFileExt}";
     }
 
-    /// <summary>Any thread may unpack a data file ahead of its turn; <see cref="StepData.Unpacked"/> takes it.</summary>
+    /// <summary>Any thread may unpack a data file ahead; <see cref="StepData.Unpacked"/> takes it.</summary>
     public static DataFile Unpack(byte[] data, int maxUnpFileLen)
     {
         var start = Stopwatch.GetTimestamp();

@@ -122,7 +122,8 @@ public sealed partial class AssetManager
 
     /// <summary>Builds the manifest from the packages that patches have installed. It takes one step.</summary>
     /// <param name="del">Hears <c>ErrorFile</c> if none of them is there.</param>
-    public Steps UpdatePatchContent(IReadOnlyList<string> localContent, string platform, Action<ContentUpdateResult> del)
+    public Steps UpdatePatchContent(
+        IReadOnlyList<string> localContent, string platform, Action<ContentUpdateResult> del)
     {
         if (!UseAssetBundles)
         {

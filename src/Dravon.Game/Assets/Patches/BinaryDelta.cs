@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace LibPatchApply;
 
-/// <summary>A changed file, told as pieces of the old one and new bytes, with the hash that the result must have.</summary>
+/// <summary>A changed file, told as pieces of the old one and new bytes, with the hash of the result.</summary>
 public static class BinaryDelta
 {
     public const byte CopyCommand = 0x60, DataCommand = 0x80;

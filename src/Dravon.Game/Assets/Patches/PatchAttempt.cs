@@ -3,7 +3,7 @@ using static Dravon.AssetManager;
 
 namespace Dravon;
 
-/// <summary>One try at a patch from one root. While a file is applied, the next ones are fetched and unpacked.</summary>
+/// <summary>One try at a patch. While a file is applied, the next ones are fetched and unpacked.</summary>
 sealed class PatchAttempt(
     AssetManager manager, PatchWorkFolder work, string cdnRootURL, int failedBefore, Action<PatchApplyStatus> del)
 {

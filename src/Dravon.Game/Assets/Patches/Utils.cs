@@ -21,7 +21,8 @@ public static class Utils
         var packed = new MemoryStream();
         packed.Write(stackalloc byte[HeaderBytes]);
         byte[] settings;
-        using (var lzma = new LzmaStream(new LzmaEncoderProperties(false, DictionaryFor(len), FastBytes), false, packed))
+        var properties = new LzmaEncoderProperties(false, DictionaryFor(len), FastBytes);
+        using (var lzma = new LzmaStream(properties, false, packed))
         {
             settings = lzma.Properties;
             lzma.Write(data, ind, len);

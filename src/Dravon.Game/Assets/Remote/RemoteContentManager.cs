@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>The pictures of offers and events, which are not shipped: each is downloaded when a screen first asks.</summary>
+/// <summary>The pictures of offers and events. Each is downloaded when a screen first asks.</summary>
 public sealed class RemoteContentManager : MonoSingletonAuto<RemoteContentManager>
 {
     readonly Dictionary<string, RemoteContentInfo> remoteContentMap = [];

@@ -5,7 +5,6 @@ namespace Dravon;
 public static partial class GameFlow
 {
     const int PatchUnknown = -1, NoPatchDue = 0, PatchDue = 1;
-    const string BasePackage = "00_base";
     const float BytesInMegabyte = 1024 * 1024;
 
     /// <summary>The share of a patch's progress that is its download. Applying it is the rest.</summary>
@@ -32,7 +31,7 @@ public static partial class GameFlow
         if (FindDuePatch(appID) is var (oldVersion, newVersion))
             yield return Wait.For(ApplyPatch(platform, oldVersion, newVersion));
 
-        yield return Wait.For(Install(done => Assets.UpdatePatchContent([BasePackage], platform, done)));
+        yield return Wait.For(Install(done => Assets.UpdatePatchContent([ContentPackage.BaseID], platform, done)));
         Assets.RegisterAssetFallbacks(assetFallbacks);
     }
 
@@ -40,7 +39,7 @@ public static partial class GameFlow
     public static Steps UpdateContent(string[] assetFallbacks)
     {
         if (Assets.UseAssetBundles)
-            yield return Wait.For(Install(done => Assets.UpdateContent([$"{BasePackage}|"], [], "", done)));
+            yield return Wait.For(Install(done => Assets.UpdateContent([$"{ContentPackage.BaseID}|"], [], "", done)));
         Assets.RegisterAssetFallbacks(assetFallbacks);
     }
 

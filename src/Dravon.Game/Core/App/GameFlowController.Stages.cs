@@ -2,7 +2,6 @@ namespace Dravon;
 
 public sealed partial class GameFlowController
 {
-    const string CommonComponentsBundle = "Common/CommonComponents";
     const string PierNumbersPath = "Assets/Content/Base/Environments/Placements/Textures/SGN_PierNumbers_dm.png";
 
     readonly Dictionary<string, int> flowStageCounts = [];
@@ -30,7 +29,7 @@ public sealed partial class GameFlowController
     {
         if (AssetManager.Instance.UseAssetBundles && commonComponentsRef == null)
         {
-            commonComponentsRef = AssetManager.LoadBundle(CommonComponentsBundle, asyncLoad: false);
+            commonComponentsRef = AssetManager.LoadBundle(AssetManager.CommonBundle, asyncLoad: false);
             yield return Wait.While(() => !commonComponentsRef.Loaded);
         }
 
