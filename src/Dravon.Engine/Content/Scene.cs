@@ -5,6 +5,8 @@ namespace Dravon.Engine;
 /// <summary>The objects that were loaded together, and go together. Scenes are always added to what is there.</summary>
 public sealed class Scene
 {
+    const int MostRoundsOfDestruction = 8;
+
     static readonly List<Scene> Present = [];
     static readonly Queue<Loading> Asked = [];
     static readonly List<Loading> Arrived = [];
@@ -77,7 +79,16 @@ public sealed class Scene
     public static Scene? Named(string name)
     {
         name = BareName(name);
-        return Main.Name == name ? Main : Present.Find(scene => scene.Name == name);
+        if (Main.Name == name)
+            return Main;
+
+        foreach (var scene in Present)
+        {
+            if (scene.Name == name)
+                return scene;
+        }
+
+        return null;
     }
 
     /// <summary>Reads a scene without bringing it to life, so that whatever is wrong with it shows in the log.</summary>
@@ -91,7 +102,16 @@ public sealed class Scene
         return null;
     }
 
-    internal static List<SceneObject> AllRoots() => [.. Main.roots, .. Present.SelectMany(scene => scene.roots), .. Kept.roots];
+    /// <summary>The roots of all scenes, in a list that the caller disposes.</summary>
+    internal static Scratch<SceneObject> AllRoots()
+    {
+        var all = new Scratch<SceneObject>();
+        all.List.AddRange(Main.roots);
+        foreach (var scene in Present)
+            all.List.AddRange(scene.roots);
+        all.List.AddRange(Kept.roots);
+        return all;
+    }
 
     internal static void FillMain(string? name, SceneObject[] roots)
     {
@@ -134,9 +154,12 @@ public sealed class Scene
             newest.DestroyRoots();
         }
 
-        Main.DestroyRoots();
-        Kept.DestroyRoots();
-        Main.DestroyRoots(); // what the last hooks have made
+        // Last hooks may make new objects, whose last hooks may make more.
+        for (var round = 0; round < MostRoundsOfDestruction && Main.roots.Count + Kept.roots.Count > 0; round++)
+        {
+            Main.DestroyRoots();
+            Kept.DestroyRoots();
+        }
     }
 
     internal static void Reset()

@@ -17,7 +17,7 @@ public abstract class EngineObject
     internal bool Doomed { get; set; }
 
     /// <summary>Its last hooks are running or have run.</summary>
-    private protected bool Ending { get; set; }
+    internal bool Ending { get; private protected set; }
 
     internal bool Gone { get; private protected set; }
 

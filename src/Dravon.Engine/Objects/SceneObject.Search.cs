@@ -131,7 +131,8 @@ public sealed partial class SceneObject
         if (typeof(T) == typeof(Transform) || typeof(T) == typeof(SceneObject))
         {
             // Every object has these, so the register would only repeat the tree.
-            foreach (var root in Scene.AllRoots())
+            using var roots = Scene.AllRoots();
+            foreach (var root in roots.List)
             {
                 foreach (var transform in root.Doomed ? [] : root.AllBelow<Transform>(inactive))
                     into.Add(transform as T ?? (T)(object)transform.Host);
@@ -155,7 +156,8 @@ public sealed partial class SceneObject
     /// <summary>Searches all scenes for a name, or for a path from a root such as "Global Scenes/Hud".</summary>
     public static SceneObject? Named(string name, bool inactive = false)
     {
-        foreach (var root in Scene.AllRoots())
+        using var roots = Scene.AllRoots();
+        foreach (var root in roots.List)
         {
             var found = root.Doomed ? null : root.Matching(name).Alive ?? root.Below(name, inactive);
             if (found != null && (inactive || found.ActiveInHierarchy))

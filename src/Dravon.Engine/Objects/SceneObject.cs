@@ -107,7 +107,7 @@ public sealed partial class SceneObject : EngineObject
     /// <summary>Lets it, and the whole tree it stands in, survive the unloading of scenes.</summary>
     public void KeepForever()
     {
-        if (IsTemplate)
+        if (IsTemplate || Ending)
             return;
 
         var root = Transform.Root.Host;
@@ -174,19 +174,11 @@ public sealed partial class SceneObject : EngineObject
     private protected override void End()
     {
         using var ending = new Scratch<Component>();
-        using var found = new Scratch<Component>();
         do
         {
             // A last hook may add components or children: they go too.
             ending.List.Clear();
-            found.List.Clear();
-            CollectComponents(found.List);
-            foreach (var component in found.List)
-            {
-                if (component.Host.Transform.IsBelow(Transform) && component.BeginEnd())
-                    ending.List.Add(component);
-            }
-
+            BeginEnd(ending.List);
             foreach (var component in ending.List)
                 component.RunLastHook();
         }
@@ -197,6 +189,28 @@ public sealed partial class SceneObject : EngineObject
         Transform.Detach();
         Vanish();
         parent.Alive?.Host.TellChildrenChanged();
+    }
+
+    /// <summary>Switches the subtree off for good. A child that a hook moves away before its turn lives on.</summary>
+    /// <param name="ending">Takes the components whose last hook is still to run.</param>
+    void BeginEnd(List<Component> ending)
+    {
+        Ending = true;
+        using var own = new Scratch<Component>();
+        own.List.AddRange(components);
+        foreach (var component in own.List)
+        {
+            if (component.BeginEnd())
+                ending.Add(component);
+        }
+
+        using var children = new Scratch<Transform>();
+        Transform.Children(children.List);
+        foreach (var child in children.List)
+        {
+            if (ReferenceEquals(child.Parent, Transform))
+                child.Host.BeginEnd(ending);
+        }
     }
 
     void Vanish()

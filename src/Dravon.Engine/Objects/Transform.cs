@@ -163,6 +163,13 @@ public sealed class Transform : Component
     /// <summary>A list of its own: the tree may change while it is walked.</summary>
     public List<Transform> Children() => children == null ? [] : [.. children];
 
+    public void Children(List<Transform> into)
+    {
+        into.Clear();
+        if (children != null)
+            into.AddRange(children);
+    }
+
     /// <summary>Whether it is that transform or one of its descendants.</summary>
     public bool IsBelow(Transform ancestor)
     {
@@ -179,10 +186,11 @@ public sealed class Transform : Component
     }
 
     /// <summary>Makes it the last child of the parent, or a root of the scene it is in.</summary>
+    /// <remarks>An object whose last hooks have begun stays where it is: it would live on half dead.</remarks>
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
         parent = parent.Alive;
-        if (ReferenceEquals(parent, Parent) || Gone)
+        if (ReferenceEquals(parent, Parent) || Host.Ending)
             return;
 
         if (parent != null && (parent.IsBelow(this) || parent.Host.IsTemplate != Host.IsTemplate))

@@ -46,6 +46,48 @@ public sealed class LifeTests : IDisposable
         Assert.Empty(host.Components);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // by then the child has been switched off for good
+    public void A_child_can_be_saved_from_its_parents_end_only_before_its_own_has_begun(bool whenDisabled)
+    {
+        var parent = new SceneObject("parent").Add<Parting>();
+        var child = new SceneObject("child").Add<Diary>();
+        child.Transform.SetParent(parent.Transform);
+        Action save = () => child.Transform.SetParent(null);
+        (parent.Disabled, parent.Destroyed) = whenDisabled ? (save, null) : ((Action?)null, save);
+
+        EngineObject.DestroyNow(parent.Host);
+
+        Assert.Equal((whenDisabled, whenDisabled), (child != null, child!.ActiveAndEnabled));
+    }
+
+    [Fact]
+    public void What_last_hooks_make_does_not_outlive_the_run()
+    {
+        SceneObject? latecomer = null;
+        var service = new SceneObject("service").Add<Parting>();
+        service.Host.KeepForever();
+        service.Destroyed = () => (latecomer = new SceneObject("latecomer")).KeepForever();
+
+        loop.Dispose();
+
+        Assert.True(!ReferenceEquals(latecomer, null) && latecomer == null);
+    }
+
+    [Fact]
+    public void Asking_for_objects_and_scenes_by_name_allocates_nothing()
+    {
+        _ = new SceneObject("a");
+        Ask();
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Ask();
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+
+        static void Ask() => _ = (SceneObject.Named("a"), SceneObject.Named("b"), Scene.IsLoaded("c"));
+    }
+
     [Fact]
     public void A_copy_points_into_itself_and_shares_no_lists()
     {
@@ -129,5 +171,14 @@ public sealed class LifeTests : IDisposable
 
         using (GameLoop.Headless(new() { DataFolder = folder.Path }))
             Assert.Equal("zwölf\n=", Prefs.GetString("a=b\n"));
+    }
+
+    sealed class Parting : Script
+    {
+        public Action? Disabled, Destroyed;
+
+        protected override void OnDisabled() => Disabled?.Invoke();
+
+        protected override void OnDestroyed() => Destroyed?.Invoke();
     }
 }
