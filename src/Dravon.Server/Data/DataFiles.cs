@@ -6,6 +6,8 @@ namespace Dravon.Server;
 /// <summary>The data files as clients get them: filled in, packed, and known by the hash of the packed bytes.</summary>
 sealed class DataFiles(string folder, ServerAccess access, ContentDelivery delivery)
 {
+    const string TextFiles = "QuorlLocalisedText_", EnglishTexts = TextFiles + "en.JSON";
+
     static readonly string[] ForServerOnly = ["StarterProfile.JSON", "Opponents.JSON", "ServerRules.JSON"];
 
     SortedDictionary<string, PackedFile>? files;
@@ -46,7 +48,19 @@ sealed class DataFiles(string folder, ServerAccess access, ContentDelivery deliv
     {
         text = text.Replace("{server}", access.Url.TrimEnd('/'));
         text = text.Replace("[\"{versions}\"]", Json.Write(delivery.VersionMap()));
+        if (name.StartsWith(TextFiles, StringComparison.Ordinal) && name != EnglishTexts)
+            return WithEnglishInTheGaps(text);
+
         return name == "Events.JSON" ? EventCalendar.MoveTo(now, text) : text;
+    }
+
+    /// <summary>A client holds one language, and would show the bare key of whatever is not translated.</summary>
+    string WithEnglishInTheGaps(string translation)
+    {
+        var texts = Json.Read<Dictionary<string, string>>(File.ReadAllBytes(Path.Join(folder, EnglishTexts)));
+        foreach (var (key, text) in Json.Read<Dictionary<string, string>>(translation))
+            texts[key] = text;
+        return Json.Write(texts);
     }
 
     sealed record PackedFile(byte[] Bytes, string Hash);

@@ -26,6 +26,18 @@ public sealed class ProtocolTests : IDisposable
         Assert.Equal(ServerErrors.Refused, Send("Profile", start + 5).Error);
     }
 
+    [Fact]
+    public void A_language_has_english_texts_where_it_lacks_its_own()
+    {
+        Assert.Equal(Texts("en").Keys.Order(), Texts("de").Keys.Order());
+
+        Dictionary<string, string> Texts(string code)
+        {
+            var packed = player.Send("DataFileRequest", [$"QuorlLocalisedText_{code}.JSON"]).Lists.Strs![1];
+            return Json.Read<Dictionary<string, string>>(LZ4Ash.Unpack(Base85V2.Decode(packed)));
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
