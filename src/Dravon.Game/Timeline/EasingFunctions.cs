@@ -24,16 +24,16 @@ public static class EasingFunctions
     const float ElasticPeriod = 0.3f;
 
     // Each family is one curve from 0 to 1 that eases in. Its other three forms are that curve turned and joined.
-    static readonly Func<float, float> Quad = u => u * u;
-    static readonly Func<float, float> Expo = u => u == 0 ? 0 : MathF.Pow(2, 10 * (u - 1));
-    static readonly Func<float, float> Cubic = u => u * u * u;
+    static readonly Func<float, float> Quad = Ease.InQuad;
+    static readonly Func<float, float> Expo = Ease.InExpo;
+    static readonly Func<float, float> Cubic = Ease.InCubic;
     static readonly Func<float, float> Quart = u => u * u * u * u;
-    static readonly Func<float, float> Quint = u => u * u * u * u * u;
-    static readonly Func<float, float> Circ = u => 1 - MathF.Sqrt(1 - u * u);
-    static readonly Func<float, float> Sine = u => 1 - MathF.Cos(u * MathF.PI / 2);
+    static readonly Func<float, float> Quint = Ease.InQuint;
+    static readonly Func<float, float> Circ = Ease.InCirc;
+    static readonly Func<float, float> Sine = Ease.InSine;
     static readonly Func<float, float> Elastic = u => Spring(u, ElasticPeriod);
-    static readonly Func<float, float> Bounce = u => 1 - Fall(1 - u);
-    static readonly Func<float, float> Back = u => Overshoot(u, BackOvershoot);
+    static readonly Func<float, float> Bounce = Ease.InBounce;
+    static readonly Func<float, float> Back = Ease.InBack;
 
     public static float Linear(float t, float b, float c, float d) => c * t / d + b;
 
@@ -140,16 +140,4 @@ public static class EasingFunctions
 
     static float Spring(float u, float period) =>
         u is 0 or 1 ? u : MathF.Pow(2, 10 * (u - 1)) * MathF.Cos((u - 1) * MathF.Tau / period);
-
-    static float Fall(float u)
-    {
-        var (peak, height) = (2.75f * u) switch
-        {
-            < 1 => (0f, 0f),
-            < 2 => (1.5f, 0.75f),
-            < 2.5f => (2.25f, 0.9375f),
-            _ => (2.625f, 0.984375f),
-        };
-        return (2.75f * u - peak) * (2.75f * u - peak) + height;
-    }
 }

@@ -2,22 +2,8 @@ using Answer = QOR.TimelineEventCallbackData.ReturnType;
 
 namespace Dravon.Game.Tests;
 
-public sealed class TimelineTests : IDisposable
+public sealed class TimelineTests : TimelineTest
 {
-    readonly TempFolder content = new();
-    readonly LogWatch watch = new();
-    readonly List<string> events = [];
-    LoopSession loop = null!;
-    TimelineController timeline = null!;
-
-    public void Dispose()
-    {
-        loop.Dispose();
-        watch.Dispose();
-        content.Dispose();
-        Assert.Empty(watch.Problems);
-    }
-
     [Theory]
     [InlineData("Linear", "a+ a- b+ b-")]
     [InlineData("Loop", "a+ a- b+ b- a+ a- b+ b-")]
@@ -32,7 +18,7 @@ public sealed class TimelineTests : IDisposable
             </TimelineController>
             """);
 
-        loop.Step(22, 0.1f);
+        Loop.Step(22, 0.1f);
 
         Assert.Equal(expected, Events);
     }
@@ -49,19 +35,19 @@ public sealed class TimelineTests : IDisposable
               <TimelineEvent name="tick" from="3.25" to="3.35" eventType="OnStartTime" />
             </TimelineController>
             """);
-        timeline.RangeCallback = news =>
+        Timeline.RangeCallback = news =>
         {
             if (news.CallbackType == TimelineRangeCallbackData.CallbackTypes.OnComplete)
-                events.Add($"{news.TimelineThread!.Name}.");
+                Noted.Add($"{news.TimelineThread!.Name}.");
         };
 
-        loop.Step(180);
-        Assert.Equal(("Hold", 2.5f), (timeline.ActiveRange!.Identifier, timeline.Time));
+        Loop.Step(180);
+        Assert.Equal(("Hold", 2.5f), (Timeline.ActiveRange!.Identifier, Timeline.Time));
 
-        timeline.PlayRange("Idle");
-        loop.Step(90);
+        Timeline.PlayRange("Idle");
+        Loop.Step(90);
         Assert.Equal("In. tick+ tick+ tick+", Events);
-        Assert.False(timeline.PlayRange("Unknown"));
+        Assert.False(Timeline.PlayRange("Unknown"));
     }
 
     [Theory]
@@ -80,20 +66,20 @@ public sealed class TimelineTests : IDisposable
               <TimelineController name="Other"><TimelineEvent from="0.1" to="0.2" eventType="OnStartTime" /></TimelineController>
             </Object>
             """);
-        loop.Step(3);
+        Loop.Step(3);
         var caller = new SceneObject("Caller").Add<EarlyCaller>();
         if (from == "step")
             caller.Once = PlayOut;
         else if (from == "routine")
             caller.CallLater(PlayOut, 0.1f);
         else
-            SceneObject.Named("Other")!.Get<TimelineController>()!.EventCallback = _ => timeline.PlayRange("Out") ? Answer.Continue : Answer.Restart;
+            SceneObject.Named("Other")!.Get<TimelineController>()!.EventCallback = _ => Timeline.PlayRange("Out") ? Answer.Continue : Answer.Restart;
 
-        loop.Step(90);
+        Loop.Step(90);
 
         Assert.Equal("inside+", Events);
 
-        void PlayOut() => timeline.PlayRange("Out");
+        void PlayOut() => Timeline.PlayRange("Out");
     }
 
     [Fact]
@@ -106,22 +92,22 @@ public sealed class TimelineTests : IDisposable
               <TimelineEvent name="gate" from="2" to="2.1" eventType="OnStartTime" />
             </TimelineController>
             """);
-        var (open, record) = (false, timeline.EventCallback!);
-        timeline.EventCallback = data => data.TimelineThread!.Name == "gate" && !open ? Answer.Pause : record(data);
+        var (open, record) = (false, Timeline.EventCallback!);
+        Timeline.EventCallback = data => data.TimelineThread!.Name == "gate" && !open ? Answer.Pause : record(data);
 
-        loop.Step(400);
-        Assert.Equal(("beat+ beat+ beat+", 2), (Events, timeline.Time));
+        Loop.Step(400);
+        Assert.Equal(("beat+ beat+ beat+", 2), (Events, Timeline.Time));
 
         open = true;
-        loop.Step(70);
+        Loop.Step(70);
         Assert.EndsWith("beat+ gate+", Events);
-        Assert.False(timeline.Host.Active);
+        Assert.False(Timeline.Host.Active);
     }
 
     [Fact]
     public void Threads_show_and_animate_within_their_span_on_a_slowed_parent_clock()
     {
-        content.Write("Spark.prefab", "<Object />");
+        Content.Write("Spark.prefab", "<Object />");
         Play("""
             <TimeModifier timeScale="0.5">
               <TimelineController>
@@ -136,21 +122,21 @@ public sealed class TimelineTests : IDisposable
               </TimelineController>
             </TimeModifier>
             """);
-        var panel = timeline.Host.Below("Panel")!;
-        loop.Step(100);
+        var panel = Timeline.Host.Below("Panel")!;
+        Loop.Step(100);
         Assert.False(panel.Active);
 
-        Assert.True(loop.StepUntil(() => timeline.Time >= 2));
+        Assert.True(Loop.StepUntil(() => Timeline.Time >= 2));
         Assert.InRange(Clock.Now, 4, 4.1f);
         Assert.True(panel.Transform.Position.Near(new Vector3(5, 7, 0), 0.1f));
         Assert.Equal((0.25f, 1), (MathF.Round(panel.Get<Light>()!.Colour.R, 2), panel.Get<Light>()!.Colour.G));
         Assert.NotNull(panel.Below("Spark"));
 
         var before = GC.GetAllocatedBytesForCurrentThread();
-        loop.Step(10);
+        Loop.Step(10);
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
 
-        loop.Step(130);
+        Loop.Step(130);
         Assert.False(panel.Active);
         Assert.Null(panel.Below("Spark"));
     }
@@ -159,27 +145,13 @@ public sealed class TimelineTests : IDisposable
     public void A_pooled_clock_waits_out_its_delay_again()
     {
         Play("""<TimelineController><Component type="TimeModifier" startDelay="1" /></TimelineController>""");
-        var clock = timeline.GetTimeModifierComponent();
-        loop.Step(90);
+        var clock = Timeline.GetTimeModifierComponent();
+        Loop.Step(90);
         Assert.InRange(clock.Time, 0.4f, 0.5f);
 
         clock.PoolObject_Start();
-        loop.Step(50);
+        Loop.Step(50);
         Assert.Equal(0, clock.Time);
-    }
-
-    string Events => string.Join(' ', events);
-
-    void Play(string template)
-    {
-        content.Write("Timeline.prefab", template);
-        loop = GameLoop.Headless(new() { Content = [content.Path] });
-        timeline = Packaged.Load<SceneObject>("Timeline")!.Copy().Below<TimelineController>()!;
-        timeline.EventCallback = data =>
-        {
-            events.Add(data.TimelineThread!.Name + (data.EventType == TimelineEvent.EventTypes.OnStartTime ? "+" : "-"));
-            return Answer.Continue;
-        };
     }
 
     [StepOrder(-500)]

@@ -28,6 +28,7 @@ public class TimeModifier : Script, ITimeModifier, IPoolRecycleable
     int cacheTimeStamp = -1;
     bool ignoreDeltaTime = true;
     float delayLeft;
+    int timesSetWhenPutAway;
 
     public enum DeltaTimeModes
     {
@@ -242,11 +243,19 @@ public class TimeModifier : Script, ITimeModifier, IPoolRecycleable
 
     public void PoolObject_Start()
     {
+        // The object has woken before this notice: a range that was played since then keeps its start.
+        var start = TimesSet == timesSetWhenPutAway ? 0 : LocalTime;
         Reset();
         OnCreated();
+        if (start != 0)
+            SetLocalTime(start);
     }
 
-    public void PoolObject_OnDestroy() => OnDestroyed();
+    public void PoolObject_OnDestroy()
+    {
+        timesSetWhenPutAway = TimesSet;
+        OnDestroyed();
+    }
 
     internal static TimeModifier? Nearest(SceneObject? go) => go.Alive?.Above<TimeModifier>().Alive ?? TimeManager.RootTimeModifier;
 

@@ -31,6 +31,9 @@ public sealed class Curve
         get;
         set
         {
+            if (field == value)
+                return;
+
             field = value;
             SetModified();
         }
@@ -102,7 +105,7 @@ public sealed class Curve
     public void SetModified()
     {
         var count = LoopFlag || ctrlPts.Count == 0 ? ctrlPts.Count : int.Max(1, ctrlPts.Count - 3);
-        segmentLengths = new float[count + 1];
+        Array.Resize(ref segmentLengths, count + 1);
         for (var segment = 0; GetCpi(segment, out var i0, out var i1, out var i2, out var i3) && segment < count; segment++)
             segmentLengths[segment + 1] = segmentLengths[segment] + ArcLength(i0, i1, i2, i3, 0, 1);
     }

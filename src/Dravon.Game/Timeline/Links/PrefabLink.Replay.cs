@@ -137,6 +137,7 @@ public sealed partial class PrefabLink
     static Dictionary<int, string> InitialiseGlobalStringPool() => PrefabLinkGlobals.PrefabLinkGlobalAssemblies
         .Concat(PrefabLinkGlobals.PrefabLinkGlobalStrings)
         .Concat(PrefabLinkGlobals.PrefabLinkGlobalStrings_Legacy)
+        .Concat(ProjectGlobals.PrefabLinkGlobalStrings)
         .ToDictionary(text => text.GetHashCodeMonoMethod());
 
     static FastInvokeFunc? FastSetter(Type type, string name)

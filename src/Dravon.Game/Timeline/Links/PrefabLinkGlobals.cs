@@ -6,7 +6,7 @@ public static class PrefabLinkGlobals
     public static readonly string[] PrefabLinkGlobalAssemblies =
     [
         nameof(Animator), nameof(Camera), nameof(Light), nameof(Body), nameof(Transform), nameof(MeshRenderer), nameof(MeshHolder),
-        "MeshCollider", nameof(BoxCollider), nameof(CapsuleCollider), nameof(SkinnedRenderer),
+        nameof(MeshCollider), nameof(BoxCollider), nameof(CapsuleCollider), nameof(SkinnedRenderer),
     ];
 
     public static readonly string[] PrefabLinkGlobalStrings =
@@ -35,6 +35,10 @@ public static class PrefabLinkGlobals
         DelegateSupport.RegisterActionType<Collider, bool>();
         DelegateSupport.RegisterActionType<Collider, float>();
         DelegateSupport.RegisterActionType<BoxCollider, Vector3>();
+        DelegateSupport.RegisterActionType<MeshCollider, bool>();
+        DelegateSupport.RegisterActionType<MeshCollider, Mesh>();
+        DelegateSupport.RegisterFunctionType<UIElement, Vector2>();
+        DelegateSupport.RegisterFunctionType<UIElement, Vector3>();
 
         DelegateSupport.RegisterSetMethod<Transform, Vector3>(nameof(Transform.LocalPosition), (on, value) => on.LocalPosition = value);
         DelegateSupport.RegisterSetMethod<Transform, Quaternion>(nameof(Transform.LocalRotation), (on, value) => on.LocalRotation = value);

@@ -15,7 +15,8 @@ public sealed class PrefabRoot : Script
     public static PrefabRoot On(SceneObject template)
     {
         var root = template.GetOrAdd<PrefabRoot>();
-        if (root.FileIDs.Length > 0)
+        // A template that was made from a linked one has inherited numbers that leave out what it adds.
+        if (root.FileIDs.Length > 0 && !template.IsTemplate)
             return root;
 
         root.FileComponents = template.AllBelow<Component>();

@@ -62,9 +62,6 @@ public sealed partial class TimelineController
         for (var i = 0; i < parent.ChildCount; i++)
         {
             var host = parent.Child(i).Host;
-            if (host.Get<TimelineController>() != null)
-                continue; // a timeline of its own
-
             var (thread, marker) = (host.Get<TimelineThread>(), host.Get<TimelineMarker>());
             if (thread == null && marker != null)
             {
@@ -73,7 +70,10 @@ public sealed partial class TimelineController
             }
 
             thread.Alive?.BindTo(this);
-            AdoptThreadsBelow(host.Transform);
+
+            // What lies below another timeline is that one's. A thread on its object is ours, and its clock.
+            if (host.Get<TimelineController>() == null)
+                AdoptThreadsBelow(host.Transform);
         }
     }
 
@@ -98,6 +98,8 @@ public sealed partial class TimelineController
             // A thread that was vetoed stays, to be asked about again.
             if (!shown && (thread == null || !thread.WasVetoed) && activeTimelineThreads.Remove(record))
                 i--;
+            // Below a hidden parent it has not appeared yet.
+            shown = shown && thread!.IsActiveInHierarchy;
             if (thread != null && shown != wasShown && !thread.WasVetoed)
                 interrupted |= Raise(record, shown ? TimelineEvent.EventTypes.OnEnable : TimelineEvent.EventTypes.OnDisable);
         }

@@ -134,6 +134,13 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
 
     public void PoolObject_OnDestroy() => CleanupArrays();
 
+    protected override void OnRead(Action<string> report)
+    {
+        if (!string.IsNullOrEmpty(DefaultRangeIdentifer)
+            && !Array.Exists(Host.AllBelow<TimelineRange>(), range => range.Identifier == DefaultRangeIdentifer))
+            report($"there is no range \"{DefaultRangeIdentifer}\"");
+    }
+
     protected override void OnCreated() => Initialise();
 
     protected override void OnEnabled()

@@ -22,8 +22,8 @@ public sealed class TimelineThread : TimeModifier
 
     int threadID;
     TimelineController? controllerObject;
-    bool isLocalActive;
     ParticleEffect? particles;
+    float particlesTime;
     SoundPlayer? sound;
     Animator? animator;
 
@@ -54,6 +54,9 @@ public sealed class TimelineThread : TimeModifier
     /// <summary>The thread callback has just refused to show or hide it.</summary>
     internal bool WasVetoed { get; private set; }
 
+    // The object's own switch and no copy of it: a parent that hides the object leaves that switch on.
+    bool IsLocalActive => Host.Active;
+
     /// <summary>The nearest timeline above it, else one beside it, else any; never one below it.</summary>
     public TimelineController? GetTimelineController()
     {
@@ -75,11 +78,7 @@ public sealed class TimelineThread : TimeModifier
         return ThreadAnimation;
     }
 
-    public void SetActive(bool active)
-    {
-        Host.Active = active;
-        isLocalActive = active;
-    }
+    public void SetActive(bool active) => Host.Active = active;
 
     /// <summary>Shows or hides its object for this time of the timeline, and animates it.</summary>
     /// <returns>Whether it is shown.</returns>
@@ -89,12 +88,11 @@ public sealed class TimelineThread : TimeModifier
             return false;
 
         var shown = !record.IsHidden && record.StartTime <= time && time < record.EndTime;
-        WasVetoed = shown != isLocalActive && !MayChange(record, shown);
+        WasVetoed = shown != IsLocalActive && !MayChange(record, shown);
         if (WasVetoed)
             return false;
 
-        if (shown != isLocalActive)
-            SetActive(shown);
+        SetActive(shown);
         if (!shown)
             return false;
 
@@ -102,6 +100,7 @@ public sealed class TimelineThread : TimeModifier
         {
             IsActiveInHierarchy = Host.ActiveInHierarchy;
             BuildHasComponentsList();
+            particlesTime = float.NegativeInfinity;
             TimelineObjectReference.Alive?.OnEnableReferencePlayMode();
         }
 
@@ -140,11 +139,20 @@ public sealed class TimelineThread : TimeModifier
     internal TimelineThreadAnimation MakeRecord(TimelineController controller) =>
         new() { StartTime = From, EndTime = To ?? controller.EndTime, IsHidden = IsHidden, AnimationProperties = Properties };
 
+    protected override void OnRead(Action<string> report)
+    {
+        foreach (var property in Properties)
+        {
+            if (property.FindFault(this) is { } fault)
+                report($"the animated \"{property.PropertyName}\": {fault}");
+        }
+    }
+
     protected override void OnDisabled()
     {
         Stop();
         TimelineObjectReference.Alive?.OnDisableReference();
-        IsActiveInHierarchy = isLocalActive = false;
+        IsActiveInHierarchy = false;
     }
 
     bool MayChange(TimelineThreadAnimation record, bool toShown) =>
@@ -160,29 +168,44 @@ public sealed class TimelineThread : TimeModifier
     {
         var speed = Clock.Delta == 0 ? 0 : MathF.Abs(DeltaTime / Clock.Delta);
         if (particles != null && !isSeeking)
-        {
-            var stopped = particles.IsStopped;
-            if (stopped)
-                particles.Play();
-            if (stopped || MathF.Abs(particles.Time - objectTime) > MostDrift)
-                particles.Time = objectTime;
-            particles.SimulationSpeed = speed;
-        }
-
-        // A sound that is shorter than its thread ends; it is not played again and again from its last moment.
-        if (sound != null && sound.Sound != null && objectTime < sound.Sound.Length - 1f / Clock.Rate
-            && (!sound.IsPlaying || MathF.Abs(sound.Time - objectTime) > MostDrift))
-        {
-            sound.Stop();
-            sound.Time = MathF.Max(objectTime, 0);
-            if (!isSeeking)
-                sound.Play();
-        }
-
+            KeepInStep(particles, objectTime, speed);
+        if (sound != null)
+            KeepInStep(sound, objectTime, isSeeking);
         if (InheritMethod != InheritMethods.CombineParent)
             return;
 
         animator.Alive?.Speed = speed;
         TimelineObjectReference.Alive?.InstanceTimeline.Alive?.Time = objectTime;
+    }
+
+    void KeepInStep(ParticleEffect effect, float time, float speed)
+    {
+        effect.SimulationSpeed = speed;
+
+        // It is begun once for each pass through the span: one that is shorter than its thread ends.
+        var followed = MathF.Abs(time - particlesTime) <= MostDrift;
+        particlesTime = time;
+        if (followed)
+            return;
+
+        if (effect.Loop || time < MathF.Max(effect.Duration, MostDrift))
+            effect.Play();
+
+        // A span is entered a little after its start, which must not cost the burst at 0.
+        effect.Time = time <= MostDrift ? 0 : time;
+    }
+
+    static void KeepInStep(SoundPlayer player, float time, bool isSeeking)
+    {
+        // One that is shorter than its thread ends; it is not played again and again from its last moment.
+        if (player.Sound == null || time >= player.Sound.Length - 1f / Clock.Rate)
+            return;
+        if (player.IsPlaying && MathF.Abs(player.Time - time) <= MostDrift)
+            return;
+
+        player.Stop();
+        player.Time = MathF.Max(time, 0);
+        if (!isSeeking)
+            player.Play();
     }
 }

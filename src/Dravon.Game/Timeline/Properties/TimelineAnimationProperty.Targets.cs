@@ -3,6 +3,12 @@ namespace QOR;
 // Finds what the path names, once, and writes the curves' values there without boxing.
 public sealed partial class TimelineAnimationProperty
 {
+    static readonly Type[] AnimatableTypes =
+    [
+        typeof(float), typeof(bool), typeof(Vector2), typeof(Vector3), typeof(Vector4), typeof(Quaternion),
+        typeof(Colour), typeof(Rect),
+    ];
+
     /// <summary>The transform, effect, material or other object that holds the value.</summary>
     object? valueTier;
 
@@ -59,6 +65,25 @@ public sealed partial class TimelineAnimationProperty
         }
     }
 
+    /// <summary>For the content check: in play, a property that leads nowhere is passed over without a word.</summary>
+    /// <returns>Null if nothing is known to be wrong.</returns>
+    internal string? FindFault(TimelineThread thread)
+    {
+        var named = NamedComponent(thread);
+        if (named == null && (Object != null || Component != null))
+            return $"{(Object.Alive ?? thread.Host).Name} has no {Component?.Name}";
+        if (DetectRefectedType(named) != RefectedTypes.Reflected)
+            return null;
+
+        var holder = HolderOf(named, thread).GetType();
+        return MemberTable.Path(holder, PropertyName.TrimStart('.')) switch
+        {
+            not { CanWrite: true } => $"{holder.Name} has no such member that can be set",
+            { Type: var type } when !AnimatableTypes.Contains(type) => $"curves cannot describe a {type.Name}",
+            _ => null,
+        };
+    }
+
     /// <summary>The value with its keyed components as they are at this time.</summary>
     Vector4 EvaluateCurveValue(float time, Vector4 value)
     {
@@ -71,17 +96,14 @@ public sealed partial class TimelineAnimationProperty
 
     bool GenCurveSetProperties(TimelineThread thread)
     {
+        PropertyObject = NamedComponent(thread);
         if (PropertyObject == null && (Object != null || Component != null))
-        {
-            PropertyObject = (Object.Alive ?? thread.Host).Get(Component ?? typeof(Transform));
-            if (PropertyObject == null)
-                return false;
-        }
+            return false;
 
         if (RefectedType == RefectedTypes.Unassigned)
-            RefectedType = DetectRefectedType();
+            RefectedType = DetectRefectedType(PropertyObject);
 
-        object holder = PropertyObject != null ? PropertyObject : PropertyName.StartsWith('.') ? thread : thread.Host;
+        var holder = HolderOf(PropertyObject, thread);
         valueTier = RefectedType switch
         {
             RefectedTypes.Reflected => BindReflected(holder, PropertyName.TrimStart('.')),
@@ -92,13 +114,20 @@ public sealed partial class TimelineAnimationProperty
         return valueTier.Alive != null;
     }
 
-    RefectedTypes DetectRefectedType()
+    Component? NamedComponent(TimelineThread thread) => PropertyObject != null || (Object == null && Component == null)
+        ? PropertyObject
+        : (Object.Alive ?? thread.Host).Get(Component ?? typeof(Transform));
+
+    object HolderOf(Component? named, TimelineThread thread) =>
+        named != null ? named : PropertyName.StartsWith('.') ? thread : thread.Host;
+
+    RefectedTypes DetectRefectedType(Component? named)
     {
-        var path = PropertyObject switch
+        var path = named switch
         {
             Transform => $"transform.{PropertyName}",
             ParticleEffect => $"particlesystem.{PropertyName}",
-            _ => PropertyObject == null ? PropertyName : "",
+            _ => named == null ? PropertyName : "",
         };
         var namesShaderValue = PropertyReflectedType != PropertyReflectedTypes.NonDefined || PropertyName.Contains("._");
         return path.ToLowerInvariant() switch
@@ -108,7 +137,7 @@ public sealed partial class TimelineAnimationProperty
             "transform.localeulerangles" => RefectedTypes.LocalEulerAngles,
             "transform.localscale" => RefectedTypes.LocalScale,
             "particlesystem.emissionrate" => RefectedTypes.ParticleSystem_EmissionRate,
-            _ => PropertyObject != null && namesShaderValue ? RefectedTypes.MaterialProperty : RefectedTypes.Reflected,
+            _ => named != null && namesShaderValue ? RefectedTypes.MaterialProperty : RefectedTypes.Reflected,
         };
     }
 
