@@ -12,23 +12,26 @@ public class SceneGroupTests : CoreTest
         Scene.Loaded += scene => loads.Add(scene.Name);
     }
 
-    [Fact]
-    public void A_group_loads_hides_shows_unloads_and_reloads()
+    [Theory]
+    [InlineData(9, "GroupB")]
+    [InlineData(0, "GroupB_512")] // also a machine that the server has not rated yet
+    public void A_group_loads_hides_shows_unloads_and_reloads(int memoryLevel, string second)
     {
+        DeviceSettings.SetDeviceCaps(new MetaConsts { DevCapsMemDefaultLevelMax = memoryLevel }, year: 3000);
         var group = Loaded(Group("GroupA", "GroupB", "GroupB_512", "GroupC_512"));
-        var root = group.RootObject("GroupB")!;
+        var root = group.RootObject(second)!;
         Assert.True(root.Active);
 
         group.Unload(destroy: false);
         Assert.False(root.Active || group.Loaded);
         Loaded(group);
         Assert.True(root.Active);
-        Assert.Equal(["GroupA", "GroupB"], loads);
+        Assert.Equal(["GroupA", second], loads);
 
         group.Unload(destroy: true);
         Assert.True(root == null && !Scene.IsLoaded("GroupA"));
         Loaded(group);
-        Assert.Equal(["GroupA", "GroupB", "GroupA", "GroupB"], loads);
+        Assert.Equal(["GroupA", second, "GroupA", second], loads);
         Assert.Empty(Logged.Problems);
     }
 
@@ -115,6 +118,18 @@ public class SceneGroupTests : CoreTest
 
         reference.RemoveReference();
         Assert.Equal(0, reference.Transform.ChildCount);
+    }
+
+    [Fact]
+    public void Camera_proxies_are_listed_while_enabled_and_not_into_the_next_run()
+    {
+        var (first, second) = (new SceneObject("A").Add<CameraProxy>(), new SceneObject("B").Add<CameraProxy>());
+        first.Enabled = false;
+        first.Enabled = true;
+        Assert.Equal([second, first], CameraProxy.GlobalActiveList);
+
+        Restart();
+        Assert.Equal(0, CameraProxy.GlobalProxyListSize);
     }
 
     static SceneGroup Group(params string[] scenes)

@@ -63,6 +63,35 @@ public class SingletonTests : CoreTest
         Assert.Single(SingletonGlobals.FilterSingletons<Placed>());
     }
 
+    [Fact]
+    public void A_placed_singleton_in_a_template_does_not_hide_the_one_that_comes_later()
+    {
+        Loop.Dispose();
+        using var content = new TempFolder();
+        content.Write("Panel.prefab", "<Object><Placed /></Object>");
+        using var loop = GameLoop.Headless(new() { Content = [content.Path] });
+        var template = Packaged.Load<SceneObject>("Panel")!;
+        Assert.False(Placed.ValidInstance());
+
+        var live = template.Copy();
+
+        Assert.Same(live.Below<Placed>(), Placed.Instance);
+    }
+
+    [Fact]
+    public void A_service_that_asks_for_itself_too_early_is_made_only_once()
+    {
+        Assert.False(Impatient.Instance.SawItself);
+        Assert.Single(SceneObject.All<Impatient>());
+    }
+
+    sealed class Impatient : MonoSingletonAuto<Impatient>
+    {
+        public bool SawItself;
+
+        protected override void OnCreated() => SawItself = Instance != null;
+    }
+
     sealed class Service : MonoSingletonAuto<Service>
     {
         public bool SawItself, WasRevived;

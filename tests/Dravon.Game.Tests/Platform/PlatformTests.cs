@@ -21,7 +21,8 @@ public sealed class PlatformTests : IDisposable
         Assert.Throws<JsonException>(() => TextManager.Load("[1]"));
         Assert.Throws<JsonException>(() => TextManager.Load((Dictionary<string, string>?)null));
 
-        Assert.Equal(("two 5 <WHO>", "two {0} A", "D"), (TextManager.Msg("A", 5), TextManager.TokenisedMsg("A"), TextManager.Msg("C")));
+        Assert.Equal(("two 5 <WHO>", "two {0} 7"), (TextManager.Msg("A", 5), TextManager.Msg("A", ("<WHO>", 7))));
+        Assert.Equal(("two {0} A", "D"), (TextManager.TokenisedMsg("A"), TextManager.Msg("C")));
     }
 
     [Theory]

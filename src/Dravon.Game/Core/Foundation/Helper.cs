@@ -43,7 +43,7 @@ public static partial class Helper
         Array.FindAll(EngineObject.InMemory<SceneObject>(), candidate => candidate.Tag == tag);
 
     /// <summary>Whether <paramref name="p"/> is <paramref name="t"/> or stands above it.</summary>
-    public static bool HasParent(Transform? t, Transform p) => t != null && (t == p || HasParent(t.Parent, p));
+    public static bool HasParent(Transform? t, Transform p) => t != null && t.IsBelow(p);
 
     public static T GetOrAddComponent<T>(SceneObject go) where T : Component => go.GetOrAdd<T>();
 

@@ -42,9 +42,9 @@ public abstract class MonoSingleton<T> : MonoSingletonBase where T : MonoSinglet
 
         instance = SceneObject.First<T>();
 
-        // Among the inactive ones only those with a parent count, which leaves out the roots of templates.
+        // An inactive one counts only below a parent. One in a template never does: it would hide every live one.
         if (instance == null)
-            instance = Array.Find(InMemory<T>(), candidate => candidate.Transform.Parent != null);
+            instance = Array.Find(SceneObject.All<T>(), static candidate => candidate.Transform.Parent != null);
         if (instance != null)
             SingletonGlobals.OnSingletonCreate(instance);
     }

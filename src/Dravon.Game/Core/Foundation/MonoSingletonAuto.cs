@@ -6,6 +6,7 @@ public abstract class MonoSingletonAuto<T> : MonoSingletonBase where T : MonoSin
 {
     static T? instance;
     static bool applicationQuit;
+    static bool creating;
 
     static MonoSingletonAuto() => GameLoop.OnReset(() => (instance, applicationQuit) = (null, false));
 
@@ -25,12 +26,22 @@ public abstract class MonoSingletonAuto<T> : MonoSingletonBase where T : MonoSin
 
     public static void Create()
     {
-        if (instance != null || applicationQuit)
+        // A creation hook that asks for its own service, by whatever detour, must not make another and another.
+        if (instance != null || applicationQuit || creating)
             return;
 
         var root = SingletonGlobals.SingletonRoot;
         var host = new SceneObject($"[{SingletonGlobals.CreateIndex}] {typeof(T)}");
-        instance = host.Add<T>();
+        creating = true;
+        try
+        {
+            instance = host.Add<T>();
+        }
+        finally
+        {
+            creating = false;
+        }
+
         host.Transform.SetParent(root.Transform);
         SingletonGlobals.OnSingletonCreate(instance);
         instance.OnCreate();

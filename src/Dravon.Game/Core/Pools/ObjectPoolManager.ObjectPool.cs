@@ -117,6 +117,9 @@ public sealed partial class ObjectPoolManager
                 return;
 
             go.Active = false;
+            if (instance.IsAvailable)
+                return; // it has given itself back as it was switched off
+
             instance.IsAvailable = true;
             Uncount(instance);
             if (raisePoolEvents)

@@ -10,8 +10,10 @@ public static class Pooled
         if (template == null)
             return null;
 
-        var effects = SceneManager.GetPartition(PartitionID.VFX).Transform;
-        return SceneManager.ObjectPools?.Instantiate(template, position, Quaternion.Identity, effects);
+        var effects = SceneManager.GetPartition(PartitionID.VFX);
+        return template.Get<PoolObject>() == null
+            ? template.Copy(position, Quaternion.Identity, effects)
+            : SceneManager.ObjectPools?.Instantiate(template, position, Quaternion.Identity, effects.Transform);
     }
 
     /// <summary>Gives an object back to its pool, or destroys it if it has none.</summary>

@@ -133,10 +133,7 @@ public class SceneGroup : Script
         if (sceneRoot != null)
             return sceneRoot;
 
-        var top = Transform;
-        while (top.Parent != null)
-            top = top.Parent;
-        return sceneRoot = top.Get<SceneRoot>();
+        return sceneRoot = Transform.Root.Get<SceneRoot>();
     }
 
     /// <summary>The roots that the last scan found, in the order of the list.</summary>
@@ -152,7 +149,7 @@ public class SceneGroup : Script
 
     public void ForceRefreshSceneRootCache()
     {
-        foreach (var root in InMemory<SceneRoot>())
+        foreach (var root in SceneObject.All<SceneRoot>())
             sceneRootCache[root.Host.Name] = root;
     }
 

@@ -6,7 +6,7 @@ namespace Dravon;
 /// <summary>Every text that the player reads, by key. A key without a text stands for itself.</summary>
 public sealed class TextManager : MonoSingletonAuto<TextManager>
 {
-    public const string DatabaseName = "QuorlLocalisedText";
+    public const string DatabaseName = ProjectGlobals.TextDBName;
 
     const string BaseLanguage = "en";
 
@@ -55,6 +55,15 @@ public sealed class TextManager : MonoSingletonAuto<TextManager>
             Log.Error($"The text of {msgKey} does not fit {values.Length} values: {text}");
             return text;
         }
+    }
+
+    /// <summary>The text with its named gaps, such as "&lt;VALUE&gt;", filled in.</summary>
+    public static string Msg(string? msgKey, params ReadOnlySpan<(string Token, object? Value)> gaps)
+    {
+        var text = Msg(msgKey);
+        foreach (var (token, value) in gaps)
+            text = text.Replace(token, value?.ToString());
+        return text;
     }
 
     public static string TokenisedMsg(string msgKey)
