@@ -16,7 +16,8 @@ public sealed partial class MenuController
     public static Camera? UIBluescreenCamera =>
         Live == null ? null : Cached(ref Live.uiUIBluescreenCamera, "UI Bluescreen Camera");
 
-    public static Camera? UIShop2DCamera => Live == null ? null : Cached(ref Live.uiUIShop2DCamera, "UI Shop 2D Camera");
+    public static Camera? UIShop2DCamera =>
+        Live == null ? null : Cached(ref Live.uiUIShop2DCamera, "UI Shop 2D Camera");
 
     public static Camera? UIShop2DOverlayCamera =>
         Live == null ? null : Cached(ref Live.uiUIShop2DOverlayCamera, "UI Shop 2D Overlay Camera");
@@ -61,7 +62,10 @@ public sealed partial class MenuController
     public static void SetUIRootCamera(string sceneName)
     {
         foreach (var root in UIRootsOf(GetSceneRootNode(sceneName)))
-            root.CameraUI = sceneName == OverlayScene && root.Host.Name == OverlayRoot ? UIBluescreenCamera : MainUICamera;
+        {
+            var coversAll = sceneName == OverlayScene && root.Host.Name == OverlayRoot;
+            root.CameraUI = coversAll ? UIBluescreenCamera : MainUICamera;
+        }
     }
 
     static Camera? Cached(ref Camera? camera, string name) => camera = camera.Alive ?? FindCamera(name);

@@ -94,7 +94,8 @@ public sealed partial class MenuController
     static bool HasNewOffer()
     {
         var offers = OfferManager.Instance;
-        return offers.GetOffer(offers.ActiveOffer()) is { OldSystemProxy: true } offer && !offers.OfferHasBeenViewed(offer);
+        return offers.GetOffer(offers.ActiveOffer()) is { OldSystemProxy: true } offer
+            && !offers.OfferHasBeenViewed(offer);
     }
 
     static MenuModes AfterMission(MenuModes next)

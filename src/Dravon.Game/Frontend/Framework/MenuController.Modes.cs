@@ -91,7 +91,9 @@ public sealed partial class MenuController
         yield return StartCoroutine(menuModeController.LoadScenesAndChangeMode(thisMode, nextMode));
     }
 
-    /// <summary>What a dialog does before it opens: loads its group behind the wait dialog, unless it is there.</summary>
+    /// <summary>
+    /// What a dialog does before it opens: loads its group behind the wait dialog, unless it is there.
+    /// </summary>
     public Steps EnsureGroupLoaded(string groupID, float visibilityDelaySecs = 1 / 15f)
     {
         if (MenuControllerScenes.IsGroupLoaded(groupID))

@@ -79,9 +79,12 @@ public sealed partial class MenuController
 
     public bool InstanceIsUISceneRoot(int objectID) => SceneRootByID(objectID).Alive?.Get<MenuSceneRoot>() != null;
 
-    public bool InstanceIsActiveMenuScene(int objectID) => SceneRootByID(objectID).Alive?.Name == CurrentPrimaryMenuScene();
+    public bool InstanceIsActiveMenuScene(int objectID) =>
+        SceneRootByID(objectID).Alive?.Name == CurrentPrimaryMenuScene();
 
-    /// <summary>A link below an inactive object has made no copy yet, and elements are about to be looked for.</summary>
+    /// <summary>
+    /// A link below an inactive object has made no copy yet, and elements are about to be looked for.
+    /// </summary>
     public void AwakeScenePrefabLinks()
     {
         foreach (var link in LoadedSceneRoots().SelectMany(root => root.AllBelow<PrefabLink>()))

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Runs the front end: every screen is one of its modes, and all that takes time one of its routines.</summary>
+/// <summary>
+/// Runs the front end: every screen is one of its modes, and all that takes time one of its routines.
+/// </summary>
 public sealed partial class MenuController : ResourceController<MenuController>
 {
     public enum MenuModes

@@ -11,7 +11,8 @@ public static class MenuModeNames
             get
             {
                 var name = mode.ToString();
-                var keepsCapital = mode is MenuModes.VIP or MenuModes.Offer or MenuModes.QuestEvent || name.Contains('_');
+                var keepsCapital =
+                    mode is MenuModes.VIP or MenuModes.Offer or MenuModes.QuestEvent || name.Contains('_');
                 return keepsCapital ? name : char.ToLowerInvariant(name[0]) + name[1..];
             }
         }

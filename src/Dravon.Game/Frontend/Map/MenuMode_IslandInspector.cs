@@ -4,7 +4,8 @@ namespace Dravon;
 public sealed partial class MenuMode_IslandInspector : MenuMode
 {
     public static void ShowIslandForPlayer(MetaID playerID, int playerVisibleLeague, int playerVisibleTrophies) =>
-        MenuController.TransitionToMode(MenuModes.IslandInspector, playerID, playerVisibleLeague, playerVisibleTrophies);
+        MenuController.TransitionToMode(
+            MenuModes.IslandInspector, playerID, playerVisibleLeague, playerVisibleTrophies);
 
     static MenuMode_IslandInspector() => GameLoop.OnReset(() => PlayerBaseID = null);
 

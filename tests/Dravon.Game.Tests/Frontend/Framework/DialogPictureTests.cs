@@ -18,20 +18,24 @@ public sealed class DialogPictureTests
         Picture("quit");
 
         var box = ModalGenericDialog.FetchDialog()!;
-        box.InvokeDialog("Not enough gold", "You need 1,200 more gold for this upgrade. Buy the rest for 14 gems?", "Buy", "Not now", null);
+        box.InvokeDialog(
+            "Not enough gold", "You need 1,200 more gold. Buy the rest for 14 gems?", "Buy", "Not now", null);
         box.InvokeDialog("Raid is over", "The time for this attack has run out.", "OK");
         Picture("message-two");
         Picture("message-one");
 
         ModalPopupMenuDialog.FetchDialog()!.InvokeDialog(
-            new(0, 10_000), "Captain Mirabel", [("Visit", null), ("Promote", null), ("Send a message", null)], "Joined 3d ago");
+            new(0, 10_000), "Captain Mirabel", [("Visit", null), ("Promote", null), ("Send a message", null)],
+            "Joined 3d ago");
         Picture("popup");
 
-        ModalToolTipDialog.ShowTip(new Vector2(0.3f, 0.1f), "Gold pays for buildings and upgrades.\nYour vaults hold 60,000.");
+        ModalToolTipDialog.ShowTip(
+            new Vector2(0.3f, 0.1f), "Gold pays for buildings and upgrades.\nYour vaults hold 60,000.");
         Picture("tooltip");
 
         ModalNewLockedAreaDialog.Show(
-            "ButtonIcon_Squad", "Squad", "Unlocks at captain level 3", "Train your crew, promote them and choose who sails.", null);
+            "ButtonIcon_Squad", "Squad", "Unlocks at captain level 3",
+            "Train your crew, promote them and choose who sails.", null);
         Picture("locked");
 
         UIHelper.ShowServerWaitDialog(0);

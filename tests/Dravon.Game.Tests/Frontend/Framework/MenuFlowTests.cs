@@ -1,6 +1,8 @@
 namespace Dravon.Game.Tests;
 
-/// <summary>Screens of the tests' own in the real front end: switching, loading, the way back and the way out.</summary>
+/// <summary>
+/// Screens of the tests' own in the real front end: switching, loading, the way back and the way out.
+/// </summary>
 public sealed class MenuFlowTests : IDisposable
 {
     const MenuModes Dock = MenuModes.LEGACY__hero, Shed = MenuModes.LEGACY__boosters, Tavern = MenuModes.LEGACY__chat;

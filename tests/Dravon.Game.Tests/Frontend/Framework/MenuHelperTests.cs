@@ -23,12 +23,14 @@ public sealed class MenuHelperTests
                 ("0:0:0", "0s", "0s", "0s ago"), ("0:0:59.9", "59s", "59s", "59s ago"),
                 ("0:1:0", "1 minute", "1m", "1m ago"), ("0:1:1", "1m 1s", "1m 1s", "1m ago"),
                 ("2:0:30", "2 hours", "2h", "2h ago"), ("1.0:5:0", "1 day", "1d", "1d ago"),
-                ("1824.21:0:0", "1824d 21h", "1824d 21h", "1824d ago"), ("1825.0:0:0", "1825 days", "1825d", "Ages ago"),
+                ("1824.21:0:0", "1824d 21h", "1824d 21h", "1824d ago"),
+                ("1825.0:0:0", "1825 days", "1825d", "Ages ago"),
             ],
             row =>
             {
                 var span = TimeSpan.Parse(row.Span);
-                Assert.Equal((row.Long, row.Short, row.Ago), (FormatTime(span), FormatTimeShort(span), FormatTimeAgo(span)));
+                Assert.Equal(
+                    (row.Long, row.Short, row.Ago), (FormatTime(span), FormatTimeShort(span), FormatTimeAgo(span)));
             });
     }
 
@@ -39,13 +41,15 @@ public sealed class MenuHelperTests
         var (first, second) = (Hero(1), Hero(2));
         (first.LevelUpCost, second.LevelUpCost) = (["commodityGold:5", "commodityXP:100"], ["commodityXP:250"]);
 
-        Assert.Equal([(1, 0, 100), (1, 99, 100), (2, 0, 250), (2, 249, 250)], ((long[])[0, 99, 100, 349]).Select(Progress));
+        Assert.Equal(
+            [(1, 0, 100), (1, 99, 100), (2, 0, 250), (2, 249, 250)], ((long[])[0, 99, 100, 349]).Select(Progress));
 
         second.LevelUpCost = ["commodityXP:many"];
         Assert.Equal((2, 900, 100), Progress(1000));
         (second.LevelUpCost, second.LevelUpID) = (["commodityXP:1"], "heroNobody");
         Assert.Equal((2, 900, 100), Progress(1000));
-        (first.LevelUpCost, second.LevelUpCost, second.LevelUpID) = (["commodityXP:0"], ["commodityXP:0"], first.FriendlyID);
+        (first.LevelUpCost, second.LevelUpCost, second.LevelUpID) =
+            (["commodityXP:0"], ["commodityXP:0"], first.FriendlyID);
         Assert.Equal(5, Progress(5).Progress);
 
         static HeroCardDefinition Hero(int level) =>
@@ -67,7 +71,7 @@ public sealed class MenuHelperTests
         tunables.FilterRewardCards_ForceOut = ["commodityGem"];
 
         string[] rewards =
-            ["commodityGold:5", "commodityGem:5", "commodityOil:5", "commodityXP:5", "heroHero_1_2", "buildingHQ_1", "x", ""];
+            ["commodityGold:5", "commodityGem", "commodityOil", "commodityXP:5", "heroHero_1_2", "buildingHQ_1", ""];
         Assert.Equal(
             ["commodityGold:5", "commodityXP:5", "heroHero_1_2"],
             rewards.Where(id => ShouldShowCard(id, ["commodityXP", "commodityGem", "building"])));
@@ -100,6 +104,7 @@ public sealed class MenuHelperTests
     [InlineData(HorizontalLayout.DockCentre, 0, 0, 0.5f)]
     [InlineData(HorizontalLayout.DockCentre, 600, 240, 0.5f)]
     [InlineData((HorizontalLayout)9, 20, 20, 0)]
-    public void A_tip_stands_by_its_target_and_on_the_screen(HorizontalLayout layout, float x, float left, float pivot) =>
+    public void A_tip_stands_by_its_target_and_on_the_screen(
+        HorizontalLayout layout, float x, float left, float pivot) =>
         Assert.Equal((left, pivot), PlaceAcross(layout, new(x, 0, 40, 40), bubble: 400, screen: 640));
 }

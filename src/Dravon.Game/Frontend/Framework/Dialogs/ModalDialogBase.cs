@@ -1,7 +1,9 @@
 namespace Dravon;
 
 /// <summary>A dialog that waits in a menu scene, and pops up over a darkened screen until it is answered.</summary>
-/// <remarks>It stands on the object of its <see cref="UIRoot"/>, which is named "UIRoot:" and the dialog's name.</remarks>
+/// <remarks>
+/// It stands on the object of its <see cref="UIRoot"/>, which is named "UIRoot:" and the dialog's name.
+/// </remarks>
 /// <param name="useBluescreenLayer">Draws it over all that the main camera shows, models included.</param>
 public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
 {
@@ -93,7 +95,8 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
             return;
 
         var layer = BackgroundFaderLayer == Layers.Default ? DialogLayer : BackgroundFaderLayer;
-        backgroundFaderSlot = MenuController.Instance.UIHelper.ShowFader(layer, GetDialogRootZIndex() - 1, useDarkFader);
+        var behind = GetDialogRootZIndex() - 1;
+        backgroundFaderSlot = MenuController.Instance.UIHelper.ShowFader(layer, behind, useDarkFader);
     }
 
     /// <summary>At once, and without darkening the screen.</summary>

@@ -50,8 +50,11 @@ public sealed class ModalToolTipDialog : ModalDialogBase
 
     public void InvokeDialog(
         UIElement uiFocus, string message, HorizontalLayout hLayout, VerticalLayout vLayout,
-        ToolTipUpdateDel? updateDelegate, Action? closeDelegate) => InvokeDialog(
-        UIUtility.CalculateRenderRect2(uiFocus, uiSpace: false), message, hLayout, vLayout, updateDelegate, closeDelegate);
+        ToolTipUpdateDel? updateDelegate, Action? closeDelegate)
+    {
+        var focusRect = UIUtility.CalculateRenderRect2(uiFocus, uiSpace: false);
+        InvokeDialog(focusRect, message, hLayout, vLayout, updateDelegate, closeDelegate);
+    }
 
     public void InvokeDialog(
         Vector2 atPosition, string message, HorizontalLayout hLayout, VerticalLayout vLayout,
@@ -91,8 +94,11 @@ public sealed class ModalToolTipDialog : ModalDialogBase
         closeDelegate?.Invoke();
     }
 
-    /// <returns>The bubble's distance from the side it is anchored to, and the share of its width it grows from.</returns>
-    internal static (float Offset, float Pivot) PlaceAcross(HorizontalLayout layout, Rect focus, float bubble, float screen)
+    /// <returns>
+    /// The bubble's distance from the side it is anchored to, and the share of its width it grows from.
+    /// </returns>
+    internal static (float Offset, float Pivot) PlaceAcross(
+        HorizontalLayout layout, Rect focus, float bubble, float screen)
     {
         return layout switch
         {
@@ -107,7 +113,8 @@ public sealed class ModalToolTipDialog : ModalDialogBase
         float OnScreen(float left) => MathF.Max(0, MathF.Min(left, screen - bubble));
     }
 
-    internal static (float Offset, float Pivot) PlaceDown(VerticalLayout layout, Rect focus, float bubble, float screen) =>
+    internal static (float Offset, float Pivot) PlaceDown(
+        VerticalLayout layout, Rect focus, float bubble, float screen) =>
         layout switch
         {
             VerticalLayout.Centre => ((screen - bubble) / 2, 0.5f),

@@ -40,7 +40,8 @@ public static partial class MenuMode_Helpers
         (level, progress, colour) = (hero.Level, xp, LevelColour(hero));
     }
 
-    public static void GetXPProgress(long totalXP, out int level, out long progress, out int required, out Colour colour) =>
+    public static void GetXPProgress(
+        long totalXP, out int level, out long progress, out int required, out Colour colour) =>
         GetXPProgress(FirstHero, totalXP, out level, out progress, out required, out colour);
 
     public static void GetXPProgress(long totalXP, out int level, out float normalisedProgress, out Colour colour)
@@ -55,7 +56,8 @@ public static partial class MenuMode_Helpers
         return level;
     }
 
-    public static void GetXPProgressColour(int level, out Colour colour) => colour = LevelColour(Hero(HeroStem + level));
+    public static void GetXPProgressColour(int level, out Colour colour) =>
+        colour = LevelColour(Hero(HeroStem + level));
 
     /// <summary>Counts the levels that the player has earned and not yet been given.</summary>
     public static void GetHeroXPProgress(out int level, out long progress, out int required, out Colour colour) =>
@@ -107,8 +109,10 @@ public static partial class MenuMode_Helpers
             return false;
 
         var tunables = MetaConstsManager.MetaConsts;
-        return !Matches(tunables.FilterRewardCards_ForceOut)
-            && (Matches(tunables.FilterRewardCards_ForceIn) || Matches(forceIn) || !Matches(tunables.FilterRewardCards));
+        if (Matches(tunables.FilterRewardCards_ForceOut))
+            return false;
+
+        return Matches(tunables.FilterRewardCards_ForceIn) || Matches(forceIn) || !Matches(tunables.FilterRewardCards);
 
         bool Matches(IEnumerable<string>? prefixes) =>
             prefixes?.Any(prefix => friendlyID.StartsWith(prefix, StringComparison.Ordinal)) ?? false;
@@ -153,7 +157,8 @@ public static partial class MenuMode_Helpers
     /// <summary>Every squad card that the player owns is at their call.</summary>
     public static bool GetCardIsInSquad(MetaCard card) => true;
 
-    public static int GetActiveBackpackIndex() => Math.Clamp(PlayerPrefsHelper.ReadInt(ActiveBackpackKey), 0, LastBackpack);
+    public static int GetActiveBackpackIndex() =>
+        Math.Clamp(PlayerPrefsHelper.ReadInt(ActiveBackpackKey), 0, LastBackpack);
 
     public static void SetActiveBackpackIndex(int index) =>
         PlayerPrefsHelper.WriteInt(ActiveBackpackKey, Math.Clamp(index, 0, LastBackpack));
@@ -168,9 +173,10 @@ public static partial class MenuMode_Helpers
 
     static bool TryGetNextLevel(HeroCardDefinition hero, out HeroCardDefinition next, out int cost)
     {
-        var entry = Array.Find(hero.LevelUpCost ?? [], static cost => cost.StartsWith(XPCostPrefix, StringComparison.Ordinal));
+        var entry = Array.Find(
+            hero.LevelUpCost ?? [], static price => price.StartsWith(XPCostPrefix, StringComparison.Ordinal));
         var following = Hero(hero.LevelUpID);
         (next, cost) = (following ?? hero, 0);
-        return following != null && entry != null && int.TryParse(entry.AsSpan(XPCostPrefix.Length), out cost) && cost >= 0;
+        return following != null && Pairs.TryParse(entry, out _, out cost) && cost >= 0;
     }
 }

@@ -16,14 +16,17 @@ public static partial class MenuMode_Helpers
 
     public static string FormatFPNumber(float number) => LanguageManager.FormatFPNumberForGameCulture(number);
 
-    /// <summary>12.4k for 12,499: cut off, never rounded up, so that a player is not shown more than they have.</summary>
+    /// <summary>
+    /// 12.4k for 12,499: cut off, never rounded up, so that a player is not shown more than they have.
+    /// </summary>
     public static string FormatNumberToMinimal(long number)
     {
         var magnitude = Int128.Abs(number);
         if (magnitude < 1000)
             return FormatNumber(number);
 
-        var (key, unit) = magnitude < 1_000_000 ? ("MINIMALNUMBER_Thousands", 1000) : ("MINIMALNUMBER_Millions", 1_000_000);
+        var (key, unit) =
+            magnitude < 1_000_000 ? ("MINIMALNUMBER_Thousands", 1000) : ("MINIMALNUMBER_Millions", 1_000_000);
         var whole = magnitude / unit;
         var text = TextManager.Msg(whole < 100 ? key : $"{key}_NoFraction")
             .Replace("<WHOLE>", $"{whole}")

@@ -26,7 +26,8 @@ public static partial class MenuMode_Helpers
     public static void ShowUIElement(string rootName, string elementName, bool state) =>
         ShowUIElement(MenuController.GetSceneRootNode(rootName), elementName, state);
 
-    public static void ForceUpdate(SceneObject? sceneObject) => sceneObject.Alive?.Get<UIElement>().Alive?.ForceUpdate();
+    public static void ForceUpdate(SceneObject? sceneObject) =>
+        sceneObject.Alive?.Get<UIElement>().Alive?.ForceUpdate();
 
     /// <summary>Opens nothing but absolute http and https addresses.</summary>
     public static void ViewWebPage(string address) => QORWebManager.Instance.WebView(address);
@@ -51,7 +52,8 @@ public static partial class MenuMode_Helpers
         if (amount <= 0)
             return;
 
-        if (effect == null && UIGame.Instance.Alive?.CommodityEffects.Find(info => info.Commodity == commodity) is { } own)
+        var known = UIGame.Instance.Alive?.CommodityEffects;
+        if (effect == null && known?.Find(info => info.Commodity == commodity) is { } own)
         {
             if (!string.IsNullOrEmpty(own.SoundFX))
                 Audio.Post(own.SoundFX);
@@ -87,8 +89,8 @@ public static partial class MenuMode_Helpers
     static UIElement? FindCounterIcon(string? commodity)
     {
         var stats = MenuController.CommonElements?.UiElement_playerStats;
-        var gridName = commodity is "commodityXP" or "commodityMedalRed" or "commodityMedalGreen" or "commodityMedalBlue"
-            or "commodityMedalYellow" or "commodityMedalPurple"
+        var gridName = commodity is "commodityXP" or "commodityMedalRed" or "commodityMedalGreen"
+            or "commodityMedalBlue" or "commodityMedalYellow" or "commodityMedalPurple"
             ? "Grid:XP"
             : $"PF_Currency:{commodity}";
         var icon = Helper.FindInChildren<UIImage>(Helper.FindInChildren<UIGrid>(stats, gridName), "Image:Icon");

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>The sheets that darken the screen behind dialogs, and the dialog that shows while the server is asked.</summary>
+/// <summary>
+/// The sheets that darken the screen behind dialogs, and the dialog that shows while the server is asked.
+/// </summary>
 public sealed class UIHelper
 {
     const float DefaultFaderDuration = 0.5f;

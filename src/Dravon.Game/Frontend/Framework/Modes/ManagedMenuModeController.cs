@@ -47,7 +47,8 @@ public sealed class ManagedMenuModeController : LogicControllerBase
 
     public List<MenuModes> EnumerateManagedModes() => [.. managedMenuModes.Keys];
 
-    public string[] GetServerDataGroupsForMode(string groupID) => modeGroupServerGroupMap.GetValueOrDefault(groupID, []);
+    public string[] GetServerDataGroupsForMode(string groupID) =>
+        modeGroupServerGroupMap.GetValueOrDefault(groupID, []);
 
     public List<string> IncompatibleGroups(IReadOnlyCollection<string> groupIDs)
     {

@@ -102,7 +102,9 @@ public abstract partial class MenuMode : LogicMode
         return false;
     }
 
-    /// <summary>The screen is covered and about to end. The switch goes on when <paramref name="done"/> is called.</summary>
+    /// <summary>
+    /// The screen is covered and about to end. The switch goes on when <paramref name="done"/> is called.
+    /// </summary>
     public virtual void ProcessExit_Async(Action done) => done();
 
     public virtual void CameraShakeTransforms(List<Transform> transforms, List<Vector3> scales)

@@ -32,7 +32,11 @@ public sealed class MenuControllerScenes : MonoSingleton<MenuControllerScenes>
     public List<string> UnloadedGroups() => [.. SceneGroupMap.Keys.Where(id => !SceneGroupMap[id].Loaded)];
 
     public List<string> GroupIDsForScenes(IEnumerable<string> scenes) =>
-        [.. scenes.SelectMany(scene => SceneGroupMap.Keys.Where(id => SceneGroupMap[id].SceneList.Contains(scene))).Distinct()];
+    [
+        .. scenes
+            .SelectMany(scene => SceneGroupMap.Keys.Where(id => SceneGroupMap[id].SceneList.Contains(scene)))
+            .Distinct(),
+    ];
 
     public bool ScenesLoaded(string?[]? names)
     {
@@ -64,7 +68,8 @@ public sealed class MenuControllerScenes : MonoSingleton<MenuControllerScenes>
 
     public void RefreshRootNodeCache()
     {
-        sceneGroupToRootNodesMap = SceneGroupMap.ToDictionary(pair => pair.Key, pair => pair.Value.CloneRootObjectMap());
+        sceneGroupToRootNodesMap =
+            SceneGroupMap.ToDictionary(pair => pair.Key, pair => pair.Value.CloneRootObjectMap());
         (rootNodeMap, rootCameraMap, rootInstanceIDMap) = (new(ExpectedRoots), new(ExpectedRoots), new(ExpectedRoots));
         foreach (var (name, root) in sceneGroupToRootNodesMap.Values.SelectMany(roots => roots))
         {
@@ -93,7 +98,8 @@ public sealed class MenuControllerScenes : MonoSingleton<MenuControllerScenes>
     }
 
     /// <param name="destroy">False only hides the group's scenes.</param>
-    public Steps Unload_Async(string id, bool destroy) => Unload(SceneGroupMap.TryGetValue(id, out var group) ? [group] : [], destroy);
+    public Steps Unload_Async(string id, bool destroy) =>
+        Unload(SceneGroupMap.TryGetValue(id, out var group) ? [group] : [], destroy);
 
     /// <summary>Unloads every group.</summary>
     public Steps Unload_Async(bool destroy) => Unload([.. SceneGroupMap.Values], destroy);

@@ -3,7 +3,8 @@ namespace Dravon;
 /// <summary>The elements of the overlay scene, which belong to no one screen.</summary>
 public sealed class UIElementContainer(SceneObject? overlayScene, UIElement? overlays)
 {
-    public UIElement? UiElement_commonDialog { get; } = MenuController.FindUIElement(overlayScene, "UIRoot:GenericDialog");
+    public UIElement? UiElement_commonDialog { get; } =
+        MenuController.FindUIElement(overlayScene, "UIRoot:GenericDialog");
 
     public UIElement? UiElement_waitDialog { get; } = MenuController.FindUIElement(overlayScene, "UIRoot:Wait");
 

@@ -234,7 +234,8 @@ public sealed partial class XUIButtonHelper
         public override void Apply(ButtonState state)
         {
             tween?.Cancel();
-            tween = Tween.Value(TargetUI.Host, TargetUI.Scale, states[(int)state], time, scale => TargetUI.Scale = scale)
+            tween = Tween
+                .Value(TargetUI.Host, TargetUI.Scale, states[(int)state], time, scale => TargetUI.Scale = scale)
                 .Delay(delay)
                 .Ease(state == ButtonState.Pressed ? easeToPressed : easeFromPressed)
                 .Then(() => tween = null);

@@ -122,8 +122,9 @@ public sealed partial class XUIButtonHelper
     {
         foreach (var border in Borders("Border", hasMultipleBorders))
         {
+            var pressed = border.AtlasSprite + PressedBorderSpriteSuffix;
             if (border.Type == UIBorder.BorderType.NineSlice)
-                AddBFXItem(FXAtlasItem.Create(border, border.AtlasSprite + PressedBorderSpriteSuffix, DisabledBorderSprite));
+                AddBFXItem(FXAtlasItem.Create(border, pressed, DisabledBorderSprite));
         }
     }
 
