@@ -50,6 +50,16 @@ GROWTH = {
 }
 
 
+SHADOW = write(CONTENT, f"{WORLD}/Ground/Shadow.mat", E("Material", shader="QOR/PointLights/InvisibleShadowCaster"))
+
+
+def lid(theme):
+    """The ground casts no shadow, so the sun would shine through a cliff from inside."""
+    shade = part(f"Ground/{theme}/Paved", "Paved", material=SHADOW, position=(0, -0.12, 0))
+    shade.attributes["name"] = "Lid"
+    return shade
+
+
 def ground(theme, code):
     model = f"Ground/{theme}/{code}"
     at_sea = code in ("S01", "W01")
@@ -60,11 +70,12 @@ def ground(theme, code):
     # Any cell can come to lie at the sea: a path that runs along the rim, say.
     shore = part(f"Ground/{theme}/S01", "Shore", material="Ground", active=False)
     dress = "Dress" if code in ("G02", "B01") else None
-    wrap(model, model, component("GroundDetail", **detail, **paving, dress=dress, **GROWTH.get(code, {})), collider,
-         None if at_sea else shore)
+    near = None if code in ("W01", "B01") else "Near"
+    wrap(model, model, component("GroundDetail", **detail, **paving, dress=dress, near=near, **GROWTH.get(code, {})), collider,
+         None if at_sea else shore, E("Set", lid(theme), object="Cliff"))
 
     # Vehicles drive over these: nothing lies about on them.
-    bare = part(model, code, component("GroundDetail", **detail), collider, part(model, "Cliff"), shore, material="Ground")
+    bare = part(model, code, component("GroundDetail", **detail), collider, part(model, "Cliff", lid(theme)), shore, material="Ground")
     bare.attributes["name"] = f"{code}V"
     write(CONTENT, f"{WORLD}/{model}V.prefab", bare)
 
@@ -138,9 +149,9 @@ def beach(theme, harbour_template):
 
 def sea():
     """How near the shore is at the inner and the outer edge of each ring of the sea around a raid's island."""
-    for name, inner, outer in (("Ocean", 0, 0), ("OceanToCoast", 1.1, 0.66), ("Coast", 0.66, 0)):
+    for name, inner, outer in (("Ocean", 0, 0), ("OceanToCoast", 1.4, 0.64), ("Coast", 0.64, 0)):
         write(CONTENT, f"{WORLD}/Decor/Materials/ISL_Inspector{name}.mat",
-              E("Material", shader="QOR/Water", _Shore=f"{inner} {outer} 0 0", _Fade=0))
+              E("Material", shader="QOR/Water", _Shore=f"{inner} {outer} 0 0", _Fade=0, _Clear=1))
 
 
 def decorations(theme):

@@ -5,6 +5,7 @@ global colour shallowWaterColor 0.373 0.878 0.847 1
 global colour deepWaterColor 0.071 0.588 0.769 1
 global colour foamColor 0.93 0.96 0.96 1
 vector _Shore 0 1 0 0                // how near the shore is where the red is 0, and where it is 1
+float _Clear 0.6                     // the opacity at the shore; 1 where no sand lies beneath
 float _Fade 1                        // 0 ignores the vertices' alpha
 
 #vertex
@@ -46,6 +47,6 @@ void main() {
     wash = min(wash, 1.0);
     colour = mix(colour, foamColor.rgb, wash * 0.92);
 
-    float clear = mix(1.0, 0.6, smoothstep(0.5, 0.88, shore));
+    float clear = mix(1.0, _Clear, smoothstep(0.5, 0.88, shore));
     result = vec4(mix(Finish(FogColour), colour, Visibility(distance)), max(clear, wash * 0.95) * smoothstep(0.0, 1.0, opacity));
 }

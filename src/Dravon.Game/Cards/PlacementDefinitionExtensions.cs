@@ -27,6 +27,7 @@ public static class PlacementDefinitionExtensions
     }
 
     static string[] Paths(PlacementCardDefinition? placement) =>
-        (DeviceSettings.UseSmallMemoryModel ? placement?.TokenizedAssetPathALL_loMem : placement?.TokenizedAssetPathALL)
+        (DeviceSettings.UseSmallMemoryModel ? placement?.TokenizedAssetPathALL_loMem : null)
+            ?? placement?.TokenizedAssetPathALL
             ?? [];
 }

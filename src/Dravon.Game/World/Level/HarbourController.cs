@@ -5,5 +5,6 @@ public sealed partial class HarbourController : Script
 {
     public enum HarbourID { Pvp, Rbase, SeaMines, Unused }
 
+    [AlsoNamed("id")]
     public HarbourID ID;
 }

@@ -106,6 +106,7 @@ sealed class IslandGame : TestGame
         Open(time, options);
         Assert.True(Boot(), Transport.GetErrorString());
         Succeed(done => IslandManager.Instance.ValidateIslandCards(false, 0, done));
+        DeviceSettings.ApplyTweakSheetProperties();
         GameAssetManager.Instance.LoadGameResources();
 
         Root = new SceneObject("Island");

@@ -204,7 +204,7 @@ public sealed partial class IslandCards
         .Where(card => card != null && supportedCardTypes.Contains(card.Type)));
 
     static MetaCard? Place<T>(MetaIslandPlacementData placement) where T : CardDefinition =>
-        Catalog.CardDefinition<T>(placement.CardFID) is { } definition ? CreateCard(placement, null, definition) : null;
+        Catalog.CardDefinition(placement.CardFID) is T definition ? CreateCard(placement, null, definition) : null;
 
     void ResolveLocalBase()
     {

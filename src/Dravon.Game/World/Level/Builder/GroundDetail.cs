@@ -12,10 +12,13 @@ public sealed class GroundDetail : IslandDetail
     /// <summary>The sand is made to meet the sea at this depth below the ground.</summary>
     const float ShoreDepth = 3.17f;
 
+    /// <summary>Narrow enough for the surf, which the first ring of the sea carries, to show.</summary>
+    const float ShoreWidth = 0.82f;
+
     /// <summary>How far from the middle of the cell plants stand.</summary>
     const float Scatter = 1.35f;
 
-    public SceneObject? Cliff, Shore, Dress;
+    public SceneObject? Cliff, Shore, Dress, Near;
 
     /// <summary>The top of the cell, and what takes its place under a large building.</summary>
     public MeshHolder? Top;
@@ -37,6 +40,7 @@ public sealed class GroundDetail : IslandDetail
         shown = around;
         Cliff.Alive?.Active = around.AboveNeighbour;
         Dress.Alive?.Active = !around.Taken;
+        Near.Alive?.Active = IsNear && !around.Paved;
         ShowShore(around.AtSea);
         if (Top != null && Paving != null)
         {
@@ -59,7 +63,8 @@ public sealed class GroundDetail : IslandDetail
             return;
 
         var sea = island.Transform.Position.Y + (IsNear ? LevelBuilder.SeaLevelInMission : LevelBuilder.SeaLevelInEditor);
-        Shore.Transform.LocalScale = Vector3.One with { Y = (Transform.Position.Y - sea) / Transform.WorldScale.Y / ShoreDepth };
+        var depth = (Transform.Position.Y - sea) / Transform.WorldScale.Y;
+        Shore.Transform.LocalScale = new Vector3(ShoreWidth, depth / ShoreDepth, ShoreWidth);
     }
 
     /// <summary>The same cell always grows the same plants, at home and in a raid.</summary>
