@@ -10,4 +10,13 @@ public sealed partial class CardEventManager : MonoSingletonAuto<CardEventManage
         ServerDataManager.Instance.RequestDataFile2("CardEventDefinitions.JSON", _ => { });
         ServerDataManager.Instance.RequestDataFile2("CardEventSchedule.JSON", _ => { });
     }
+
+    /// <returns>Null while the group has no event.</returns>
+    public ScheduledEvent? ScheduledEventItem(string group) => null;
+
+    /// <summary>A sale of card packs.</summary>
+    public sealed record Item(string FriendlyID);
+
+    /// <summary>The sale that is running.</summary>
+    public sealed record ScheduledEvent(Item EventItem);
 }

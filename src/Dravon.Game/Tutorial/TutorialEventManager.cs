@@ -35,4 +35,7 @@ public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEve
 
     /// <summary>A step that is unknown is not complete.</summary>
     public bool IsComplete(string friendlyID) => false;
+
+    /// <returns>Whether it was done before.</returns>
+    public bool CheckAndSetDone(string friendlyID) => IsComplete(friendlyID);
 }

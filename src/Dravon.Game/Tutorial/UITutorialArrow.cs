@@ -3,9 +3,35 @@ namespace Dravon;
 /// <summary>The pointer that shows the player what to touch.</summary>
 public sealed partial class UITutorialArrow : Script
 {
-    public static bool IsActive() => SceneObject.First<UITutorialArrow>() != null;
+    public enum Position { Above = 1, Below = 6, Right = 9 }
+
+    public enum ZTrack { Absolute, Relative }
+
+    bool isTrackingBottomStrip;
+
+    public static bool IsActive() => Arrow != null;
 
     public static void OnMenuModeChanged()
     {
     }
+
+    public static bool IsTrackingBottomStrip
+    {
+        get => Arrow.Alive is { isTrackingBottomStrip: true };
+        set => Arrow.Alive?.isTrackingBottomStrip = value;
+    }
+
+    static UITutorialArrow? Arrow => SceneObject.First<UITutorialArrow>();
+
+    public static void Track(UIElement? element, Position position, ZTrack zTrack, int zOffset, string layer)
+    {
+    }
+
+    public static void SetFadeInTimer(float seconds)
+    {
+    }
+
+    public static void SetLayer(int layer) => Arrow.Alive?.Host.SetLayer(layer, below: true);
+
+    public static void Remove() => Arrow.Alive?.Host.Active = false;
 }

@@ -65,7 +65,7 @@ public sealed partial class MenuController
     public static void BindCommonUIElements()
     {
         Instance.UiCommonElements = new(GetSceneRootNode(OverlayScene), FindUIElement(OverlayScene, OverlayRoot));
-        ResourceManager.BindStats();
+        ResourceManager.Instance.BindStats();
     }
 
     /// <summary>Only the root of the faders and transitions stays on.</summary>

@@ -1,19 +1,226 @@
 namespace Dravon;
 
-/// <summary>The home screen.</summary>
-public sealed partial class MenuMode_MainMenu : MenuMode
+/// <summary>The home island: the first screen of the game.</summary>
+public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
 {
-    public static void CheckForNewTutorial(MenuController.MenuModes mode)
+    const float HomeLodBias = 4;
+
+    /// <summary>A freshly built island is drawn this often before it is uncovered.</summary>
+    const int SettleFrames = 4;
+
+    readonly ServerResponseDel routesFlushed;
+    bool routeCommitInFlight;
+    bool canBeginTransitionIn;
+
+    static MenuMode_MainMenu() =>
+        GameLoop.OnReset(() => FocusOnBuildingType = FocusOnBuildingBaseID = FocusOnUpgradeBaseID = "");
+
+    public MenuMode_MainMenu() => routesFlushed = OnRoutesFlushed;
+
+    /// <summary>With <see cref="FocusOnBuildingBaseID"/>: opens the build menu on that tab and building, once.</summary>
+    public static string FocusOnBuildingType { get; set; } = "";
+
+    public static string FocusOnBuildingBaseID { get; set; } = "";
+
+    /// <summary>Offers the upgrade of a building whose id begins so, once.</summary>
+    public static string FocusOnUpgradeBaseID { get; set; } = "";
+
+    static MapEditorManager Editor => MapEditorManager.Instance;
+
+    public override Steps Awake_Async(MenuController menu)
     {
+        BindScene();
+        QuadrantRoot.Alive?.Active = false;
+        if (RBaseManager.Instance.EnteredRBase)
+            yield break;
+
+        ThemeManager.Instance.BindThemePVP();
+        var islandCards = Editor.EditorIslandCards(refresh: true);
+        Editor.SetMapEditorEnabled(true);
+        yield return BuildIsland(islandCards, whileShown: false);
+        Editor.SetMapEditorEnabled(false);
+        LevelBuilder.Instance.CheckForceRouteShuffle(islandCards);
     }
 
-    public static void UpdateTutorialArrow()
+    public override void Begin(MenuController menu, int previousMode)
     {
+        canBeginTransitionIn = false;
+        var islandCards = FreshIslandCards();
+        QuadrantRoot.Alive?.Active = true;
+        Editor.SetMapEditorEnabled(true);
+        DravonGameController.Instance.SetMode(DravonGameController.GameMode.Editor);
+        base.Begin(menu, previousMode);
+
+        ShowInterface();
+        MenuController.PlayUIMusic();
+        BuffManager.Instance.RefreshFrontendBuffs();
+        if (DeviceSettings.PerfIsAtLeast(Hardware.iDevice.iPadAir1))
+            Quality.LodBias = HomeLodBias;
+        MenuController.ForceUIRootUpdate(ModeScene);
+
+        if (IslandManager.Instance.ValidUIIsland(QuadrantRoot))
+        {
+            LevelBuilder.Instance.ValidateBuildingsAndPlacements(islandCards);
+            ShowBaseEditor(true, mainMenu: true);
+            OnIslandShown();
+        }
+        else
+        {
+            BeginCreateIsland();
+        }
+
+        ModalTopStripDialog.BlockLevelUps(false);
     }
 
-    public static void ClearOldTutorial()
+    public override void Update(MenuController menu)
     {
+        if (!InProcessingOverlay)
+        {
+            FocusOnNewBuilding();
+            FocusOnUpgrade();
+        }
+
+        if (!routeCommitInFlight)
+            FlushRoutes(force: false);
     }
 
-    protected override string[] DoEnumerateScenes() => ["MenuScene_MainMenu"];
+    public override void End(MenuController menu, int nextMode)
+    {
+        ShowBaseEditor(false, mainMenu: true);
+        Editor.InvalidateIslandCards();
+        Quality.LodBias = 1;
+        MenuController.EnableSkyboxCamera(true);
+        EndBargeLessons();
+        InProcessingOverlay = false;
+    }
+
+    public override void Shutdown(MenuController menu) => ReleaseBaseEditor();
+
+    public override void ProcessExit_Async(Action done) => MenuController.Instance.StartCoroutine(FlushRoutesThen(done));
+
+    /// <summary>Builds the island anew, behind the wait dialog.</summary>
+    public void BeginCreateIsland() => MenuController.Instance.StartCoroutine(CreateIslandAndShow_Async());
+
+    protected override string[] DoEnumerateScenes() => [ModeScene];
+
+    protected override bool CanBeginTransitionIn() => canBeginTransitionIn;
+
+    protected override void OnBeginTransitionOut()
+    {
+        base.OnBeginTransitionOut();
+        UIContextPanel.Hide(showBottomStrip: true, updateTutorial: true);
+        ModalLeftStripDialog.HideChatButton();
+        MenuController.EnableSkyboxCamera(true);
+    }
+
+    static IslandCards? FreshIslandCards()
+    {
+        Editor.InvalidateIslandCards();
+        return Editor.EditorIslandCards(refresh: true);
+    }
+
+    static void FocusOnNewBuilding()
+    {
+        if (FocusOnBuildingType.Length == 0 || FocusOnBuildingBaseID.Length == 0)
+            return;
+
+        var (type, baseID) = (FocusOnBuildingType, FocusOnBuildingBaseID);
+        FocusOnBuildingType = FocusOnBuildingBaseID = "";
+        UIBuildDialog.ShowAndFocus(type, baseID);
+    }
+
+    static void FocusOnUpgrade()
+    {
+        if (FocusOnUpgradeBaseID.Length == 0)
+            return;
+
+        var matching = Owned(FocusOnUpgradeBaseID);
+        FocusOnUpgradeBaseID = "";
+
+        var soonest = matching.Where(card => card.UnderConstruction()).MinBy(card => card.TimeTillUpgrade());
+        if ((soonest ?? matching.LastOrDefault()) is not { } chosen
+            || LevelBuilder.Instance.GetGridCell(chosen.Location).Alive is not { } cell)
+            return;
+
+        if (soonest != null)
+            UIGame.Instance.ShowSelection(cell);
+        else
+            UIContextPanel.ShowUpgrade(cell);
+    }
+
+    static MetaCard[] Owned(string baseID) =>
+        Array.FindAll(ProfileManager.Instance.BuildingCards, card => card.FID.StartsWith(baseID, StringComparison.Ordinal));
+
+    void ShowInterface()
+    {
+        MenuController.DisableAllCameras();
+        MenuController.MainUICamera.Alive?.Enabled = true;
+        MenuController.SetUIRootCamera(ModeScene);
+
+        ModalTopStripDialog.Enable();
+        ModalTopStripDialog.HideBackButton();
+        ModalBottomStripDialog.Enable();
+        ModalLeftStripDialog.Enable();
+        ModalLeftStripDialog.ShowChatButton();
+
+        GameFlowController.ShowDefaultCamera(false);
+        MenuController.EnableSkyboxCamera(false);
+        ShowMainMenu(true);
+        ShowRBaseEditor(false);
+        ShowLayoutEditor(false);
+    }
+
+    Wait? BuildIsland(IslandCards? islandCards, bool whileShown) => islandCards == null
+        ? null
+        : Wait.For(IslandManager.Instance.BuildUIIsland(
+            QuadrantRoot, islandCards, ProfileManager.Instance.GetCartelIcon(),
+            delayedSpawn: whileShown, placementResourceLabels: whileShown));
+
+    Steps CreateIslandAndShow_Async()
+    {
+        UIHelper.ShowServerWaitDialog(0);
+        canBeginTransitionIn = false;
+
+        var own = FreshIslandCards();
+        var bases = RBaseManager.Instance;
+        yield return BuildIsland(bases.EnteredRBase ? bases.RBaseIslandCards : own, whileShown: true);
+
+        QuadrantRoot.Alive?.Active = true;
+        ShowBaseEditor(true, mainMenu: true);
+        for (var frame = 0; frame < SettleFrames; frame++)
+            yield return Wait.EndOfFrame;
+
+        UIHelper.DismissServerWaitDialog();
+        OnIslandShown();
+    }
+
+    void OnIslandShown()
+    {
+        CheckForOverlays(null);
+        canBeginTransitionIn = true;
+    }
+
+    void FlushRoutes(bool force)
+    {
+        // Set first: the answer may come inside the call.
+        routeCommitInFlight = true;
+        if (!RouteCommitManager.Instance.UpdateFlushRequests(force, routesFlushed))
+            routeCommitInFlight = false;
+    }
+
+    void OnRoutesFlushed(bool error)
+    {
+        routeCommitInFlight = false;
+        if (error)
+            ServerErrorHandler.ProcessServerError();
+    }
+
+    Steps FlushRoutesThen(Action done)
+    {
+        if (!routeCommitInFlight)
+            FlushRoutes(force: true);
+
+        yield return Wait.While(() => routeCommitInFlight);
+        done();
+    }
 }

@@ -8,4 +8,6 @@ public sealed partial class MapEditor : Script
     protected override void OnDisabled() => MapEditorManager.OnEditorDisable();
 
     protected override void OnDestroyed() => MapEditorManager.OnEditorDestroy();
+
+    public bool IsRevealIslandSegmentActive() => false;
 }

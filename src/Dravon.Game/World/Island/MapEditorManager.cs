@@ -20,6 +20,9 @@ public sealed partial class MapEditorManager : MonoSingletonAuto<MapEditorManage
     public bool MapEditorEnabled { get; private set; }
 
     /// <summary>Enemies are drawn from the home island's decks.</summary>
+    /// <summary>Newly bought land is being shown; whatever else would take the player's eye waits.</summary>
+    public bool IsRevealingSegment => MapEditorEnabled && MapEditor != null && MapEditor.IsRevealIslandSegmentActive();
+
     public bool EditorCardsEnabled => MapEditorEnabled || mapEditorCardsEnabled;
 
     public static void OnEditorEnable(MapEditor theEditor) => SetEditor(theEditor);

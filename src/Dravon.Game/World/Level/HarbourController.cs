@@ -1,10 +1,19 @@
 namespace Dravon;
 
 /// <summary>A quay at which barges dock.</summary>
-public sealed partial class HarbourController : Script
+public sealed partial class HarbourController : UISelectable
 {
     public enum HarbourID { Pvp, Rbase, SeaMines, Unused }
 
     [AlsoNamed("id")]
     public HarbourID ID;
+
+    public bool CanCameraTrack;
+
+    public override bool CanShowRewards() => false;
+
+    /// <returns>Its dock; -1 if no barge is on its way.</returns>
+    public int GetBargeSailingIn() => -1;
+
+    public UIRewardBarge? GetRewardBarge(int dock) => null;
 }

@@ -174,7 +174,7 @@ public sealed partial class GridCell
     {
         if (card.IsFakeCard())
         {
-            UIGame.Instance.Alive?.PlayBuildingEffect(BuildingObj, "Appear");
+            UIGame.PlayBuildingEffect(BuildingObj, "Appear");
             return;
         }
 

@@ -112,7 +112,7 @@ public sealed partial class GridCell
         }
 
         building.Transform.LocalPosition += GetGroundLocalPosition();
-        if (screen.PrefabBuildConfirmation.Alive?.Get<UIElement>().Alive is not { } panel)
+        if (screen.TemplateBuildConfirmation.Alive?.Get<UIElement>().Alive is not { } panel)
             return;
 
         if (UICanvasDrawerHelper.AttachCanvasDrawer(building, panel, ConfirmationOffset).DrawableElement != null)

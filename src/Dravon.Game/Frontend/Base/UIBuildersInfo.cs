@@ -1,0 +1,36 @@
+namespace Dravon;
+
+/// <summary>The counter of builders: how many of them are free.</summary>
+public sealed class UIBuildersInfo : UICounter
+{
+    readonly CountingAmount builders = new();
+    int cardVersion = -1;
+
+    public void UpdateCommodity()
+    {
+        if (cardVersion == ProfileManager.CardsVersion)
+            return;
+
+        cardVersion = ProfileManager.CardsVersion;
+        builders.CountTo(Profile.BuildersAvailable(), Profile.NumBuilders());
+    }
+
+    protected override void OnEnabled()
+    {
+        cardVersion = -1;
+        UpdateCommodity();
+        builders.Arrive();
+    }
+
+    protected override void OnStep()
+    {
+        UpdateCommodity();
+        if (!builders.Advance(Clock.Delta))
+            return;
+
+        ImageFill.Alive?.FillAmount = builders.ShownFill;
+        TextBlockAmount.Alive?.Text = $"{builders.ShownAmount}/{builders.ShownCapacity}";
+    }
+
+    protected override string ToolTip() => TextManager.Msg("TOOLTIP_PlayerStatBar_commodityBuilder");
+}

@@ -1,8 +1,0 @@
-namespace Dravon;
-
-/// <summary>Tells which pier a tapped object belongs to.</summary>
-public sealed partial class UIIndexer : Script
-{
-    public int PierID;
-    public int PierNumberUI;
-}

@@ -1,0 +1,115 @@
+namespace Dravon;
+
+// The camera's pose: kept for each island, held within bounds, saved for flights that come back.
+public sealed partial class UIGame
+{
+    const int NoTween = -1;
+    const float DefaultMaxDistance = 120, TutorialDistance = 70;
+    const float FlightSeconds = 0.75f;
+    const float LowestCameraHeight = 58.9f;
+
+    static readonly Vector3 IslandCentre = new(6.72f, 58.4f, -140.9f);
+
+    /// <summary>The height that counts as ground where no cell lies under a finger.</summary>
+    public float GroundLevel = 46.5f;
+
+    /// <summary>How far the middle of the picture may stray from the island's centre.</summary>
+    public float MaxCameraPanRadius = 75;
+
+    public float MaxCameraDistanceAngle = 45;
+    public float MinCameraDistance = 30;
+
+    readonly Dictionary<string, CameraData> cameraDataMap = [];
+    string currentCameraContext = "";
+    int moveTweenID = NoTween;
+    Vector3 restoreCameraPosition;
+    Quaternion restoreCameraRotation = Quaternion.Identity;
+    float restoreCameraFOV;
+    bool hasRestoreCamera;
+
+    [Runtime] public Camera? Camera3D { get; set; }
+
+    [Runtime]
+    public float CameraDistance
+    {
+        get => Context?.CameraDistance ?? DefaultMaxDistance;
+        set => Context?.CameraDistance = value;
+    }
+
+    public float MaxCameraDistance => Context?.MaxCameraDistance ?? DefaultMaxDistance;
+
+    CameraData? Context => cameraDataMap.GetValueOrDefault(currentCameraContext);
+
+    Transform Eye => Camera3D!.Transform;
+
+    /// <summary>The pose counts only for an island not seen before; others are shown as the player left them.</summary>
+    public void SetCameraContext(
+        string ctx, Camera camera, Vector3 pos, Quaternion rot, float maxDistance = DefaultMaxDistance)
+    {
+        if (!cameraDataMap.TryGetValue(ctx, out var data))
+            cameraDataMap[ctx] = data = new CameraData(maxDistance, MaxCameraDistanceAngle, pos, rot);
+
+        (currentCameraContext, Camera3D) = (ctx, camera);
+        (Eye.Position, Eye.Rotation) = (data.CameraPosition, data.CameraRotation);
+    }
+
+    public void UpdateCameraContext(string ctx)
+    {
+        if (!hasRestoreCamera && Camera3D != null)
+            cameraDataMap.GetValueOrDefault(ctx)?.Refresh(Eye.Position, Eye.Rotation);
+    }
+
+    /// <param name="force">Also replace a pose that is saved already.</param>
+    public void CameraPush(bool force)
+    {
+        if (Camera3D == null || (hasRestoreCamera && !force))
+            return;
+
+        (restoreCameraPosition, restoreCameraRotation) = (Eye.Position, Eye.Rotation);
+        restoreCameraFOV = Camera3D.FieldOfView;
+        hasRestoreCamera = true;
+    }
+
+    public void CameraPop()
+    {
+        if (Camera3D == null || !hasRestoreCamera)
+            return;
+
+        (Eye.Position, Eye.Rotation) = (restoreCameraPosition, restoreCameraRotation);
+        Camera3D.FieldOfView = restoreCameraFOV;
+        hasRestoreCamera = false;
+    }
+
+    /// <summary>Glides there, until the next touch.</summary>
+    public void CenterCameraOnGridCell(GridCell gridCell, bool tutorialZoom)
+    {
+        if (Camera3D == null)
+            return;
+        if (tutorialZoom)
+            CameraDistance = TutorialDistance;
+
+        CancelTween(ref moveTweenID);
+        var target = gridCell.Transform.Position - Eye.Forward * CameraDistance;
+        moveTweenID = Tween.Move(Camera3D.Host, target, FlightSeconds).Ease(Ease.OutCubic).Id;
+    }
+
+    void LimitCamera()
+    {
+        if (Eye.Position.Y < LowestCameraHeight)
+            Eye.Position = Eye.Position with { Y = LowestCameraHeight };
+
+        if (!ScreenPointToTargetPlanePosition(ScreenCentre, IslandCentre.Y, out var middle))
+            return;
+
+        var stray = middle - IslandCentre;
+        var excess = stray.Length() - MaxCameraPanRadius;
+        if (excess > 0)
+            Eye.Position -= stray.Normalized * excess;
+    }
+
+    static void CancelTween(ref int id)
+    {
+        Tween.ById(id)?.Cancel();
+        id = NoTween;
+    }
+}

@@ -1,0 +1,162 @@
+namespace Dravon;
+
+// Where the camera goes by itself: in from the sea, round the island while nobody plays, along with a barge.
+public sealed partial class UIGame
+{
+    const float OrbitRadius = 80, OrbitRadiansPerSecond = 0.2f;
+    const float ReleaseDelay = 0.2f;
+    const float TrackRewardShipDist = 40;
+
+    static readonly Vector3 IntroFrom = new(6.73f, 200, -300), IntroTo = new(6.73f, 120, -220);
+    static readonly Quaternion TrackRewardShipRot = Quaternion.Euler(45, 0, 0);
+
+    static readonly HarbourController.HarbourID[] Harbours =
+        [HarbourController.HarbourID.Pvp, HarbourController.HarbourID.Rbase, HarbourController.HarbourID.SeaMines];
+
+    public float IdleTimeout = 20;
+
+    int introTweenID = NoTween;
+    float inactiveTime, idleWaitReleaseTimeout;
+    bool idleWaitRelease;
+
+    /// <summary>0 at the saved pose, 1 in full flight.</summary>
+    float interpValue;
+
+    bool checkForTrackRewardShip, trackRewardShipCameraCut, trackRewardShipLootTutorial;
+    HarbourController.HarbourID trackRewardShipHarbour = HarbourController.HarbourID.Unused;
+    int trackRewardShipDock = -1;
+
+    static bool BargeLesson => UITutorialArrowHelpers.CurrentType
+        is UITutorialArrowHelpers.TutorialType.BargesFull or UITutorialArrowHelpers.TutorialType.CollectBarge;
+
+    static bool LootLesson => UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.CollectLoot;
+
+    public static void TrackBargesFull() => Instance.Alive?.SetLogicMode(InputMode.TrackRewardShip);
+
+    /// <summary>Has the camera follow a barge, if one is sailing in when the player next leaves it alone.</summary>
+    /// <param name="cameraCut">Jump there instead of flying.</param>
+    public void SetCheckForTrackRewardShip(bool cameraCut) =>
+        (checkForTrackRewardShip, trackRewardShipCameraCut) = (true, cameraCut);
+
+    public static bool CanTrackRewardShip(out HarbourController.HarbourID harbourID, out int dockIndex)
+    {
+        (harbourID, dockIndex) = (HarbourController.HarbourID.Unused, -1);
+        if (MapEditorManager.Instance.IsRevealingSegment || (TutorialDialog.IsActiveCheap() && !LootLesson))
+            return false;
+
+        foreach (var id in Harbours)
+        {
+            if (Builder.GetHarbourController(id).Alive is { CanCameraTrack: true } harbour
+                && harbour.GetBargeSailingIn() is var dock and >= 0)
+            {
+                (harbourID, dockIndex) = (id, dock);
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    void UpdateIntro()
+    {
+        if (introTweenID != NoTween)
+            return;
+
+        Eye.Position = IntroFrom;
+        introTweenID = Tween.Move(Camera3D!.Host, IntroTo, 1.5f)
+            .Ease(Ease.OutExpo)
+            .Delay(0.1f)
+            .Then(() => SetLogicMode(InputMode.Inactive))
+            .Id;
+    }
+
+    void BeginIdle(int previousMode) => TakeOff(cut: false);
+
+    void UpdateIdle()
+    {
+        inactiveTime += Clock.Delta;
+        var turned = (inactiveTime - IdleTimeout) * OrbitRadiansPerSecond * Maths.RadToDeg;
+        var rotation = Quaternion.Euler(MaxCameraDistanceAngle, -turned, 0);
+        FlyTowards((IslandCentre with { Y = GroundLevel }) - rotation * Vector3.Forward * OrbitRadius, rotation);
+
+        if (TouchCount() == 0 && idleWaitRelease)
+            ReturnWhenSettled();
+        else if (TouchCount() > 0 && !idleWaitRelease)
+            (idleWaitRelease, idleWaitReleaseTimeout) = (true, 0);
+    }
+
+    void CheckForRewardShip()
+    {
+        if (!checkForTrackRewardShip || Mode is not (InputMode.Inactive or InputMode.Idle))
+            return;
+
+        checkForTrackRewardShip = false;
+        if (CanTrackRewardShip(out trackRewardShipHarbour, out trackRewardShipDock))
+            SetLogicMode(InputMode.TrackRewardShip);
+    }
+
+    void BeginTrackRewardShip(int previousMode)
+    {
+        trackRewardShipLootTutorial = TutorialDialog.IsActiveCheap() && (LootLesson || BargeLesson);
+        TakeOff(trackRewardShipCameraCut);
+    }
+
+    void UpdateTrackRewardShip()
+    {
+        inactiveTime += Clock.Delta;
+        var barge = TrackedBarge();
+        var place = barge.Alive?.Transform.Position - TrackRewardShipRot * Vector3.Forward * TrackRewardShipDist;
+        if (place != null)
+            FlyTowards(place.Value, TrackRewardShipRot);
+
+        if (idleWaitRelease)
+        {
+            ReturnWhenSettled();
+            return;
+        }
+
+        if (barge.Alive?.GetMode() == UIRewardBarge.Mode.SailIn && (TouchCount() == 0 || trackRewardShipLootTutorial))
+            return;
+
+        (idleWaitRelease, idleWaitReleaseTimeout) = (true, 0);
+        if (place != null && trackRewardShipLootTutorial)
+            (restoreCameraPosition, restoreCameraRotation) = (place.Value, TrackRewardShipRot);
+    }
+
+    UIRewardBarge? TrackedBarge()
+    {
+        if (Builder.GetHarbourController(trackRewardShipHarbour).Alive is { } harbour)
+            return harbour.GetRewardBarge(trackRewardShipDock);
+
+        var collect = UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.CollectBarge;
+        return BargeLesson ? TutorialDialog.GetLootBarge(collect).Alive?.Below<UIRewardBarge>() : null;
+    }
+
+    void TakeOff(bool cut)
+    {
+        CameraPush(force: false);
+        idleWaitRelease = false;
+        interpValue = cut ? 1 : 0;
+        if (!cut)
+            BlendTo(1);
+    }
+
+    void FlyTowards(Vector3 position, Quaternion rotation)
+    {
+        Eye.Position = Vector3.Lerp(restoreCameraPosition, position, interpValue);
+        Eye.Rotation = Quaternion.Slerp(restoreCameraRotation, rotation, interpValue);
+    }
+
+    void ReturnWhenSettled()
+    {
+        idleWaitReleaseTimeout += Clock.Delta;
+        if (idleWaitReleaseTimeout <= ReleaseDelay || interpValue != 1 || Tween.AnyOn(Host))
+            return;
+
+        if (HomeScreen is not ({ TransitionInActive: true } or { TransitionOutActive: true }))
+            BlendTo(0).Then(() => SetLogicMode(InputMode.Inactive));
+    }
+
+    Tween BlendTo(float end) =>
+        Tween.Value(Host, interpValue, end, FlightSeconds, share => interpValue = share).Ease(Ease.OutCubic);
+}

@@ -1,0 +1,178 @@
+namespace Dravon;
+
+// What the selection draws on the island: its cells, its reach, the arrows that say it can be moved.
+public sealed partial class UIGame
+{
+    const string ArrowsName = "Arrows";
+    const float ArrowsFadeSeconds = 0.2f;
+
+    static readonly Colour SegmentColour = new(1, 1, 0);
+
+    static Colour RangeColour => MetaConstsManager.MetaConsts.TurretRangeColour is [var r, var g, var b, var a]
+        ? new Colour(r, g, b, a)
+        : Colour.Red;
+
+    /// <summary>The whole footprint, and the reach with it. It is drawn as valid whatever the caller says.</summary>
+    public static void DisplayBuildingMarkers(
+        bool show, bool fade, bool valid, MetaCard? card, BuildingCardDefinition? definition, GridCell? cell)
+    {
+        if (card == null || definition == null || cell.Alive?.Parent.Alive is not { } grid)
+            return;
+
+        foreach (var location in definition.Footprint(card.Location, card.GridA))
+            DisplayBuildingHexMarkers(show, fade, valid: true, card, definition, grid.Cell(location));
+    }
+
+    /// <summary>One cell of a footprint, and the reach from there.</summary>
+    public static void DisplayBuildingHexMarkers(
+        bool show, bool fade, bool valid, MetaCard? card, BuildingCardDefinition? definition, GridCell? cell)
+    {
+        if (card == null || definition == null || cell == null)
+            return;
+
+        var hex = cell.Location.ToHex();
+        var reaches = definition.Range >= 1;
+        if (reaches && (valid || !show))
+        {
+            foreach (var reached in Hex.InnerOuterRing(hex, definition.InnerRange, definition.Range))
+            {
+                if (cell.Parent.Alive?.Cell(reached.ToGridLocation()).Alive is { } other && other.GroundObj != null)
+                    Mark(other, show, RangeColour, fade && !show);
+            }
+        }
+
+        Mark(cell, show, valid ? Colour.White : Colour.Red, fade);
+        if (reaches && definition.FriendlyID.StartsWith("buildingFlakCanon", StringComparison.Ordinal))
+            DisplayPierHexMarkers(hex, definition.InnerRange, definition.Range, valid && show);
+    }
+
+    /// <summary>Marks the piers whose landing lies within a ring.</summary>
+    public static void DisplayPierHexMarkers(Hex cellHex, int innerRadius, int outerRadius, bool show)
+    {
+        foreach (var pier in Builder.Route?.Piers ?? [])
+        {
+            var distance = Hex.Distance(cellHex, pier.Location.GetNeighbour(pier.NeighbourIndex).ToHex());
+            if (distance >= innerRadius && distance <= outerRadius)
+                Builder.GetPierObjectByID(pier.ID).Alive?.Below("PIR_PierMarker").Alive?.Active = show;
+        }
+    }
+
+    public static void HideBuildingArrows(GridCell? cell)
+    {
+        if (cell.Alive?.Host.Below(ArrowsName).Alive is not { } arrows)
+            return;
+
+        arrows.Name = $"{ArrowsName} (Old)";
+        Fade(arrows, 1, 0).OnComplete(() => Destroy(arrows));
+    }
+
+    /// <param name="range">"Select", "HitGround" or "Appear".</param>
+    public static void PlayBuildingEffect(SceneObject? building, string range)
+    {
+        if (building != null)
+            (building.Below<BuildingTimelineHelper>().Alive ?? AttachTimeline(building)).Alive?.PlayTimelineRange(range, true);
+    }
+
+    public void ShowLayout(bool show, bool fade)
+    {
+        if (SelectedGridCell.Alive is not { } cell)
+            return;
+
+        if (SelectedCard is not { } card)
+        {
+            Mark(cell, show, cell.CanBuildOn() ? Colour.White : Colour.Red, fade);
+            return;
+        }
+
+        if (BuildingCardDefinition.Definition(card) is not { Layout: not null } definition)
+            return;
+
+        var anchor = cell.Parent.Alive?.Cell(card.Location);
+        if (!show || !definition.Repositionable)
+            HideBuildingArrows(anchor);
+        else if (anchor != null && anchor.BuildingObj != null)
+            ShowBuildingArrows(anchor.BuildingObj, card.Location, anchor, definition, card.GridA);
+        DisplayBuildingMarkers(show, fade, valid: false, card, definition, anchor);
+    }
+
+    /// <summary>Clears the selected cell only, not the rest of a footprint.</summary>
+    public void ClearLayout(bool fade)
+    {
+        HideBuildingArrows(SelectedGridCell);
+        SelectedGridCell.Alive?.DisableMarker(fade);
+    }
+
+    public void ShowBuildingArrows(
+        SceneObject building, GridLocation location, GridCell cell, BuildingCardDefinition selectedDefinition, int rotation)
+    {
+        if (TemplateMovementArrows == null || cell.Parent.Alive is not { } grid)
+            return;
+
+        var arrows = TemplateMovementArrows.Copy(cell.Host);
+        arrows.Name = ArrowsName;
+        arrows.Transform.LocalPosition = building.Transform.LocalPosition + Vector3.Up * 0.05f;
+        Fade(arrows, 0, 1);
+
+        var reach = grid.ExistingCells(selectedDefinition.Footprint(location, rotation))
+            .Where(covered => covered.Location != location)
+            .Select(covered => Vector2.Distance(covered.Transform.Position.XZ, building.Transform.Position.XZ))
+            .DefaultIfEmpty()
+            .Max();
+        foreach (var arrow in arrows.Transform.Children())
+        {
+            arrow.LocalScale = new Vector3(2);
+            arrow.LocalPosition = arrow.Up * (grid.Info.Radius + 1 + reach);
+        }
+    }
+
+    /// <summary>Whether the selected building would stand on free, level land with its anchor on that cell.</summary>
+    public bool IsLayoutValid(GridCell gridCell)
+    {
+        if (SelectedCard is not { } card || BuildingCardDefinition.Definition(card) is not { Layout: not null } definition)
+            return false;
+
+        var level = gridCell.GetGroundHeight(false);
+        return level >= 0 && definition.Footprint(gridCell.Location, card.GridA).All(location =>
+            ProfileManager.Instance.GetBuildingCardFromLocation(location, ignoreCard: card) == null
+            && gridCell.Parent.Alive?.Cell(location).Alive?.GetGroundHeight(false) == level);
+    }
+
+    public void ColourSegment(int segment, bool enable)
+    {
+        var centre = Builder.GridCenter;
+        foreach (var location in centre.GetAllGridLocationsForSegment(segment, Builder.IslandRadius))
+        {
+            var colour = centre.IsLocationInSegment(location, segment, 0) ? SegmentColour : Colour.Red;
+            if (Builder.GetGridCell(location).Alive is { } cell)
+                Mark(cell, enable, colour, fade: false);
+        }
+
+        inactiveTime = 0;
+    }
+
+    static void Mark(GridCell cell, bool show, Colour colour, bool fade)
+    {
+        if (show)
+            cell.EnableMarker(colour, fade);
+        else
+            cell.DisableMarker(fade);
+    }
+
+    static UIFader Fade(SceneObject arrows, float from, float to)
+    {
+        var fader = arrows.GetOrAdd<UIFader>();
+        fader.SetMode(UIFader.Mode.MeshRenderer);
+        fader.BeginFade(EasingFunctions.EaseType.CubicEaseOut, from, to, ArrowsFadeSeconds, delay: 0, refresh: true);
+        return fader;
+    }
+
+    static BuildingTimelineHelper? AttachTimeline(SceneObject building)
+    {
+        if (GameResourceHolder.Instance.Alive?.GetReferencedPrefab("PF_BuildingTimeline").Alive is not { } template)
+            return null;
+
+        var timeline = template.Get<PoolObject>() != null ? SceneManager.ObjectPools?.Instantiate(template) : template.Copy();
+        timeline.Alive?.Transform.SetParent(building.Transform, keepWorld: false);
+        return timeline.Alive?.Get<BuildingTimelineHelper>();
+    }
+}

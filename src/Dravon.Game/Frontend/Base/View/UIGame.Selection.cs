@@ -1,0 +1,117 @@
+namespace Dravon;
+
+// What is selected: a cell, perhaps with the building that covers it, or else a pier.
+public sealed partial class UIGame
+{
+    const string SelectSound = "Hud/Structure/Select";
+
+    MetaID? selectedCardID;
+    ModalToolTipDialog? tooltipDialog;
+
+    /// <summary>Looked up afresh, so null also when the card has gone.</summary>
+    public static MetaCard? SelectedCard =>
+        Instance.Alive?.selectedCardID is { } id ? MissionManager.GetIslandCards()?.Card(id) : null;
+
+    public GridCell? SelectedGridCell { get; private set; }
+
+    [Runtime]
+    public UIIndexer? SelectedPier
+    {
+        get;
+        set
+        {
+            if (value == null && field != null)
+            {
+                Builder.Route?.DisableRouteCellMarkers(field.PierID);
+                field.Flash(false);
+            }
+
+            field = value;
+        }
+    }
+
+    /// <summary>Set while a new building waits to be confirmed: no tap selects anything else.</summary>
+    [Runtime] public bool LockSelection { get; set; }
+
+    public bool IsAnythingSelected() => SelectedGridCell != null || SelectedPier != null;
+
+    /// <summary>Leaves markers and panel as they are.</summary>
+    public void UpdateSelectedGridCell(GridCell? gridCell) => SelectedGridCell = gridCell;
+
+    /// <summary>Leaves markers and panel as they are.</summary>
+    public void UpdateSelectedCard(MetaCard? card) => selectedCardID = card?.IID;
+
+    /// <returns>False, with nothing changed, if the cell cannot be selected.</returns>
+    public bool ShowSelection(GridCell gridCell)
+    {
+        if (gridCell.BuildingController.Alive is { Host.ActiveInHierarchy: false })
+            return false;
+        if (!LockSelection && !UIContextPanel.Show(gridCell, true))
+            return false;
+
+        SelectedPier = null;
+        ShowLayout(false, fade: true);
+
+        var card = GetBuildingCardFromLocation(gridCell.Location);
+        UpdateSelectedGridCell(gridCell);
+        UpdateSelectedCard(card);
+        ShowLayout(true, fade: true);
+
+        // Of the cells under a large building only its anchor holds it.
+        var anchor = card == null ? gridCell : gridCell.Parent.Alive?.Cell(card.Location);
+        PlayBuildingEffect(anchor.Alive?.BuildingObj, "Select");
+        return true;
+    }
+
+    public void HideSelection(bool updateTutorial)
+    {
+        ShowLayout(false, fade: true);
+        (SelectedGridCell, selectedCardID, SelectedPier) = (null, null, null);
+        if (UIContextPanel.IsShowing())
+            UIContextPanel.Hide(showBottomStrip: true, updateTutorial);
+    }
+
+    void BeginPierInfo(int previousMode)
+    {
+        if (SelectedPier.Alive is not { } pier)
+            return;
+
+        if (!RBaseManager.Instance.EnteredRBase && !pier.IsThisPierUnlocked())
+        {
+            ExplainLockedPier(pier);
+            SelectedPier = null;
+            return;
+        }
+
+        Audio.Post(SelectSound, pier.Host);
+        pier.Flash(true);
+        pier.Pulse();
+        UIContextPanel.Show(null, true);
+        SetLogicMode(InputMode.Inactive);
+    }
+
+    void UpdatePierInfo()
+    {
+        if (tooltipDialog == null || !tooltipDialog.Showing)
+            SetLogicMode(InputMode.Inactive);
+    }
+
+    void ExplainLockedPier(UIIndexer pier)
+    {
+        const int CellsOff = 2;
+        const float Lift = 3;
+        if (Builder.GetGrid.Alive is not { } grid)
+            return;
+
+        var fromFirstCell = pier.Transform.Position - grid.Transform.Position - grid.CalculateCellPos(default);
+        var hex = Hex.PointToHex(new Vector2(fromFirstCell.X, -fromFirstCell.Z), grid.Info.Radius)
+            + Hex.Scale(Hex.Direction(pier.PierID), CellsOff);
+        var place = grid.Transform.Position + grid.CalculateCellPos(hex.ToGridLocation()) + Vector3.Up * Lift;
+        var seenAt = Camera3D!.WorldToViewport(place);
+        tooltipDialog = ModalToolTipDialog.ShowTip(
+            new Vector2(seenAt.X, 1 - seenAt.Y),
+            TextManager.Msg("PIERTOOLTIP_UnlockInfo"),
+            ModalToolTipDialog.HorizontalLayout.DockCentre,
+            ModalToolTipDialog.VerticalLayout.Below);
+    }
+}

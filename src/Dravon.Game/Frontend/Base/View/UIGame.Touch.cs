@@ -1,0 +1,217 @@
+namespace Dravon;
+
+// From the finger coming down to knowing what it wants.
+public sealed partial class UIGame
+{
+    const float LongPressSeconds = 0.5f;
+
+    /// <summary>Pixels that a finger may wander before its touch is a drag.</summary>
+    public float DragTolerance = 10;
+
+    float touchTime;
+    Vector2 touchPosition;
+    GridCell? clickedGridCell;
+    Vector2? wheelTestedAt;
+    int wheelTestedFrame;
+
+    /// <summary>From the anchor of a grabbed building to the cell under the finger.</summary>
+    public Hex SelectionOffset { get; private set; }
+
+    /// <summary>Where on its cell a grabbed building stood.</summary>
+    public Vector3 SelectedBuildingOffset { get; private set; }
+
+    static Vector2 Finger => InputManager.TouchPosition(0).XY;
+
+    public static int TouchCount() => InputManager.TouchCount;
+
+    public static Vector2 GetAverageTouchPosition()
+    {
+        var count = TouchCount();
+        var sum = Vector2.Zero;
+        for (var i = 0; i < count; i++)
+            sum += InputManager.TouchPosition(i).XY;
+        return sum / Math.Max(count, 1);
+    }
+
+    /// <summary>Hands a building that the layout editor has just placed to the finger that brought it.</summary>
+    public void StartLayoutRelocate(MetaCard? card)
+    {
+        touchPosition = Finger;
+        if (!HasMode(InputMode.LayoutRelocate) || card == null || MovableAnchor(card).Alive is not { } anchor)
+            return;
+
+        Audio.Post(SelectSound, anchor.BuildingObj);
+        Grab(card, anchor, anchor, InputMode.LayoutRelocate);
+    }
+
+    void OnClick(Vector2 clickPosition)
+    {
+        if (Camera3D == null || HomeScreen is { InProcessingOverlay: true })
+            return;
+
+        if (Mode is InputMode.Inactive or InputMode.PierInfo)
+            SetLogicMode(InputMode.DetectIntent);
+        else if (Mode == InputMode.TrackRewardShip && TouchCount() == 1)
+            TryInvoke(ScreenPointToUISelectable(Finger));
+    }
+
+    /// <summary>Over the island the wheel pinches; over anything else it is left to the lists.</summary>
+    void OfferWheel()
+    {
+        // What lies under a resting pointer changes rarely: a dialog opens or closes.
+        const int StepsBetweenTests = 10;
+        if (TouchCount() > 0 || (wheelTestedAt == Input.Mouse && Clock.Frame < wheelTestedFrame + StepsBetweenTests))
+            return;
+
+        (wheelTestedAt, wheelTestedFrame) = (Input.Mouse, Clock.Frame);
+        Input.PinchWithWheel = IsOpenAt(Input.Mouse);
+    }
+
+    /// <summary>Whether a finger on that pixel would reach the island.</summary>
+    public bool IsOpenAt(Vector2 screenPoint) =>
+        !UIRoot.IsModalActive() && UIRoot.FindControlAt(screenPoint).Alive?.Host == Host;
+
+    void BeginDetectIntent(int previousMode)
+    {
+        touchTime = 0;
+        touchPosition = Finger;
+        CancelTween(ref moveTweenID);
+        clickedGridCell = null;
+        if (previousMode != (int)InputMode.Inactive || TouchCount() == 0)
+            return;
+
+        clickedGridCell = ScreenPointToGridCell(touchPosition);
+        if (clickedGridCell != null && SelectedGridCell != null && HasMode(InputMode.Relocate)
+            && SelectedCard is { } card && CardOccupiesLocation(card, clickedGridCell.Location)
+            && MovableAnchor(card).Alive is { } anchor)
+            Grab(card, anchor, ScreenPointToGridCellOnly(touchPosition).Alive ?? clickedGridCell, InputMode.Relocate);
+    }
+
+    void UpdateDetectIntent()
+    {
+        switch (TouchCount())
+        {
+            case 0:
+                OnFingerLifted();
+                break;
+            case 1:
+                OnFingerHeld();
+                break;
+            case 2:
+                SetLogicMode(InputMode.ZoomView);
+                break;
+        }
+    }
+
+    void OnFingerHeld()
+    {
+        touchPosition = Finger;
+        if (!LockSelection && (touchTime += Clock.Delta) > LongPressSeconds && GrabByLongPress())
+            return;
+
+        var moved = Vector2.Distance(touchPosition, InputManager.TouchStartPosition(0).XY);
+        if (moved <= DragTolerance / UIManager.DefinitionScalar)
+            return;
+
+        var landscapes = HasMode(InputMode.Landscape) && !LockSelection
+            && clickedGridCell != null && clickedGridCell == SelectedGridCell
+            && GetBuildingCardFromLocation(clickedGridCell.Location) == null;
+        SetLogicMode(landscapes ? InputMode.Landscape : InputMode.DragView);
+    }
+
+    void OnFingerLifted()
+    {
+        if (LockSelection)
+            return;
+
+        var selectable = ScreenPointToUISelectable(touchPosition);
+        if (selectable == null && SelectedPier != null)
+            HideSelection(updateTutorial: true);
+
+        if (!TryInvoke(selectable) && selectable.Alive is UIIndexer pier && pier != SelectedPier)
+        {
+            HideSelection(updateTutorial: true);
+            SelectedPier = pier;
+            SetLogicMode(InputMode.PierInfo);
+            return;
+        }
+
+        SetLogicMode(InputMode.Inactive);
+    }
+
+    void EndDetectIntent(int nextMode)
+    {
+        if (nextMode != (int)InputMode.Inactive || LockSelection)
+            return;
+
+        var cell = ScreenPointToGridCell(touchPosition);
+        var taken = cell != null && cell.GetGroundHeight(false) >= 0 && SelectedGridCell == null && TapCell(cell);
+        if (!taken && IsAnythingSelected())
+            HideSelection(updateTutorial: true);
+    }
+
+    /// <returns>False if what is selected is to be let go.</returns>
+    bool TapCell(GridCell cell)
+    {
+        var card = GetBuildingCardFromLocation(cell.Location);
+        var editor = MapEditorManager.Instance;
+        if (card != null && MapEditorManager.LayoutEditorOpen && editor.LayoutEditorEraseMode
+            && MapEditorManager.LayoutEditorCanRemoveBuildingCard(card))
+        {
+            editor.LayoutEditorRemoveBuilding(card.IID);
+            return false;
+        }
+
+        var subType = BuildingCardDefinition.Definition(card)?.BuildingSubType;
+        if (subType == BuildingCardDefinition.BuildingSubTypePvPCarrier || card?.GetRemoved() == true)
+            return true;
+        if (!ShowSelection(cell))
+            return false;
+
+        if (card != null && Builder.GetGridCell(card.Location).Alive?.BuildingObj.Alive is { } building)
+            Audio.Post(SelectSound, building);
+        else if (card == null && cell.PlacementObj != null)
+            Audio.Post("Hud/Structure/Tile_Select_Palm", cell.PlacementObj);
+        return true;
+    }
+
+    bool GrabByLongPress()
+    {
+        if (!HasMode(InputMode.Relocate)
+            || ScreenPointToGridCell(touchPosition).Alive is not { } cell
+            || GetBuildingCardFromLocation(cell.Location) is not { } card
+            || MovableAnchor(card).Alive is not { } anchor)
+            return false;
+
+        Audio.Post(SelectSound, anchor.BuildingObj);
+        ShowSelection(cell);
+        Grab(card, anchor, ScreenPointToGridCellOnly(touchPosition).Alive ?? cell, InputMode.Relocate);
+        return true;
+    }
+
+    void Grab(MetaCard card, GridCell anchor, GridCell underFinger, InputMode mode)
+    {
+        SelectionOffset = underFinger.Location.ToHex() - anchor.Location.ToHex();
+        SelectedBuildingOffset = anchor.BuildingObj!.Transform.LocalPosition;
+        UpdateSelectedCard(card);
+        UpdateSelectedGridCell(anchor);
+        SetLogicMode(mode);
+    }
+
+    /// <returns>The cell that a building stands on, if it may be picked up now.</returns>
+    static GridCell? MovableAnchor(MetaCard card) =>
+        BuildingCardDefinition.Definition(card) is { Repositionable: true }
+        && Builder.GetGridCell(card.Location).Alive is { } anchor
+        && anchor.BuildingObj != null && anchor.BuildingObj.Get<BuildingRelocator>() == null
+            ? anchor
+            : null;
+
+    static bool TryInvoke(UISelectable? selectable)
+    {
+        if (selectable == null || !selectable.CanInvoke())
+            return false;
+
+        selectable.Invoke();
+        return true;
+    }
+}

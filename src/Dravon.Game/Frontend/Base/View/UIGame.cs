@@ -1,0 +1,116 @@
+namespace Dravon;
+
+/// <summary>The player's hand on an island of the front end: what a touch does, what is selected, where the camera is.</summary>
+/// <remarks>It lives on the control that covers the view below all others, and so gets the touches they leave.</remarks>
+public sealed partial class UIGame : MonoSingleton<UIGame>
+{
+    public enum InputMode
+    {
+        Inactive,
+        Intro,
+        Idle,
+        DetectIntent,
+        DragView,
+        ZoomView,
+        Relocate,
+        Landscape,
+        Paint,
+        BuildInactive,
+        BuildRelocate,
+        PierInfo,
+        Locked,
+        TrackRewardShip,
+        LayoutRelocate,
+    }
+
+    public SceneObject? TemplateDialogFinishNow, TemplateDialogInfo, TemplateDialogUpgrade;
+    public SceneObject? TemplateDialogBuild, TemplateDialogLayoutBuild, TemplateDialogBuilders;
+    public SceneObject? TemplateCurrencyAmount, TemplateCurrencyAmountLarge, TemplateVariableDecorator;
+    public SceneObject? TemplatePanelBuild, TemplatePanelLayoutBuild, TemplateBuildConfirmation;
+    public SceneObject? TemplateMovementArrows, TemplateResourceItem, TemplatePvPCarrierUI, TemplateBuildingUnlocked;
+    public SceneObject? TemplateDialogRearm, TemplateDialogRearmAll, TemplateDialogRemove, TemplateDialogBooster;
+    public List<CommodityEffectInfo> CommodityEffects = [];
+
+    readonly LogicControllerBase inputLogicController = new();
+
+    public InputMode Mode => (InputMode)inputLogicController.CurrentMode;
+
+    static LevelBuilder Builder => LevelBuilder.Instance;
+
+    static MenuMode_MainMenu? HomeScreen => MenuController.CachedInstance.Alive?.RawLogicMode<MenuMode_MainMenu>();
+
+    protected override void OnCreated()
+    {
+        Register(InputMode.Inactive, BeginInactive, UpdateInactive, EndInactive);
+        Register(InputMode.Intro, _ => introTweenID = NoTween, UpdateIntro);
+        Register(InputMode.Idle, BeginIdle, UpdateIdle, _ => CameraPop());
+        Register(InputMode.DetectIntent, BeginDetectIntent, UpdateDetectIntent, EndDetectIntent);
+        Register(InputMode.DragView, BeginDragView, UpdateDragView);
+        Register(InputMode.ZoomView, BeginZoomView, UpdateZoomView);
+        Register(InputMode.BuildInactive);
+        Register(InputMode.BuildRelocate);
+        Register(InputMode.PierInfo, BeginPierInfo, UpdatePierInfo, _ => tooltipDialog = null);
+        Register(InputMode.Locked);
+        Register(InputMode.TrackRewardShip, BeginTrackRewardShip, UpdateTrackRewardShip, _ => CameraPop());
+        SetLogicMode(InputMode.Intro);
+        IslandLocator.ServeDriver();
+    }
+
+    protected override void OnEnabled()
+    {
+        LockSelection = false;
+        UIUtility.AddClickEvent(Host, OnClick);
+        SetLogicMode(InputMode.Inactive);
+        SetCheckForTrackRewardShip(cameraCut: true);
+    }
+
+    protected override void OnStarted() => UIContextPanel.Hide(showBottomStrip: true, updateTutorial: true);
+
+    protected override void OnStep()
+    {
+        if (Camera3D == null)
+            return;
+
+        OfferWheel();
+        inputLogicController.UpdateController();
+        CheckForRewardShip();
+        if (Mode is not (InputMode.Intro or InputMode.TrackRewardShip))
+            LimitCamera();
+
+        if (SelectedPier != null)
+            Builder.Route?.DisplayRouteCellMarkers(SelectedPier.PierID, selectedPier: true, time: -1);
+        UpdateCameraContext(currentCameraContext);
+    }
+
+    protected override void OnDisabled()
+    {
+        Input.PinchWithWheel = false;
+        UIUtility.RemoveClickEvent(Host, OnClick);
+        if (GameLoop.Quitting)
+            return;
+
+        // Leaving a touch half-way must not count as a tap.
+        SetLogicMode(InputMode.Locked);
+        SetLogicMode(InputMode.Inactive);
+        HideSelection(updateTutorial: false);
+    }
+
+    /// <summary>Does nothing for the current mode and for one that is not registered.</summary>
+    public void SetLogicMode(InputMode mode) => inputLogicController.SetLogicMode((int)mode);
+
+    public void LockUI()
+    {
+        SetLogicMode(InputMode.Locked);
+        HideSelection(updateTutorial: true);
+    }
+
+    public void UnlockUI() => SetLogicMode(InputMode.Inactive);
+
+    bool HasMode(InputMode mode) => inputLogicController.RawLogicMode((int)mode) != null;
+
+    void Register(
+        InputMode mode,
+        LogicModeBase.BeginDelegate? begin = null,
+        LogicModeBase.UpdateDelegate? update = null,
+        LogicModeBase.EndDelegate? end = null) => inputLogicController.RegisterLogicMode((int)mode, begin, update, end);
+}

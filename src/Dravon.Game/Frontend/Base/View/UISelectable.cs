@@ -1,0 +1,21 @@
+namespace Dravon;
+
+/// <summary>Something on an island that answers taps itself, and hides the cell behind it from them.</summary>
+public class UISelectable : Script
+{
+    public virtual bool CanShowRewards() => true;
+
+    public virtual bool CanInvoke() => false;
+
+    public virtual void Invoke()
+    {
+    }
+
+    public virtual void UpgradingBegin()
+    {
+    }
+
+    public virtual void UpgradingEnd()
+    {
+    }
+}

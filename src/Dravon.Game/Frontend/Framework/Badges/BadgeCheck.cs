@@ -1,0 +1,44 @@
+namespace Dravon;
+
+/// <summary>What a badge remembers between two looks at the profile. It starts afresh for each profile.</summary>
+/// <param name="updateFrequency">Seconds between two looks.</param>
+sealed class BadgeCheck(double updateFrequency)
+{
+    MetaID? profile;
+    DateTime timeNextCheck;
+    int lastGoodCardVersion = -1;
+
+    public bool EnableCheck { get; set; } = true;
+
+    /// <summary>True once when another player has logged in: what was read for the last one no longer counts.</summary>
+    public bool ProfileChanged()
+    {
+        var current = ProfileManager.Instance.GetUID();
+        if (profile == current)
+            return false;
+
+        (profile, timeNextCheck, lastGoodCardVersion) = (current, default, -1);
+        return true;
+    }
+
+    /// <summary>True once in each interval, so also never inside the look that it allows.</summary>
+    public bool IsDue()
+    {
+        if (!EnableCheck || Clock.UtcNow < timeNextCheck)
+            return false;
+
+        timeNextCheck = Clock.UtcNow.AddSeconds(updateFrequency);
+        return true;
+    }
+
+    /// <summary>True once for each change of the player's cards.</summary>
+    public bool CardsChanged()
+    {
+        (var last, lastGoodCardVersion) = (lastGoodCardVersion, ProfileManager.CardsVersion);
+        return last != lastGoodCardVersion;
+    }
+
+    public void MakeDue() => timeNextCheck = default;
+
+    public void Reset() => (profile, timeNextCheck, lastGoodCardVersion, EnableCheck) = (null, default, -1, true);
+}

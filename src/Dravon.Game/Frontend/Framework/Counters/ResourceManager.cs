@@ -1,0 +1,107 @@
+namespace Dravon;
+
+/// <summary>Shows the counters that a screen asks for, and gives the labels of buildings their turns.</summary>
+public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
+{
+    [Flags]
+    public enum PlayerStatTypes
+    {
+        None = 0,
+        XP = 1,
+        Builders = 2,
+        Trophies = 4,
+        Shield = 8,
+        Dynamic = 16,
+        Gems = 32,
+        Gold = 64,
+        Elixir = 128,
+        Oil = 256,
+        FreeGems = 512,
+        FreeGacha = 1024,
+        Offer = 2048,
+        TicketL = 4096,
+        TicketR = 8192,
+        QuestEvent = 16384,
+        Recorder = 32768,
+
+        Common = XP | Gems | Gold,
+        MainMenu = Common | Builders | Elixir | Oil | FreeGems | FreeGacha | Offer | QuestEvent | Recorder,
+        RBaseEdit = None,
+        Archipelago = Gems | Gold | Elixir | Oil | TicketL | Recorder,
+        PVP = Trophies | Shield,
+        GachaMode = XP | Gems | TicketR,
+        All = Recorder - 1,
+    }
+
+    /// <summary>These count down to something, so they are switched off as well as collapsed.</summary>
+    const PlayerStatTypes Timed =
+        PlayerStatTypes.FreeGems | PlayerStatTypes.FreeGacha | PlayerStatTypes.Offer | PlayerStatTypes.QuestEvent;
+
+    /// <summary>In the order of their bits.</summary>
+    static readonly string[] ElementNames =
+    [
+        "Grid:XP", "Grid:Builders", "PF_Currency:commodityTrophy", "PF_Currency:commodityShield",
+        "PF_Currency:dynamicCommodity", "PF_Currency:commodityGem", "PF_Currency:commodityGold",
+        "PF_Currency:commodityElixir", "PF_Currency:commodityOil", "Grid: Free Gems", "Grid: Free Gacha", "Grid: Offer",
+        "PF_Currency:commodityTicketL", "PF_Currency:commodityTicketR", "Grid: Quest Event", "Grid: Recorder",
+    ];
+
+    readonly List<ResourceItem> resources = [];
+    UIElement?[] playerStatElements = [];
+
+    /// <summary>Whose turn it is; -1 for the step between two rounds.</summary>
+    int turn = -1;
+
+    static int NumStats => ElementNames.Length;
+
+    static UIElement? StatsRoot => MenuController.CommonElements?.UiElement_playerStats;
+
+    public void BindStats() =>
+        playerStatElements = Array.ConvertAll(ElementNames, name => StatsRoot.Alive?.Host.Below<UIGrid>(name));
+
+    public void EnableStats(PlayerStatTypes stats, int zIndex)
+    {
+        if (StatsRoot.Alive is not { } root)
+            return;
+
+        if (stats == PlayerStatTypes.None)
+            root.Host.Active = false;
+        else
+            UIHelper.ShowRoot(root);
+
+        root.ZIndex = zIndex;
+        for (var stat = 0; stat < NumStats; stat++)
+            EnableStat(stat, (stats & ~PlayerStatTypes.Recorder & (PlayerStatTypes)(1 << stat)) != 0);
+    }
+
+    /// <param name="stat">The number of its bit.</param>
+    public void EnableStat(int stat, bool enabled)
+    {
+        if (playerStatElements.ElementAtOrDefault(stat).Alive is not { } element)
+            return;
+
+        element.Visibility = enabled ? UIElement.VisibilityType.Visible : UIElement.VisibilityType.Collapsed;
+        if ((Timed & (PlayerStatTypes)(1 << stat)) != 0)
+            element.Host.Active = enabled;
+    }
+
+    public UIButton? GetGemShopButton() =>
+        playerStatElements.ElementAtOrDefault(int.Log2((int)PlayerStatTypes.Gems)).Alive?.Host.Below<UIButton>("Button:Add");
+
+    public void Register(ResourceItem item)
+    {
+        resources.AddUnique(item);
+        turn = -1;
+    }
+
+    public void DeRegister(ResourceItem item)
+    {
+        resources.Remove(item);
+        turn = -1;
+    }
+
+    /// <summary>True for one label a step at most, so that their checks are spread out.</summary>
+    public bool IsMyUpdate(ResourceItem item) => turn >= 0 && resources[turn] == item;
+
+    protected override void OnStep() => turn = turn + 1 < resources.Count ? turn + 1 : -1;
+}

@@ -1,0 +1,110 @@
+namespace Dravon;
+
+/// <summary>The counter of one kind of goods, with a bar that tells how full its stores are.</summary>
+public sealed class UICommodity : UICounter
+{
+    const string Shield = "commodityPVPShield";
+    const int HoursPerDay = 24;
+
+    public string CommodityType = "";
+    public string CommodityIcon = "";
+
+    /// <summary>Keeps the counter away until the player has a building that makes or stores the goods.</summary>
+    public bool HideIfNoBuildings;
+
+    readonly CountingAmount amount = new();
+    List<BuildingCardDefinition> buildingDefinitions = [];
+    int cardVersion = -1, laggedCommoditiesVersion = -1;
+    int shownShieldSeconds = -1;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Host.Below<UIImage>("Image:Icon").Alive?.AtlasSprite = CommodityIcon;
+    }
+
+    protected override void OnEnabled()
+    {
+        (cardVersion, shownShieldSeconds) = (-1, -1);
+        Refresh();
+        amount.Arrive();
+    }
+
+    protected override void OnStep()
+    {
+        if (CommodityType == Shield)
+        {
+            ShowShield();
+            return;
+        }
+
+        Refresh();
+        if (amount.Advance(Clock.Delta))
+        {
+            ImageFill.Alive?.FillAmount = amount.ShownFill;
+            TextBlockAmount.Alive?.Text = MenuMode_Helpers.FormatNumber(amount.ShownAmount);
+        }
+
+        if (HideIfNoBuildings)
+            Element.Visibility = UIElement.VisibilityType.Collapsed;
+    }
+
+    protected override string ToolTip()
+    {
+        var perDay = buildingDefinitions.Where(Produces).Sum(definition => definition.ProduceRate);
+        return TextManager.Msg(
+            $"TOOLTIP_PlayerStatBar_{CommodityType}",
+            ("<INCOMEPH>", MenuMode_Helpers.FormatNumber((int)(perDay / HoursPerDay))),
+            ("<MAX>", MenuMode_Helpers.FormatNumber(amount.CurrencyCapacity)));
+    }
+
+    protected override void OnAdd()
+    {
+        if (CommodityType == Commodities.Trophy)
+            MenuController.TransitionToMode(MenuModes.PvpBattleLog);
+    }
+
+    void Refresh()
+    {
+        var versions = (ProfileManager.CardsVersion, ProfileManager.LaggedCommoditiesVersion);
+        if (CommodityType == Shield || versions == (cardVersion, laggedCommoditiesVersion))
+            return;
+
+        (cardVersion, laggedCommoditiesVersion) = versions;
+        buildingDefinitions = OwnedProducersAndStores();
+        if (HideIfNoBuildings && buildingDefinitions.Count > 0)
+            (HideIfNoBuildings, Element.Visibility) = (false, UIElement.VisibilityType.Visible);
+
+        if (!HideIfNoBuildings)
+            amount.CountTo(Profile.LaggedCommodity(CommodityType), buildingDefinitions.Sum(Capacity));
+    }
+
+    List<BuildingCardDefinition> OwnedProducersAndStores() =>
+    [
+        .. Profile.BuildingCards
+            .Where(card => !card.IsFakeCard())
+            .Select(card => BuildingCardDefinition.Definition(card))
+            .OfType<BuildingCardDefinition>()
+            .Where(definition => Produces(definition) || definition.GetStorageCapacities().ContainsKey(CommodityType)),
+    ];
+
+    bool Produces(BuildingCardDefinition definition) => definition.ProduceFID == CommodityType;
+
+    int Capacity(BuildingCardDefinition definition) => definition.GetStorageCapacities().GetValueOrDefault(CommodityType);
+
+    void ShowShield()
+    {
+        // The shield is shown to end early, so that nobody is attacked while it still seems to hold.
+        var tunables = MetaConstsManager.MetaConsts;
+        var margin = tunables.PvpHeartbeatTime + tunables.PvpGraceTime + tunables.PvpShieldTimeUITolerance;
+        var seconds = Math.Max(0, (int)(Profile.Troops?.ShieldUntil?.SpanToServer().TotalSeconds ?? 0) - margin);
+        if (seconds == shownShieldSeconds)
+            return;
+
+        shownShieldSeconds = seconds;
+        ImageFill.Alive?.FillAmount = 0;
+        TextBlockAmount.Alive?.Text = seconds > 0
+            ? MenuMode_Helpers.FormatTimeShort(TimeSpan.FromSeconds(seconds))
+            : TextManager.Msg("commodityPVPShield_None");
+    }
+}

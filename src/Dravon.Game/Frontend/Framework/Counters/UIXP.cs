@@ -1,0 +1,82 @@
+namespace Dravon;
+
+/// <summary>The hero's level, and a bar that fills once for each level gained.</summary>
+public sealed class UIXP : UICounter
+{
+    UITextBlock? textBlockLevel;
+    bool tweening;
+    int cardVersion;
+
+    /// <summary>The level shown; it trails the real one while the bar fills.</summary>
+    int currentXPLevel = -1;
+
+    int level, requiredXPForNextLevel;
+    long progressToNextLevel;
+    Colour levelColour;
+
+    float Share => requiredXPForNextLevel == 0 ? 1 : Maths.Clamp01((float)progressToNextLevel / requiredXPForNextLevel);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        textBlockLevel = Host.Below<UITextBlock>("TextBlock: Level");
+    }
+
+    protected override void OnEnabled()
+    {
+        Tween.CancelAll(Host);
+        ReadHero();
+        StartLevel(level, Share);
+    }
+
+    protected override void OnStep()
+    {
+        if (cardVersion != ProfileManager.CardsVersion)
+            ReadHero();
+        if (tweening)
+            return;
+
+        if (ImageFill == null && currentXPLevel != level)
+            StartLevel(level, Share);
+        else if (currentXPLevel < level)
+            FillTo(1, completesLevel: true);
+        else if (ImageFill != null && QOR.Math.Round(Share, 2) > QOR.Math.Round(ImageFill.FillAmount, 2))
+            FillTo(Share, completesLevel: false);
+    }
+
+    protected override string ToolTip() => TextManager.Msg(
+        "TOOLTIP_PlayerStatBar_commodityXP",
+        ("<LEVEL>", MenuMode_Helpers.FormatNumber(level)),
+        ("<XPTONEXTLEVEL>", MenuMode_Helpers.FormatNumber(requiredXPForNextLevel - progressToNextLevel)));
+
+    protected override void OnAdd() => MenuController.TransitionToMode(MenuModes.Options);
+
+    void ReadHero()
+    {
+        cardVersion = ProfileManager.CardsVersion;
+        MenuMode_Helpers.GetHeroXPProgress(out level, out progressToNextLevel, out requiredXPForNextLevel, out levelColour);
+        var progress = MenuMode_Helpers.FormatNumberToMinimal(progressToNextLevel);
+        TextBlockAmount.Alive?.Text = $"{progress}/{MenuMode_Helpers.FormatNumberToMinimal(requiredXPForNextLevel)}";
+    }
+
+    void StartLevel(int shown, float fill)
+    {
+        (currentXPLevel, tweening) = (shown, false);
+        textBlockLevel.Alive?.Text = $"{shown}";
+        ImageFill.Alive?.FillAmount = fill;
+        ImageFill.Alive?.VertexColour = levelColour;
+    }
+
+    /// <summary>A whole bar takes a second.</summary>
+    void FillTo(float end, bool completesLevel)
+    {
+        var bar = ImageFill!;
+        tweening = true;
+        Tween.Value(Host, bar.FillAmount, end, MathF.Abs(end - bar.FillAmount), fill => bar.FillAmount = fill).Then(() =>
+        {
+            tweening = false;
+            if (completesLevel)
+                StartLevel(currentXPLevel + 1, 0);
+        });
+    }
+}

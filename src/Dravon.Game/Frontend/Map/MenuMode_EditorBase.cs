@@ -1,0 +1,154 @@
+namespace Dravon;
+
+/// <summary>A screen that shows an island of the player's to work on: home, a captured base, a layout.</summary>
+/// <remarks>All of them share one scene, and differ in the parts of it that they show.</remarks>
+public abstract class MenuMode_EditorBase : MenuMode
+{
+    protected const string ModeScene = "MenuScene_MainMenu";
+
+    const string HomeContext = "Home";
+
+    protected MapEditor? BaseEditor => field = field.Alive ?? SceneRoot.Alive?.Below<MapEditor>();
+
+    protected SceneObject? MenuRoot { get; private set; }
+
+    protected SceneObject? EditorRoot { get; private set; }
+
+    protected UIRoot? MenuUIRoot { get; private set; }
+
+    protected UIRoot? EditorUIRoot { get; private set; }
+
+    protected Camera? EditorCameraHome { get; private set; }
+
+    /// <summary>The island is built below it.</summary>
+    public SceneObject? QuadrantRoot { get; private set; }
+
+    protected UIGrid? RbaseInfoRoot { get; private set; }
+
+    protected UIGrid? LayoutEditorRoot { get; private set; }
+
+    protected UIButton? ButtonMap { get; private set; }
+
+    protected UIButton? ButtonAttack { get; private set; }
+
+    protected UIButton? ButtonSpinRBase { get; private set; }
+
+    protected TimelineController? CapturedVFXTimeline { get; private set; }
+
+    protected UICommodityAmount? CommodityProduction { get; private set; }
+
+    protected UIElement? UiElementMapPin { get; private set; }
+
+    protected UIImage? UiImageMapPinToggle { get; private set; }
+
+    protected UIImage? UiImageMapPinTooltip { get; private set; }
+
+    protected UIButton? UiButtonMapPinToggle { get; private set; }
+
+    protected UIButton? UiButtonMapPinTooltip { get; private set; }
+
+    protected bool MapPinsVisible { get; set; }
+
+    static SceneObject? SceneRoot => MenuController.GetSceneRootNode(ModeScene);
+
+    public SceneObject? BaseEditorRoot() => BaseEditor.Alive?.Host;
+
+    protected static void ReleaseBaseEditor() => IslandManager.Instance.ReleaseUIIsland();
+
+    protected void BindScene()
+    {
+        if (SceneRoot.Alive is not { } scene)
+            return;
+
+        MenuRoot = scene.Below("MenuRoot");
+        EditorRoot = scene.Below("EditorRoot");
+        MenuUIRoot = MenuRoot.Alive?.Below<UIRoot>("UI");
+        EditorUIRoot = EditorRoot.Alive?.Below<UIRoot>("Root");
+        EditorCameraHome = scene.Below<Camera>("EditorCamera");
+        QuadrantRoot = scene.Below("QuadrantRoot");
+        RbaseInfoRoot = EditorUIRoot.Alive?.Host.Below<UIGrid>("Grid:ResourceBaseEditor");
+        LayoutEditorRoot = EditorUIRoot.Alive?.Host.Below<UIGrid>("Grid:LayoutEditor");
+        ButtonMap = scene.Below<UIButton>("Button: Map");
+        ButtonAttack = scene.Below<UIButton>("Button: Attack");
+        ButtonSpinRBase = scene.Below<UIButton>("Button: SpinRBase");
+        CapturedVFXTimeline = scene.Below<TimelineController>("PF_HUD_CapturedEffect");
+        CommodityProduction = scene.Below<UICommodityAmount>("ProductionRate");
+
+        UiElementMapPin = scene.Below<UIElement>("Grid: MapPin");
+        var pins = UiElementMapPin.Alive?.Host;
+        UiImageMapPinToggle = pins.Alive?.Below<UIImage>("Image: MapPinToggle");
+        UiImageMapPinTooltip = pins.Alive?.Below<UIImage>("Image: MapPinTooltip");
+        UiButtonMapPinToggle = pins.Alive?.Below<UIButton>("Button: MapPinToggle");
+        UiButtonMapPinTooltip = pins.Alive?.Below<UIButton>("Button: MapPinTooltip");
+
+        CapturedVFXTimeline.Alive?.Host.Active = false;
+        MenuUIRoot.Alive?.CameraUI = MenuController.MainUICamera;
+        EditorUIRoot.Alive?.CameraUI = MenuController.MainUICamera;
+        if (EditorUIRoot != null && MenuUIRoot != null)
+            EditorUIRoot.FixedSize = MenuUIRoot.FixedSize;
+    }
+
+    /// <summary>Switches the island with its camera, light and touches on or off.</summary>
+    /// <param name="mainMenu">Whether it is the home island, which alone has the counters above it.</param>
+    protected void ShowBaseEditor(bool state, bool mainMenu)
+    {
+        BaseEditorRoot().Alive?.Active = state;
+        ResourceManager.Instance.EnableStats(state && mainMenu ? HomeStats() : ResourceManager.PlayerStatTypes.None, 0);
+        EditorCameraHome.Alive?.Host.Active = true;
+        if (state)
+            ChooseCameraContext(mainMenu);
+
+        RenderSettingsController.Instance.Alive?.SetRenderSettingsMode(
+            state ? LevelBuilder.Instance.GetRequiredRenderSettingsMode() : RenderSettingsComponent.Mode.None, true);
+        SceneManager.GetPartition(PartitionID.Map).Active = state;
+        MapEditorManager.Instance.SetMapEditorEnabled(state);
+    }
+
+    protected void ShowMainMenu(bool show)
+    {
+        MenuRoot.Alive?.Below("Grid:HomeButtons").Alive?.Active = show;
+        if (show)
+            SetRBaseButtons(UIElement.VisibilityType.Collapsed);
+    }
+
+    protected void ShowRBaseEditor(bool show)
+    {
+        RbaseInfoRoot.Alive?.Host.Active = show;
+        if (show)
+            SetRBaseButtons(UIElement.VisibilityType.Visible);
+    }
+
+    protected void ShowLayoutEditor(bool show)
+    {
+        LayoutEditorRoot.Alive?.Host.Active = show;
+        if (show)
+            SetRBaseButtons(UIElement.VisibilityType.Collapsed);
+    }
+
+    static ResourceManager.PlayerStatTypes HomeStats() => ProfileManager.Instance.HasCard(ModalBottomStripDialog.PvPUnlockCard)
+        ? ResourceManager.PlayerStatTypes.MainMenu | ResourceManager.PlayerStatTypes.PVP
+        : ResourceManager.PlayerStatTypes.MainMenu;
+
+    void ChooseCameraContext(bool mainMenu)
+    {
+        if (UIGame.Instance.Alive is not { } view || EditorCameraHome.Alive is not { } camera)
+            return;
+
+        var bases = RBaseManager.Instance;
+        if (mainMenu || bases.RBaseIslandCards is not { } cards
+            || !IslandManager.GetPierCameraPosRot(camera, cards, 0, 0, out var position, out var rotation, out var farthest))
+        {
+            view.SetCameraContext(HomeContext, camera, camera.Transform.Position, camera.Transform.Rotation);
+            return;
+        }
+
+        view.SetCameraContext(bases.EnteredRBaseCard?.FID ?? HomeContext, camera, position, rotation, farthest);
+    }
+
+    void SetRBaseButtons(UIElement.VisibilityType visibility)
+    {
+        ButtonMap.Alive?.Visibility = visibility;
+        ButtonAttack.Alive?.Visibility = visibility;
+        ButtonSpinRBase.Alive?.Visibility = visibility;
+    }
+}

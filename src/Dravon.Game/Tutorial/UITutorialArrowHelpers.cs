@@ -1,0 +1,16 @@
+namespace Dravon;
+
+/// <summary>Knows which hint is being given, and where it wants the player to go.</summary>
+public static partial class UITutorialArrowHelpers
+{
+    public enum TutorialType { None = 0, JoinCartel = 5, InboxRewards = 10, CollectLoot, BargesFull, CollectBarge }
+
+    static UITutorialArrowHelpers() => GameLoop.OnReset(() => CurrentType = TutorialType.None);
+
+    public static TutorialType CurrentType { get; set; }
+
+    public static MenuModes GetFocusOn_BottomStripMode() => MenuModes.NoMode;
+
+    /// <returns>Whether a lesson has started.</returns>
+    public static bool LaunchTutorialInsteadOfMenuMode(MenuModes mode) => false;
+}
