@@ -12,7 +12,7 @@ public sealed partial class Driver
     /// drag "Card" to "Slot"         drag 0.2 0.5 to 0.8 0.5 in 0.3
     /// wheel -2                      type "Mabel"            back
     /// wait 2                        wait for "UIRoot:Map"   wait for "UIRoot:Wait" to close
-    /// screenshot map.png
+    /// twist 45                      screenshot map.png
     /// </code>
     /// </summary>
     public void Run(string script)
@@ -52,6 +52,7 @@ public sealed partial class Driver
             ["drag", float x, float y, "to", float toX, float toY, "in", float seconds] =>
                 () => Drag(new Vector2(x, y), new Vector2(toX, toY), seconds),
             ["wheel", float notches] => () => Wheel(notches),
+            ["twist", float degrees] => () => Twist(degrees),
             ["type", string text] => () => Type(text),
             ["back"] => Back,
             ["wait", float seconds] => () => Wait(seconds),

@@ -38,7 +38,24 @@ public sealed partial class Driver(LoopSession loop, string pictures = ".")
     public void Wheel(float notches, float x = 0.5f, float y = 0.5f)
     {
         Input.SimulateMouse(ToPixels(x, y));
+        Pass(1); // what the wheel does depends on what the pointer is over
         Input.SimulateWheel(notches);
+        Pass(StepsToAnswer);
+    }
+
+    /// <summary>Turns two fingers about the middle of the picture, anticlockwise.</summary>
+    public void Twist(float degrees, float seconds = 0.5f)
+    {
+        var steps = Math.Max(StepsIn(seconds), 1);
+        for (var i = 0; i <= steps + 1; i++)
+        {
+            var (sin, cos) = MathF.SinCos(degrees * Maths.DegToRad * Math.Min(i, steps) / steps);
+            var arm = new Vector2(cos, sin) * Window.Width / 4;
+            Input.SimulateFinger(0, ToPixels(0.5f, 0.5f) + arm, down: i <= steps);
+            Input.SimulateFinger(1, ToPixels(0.5f, 0.5f) - arm, down: i <= steps);
+            Pass(1);
+        }
+
         Pass(StepsToAnswer);
     }
 

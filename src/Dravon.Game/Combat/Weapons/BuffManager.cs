@@ -39,4 +39,8 @@ public sealed class BuffManager : MonoSingletonAuto<BuffManager>
         damage;
 
     public bool CheckStatCondition(string condition, DamageReceiver? receiver) => true;
+
+    public void RefreshFrontendBuffs()
+    {
+    }
 }

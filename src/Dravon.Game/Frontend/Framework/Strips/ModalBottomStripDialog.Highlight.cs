@@ -69,7 +69,7 @@ public sealed partial class ModalBottomStripDialog
     void PlacePlate(int from, int to, float share)
     {
         var last = Slots.Length - 1;
-        var unit = UIUtility.CalculateRenderRect(UiDialogRoot, uiSpace: true).Width / UIManager.DefinitionScalar / (last + 2);
+        var unit = uiGridButtons.RenderSize.Width / UIManager.DefinitionScalar / (last + 2);
         var place = Maths.LerpUnclamped(from, to, share);
         var left = unit * place + (to > 0 ? HighlightGap : 0);
         var right = unit * (last - place) + (to < last ? HighlightGap : 0);

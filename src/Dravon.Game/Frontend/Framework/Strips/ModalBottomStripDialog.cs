@@ -130,6 +130,8 @@ public sealed partial class ModalBottomStripDialog : StripDialog
             mapButtonIDtoSlot[id] = mapMenuModeToSlot[mode] = buttonRibbon.Count;
             buttonRibbon.Add(button);
         }
+
+        UiDialogRoot.ForceUpdate(); // the first highlight is placed by the strip's width, in this very step
     }
 
     protected override void OnStep()
