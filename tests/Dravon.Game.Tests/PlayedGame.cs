@@ -20,13 +20,20 @@ sealed class PlayedGame : TestGame
     /// <param name="prepare">Changes the new player's stored profile before the game sees it.</param>
     /// <param name="pictures">Gives it a device, so that screenshots land in artifacts/pictures.</param>
     /// <param name="tutorial">False counts every step of the tutorial as done.</param>
-    /// <param name="options">Other content or another picture size.</param>
+    /// <param name="patches">A patch set to install the content from, as the shipped game does.</param>
+    /// <param name="overlay">A folder whose files take the place of the content's own.</param>
     public PlayedGame(
-        Action<PlayerProfile>? prepare = null, bool pictures = false, bool tutorial = false, LoopOptions? options = null)
+        Action<PlayerProfile>? prepare = null, bool pictures = false, bool tutorial = false,
+        string? patches = null, string? overlay = null)
     {
-        this.tutorial = tutorial;
-        this.options = (options ?? new() { Content = [Repository.Content, Repository.Samples] })
-            with { FirstScene = GameProgram.FirstScene, Display = pictures ? Display.Offscreen : Display.None };
+        (this.tutorial, PatchFolder) = (tutorial, patches);
+        options = new()
+        {
+            Content = [Repository.Content, overlay ?? Repository.Samples],
+            ContentParts = patches == null ? null : AssetManager.OwnPackage,
+            FirstScene = GameProgram.FirstScene,
+            Display = pictures ? Display.Offscreen : Display.None,
+        };
 
         var time = new TestClock().Now;
         Guarded(() => Launch(prepare == null ? time : CreatePlayer(time, prepare)));

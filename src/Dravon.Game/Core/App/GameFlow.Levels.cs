@@ -7,8 +7,8 @@ public static partial class GameFlow
     /// <summary>Milliseconds of a step that may go to loading while the loading screen hides it.</summary>
     const float HiddenLoadBudget = 40;
 
-    /// <summary>A front end that is neither ready nor at work for so many steps has lost its set-up to a fault.</summary>
-    const int MostIdleSteps = 120;
+    /// <summary>A level that is neither ready nor at work for so many steps has lost its set-up to a fault.</summary>
+    const int MostIdleSteps = 30;
 
     /// <summary>Brings the level in behind the loading screen, and ends when it has said "OnSceneReady".</summary>
     public static Steps LoadLevel(string levelName)
@@ -46,7 +46,7 @@ public static partial class GameFlow
     /// <summary>A level's set-up has ended half-way. The player is told, and the dialog's button restarts the game.</summary>
     public static void ReportLoadFailure()
     {
-        if (GameFlowController.ForceRestart || ServerErrorHandler.DialogOpen)
+        if (GameFlowController.ForceRestart || Window.Asking)
             return;
 
         Log.Error("The level could not be loaded.");
@@ -69,9 +69,12 @@ public static partial class GameFlow
             while (!group.Loaded)
                 yield return Core.WaitForEndOfFrame;
 
-            for (var idleSteps = 0; !sceneReady && !LoadIsAbandoned();)
+            // A level that is left while it loads never becomes ready.
+            for (var idleSteps = 0; !sceneReady && !LevelController.LevelExiting;)
             {
-                idleSteps = levelName != LevelData.FrontEnd || MenuIsBusy() ? 0 : idleSteps + 1;
+                idleSteps = LevelIsBusy() ? 0 : idleSteps + 1;
+                if (idleSteps >= MostIdleSteps && GameFlowController.ForceRestart)
+                    break;
                 if (idleSteps == MostIdleSteps)
                     ReportLoadFailure();
                 yield return Core.WaitForEndOfFrame;
@@ -101,9 +104,7 @@ public static partial class GameFlow
             yield return StartRoutine(LoadingScreen.Instance.RunTitleAnimation());
     }
 
-    /// <summary>A level that is left while it loads never becomes ready.</summary>
-    static bool LoadIsAbandoned() =>
-        GameFlowController.ForceRestart || LevelController.LevelExiting;
+    static bool LevelIsBusy() => MenuIsBusy() || LevelController.CachedInstance.Alive?.ResourceBusy() == true;
 
     static void PrepareRendering(string levelName)
     {

@@ -63,7 +63,12 @@ public static partial class GameFlow
         SetGamePoint(AnalyticsDataManager.GamePoints_LoadingUI);
         yield return StartRoutine(LoadLevel(LevelData.FrontEnd));
 
-        if (!GameFlowController.ForceRestart && MenuController.ValidInstance())
+        if (GameFlowController.ForceRestart)
+        {
+            // The restart may have come before there was a menu to hear of it.
+            MenuController.PanicExit();
+        }
+        else if (MenuController.ValidInstance())
         {
             MenuController.Activate(true);
             if (MenuController.GetMode() == MenuController.MenuModes.NoMode)

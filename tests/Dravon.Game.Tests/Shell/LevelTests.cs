@@ -1,0 +1,174 @@
+using Dravon.Desktop;
+using Mode = Dravon.LevelController.Mode;
+using Reason = Dravon.LevelController.LevelExitReason;
+
+namespace Dravon.Game.Tests;
+
+public sealed class LevelTests
+{
+    static readonly string[] LevelEvents =
+    [
+        "OnLevelLoadBegin", "OnSceneReady", "OnLevelLoadFinalised", "OnLevelReady", "OnLevelAwake",
+        "OnStartLevelExit", "OnLevelExit",
+    ];
+
+    [Fact]
+    public void A_level_tells_of_its_life_in_order()
+    {
+        using var game = PlayedGame.Start(pictures: true);
+        List<string> heard = [];
+        foreach (var name in LevelEvents)
+            EventManager.AddListener(name, (_, _) => heard.Add(name));
+
+        LeaveForMission(game);
+        game.WaitUntil(() => SceneObject.Named("titleCamera") != null, "the title's animation");
+        game.Run("""
+            wait 0.2
+            screenshot loading-title.png
+            """);
+        game.WaitForMission();
+        Assert.Equal(300, Shader.MaxDetail);
+
+        LevelController.QuitGame();
+        game.WaitUntil(() => !LevelController.LevelRunning, "the exit");
+        Assert.Equal(LevelEvents, heard);
+
+        game.WaitForFrontEnd();
+        Assert.Equal((1, 1000), (GameFlow.GameCycleCount(), Shader.MaxDetail));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Nothing_of_a_level_is_left_however_it_ends()
+    {
+        (Reason Reason, Mode Closing)[] ends =
+        [
+            (Reason.GameQuit, Mode.Quit), (Reason.MissionComplete, Mode.MissionComplete),
+            (Reason.MissionFail_targets, Mode.GameOver), (Reason.MissionProgress_raid, Mode.MissionComplete),
+            (Reason.MissionFail_timeOut, Mode.GameOver), (Reason.GameQuit, Mode.Quit),
+        ];
+        using var game = PlayedGame.Start();
+        var scenes = SceneNames();
+        int? objects = null;
+
+        foreach (var (reason, closing) in ends)
+        {
+            LeaveForMission(game);
+            game.WaitForMission();
+            var litter = Litter();
+            PauseManager.PauseGame(true);
+            game.Loop.Step();
+
+            LevelController.EndLevel(reason);
+            LevelController.EndLevel(Reason.MissionFail);
+            Assert.Equal((closing, reason), (LevelController.CurrentMode, LevelController.Instance.ExitReason));
+            WaitThroughResult(game);
+
+            Assert.All(litter, piece => Assert.True(piece == null));
+            Assert.Equal((1, false), (Clock.Scale, PauseManager.Instance.GamePaused));
+            Assert.Equal(scenes, SceneNames());
+            Assert.Equal(objects ??= CountObjects(), CountObjects());
+        }
+
+        Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_level_can_be_left_at_any_step_of_its_loading(bool byRestart)
+    {
+        using var game = PlayedGame.Start();
+        var scenes = SceneNames();
+
+        for (var steps = 0; steps < 16; steps += 2)
+        {
+            LeaveForMission(game);
+            game.WaitUntil(() => LevelController.ValidInstance(), "the level's scene");
+            game.Loop.Step(steps);
+            var litter = Litter();
+            if (byRestart)
+                ServerErrorHandler.ForceRestart();
+            else
+                LevelController.EndLevel(Reason.MissionFail);
+            WaitThroughResult(game);
+
+            Assert.All(litter, piece => Assert.True(piece == null));
+            Assert.Equal(scenes, SceneNames());
+        }
+
+        Assert.Equal(byRestart ? 8 : 0, GameFlow.ShellCycleCount());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_restart_before_the_level_exists_is_not_lost()
+    {
+        using var game = PlayedGame.Start();
+        LeaveForMission(game);
+
+        ServerErrorHandler.ForceRestart();
+        game.WaitForFrontEnd();
+
+        Assert.Equal((1, 0), (GameFlow.ShellCycleCount(), GameFlow.GameCycleCount()));
+    }
+
+    [Fact]
+    public void A_level_whose_loading_gets_nowhere_is_told_and_leads_back_to_the_front_end()
+    {
+        using var overlay = new TempFolder();
+        var folder = Directory.CreateDirectory(Path.Combine(overlay.Path, "Assets/Scenes/Mission")).FullName;
+        File.WriteAllText(Path.Combine(folder, "LVL_MissionShell.scene"), """
+            <Scene name="LVL_MissionShell">
+              <SceneRoot name="LVL_MissionShell"><Component type="LevelController" /></SceneRoot>
+            </Scene>
+            """);
+        using var game = new PlayedGame(overlay: overlay.Path);
+        game.WaitForFrontEnd();
+
+        LeaveForMission(game);
+        game.Run("""tap "Restart" """);
+        game.WaitForFrontEnd();
+
+        Assert.Equal(["The level could not be loaded."], game.Problems);
+    }
+
+    [Fact]
+    public void The_loading_pictures_take_turns_and_stay_on_the_last()
+    {
+        using var game = PlayedGame.Start();
+
+        Assert.Equal(["B", "C", "C", "A"], ((string[])["A", "B", "C", "Z"]).Select(LoadingScreen.Instance.NextScreenKey));
+    }
+
+    static void LeaveForMission(PlayedGame game)
+    {
+        GameFlowController.LevelToLoad = LevelData.MissionShell;
+        MenuController.SetMode(MenuController.MenuModes.Exit);
+        game.WaitUntil(() => GameFlowController.Instance.GameFlowStage == "MainGame", "the mission's stage");
+    }
+
+    static void WaitThroughResult(PlayedGame game) => game.WaitUntil(() =>
+    {
+        if (LevelController.LevelExiting && LevelController.Instance.ExitResponseValid)
+            LevelController.SetMode(Mode.Exit);
+        return GameProgram.FrontEndIsOpen;
+    }, "the front end");
+
+    /// <summary>An enemy, a pooled thing in use and one that is idle.</summary>
+    static SceneObject?[] Litter()
+    {
+        var template = SceneObject.NewTemplate("Shot");
+        template.Add<PoolObject>();
+        var pools = SceneManager.ObjectPools!;
+        SceneObject?[] litter = [new("Guard"), pools.Instantiate(template), pools.Instantiate(template)];
+        SceneManager.AddToPartition(litter[0]!, PartitionID.Enemy);
+        SceneManager.AddToPartition(litter[1]!, PartitionID.VFX);
+        Assert.True(pools.Destroy(litter[2]));
+        return litter;
+    }
+
+    static string[] SceneNames() => [.. Scene.Added.Select(scene => scene.Name).Order()];
+
+    static int CountObjects() => SceneObject.All<Transform>().Length;
+}

@@ -1,0 +1,111 @@
+using Dravon.Desktop;
+
+namespace Dravon.Game.Tests;
+
+public sealed class RestartTests
+{
+    [Fact]
+    public void A_boot_without_a_server_says_so_and_goes_on_when_it_comes()
+    {
+        using var game = new PlayedGame(pictures: true);
+        game.StopServer();
+
+        game.Run("""
+            wait for "Retry"
+            screenshot boot-no-server.png
+            """);
+        Assert.Contains("server", Window.QuestionText);
+
+        game.StartServer();
+        game.Run("""tap "Retry" """);
+        game.WaitForFrontEnd();
+        Assert.Equal(1, GameFlowController.Instance.FlowStageCount("Boot"));
+    }
+
+    [Fact]
+    public void A_login_that_is_given_up_is_followed_by_another_pass()
+    {
+        using var game = new PlayedGame();
+        var passes = 0;
+        EventManager.AddListener("OnBeginBootFlow", (_, _) => passes++);
+        game.StopServer();
+
+        game.Run("""tap "Restart" """);
+        game.StartServer();
+        game.WaitUntil(() => Window.Asking, "the boot's own dialog");
+        game.Run("back");
+        game.WaitForFrontEnd();
+
+        Assert.Equal((2, 0), (passes, GameFlow.ShellCycleCount()));
+    }
+
+    [Fact]
+    public void A_restart_ends_in_the_front_end_at_whatever_moment_it_comes()
+    {
+        using var game = PlayedGame.Start();
+        var objects = SceneObject.All<Transform>().Length;
+
+        // From the logo, over the login and the loading screen, into the first screen.
+        for (var steps = 20; steps < 200; steps += 9)
+        {
+            ServerErrorHandler.ForceRestart();
+            game.WaitUntil(() => SplashScreen.ValidInstance(), "the splash screen");
+            game.Loop.Step(steps + 30);
+            ServerErrorHandler.ForceRestart();
+            game.WaitUntil(() => GameProgram.FrontEndIsOpen, $"the front end after a restart at step {steps}");
+        }
+
+        Assert.Empty(game.Problems);
+        Assert.InRange(SceneObject.All<Transform>().Length, objects, objects + 20);
+    }
+
+    [Fact]
+    public void Another_language_shows_after_the_shell_has_restarted_and_is_kept()
+    {
+        using var game = PlayedGame.Start();
+        Assert.Equal(("Restart", "12,345"), Sample());
+
+        LanguageManager.SetLanguageAndStore("German");
+        ServerErrorHandler.SilentRestart();
+        game.WaitForFrontEnd();
+        Assert.Equal(1, GameFlow.ShellCycleCount());
+        Assert.Equal(("Neu starten", "12.345"), Sample());
+
+        game.Restart();
+        Assert.Equal(("Neu starten", "12.345"), Sample());
+
+        static (string, string) Sample() =>
+            (TextManager.Msg("LOADERR_BTN"), LanguageManager.FormatNumberForGameCulture(12345));
+    }
+
+    [Fact]
+    public void A_planned_downtime_holds_the_boot_until_it_has_been_read()
+    {
+        using var game = new PlayedGame();
+        game.WaitUntil(() => GameFlowController.LoadingServerData && game.Profile.ServerConnectData != null, "the status");
+        game.Profile.ServerConnectData = new()
+        {
+            ScheduleDown = true,
+            DownDateTime = new(Clock.UtcNow.AddMinutes(125.9)),
+            UpDateTime = new(Clock.UtcNow.AddHours(3)),
+        };
+
+        game.Run("""
+            wait for "OK"
+            wait 5
+            """);
+        Assert.Contains("in 125 minutes", Window.QuestionText);
+        Assert.Equal("Boot", GameFlowController.Instance.GameFlowStage);
+
+        game.Run("""tap "OK" """);
+        game.WaitForFrontEnd();
+    }
+
+    [Fact]
+    public void What_a_test_gives_its_player_is_there_when_the_front_end_opens()
+    {
+        using var game = PlayedGame.Start(player => player.Holds("commodityGem", 4321));
+
+        Assert.Equal(4321, game.Player.Commodity("commodityGem"));
+    }
+}
