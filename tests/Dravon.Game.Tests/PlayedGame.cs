@@ -21,15 +21,14 @@ sealed class PlayedGame : TestGame
     /// <param name="pictures">Gives it a device, so that screenshots land in artifacts/pictures.</param>
     /// <param name="tutorial">False counts every step of the tutorial as done.</param>
     /// <param name="patches">A patch set to install the content from, as the shipped game does.</param>
-    /// <param name="overlay">A folder whose files take the place of the content's own.</param>
+    /// <param name="options">Other content or another picture size.</param>
     public PlayedGame(
         Action<PlayerProfile>? prepare = null, bool pictures = false, bool tutorial = false,
-        string? patches = null, string? overlay = null)
+        string? patches = null, LoopOptions? options = null)
     {
         (this.tutorial, PatchFolder) = (tutorial, patches);
-        options = new()
+        this.options = (options ?? new() { Content = [Repository.Content, Repository.Samples] }) with
         {
-            Content = [Repository.Content, overlay ?? Repository.Samples],
             ContentParts = patches == null ? null : AssetManager.OwnPackage,
             FirstScene = GameProgram.FirstScene,
             Display = pictures ? Display.Offscreen : Display.None,

@@ -123,7 +123,7 @@ public sealed class LevelTests
               <SceneRoot name="LVL_MissionShell"><Component type="LevelController" /></SceneRoot>
             </Scene>
             """);
-        using var game = new PlayedGame(overlay: overlay.Path);
+        using var game = new PlayedGame(options: new() { Content = [Repository.Content, overlay.Path] });
         game.WaitForFrontEnd();
 
         LeaveForMission(game);

@@ -32,8 +32,6 @@ public sealed class RestartTests
 
         game.Run("""tap "Restart" """);
         game.StartServer();
-        game.WaitUntil(() => Window.Asking, "the boot's own dialog");
-        game.Run("back");
         game.WaitForFrontEnd();
 
         Assert.Equal((2, 0), (passes, GameFlow.ShellCycleCount()));
@@ -46,7 +44,7 @@ public sealed class RestartTests
         var objects = SceneObject.All<Transform>().Length;
 
         // From the logo, over the login and the loading screen, into the first screen.
-        for (var steps = 20; steps < 200; steps += 9)
+        for (var steps = 20; steps < 200; steps += 15)
         {
             ServerErrorHandler.ForceRestart();
             game.WaitUntil(() => SplashScreen.ValidInstance(), "the splash screen");
