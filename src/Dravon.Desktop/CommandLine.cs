@@ -19,7 +19,8 @@ public sealed record CommandLine
 
     /// <summary>Where the platform keeps a program's data for its user.</summary>
     public static string PlayerFolder => Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+        Environment.GetFolderPath(
+            Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
         "Dravon");
 
     public bool Help { get; init; }

@@ -5,13 +5,6 @@ public static class GameProgram
 {
     public const string FirstScene = "Boot";
 
-    /// <summary>The menus have the screen, and nothing covers them.</summary>
-    public static bool FrontEndIsOpen =>
-        MenuController.CachedInstance != null && MenuController.MenuRunning && !MenuController.Instance.ResourceBusy()
-        && TransitionManager.TransitionComplete() && !GameFlowController.ForceRestart;
-
-    public static bool MissionIsOpen => LevelController.IsLevelPlaying() && TransitionManager.TransitionComplete();
-
     /// <param name="firstPictureShown">Runs before the server starts, and may end the game there.</param>
     /// <returns>The exit code, once the player has quit.</returns>
     public static int Run(CommandLine command, Action? firstPictureShown = null)

@@ -20,23 +20,25 @@ sealed class PlayedGame : TestGame
     /// <param name="prepare">Changes the new player's stored profile before the game sees it.</param>
     /// <param name="pictures">Gives it a device, so that screenshots land in artifacts/pictures.</param>
     /// <param name="tutorial">False counts every step of the tutorial as done.</param>
-    /// <param name="patches">A patch set to install the content from, as the shipped game does.</param>
     /// <param name="options">Other content or another picture size.</param>
     public PlayedGame(
         Action<PlayerProfile>? prepare = null, bool pictures = false, bool tutorial = false,
-        string? patches = null, LoopOptions? options = null)
+        LoopOptions? options = null)
     {
-        (this.tutorial, PatchFolder) = (tutorial, patches);
-        this.options = (options ?? new() { Content = [Repository.Content, Repository.Samples] }) with
-        {
-            ContentParts = patches == null ? null : AssetManager.OwnPackage,
-            FirstScene = GameProgram.FirstScene,
-            Display = pictures ? Display.Offscreen : Display.None,
-        };
+        this.tutorial = tutorial;
+        this.options = (options ?? new() { Content = [Repository.Content, Repository.Samples] })
+            with { FirstScene = GameProgram.FirstScene, Display = pictures ? Display.Offscreen : Display.None };
 
         var time = new TestClock().Now;
         Guarded(() => Launch(prepare == null ? time : CreatePlayer(time, prepare)));
     }
+
+    /// <summary>The menus have the screen, and nothing covers them.</summary>
+    public static bool FrontEndIsOpen =>
+        MenuController.CachedInstance != null && MenuController.MenuRunning && !MenuController.Instance.ResourceBusy()
+        && TransitionManager.TransitionComplete() && !GameFlowController.ForceRestart;
+
+    public static bool MissionIsOpen => LevelController.IsLevelPlaying() && TransitionManager.TransitionComplete();
 
     public Driver Driver { get; private set; } = null!;
 
@@ -61,12 +63,13 @@ sealed class PlayedGame : TestGame
     public void WaitUntil(Func<bool> done, string what, float seconds = 60)
     {
         if (!Loop.StepUntil(done, (int)(seconds * Clock.Rate)))
-            Assert.Fail($"Waited in vain for {what}. {Window.QuestionText}\n{string.Join('\n', Problems.Distinct().Take(10))}");
+            Assert.Fail(
+                $"Waited in vain for {what}. {Window.QuestionText}\n{string.Join('\n', Problems.Distinct().Take(10))}");
     }
 
-    public void WaitForFrontEnd() => WaitUntil(() => GameProgram.FrontEndIsOpen, "the front end");
+    public void WaitForFrontEnd() => WaitUntil(() => FrontEndIsOpen, "the front end");
 
-    public void WaitForMission() => WaitUntil(() => GameProgram.MissionIsOpen, "the mission");
+    public void WaitForMission() => WaitUntil(() => MissionIsOpen, "the mission");
 
     /// <summary>Ends client and server, and starts both again with the same files.</summary>
     public void Restart(TimeSpan away = default, bool wait = true)
@@ -83,14 +86,15 @@ sealed class PlayedGame : TestGame
     }
 
     /// <summary>The tutorial's first mission comes before the front end.</summary>
-    void WaitForPlay() => WaitUntil(() => GameProgram.FrontEndIsOpen || GameProgram.MissionIsOpen, "the end of the boot");
+    void WaitForPlay() => WaitUntil(() => FrontEndIsOpen || MissionIsOpen, "the end of the boot");
 
     void Launch(DateTime time)
     {
         Open(time, options);
         Driver = new Driver(Loop, Repository.Pictures);
         if (!tutorial)
-            EventManager.AddListener("OnBeginBootFlow", (_, _) => TutorialEventManager.Instance.DebugNewTutorial = false);
+            EventManager.AddListener(
+                "OnBeginBootFlow", (_, _) => TutorialEventManager.Instance.DebugNewTutorial = false);
     }
 
     /// <summary>A profile comes to be at its first login, which needs no scene.</summary>

@@ -10,10 +10,12 @@ abstract class TestGame : IDisposable
     static readonly Lazy<GameData> SharedData = new(() => new GameData(Repository.Content));
 
     HomeServer? server;
-    string? patches;
 
     /// <summary>The player's data folder. It outlasts a restart.</summary>
     public TempFolder Folder { get; } = new();
+
+    /// <summary>The patch set that the server delivers from its next start on.</summary>
+    public string? PatchFolder { get; set; }
 
     public LoopSession Loop { get; private set; } = null!;
 
@@ -82,7 +84,7 @@ abstract class TestGame : IDisposable
     public void StartServer()
     {
         var settings = HomeServer.SettingsFor(Folder.Path, Repository.Content)
-            with { Clock = new SteppedTime(), DebugCommands = true, PatchFolder = patches };
+            with { Clock = new SteppedTime(), DebugCommands = true, PatchFolder = PatchFolder };
         server = new HomeServer(settings, SharedData.Value);
         Assert.NotNull(server.Server);
     }
@@ -98,7 +100,7 @@ abstract class TestGame : IDisposable
     protected void Open(DateTime time, LoopOptions? options = null)
     {
         options ??= new() { Content = [Repository.Content, Repository.Samples] };
-        patches = options.ContentParts == null ? null : Repository.Patches;
+        PatchFolder = options.ContentParts == null ? null : Repository.Patches;
         Loop = GameLoop.Headless(options with { DataFolder = Folder.Path, StartTime = time });
         StartServer();
     }

@@ -76,7 +76,8 @@ public sealed class TransitionManager : MonoSingletonAuto<TransitionManager>
 
     protected override void OnStep()
     {
-        if (currentTransition != null && currentTransition.TransitionComplete() && !currentTransition.TransitionHolding())
+        if (currentTransition != null && currentTransition.TransitionComplete()
+            && !currentTransition.TransitionHolding())
             ForceStopTransitionI();
     }
 

@@ -13,7 +13,8 @@ public sealed class BootScreenTests
             wait 0.35
             screenshot boot-2-leap.png
             """);
-        game.WaitUntil(() => SplashScreen.Instance.GetProgressBarState() == SplashScreen.ProgressBarState.Showing, "the bar");
+        game.WaitUntil(
+            () => SplashScreen.Instance.GetProgressBarState() == SplashScreen.ProgressBarState.Showing, "the bar");
         game.WaitUntil(() => SplashScreen.Instance.ProgressBarCurrent > 0.5f, "half the bar");
         SplashScreen.Instance.SetProgressBarStage(SplashScreen.ProgressStage.PatchUpdate);
         game.Run("screenshot boot-3-splash.png");

@@ -1,22 +1,15 @@
-using Dravon.ContentTool;
-using Dravon.Desktop;
-
 namespace Dravon.Game.Tests;
 
 /// <summary>The shipped road: the boot installs all content from the server's patch set.</summary>
 public sealed class InstallationTests
 {
-    static readonly Lazy<string> Patches = new(() =>
-    {
-        var folder = Path.Combine(Repository.Root, "artifacts", "patches");
-        ContentBuild.Run(Repository.Content, folder);
-        return folder;
-    });
+    static readonly LoopOptions Shipped =
+        new() { Content = [Repository.Content], ContentParts = AssetManager.OwnPackage };
 
     [Fact]
     public void An_installation_that_was_cut_off_is_made_anew_and_then_left_alone()
     {
-        using var game = new PlayedGame(patches: Patches.Value);
+        using var game = new PlayedGame(options: Shipped);
         game.WaitUntil(() => PatchProgress() > 0.1f, "the patch to be under way");
         Assert.True(AssetManager.Instance.CheckPatchFlagFile());
 
@@ -26,7 +19,7 @@ public sealed class InstallationTests
 
         game.Restart(wait: false);
         var patched = false;
-        game.WaitUntil(() => (patched |= PatchProgress() > 0) || GameProgram.FrontEndIsOpen, "the front end");
+        game.WaitUntil(() => (patched |= PatchProgress() > 0) || PlayedGame.FrontEndIsOpen, "the front end");
         Assert.False(patched);
 
         ServerErrorHandler.SilentRestart();
@@ -37,8 +30,9 @@ public sealed class InstallationTests
     [Fact]
     public void With_nothing_to_install_from_the_player_is_told_and_can_only_quit()
     {
-        using var empty = new TempFolder();
-        using var game = new PlayedGame(patches: empty.Path);
+        using var game = new PlayedGame(options: Shipped) { PatchFolder = null };
+        game.StopServer();
+        game.StartServer();
 
         game.Run("""tap "Quit" """);
         game.Loop.Step(60);

@@ -4,7 +4,8 @@ public sealed class LevelServiceTests : IDisposable
 {
     const TransitionManager.Type Fade = TransitionManager.Type.Fade;
 
-    readonly LoopSession loop = GameLoop.Headless(new() { Content = [Repository.Content], Display = Display.Offscreen });
+    readonly LoopSession loop =
+        GameLoop.Headless(new() { Content = [Repository.Content], Display = Display.Offscreen });
 
     public void Dispose() => loop.Dispose();
 
@@ -54,7 +55,8 @@ public sealed class LevelServiceTests : IDisposable
         loop.Step();
 
         Assert.Equal(1, Clock.Scale);
-        Assert.Equal(["True False", "True", "", ""], new[] { stays, dies, asleep, late }.Select(one => string.Join(' ', one.Heard)));
+        Assert.Equal(
+            ["True False", "True", "", ""], new[] { stays, dies, asleep, late }.Select(one => string.Join(' ', one.Heard)));
 
         static Listener Listen() => new SceneObject("Listener").Add<Listener>();
     }

@@ -1,4 +1,3 @@
-using Dravon.Desktop;
 using Mode = Dravon.LevelController.Mode;
 using Reason = Dravon.LevelController.LevelExitReason;
 
@@ -138,7 +137,8 @@ public sealed class LevelTests
     {
         using var game = PlayedGame.Start();
 
-        Assert.Equal(["B", "C", "C", "A"], ((string[])["A", "B", "C", "Z"]).Select(LoadingScreen.Instance.NextScreenKey));
+        Assert.Equal(
+            ["B", "C", "C", "A"], ((string[])["A", "B", "C", "Z"]).Select(LoadingScreen.Instance.NextScreenKey));
     }
 
     static void LeaveForMission(PlayedGame game)
@@ -152,7 +152,7 @@ public sealed class LevelTests
     {
         if (LevelController.LevelExiting && LevelController.Instance.ExitResponseValid)
             LevelController.SetMode(Mode.Exit);
-        return GameProgram.FrontEndIsOpen;
+        return PlayedGame.FrontEndIsOpen;
     }, "the front end");
 
     /// <summary>An enemy, a pooled thing in use and one that is idle.</summary>

@@ -1,5 +1,3 @@
-using Dravon.Desktop;
-
 namespace Dravon.Game.Tests;
 
 public sealed class RestartTests
@@ -50,7 +48,7 @@ public sealed class RestartTests
             game.WaitUntil(() => SplashScreen.ValidInstance(), "the splash screen");
             game.Loop.Step(steps + 30);
             ServerErrorHandler.ForceRestart();
-            game.WaitUntil(() => GameProgram.FrontEndIsOpen, $"the front end after a restart at step {steps}");
+            game.WaitUntil(() => PlayedGame.FrontEndIsOpen, $"the front end after a restart at step {steps}");
         }
 
         Assert.Empty(game.Problems);
@@ -80,7 +78,8 @@ public sealed class RestartTests
     public void A_planned_downtime_holds_the_boot_until_it_has_been_read()
     {
         using var game = new PlayedGame();
-        game.WaitUntil(() => GameFlowController.LoadingServerData && game.Profile.ServerConnectData != null, "the status");
+        game.WaitUntil(
+            () => GameFlowController.LoadingServerData && game.Profile.ServerConnectData != null, "the status");
         game.Profile.ServerConnectData = new()
         {
             ScheduleDown = true,

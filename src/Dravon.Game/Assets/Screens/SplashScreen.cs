@@ -50,7 +50,8 @@ public sealed class SplashScreen : MonoSingleton<SplashScreen>
     public static bool CanPlayBootAudio() => !MissionManager.ValidInstance || MissionManager.Instance.GameMusicOn;
 
     public static bool RangeComplete(TimelineRange? range, TimelineController timeline) =>
-        range.Alive?.Get<TimelineThread>().Alive?.GetTimelineController().Alive?.GetTimelineRangeEntry(range) is { } entry
+        range.Alive?.Get<TimelineThread>().Alive?.GetTimelineController()
+            .Alive?.GetTimelineRangeEntry(range) is { } entry
         && entry.EndTime <= timeline.Time;
 
     /// <summary>The share of the boot's data files that has arrived.</summary>
@@ -94,7 +95,7 @@ public sealed class SplashScreen : MonoSingleton<SplashScreen>
     public void SetPatchProgress(float dlp, float app) => patchProgress = MathF.Max(patchProgress, dlp + app);
 
     public void SetPatchVersions(string? oldVer, string? newVer) =>
-        ShowStageText(oldVer is null or "" or AssetManager.ZeroVersion ? "SPLASH_InstallZeroPatch" : "SPLASH_InstallDeltaPatch");
+        ShowStageText(string.IsNullOrEmpty(oldVer) ? "SPLASH_InstallZeroPatch" : "SPLASH_InstallDeltaPatch");
 
     public void ShowStageText(string key) => UiTextBlock_progressText.Text = TextManager.Msg(key);
 
@@ -197,7 +198,7 @@ public sealed class SplashScreen : MonoSingleton<SplashScreen>
     {
         // Once logged in, all files are there, whether they were counted on their way or not.
         var loggedIn = ProfileManager.Instance.CurrentLogInStatus == ProfileManager.LogInStatus.Ended;
-        var target = serverDataProgressRatio * (loggedIn && progressBarStage != ProgressStage.None ? 1 : GetServerDataProgress())
+        var target = serverDataProgressRatio * (loggedIn ? 1 : GetServerDataProgress())
             + serverExtraProgressRatio * serverExtraProgress
             + (1 - serverDataProgressRatio - serverExtraProgressRatio) * patchProgress;
         ProgressBarCurrent += (target - ProgressBarCurrent) * BarPull;

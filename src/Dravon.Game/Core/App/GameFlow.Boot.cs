@@ -11,7 +11,9 @@ public static partial class GameFlow
 
     static SplashScreen Splash => SplashScreen.Instance;
 
-    /// <summary>Takes the game from nothing, or from a restart, to a logged-in player with all content at hand.</summary>
+    /// <summary>
+    /// Takes the game from nothing, or from a restart, to a logged-in player with all content at hand.
+    /// </summary>
     public static Steps Boot(int bootCount, bool wasForceRestart)
     {
         GameFlowController.ShowDefaultCamera(false);
@@ -274,7 +276,9 @@ public static partial class GameFlow
     /// <summary>For a boot that must not go on while the program ends.</summary>
     static Wait ForEver() => Wait.While(() => true);
 
-    /// <summary>One attempt to boot. One that fails, or during which a restart is forced, is followed by the next.</summary>
+    /// <summary>
+    /// One attempt to boot. One that fails, or during which a restart is forced, is followed by the next.
+    /// </summary>
     sealed class BootPass(int bootCount, int bootLoop, bool wasForceRestart)
     {
         public int BootCount => bootCount;

@@ -1,3 +1,4 @@
+using ContentUpdateResult = Dravon.AssetManager.ContentUpdateResult;
 using PatchApplyStatusCode = Dravon.AssetManager.PatchApplyStatusCode;
 
 namespace Dravon;
@@ -65,7 +66,8 @@ public static partial class GameFlow
 
         // After an interrupted patch the installed files are nobody's version.
         var interrupted = Assets.CheckPatchFlagFile();
-        var (oldVersion, newVersion) = Assets.ResolvePatchUpdatePath(installed, ResolvePatchFilterVersion(), versionMap);
+        var (oldVersion, newVersion) =
+            Assets.ResolvePatchUpdatePath(installed, ResolvePatchFilterVersion(), versionMap);
         if (newVersion.Length == 0 || (newVersion == installed && !interrupted))
             return null;
 
@@ -83,13 +85,15 @@ public static partial class GameFlow
         var cdnRootURLs = Array.ConvertAll(Tunables.CdnRootURLArray, root => root.Replace("@", ""));
         var watch = new PatchWatch();
         yield return StartRoutine(Assets.UpdatePatches_Async(
-            cdnRootURLs, AssetManager.ProjectName, platform, oldVersion, newVersion, Tunables.CdnSwitchRetryCount, watch.Report));
+            cdnRootURLs, AssetManager.ProjectName, platform, oldVersion, newVersion,
+            Tunables.CdnSwitchRetryCount, watch.Report));
         yield return Core.WaitForEndOfFrames(30);
 
         if (watch.Outcome != PatchApplyStatusCode.Complete)
         {
             ReportPatch("error", [watch.Outcome.ToString(), .. Assets.GetPatchLog()]);
-            yield return QuitAfter(watch.Outcome == PatchApplyStatusCode.ErrorNoDiscSpace ? "NoDiscSpace" : "GenericError");
+            var diskIsFull = watch.Outcome == PatchApplyStatusCode.ErrorNoDiscSpace;
+            yield return QuitAfter(diskIsFull ? "NoDiscSpace" : "GenericError");
         }
 
         ReportPatch("end", [(Clock.UtcNow - startTime).ToString(), .. Assets.GetPatchLog()]);
@@ -99,11 +103,11 @@ public static partial class GameFlow
     }
 
     /// <summary>Without the packages' manifest every asset would be missing, so a failure stops the boot.</summary>
-    static Steps Install(Func<Action<AssetManager.ContentUpdateResult>, Steps> installer)
+    static Steps Install(Func<Action<ContentUpdateResult>, Steps> installer)
     {
-        var result = AssetManager.ContentUpdateResult.None;
+        var result = ContentUpdateResult.None;
         yield return StartRoutine(installer(latest => result = latest));
-        if (result is AssetManager.ContentUpdateResult.SuccessComplete or AssetManager.ContentUpdateResult.SuccessNothingToDo)
+        if (result is ContentUpdateResult.SuccessComplete or ContentUpdateResult.SuccessNothingToDo)
             yield break;
 
         // The flag makes the next start install everything anew.
@@ -147,7 +151,8 @@ public static partial class GameFlow
                 case PatchApplyStatusCode.HeaderDownloaded:
                     AskBeforeLargeDownload(status);
                     break;
-                case PatchApplyStatusCode.Complete or PatchApplyStatusCode.ErrorGeneric or PatchApplyStatusCode.ErrorNoDiscSpace:
+                case PatchApplyStatusCode.Complete or PatchApplyStatusCode.ErrorGeneric
+                    or PatchApplyStatusCode.ErrorNoDiscSpace:
                     Outcome = status.StatusCode;
                     break;
             }
@@ -158,7 +163,8 @@ public static partial class GameFlow
                 Splash.ShowStageText(retrying ? "SPLASH_Retrying" : "SPLASH_PatchUpdate");
             }
 
-            Splash.SetPatchProgress(status.DownloadProgress * DownloadShare, status.ApplyProgress * (1 - DownloadShare));
+            Splash.SetPatchProgress(
+                status.DownloadProgress * DownloadShare, status.ApplyProgress * (1 - DownloadShare));
         }
 
         void AskBeforeLargeDownload(AssetManager.PatchApplyStatus status)

@@ -43,7 +43,9 @@ public static partial class GameFlow
         SceneHelper.UnloadScene(SplashScreen.SceneName);
     }
 
-    /// <summary>A level's set-up has ended half-way. The player is told, and the dialog's button restarts the game.</summary>
+    /// <summary>
+    /// A level's set-up has ended half-way. The player is told, and the dialog's button restarts the game.
+    /// </summary>
     public static void ReportLoadFailure()
     {
         if (GameFlowController.ForceRestart || Window.Asking)

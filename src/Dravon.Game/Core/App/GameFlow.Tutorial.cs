@@ -5,7 +5,9 @@ public static partial class GameFlow
     const string FirstPlayStep = "firstPlay";
 
     /// <summary>A new player's first mission comes before the front end, again and again until it is won.</summary>
-    /// <remarks>A request that fails ends the stage with a restart forced, so that the boot makes another pass.</remarks>
+    /// <remarks>
+    /// A request that fails ends the stage with a restart forced, so that the boot makes another pass.
+    /// </remarks>
     public static Steps PlayTutorial()
     {
         var tutorial = TutorialEventManager.Instance;

@@ -49,7 +49,8 @@ public sealed class DebugGlobal : MonoSingleton<DebugGlobal>
     public static void PropDebugTweaks()
     {
         if (ValidInstance(canCreate: true))
-            AssetManager.Instance.ThrowOnNullBundle_FILE = MetaConstsManager.MetaConsts.AssetManagerThrowOnNullBundle_FILE;
+            AssetManager.Instance.ThrowOnNullBundle_FILE =
+                MetaConstsManager.MetaConsts.AssetManagerThrowOnNullBundle_FILE;
     }
 
     /// <summary>Puts the switches back to the values that are shipped.</summary>

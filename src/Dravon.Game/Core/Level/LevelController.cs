@@ -1,7 +1,9 @@
 namespace Dravon;
 
 /// <summary>Runs a mission's level from its loading to its exit, and tells the shell when it is over.</summary>
-/// <remarks>It stands on the level's root. All routines of the level run on it, so that the exit can wait for them.</remarks>
+/// <remarks>
+/// It stands on the level's root. All routines of the level run on it, so that the exit can wait for them.
+/// </remarks>
 public sealed class LevelController : ResourceController<LevelController>
 {
     public enum Mode { Boot, Loading, LevelIntro, PlayerIntro, Playing, MissionComplete, GameOver, Quit, Exit }
@@ -114,7 +116,9 @@ public sealed class LevelController : ResourceController<LevelController>
 
     public static void EnableChildren(bool enabled) => Helper.SetChildrenActive(Instance.Transform, enabled);
 
-    /// <summary>Switches what was kept off during the loading. Marked roots of the level's scenes always go on.</summary>
+    /// <summary>
+    /// Switches what was kept off during the loading. Marked roots of the level's scenes always go on.
+    /// </summary>
     public static void EnableLoadDisabledChildren(bool enabled)
     {
         foreach (var child in Instance.Transform.Children().Where(child => child.Get<DisabledOnLoad>() != null))

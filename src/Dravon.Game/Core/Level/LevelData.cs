@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Knows the scenes of every level, and keeps one scene group for each level that has been asked for.</summary>
+/// <summary>
+/// Knows the scenes of every level, and keeps one scene group for each level that has been asked for.
+/// </summary>
 public sealed class LevelData : MonoSingleton<LevelData>
 {
     public const string FrontEnd = "FrontEnd", FrontEndScenes = "FrontEndScenes", MissionShell = "Mission Shell";

@@ -1,7 +1,9 @@
 namespace Dravon;
 
 /// <summary>Freezes and resumes play, always after a step's work is done.</summary>
-/// <remarks>Neither minimising the window nor an error dialog freezes anything: only <see cref="PauseGame"/> does.</remarks>
+/// <remarks>
+/// Neither minimising the window nor an error dialog freezes anything: only <see cref="PauseGame"/> does.
+/// </remarks>
 public sealed class PauseManager : MonoSingletonAuto<PauseManager>
 {
     static readonly string[] PausedGroups = ["Group_SfxALL", "Group_Music", "Group_MusicSfx"];

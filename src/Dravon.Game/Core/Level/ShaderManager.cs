@@ -1,12 +1,15 @@
 namespace Dravon;
 
-/// <summary>Shader warm-up, detail level, the time that all shaders share, and the one draw of all weapon trails.</summary>
+/// <summary>
+/// Shader warm-up, detail level, the time that all shaders share, and the one draw of all weapon trails.
+/// </summary>
 public sealed class ShaderManager : MonoSingletonAuto<ShaderManager>
 {
     const int MaxTrails = 50, Corners = 4;
 
     /// <summary>A trail writes its two ends pair by pair; this goes round the quad.</summary>
-    static readonly (int Corner, Vector2 Uv)[] Outline = [(0, new(0, 0)), (1, new(0, 1)), (3, new(1, 1)), (2, new(1, 0))];
+    static readonly (int Corner, Vector2 Uv)[] Outline =
+        [(0, new(0, 0)), (1, new(0, 1)), (3, new(1, 1)), (2, new(1, 0))];
 
     readonly Vector3[] vertices = new Vector3[MaxTrails * Corners];
     readonly Colour[] meshColors = new Colour[MaxTrails * Corners];

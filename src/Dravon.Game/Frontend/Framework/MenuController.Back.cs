@@ -96,7 +96,7 @@ public sealed partial class MenuController
             if (dialog == null)
             {
                 entries[i].Del();
-                yield return WaitFrames(frameDelay);
+                yield return Core.WaitForEndOfFrames(frameDelay);
                 continue;
             }
 

@@ -79,18 +79,6 @@ public sealed partial class MenuController
 
     public void ClearPanicExit() => panicExit = false;
 
-    /// <summary>Lets so many frames end.</summary>
-    internal static Wait WaitFrames(int count)
-    {
-        return Wait.For(Count());
-
-        Steps Count()
-        {
-            for (var i = 0; i < count; i++)
-                yield return Wait.EndOfFrame;
-        }
-    }
-
     static bool HasNewOffer()
     {
         var offers = OfferManager.Instance;

@@ -78,7 +78,9 @@ public sealed class LevelModeExit : LevelMode
         ActivityIndicatorView.StopActivityIndicator();
     }
 
-    /// <summary>Both in one step: releasing only forgets the idle objects, it is the flush that destroys them.</summary>
+    /// <summary>
+    /// Both in one step: releasing only forgets the idle objects, it is the flush that destroys them.
+    /// </summary>
     static void Flush()
     {
         SceneManager.FlushPartitions();

@@ -6,7 +6,8 @@ public sealed class LevelModeLoading : LevelMode
     bool levelLoadFinalised;
 
     /// <summary>The level was ended, or the game restarts, before the loading was through.</summary>
-    static bool Abandoned => GameFlowController.ForceRestart || LevelController.CurrentMode != LevelController.Mode.Loading;
+    static bool Abandoned =>
+        GameFlowController.ForceRestart || LevelController.CurrentMode != LevelController.Mode.Loading;
 
     static LevelBuilder Builder => LevelBuilder.Instance;
 
@@ -66,7 +67,8 @@ public sealed class LevelModeLoading : LevelMode
 
         yield return Wait.For(WeaponManager.Instance.LoadLevelWeaponsAsync());
         var projectiles = new ServerWait();
-        ProjectileManager.Instance.LoadProjectiles(WeaponManager.Instance.EnumerateLevelProjectiles(), projectiles.Done);
+        ProjectileManager.Instance.LoadProjectiles(
+            WeaponManager.Instance.EnumerateLevelProjectiles(), projectiles.Done);
         yield return projectiles;
         yield return Wait.For(GameAssetManager.LoadLevelCharactersAsync());
 
@@ -93,7 +95,8 @@ public sealed class LevelModeLoading : LevelMode
         EventManager.BroadcastEvent("OnLevelReady", Level);
         if (mission?.IslandCards != null && Builder.Route is { CurrentRoute: { } current } route)
         {
-            CullingManager.Instance.Alive?.RegisterBuildings(route.GetBuildingsOnRoute() ?? [], current.Route, mission.IslandCards);
+            CullingManager.Instance.Alive?.RegisterBuildings(
+                route.GetBuildingsOnRoute() ?? [], current.Route, mission.IslandCards);
             CullingManager.Instance.Alive?.RegisterExtraRoots(Builder.ExtraRoots());
         }
 

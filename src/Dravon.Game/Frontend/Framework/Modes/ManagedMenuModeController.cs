@@ -196,6 +196,6 @@ public sealed class ManagedMenuModeController : LogicControllerBase
         ForceLogicMode((int)MenuModes.NoMode);
         UIManager.Instance.ProcessControlEvents = false; // beginning a mode switches them on
         yield return Wait.For(UnloadScenesAndModes(unwanted));
-        yield return MenuController.WaitFrames(FramesBetweenScreens);
+        yield return Core.WaitForEndOfFrames(FramesBetweenScreens);
     }
 }

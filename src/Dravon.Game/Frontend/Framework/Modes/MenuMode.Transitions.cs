@@ -102,7 +102,7 @@ public abstract partial class MenuMode
 
     Steps AsyncTransitionIn(MenuController menu, int delay)
     {
-        yield return MenuController.WaitFrames(delay);
+        yield return Core.WaitForEndOfFrames(delay);
         while (TransitionInActive && !CanBeginTransitionIn())
             yield return Wait.EndOfFrame;
 

@@ -71,12 +71,12 @@ public sealed class MenuMode_Boot : MenuMode
         while (!scenery.Loaded)
             yield return Wait.EndOfFrame;
 
-        yield return WaitFrames(5);
+        yield return Core.WaitForEndOfFrames(5);
     }
 
     static Steps SetUpOverlays(MenuController menu)
     {
-        yield return WaitFrames(2);
+        yield return Core.WaitForEndOfFrames(2);
         menu.AwakeScenePrefabLinks();
         BindCommonUIElements();
         HideCommonUIElements();
@@ -86,7 +86,7 @@ public sealed class MenuMode_Boot : MenuMode
         UIBluescreenCamera.Alive?.Host.Active = true;
         UIBluescreenCamera.Alive?.Enabled = true;
 
-        yield return WaitFrames(2);
+        yield return Core.WaitForEndOfFrames(2);
         HUDManager.Instance.Alive?.CreateHUDGroup("FrontEnd");
     }
 

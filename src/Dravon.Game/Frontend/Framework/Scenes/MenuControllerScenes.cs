@@ -113,7 +113,7 @@ public sealed class MenuControllerScenes : MonoSingleton<MenuControllerScenes>
             group.Unload(destroy);
 
         ReleaseRootNodeCache();
-        yield return MenuController.WaitFrames(FramesAfterUnload);
+        yield return Core.WaitForEndOfFrames(FramesAfterUnload);
         RefreshRootNodeCache();
     }
 }
