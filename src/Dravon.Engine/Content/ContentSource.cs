@@ -1,6 +1,8 @@
 namespace Dravon.Engine;
 
-/// <summary>Somewhere that holds files of content: a folder or a bundle. Paths have slashes; their case does not count.</summary>
+/// <summary>
+/// Somewhere that holds files of content: a folder or a bundle. Paths have slashes; their case does not count.
+/// </summary>
 abstract class ContentSource
 {
     readonly Dictionary<string, List<string>> byPath = new(StringComparer.OrdinalIgnoreCase);

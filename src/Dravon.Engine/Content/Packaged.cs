@@ -12,18 +12,23 @@ public static partial class Packaged
     /// <summary>Milliseconds that a step may spend on loads that do not have to finish at once.</summary>
     public static float LoadBudget { get; set; } = 8;
 
-    internal static IEnumerable<EngineObject> Loaded => Entries.Values.SelectMany(entry => entry.Assets).Where(asset => asset != null);
+    internal static IEnumerable<EngineObject> Loaded =>
+        Entries.Values.SelectMany(entry => entry.Assets).Where(asset => asset != null);
 
-    /// <param name="path">From the content's root; the extension may be left out, "#name" picks a part of the file.</param>
+    /// <param name="path">
+    /// From the content's root; the extension may be left out, "#name" picks a part of the file.
+    /// </param>
     /// <typeparam name="T">An asset class, or a component on the root of a template.</typeparam>
     public static T? Load<T>(string path) where T : EngineObject => (T?)Load(typeof(T), path);
 
-    public static EngineObject? Load(Type type, string path) => Search(type, path, static (source, key) => source.At(key));
+    public static EngineObject? Load(Type type, string path) =>
+        Search(type, path, static (source, key) => source.At(key));
 
     /// <param name="fileName">Without folders and extension, in any case.</param>
     public static T? Find<T>(string fileName) where T : EngineObject => (T?)Find(typeof(T), fileName);
 
-    public static EngineObject? Find(Type type, string fileName) => Search(type, fileName, static (source, key) => source.Named(key));
+    public static EngineObject? Find(Type type, string fileName) =>
+        Search(type, fileName, static (source, key) => source.Named(key));
 
     /// <summary>What content means by this text: a path, or else a bare file name.</summary>
     public static T? Named<T>(string text) where T : EngineObject => Load<T>(text).Alive ?? Find<T>(text);
@@ -35,7 +40,8 @@ public static partial class Packaged
     public static bool Exists(string path) => Locate(path) != null;
 
     /// <summary>The file as it is, whatever its kind. It is not kept.</summary>
-    public static byte[]? ReadBytes(string path) => Locate(path) is var (source, file) ? Read(source, file, f => f.Bytes) : null;
+    public static byte[]? ReadBytes(string path) =>
+        Locate(path) is var (source, file) ? Read(source, file, f => f.Bytes) : null;
 
     /// <summary>The paths of all files that begin and end so.</summary>
     public static List<string> List(string folder = "", string extension = "") =>
@@ -103,7 +109,9 @@ public static partial class Packaged
         return null;
     }
 
-    /// <summary>Runs a reader on a file. This is the door: whatever is wrong with the file ends here, in the log.</summary>
+    /// <summary>
+    /// Runs a reader on a file. This is the door: whatever is wrong with the file ends here, in the log.
+    /// </summary>
     internal static T? Read<T>(ContentSource source, string path, Func<ContentFile, T?> reader) where T : class
     {
         try
@@ -221,7 +229,8 @@ public static partial class Packaged
         /// <summary>The file's asset, then its parts. None if it is broken.</summary>
         public EngineObject[] Assets { get; set; } = [];
 
-        public HashSet<(ContentSource Source, string Path, long Stamp)> MadeFrom { get; } = [(source, path, source.Stamp(path))];
+        public HashSet<(ContentSource Source, string Path, long Stamp)> MadeFrom { get; } =
+            [(source, path, source.Stamp(path))];
 
         /// <summary>The files that were asked for while this one was read.</summary>
         public HashSet<(ContentSource Source, string Path)> Uses { get; } = [];

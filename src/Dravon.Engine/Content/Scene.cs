@@ -91,7 +91,9 @@ public sealed class Scene
         return null;
     }
 
-    /// <summary>Reads a scene without bringing it to life, so that whatever is wrong with it shows in the log.</summary>
+    /// <summary>
+    /// Reads a scene without bringing it to life, so that whatever is wrong with it shows in the log.
+    /// </summary>
     /// <returns>Its roots, as templates.</returns>
     public static SceneObject[]? ReadRoots(string name)
     {

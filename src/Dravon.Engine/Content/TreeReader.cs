@@ -44,7 +44,8 @@ sealed class TreeReader(ContentFile file)
         return [.. roots.Select(root => root.Host)];
     }
 
-    static bool IsComponent(Type? type) => type is { IsAbstract: false } && type.IsSubclassOf(typeof(Component)) && type != typeof(Transform);
+    static bool IsComponent(Type? type) =>
+        type is { IsAbstract: false } && type.IsSubclassOf(typeof(Component)) && type != typeof(Transform);
 
     /// <summary>The object's component that has this member, the preferred one first.</summary>
     static Component? OwnerOf(string path, SceneObject host, Component? preferred)
@@ -56,6 +57,12 @@ sealed class TreeReader(ContentFile file)
             .FirstOrDefault(component => MemberTable.Path(component.GetType(), path, MemberUse.Authored) != null);
     }
 
+    /// <summary>A capitalised name that is no member is taken for a misspelt component, and reported as that.</summary>
+    static bool NamesAChild(string name, SceneObject host, Component? own) =>
+        name is "Object" or "Use"
+        || IsComponent(TypeTable.Find(name))
+        || (char.IsUpper(name[0]) && OwnerOf(name, host, own) == null);
+
     SceneObject? Build(XElement element, SceneObject? parent)
     {
         var kind = element.Name.LocalName;
@@ -63,12 +70,13 @@ sealed class TreeReader(ContentFile file)
             return Use(element, parent);
 
         var type = TypeTable.Find(kind);
-        if (kind != "Object" && !IsComponent(type))
+        var unknown = kind != "Object" && !IsComponent(type);
+        if (unknown)
             file.Error(element, $"there is no component \"{kind}\"");
 
         // One of an unknown kind stays as a plain object, so that its children still load.
         var host = SceneObject.NewTemplate(kind, parent);
-        Describe(host, IsComponent(type) ? Add(host, type!, element) : null, element, quietly: kind != "Object" && !IsComponent(type));
+        Describe(host, IsComponent(type) ? Add(host, type!, element) : null, element, quietly: unknown);
         return host;
     }
 
@@ -111,7 +119,7 @@ sealed class TreeReader(ContentFile file)
                 AddComponent(host, child);
             else if (name == "Set")
                 Override(host, own, child);
-            else if (name is "Object" or "Use" || IsComponent(TypeTable.Find(name)) || (char.IsUpper(name[0]) && OwnerOf(name, host, own) == null))
+            else if (NamesAChild(name, host, own))
                 Build(child, host);
             else if (!quietly)
                 Assign(host, own, name, child);
@@ -145,12 +153,16 @@ sealed class TreeReader(ContentFile file)
         }
     }
 
-    /// <summary>Changes the object, or with "object" one below it; its other attributes and children count as that object's own.</summary>
+    /// <summary>
+    /// Changes the object, or with "object" one below it; its other attributes and children count as that object's own.
+    /// </summary>
     void Override(SceneObject host, Component? own, XElement element)
     {
         if ((string?)element.Attribute("object") is { } path)
         {
-            var inner = host.AllBelow<Transform>().Select(below => below.Host.Matching(path)).FirstOrDefault(found => found != null);
+            var inner = host.AllBelow<Transform>()
+                .Select(below => below.Host.Matching(path))
+                .FirstOrDefault(found => found != null);
             if (inner == null)
             {
                 file.Error(element, $"there is no object \"{path}\" in {host.Name}");
@@ -174,8 +186,8 @@ sealed class TreeReader(ContentFile file)
         {
             if (element.Attribute("value") is not { } value)
                 file.Error(element, "a member needs a value");
-            else if (OwnerOf(member, host, own) != null || !SetOnObject(host, member, value))
-                Assign(host, OwnerOf(member, host, own).Alive ?? OwnerOf(member, host, null).Alive ?? own, member, value);
+            else if (OwnerOf(member, host, own) is var owner && (owner != null || !SetOnObject(host, member, value)))
+                Assign(host, owner.Alive ?? OwnerOf(member, host, null).Alive ?? own, member, value);
             Describe(host, own, element, quietly: false, "object", "component", "member", "value");
         }
         else

@@ -47,7 +47,8 @@ public sealed class ValueReader(ContentFile file)
                 return;
             }
 
-            var value = Read(member.Type, written, written is XElement && member.Storage != null ? member.Get(target) : null);
+            var present = written is XElement && member.Storage != null ? member.Get(target) : null;
+            var value = Read(member.Type, written, present);
             member.Set(target, value);
             if (member.Storage == null && target is Component component)
                 (component.AuthoredSetters ??= []).Add((member, value));
@@ -81,7 +82,8 @@ public sealed class ValueReader(ContentFile file)
         {
             // Items that hold commas themselves are parted by semicolons.
             var words = text.Split(text.Contains(';') ? ';' : ',', StringSplitOptions.TrimEntries);
-            return MakeList(type, text.Length == 0 ? [] : words.SkipLast(text.EndsWith(';') ? 1 : 0).Select(word => Parse(item, word)));
+            var count = text.Length == 0 || text.EndsWith(';') ? words.Length - 1 : words.Length;
+            return MakeList(type, words.Take(count).Select(word => Parse(item, word)));
         }
 
         if (!type.IsValueType && text.Length == 0)
@@ -93,7 +95,8 @@ public sealed class ValueReader(ContentFile file)
     internal DataAsset? ReadDataAsset()
     {
         var root = file.Xml();
-        if (TypeTable.Find(root.Name.LocalName) is not { IsAbstract: false } type || !type.IsSubclassOf(typeof(DataAsset)))
+        if (TypeTable.Find(root.Name.LocalName) is not { IsAbstract: false } type
+            || !type.IsSubclassOf(typeof(DataAsset)))
         {
             file.Error(root, $"\"{root.Name}\" is no kind of asset");
             return null;
@@ -138,13 +141,16 @@ public sealed class ValueReader(ContentFile file)
         return type == typeof(Vector4) ? new Vector4(Numbers(4)) : null;
 
         // One number stands for all parts.
-        float[] Numbers(int count) => NumberList.Parse(text) is [var all] ? [all, all, all, all] : NumberList.Parse(text, count);
+        float[] Numbers(int count) =>
+            NumberList.Parse(text) is [var all] ? [all, all, all, all] : NumberList.Parse(text, count);
     }
 
     static object MakeList(Type type, IEnumerable<object?> items)
     {
         var all = items.ToList();
-        var list = type.IsArray ? Array.CreateInstance(type.GetElementType()!, all.Count) : (IList)Activator.CreateInstance(type)!;
+        var list = type.IsArray
+            ? Array.CreateInstance(type.GetElementType()!, all.Count)
+            : (IList)Activator.CreateInstance(type)!;
         for (var i = 0; i < all.Count; i++)
         {
             if (type.IsArray)
@@ -161,8 +167,9 @@ public sealed class ValueReader(ContentFile file)
         if (type == typeof(Type))
             return TypeTable.Find(text) ?? throw new FormatException($"there is no component \"{text}\"");
 
+        const BindingFlags PublicStatic = BindingFlags.Public | BindingFlags.Static;
         if (!Parsers.TryGetValue(type, out var parser))
-            Parsers[type] = parser = type.GetMethod("Parse", BindingFlags.Public | BindingFlags.Static, [typeof(string)]);
+            Parsers[type] = parser = type.GetMethod("Parse", PublicStatic, [typeof(string)]);
         if (parser != null)
             return parser.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [text], null)!;
 
@@ -173,7 +180,9 @@ public sealed class ValueReader(ContentFile file)
             ?? throw new FormatException($"there is no {type.Name} \"{text}\"");
     }
 
-    /// <summary>The nearest object of this name or path wins: below the scope first, then below each of its ancestors.</summary>
+    /// <summary>
+    /// The nearest object of this name or path wins: below the scope first, then below each of its ancestors.
+    /// </summary>
     EngineObject? FindInTree(Type type, string path)
     {
         if (type != typeof(SceneObject) && !type.IsInterface && !typeof(Component).IsAssignableFrom(type))
@@ -189,7 +198,8 @@ public sealed class ValueReader(ContentFile file)
 
         return null;
 
-        EngineObject? Take(SceneObject? candidate) => candidate == null || type == typeof(SceneObject) ? candidate : candidate.Get(type);
+        EngineObject? Take(SceneObject? candidate) =>
+            candidate == null || type == typeof(SceneObject) ? candidate : candidate.Get(type);
 
         EngineObject? Below(Transform at)
         {
@@ -206,7 +216,8 @@ public sealed class ValueReader(ContentFile file)
         if (written is not XElement element)
             return Parse(type, ((XAttribute)written).Value);
 
-        if (MemberTable.ItemType(type) is { } item && (element.HasElements || element.IsEmpty) && !element.HasAttributes)
+        if (MemberTable.ItemType(type) is { } item && (element.HasElements || element.IsEmpty)
+            && !element.HasAttributes)
             return MakeList(type, element.Elements().Select(child => Read(item, child, null)));
 
         if (typeof(IDictionary).IsAssignableFrom(type))
@@ -227,7 +238,9 @@ public sealed class ValueReader(ContentFile file)
         if (made.IsAbstract || made == typeof(SceneObject) || typeof(Component).IsAssignableFrom(made))
             throw new FormatException($"<{element.Name}> cannot make a {type.Name}");
 
-        var record = made.IsInstanceOfType(present) && present is not EngineObject ? present : Activator.CreateInstance(made, true)!;
+        var record = made.IsInstanceOfType(present) && present is not EngineObject
+            ? present
+            : Activator.CreateInstance(made, true)!;
         Fill(record, element);
         return record;
     }

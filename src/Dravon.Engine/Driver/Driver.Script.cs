@@ -48,7 +48,8 @@ public sealed partial class Driver
             ["hold", string name, float seconds] => () => Hold(name, seconds),
             ["drag", string from, "to", string to] => () => Drag(from, to),
             ["drag", string from, "to", string to, "in", float seconds] => () => Drag(from, to, seconds),
-            ["drag", float x, float y, "to", float toX, float toY] => () => Drag(new Vector2(x, y), new Vector2(toX, toY)),
+            ["drag", float x, float y, "to", float toX, float toY] =>
+                () => Drag(new Vector2(x, y), new Vector2(toX, toY)),
             ["drag", float x, float y, "to", float toX, float toY, "in", float seconds] =>
                 () => Drag(new Vector2(x, y), new Vector2(toX, toY), seconds),
             ["wheel", float notches] => () => Wheel(notches),

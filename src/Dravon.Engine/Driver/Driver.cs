@@ -32,7 +32,8 @@ public sealed partial class Driver(LoopSession loop, string pictures = ".")
     public void Drag(string from, string to, float seconds = 0.3f) => Slide(Reach(from), Reach(to), seconds);
 
     /// <summary>Shares of the picture, from the bottom left. The finger leaves at full speed.</summary>
-    public void Drag(Vector2 from, Vector2 to, float seconds = 0.3f) => Slide(ToPixels(from.X, from.Y), ToPixels(to.X, to.Y), seconds);
+    public void Drag(Vector2 from, Vector2 to, float seconds = 0.3f) =>
+        Slide(ToPixels(from.X, from.Y), ToPixels(to.X, to.Y), seconds);
 
     /// <summary>Turns the mouse wheel over a point given in shares of the picture.</summary>
     public void Wheel(float notches, float x = 0.5f, float y = 0.5f)
@@ -71,9 +72,11 @@ public sealed partial class Driver(LoopSession loop, string pictures = ".")
 
     public void Wait(float seconds) => Pass(StepsIn(seconds));
 
-    public void WaitFor(string name, float seconds = PatienceSeconds) => WaitUntil(() => Sees(name), $"\"{name}\"", seconds);
+    public void WaitFor(string name, float seconds = PatienceSeconds) =>
+        WaitUntil(() => Sees(name), $"\"{name}\"", seconds);
 
-    public void WaitGone(string name, float seconds = PatienceSeconds) => WaitUntil(() => !Sees(name), $"\"{name}\" to close", seconds);
+    public void WaitGone(string name, float seconds = PatienceSeconds) =>
+        WaitUntil(() => !Sees(name), $"\"{name}\" to close", seconds);
 
     /// <param name="what">For the message if it does not come.</param>
     public void WaitUntil(Func<bool> done, string what, float seconds = PatienceSeconds)

@@ -13,7 +13,10 @@ public static partial class GameLoop
     /// <summary>The program is ending: nothing new should be made.</summary>
     public static bool Quitting { get; private set; }
 
-    /// <summary>Begins a run on a set clock, and unless the options ask for one, without a display. Only one run exists at a time.</summary>
+    /// <summary>
+    /// Begins a run on a set clock, and unless the options ask for one, without a display. Only one run exists at a
+    /// time.
+    /// </summary>
     public static LoopSession Headless(LoopOptions? options = null)
     {
         options ??= new LoopOptions();
@@ -33,7 +36,9 @@ public static partial class GameLoop
         return new LoopSession();
     }
 
-    /// <summary>Registers what puts static state back at the end of every run. Call it from a static constructor.</summary>
+    /// <summary>
+    /// Registers what puts static state back at the end of every run. Call it from a static constructor.
+    /// </summary>
     public static void OnReset(Action reset)
     {
         lock (Resets)
@@ -127,6 +132,8 @@ public static partial class GameLoop
         Prefs.Reset();
         Files.Close();
         Clock.Reset(null);
+        Rng.Seed(0);
+        QOR.Rand.Reset();
         running = Paused = Quitting = false;
     }
 

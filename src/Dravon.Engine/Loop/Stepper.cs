@@ -25,7 +25,9 @@ static class Stepper
             list.Remove(script);
     }
 
-    /// <summary>Lets those enabled since the last pass join. What a start brings to life starts in the same pass.</summary>
+    /// <summary>
+    /// Lets those enabled since the last pass join. What a start brings to life starts in the same pass.
+    /// </summary>
     public static void StartPass()
     {
         for (var i = 0; i < Joining.Count; i++)

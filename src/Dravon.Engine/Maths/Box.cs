@@ -40,7 +40,7 @@ public record struct Box
     public readonly Box Transformed(in Matrix4x4 matrix)
     {
         var (center, half) = (Vector3.Transform(Center, matrix), Extents);
-        var reach = (Vector4.Abs(matrix.X) * half.X + Vector4.Abs(matrix.Y) * half.Y + Vector4.Abs(matrix.Z) * half.Z).AsVector3();
-        return FromCorners(center - reach, center + reach);
+        var reach = Vector4.Abs(matrix.X) * half.X + Vector4.Abs(matrix.Y) * half.Y + Vector4.Abs(matrix.Z) * half.Z;
+        return FromCorners(center - reach.AsVector3(), center + reach.AsVector3());
     }
 }

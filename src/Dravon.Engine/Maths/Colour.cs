@@ -58,7 +58,9 @@ public record struct Colour(float R, float G, float B, float A = 1)
             };
         }
 
-        return TryParseHex(text, out var colour) ? colour : throw new FormatException("# takes six or eight hex digits");
+        return TryParseHex(text, out var colour)
+            ? colour
+            : throw new FormatException("# takes six or eight hex digits");
     }
 
     /// <summary>Reads six or eight hex digits, with or without "#".</summary>

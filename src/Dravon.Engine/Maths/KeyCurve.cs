@@ -26,7 +26,8 @@ public sealed class KeyCurve
         return new KeyCurve(new(fromTime, from, slope, slope), new(toTime, to, slope, slope));
     }
 
-    public static KeyCurve EaseInOut(float fromTime, float from, float toTime, float to) => new(new(fromTime, from), new(toTime, to));
+    public static KeyCurve EaseInOut(float fromTime, float from, float toTime, float to) =>
+        new(new(fromTime, from), new(toTime, to));
 
     /// <summary>
     /// Reads keys parted by blanks. "time:value" runs straight to its neighbours; "time:value:slope" and
@@ -106,6 +107,7 @@ public sealed class KeyCurve
         var span = b.Time - a.Time;
         var t = (time - a.Time) / span;
         var rest = 1 - t;
-        return a.Value + (b.Value - a.Value) * t * t * (3 - 2 * t) + span * t * rest * (a.OutTangent * rest - b.InTangent * t);
+        var bend = span * t * rest * (a.OutTangent * rest - b.InTangent * t);
+        return a.Value + (b.Value - a.Value) * t * t * (3 - 2 * t) + bend;
     }
 }

@@ -57,7 +57,8 @@ public static class Maths
         float maxSpeed = float.PositiveInfinity, float? delta = null)
     {
         var speed = new Vector3(velocity, 0, 0);
-        var next = Vector3.SmoothDamp(new Vector3(from, 0, 0), new Vector3(to, 0, 0), ref speed, smoothTime, maxSpeed, delta);
+        var next =
+            Vector3.SmoothDamp(new Vector3(from, 0, 0), new Vector3(to, 0, 0), ref speed, smoothTime, maxSpeed, delta);
         velocity = speed.X;
         return next.X;
     }

@@ -33,7 +33,8 @@ public static class VectorMaths
         public float Heading => MathF.Atan2(v.X, v.Z) * Maths.RadToDeg;
 
         /// <summary>The class library's <c>Lerp</c> runs on past the ends; this one stops there.</summary>
-        public static Vector3 LerpClamped(Vector3 from, Vector3 to, float share) => Vector3.Lerp(from, to, Maths.Clamp01(share));
+        public static Vector3 LerpClamped(Vector3 from, Vector3 to, float share) =>
+            Vector3.Lerp(from, to, Maths.Clamp01(share));
 
         public static Vector3 MoveTowards(Vector3 from, Vector3 to, float most)
         {
@@ -90,7 +91,8 @@ public static class VectorMaths
         /// <summary>Of length 1; zero stays zero.</summary>
         public Vector2 Normalized => v.Length() is > Tiny and var length ? v / length : Vector2.Zero;
 
-        public static Vector2 LerpClamped(Vector2 from, Vector2 to, float share) => Vector2.Lerp(from, to, Maths.Clamp01(share));
+        public static Vector2 LerpClamped(Vector2 from, Vector2 to, float share) =>
+            Vector2.Lerp(from, to, Maths.Clamp01(share));
 
         public static Vector2 MoveTowards(Vector2 from, Vector2 to, float most) =>
             Vector3.MoveTowards(from.WithZ(0), to.WithZ(0), most).XY;

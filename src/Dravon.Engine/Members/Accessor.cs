@@ -41,7 +41,8 @@ public sealed class Accessor
             return null;
 
         var (on, value) = (Expression.Parameter(typeof(object)), Expression.Parameter(typeof(T)));
-        var body = Assignment(owner.IsValueType ? Expression.Unbox(on, owner) : Expression.Convert(on, owner), 0, value);
+        var holder = owner.IsValueType ? Expression.Unbox(on, owner) : Expression.Convert(on, owner);
+        var body = Assignment(holder, 0, value);
         return (Action<object, T>)(setter = Expression.Lambda<Action<object, T>>(body, on, value).Compile());
     }
 
@@ -56,7 +57,8 @@ public sealed class Accessor
 
         var on = Expression.Parameter(typeof(object));
         var body = steps.Aggregate((Expression)Expression.Convert(on, owner), (at, step) => step.On(at));
-        return (Func<object, T>)(getter = Expression.Lambda<Func<object, T>>(Expression.Convert(body, typeof(T)), on).Compile());
+        getter = Expression.Lambda<Func<object, T>>(Expression.Convert(body, typeof(T)), on).Compile();
+        return (Func<object, T>)getter;
     }
 
     /// <returns>The holder, or the longer array that takes its place.</returns>
@@ -66,11 +68,13 @@ public sealed class Accessor
         if (index == steps.Length - 1)
             return step.Write(holder, value);
 
-        var inner = step.Read(holder) ?? throw new InvalidOperationException($"{step.Member?.Name ?? "an item"} is not set");
+        var inner = step.Read(holder)
+            ?? throw new InvalidOperationException($"{step.Member?.Name ?? "an item"} is not set");
         var changed = Set(inner, index + 1, value);
 
         // A struct was read as a copy, and an array may have been one too.
-        var writeBack = (step.Type.IsValueType || step.Type.IsArray) && step.Member is not PropertyInfo { CanWrite: false };
+        var writeBack = (step.Type.IsValueType || step.Type.IsArray)
+            && step.Member is not PropertyInfo { CanWrite: false };
         return writeBack ? step.Write(holder, changed) : holder;
     }
 
@@ -85,14 +89,19 @@ public sealed class Accessor
 
         var copy = Expression.Variable(place.Type);
         return Expression.Block(
-            [copy], Expression.Assign(copy, place), Assignment(copy, index + 1, value), steps[index].Assign(holder, copy));
+            [copy],
+            Expression.Assign(copy, place),
+            Assignment(copy, index + 1, value),
+            steps[index].Assign(holder, copy));
     }
 
     /// <summary>One member, or without one an item of a list.</summary>
     internal record Step(Type Type, MemberInfo? Member, int Index)
     {
         public virtual object? Read(object holder) =>
-            Member != null ? MemberTable.Read(Member, holder) : holder is IList list && Index < list.Count ? list[Index] : null;
+            Member != null
+                ? MemberTable.Read(Member, holder)
+                : holder is IList list && Index < list.Count ? list[Index] : null;
 
         public virtual object Write(object holder, object? value)
         {

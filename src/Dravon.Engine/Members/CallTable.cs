@@ -35,7 +35,8 @@ static class CallTable
         return true;
     }
 
-    // The one that takes the argument as it is; else one that takes another kind of number; else one that takes nothing.
+    // The one that takes the argument as it is; else one that takes another kind of number; else one that takes
+    // nothing.
     static Callable? Choose(IList<Callable> overloads, object? argument)
     {
         Callable? best = null;
@@ -61,7 +62,8 @@ static class CallTable
         .Where(method => method.IsDefined(typeof(CallableAttribute)) && method.GetParameters().Length <= 1)
         .ToLookup(
             method => method.Name,
-            method => new Callable(MethodInvoker.Create(method), method.GetParameters().FirstOrDefault()?.ParameterType));
+            method =>
+                new Callable(MethodInvoker.Create(method), method.GetParameters().FirstOrDefault()?.ParameterType));
 
     sealed record Callable(MethodInvoker Invoker, Type? Takes);
 }

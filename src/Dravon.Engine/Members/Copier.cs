@@ -72,7 +72,8 @@ sealed class Copier
 
         if (!PlainTypes.TryGetValue(type, out var plain))
         {
-            var isAsset = type.IsSubclassOf(typeof(EngineObject)) && type != typeof(SceneObject) && !typeof(Component).IsAssignableFrom(type);
+            var isAsset = type.IsSubclassOf(typeof(EngineObject)) && type != typeof(SceneObject)
+                && !typeof(Component).IsAssignableFrom(type);
             PlainTypes[type] = plain = isAsset
                 || (type.IsValueType && type.GetFields(MemberTable.Declared).All(field => IsPlain(field.FieldType)));
         }
@@ -85,14 +86,18 @@ sealed class Copier
         if (Plans.TryGetValue(type, out var plan))
             return plan;
 
-        var stored = MemberTable.AuthoredOf(type).Where(member => member.Storage != null).ToLookup(member => IsPlain(member.Type));
-        return Plans[type] = new Plan(Compile(type, stored[true].Select(member => member.Storage!)), [.. stored[false]]);
+        var stored = MemberTable.AuthoredOf(type)
+            .Where(member => member.Storage != null)
+            .ToLookup(member => IsPlain(member.Type));
+        return Plans[type] =
+            new Plan(Compile(type, stored[true].Select(member => member.Storage!)), [.. stored[false]]);
     }
 
     // Screens copy thousands of components with dozens of members each: by reflection every number would be boxed.
     static Action<object, object> Compile(Type type, IEnumerable<FieldInfo> fields)
     {
-        var method = new DynamicMethod($"Copy{type.Name}", null, [typeof(object), typeof(object)], typeof(Copier), true);
+        var method =
+            new DynamicMethod($"Copy{type.Name}", null, [typeof(object), typeof(object)], typeof(Copier), true);
         var code = method.GetILGenerator();
         var open = type.IsValueType ? OpCodes.Unbox : OpCodes.Castclass;
         foreach (var field in fields)
@@ -121,7 +126,9 @@ sealed class Copier
         if (value is EngineObject || !CanCopy(type))
             return value;
 
-        var copy = copies[value] = value is Array array ? array.Clone() : Activator.CreateInstance(type, nonPublic: true)!;
+        var copy = copies[value] = value is Array array
+            ? array.Clone()
+            : Activator.CreateInstance(type, nonPublic: true)!;
         switch (value)
         {
             case Array { Rank: 1 } items when !IsPlain(type.GetElementType()!):

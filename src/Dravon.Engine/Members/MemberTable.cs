@@ -33,9 +33,9 @@ public static class MemberTable
     internal static AuthoredMember? AuthoredNamed(Type type, string name)
     {
         // From the end: a class's own member hides one of its base.
-        if (!AuthoredByName.TryGetValue((type, name), out var member))
-            AuthoredByName[(type, name)] = member = Array.FindLast(AuthoredOf(type), candidate => candidate.IsNamed(name));
-        return member;
+        return AuthoredByName.TryGetValue((type, name), out var member)
+            ? member
+            : AuthoredByName[(type, name)] = Array.FindLast(AuthoredOf(type), candidate => candidate.IsNamed(name));
     }
 
     internal static bool SameName(string a, string b) =>
@@ -96,7 +96,9 @@ public static class MemberTable
             MemberUse.Live => PropertyNamed(from, word) ?? FieldNamed(from, word) ?? AuthoredNamed(from, word)?.Target,
             MemberUse.Field => FieldNamed(from, word),
         };
-        return member == null ? null : new((member as FieldInfo)?.FieldType ?? ((PropertyInfo)member).PropertyType, member, 0);
+        return member == null
+            ? null
+            : new((member as FieldInfo)?.FieldType ?? ((PropertyInfo)member).PropertyType, member, 0);
     }
 
     static MemberInfo? PropertyNamed(Type type, string name) => Lineage(type)
@@ -125,7 +127,8 @@ public static class MemberTable
 
             var kept = $"<{property.Name}>k__BackingField";
             var storage = Array.Find(fields, field =>
-                field.FieldType == property.PropertyType && (field.Name == kept || SameName(field.Name, property.Name)));
+                field.FieldType == property.PropertyType
+                    && (field.Name == kept || SameName(field.Name, property.Name)));
             if (storage != null || setter != null)
                 members.Add(new AuthoredMember(property, storage));
         }
@@ -134,6 +137,8 @@ public static class MemberTable
     }
 
     static bool IsAuthored(MemberInfo member, Type type, bool open) =>
-        !type.IsSubclassOf(typeof(Delegate)) && !type.IsByRefLike && !member.IsDefined(typeof(CompilerGeneratedAttribute), false)
-        && (open ? !member.IsDefined(typeof(RuntimeAttribute), false) : member.IsDefined(typeof(AuthoredAttribute), false));
+        !type.IsSubclassOf(typeof(Delegate)) && !type.IsByRefLike && !Has<CompilerGeneratedAttribute>(member)
+        && (open ? !Has<RuntimeAttribute>(member) : Has<AuthoredAttribute>(member));
+
+    static bool Has<TAttribute>(MemberInfo member) => member.IsDefined(typeof(TAttribute), inherit: false);
 }

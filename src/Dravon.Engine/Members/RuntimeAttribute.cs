@@ -1,5 +1,7 @@
 namespace Dravon.Engine;
 
-/// <summary>A public member that is state of the running game: content cannot set it and copies start without it.</summary>
+/// <summary>
+/// A public member that is state of the running game: content cannot set it and copies start without it.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class RuntimeAttribute : Attribute;

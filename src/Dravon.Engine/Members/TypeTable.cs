@@ -18,7 +18,8 @@ public static class TypeTable
 
         foreach (var type in assembly.GetTypes())
         {
-            if (type.IsGenericTypeDefinition || !(type.IsSubclassOf(typeof(Component)) || type.IsSubclassOf(typeof(DataAsset))))
+            if (type.IsGenericTypeDefinition
+                || !(type.IsSubclassOf(typeof(Component)) || type.IsSubclassOf(typeof(DataAsset))))
                 continue;
 
             // Nested classes are named only within their own class, so two of them may share a name.

@@ -33,7 +33,9 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// <summary>Switched on and on an active object: between <see cref="OnEnabled"/> and <see cref="OnDisabled"/>.</summary>
+    /// <summary>
+    /// Switched on and on an active object: between <see cref="OnEnabled"/> and <see cref="OnDisabled"/>.
+    /// </summary>
     public bool ActiveAndEnabled { get; private set; }
 
     /// <summary><see cref="OnCreated"/> has begun.</summary>
@@ -42,7 +44,9 @@ public abstract class Component : EngineObject
     /// <summary>Its place in the register of its class; -1 in a template.</summary>
     internal int RegisterSlot { get; set; } = -1;
 
-    /// <summary>What content wrote through setters, for want of storage. A copy takes these over the same way.</summary>
+    /// <summary>
+    /// What content wrote through setters, for want of storage. A copy takes these over the same way.
+    /// </summary>
     internal List<(AuthoredMember Member, object? Value)>? AuthoredSetters { get; set; }
 
     public T? Get<T>() where T : class => Host.Get<T>();
@@ -61,13 +65,18 @@ public abstract class Component : EngineObject
 
     public override string ToString() => $"{Host.Alive?.Path ?? "no object"} ({GetType().Name})";
 
-    /// <summary>On a template, once the file that describes it has been read: the place to check and prepare what copies inherit.</summary>
+    /// <summary>
+    /// On a template, once the file that describes it has been read: the place to check and prepare what copies
+    /// inherit.
+    /// </summary>
     /// <param name="report">Tells of a fault, with the file and line of the component.</param>
     protected internal virtual void OnRead(Action<string> report)
     {
     }
 
-    /// <summary>Once, when its object is active for the first time, whether or not the component is switched on.</summary>
+    /// <summary>
+    /// Once, when its object is active for the first time, whether or not the component is switched on.
+    /// </summary>
     protected virtual void OnCreated()
     {
     }
@@ -85,7 +94,9 @@ public abstract class Component : EngineObject
     {
     }
 
-    /// <summary>Its object has gained or lost a child, or their order has changed. Only for created components.</summary>
+    /// <summary>
+    /// Its object has gained or lost a child, or their order has changed. Only for created components.
+    /// </summary>
     protected virtual void OnChildrenChanged()
     {
     }

@@ -26,7 +26,9 @@ public abstract class EngineObject
 
     public static bool operator !=(EngineObject? a, EngineObject? b) => !(a == b);
 
-    /// <summary>Destroys it at the next sweep, or at the first one after <paramref name="delay"/> of scaled time.</summary>
+    /// <summary>
+    /// Destroys it at the next sweep, or at the first one after <paramref name="delay"/> of scaled time.
+    /// </summary>
     public static void Destroy(EngineObject? what, float delay = 0)
     {
         if (what != null)

@@ -12,7 +12,9 @@ public sealed partial class SceneObject
     {
         var copy = CopyAsTemplate(Name + CopySuffix);
         copy.Transform.LocalPosition = parent == null ? position : parent.Transform.ToLocal(position);
-        copy.Transform.LocalRotation = parent == null ? rotation : Quaternion.Conjugate(parent.Transform.Rotation) * rotation;
+        copy.Transform.LocalRotation = parent == null
+            ? rotation
+            : Quaternion.Conjugate(parent.Transform.Rotation) * rotation;
         return Enter(copy, parent);
     }
 

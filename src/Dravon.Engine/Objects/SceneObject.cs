@@ -1,6 +1,8 @@
 namespace Dravon.Engine;
 
-/// <summary>A node of the object tree and the components it carries. One that belongs to no scene is a template.</summary>
+/// <summary>
+/// A node of the object tree and the components it carries. One that belongs to no scene is a template.
+/// </summary>
 public sealed partial class SceneObject : EngineObject
 {
     readonly List<Component> components = [];
@@ -115,7 +117,9 @@ public sealed partial class SceneObject : EngineObject
         Scene.Kept.AddRoot(root);
     }
 
-    /// <summary>Calls the <see cref="CallableAttribute"/> methods of this name on its components, if it is active.</summary>
+    /// <summary>
+    /// Calls the <see cref="CallableAttribute"/> methods of this name on its components, if it is active.
+    /// </summary>
     /// <returns>Whether anybody answered.</returns>
     public bool Send(string method, object? argument = null)
     {

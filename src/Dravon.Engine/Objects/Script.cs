@@ -1,6 +1,8 @@
 namespace Dravon.Engine;
 
-/// <summary>A component that is stepped and can run routines. Only the hooks that a class overrides cost anything.</summary>
+/// <summary>
+/// A component that is stepped and can run routines. Only the hooks that a class overrides cost anything.
+/// </summary>
 public abstract partial class Script : Component
 {
     bool started;
@@ -73,7 +75,8 @@ public abstract partial class Script : Component
             OnFixedStep();
     }
 
-    internal void TellPause(bool paused) => Tell(static (script, p) => script.OnAppPause(p), paused, nameof(OnAppPause));
+    internal void TellPause(bool paused) =>
+        Tell(static (script, p) => script.OnAppPause(p), paused, nameof(OnAppPause));
 
     internal void TellQuit() => Tell(static (script, _) => script.OnAppQuit(), 0, nameof(OnAppQuit));
 

@@ -1,6 +1,8 @@
 namespace Dravon.Engine;
 
-/// <summary>Where an object stands, and its place in the tree. World values are computed when read after a change.</summary>
+/// <summary>
+/// Where an object stands, and its place in the tree. World values are computed when read after a change.
+/// </summary>
 public sealed class Transform : Component
 {
     List<Transform>? children;
@@ -85,7 +87,9 @@ public sealed class Transform : Component
         set => Rotation = Quaternion.Euler(value);
     }
 
-    /// <summary>Its size along its own axes. Only an estimate below a parent that is both turned and stretched.</summary>
+    /// <summary>
+    /// Its size along its own axes. Only an estimate below a parent that is both turned and stretched.
+    /// </summary>
     public Vector3 WorldScale
     {
         get
@@ -139,7 +143,9 @@ public sealed class Transform : Component
 
     public int ChildCount => children?.Count ?? 0;
 
-    /// <summary>Its place among its parent's children; 0 without a parent. Places beyond the ends mean the ends.</summary>
+    /// <summary>
+    /// Its place among its parent's children; 0 without a parent. Places beyond the ends mean the ends.
+    /// </summary>
     public int SiblingIndex
     {
         get => Parent == null ? 0 : Parent.children!.IndexOf(this);
@@ -195,7 +201,7 @@ public sealed class Transform : Component
 
         if (parent != null && (parent.IsBelow(this) || parent.Host.IsTemplate != Host.IsTemplate))
         {
-            Log.Error($"{Host} cannot be a child of {parent.Host}: it lies above it, or only one of them is a template.");
+            Log.Error($"{Host} cannot be a child of {parent.Host}: it lies above it, or only one is a template.");
             return;
         }
 
@@ -229,7 +235,8 @@ public sealed class Transform : Component
     public Vector3 ToLocal(Vector3 point)
     {
         var inParent = Parent == null ? point : Parent.ToLocal(point);
-        return DivideOrZero(Vector3.Transform(inParent - localPosition, Quaternion.Conjugate(localRotation)), localScale);
+        return DivideOrZero(
+            Vector3.Transform(inParent - localPosition, Quaternion.Conjugate(localRotation)), localScale);
     }
 
     /// <summary>Turns only: scale does not count.</summary>

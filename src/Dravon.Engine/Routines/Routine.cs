@@ -99,12 +99,13 @@ public sealed class Routine : Wait
     internal static void Reset() => Waiting.Clear();
 
     // The compiler calls an iterator "<Blink>d__5", and that of a local function "<<Outer>g__Blink|0_0>d".
-    static string MethodOf(string iterator) => iterator.Split(["<", ">", "g__", "|"], StringSplitOptions.RemoveEmptyEntries) switch
-    {
-        [_, var local, _, _] => local,
-        [var method, ..] => method,
-        _ => iterator,
-    };
+    static string MethodOf(string iterator) =>
+        iterator.Split(["<", ">", "g__", "|"], StringSplitOptions.RemoveEmptyEntries) switch
+        {
+            [_, var local, _, _] => local,
+            [var method, ..] => method,
+            _ => iterator,
+        };
 
     bool IsDue(RoutinePhase phase)
     {
@@ -199,7 +200,9 @@ public sealed class Routine : Wait
         Stop();
     }
 
-    /// <summary>Runs the <c>finally</c> blocks and wakes the waiters. One that stops itself first runs to its next yield.</summary>
+    /// <summary>
+    /// Runs the <c>finally</c> blocks and wakes the waiters. One that stops itself first runs to its next yield.
+    /// </summary>
     void Release()
     {
         if (executing || released)

@@ -27,7 +27,7 @@ public sealed class Tween : Wait
 
     public bool Running { get => field && Target != null; private set; } = true;
 
-    public bool IsLocalMove { get; private init; }
+    public bool IsLocalMove { get; private set; }
 
     public override bool Holds => Running;
 
@@ -59,12 +59,11 @@ public sealed class Tween : Wait
     public static Tween Move(SceneObject what, Vector3 to, float seconds, bool local = false)
     {
         var place = what.Transform;
-        return local
-            ? new(what, place.LocalPosition.AsVector4(), to.AsVector4(), seconds, v => place.LocalPosition = v.AsVector3())
-            {
-                IsLocalMove = true,
-            }
+        var tween = local
+            ? Value(what, place.LocalPosition, to, seconds, v => place.LocalPosition = v)
             : Value(what, place.Position, to, seconds, v => place.Position = v);
+        tween.IsLocalMove = local;
+        return tween;
     }
 
     /// <summary>To these Euler angles, each the short way round.</summary>
@@ -72,8 +71,10 @@ public sealed class Tween : Wait
     {
         var place = what.Transform;
         var from = local ? place.LocalEulerAngles : place.EulerAngles;
-        var way = new Vector3(Maths.DeltaAngle(from.X, to.X), Maths.DeltaAngle(from.Y, to.Y), Maths.DeltaAngle(from.Z, to.Z));
-        return Value(what, from, from + way, seconds, local ? v => place.LocalEulerAngles = v : v => place.EulerAngles = v);
+        var way =
+            new Vector3(Maths.DeltaAngle(from.X, to.X), Maths.DeltaAngle(from.Y, to.Y), Maths.DeltaAngle(from.Z, to.Z));
+        return Value(
+            what, from, from + way, seconds, local ? v => place.LocalEulerAngles = v : v => place.EulerAngles = v);
     }
 
     public static Tween Scale(SceneObject what, Vector3 to, float seconds) =>

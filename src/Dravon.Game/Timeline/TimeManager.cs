@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Samples the engine's clock once a step, before anything else, and owns the root of all local clocks.</summary>
+/// <summary>
+/// Samples the engine's clock once a step, before anything else, and owns the root of all local clocks.
+/// </summary>
 [StepOrder(-1000)]
 public sealed class TimeManager : MonoSingletonAuto<TimeManager>
 {

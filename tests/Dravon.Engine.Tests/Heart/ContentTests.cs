@@ -30,7 +30,8 @@ public sealed class ContentTests : IDisposable
         new SceneObject("loader").Add<Idle>().Run(LoadTwo());
         loop!.Step();
         Assert.Equal(
-            "a created, a enabled, c created, c enabled, a started, c started, c step, a step, loaded, c late, a late", Diary.Take());
+            "a created, a enabled, c created, c enabled, a started, c started, c step, a step, loaded, c late, a late",
+            Diary.Take());
 
         var friend = SceneObject.Named("a")!.Get<Diary>()!.Friend;
         Assert.Equal("b", friend!.Name);
@@ -92,7 +93,8 @@ public sealed class ContentTests : IDisposable
     [InlineData("""<Use template="Missing" />""", "no template")]
     public void A_fault_is_told_with_its_line_and_the_rest_loads(string element, string message)
     {
-        content.Write("Broken.scene", $"<Scene>\n<Object name=\"before\" />\n{element}\n<Object name=\"after\" />\n</Scene>");
+        content.Write(
+            "Broken.scene", $"<Scene>\n<Object name=\"before\" />\n{element}\n<Object name=\"after\" />\n</Scene>");
         Start();
 
         Assert.True(Scene.Load("Broken"));

@@ -16,7 +16,8 @@ public sealed class RoutineTests : IDisposable
         owner.Run(Waits());
         loop.Step(40);
 
-        Assert.Equal(["begun 0", "frame 1", "met 1", "end of frame 1", "again 2", "seconds 32", "inner 33", "outer 33"], log);
+        Assert.Equal(
+            ["begun 0", "frame 1", "met 1", "end of frame 1", "again 2", "seconds 32", "inner 33", "outer 33"], log);
 
         Steps Waits()
         {

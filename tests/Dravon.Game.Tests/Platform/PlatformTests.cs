@@ -33,7 +33,8 @@ public sealed class PlatformTests : IDisposable
     {
         LanguageManager.SetDefaultLanguage("English");
         LanguageManager.LoadSystemLanguageMap("""
-            {"data": [null, {"systemLanguage": "zh", "languageType": "Chinese", "countryCodeOverrides": ["TW:a:b", null, "HK:Cantonese"]}]}
+            {"data": [null, {"systemLanguage": "zh", "languageType": "Chinese",
+                             "countryCodeOverrides": ["TW:a:b", null, "HK:Cantonese"]}]}
             """);
 
         Assert.Equal(expected, LanguageManager.LanguageFromSystemLanguage(language, country));
@@ -42,7 +43,8 @@ public sealed class PlatformTests : IDisposable
     [Theory]
     [InlineData("English", "1,234,567", "1,234.5", "2.68")]
     [InlineData("German", "1.234.567", "1.234,5", "2,68")]
-    public void Numbers_are_written_as_the_stored_language_writes_them(string language, string whole, string part, string rounded)
+    public void Numbers_are_written_as_the_stored_language_writes_them(
+        string language, string whole, string part, string rounded)
     {
         LanguageManager.LoadLanguages($$"""{"data": {{Packaged.Load<TextFile>("server/LanguageInfo.JSON")!.Text}}}""");
         LanguageManager.SetLanguageAndStore(language);
@@ -58,12 +60,15 @@ public sealed class PlatformTests : IDisposable
     [InlineData(8, 0, 1800, 2012)]
     [InlineData(8, 3000, 16000, 2014)]
     [InlineData(0, 0, 0, -1)]
-    public void A_machine_is_rated_by_the_median_of_what_is_known(int processors, int megahertz, int memoryMb, int year) =>
+    public void A_machine_is_rated_by_the_median_of_what_is_known(
+        int processors, int megahertz, int memoryMb, int year) =>
         Assert.Equal(year, DeviceYearClass.CategorizeByYear(processors, megahertz, memoryMb));
 
     [Fact]
     public void Bias_bands_follow_each_other_and_stay_within_the_levels() =>
-        Assert.Equal([0.5f, 0.5f, 0.5f, 0.8f, 0.8f, 0.8f, 0.8f, 2, 2, 2], DeviceSettings.ReadBiasBands(["2|0.5", "6|0.8", "40|2"]));
+        Assert.Equal(
+            [0.5f, 0.5f, 0.5f, 0.8f, 0.8f, 0.8f, 0.8f, 2, 2, 2],
+            DeviceSettings.ReadBiasBands(["2|0.5", "6|0.8", "40|2"]));
 
     [Fact]
     public void A_finger_is_reported_one_step_late_with_the_speed_of_the_hand()
@@ -76,8 +81,11 @@ public sealed class PlatformTests : IDisposable
             if (step <= 4)
                 Input.SimulateFinger(0, new Vector2(100 + 10 * Math.Min(step, 3), 50), down: step < 4);
             loop.Step();
-            var phase = InputManager.TouchBegan(0) ? "began" : InputManager.TouchEnded(0) ? "ended" : InputManager.TouchActive(0) ? "down" : null;
-            seen.Add(phase == null ? "-" : $"{phase} {InputManager.TouchPosition(0).X} {InputManager.TouchVelocity(0).X:0}");
+            var phase = InputManager.TouchBegan(0) ? "began"
+                : InputManager.TouchEnded(0) ? "ended"
+                : InputManager.TouchActive(0) ? "down" : null;
+            var (place, speed) = (InputManager.TouchPosition(0), InputManager.TouchVelocity(0));
+            seen.Add(phase == null ? "-" : $"{phase} {place.X} {speed.X:0}");
         }
 
         Assert.Equal(["-", "began 100 0", "down 110 600", "down 120 600", "down 130 600", "ended 130 600", "-"], seen);
@@ -87,7 +95,8 @@ public sealed class PlatformTests : IDisposable
     public void An_alert_answers_before_anything_is_loaded_and_may_open_the_next()
     {
         List<string> answers = [];
-        NativeDialog.MessageBox2("test", "Title", "Text", NativeDialog.IconType.Alert, "Retry", "Leave", AskAgain, answers.Add);
+        NativeDialog.MessageBox2(
+            "test", "Title", "Text", NativeDialog.IconType.Alert, "Retry", "Leave", AskAgain, answers.Add);
 
         new Driver(loop).Run("""
             tap "Retry"
@@ -99,7 +108,8 @@ public sealed class PlatformTests : IDisposable
         void AskAgain(string caption)
         {
             answers.Add(caption);
-            NativeDialog.MessageBox2("test", "Title", "Sure?", NativeDialog.IconType.Alert, "Yes", "No", answers.Add, answers.Add);
+            NativeDialog.MessageBox2(
+                "test", "Title", "Sure?", NativeDialog.IconType.Alert, "Yes", "No", answers.Add, answers.Add);
         }
     }
 
@@ -124,7 +134,8 @@ public sealed class PlatformTests : IDisposable
     [Fact]
     public void The_remote_log_sends_the_lines_of_a_chosen_player_that_pass_its_filter()
     {
-        using var collector = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0)) { Client = { ReceiveTimeout = 5000 } };
+        using var collector = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        collector.Client.ReceiveTimeout = 5000;
         var log = QORRemoteLog.Instance;
         log.Run(log.InitStatic(new()
         {

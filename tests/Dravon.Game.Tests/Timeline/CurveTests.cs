@@ -4,7 +4,8 @@ namespace Dravon.Game.Tests;
 
 public sealed class CurveTests
 {
-    static readonly Vector3[] Points = [new(0, 0, 0), new(1, 0, 0), new(2, 0, 1), new(9, 1, 1), new(9, 5, 4), new(12, 5, 4)];
+    static readonly Vector3[] Points =
+        [new(0, 0, 0), new(1, 0, 0), new(2, 0, 1), new(9, 1, 1), new(9, 5, 4), new(12, 5, 4)];
 
     [Theory]
     [InlineData(EaseType.QuadEaseIn, 0.5f, 0.25f)]
@@ -19,7 +20,8 @@ public sealed class CurveTests
 
     [Fact]
     public void Every_easing_arrives() =>
-        Assert.All(Enum.GetValues<EaseType>(), type => Assert.Equal(7, new EaseValue(type).Calculate(2, 3, 4, 2), 0.0001f));
+        Assert.All(
+            Enum.GetValues<EaseType>(), type => Assert.Equal(7, new EaseValue(type).Calculate(2, 3, 4, 2), 0.0001f));
 
     [Theory]
     [InlineData(false)]
@@ -31,7 +33,8 @@ public sealed class CurveTests
         var way = Enumerable.Range(0, 401).Select(i => curve.Position(i / 400f, out _)).ToArray();
 
         Assert.True(way[0].Near(Points[loop ? 0 : 1], 0.001f) && way[^1].Near(Points[loop ? 0 : ^2], 0.001f));
-        Assert.InRange(way.Zip(way.Skip(1), Vector3.Distance).Order().ElementAt(10) * 400 / curve.Length(), 0.9f, 1.01f);
+        Assert.InRange(
+            way.Zip(way.Skip(1), Vector3.Distance).Order().ElementAt(10) * 400 / curve.Length(), 0.9f, 1.01f);
         Assert.Equal(-1, curve.Time(curve.Length() + 1, out _));
     }
 
@@ -45,7 +48,8 @@ public sealed class CurveTests
         var (a, b, c, d) = (Points[1], Points[2], Points[3], Points[4]);
 
         Assert.True(Spline.EvaluateSpline_KB(a, b, c, d, 0.3f, 0, 0, 0).Near(Spline.SplinePos(Points, 2, 0.3f), 1e-4f));
-        Assert.True(Spline.EvaluateSpline_KB(a, b, c, d, 0.3f, 1, 0, 0).Near(Spline.EvaluateSpline_Cubic(a, b, c, d, 0.3f), 1e-4f));
+        var taut = Spline.EvaluateSpline_KB(a, b, c, d, 0.3f, 1, 0, 0);
+        Assert.True(taut.Near(Spline.EvaluateSpline_Cubic(a, b, c, d, 0.3f), 1e-4f));
     }
 
     [Theory]

@@ -8,7 +8,8 @@ public sealed class PrefabLinkTests : IDisposable
 
     public PrefabLinkTests()
     {
-        content.Write("Gun.prefab", """<Object><LinkedPart name="Barrel" sizes="1,2,3" /><Light name="Lamp" /></Object>""");
+        content.Write(
+            "Gun.prefab", """<Object><LinkedPart name="Barrel" sizes="1,2,3" /><Light name="Lamp" /></Object>""");
         content.Write("Tower.prefab", """
             <Object>
               <PrefabLink name="Left" prefabLink="Gun">
@@ -77,7 +78,8 @@ public sealed class PrefabLinkTests : IDisposable
         var barrel = template.Host.Copy().Below<LinkedPart>()!;
 
         Assert.Equal(("", 7), (barrel.Label, barrel.Sizes[0]));
-        Assert.Collection(watch.Problems, line => Assert.StartsWith("Fort.prefab(1)", line), line => Assert.Contains("label", line));
+        Assert.Collection(
+            watch.Problems, line => Assert.StartsWith("Fort.prefab(1)", line), line => Assert.Contains("label", line));
     }
 
     [Fact]

@@ -63,7 +63,9 @@ public sealed class TimelineTests : TimelineTest
                 <TimelineEvent name="between" from="2" to="3" eventType="OnStartTime, OnEndTime" />
                 <TimelineEvent name="inside" from="5.5" to="5.6" eventType="OnStartTime" />
               </TimelineController>
-              <TimelineController name="Other"><TimelineEvent from="0.1" to="0.2" eventType="OnStartTime" /></TimelineController>
+              <TimelineController name="Other">
+                <TimelineEvent from="0.1" to="0.2" eventType="OnStartTime" />
+              </TimelineController>
             </Object>
             """);
         Loop.Step(3);
@@ -73,7 +75,8 @@ public sealed class TimelineTests : TimelineTest
         else if (from == "routine")
             caller.CallLater(PlayOut, 0.1f);
         else
-            SceneObject.Named("Other")!.Get<TimelineController>()!.EventCallback = _ => Timeline.PlayRange("Out") ? Answer.Continue : Answer.Restart;
+            SceneObject.Named("Other")!.Get<TimelineController>()!.EventCallback =
+                _ => Timeline.PlayRange("Out") ? Answer.Continue : Answer.Restart;
 
         Loop.Step(90);
 

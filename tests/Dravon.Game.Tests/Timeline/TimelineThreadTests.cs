@@ -69,12 +69,14 @@ public sealed class TimelineThreadTests : TimelineTest
 
     [Theory]
     [InlineData("""<Component type="TimelineObjectReference" objectReference="Inner" />""")]
-    [InlineData("""<Component type="TimelineObjectReference" objectReferencePath="Inner.prefab" pathReference="true" />""")]
+    [InlineData("""<Component type="TimelineObjectReference" objectReferencePath="Inner" pathReference="true" />""")]
     [InlineData("""<Component type="TimelineController" /><Use template="Mover" />""")]
     public void A_nested_timeline_keeps_to_the_time_of_its_thread(string nested)
     {
         Content.Write("Mover.prefab", """
-            <TimelineThread><animate><Property name="transform.localPosition" x="0:0 10:10" /></animate></TimelineThread>
+            <TimelineThread>
+              <animate><Property name="transform.localPosition" x="0:0 10:10" /></animate>
+            </TimelineThread>
             """);
         Content.Write("Inner.prefab", """<TimelineController><Use template="Mover" /></TimelineController>""");
         Play($"""<TimelineController><TimelineThread from="1" to="5">{nested}</TimelineThread></TimelineController>""");

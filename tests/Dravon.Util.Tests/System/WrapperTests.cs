@@ -28,6 +28,8 @@ public class WrapperTests
     {
         var trim = typeof(string).GetMethod(nameof(string.Trim), [])!;
 
-        Assert.Equal("a", ((Func<string, string>)QORSystem.Delegate.CreateDelegate(typeof(Func<string, string>), trim))(" a "));
+        var open = (Func<string, string>)QORSystem.Delegate.CreateDelegate(typeof(Func<string, string>), trim);
+
+        Assert.Equal("a", open(" a "));
     }
 }

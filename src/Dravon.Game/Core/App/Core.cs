@@ -5,12 +5,10 @@ public static class Core
 {
     static bool coreInitialized;
 
-    // The shared generators and interned texts start afresh with every run, as they do with every process.
+    // Interned texts start afresh with every run, as they do with every process.
     static Core() => GameLoop.OnReset(() =>
     {
         coreInitialized = false;
-        Rand.Reset();
-        Rng.Seed(0);
         GlobalStringCache.Reset();
     });
 

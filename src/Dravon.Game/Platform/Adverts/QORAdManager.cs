@@ -9,7 +9,9 @@ public sealed class QORAdManager : MonoSingletonAuto<QORAdManager>
         OnInterstitialFinished = null;
     });
 
-    /// <summary>For networks that answer <see cref="IsInterstitialAvailable"/> late. The present one never calls it.</summary>
+    /// <summary>
+    /// For networks that answer <see cref="IsInterstitialAvailable"/> late. The present one never calls it.
+    /// </summary>
     public static Action<bool>? OnInterstitialAvailable { get; set; }
 
     /// <summary>A network that reports an interstitial as available also reports its end.</summary>
@@ -45,7 +47,9 @@ public sealed class QORAdManager : MonoSingletonAuto<QORAdManager>
         return AdProvider?.IsVideoAvailable(zone) == true;
     }
 
-    /// <returns>Whether <see cref="OnVideoFinished"/> will hear of the outcome; it may do so inside this call.</returns>
+    /// <returns>
+    /// Whether <see cref="OnVideoFinished"/> will hear of the outcome; it may do so inside this call.
+    /// </returns>
     public bool ShowVideoAd(string zone)
     {
         if (AdProvider == null)

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Stands in for an advert network: a few seconds of the game's own message, which the player may skip.</summary>
+/// <summary>
+/// Stands in for an advert network: a few seconds of the game's own message, which the player may skip.
+/// </summary>
 public sealed class VideoAdClient : Script
 {
     public const float ClipSeconds = 5;

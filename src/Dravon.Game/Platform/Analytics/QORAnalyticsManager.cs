@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Dravon;
 
-/// <summary>The facts about installation and machine that analytics and the login carry, and a mission's frame rate.</summary>
+/// <summary>
+/// The facts about installation and machine that analytics and the login carry, and a mission's frame rate.
+/// </summary>
 public static class QORAnalyticsManager
 {
     const int HighestRate = 99;
@@ -41,7 +43,9 @@ public static class QORAnalyticsManager
 
     public static string GetSysLanguage => LanguageManager.SystemLanguage;
 
-    /// <summary>The mean rate since the last reading, without rates seen in only a few frames. Reading it begins anew.</summary>
+    /// <summary>
+    /// The mean rate since the last reading, without rates seen in only a few frames. Reading it begins anew.
+    /// </summary>
     public static float AverageFPS
     {
         get
@@ -49,7 +53,10 @@ public static class QORAnalyticsManager
             if (FpsDictionary.Count == 0)
                 return fpsAverage;
 
-            var usual = FpsDictionary.OrderByDescending(rate => rate.Value).TakeWhile((rate, i) => i == 0 || rate.Value > NoiseFrames).ToList();
+            var usual = FpsDictionary
+                .OrderByDescending(rate => rate.Value)
+                .TakeWhile((rate, i) => i == 0 || rate.Value > NoiseFrames)
+                .ToList();
             float frames = usual.Sum(rate => rate.Value);
             FpsDictionary.Clear();
 
@@ -77,7 +84,9 @@ public static class QORAnalyticsManager
 
     /// <returns>The smallest date if the text is none.</returns>
     public static DateTime FromISO8601(string? text) =>
-        DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var date) ? date : DateTime.MinValue;
+        DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var date)
+            ? date
+            : DateTime.MinValue;
 
     public static string FixNull(string? text) => text ?? "";
 

@@ -20,7 +20,8 @@ public sealed class DeviceSettings : MonoSingletonAuto<DeviceSettings>
     BuildTargets currentBuildTarget;
     float[]? gameLODBias;
 
-    static DeviceSettings() => GameLoop.OnReset(() => DeviceCapsMemLevel = DeviceCapsPerfLevel = DeviceCapsGfxLevel = 0);
+    static DeviceSettings() =>
+        GameLoop.OnReset(() => DeviceCapsMemLevel = DeviceCapsPerfLevel = DeviceCapsGfxLevel = 0);
 
     public static int DeviceCapsMemLevel { get; private set; }
 
@@ -38,7 +39,8 @@ public sealed class DeviceSettings : MonoSingletonAuto<DeviceSettings>
 
     public iDevice CurrentDevice => hardware.IosDevice;
 
-    public static bool PerfIsAtLeast(iDevice dev) => ValidInstance && DeviceCapsPerfLevel >= Hardware.DeviceCapsPerfLevel(dev);
+    public static bool PerfIsAtLeast(iDevice dev) =>
+        ValidInstance && DeviceCapsPerfLevel >= Hardware.DeviceCapsPerfLevel(dev);
 
     public static bool PerfIsLessThan(iDevice dev) => !PerfIsAtLeast(dev);
 
@@ -69,11 +71,14 @@ public sealed class DeviceSettings : MonoSingletonAuto<DeviceSettings>
     /// <summary>The level-of-detail bias of a mission. The bands are read from the tunables once.</summary>
     public static float GetGameLODBias()
     {
-        var bias = Instance.gameLODBias ??= ReadBiasBands(MetaConstsManager.MetaConsts.DeviceSettings_gameLODBiasLevels);
+        var bias =
+            Instance.gameLODBias ??= ReadBiasBands(MetaConstsManager.MetaConsts.DeviceSettings_gameLODBiasLevels);
         return bias[Math.Clamp(DeviceCapsPerfLevel, 0, PerfLevels - 1)];
     }
 
-    /// <param name="overridePlayerPrefs">Leaves out the memory and performance levels that an earlier run has stored.</param>
+    /// <param name="overridePlayerPrefs">
+    /// Leaves out the memory and performance levels that an earlier run has stored.
+    /// </param>
     public void Initialise(bool overridePlayerPrefs)
     {
         if (currentBuildTarget == BuildTarget)
@@ -108,7 +113,8 @@ public sealed class DeviceSettings : MonoSingletonAuto<DeviceSettings>
 
         foreach (var entry in tunables.DevCapsOverride)
         {
-            if (entry?.Split('|') is not [var device, var memory, var performance, ..] || device != AndroidSystemInfo.Device)
+            if (entry?.Split('|') is not [var device, var memory, var performance, ..]
+                || device != AndroidSystemInfo.Device)
                 continue;
 
             DeviceCapsMemLevel = int.TryParse(memory, out var level) ? level : 0;
@@ -129,7 +135,8 @@ public sealed class DeviceSettings : MonoSingletonAuto<DeviceSettings>
         var next = 0;
         foreach (var band in bands ?? [])
         {
-            if (band?.Split('|') is not [var top, var text, ..] || !int.TryParse(top, out var last) || !float.TryParse(text, out var value))
+            if (band?.Split('|') is not [var top, var text, ..] || !int.TryParse(top, out var last)
+                || !float.TryParse(text, out var value))
             {
                 Log.Error($"deviceSettings_gameLODBiasLevels: \"{band}\" is not level|bias");
                 continue;

@@ -34,5 +34,6 @@ public static class DeviceYearClass
         return years.Count == 0 ? CLASS_UNKNOWN : (years[(years.Count - 1) / 2] + years[years.Count / 2]) / 2;
     }
 
-    static int YearOf(int value, int[] limits) => value < 1 ? CLASS_UNKNOWN : CLASS_2008 + limits.Count(limit => value > limit);
+    static int YearOf(int value, int[] limits) =>
+        value < 1 ? CLASS_UNKNOWN : CLASS_2008 + limits.Count(limit => value > limit);
 }

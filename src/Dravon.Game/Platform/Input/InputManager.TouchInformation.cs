@@ -78,11 +78,13 @@ public sealed partial class InputManager
             var velocity = touch.Phase switch
             {
                 TouchPhase.Began => Vector2.Zero,
-                TouchPhase.Moved when touch.DeltaTime > 0 && touch.DeltaPosition != Vector2.Zero => touch.DeltaPosition / touch.DeltaTime,
+                TouchPhase.Moved when touch.DeltaTime > 0 && touch.DeltaPosition != Vector2.Zero =>
+                    touch.DeltaPosition / touch.DeltaTime,
                 _ => lastValid.Velocity,
             };
             samples[WriteIndex] = new Sample(
-                Clock.UnscaledNow, touch.Phase, touch.Position, velocity, touch.Pressure, touch.MaximumPossiblePressure);
+                Clock.UnscaledNow, touch.Phase, touch.Position,
+                velocity, touch.Pressure, touch.MaximumPossiblePressure);
         }
 
         /// <summary>A step without news of the finger. One that vanished without an end counts as cancelled.</summary>
@@ -106,6 +108,7 @@ public sealed partial class InputManager
 
         void IncrementReadIndex() => ReadIndex = Advanced(ReadIndex);
 
-        record struct Sample(float Time, TouchPhase Phase, Vector2 Position, Vector2 Velocity, float Pressure, float PressureMax);
+        record struct Sample(
+            float Time, TouchPhase Phase, Vector2 Position, Vector2 Velocity, float Pressure, float PressureMax);
     }
 }

@@ -71,11 +71,14 @@ public sealed partial class InputManager : MonoSingletonAuto<InputManager>
         return -1;
     }
 
-    public static bool TouchBegan(int index) => TouchControlsEnabled ? At(index)?.TouchBegan == true : MouseIs(Input.Pressed, index);
+    public static bool TouchBegan(int index) =>
+        TouchControlsEnabled ? At(index)?.TouchBegan == true : MouseIs(Input.Pressed, index);
 
-    public static bool TouchEnded(int index) => TouchControlsEnabled ? At(index)?.TouchEnded == true : MouseIs(Input.Released, index);
+    public static bool TouchEnded(int index) =>
+        TouchControlsEnabled ? At(index)?.TouchEnded == true : MouseIs(Input.Released, index);
 
-    public static bool TouchActive(int index) => TouchControlsEnabled ? At(index)?.TouchActive == true : MouseIs(Input.Held, index);
+    public static bool TouchActive(int index) =>
+        TouchControlsEnabled ? At(index)?.TouchActive == true : MouseIs(Input.Held, index);
 
     /// <summary>Where touch 0 began, whatever the index; the mouse's place while there is none.</summary>
     public static Vector3 TouchStartPosition(int index) => startPosition;
@@ -147,7 +150,8 @@ public sealed partial class InputManager : MonoSingletonAuto<InputManager>
 
     static TouchInformation? At(int index) => (uint)index < Histories.Count ? Histories[index] : null;
 
-    static bool MouseIs(Func<MouseButton, bool> state, int index) => Enum.IsDefined((MouseButton)index) && state((MouseButton)index);
+    static bool MouseIs(Func<MouseButton, bool> state, int index) =>
+        Enum.IsDefined((MouseButton)index) && state((MouseButton)index);
 
     static void GatherTouches()
     {
@@ -156,7 +160,8 @@ public sealed partial class InputManager : MonoSingletonAuto<InputManager>
             Gathered.Add(new InputTouch(touch));
 
         // The engine makes a finger of the mouse itself. This is for a button that it reports without one.
-        if (Gathered.Count == 0 && (Input.Held(MouseButton.Left) || (Input.Released(MouseButton.Left) && FingerIndex(MouseFinger) >= 0)))
+        var lifted = Input.Released(MouseButton.Left) && FingerIndex(MouseFinger) >= 0;
+        if (Gathered.Count == 0 && (Input.Held(MouseButton.Left) || lifted))
         {
             var moved = Input.Pressed(MouseButton.Left) ? Vector2.Zero : (Mouse - currMousePosition).XY;
             var phase = Input.Pressed(MouseButton.Left) ? TouchPhase.Began
@@ -193,8 +198,11 @@ public sealed partial class InputManager : MonoSingletonAuto<InputManager>
 
         foreach (var touch in Gathered)
         {
-            if (FingerIndex(touch.FingerId) < 0)
-                Histories.Add((IdleHistories.TryPop(out var idle) ? idle : new TouchInformation()).Begin(touch.FingerId));
+            if (FingerIndex(touch.FingerId) >= 0)
+                continue;
+
+            var history = IdleHistories.TryPop(out var idle) ? idle : new TouchInformation();
+            Histories.Add(history.Begin(touch.FingerId));
         }
 
         for (var i = 0; Histories.Count == Gathered.Count && i < Histories.Count - 1; i++)
@@ -228,7 +236,14 @@ public sealed partial class InputManager : MonoSingletonAuto<InputManager>
         float MaximumPossiblePressure = 1)
     {
         public InputTouch(Touch touch)
-            : this(touch.Finger, touch.Position, touch.Moved, touch.Seconds, touch.Phase, touch.Pressure, touch.MaxPressure)
+            : this(
+                touch.Finger,
+                touch.Position,
+                touch.Moved,
+                touch.Seconds,
+                touch.Phase,
+                touch.Pressure,
+                touch.MaxPressure)
         {
         }
     }

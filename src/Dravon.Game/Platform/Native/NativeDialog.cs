@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>An alert that the window draws itself, so it works before anything is loaded. A new one replaces an open one.</summary>
+/// <summary>
+/// An alert that the window draws itself, so it works before anything is loaded. A new one replaces an open one.
+/// </summary>
 public static class NativeDialog
 {
     static string posCaption = "";
@@ -26,16 +28,19 @@ public static class NativeDialog
         Star,
     }
 
-    public static void MessageBox1(string id, string title, string msg, IconType icon, string posCaption, Action<string>? posHandler) =>
+    public static void MessageBox1(
+        string id, string title, string msg, IconType icon, string posCaption, Action<string>? posHandler) =>
         MessageBox3(id, title, msg, icon, posCaption, "", "", posHandler, null, null);
 
-    public static void MessageBox2(string id, string title, string msg, IconType icon, string posCaption, string negCaption,
+    public static void MessageBox2(
+        string id, string title, string msg, IconType icon, string posCaption, string negCaption,
         Action<string>? posHandler, Action<string>? negHandler) =>
         MessageBox3(id, title, msg, icon, posCaption, "", negCaption, posHandler, null, negHandler);
 
     /// <summary>The neutral answer has no button: it is what the back key means.</summary>
-    public static void MessageBox3(string id, string title, string msg, IconType icon, string posCaption, string? ntlCaption,
-        string? negCaption, Action<string>? posHandler, Action<string>? ntlHandler, Action<string>? negHandler)
+    public static void MessageBox3(
+        string id, string title, string msg, IconType icon, string posCaption, string? ntlCaption, string? negCaption,
+        Action<string>? posHandler, Action<string>? ntlHandler, Action<string>? negHandler)
     {
         MsgBox_positiveButtonHandler = posHandler;
         MsgBox_neutralButtonHandler = ntlHandler;

@@ -6,7 +6,9 @@ public static class QORNativePlugin
     /// <summary>Milliseconds since the machine was started.</summary>
     public static long GetUptime() => Environment.TickCount64;
 
-    /// <summary>The level of platform features that callers may count on: a desktop has all that they ask about.</summary>
+    /// <summary>
+    /// The level of platform features that callers may count on: a desktop has all that they ask about.
+    /// </summary>
     public static int GetSDKLevel() => 28;
 
     /// <summary>A desktop gives no such warnings.</summary>
@@ -14,5 +16,6 @@ public static class QORNativePlugin
 
     /// <summary>A desktop has no settings page for a program, so this tells where its files are.</summary>
     public static void OpenAppSettings() =>
-        NativeDialog.MessageBox1("appSettings", "Dravon", Files.Data, NativeDialog.IconType.Info, TextManager.Msg("NATIVE_Close"), null);
+        NativeDialog.MessageBox1(
+            "appSettings", "Dravon", Files.Data, NativeDialog.IconType.Info, TextManager.Msg("NATIVE_Close"), null);
 }

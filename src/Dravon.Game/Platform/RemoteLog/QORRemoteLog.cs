@@ -3,7 +3,9 @@ using System.Net.Sockets;
 
 namespace Dravon;
 
-/// <summary>Sends the log of the players whom the server selects to a collector. Nobody is selected by default.</summary>
+/// <summary>
+/// Sends the log of the players whom the server selects to a collector. Nobody is selected by default.
+/// </summary>
 public sealed partial class QORRemoteLog : MonoSingletonAuto<QORRemoteLog>
 {
     /// <summary>The group of the lines that come from the game's own log.</summary>
@@ -41,7 +43,9 @@ public sealed partial class QORRemoteLog : MonoSingletonAuto<QORRemoteLog>
     public IPEndPoint InternalAdr => field ??= FindInternalAdr();
 
     RlogServicePapertrail Service => service ??= new RlogServicePapertrail(
-        rlogStaticParams.RlogIp ?? "", rlogStaticParams.RlogPort, $"{Hardware.BuildTarget}.{QORAnalyticsManager.BundleIdentifier}");
+        rlogStaticParams.RlogIp ?? "",
+        rlogStaticParams.RlogPort,
+        $"{Hardware.BuildTarget}.{QORAnalyticsManager.BundleIdentifier}");
 
     /// <summary>Takes the settings that hold for all players. Only the first call counts.</summary>
     public Steps InitStatic(RlogStaticParams parameters)
@@ -134,7 +138,8 @@ public sealed partial class QORRemoteLog : MonoSingletonAuto<QORRemoteLog>
 
         lock (locker)
         {
-            if (msgQueue.Count >= rlogStaticParams.RlogQSize && !(Has(RemoteFlags.LogQModeDumpOldest) && msgQueue.TryDequeue(out _)))
+            if (msgQueue.Count >= rlogStaticParams.RlogQSize
+                && !(Has(RemoteFlags.LogQModeDumpOldest) && msgQueue.TryDequeue(out _)))
                 return;
 
             msgQueue.Enqueue(new RemoteMessage(msgData, msgType, msgGroup));
@@ -208,7 +213,8 @@ public sealed partial class QORRemoteLog : MonoSingletonAuto<QORRemoteLog>
 
     void HandleLogMainThread(string logString, string stackTrace, LogKind type) => Log(logString, type, ConsoleGroup);
 
-    void HandleLogAnyThread(string logString, string stackTrace, LogKind type) => LogThreadSafe(logString, type, ConsoleGroup);
+    void HandleLogAnyThread(string logString, string stackTrace, LogKind type) =>
+        LogThreadSafe(logString, type, ConsoleGroup);
 
     /// <summary>The tunables of the remote log.</summary>
     public sealed record RlogStaticParams

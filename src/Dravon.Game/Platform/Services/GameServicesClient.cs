@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Stands in for a platform's game services: an account, achievements and best scores, kept on this machine.</summary>
+/// <summary>
+/// Stands in for a platform's game services: an account, achievements and best scores, kept on this machine.
+/// </summary>
 public sealed class GameServicesClient : MonoSingletonAuto<GameServicesClient>
 {
     /// <summary>

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Stands in for a phone's reminders: it holds what is scheduled, and tells the log when one falls due.</summary>
+/// <summary>
+/// Stands in for a phone's reminders: it holds what is scheduled, and tells the log when one falls due.
+/// </summary>
 public sealed class LocalNotificationClient : MonoSingletonAuto<LocalNotificationClient>
 {
     readonly List<Notification> scheduled = [];

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Stands in for a push service's client: it keeps the tags and hands out ids, and nothing leaves the machine.</summary>
+/// <summary>
+/// Stands in for a push service's client: it keeps the tags and hands out ids, and nothing leaves the machine.
+/// </summary>
 public sealed class PushClient : Script
 {
     const string PlayerIdKey = "Push_PlayerID";
@@ -19,7 +21,8 @@ public sealed class PushClient : Script
 
     public IReadOnlyDictionary<string, string> Tags => tags;
 
-    public void Start(string appId, string projectNumber, IReadOnlyDictionary<string, bool> settings, Action<OpenedResult>? handler)
+    public void Start(
+        string appId, string projectNumber, IReadOnlyDictionary<string, bool> settings, Action<OpenedResult>? handler)
     {
         (Started, ProjectNumber, opened) = (appId.Length > 0, projectNumber, handler);
         if (settings.GetValueOrDefault("kOSSettingsAutoPrompt"))
@@ -34,7 +37,9 @@ public sealed class PushClient : Script
             tags[name] = value;
     }
 
-    /// <summary>Answers in a later step, with the player's id and the push token; both are empty unless registered.</summary>
+    /// <summary>
+    /// Answers in a later step, with the player's id and the push token; both are empty unless registered.
+    /// </summary>
     public void IdsAvailable(Action<string, string> answer) => CallLater(
         () =>
         {

@@ -81,7 +81,12 @@ public static class QORGPGCache
 
     /// <summary>One achievement.</summary>
     public sealed record AInfo(
-        string Id, string Name = "", string Description = "", string RevealedImageUrl = "", string UnlockedImageUrl = "", ulong Xp = 0);
+        string Id,
+        string Name = "",
+        string Description = "",
+        string RevealedImageUrl = "",
+        string UnlockedImageUrl = "",
+        ulong Xp = 0);
 
     /// <summary>The signed-in player.</summary>
     public sealed record PInfo(string Id = "", string Name = "", string AvatarUrl = "");

@@ -24,8 +24,10 @@ public sealed class QOROneSignal : MonoSingletonAuto<QOROneSignal>
             return;
 
         AppID = Prefer(QORPluginSettings.OneSignalAppIDRetail, QORPluginSettings.OneSignalAppID);
-        var project = Prefer(QORPluginSettings.OneSignalGoogleProjectNumberRetail, QORPluginSettings.OneSignalGoogleProjectNumber);
-        Dictionary<string, bool> settings = new() { ["kOSSettingsAutoPrompt"] = autoRegister, ["kOSSettingsInAppLaunchURL"] = true };
+        var project = Prefer(
+            QORPluginSettings.OneSignalGoogleProjectNumberRetail, QORPluginSettings.OneSignalGoogleProjectNumber);
+        Dictionary<string, bool> settings =
+            new() { ["kOSSettingsAutoPrompt"] = autoRegister, ["kOSSettingsInAppLaunchURL"] = true };
         Client.Start(AppID, project, settings, handler);
 
         static string Prefer(string retail, string plain) => retail.Length > 0 ? retail : plain;

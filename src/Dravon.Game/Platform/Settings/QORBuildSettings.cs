@@ -10,10 +10,14 @@ public sealed class QORBuildSettings : DataAsset
 
     public static QORBuildSettings Instance
     {
-        get => field = field.Alive ?? Packaged.Find<QORBuildSettings>(nameof(QORBuildSettings)).Alive ?? new QORBuildSettings();
+        get => field = field.Alive
+            ?? Packaged.Find<QORBuildSettings>(nameof(QORBuildSettings)).Alive
+            ?? new QORBuildSettings();
         private set;
     }
 
-    /// <summary>The bulk of the content lies in a file beside the program, which must be fetched if it is missing.</summary>
+    /// <summary>
+    /// The bulk of the content lies in a file beside the program, which must be fetched if it is missing.
+    /// </summary>
     public static bool UseAPKExpansionFiles => Instance.useAPKExpansionFiles;
 }

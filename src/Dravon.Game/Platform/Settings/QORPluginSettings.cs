@@ -22,7 +22,9 @@ public sealed class QORPluginSettings : DataAsset
 
     public static QORPluginSettings Instance
     {
-        get => field = field.Alive ?? Packaged.Find<QORPluginSettings>(nameof(QORPluginSettings)).Alive ?? new QORPluginSettings();
+        get => field = field.Alive
+            ?? Packaged.Find<QORPluginSettings>(nameof(QORPluginSettings)).Alive
+            ?? new QORPluginSettings();
         private set;
     }
 

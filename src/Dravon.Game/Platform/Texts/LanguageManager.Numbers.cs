@@ -12,7 +12,8 @@ public sealed partial class LanguageManager
 
     public static string ToUpperForGameCulture(string text) => text.ToUpper(GameCulture);
 
-    public static string FormatNumberForGameCulture(long number) => FormatNumberForGameCulture(number, "N0", GetCultureCodeForNumbers());
+    public static string FormatNumberForGameCulture(long number) =>
+        FormatNumberForGameCulture(number, "N0", GetCultureCodeForNumbers());
 
     public static string FormatNumberPaddedForGameCulture(long number, int paddedLength) =>
         FormatNumberForGameCulture(number, $"D{paddedLength}", GetCultureCodeForNumbers());
@@ -24,15 +25,19 @@ public sealed partial class LanguageManager
     public static string FormatFPNumberForGameCulture(float number, string template = "##,0.##") =>
         FormatFPNumberForGameCulture(number, template, GetCultureCodeForNumbers());
 
-    public static string FormatFPNumber1DPForGameCulture(float number) => FormatFPNumberForGameCulture(number, "##,0.0");
+    public static string FormatFPNumber1DPForGameCulture(float number) =>
+        FormatFPNumberForGameCulture(number, "##,0.0");
 
-    public static string FormatFPNumber2DPForGameCulture(float number) => FormatFPNumberForGameCulture(number, "##,0.00");
+    public static string FormatFPNumber2DPForGameCulture(float number) =>
+        FormatFPNumberForGameCulture(number, "##,0.00");
 
     public static string FormatFPNumberForGameCulture(float number, string numberFormat, string cultureCode)
     {
         // As a decimal it has the seven digits that a person wrote, so 2.675 rounds up although the float lies below.
         var culture = CultureOf(cultureCode);
-        return MathF.Abs(number) < 1e28f ? ((decimal)number).ToString(numberFormat, culture) : number.ToString(numberFormat, culture);
+        return MathF.Abs(number) < 1e28f
+            ? ((decimal)number).ToString(numberFormat, culture)
+            : number.ToString(numberFormat, culture);
     }
 
     static CultureInfo CultureOf(string code)

@@ -27,7 +27,9 @@ public sealed partial class LanguageManager : MonoSingletonAuto<LanguageManager>
 
     public static Dictionary<string, LanguageInfo> LanguageDic { get; private set; } = [];
 
-    /// <returns>False if the language is unknown, which changes nothing, or unsupported, which chooses the default.</returns>
+    /// <returns>
+    /// False if the language is unknown, which changes nothing, or unsupported, which chooses the default.
+    /// </returns>
     public static bool SetLanguage(string newLanguage, bool forceUKToUS = false)
     {
         if (!LanguageDic.TryGetValue(newLanguage, out var info))
@@ -50,7 +52,8 @@ public sealed partial class LanguageManager : MonoSingletonAuto<LanguageManager>
 
     public static void SetLanguageDic(Dictionary<string, LanguageInfo> dic) => LanguageDic = dic;
 
-    public static string GetLanguageCode(string language) => LanguageDic.GetValueOrDefault(language)?.LanguageCode ?? "en";
+    public static string GetLanguageCode(string language) =>
+        LanguageDic.GetValueOrDefault(language)?.LanguageCode ?? "en";
 
     public static bool GameIsAsianLanguage() => LanguageDic.GetValueOrDefault(GameLanguage)?.FontIndex == 1;
 
@@ -67,7 +70,8 @@ public sealed partial class LanguageManager : MonoSingletonAuto<LanguageManager>
     public void LoadData2()
     {
         SelectLanguage();
-        ServerDataManager.Instance.RequestDataFile($"{TextManager.DatabaseName}_{GetLanguageCode(GameLanguage)}.JSON", LoadTexts);
+        ServerDataManager.Instance.RequestDataFile(
+            $"{TextManager.DatabaseName}_{GetLanguageCode(GameLanguage)}.JSON", LoadTexts);
     }
 
     /// <summary>The language that the player chose, else the one that fits the machine, else the default.</summary>

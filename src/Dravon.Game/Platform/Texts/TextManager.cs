@@ -42,7 +42,9 @@ public sealed class TextManager : MonoSingletonAuto<TextManager>
         return LocalisedMessages.GetValueOrDefault(msgKey, msgKey);
     }
 
-    /// <summary>The text with its "{0}", "{1}" ... filled in. One that does not fit its values is shown as it is.</summary>
+    /// <summary>
+    /// The text with its "{0}", "{1}" ... filled in. One that does not fit its values is shown as it is.
+    /// </summary>
     public static string Msg(string? msgKey, params ReadOnlySpan<object?> values)
     {
         var text = Msg(msgKey);
@@ -79,7 +81,8 @@ public sealed class TextManager : MonoSingletonAuto<TextManager>
     }
 
     /// <summary>Asks for the key itself: remaps do not count.</summary>
-    public static bool GetHasMessage(string? msgKey) => msgKey != null && LocalisedMessages?.ContainsKey(msgKey) == true;
+    public static bool GetHasMessage(string? msgKey) =>
+        msgKey != null && LocalisedMessages?.ContainsKey(msgKey) == true;
 
     /// <summary>The id of the current table. The game's texts are held under "en" whatever their language.</summary>
     public static string GetLanguage() => selectedLanguageId;
@@ -95,7 +98,9 @@ public sealed class TextManager : MonoSingletonAuto<TextManager>
     /// <summary>Removes the token, whichever delegate it has.</summary>
     public static void RemoveTokenDelegate(string token, TokenDelegate? del) => TokenDelegates.Remove(token);
 
-    /// <param name="keys">Pairs: a key, then the key that is looked up in its place. Null keeps the present ones.</param>
+    /// <param name="keys">
+    /// Pairs: a key, then the key that is looked up in its place. Null keeps the present ones.
+    /// </param>
     public static void SetMsgKeyRemaps(string[]? keys)
     {
         if (keys == null)
@@ -154,7 +159,8 @@ public sealed class TextManager : MonoSingletonAuto<TextManager>
     }
 
     /// <summary>Fetches the database of all languages from the server.</summary>
-    public static void LoadData(ProfileManager prof) => ServerDataManager.Instance.RequestDataFile($"{DatabaseName}.JSON", Load);
+    public static void LoadData(ProfileManager prof) =>
+        ServerDataManager.Instance.RequestDataFile($"{DatabaseName}.JSON", Load);
 
     protected override void OnCreate()
     {
@@ -168,21 +174,25 @@ public sealed class TextManager : MonoSingletonAuto<TextManager>
     static void UseStoredLanguage()
     {
         var system = LanguageManager.SystemLanguage.Split('-')[0];
-        var code = Prefs.GetString(LanguageManager.LanguageCodeKey, MinimalLanguages.Contains(system) ? system : BaseLanguage);
+        var code =
+            Prefs.GetString(LanguageManager.LanguageCodeKey, MinimalLanguages.Contains(system) ? system : BaseLanguage);
         if (allLocalisedMessages != null && allLocalisedMessages.TryGetValue(code, out var table))
             LocalisedMessages = table;
     }
 
     static Dictionary<string, Table> ReadDatabase(string json)
     {
-        var database = Json.Read<Dictionary<string, Table>>(json) ?? throw new JsonException("A text database is an object.");
+        var database =
+            Json.Read<Dictionary<string, Table>>(json) ?? throw new JsonException("A text database is an object.");
         foreach (var table in database.Values)
             Checked(table);
         return database;
     }
 
     static Table Checked(Table? table) =>
-        table == null || table.ContainsValue(null!) ? throw new JsonException("A text table maps keys to texts.") : table;
+        table == null || table.ContainsValue(null!)
+            ? throw new JsonException("A text table maps keys to texts.")
+            : table;
 
     static void Take(Dictionary<string, Table> tables)
     {

@@ -167,7 +167,8 @@ public class TimeModifier : Script, ITimeModifier, IPoolRecycleable
     }
 
     /// <summary>Maps a local time into an interval.</summary>
-    public static float DecodeTime(float startTime, float endTime, ClampModes clampType, float localTime, out int increments)
+    public static float DecodeTime(
+        float startTime, float endTime, ClampModes clampType, float localTime, out int increments)
     {
         increments = 0;
         var length = endTime - startTime;
@@ -227,10 +228,12 @@ public class TimeModifier : Script, ITimeModifier, IPoolRecycleable
     /// <summary>Takes over the time and all settings but the delta mode.</summary>
     public void Copy(TimeModifier mod)
     {
-        (LocalTime, timeScale, timeScaleRandom, InternalTimeScale) = (mod.LocalTime, mod.timeScale, mod.timeScaleRandom, mod.InternalTimeScale);
+        LocalTime = mod.LocalTime;
+        (timeScale, timeScaleRandom, InternalTimeScale) = (mod.timeScale, mod.timeScaleRandom, mod.InternalTimeScale);
         (StartDelay, delayLeft) = (mod.StartDelay, mod.delayLeft);
         (clampMode, ClampStartTime, ClampEndTime) = (mod.ClampMode, mod.ClampStartTime, mod.ClampEndTime);
-        (ParentTimeModifier, UpdateMethod, inheritMethod) = (mod.ParentTimeModifier, mod.UpdateMethod, mod.inheritMethod);
+        (ParentTimeModifier, UpdateMethod, inheritMethod) =
+            (mod.ParentTimeModifier, mod.UpdateMethod, mod.inheritMethod);
         (cacheTimeStamp, ignoreDeltaTime) = (-1, true);
         CalculateValues();
     }
@@ -257,7 +260,8 @@ public class TimeModifier : Script, ITimeModifier, IPoolRecycleable
         OnDestroyed();
     }
 
-    internal static TimeModifier? Nearest(SceneObject? go) => go.Alive?.Above<TimeModifier>().Alive ?? TimeManager.RootTimeModifier;
+    internal static TimeModifier? Nearest(SceneObject? go) =>
+        go.Alive?.Above<TimeModifier>().Alive ?? TimeManager.RootTimeModifier;
 
     protected override void OnCreated()
     {
@@ -281,7 +285,8 @@ public class TimeModifier : Script, ITimeModifier, IPoolRecycleable
 
     protected override void OnDestroyed() => ParentTimeModifier = null;
 
-    void DrawTimeScale() => InternalTimeScale = timeScaleRandom == 0 ? timeScale : timeScale + Rng.Value * timeScaleRandom;
+    void DrawTimeScale() =>
+        InternalTimeScale = timeScaleRandom == 0 ? timeScale : timeScale + Rng.Value * timeScaleRandom;
 
     void RunAlone()
     {

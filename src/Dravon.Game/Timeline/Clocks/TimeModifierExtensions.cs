@@ -9,5 +9,6 @@ public static class TimeModifierExtensions
 
     public static ITimeModifier TimeModifier(this SceneObject go, TimeModifierRef cache) => cache.GetTimeModifier(go);
 
-    public static ITimeModifier TimeModifier(this Component component, TimeModifierRef cache) => cache.GetTimeModifier(component);
+    public static ITimeModifier TimeModifier(this Component component, TimeModifierRef cache) =>
+        cache.GetTimeModifier(component);
 }

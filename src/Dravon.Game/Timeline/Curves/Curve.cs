@@ -106,8 +106,11 @@ public sealed class Curve
     {
         var count = LoopFlag || ctrlPts.Count == 0 ? ctrlPts.Count : int.Max(1, ctrlPts.Count - 3);
         Array.Resize(ref segmentLengths, count + 1);
-        for (var segment = 0; GetCpi(segment, out var i0, out var i1, out var i2, out var i3) && segment < count; segment++)
+        for (var segment = 0; segment < count; segment++)
+        {
+            GetCpi(segment, out var i0, out var i1, out var i2, out var i3);
             segmentLengths[segment + 1] = segmentLengths[segment] + ArcLength(i0, i1, i2, i3, 0, 1);
+        }
     }
 
     /// <summary>The four points of a segment: it runs from the second to the third.</summary>
@@ -128,7 +131,8 @@ public sealed class Curve
         if (!GetCpi(segment, out var i0, out var i1, out var i2, out var i3))
             return Vector3.Zero;
 
-        return Spline.EvaluateSpline_CatmullRom(ctrlPts[i0], ctrlPts[i1], ctrlPts[i2], ctrlPts[i3], Maths.Clamp01(t), out direction);
+        return Spline.EvaluateSpline_CatmullRom(
+            ctrlPts[i0], ctrlPts[i1], ctrlPts[i2], ctrlPts[i3], Maths.Clamp01(t), out direction);
     }
 
     /// <param name="t">The share of the whole length.</param>
@@ -139,7 +143,8 @@ public sealed class Curve
 
     public float Length() => segmentLengths[^1];
 
-    public float Length(int segment) => (uint)segment < NumSegments ? segmentLengths[segment + 1] - segmentLengths[segment] : 0;
+    public float Length(int segment) =>
+        (uint)segment < NumSegments ? segmentLengths[segment + 1] - segmentLengths[segment] : 0;
 
     public float LengthToSegment(int segment) => (uint)segment < NumSegments ? segmentLengths[segment] : 0;
 
@@ -180,8 +185,9 @@ public sealed class Curve
     public float ArcLength(int i0, int i1, int i2, int i3, float a, float b)
     {
         var (half, middle, sum) = ((b - a) / 2, (a + b) / 2, 0f);
+        var (p0, p1, p2, p3) = (ctrlPts[i0], ctrlPts[i1], ctrlPts[i2], ctrlPts[i3]);
         for (var k = 0; k < AfRoot.Length; k++)
-            sum += AfCoeff[k] * Curve_CatmullRom.Speed(ctrlPts[i0], ctrlPts[i1], ctrlPts[i2], ctrlPts[i3], middle + half * AfRoot[k]);
+            sum += AfCoeff[k] * Curve_CatmullRom.Speed(p0, p1, p2, p3, middle + half * AfRoot[k]);
         return half * sum;
     }
 

@@ -12,7 +12,8 @@ public static class Curve_CatmullRom
     public static Vector3 Acceleration(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, float t) =>
         2 * Square(p0, p1, p2, p3) + 6 * t * Cube(p0, p1, p2, p3);
 
-    public static float Speed(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, float t) => Velocity(p0, p1, p2, p3, t).Length();
+    public static float Speed(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, float t) =>
+        Velocity(p0, p1, p2, p3, t).Length();
 
     // The factors of t² and t³.
     static Vector3 Square(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3) => p0 - 2.5f * p1 + 2 * p2 - 0.5f * p3;

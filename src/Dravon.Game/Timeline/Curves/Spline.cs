@@ -1,13 +1,16 @@
 namespace QOR;
 
-/// <summary>Single segments of the usual splines. All take four points, so that one can stand for another; none clamps t.</summary>
+/// <summary>
+/// Single segments of the usual splines. All take four points, so that one can stand for another; none clamps t.
+/// </summary>
 public static class Spline
 {
     /// <summary>From p1 to p2.</summary>
     public static Vector3 EvaluateSpline_CatmullRom(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, float t) =>
         Curve_CatmullRom.Position(p0, p1, p2, p3, t);
 
-    public static Vector3 EvaluateSpline_CatmullRom(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, float t, out Vector3 direction) =>
+    public static Vector3 EvaluateSpline_CatmullRom(
+        Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, float t, out Vector3 direction) =>
         EvaluateSpline_CatmullRom(p0, p1, p2, p3, t, out direction, out _);
 
     public static Vector3 EvaluateSpline_CatmullRom(
@@ -56,6 +59,7 @@ public static class Spline
 
         var last = vcts.Length - 1;
         var i = int.Clamp(after, 0, last);
-        return Curve_CatmullRom.Position(vcts[int.Max(i - 1, 0)], vcts[i], vcts[int.Min(i + 1, last)], vcts[int.Min(i + 2, last)], t);
+        return Curve_CatmullRom.Position(
+            vcts[int.Max(i - 1, 0)], vcts[i], vcts[int.Min(i + 1, last)], vcts[int.Min(i + 2, last)], t);
     }
 }

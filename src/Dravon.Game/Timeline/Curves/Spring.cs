@@ -53,9 +53,11 @@ public sealed class Spring
 
     public float GetDisplacementDistanceForState(PhysicsState state) => MathF.Abs(mEndValue - state.Position);
 
-    public bool CurrentValueIsApproximately(float value) => MathF.Abs(mCurrentState.Position - value) <= mDisplacementFromRestThreshold;
+    public bool CurrentValueIsApproximately(float value) =>
+        MathF.Abs(mCurrentState.Position - value) <= mDisplacementFromRestThreshold;
 
-    public bool IsAtRest() => MathF.Abs(mCurrentState.Velocity) <= mRestSpeedThreshold && CurrentValueIsApproximately(mEndValue);
+    public bool IsAtRest() =>
+        MathF.Abs(mCurrentState.Velocity) <= mRestSpeedThreshold && CurrentValueIsApproximately(mEndValue);
 
     public bool IsOvershooting() => (mEndValue - mStartValue) * (mCurrentState.Position - mEndValue) > 0;
 
@@ -84,7 +86,8 @@ public sealed class Spring
 
     /// <summary>Goes back between the last two states of the solver; 1 is the newer.</summary>
     public void Interpolate(float alpha) => mCurrentState = new PhysicsState(
-        float.Lerp(mPreviousState.Position, mCurrentState.Position, alpha), float.Lerp(mPreviousState.Velocity, mCurrentState.Velocity, alpha));
+        float.Lerp(mPreviousState.Position, mCurrentState.Position, alpha),
+        float.Lerp(mPreviousState.Velocity, mCurrentState.Velocity, alpha));
 
     // One classical Runge-Kutta step, with position and velocity as one vector.
     PhysicsState Solve(PhysicsState from)
@@ -98,7 +101,8 @@ public sealed class Spring
         return new PhysicsState(state.X, state.Y);
     }
 
-    Vector2 Slope(Vector2 state) => new(state.Y, mSpringConfig.Tension * (mEndValue - state.X) - mSpringConfig.Friction * state.Y);
+    Vector2 Slope(Vector2 state) =>
+        new(state.Y, mSpringConfig.Tension * (mEndValue - state.X) - mSpringConfig.Friction * state.Y);
 
     public record struct PhysicsState(float Position, float Velocity);
 

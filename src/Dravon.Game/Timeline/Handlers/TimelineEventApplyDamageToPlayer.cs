@@ -7,7 +7,9 @@ public sealed class TimelineEventApplyDamageToPlayer : TimelineEventGameBase
 
     public override void FireEvent(TimelineEventCallbackData record)
     {
-        Log.Info($"*~*~*~*~*~*~*~*~*~*~*~*~*~*~*~*~*~*~TimelineEventApplyDamageToPlayer event called! Apply {PercentToApply}%");
-        Transform.Parent.Alive?.Host.Below<ProjectileTargetArea>(inactive: false).Alive?.OnApplyDamageToSquadMember(PercentToApply);
+        const string Ribbon = "*~*~*~*~*~*~*~*~*~*~*~*~*~*~*~*~*~*~";
+        Log.Info($"{Ribbon}TimelineEventApplyDamageToPlayer event called! Apply {PercentToApply}%");
+        var area = Transform.Parent.Alive?.Host.Below<ProjectileTargetArea>(inactive: false);
+        area.Alive?.OnApplyDamageToSquadMember(PercentToApply);
     }
 }

@@ -6,5 +6,6 @@ public sealed class TimelineEventHandlerCameraShake : TimelineEventGameBase
     public float Duration = 1;
     public float Magnitude = 1.5f;
 
-    public override void FireEvent(TimelineEventCallbackData record) => CameraManager.Instance.SetShake(Duration, Magnitude);
+    public override void FireEvent(TimelineEventCallbackData record) =>
+        CameraManager.Instance.SetShake(Duration, Magnitude);
 }

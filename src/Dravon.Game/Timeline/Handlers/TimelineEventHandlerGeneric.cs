@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Hands the events of the first timeline at or below it to the handlers on and below each event's marker.</summary>
+/// <summary>
+/// Hands the events of the first timeline at or below it to the handlers on and below each event's marker.
+/// </summary>
 public sealed class TimelineEventHandlerGeneric : Script, IPoolRecycleable
 {
     public TimelineController? TimelineController { get; private set; }

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Questions about a timeline's named ranges. For a name it lacks they answer false or 0, and do nothing.</summary>
+/// <summary>
+/// Questions about a timeline's named ranges. For a name it lacks they answer false or 0, and do nothing.
+/// </summary>
 public static class TimelineExtensions
 {
     public static bool RangeComplete(this TimelineController timeline, string rangeID) =>
@@ -22,5 +24,7 @@ public static class TimelineExtensions
     // Its own ranges first: this is polled, and the search through nested timelines is the rare case.
     static TimelineRangeEntry? FindEntry(TimelineController timeline, string rangeID) =>
         timeline.GetTimelineRangeEntry(rangeID)
-        ?? timeline.Host.AllBelow<TimelineController>().Select(inner => inner.GetTimelineRangeEntry(rangeID)).FirstOrDefault(entry => entry != null);
+        ?? timeline.Host.AllBelow<TimelineController>()
+            .Select(inner => inner.GetTimelineRangeEntry(rangeID))
+            .FirstOrDefault(entry => entry != null);
 }

@@ -18,19 +18,22 @@ public static class DelegateSupport
     /// <param name="open">The method as a delegate that takes its target first.</param>
     public delegate object? Adapter(object target, object?[] arguments, Delegate open);
 
-    /// <summary>For the methods that <typeparamref name="T"/> itself declares with this one parameter, such as setters.</summary>
-    public static void RegisterActionType<T, TValue>() => Functions[(typeof(T), GetTypes([typeof(TValue), typeof(void)]))] =
-        (target, arguments, open) =>
+    /// <summary>
+    /// For the methods that <typeparamref name="T"/> itself declares with this one parameter, such as setters.
+    /// </summary>
+    public static void RegisterActionType<T, TValue>() =>
+        Functions[(typeof(T), GetTypes([typeof(TValue), typeof(void)]))] = (target, arguments, open) =>
         {
             ((Action<T, TValue>)open)((T)target, (TValue)arguments[0]!);
             return null;
         };
 
-    public static void RegisterActionType<T>() => Functions[(typeof(T), GetTypes([typeof(void)]))] = (target, _, open) =>
-    {
-        ((Action<T>)open)((T)target);
-        return null;
-    };
+    public static void RegisterActionType<T>() =>
+        Functions[(typeof(T), GetTypes([typeof(void)]))] = (target, _, open) =>
+        {
+            ((Action<T>)open)((T)target);
+            return null;
+        };
 
     /// <summary>For methods without parameters, such as getters.</summary>
     public static void RegisterFunctionType<T, TResult>() =>
@@ -56,9 +59,10 @@ public static class DelegateSupport
         };
     }
 
-    public static object? FastInvoke(MethodInfo mi, object target, params object?[] parameters) => FastInvokeFunc(mi) is { } fast
-        ? fast(target, parameters)
-        : mi.Invoke(target, BindingFlags.DoNotWrapExceptions, null, parameters, null);
+    public static object? FastInvoke(MethodInfo mi, object target, params object?[] parameters) =>
+        FastInvokeFunc(mi) is { } fast
+            ? fast(target, parameters)
+            : mi.Invoke(target, BindingFlags.DoNotWrapExceptions, null, parameters, null);
 
     /// <returns>Null if only reflection can call it. Either answer is found once.</returns>
     public static Invoker? FastInvokeFunc(MethodInfo mi)
@@ -75,14 +79,17 @@ public static class DelegateSupport
 
     public static Delegate ToOpenDelegate(MethodInfo mi)
     {
-        if (!OpenDelegates.TryGetValue(mi, out var open))
-            OpenDelegates[mi] = open = mi.CreateDelegate(Expression.GetDelegateType([mi.DeclaringType!, .. Signature(mi)]));
-        return open;
+        if (OpenDelegates.TryGetValue(mi, out var open))
+            return open;
+
+        var shape = Expression.GetDelegateType([mi.DeclaringType!, .. Signature(mi)]);
+        return OpenDelegates[mi] = mi.CreateDelegate(shape);
     }
 
     public static string GetTypes(MethodInfo mi) => GetTypes(Signature(mi));
 
     public static string GetTypes(Type[] types) => string.Concat(types.Select(type => type.FullName));
 
-    static Type[] Signature(MethodInfo mi) => [.. mi.GetParameters().Select(parameter => parameter.ParameterType), mi.ReturnType];
+    static Type[] Signature(MethodInfo mi) =>
+        [.. mi.GetParameters().Select(parameter => parameter.ParameterType), mi.ReturnType];
 }

@@ -15,7 +15,9 @@ public sealed partial class PrefabLink
     /// <summary>One change to the copy.</summary>
     public sealed class Override
     {
-        /// <summary>The name or path of an object of the template; none for its root. "Gun > Barrel" leads through the link Gun.</summary>
+        /// <summary>
+        /// The name or path of an object of the template; none for its root. "Gun > Barrel" leads through the link Gun.
+        /// </summary>
         public string Object = "";
 
         public bool? Active;

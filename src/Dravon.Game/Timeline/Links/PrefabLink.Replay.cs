@@ -81,13 +81,18 @@ public sealed partial class PrefabLink
 
     /// <returns>Null if no pool holds a text of that hash.</returns>
     public string? GetStringFromStringPool(int reference) =>
-        Array.Find(StringPool, text => text.GetHashCodeMonoMethod() == reference) ?? GlobalStringPool.GetValueOrDefault(reference);
+        Array.Find(StringPool, text => text.GetHashCodeMonoMethod() == reference)
+            ?? GlobalStringPool.GetValueOrDefault(reference);
 
     /// <summary>Stored names can reach registered components only.</summary>
     public Type? GetAssemblyType(int reference) =>
-        TypeTable.Find(GetStringFromStringPool(reference) ?? "") is { IsAbstract: false } type && type.IsSubclassOf(typeof(Component)) ? type : null;
+        TypeTable.Find(GetStringFromStringPool(reference) ?? "") is { IsAbstract: false } type
+            && type.IsSubclassOf(typeof(Component))
+                ? type
+                : null;
 
-    public SceneObject? GetGameObjectFromPrefabInfo(PrefabReferenceInfo address) => GetComponentFromPrefabInfo(address).Alive?.Host;
+    public SceneObject? GetGameObjectFromPrefabInfo(PrefabReferenceInfo address) =>
+        GetComponentFromPrefabInfo(address).Alive?.Host;
 
     public Component? GetComponentFromPrefabInfo(PrefabReferenceInfo address) => address.FileID == 0
         ? GetPrefabModelTransform(address.PrefabLinkHash, address.PrefabGuid)
@@ -106,7 +111,8 @@ public sealed partial class PrefabLink
 
     /// <summary>The last object of that copy whose name has this hash.</summary>
     public Transform? GetPrefabModelTransform(int prefabLinkHash, int nameHash) =>
-        CopyNamed(prefabLinkHash).Alive?.AllBelow<Transform>().LastOrDefault(at => at.Name.GetHashCodeMonoMethod() == nameHash);
+        CopyNamed(prefabLinkHash).Alive?.AllBelow<Transform>()
+            .LastOrDefault(at => at.Name.GetHashCodeMonoMethod() == nameHash);
 
     /// <summary>Decodes a record's value for a member of this type.</summary>
     /// <exception cref="ArgumentException">The value lies outside the stream, or does not fit the type.</exception>
@@ -128,11 +134,13 @@ public sealed partial class PrefabLink
             return ReadReference(valueType, propertyValue);
 
         var length = int.Max(0, BinaryPrimitives.ReadInt16LittleEndian(DataStream.AsSpan(propertyValue)));
-        return PrefabLinkCompiler.Parse(valueType, Encoding.UTF8.GetString(DataStream.AsSpan(propertyValue + sizeof(short), length)));
+        return PrefabLinkCompiler.Parse(
+            valueType, Encoding.UTF8.GetString(DataStream.AsSpan(propertyValue + sizeof(short), length)));
     }
 
     /// <summary>Whether records may name this text without carrying it.</summary>
-    internal static bool IsPooled(string text) => GlobalStringPool.GetValueOrDefault(text.GetHashCodeMonoMethod()) == text;
+    internal static bool IsPooled(string text) =>
+        GlobalStringPool.GetValueOrDefault(text.GetHashCodeMonoMethod()) == text;
 
     static Dictionary<int, string> InitialiseGlobalStringPool() => PrefabLinkGlobals.PrefabLinkGlobalAssemblies
         .Concat(PrefabLinkGlobals.PrefabLinkGlobalStrings)
@@ -147,14 +155,17 @@ public sealed partial class PrefabLink
 
         var property = type.GetProperty(name, BindingFlags.Public | BindingFlags.Instance | BindingFlags.IgnoreCase);
         var invoker = property?.GetSetMethod() is { } setter ? DelegateSupport.FastInvokeFunc(setter) : null;
-        return FastInvokeFuncDictionary[(type, name)] = invoker == null ? null : new FastInvokeFunc(invoker, property!.PropertyType);
+        return FastInvokeFuncDictionary[(type, name)] = invoker == null
+            ? null
+            : new FastInvokeFunc(invoker, property!.PropertyType);
     }
 
     static void Resize(Component component, Accessor member, int size)
     {
         var items = ((IList?)member.Get(component) ?? Array.Empty<object>()).Cast<object?>().Take(size).ToList();
         var itemType = member.Type.GetElementType() ?? member.Type.GenericTypeArguments[0];
-        var makesItsOwn = itemType.IsValueType || (!itemType.IsSubclassOf(typeof(EngineObject)) && itemType.GetConstructor([]) != null);
+        var makesItsOwn = itemType.IsValueType
+            || (!itemType.IsSubclassOf(typeof(EngineObject)) && itemType.GetConstructor([]) != null);
         var array = Array.CreateInstance(itemType, size);
         for (var i = 0; i < size; i++)
             array.SetValue(i < items.Count ? items[i] : makesItsOwn ? Activator.CreateInstance(itemType) : null, i);
@@ -196,7 +207,8 @@ public sealed partial class PrefabLink
             return;
         }
 
-        var member = MemberTable.Path(type, path.TrimEnd('$'), use) ?? throw new MissingMemberException(type.Name, path);
+        var member = MemberTable.Path(type, path.TrimEnd('$'), use)
+            ?? throw new MissingMemberException(type.Name, path);
         if (path.EndsWith('$'))
         {
             Resize(component, member, checked((ushort)valueData));
@@ -205,7 +217,8 @@ public sealed partial class PrefabLink
 
         // An index beyond the end writes nothing: only a size makes a list longer.
         var bracket = path.EndsWith(']') ? path.LastIndexOf('[') : -1;
-        if (bracket < 0 || int.Parse(path[(bracket + 1)..^1]) < ((IList?)MemberTable.Path(type, path[..bracket], use)!.Get(component))?.Count)
+        var list = bracket < 0 ? null : (IList?)MemberTable.Path(type, path[..bracket], use)!.Get(component);
+        if (bracket < 0 || int.Parse(path[(bracket + 1)..^1]) < list?.Count)
             member.Set(component, ConvertToValueObject(member.Type, valueData));
     }
 

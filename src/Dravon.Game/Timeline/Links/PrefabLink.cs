@@ -15,7 +15,9 @@ public sealed partial class PrefabLink : Script, IPoolRecycleable
     [AlsoNamed("prefabLink")]
     public SceneObject? Template;
 
-    /// <summary>In place of <see cref="Template"/>: the text under which the asset manager has loaded it. A link never loads.</summary>
+    /// <summary>
+    /// In place of <see cref="Template"/>: the text under which the asset manager has loaded it. A link never loads.
+    /// </summary>
     public string PrefabLinkAssetGuid = "";
 
     /// <summary>An inactive object below the link that holds the objects to be added to the copy.</summary>
@@ -34,7 +36,9 @@ public sealed partial class PrefabLink : Script, IPoolRecycleable
         ? Template
         : AssetManager.FindAsset(PrefabLinkAssetGuid)?.Asset as SceneObject;
 
-    /// <summary>Makes the copy now rather than at the link's creation. A link whose template is missing stays empty for good.</summary>
+    /// <summary>
+    /// Makes the copy now rather than at the link's creation. A link whose template is missing stays empty for good.
+    /// </summary>
     public void Initialise()
     {
         if (PrefabInstance != null)
@@ -100,7 +104,8 @@ public sealed partial class PrefabLink : Script, IPoolRecycleable
         {
             // Data of older versions counts the outer link too; from version 6 on, not in that link's own name.
             var version = thisPrefabLink.PrefabLinkVersion;
-            var counts = link != thisPrefabLink || version <= 5 || (version < SerializedVersionConst && link != prefabLinkChild);
+            var counts = link != thisPrefabLink || version <= 5
+                || (version < SerializedVersionConst && link != prefabLinkChild);
             if (counts && link.prefabRoot != null)
                 way.Add((link.prefabRoot.FindFileID(link), link.prefabRoot.PrefabGuid));
             if (link == thisPrefabLink)

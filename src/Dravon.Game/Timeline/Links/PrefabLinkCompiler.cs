@@ -4,7 +4,9 @@ using QOR.PrefabLinkInternals;
 
 namespace QOR;
 
-/// <summary>Checks a link's written overrides against its template, and turns them into the records that it replays.</summary>
+/// <summary>
+/// Checks a link's written overrides against its template, and turns them into the records that it replays.
+/// </summary>
 sealed class PrefabLinkCompiler(PrefabLink link, Action<string> report)
 {
     static readonly ValueReader Values = new(new ContentFile("", []));
@@ -35,7 +37,8 @@ sealed class PrefabLinkCompiler(PrefabLink link, Action<string> report)
         }
 
         (link.StringPool, link.DataStream, link.ObjectReferenceInfo) = ([.. strings], [.. data], [.. references]);
-        (link.PrefabComponentInfo, link.ComponentGameObjectInfo, link.PrefabGameObjectInfo) = ([.. components], [.. objects], [.. added]);
+        (link.PrefabComponentInfo, link.ComponentGameObjectInfo, link.PrefabGameObjectInfo) =
+            ([.. components], [.. objects], [.. added]);
         link.ComponentFieldInfo = [.. fields.OrderBy(record => record.ComponentIndex)];
         link.ComponentPropertyInfo = [.. properties.OrderBy(record => record.ComponentIndex)];
     }
@@ -44,18 +47,27 @@ sealed class PrefabLinkCompiler(PrefabLink link, Action<string> report)
         of.Alive?.Template.Alive ?? Packaged.Load<SceneObject>(of.Alive?.PrefabLinkAssetGuid ?? "").Alive
         ?? throw new FormatException("there is no linked template");
 
-    static Type? MemberType(Type owner, string path, MemberUse use) => MemberTable.Path(owner, path.TrimEnd('$'), use)?.Type;
+    static Type? MemberType(Type owner, string path, MemberUse use) =>
+        MemberTable.Path(owner, path.TrimEnd('$'), use)?.Type;
+
+    static Component? OwnerOf(PrefabLink.Override change, SceneObject host) => host.Components.Append(host.Transform)
+        .FirstOrDefault(candidate => change.Component?.IsInstanceOfType(candidate)
+            ?? MemberType(candidate.GetType(), change.Member!, MemberUse.Live) != null);
 
     void Compile(PrefabLink.Override change)
     {
         var target = Find(change.Object);
         var address = target.AddressOf(target.Object.Transform);
-        var flags = (change.Active switch
+        var flags = change.Active switch
         {
             true => ComponentGameObjectFlags.HasActiveEnabled,
             false => ComponentGameObjectFlags.HasActiveDisabled,
-            null => 0,
-        }) | (change.Layer == null ? 0 : ComponentGameObjectFlags.HasLayer) | (change.Tag == null ? 0 : ComponentGameObjectFlags.HasTag);
+            null => default,
+        };
+        if (change.Layer != null)
+            flags |= ComponentGameObjectFlags.HasLayer;
+        if (change.Tag != null)
+            flags |= ComponentGameObjectFlags.HasTag;
         if (flags != 0)
             objects.Add(new ComponentGameObjectInfo(address, flags, change.Layer ?? 0, Pool(change.Tag ?? "")));
         if (change.Add != null)
@@ -67,8 +79,7 @@ sealed class PrefabLinkCompiler(PrefabLink link, Action<string> report)
     void CompileMember(PrefabLink.Override change, Place target)
     {
         var path = change.Member;
-        var owner = change.Create ? target.Object.Transform : target.Object.Components.Append(target.Object.Transform).FirstOrDefault(
-            candidate => change.Component?.IsInstanceOfType(candidate) ?? MemberType(candidate.GetType(), path!, MemberUse.Live) != null);
+        var owner = change.Create ? target.Object.Transform : OwnerOf(change, target.Object);
         var type = change.Create ? change.Component : owner.Alive?.GetType();
         if (owner == null || type == null)
             throw new FormatException($"no component fits \"{change.Component?.Name ?? path}\"");
@@ -80,9 +91,11 @@ sealed class PrefabLinkCompiler(PrefabLink link, Action<string> report)
 
         // The engine's own components keep caches that only their setters renew.
         var stored = type.Assembly == typeof(Component).Assembly ? null : MemberType(type, path, MemberUse.Authored);
-        var valueType = stored ?? MemberType(type, path, MemberUse.Live) ?? throw new FormatException($"{type.Name} has no member \"{path}\"");
+        var valueType = stored ?? MemberType(type, path, MemberUse.Live)
+            ?? throw new FormatException($"{type.Name} has no member \"{path}\"");
         var value = Encode(path.EndsWith('$') ? typeof(int) : valueType, change);
-        (stored == null ? properties : fields).Add(new ComponentMemberInfo(components.IndexOf(record), Pool(path), value));
+        (stored == null ? properties : fields).Add(
+            new ComponentMemberInfo(components.IndexOf(record), Pool(path), value));
     }
 
     Place Find(string path)
@@ -97,8 +110,10 @@ sealed class PrefabLinkCompiler(PrefabLink link, Action<string> report)
                 way.Insert(0, (place.Root.FindFileID(through!), place.Root.PrefabGuid));
 
             var found = name.Length == 0 ? template : template.Below(name).Alive ?? template.AtPath(name).Alive;
-            place = new Place(
-                found.Alive ?? throw new FormatException($"{template.Name} has no object \"{name}\""), PrefabRoot.On(template), PrefabLink.HashOf(way));
+            if (found == null)
+                throw new FormatException($"{template.Name} has no object \"{name}\"");
+
+            place = new Place(found, PrefabRoot.On(template), PrefabLink.HashOf(way));
         }
 
         return place!;
@@ -154,7 +169,10 @@ sealed class PrefabLinkCompiler(PrefabLink link, Action<string> report)
     int WriteText(string text)
     {
         var bytes = Encoding.UTF8.GetBytes(text);
-        var offset = Write(bytes.Length <= short.MaxValue ? (short)bytes.Length : throw new FormatException("the value is too long"));
+        if (bytes.Length > short.MaxValue)
+            throw new FormatException("the value is too long");
+
+        var offset = Write((short)bytes.Length);
         data.AddRange(bytes);
         return offset;
     }
@@ -169,6 +187,7 @@ sealed class PrefabLinkCompiler(PrefabLink link, Action<string> report)
     /// <summary>An object of a template, and the link whose copy will hold its copy.</summary>
     sealed record Place(SceneObject Object, PrefabRoot Root, int LinkHash)
     {
-        public PrefabReferenceInfo AddressOf(Component component) => new(LinkHash, Root.PrefabGuid, Root.FindFileID(component));
+        public PrefabReferenceInfo AddressOf(Component component) =>
+            new(LinkHash, Root.PrefabGuid, Root.FindFileID(component));
     }
 }

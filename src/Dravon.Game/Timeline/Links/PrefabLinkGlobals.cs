@@ -5,23 +5,24 @@ public static class PrefabLinkGlobals
 {
     public static readonly string[] PrefabLinkGlobalAssemblies =
     [
-        nameof(Animator), nameof(Camera), nameof(Light), nameof(Body), nameof(Transform), nameof(MeshRenderer), nameof(MeshHolder),
-        nameof(MeshCollider), nameof(BoxCollider), nameof(CapsuleCollider), nameof(SkinnedRenderer),
+        nameof(Animator), nameof(Camera), nameof(Light), nameof(Body), nameof(Transform), nameof(MeshRenderer),
+        nameof(MeshHolder), nameof(MeshCollider), nameof(BoxCollider), nameof(CapsuleCollider), nameof(SkinnedRenderer),
     ];
 
     public static readonly string[] PrefabLinkGlobalStrings =
     [
         "enabled", "EditorOnly", "localPosition", "localRotation", "localScale", "castShadows", "shadowCastingMode",
-        "lightmapIndex", "lightmapTilingOffset", "lightmapScaleOffset", "receiveShadows", "useLightProbes", "m_ScaleInLightmap",
-        "materials[0]", "convex", "isTrigger", "material", "mesh", "smoothSphereCollisions", "size", "center", "radius",
-        "height", "direction",
+        "lightmapIndex", "lightmapTilingOffset", "lightmapScaleOffset", "receiveShadows", "useLightProbes",
+        "m_ScaleInLightmap", "materials[0]", "convex", "isTrigger", "material", "mesh", "smoothSphereCollisions",
+        "size", "center", "radius", "height", "direction",
     ];
 
     /// <summary>As data before version 9 spells them.</summary>
     public static readonly string[] PrefabLinkGlobalStrings_Legacy =
     [
-        "Enabled", "LocalPosition", "LocalRotation", "LocalScale", "CastShadows", "LightmapIndex", "LightmapTilingOffset",
-        "ReceiveShadows", "UseLightProbes", "Convex", "IsTrigger", "Material", "Mesh", "SmoothSphereCollisions",
+        "Enabled", "LocalPosition", "LocalRotation", "LocalScale", "CastShadows", "LightmapIndex",
+        "LightmapTilingOffset", "ReceiveShadows", "UseLightProbes", "Convex", "IsTrigger", "Material", "Mesh",
+        "SmoothSphereCollisions",
     ];
 
     static PrefabLinkGlobals()
@@ -40,8 +41,11 @@ public static class PrefabLinkGlobals
         DelegateSupport.RegisterFunctionType<UIElement, Vector2>();
         DelegateSupport.RegisterFunctionType<UIElement, Vector3>();
 
-        DelegateSupport.RegisterSetMethod<Transform, Vector3>(nameof(Transform.LocalPosition), (on, value) => on.LocalPosition = value);
-        DelegateSupport.RegisterSetMethod<Transform, Quaternion>(nameof(Transform.LocalRotation), (on, value) => on.LocalRotation = value);
-        DelegateSupport.RegisterSetMethod<Transform, Vector3>(nameof(Transform.LocalScale), (on, value) => on.LocalScale = value);
+        DelegateSupport.RegisterSetMethod<Transform, Vector3>(
+            nameof(Transform.LocalPosition), (on, value) => on.LocalPosition = value);
+        DelegateSupport.RegisterSetMethod<Transform, Quaternion>(
+            nameof(Transform.LocalRotation), (on, value) => on.LocalRotation = value);
+        DelegateSupport.RegisterSetMethod<Transform, Vector3>(
+            nameof(Transform.LocalScale), (on, value) => on.LocalScale = value);
     }
 }

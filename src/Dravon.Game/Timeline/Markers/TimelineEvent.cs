@@ -32,7 +32,8 @@ public sealed class TimelineEvent : TimelineMarker
         set => (field, eventDataComponent) = (value, null);
     } = "";
 
-    public Component? EventDataComponent => eventDataComponent = eventDataComponent.Alive ?? FindData(EventDataComponentType);
+    public Component? EventDataComponent =>
+        eventDataComponent = eventDataComponent.Alive ?? FindData(EventDataComponentType);
 
     /// <summary>An event callback that only lets the timeline go on.</summary>
     public static TimelineEventCallbackData.ReturnType EventCallback(TimelineEventCallbackData record) =>

@@ -1,6 +1,8 @@
 namespace QOR;
 
-/// <summary>Makes the time jump: back to its thread's start when it reaches the end, or forward over the thread.</summary>
+/// <summary>
+/// Makes the time jump: back to its thread's start when it reaches the end, or forward over the thread.
+/// </summary>
 public sealed class TimelineJump : TimelineMarker
 {
     [AlsoNamed("jumpType")]
@@ -27,5 +29,6 @@ public sealed class TimelineJump : TimelineMarker
         set => (field, jumpDataComponent) = (value, null);
     } = "";
 
-    public Component? JumpDataComponent => jumpDataComponent = jumpDataComponent.Alive ?? FindData(JumpDataComponentType);
+    public Component? JumpDataComponent =>
+        jumpDataComponent = jumpDataComponent.Alive ?? FindData(JumpDataComponentType);
 }

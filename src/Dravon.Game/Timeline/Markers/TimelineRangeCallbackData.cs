@@ -2,7 +2,9 @@ namespace QOR;
 
 /// <summary>News of the range that is playing.</summary>
 public sealed class TimelineRangeCallbackData(
-    TimelineController timelineCtrl, TimelineThreadAnimation? threadAnimation, TimelineRangeCallbackData.CallbackTypes callbackType)
+    TimelineController timelineCtrl,
+    TimelineThreadAnimation? threadAnimation,
+    TimelineRangeCallbackData.CallbackTypes callbackType)
     : TimelineCallbackData(timelineCtrl, threadAnimation)
 {
     public enum CallbackTypes

@@ -37,7 +37,8 @@ public sealed partial class TimelineController
 
             if (thread.Get<TimelineRange>() is var range && range != null)
             {
-                rangeEntryList.Add(new(range.Identifier, record.StartTime, record.EndTime, range, range.Action, range.Flags));
+                rangeEntryList.Add(
+                    new(range.Identifier, record.StartTime, record.EndTime, range, range.Action, range.Flags));
                 continue;
             }
 
@@ -81,7 +82,9 @@ public sealed partial class TimelineController
                 return true;
         }
 
-        return backward ? DecodeCmdListBackward(time) || (!pingPong && DecodeCmdListForward(time)) : DecodeCmdListForward(time);
+        return backward
+            ? DecodeCmdListBackward(time) || (!pingPong && DecodeCmdListForward(time))
+            : DecodeCmdListForward(time);
     }
 
     /// <summary>Finds the threads of a time that was set. Only one that is hit exactly raises its event.</summary>
@@ -98,9 +101,9 @@ public sealed partial class TimelineController
                 continue;
 
             activeTimelineThreads.AddUnique(record);
-            if (time - record.StartTime < EventWindow && prevTime - record.StartTime >= EventWindow && Raise(record, OnStartTime))
-                return true;
-            if (record.EndTime - time < EventWindow && record.EndTime - prevTime >= EventWindow && Raise(record, OnEndTime))
+            var hitsStart = time - record.StartTime < EventWindow && prevTime - record.StartTime >= EventWindow;
+            var hitsEnd = record.EndTime - time < EventWindow && record.EndTime - prevTime >= EventWindow;
+            if ((hitsStart && Raise(record, OnStartTime)) || (hitsEnd && Raise(record, OnEndTime)))
                 return true;
         }
 
@@ -110,14 +113,17 @@ public sealed partial class TimelineController
     bool DecodeCmdListForward(float time)
     {
         var commands = Commands;
-        for (cmdOffset = int.Max(cmdOffset, 0); cmdOffset < commands.Length && time >= commands[cmdOffset].Time; cmdOffset++)
+        cmdOffset = int.Max(cmdOffset, 0);
+        for (; cmdOffset < commands.Length && time >= commands[cmdOffset].Time; cmdOffset++)
         {
             var command = commands[cmdOffset];
             var record = command.AttrController;
             if (command.IsStartTime && time < record.EndTime)
                 activeTimelineThreads.AddUnique(record);
 
-            var raised = command.IsStartTime ? record.StartTime > prevTime && Raise(record, OnStartTime) : Raise(record, OnEndTime);
+            var raised = command.IsStartTime
+                ? record.StartTime > prevTime && Raise(record, OnStartTime)
+                : Raise(record, OnEndTime);
             if (raised || ProcessTimeJump(command))
                 return true;
         }
@@ -145,7 +151,8 @@ public sealed partial class TimelineController
     }
 
     /// <summary>The start or the end of a thread.</summary>
-    readonly record struct TimelineCmd(TimelineThreadAnimation AttrController, bool IsStartTime, int SortValue, TimelineJumpEntry? Jump)
+    readonly record struct TimelineCmd(
+        TimelineThreadAnimation AttrController, bool IsStartTime, int SortValue, TimelineJumpEntry? Jump)
     {
         public float Time { get; } = IsStartTime ? AttrController.StartTime : AttrController.EndTime;
     }

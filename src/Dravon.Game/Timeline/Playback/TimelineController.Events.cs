@@ -13,7 +13,8 @@ public sealed partial class TimelineController
 
     public void ResetAllTimeJumps() => ResetTimeJumps(float.NegativeInfinity);
 
-    static TimelineJumpEntry? MakeJumpEntry(TimelineThreadAnimation record, TimelineThread thread, List<TimelineJumpEntry> jumps)
+    static TimelineJumpEntry? MakeJumpEntry(
+        TimelineThreadAnimation record, TimelineThread thread, List<TimelineJumpEntry> jumps)
     {
         var jump = thread.Get<TimelineJump>();
         if (jump == null)
@@ -111,7 +112,8 @@ public sealed partial class TimelineController
     /// <returns>Whether the jump is not to be made now.</returns>
     bool InvokeJumpCallback(TimelineJumpEntry entry)
     {
-        var answer = JumpCallback?.Invoke(entry.Question ??= new TimelineJumpCallbackData(this, entry.TimelineJump)) ?? JumpAnswer.ProcessJump;
+        entry.Question ??= new TimelineJumpCallbackData(this, entry.TimelineJump);
+        var answer = JumpCallback?.Invoke(entry.Question) ?? JumpAnswer.ProcessJump;
         if (answer == JumpAnswer.Pause)
         {
             waitJump ??= entry;
@@ -129,7 +131,8 @@ public sealed partial class TimelineController
     {
         foreach (var entry in jumpEntryList)
         {
-            if (JumpCallback != null && entry.IsForward && entry.StartTime < time && time < entry.EndTime && ProcessTimeJumpCmd(entry))
+            if (JumpCallback != null && entry.IsForward && entry.StartTime < time && time < entry.EndTime
+                && ProcessTimeJumpCmd(entry))
                 return true;
         }
 

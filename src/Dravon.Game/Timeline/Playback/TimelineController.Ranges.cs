@@ -51,7 +51,8 @@ public sealed partial class TimelineController
         return null;
     }
 
-    public void AddRange(string identifier, float startTime, float endTime, EndAction endAction, RangeFlags rangeFlags) =>
+    public void AddRange(
+        string identifier, float startTime, float endTime, EndAction endAction, RangeFlags rangeFlags) =>
         Ranges.Add(new TimelineRangeEntry(identifier, startTime, endTime, null, endAction, rangeFlags));
 
     /// <param name="forceUpdate">Shows the range's start inside this call rather than in the next step.</param>
@@ -68,11 +69,16 @@ public sealed partial class TimelineController
         return true;
     }
 
-    public void PlayRange(float startTime, float endTime, EndAction endAction, RangeFlags rangeFlags, bool forceUpdate = false) =>
-        PlayRange(new TimelineRangeEntry("<no name>", startTime, endTime, null, endAction, rangeFlags), endAction, forceUpdate);
+    public void PlayRange(
+        float startTime, float endTime, EndAction endAction, RangeFlags rangeFlags, bool forceUpdate = false) =>
+        PlayRange(
+            new TimelineRangeEntry("<no name>", startTime, endTime, null, endAction, rangeFlags),
+            endAction,
+            forceUpdate);
 
     public void PlayRange(TimelineRangeEntry range, EndAction endAction, bool forceUpdate = false) =>
-        SetActiveRange(range with { StartTime = MathF.Max(StartTime, range.StartTime), EndAction = endAction }, forceUpdate);
+        SetActiveRange(
+            range with { StartTime = MathF.Max(StartTime, range.StartTime), EndAction = endAction }, forceUpdate);
 
     /// <summary>For this one playing only.</summary>
     public void SetActiveRangeEndAction(EndAction endAction) => ActiveRange?.EndAction = endAction;

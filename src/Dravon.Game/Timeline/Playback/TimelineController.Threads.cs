@@ -1,8 +1,12 @@
+using static QOR.TimelineEvent;
+
 namespace QOR;
 
 public sealed partial class TimelineController
 {
-    /// <summary>One record for each thread. Threads below the timeline that have none get one from their own members.</summary>
+    /// <summary>
+    /// One record for each thread. Threads below the timeline that have none get one from their own members.
+    /// </summary>
     public List<TimelineThreadAnimation> ThreadAnimations = [];
 
     /// <summary>The lowest id that a new thread may get.</summary>
@@ -16,9 +20,11 @@ public sealed partial class TimelineController
     /// <returns>-1 if there is no such thread.</returns>
     public int GetThreadAnimationIndex(int threadID) => Records().FindIndex(record => record.ThreadID == threadID);
 
-    public TimelineThreadAnimation? GetThreadAnimation(int threadID) => Records().Find(record => record.ThreadID == threadID);
+    public TimelineThreadAnimation? GetThreadAnimation(int threadID) =>
+        Records().Find(record => record.ThreadID == threadID);
 
-    public TimelineThreadAnimation? GetThreadAnimation(TimelineThread thread) => Records().Find(record => record.ThreadComponent == thread);
+    public TimelineThreadAnimation? GetThreadAnimation(TimelineThread thread) =>
+        Records().Find(record => record.ThreadComponent == thread);
 
     public int GetNextFreeThreadID()
     {
@@ -101,7 +107,7 @@ public sealed partial class TimelineController
             // Below a hidden parent it has not appeared yet.
             shown = shown && thread!.IsActiveInHierarchy;
             if (thread != null && shown != wasShown && !thread.WasVetoed)
-                interrupted |= Raise(record, shown ? TimelineEvent.EventTypes.OnEnable : TimelineEvent.EventTypes.OnDisable);
+                interrupted |= Raise(record, shown ? EventTypes.OnEnable : EventTypes.OnDisable);
         }
 
         return interrupted || !playing;

@@ -67,7 +67,9 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
 
     TimeModifier Source => clock = clock.Alive ?? BindClock();
 
-    /// <summary>Somebody has set the time since the last step: what lies between the two times is passed over.</summary>
+    /// <summary>
+    /// Somebody has set the time since the last step: what lies between the two times is passed over.
+    /// </summary>
     bool TimeWasSet
     {
         get => Source.TimesSet != timesSetSeen;
@@ -79,7 +81,8 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
 
     /// <summary>Takes over another timeline's callbacks for events, jumps and ranges.</summary>
     public void CopyDelegates(TimelineController source) =>
-        (EventCallback, JumpCallback, RangeCallback) = (source.EventCallback, source.JumpCallback, source.RangeCallback);
+        (EventCallback, JumpCallback, RangeCallback) =
+            (source.EventCallback, source.JumpCallback, source.RangeCallback);
 
     /// <summary>Ends any wait. A time outside the active range completes that, without its follow-up.</summary>
     public void SetLocalTime(float localTime)
@@ -187,10 +190,12 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
     /// <summary>The clock's time as the active range bends it.</summary>
     Reading Read()
     {
-        var reading = new Reading(Source.Time, Source.ClampMode, Source.Increments, Source.ClampStartTime, Source.ClampEndTime);
+        var reading =
+            new Reading(Source.Time, Source.ClampMode, Source.Increments, Source.ClampStartTime, Source.ClampEndTime);
         if (!TimeWasSet && ActiveRange != null)
             InvokeRangeCallback(ActiveRange, TimelineRangeCallbackData.CallbackTypes.OnUpdate);
-        if (!TimeWasSet && ActiveRange is { EndAction: TimelineRange.EndAction.Continue } passed && !passed.Contains(reading.Time))
+        if (!TimeWasSet && ActiveRange is { EndAction: TimelineRange.EndAction.Continue } passed
+            && !passed.Contains(reading.Time))
             InvokeRangeOnComplete(passed);
 
         if (TimeWasSet)
@@ -231,5 +236,11 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
 
     /// <param name="Modified">A range has wrapped or held the time, so the clock must be set to it.</param>
     readonly record struct Reading(
-        float Time, ClampModes Mode, int Increments, float LoopStart, float LoopEnd, bool Modified = false, bool WasSet = false);
+        float Time,
+        ClampModes Mode,
+        int Increments,
+        float LoopStart,
+        float LoopEnd,
+        bool Modified = false,
+        bool WasSet = false);
 }

@@ -1,9 +1,13 @@
 namespace QOR;
 
-/// <summary>Puts a copy of a template, or of a scene's object, below its thread for as long as the thread is shown.</summary>
+/// <summary>
+/// Puts a copy of a template, or of a scene's object, below its thread for as long as the thread is shown.
+/// </summary>
 public sealed class TimelineObjectReference : Script
 {
-    /// <summary>An asset path with <see cref="PathReference"/>; else the name or path of an object in the scenes.</summary>
+    /// <summary>
+    /// An asset path with <see cref="PathReference"/>; else the name or path of an object in the scenes.
+    /// </summary>
     public string ObjectReferencePath = "";
 
     public SceneObject? ObjectReference;

@@ -1,3 +1,5 @@
+using static QOR.TimelineThreadCallbackData;
+
 namespace QOR;
 
 /// <summary>
@@ -136,8 +138,13 @@ public sealed class TimelineThread : TimeModifier
         ThreadAnimation = controller.ValidateThreadID(ref threadID, this);
     }
 
-    internal TimelineThreadAnimation MakeRecord(TimelineController controller) =>
-        new() { StartTime = From, EndTime = To ?? controller.EndTime, IsHidden = IsHidden, AnimationProperties = Properties };
+    internal TimelineThreadAnimation MakeRecord(TimelineController controller) => new()
+    {
+        StartTime = From,
+        EndTime = To ?? controller.EndTime,
+        IsHidden = IsHidden,
+        AnimationProperties = Properties,
+    };
 
     protected override void OnRead(Action<string> report)
     {
@@ -157,9 +164,7 @@ public sealed class TimelineThread : TimeModifier
 
     bool MayChange(TimelineThreadAnimation record, bool toShown) =>
         controllerObject.Alive?.ThreadCallback?.Invoke(new TimelineThreadCallbackData(
-            controllerObject!,
-            record,
-            toShown ? TimelineThreadCallbackData.CallbackTypes.OnEnable : TimelineThreadCallbackData.CallbackTypes.OnDisable)) ?? true;
+            controllerObject!, record, toShown ? CallbackTypes.OnEnable : CallbackTypes.OnDisable)) ?? true;
 
     void BuildHasComponentsList() => (particles, sound, animator, TimelineObjectReference) =
         (Get<ParticleEffect>(), Get<SoundPlayer>(), Get<Animator>(), Get<TimelineObjectReference>());

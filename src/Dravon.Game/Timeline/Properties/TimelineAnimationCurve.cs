@@ -20,9 +20,11 @@ public sealed class TimelineAnimationCurve
 
     /// <summary>Of the keys; never 0.</summary>
     public static int GenerateHashCode(KeyCurve curve) =>
-        Helper.GenerateHash<int>([curve.Keys.Count, .. MemoryMarshal.Cast<CurveKey, int>(CollectionsMarshal.AsSpan(curve.Keys))]);
+        Helper.GenerateHash<int>(
+            [curve.Keys.Count, .. MemoryMarshal.Cast<CurveKey, int>(CollectionsMarshal.AsSpan(curve.Keys))]);
 
-    public static KeyCurve CloneAnimationCurve(KeyCurve curve) => new() { Keys = [.. curve.Keys], Before = curve.Before, After = curve.After };
+    public static KeyCurve CloneAnimationCurve(KeyCurve curve) =>
+        new() { Keys = [.. curve.Keys], Before = curve.Before, After = curve.After };
 
     public int GenerateHashCode() => hashcode = GenerateHashCode(Curve);
 
@@ -30,7 +32,9 @@ public sealed class TimelineAnimationCurve
 
     public TimelineAnimationCurve DeepClone() => new() { Curve = CloneAnimationCurve(Curve) };
 
-    /// <summary>Gives up its own curve for an equal one: that of the component before, or one that any timeline uses.</summary>
+    /// <summary>
+    /// Gives up its own curve for an equal one: that of the component before, or one that any timeline uses.
+    /// </summary>
     internal KeyCurve Share(KeyCurve? previous)
     {
         if (previous != null && SameAs(previous))
@@ -45,5 +49,6 @@ public sealed class TimelineAnimationCurve
         return AnimationCurveDictionary[GetHashCode()] = Curve;
     }
 
-    bool SameAs(KeyCurve other) => (other.Before, other.After) == (Curve.Before, Curve.After) && other.Keys.SequenceEqual(Curve.Keys);
+    bool SameAs(KeyCurve other) =>
+        (other.Before, other.After) == (Curve.Before, Curve.After) && other.Keys.SequenceEqual(Curve.Keys);
 }

@@ -129,7 +129,8 @@ public sealed partial class TimelineAnimationProperty
             ParticleEffect => $"particlesystem.{PropertyName}",
             _ => named == null ? PropertyName : "",
         };
-        var namesShaderValue = PropertyReflectedType != PropertyReflectedTypes.NonDefined || PropertyName.Contains("._");
+        var namesShaderValue = PropertyReflectedType != PropertyReflectedTypes.NonDefined
+            || PropertyName.Contains("._");
         return path.ToLowerInvariant() switch
         {
             "transform.localposition" => RefectedTypes.LocalPosition,
@@ -178,7 +179,8 @@ public sealed partial class TimelineAnimationProperty
     /// <returns>The holder; null if the path leads nowhere yet, or to a value that curves cannot describe.</returns>
     object? BindReflected(object holder, string path)
     {
-        if (MemberTable.Path(holder.GetType(), path) is not { CanWrite: true } member || (path.Contains('.') && member.Get(holder) == null))
+        if (MemberTable.Path(holder.GetType(), path) is not { CanWrite: true } member
+            || (path.Contains('.') && member.Get(holder) == null))
             return null;
 
         writeReflected = Writer<float>(v => new Vector4(v, 0, 0, 0), v => v.X)

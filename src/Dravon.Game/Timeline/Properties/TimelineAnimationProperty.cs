@@ -5,13 +5,19 @@ public sealed partial class TimelineAnimationProperty
 {
     static readonly EaseValue StaticEaseValueObject = new();
 
-    /// <summary>A path of members from <see cref="PropertyObject"/>; without that from the thread's object, or after "." from the thread.</summary>
+    /// <summary>
+    /// A path of members from <see cref="PropertyObject"/>; without that from the thread's object, or after "." from
+    /// the thread.
+    /// </summary>
     [AlsoNamed("name")]
     public string PropertyName = "";
 
     public Component? PropertyObject;
 
-    /// <summary>With <see cref="Component"/> the short way to name <see cref="PropertyObject"/>; without it, the thread's object.</summary>
+    /// <summary>
+    /// With <see cref="Component"/> the short way to name <see cref="PropertyObject"/>; without it, the thread's
+    /// object.
+    /// </summary>
     public SceneObject? Object;
 
     public Type? Component;
@@ -19,7 +25,9 @@ public sealed partial class TimelineAnimationProperty
     /// <summary>For a shader's value. Left out, it is a float or a colour by the number of curves.</summary>
     public PropertyReflectedTypes PropertyReflectedType;
 
-    /// <summary>x, y, z, w; r, g, b, a; a rectangle's left, right, bottom, top; a texture's scale, then its offset.</summary>
+    /// <summary>
+    /// x, y, z, w; r, g, b, a; a rectangle's left, right, bottom, top; a texture's scale, then its offset.
+    /// </summary>
     public TimelineAnimationCurve[] Curves = [];
 
     public CurveTypes CurveType;
@@ -141,8 +149,9 @@ public sealed partial class TimelineAnimationProperty
     {
         for (var i = 1; i < keys.Count && time > keys[i - 1].Time; i++)
         {
-            if (time < keys[i].Time)
-                return Eased(time - keys[i - 1].Time, keys[i - 1].Value, keys[i].Value, keys[i].Time - keys[i - 1].Time);
+            var (from, to) = (keys[i - 1], keys[i]);
+            if (time < to.Time)
+                return Eased(time - from.Time, from.Value, to.Value, to.Time - from.Time);
         }
 
         return time <= keys[0].Time ? keys[0].Value : keys[^1].Value;
