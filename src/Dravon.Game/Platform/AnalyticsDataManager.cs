@@ -39,7 +39,8 @@ public sealed class AnalyticsDataManager : MonoSingletonAuto<AnalyticsDataManage
     public const string GamePoints_LoadingGame = "LoadingGame", GamePoints_PlayGame = "PlayGame";
 
     /// <summary>Records where in the game the player is.</summary>
-    public void SetGamePoint(string gpName, string buildingType, int buildingLevel, int attackPathIndex, string missionId) =>
+    public void SetGamePoint(
+        string gpName, string buildingType, int buildingLevel, int attackPathIndex, string missionId) =>
         Log.Note("gamePoint", gpName);
 
     public void PatchInfo(string id, string dat) => Log.Info($"[ANALYTICS] PatchInfo {id} {dat}");
