@@ -6,13 +6,14 @@ using System.Text.Json.Serialization;
 
 namespace Dravon.Cards;
 
-/// <summary>Fills the fields of the tunables and of card definitions from their JSON files.</summary>
+/// <summary>Fills the fields of records from the server's data files.</summary>
 /// <remarks>
-/// These two files are read at every start and have some six hundred members between them: the general serializer
+/// These files are read at every start and have some thousand members between them: the general serializer
 /// takes longer to prepare for those than this takes to read them. A key is the exact name of a public field, or of a
-/// private one marked <see cref="JsonIncludeAttribute"/>, with a small first letter.
+/// private one marked <see cref="JsonIncludeAttribute"/>, with a small first letter; where a file spells it
+/// otherwise, <see cref="JsonPropertyNameAttribute"/> says how.
 /// </remarks>
-static class FieldReader
+public static class FieldReader
 {
     static readonly ConcurrentDictionary<Type, Dictionary<string, FieldInfo>> Fields = [];
 
@@ -120,12 +121,19 @@ static class FieldReader
             if (!field.IsPublic && !field.IsDefined(typeof(JsonIncludeAttribute)))
                 continue;
 
-            // A name that opens with an abbreviation keeps its capitals: GPGCacheEnable.
-            var name = field.Name;
-            fields[name.Length > 1 && char.IsUpper(name[1]) ? name : char.ToLowerInvariant(name[0]) + name[1..]] =
-                field;
+            fields[KeyOf(field)] = field;
         }
 
         return fields;
+    }
+
+    static string KeyOf(FieldInfo field)
+    {
+        if (field.IsDefined(typeof(JsonPropertyNameAttribute)))
+            return field.GetCustomAttribute<JsonPropertyNameAttribute>()!.Name;
+
+        // A name that opens with an abbreviation keeps its capitals: GPGCacheEnable.
+        var name = field.Name;
+        return name.Length > 1 && char.IsUpper(name[1]) ? name : char.ToLowerInvariant(name[0]) + name[1..];
     }
 }

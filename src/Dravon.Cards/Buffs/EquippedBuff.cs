@@ -17,6 +17,8 @@ public sealed class EquippedBuff
         All = 65535,
     }
 
+    readonly Entry[] entries = [];
+
     /// <param name="def">Null for an id that nothing defines: such a buff changes nothing.</param>
     /// <param name="values">Null for the definition's own.</param>
     /// <param name="equipCondition">Must hold besides each entry's own condition.</param>
@@ -29,10 +31,10 @@ public sealed class EquippedBuff
             return;
 
         Variables = values ?? def.Values ?? [];
-        var entries = Math.Max(def.Condition?.Length ?? 0, def.Effect?.Length ?? 0);
-        ConditionSub = new string[entries];
-        EffectSub = new string[entries];
-        for (var i = 0; i < entries; i++)
+        var count = Math.Max(def.Condition?.Length ?? 0, def.Effect?.Length ?? 0);
+        ConditionSub = new string[count];
+        EffectSub = new string[count];
+        for (var i = 0; i < count; i++)
         {
             var condition = def.Condition?.ElementAtOrDefault(i) ?? "";
             if (!string.IsNullOrEmpty(equipCondition))
@@ -41,7 +43,17 @@ public sealed class EquippedBuff
             ConditionSub[i] = Substitute(condition);
             EffectSub[i] = Substitute(def.Effect?.ElementAtOrDefault(i) ?? "");
         }
+
+        entries =
+        [
+            .. def.StatHashes.Take(count)
+                .Select((stat, i) => new Entry(stat, ConditionSub[i], EffectSub[i]))
+                .Where(entry => entry.Effect.Length > 0),
+        ];
     }
+
+    /// <summary>Those that name a stat and have an effect, in their order.</summary>
+    public ReadOnlySpan<Entry> Entries => entries;
 
     public string FriendlyID { get; }
 
@@ -64,12 +76,10 @@ public sealed class EquippedBuff
     /// <param name="holds">Tests an entry's condition; it gets the state, so that it need not capture anything.</param>
     public float Modify<TState>(float value, int stat, TState state, Func<string, TState, bool> holds)
     {
-        var stats = Def?.StatHashes ?? [];
-        for (var i = 0; i < stats.Length && i < EffectSub.Length; i++)
+        foreach (var entry in entries)
         {
-            if (stats[i] == stat && EffectSub[i].Length > 0
-                && (ConditionSub[i].Length == 0 || holds(ConditionSub[i], state)))
-                value = Apply(EffectSub[i], value);
+            if (entry.Stat == stat && (entry.Condition.Length == 0 || holds(entry.Condition, state)))
+                value = entry.Apply(value);
         }
 
         return MathF.Max(value, 0);
@@ -78,20 +88,6 @@ public sealed class EquippedBuff
     public override string ToString() =>
         string.Concat(
             ((object[])[FriendlyID, Source, .. ConditionSub, .. EffectSub, .. Variables]).Select(part => $"{part} : "));
-
-    /// <summary>"#3" sets the value, "25%" and "%25" raise it by a quarter, a plain number is added.</summary>
-    static float Apply(ReadOnlySpan<char> effect, float value)
-    {
-        if (!float.TryParse(effect.Trim("#%"), out var number))
-            return value;
-
-        return effect switch
-        {
-            ['#', ..] => number,
-            ['%', ..] or [.., '%'] => value * (number + 100) / 100,
-            _ => value + number,
-        };
-    }
 
     string Substitute(string text)
     {
@@ -104,5 +100,26 @@ public sealed class EquippedBuff
         }
 
         return text;
+    }
+
+    /// <summary>One change to one stat or kind of damage string.</summary>
+    public sealed class Entry(int stat, string condition, string effect)
+    {
+        readonly float? number = float.TryParse(effect.AsSpan().Trim("#%"), out var parsed) ? parsed : null;
+
+        public int Stat => stat;
+
+        /// <summary>Empty for always.</summary>
+        public string Condition => condition;
+
+        public string Effect => effect;
+
+        /// <summary>"#3" sets the value, "25%" and "%25" raise it by a quarter, a plain number is added.</summary>
+        public float Apply(float value) => effect switch
+        {
+            ['#', ..] => number,
+            ['%', ..] or [.., '%'] => value * (number + 100) / 100,
+            _ => value + number,
+        } ?? value;
     }
 }

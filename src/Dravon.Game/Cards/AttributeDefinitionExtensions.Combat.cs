@@ -22,13 +22,7 @@ public static partial class AttributeDefinitionExtensions
                 var damage = DefenceFigures.Damage(damagePerSecond, element, kind, building, stats, sources);
                 return sources == SourceType.All && kind?.FriendlyID.HasPrefix("buildingBunkerVcle") == true
                     ? BuffManager.Instance.ModifyStat(
-                        damage,
-                        BuffManager.VehicleATKHash,
-                        false,
-                        null,
-                        false,
-                        building,
-                        sources)
+                        damage, BuffManager.VehicleATKHash, building: building, sources: sources)
                     : damage;
             });
         }
@@ -58,7 +52,7 @@ public static partial class AttributeDefinitionExtensions
                 || Enemies(attribute).FirstOrDefault().Enemy is not { } guard)
                 return;
 
-            skinID = EnemyManager.Instance.EnemyDefinition(guard.Name)?.RawAssetInfoForLevel(0, 0, false) ?? "";
+            skinID = EnemyManager.Instance.EnemyDefinition(guard.Name)?.RawAssetInfoForLevel(0, 0) ?? "";
             weaponID = guard.GetPrimaryWeaponID();
         }
 

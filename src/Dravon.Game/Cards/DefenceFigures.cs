@@ -16,7 +16,7 @@ static class DefenceFigures
 
     public static float Health(
         float hitPoints, int stat, DamageReceiver receiver, BuildingController? building, SourceType sources) =>
-        BuffManager.Instance.ModifyStat(hitPoints, stat, false, receiver, true, building, sources);
+        BuffManager.Instance.ModifyStat(hitPoints, stat, receiver, forceOwn: true, building, sources);
 
     /// <summary>What an attack does to a target of its own colour.</summary>
     /// <param name="kind">Its type and subtype are what conditions of buffs can ask for.</param>
@@ -35,8 +35,10 @@ static class DefenceFigures
 
         var modifiers = "";
         foreach (var stat in stats)
-            modifiers =
-                BuffManager.Instance.ModifyDamageString(modifiers, stat, attacker, true, building, sources);
+        {
+            modifiers = BuffManager.Instance.ModifyDamageString(
+                modifiers, stat, attacker, weapon: null, forceOwn: true, building, sources);
+        }
 
         attacker.ParseAttacker(element, attack, modifiers);
         attacker.ParseConditionStrings();
@@ -60,7 +62,7 @@ static class DefenceFigures
     {
         (proxy.X, proxy.Y) = ([1000], [1000]);
         var decks = new MissionDecks();
-        EnemyDeckManager.BuildEnemyDecks(decks, [proxy], false);
+        EnemyDeckManager.Instance.BuildEnemyDecks(decks, [proxy], false);
         return decks;
     }
 

@@ -1,5 +1,3 @@
-using static Dravon.Cards.EquippedBuff;
-
 namespace Dravon;
 
 public static partial class SquadDefinitionExtensions
@@ -47,26 +45,13 @@ public static partial class SquadDefinitionExtensions
     }
 
     static int BoostHP(float hitPoints, DamageReceiver? receiver) =>
-        (int)BuffManager.Instance.ModifyStat(
-            hitPoints,
-            BuffManager.SquadHPHash,
-            false,
-            receiver,
-            false,
-            null,
-            SourceType.All);
+        (int)BuffManager.Instance.ModifyStat(hitPoints, BuffManager.SquadHPHash, receiver);
 
     static float ExactAttack(float attack, DamageElement colour)
     {
         var attacker = new DamageAttacker();
         attacker.SetOwner(DamageHandlerBase.Owner.Player);
-        var modifiers = BuffManager.Instance.ModifyDamageString(
-            "",
-            BuffManager.SquadAttackHash,
-            attacker,
-            false,
-            null,
-            SourceType.All);
+        var modifiers = BuffManager.Instance.ModifyDamageString("", BuffManager.SquadAttackHash, attacker);
         attacker.ParseAttacker(colour, attack, modifiers);
         return attacker.GetResolvedDamage(colour.ColourName);
     }

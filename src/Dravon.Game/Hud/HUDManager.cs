@@ -6,6 +6,9 @@ public class HUDManager : Script
     /// <summary>The object of the orthographic camera that draws the HUD.</summary>
     public SceneObject? HudCamera;
 
+    /// <summary>The buttons are mirrored for a left-handed player.</summary>
+    [Runtime] public bool LeftHandOn;
+
     static HUDManager? inst;
 
     /// <summary>Null while no scene has a HUD.</summary>

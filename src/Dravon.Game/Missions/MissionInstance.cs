@@ -1,31 +1,133 @@
+using System.Runtime.CompilerServices;
+
 namespace Dravon;
 
-/// <summary>The mission that is being played.</summary>
-public sealed partial class MissionInstance
+/// <summary>One mission from the moment it is chosen until its results have been shown.</summary>
+public sealed class MissionInstance
 {
-    public MissionDecks MissionDecks { get; } = new();
+    /// <summary>What every tally by colour starts as. The empty name is for what has no colour.</summary>
+    static readonly Dictionary<string, long> BaseColourMap =
+        new() { ["RED"] = 0, ["GREEN"] = 0, ["BLUE"] = 0, ["YELLOW"] = 0, ["PURPLE"] = 0, [""] = 0 };
 
-    public IslandCards? IslandCards { get; set; }
+    // What is played
+    public string MissionUID = "";
+    public MetaMissionData? MissionData;
+    public MetaStageData? StageData;
+    public int MissionStageIndex;
+    public MetaMissionStat MissionStat = new();
+    public IslandCards? IslandCards;
 
-    public bool IsLocalBaseTestMission => false;
+    /// <summary>The emblem of the cartel that owns the island; -1 for none.</summary>
+    public int ClanIndex = -1;
 
-    public string UID { get; set; } = "";
+    /// <summary>The card of an attacked resource base as it was before the attack.</summary>
+    public MetaCard? RBaseAttackCardClone;
 
-    /// <summary>The emblem of the island's owners.</summary>
-    public int ClanIndex { get; set; }
+    public string StageTypeName = "";
+    public MetaMissionType StageType;
+    public bool IsPVEMission, IsPVPMission, IsRBaseMission;
+    public bool IsLocalBaseTestMission, IsRemoteBaseTestMission, IsRBaseTestMission;
+    public Dictionary<MetaMissionTarget_CriteriaNames, int>? ActiveTargetCriteria;
+    public DEPRECATED_MetaProceedPlayStage? ProceedPlayStage;
 
-    public bool IsRBaseTestMission => false;
+    // The opponent, if it is a player
+    public MetaID? PvpOpponentID;
+    public MetaUTF8String? PvpOpponentName;
+    public string PvpOpponentBodyType = "";
+    public List<int> PvpOpponentBodyParts = [];
+    public ServerTime PvpHaloPersonal = new(0), PvpHaloCartel = new(0);
 
-    /// <summary>The resource base as it was before the attack.</summary>
-    public MetaCard? RBaseAttackCard { get; set; }
+    // How things stood at the start
+    public bool SessionOpen;
+    public int MissionPlays;
+    public DateTime StartTime;
+    public float StartingHealth;
+    public int PlayerStartingXP, PlayerStartingLevel, PlayerPersonalLeague;
 
-    public bool IsPVPMission { get; set; }
+    /// <summary>The stars won in PvP on the day of <see cref="PlayerPvpStarsDT"/>.</summary>
+    public int PlayerPvPStars;
 
-    public bool IsRemoteBaseTestMission { get; set; }
+    public DateTime PlayerPvpStarsDT;
 
-    public bool IsBaseTestMission => IsLocalBaseTestMission || IsRemoteBaseTestMission || IsRBaseTestMission;
+    /// <summary>A raid's boss: its full health, what was left of it, and what the cartel had taken.</summary>
+    public int BossHealth, InitialBossHealth, CurrentRaidDamage;
 
-    public MetaStageData? StageData { get; set; }
+    // The tallies of the fight
+    public Dictionary<MetaID, int> BuildingHitPercent = [];
+    public Dictionary<MetaID, float> BuildingAmmoPercent = [];
+    public Dictionary<string, long> BuildingKillsOfColour = new(BaseColourMap);
+    public Dictionary<string, long> BuildingDamageByColour = new(BaseColourMap);
+    public Dictionary<string, long> TroopKillsOfColour = new(BaseColourMap);
+    public Dictionary<string, long> TroopDamageByColour = new(BaseColourMap);
+    public Dictionary<string, long> MechDamageByColour = new(BaseColourMap);
+    public Dictionary<string, long> MedalsOfColour = new(BaseColourMap);
+    public int MechKillPoints = 1;
 
-    public MetaMissionStat? MissionStat { get; set; }
+    /// <summary>The card of each hired troop that fell, in their order.</summary>
+    public List<string> TroopKillsByAttribute = [];
+
+    /// <summary>Every value that the score multiplier has had.</summary>
+    public List<int> Sm = [1];
+
+    public List<int> CashProgression = [];
+    public CA TotalCash = new(0, 0);
+
+    // How it ended
+    public DateTime FinishTime;
+    public bool ExitRequestGracefulFail;
+
+    /// <summary>The cards that the end of the mission brought or changed.</summary>
+    public List<MetaID> MissionRewards = [];
+
+    public Dictionary<string, long> MissionMedalCommodityMap = [];
+    public bool RewardBoostActive, RewardBoostActiveVIP;
+    public float RewardBoostAmount = 1, RewardBoostAmountVIP = 1;
+    public bool RewardsDisplayed;
+
+    float raidSyncTimer;
+    int raidSyncRefCount;
+
+    public MissionInstance() => HashCode = RuntimeHelpers.GetHashCode(this).ToString();
+
+    /// <summary>Tells this attempt from others at the same mission.</summary>
+    public string HashCode { get; set; }
+
+    public MissionDecks MissionDecks { get; set; } = new();
+
+    public int CashCap => ProceedPlayStage?.CashCap ?? 0;
+
+    public int BoxCap => ProceedPlayStage?.BoxCap ?? 0;
+
+    public bool IsRaidType => MissionManager.IsRaidType(StageType);
+
+    public bool IsBossMission => StageType == MetaMissionType.bossHealth;
+
+    public bool IsBaseTestMission => IsRemoteBaseTestMission || IsLocalBaseTestMission || IsRBaseTestMission;
+
+    public bool IsTutorialMission => MissionUID == MetaConstsManager.MetaConsts.TutorialMissionUID;
+
+    public float NormalisedRaidProgress => BossHealth > 0 ? (float)CurrentRaidDamage / BossHealth : 0;
+
+    /// <summary>How many want the raid's progress kept in step with the cartel's.</summary>
+    public int RaidSyncRefs => raidSyncRefCount;
+
+    /// <summary>In seconds.</summary>
+    public int GetPVEMissionTime() =>
+        StageData is { MissionTime: not 0 } stage ? stage.MissionTime : MetaConstsManager.MetaConsts.PveAttackTime;
+
+    public void AddRaidSyncRef() => raidSyncRefCount++;
+
+    public void ReleaseRaidSyncRef() => raidSyncRefCount--;
+
+    /// <summary>Call it once in each step.</summary>
+    /// <returns>Whether it is time to ask the server; at the first call it is.</returns>
+    public bool UpdateRaidSyncTimer()
+    {
+        raidSyncTimer -= Clock.Delta;
+        if (raidSyncTimer > 0)
+            return false;
+
+        raidSyncTimer = MetaConstsManager.MetaConsts.RaidSyncFrequency;
+        return true;
+    }
 }

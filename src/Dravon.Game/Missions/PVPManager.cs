@@ -1,16 +1,21 @@
 namespace Dravon;
 
-/// <summary>Raids on other players, and the heartbeat that tells the server of them.</summary>
-public sealed partial class PVPManager : MonoSingletonAuto<PVPManager>
+/// <summary>The search for another player's base, from the first look at it until the attack ends.</summary>
+public sealed partial class PVPManager : ResourceControllerAuto<PVPManager>
 {
-    public void OnAppBoot()
-    {
-    }
+    /// <summary>Null while no session is open.</summary>
+    public PVPSessionContext? PVPSessionContext { get; private set; }
+
+    public bool PVPSessionOpen => PVPSessionContext != null;
+
+    public bool PVPSessionValid =>
+        PVPSessionContext is { IslandCards: not null, ProfilePeek: not null, MissionDecks: not null };
+
+    public void ClosePVPSession() => PVPSessionContext = null;
 
     public bool PVPHeartbeatEnabled { get; private set; }
 
     public void EnablePVPHeartbeat(bool state) => PVPHeartbeatEnabled = state;
 
-    /// <summary>Another player's base has been found, and not yet left.</summary>
-    public bool PVPSessionOpen { get; private set; }
+    public void OnAppBoot() => (PVPHeartbeatEnabled, PVPSessionContext) = (false, null);
 }

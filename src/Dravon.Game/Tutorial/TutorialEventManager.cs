@@ -10,6 +10,9 @@ public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEve
     /// <summary>Off, every step counts as complete and none as active.</summary>
     public bool DebugNewTutorial { get; set; }
 
+    /// <summary>The player wants to be shown hints.</summary>
+    public bool Hints { get; set; } = true;
+
     public LevelController.LevelExitReason PrevMissionExitReason { get; set; }
 
     public Steps ReadStatus_Async(ServerResponseDel del)

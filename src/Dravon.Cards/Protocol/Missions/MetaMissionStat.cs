@@ -25,4 +25,21 @@ public sealed class MetaMissionStat
         Played = Won = Lost = KilledBoss = BossDamage = 0;
         (ContributedIDs, ContributedCounts) = ([], []);
     }
+
+    public override string ToString() =>
+        $"""
+        Hash : {Hash}
+        Cycle : {Cycle}
+        Stage : {Stage}
+        Played : {Played}
+        Won : {Won}
+        Lost : {Lost}
+        KilledBoss : {KilledBoss}
+        BossDamage : {BossDamage}
+        TotalPlayed : {TotalPlayed}
+        TotalWon : {TotalWon}
+        TotalLost : {TotalLost}
+        TotalKilledBoss : {TotalKilledBoss}
+        TotalBossDamage : {TotalBossDamage}
+        """;
 }

@@ -163,7 +163,7 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
     string? FindHintKey(string loadingScreenKey)
     {
         var missions = MissionManager.Instance;
-        if ((missions.ActiveMissionInstance ?? missions.PreviousMissionInstance) is not { } mission)
+        if ((MissionManager.ActiveMissionInstance ?? MissionManager.PreviousMissionInstance) is not { } mission)
             return "HINT_NoMission";
 
         var prefix = loadingLevel == LevelData.FrontEnd ? "HINT_UI_" : "HINT_";

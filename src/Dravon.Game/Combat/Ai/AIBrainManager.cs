@@ -1,15 +1,90 @@
 namespace Dravon;
 
-/// <summary>The behaviours that brains are built from.</summary>
-public sealed class AIBrainManager : MonoSingletonAuto<AIBrainManager>
+/// <summary>Knows all brains, and the behaviours and bullet patterns that they are built from.</summary>
+public sealed partial class AIBrainManager : MonoSingletonAuto<AIBrainManager>
 {
+    public static readonly int AnimID_Hit = Animator.Hash("Hit");
+    public static readonly int AnimID_HitTrigger = Animator.Hash("HitTrigger");
+    public static readonly int AnimID_IsAlert = Animator.Hash("IsAlert");
+
+    /// <summary>Where runners aim who have no target of their own.</summary>
+    public static readonly Vector3 VPlayerPos_Target = Vector3.Zero;
+
+    readonly Dictionary<string, string> behaviourPresetsDictionary = [];
+    readonly Dictionary<string, ProjectilePattern> projectilePatternDictionary = [];
+
+    static AIBrainManager() => GameLoop.OnReset(() => MainPlayer = null);
+
+    /// <summary>The member who leads the squad: enemies aim at it.</summary>
+    public static SceneObject? MainPlayer { get; set; }
+
+    public HashSet<AIBrain> BrainList { get; } = [];
+
+    public void AddBrain(AIBrain brain) => BrainList.Add(brain);
+
+    public void RemoveBrain(AIBrain brain) => BrainList.Remove(brain);
+
+    public void OnLevelExit()
+    {
+        BrainList.Clear();
+        MainPlayer = null;
+    }
+
     public int EnumerateData() => 2;
 
     public void LoadData()
     {
-        ServerDataManager.Instance.RequestDataFile2("AIBehaviour.JSON", _ => { });
-        ServerDataManager.Instance.RequestDataFile2("ProjectilePatterns.JSON", _ => { });
+        var files = ServerDataManager.Instance;
+        files.RequestRecords<ListAIBehaviourData>("AIBehaviour.JSON", file => SetBehaviourPresets(file.Data));
+        files.RequestRecords<ListProjectilePattern>("ProjectilePatterns.JSON", file => SetPatternPresets(file.Data));
     }
 
-    public HashSet<AIBrain> BrainList { get; } = [];
+    public void SetBehaviourPresets(params AIBehaviourData[] aiBehaviour)
+    {
+        behaviourPresetsDictionary.Clear();
+        foreach (var preset in aiBehaviour)
+        {
+            if (!behaviourPresetsDictionary.TryAdd(preset.AiKey, preset.AiString))
+                Log.Error($"Behaviour map already contains : {preset.AiKey}");
+        }
+    }
+
+    public void SetPatternPresets(params ProjectilePattern[] projectilePatterns)
+    {
+        projectilePatternDictionary.Clear();
+        foreach (var (index, preset) in projectilePatterns.Index())
+        {
+            if (preset.PatternPreset.Length == 0)
+                Log.Error($"Projectile pattern preset key is NULL : ({index}) {preset}");
+            else if (!projectilePatternDictionary.TryAdd(preset.PatternPreset, preset))
+                Log.Error($"Projectile map already contains : {preset.PatternPreset}");
+        }
+    }
+
+    /// <returns>Empty if there is no such preset.</returns>
+    public string GetBehaviourPreset(string presetName) =>
+        behaviourPresetsDictionary.GetValueOrDefault(presetName.ToLowerInvariant(), "");
+
+    /// <summary>The strongest variant up to the level; empty if there is no such preset.</summary>
+    /// <param name="level">The level of the building under attack counts instead, while there is one.</param>
+    public string GetProjectilePatternPreset(string presetName, int level)
+    {
+        var building = DravonGameController.Instance.GetActiveBuilding(true);
+        var name = presetName.ToLowerInvariant();
+        for (var i = building.Alive?.GetBuildingCardDefinition()?.Level ?? level; i > 0; i--)
+        {
+            if (projectilePatternDictionary.TryGetValue($"{name}_{i}", out var variant))
+                return variant.Pattern;
+        }
+
+        return projectilePatternDictionary.GetValueOrDefault(name)?.Pattern ?? "";
+    }
+
+    /// <returns>1 if there is no such preset.</returns>
+    public float GetProjectilePatternShotsPerSecond(string presetName) =>
+        projectilePatternDictionary.GetValueOrDefault(presetName.ToLowerInvariant())?.ShotsPerSecond ?? 1;
+
+    sealed class ListAIBehaviourData : DataList<AIBehaviourData>;
+
+    sealed class ListProjectilePattern : DataList<ProjectilePattern>;
 }

@@ -4,4 +4,7 @@ namespace Dravon;
 public static partial class SquadManager
 {
     public static void ValidateBarracksCards(ServerResponseDel del) => del(false);
+
+    /// <summary>All who are on the mission have one colour.</summary>
+    public static bool AllSquadElementMatch { get; private set; }
 }

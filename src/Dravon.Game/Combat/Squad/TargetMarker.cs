@@ -19,4 +19,11 @@ public sealed partial class TargetMarker : Script
     public BuildingController? BuildingOwner;
 
     public static TargetMarker AddTargetMarker(BuildingDestructibleGroup group, float radius) => group.Host.GetOrAdd<TargetMarker>();
+
+    /// <summary>Takes the hits that are aimed at this marker.</summary>
+    [Runtime] public SceneObject? RedirectOwnerObj;
+
+    public SceneObject? OwnerObj { get; private set; }
+
+    public void SetOwnerObject(SceneObject owner) => OwnerObj = owner;
 }

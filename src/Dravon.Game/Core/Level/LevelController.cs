@@ -178,7 +178,7 @@ public sealed class LevelController : ResourceController<LevelController>
 
     protected override void OnStarted()
     {
-        LevelMissionInstance = MissionManager.Instance.ActiveMissionInstance;
+        LevelMissionInstance = MissionManager.ActiveMissionInstance;
         if (!exitRequested)
             SetMode(Mode.Boot);
 

@@ -12,12 +12,12 @@ public sealed partial class MenuController
     public static Steps SetFrontendInitialMode()
     {
         MenuModes? next = null;
-        var mission = MissionManager.Instance.PreviousMissionInstance;
+        var mission = MissionManager.PreviousMissionInstance;
         if (HasNewOffer())
         {
             next = MenuModes.Offer;
         }
-        else if (mission?.RBaseAttackCard is { } attacked && RBaseManager.CapturedRBase(attacked))
+        else if (mission?.RBaseAttackCardClone is { } attacked && RBaseManager.CapturedRBase(attacked))
         {
             (bool Error, bool Fail)? entry = null;
             RBaseManager.Instance.EnterRBase(attacked.FID, "", (error, fail) => entry = (error, fail));
@@ -37,7 +37,7 @@ public sealed partial class MenuController
         }
         else if (mission != null && TutorialEventManager.Instance.IsComplete("promoteSquad_1"))
         {
-            var fromHome = MissionManager.Instance.PvPEntryMode == MenuModes.MainMenu;
+            var fromHome = MissionManager.PvPEntryMode == MenuModes.MainMenu;
             next = AfterMission(fromHome ? MenuModes.MainMenu : MenuModes.Archipelago);
         }
 

@@ -7,8 +7,13 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
         MenuController.TransitionToMode(
             MenuModes.IslandInspector, playerID, playerVisibleLeague, playerVisibleTrophies);
 
-    static MenuMode_IslandInspector() => GameLoop.OnReset(() => PlayerBaseID = null);
+    static MenuMode_IslandInspector() =>
+        GameLoop.OnReset(() => (PlayerBaseID, PlayerBaseIslandCards, PlayerBaseMissionDecks) = (null, null, null));
 
     /// <summary>The player whose base is on show; null for any other island.</summary>
     public static MetaID? PlayerBaseID { get; set; }
+
+    public static IslandCards? PlayerBaseIslandCards { get; set; }
+
+    public static MissionDecks? PlayerBaseMissionDecks { get; set; }
 }

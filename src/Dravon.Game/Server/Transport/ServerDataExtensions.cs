@@ -7,4 +7,21 @@ public static class ServerDataExtensions
     public static void RequestDataFile2(
         this ServerDataManager mgr, string file, ServerDataManager.ServerResponseDataFile del) =>
         mgr.RequestDataFile(file, text => del("{\n\t\"data\":\n" + text + "\n}"));
+
+    /// <summary>The file arrives as records. One that cannot be read fails its group, and nothing arrives.</summary>
+    /// <typeparam name="TList">A <see cref="DataList{T}"/> of records that <see cref="FieldReader"/> can fill.</typeparam>
+    public static void RequestRecords<TList>(this ServerDataManager mgr, string file, Action<TList> take)
+        where TList : class =>
+        mgr.RequestDataFile2(file, json => take(ReadRecords<TList>(file, json)));
+
+    /// <summary>Tells of each key that no record has: it is most likely a slip of the pen.</summary>
+    public static TList ReadRecords<TList>(string file, string json) where TList : class
+    {
+        HashSet<string> unknown = [];
+        return FieldReader.Read<TList>(json, key =>
+        {
+            if (unknown.Add(key))
+                Log.Warn($"{file}: {key} is not known and is passed over");
+        });
+    }
 }

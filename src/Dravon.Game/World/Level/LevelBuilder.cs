@@ -61,7 +61,7 @@ public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
     static bool PiersAreRemapped =>
         ActiveMission is { IsPVPMission: true } or { IsBaseTestMission: true } || PVPManager.Instance.PVPSessionOpen;
 
-    static MissionInstance? ActiveMission => MissionManager.Instance.ActiveMissionInstance;
+    static MissionInstance? ActiveMission => MissionManager.ActiveMissionInstance;
 
     protected override void OnStep()
     {

@@ -73,11 +73,10 @@ sealed class IslandGame : TestGame
     {
         var mission = MetaMissionsGlobalManager.Find(missionUID)!;
         var island = new IslandCards(mission, stage, assetLOD: 1);
-        var instance = new MissionInstance
+        MissionManager.ActiveMissionInstance = new MissionInstance
         {
             UID = missionUID, IslandCards = island, StageData = mission.Stages[stage], MissionStat = new() { Stage = stage },
         };
-        typeof(MissionManager).GetProperty(nameof(MissionManager.ActiveMissionInstance))!.SetValue(MissionManager.Instance, instance);
         MapEditorManager.Instance.SetMapEditorEnabled(false);
         return island;
     }

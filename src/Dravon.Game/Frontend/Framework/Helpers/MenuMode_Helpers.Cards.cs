@@ -120,7 +120,7 @@ public static partial class MenuMode_Helpers
 
     /// <returns>Undefined if the id names no weapon.</returns>
     public static DamageElement GetWeaponDamageType(string? weaponID) =>
-        DamageElementNames.FromName(weaponID?[(weaponID.LastIndexOf('_') + 1)..]);
+        WeaponDatabase.GetWeaponByID(weaponID)?.GetDamageElement() ?? DamageElement.Undefined;
 
     public static void GetDamageSpriteAndColour(DamageElement element, out string sprite, out Colour colour) =>
         (sprite, colour) = element switch

@@ -133,8 +133,7 @@ public sealed partial class BuildingController
 
     static float Buffed(
         float value, int stat, DamageReceiver? receiver, bool forceOwnBuffs, BuildingController? owner) =>
-        BuffManager.Instance.ModifyStat(
-            value, stat, flash: false, receiver, forceOwnBuffs, owner, EquippedBuff.SourceType.All);
+        BuffManager.Instance.ModifyStat(value, stat, receiver, forceOwnBuffs, owner);
 
     /// <summary>The first building of a step does it for all.</summary>
     static void RefreshBoostersIfDue()

@@ -23,7 +23,7 @@ public sealed partial class BuildingController
         var kind = definition.BaseDefinition();
         var receiver =
             DefenceFigures.Receiver(kind.GetDamageElement(), $"{kind.BuildingSubType}_ON {kind.BuildingType}_ON");
-        var mission = MissionManager.Instance.ActiveMissionInstance;
+        var mission = MissionManager.ActiveMissionInstance;
         var forceOwnBuffs = mission?.IsLocalBaseTestMission ?? true;
 
         buildingHealth = Host.GetOrAdd<Health>();

@@ -169,10 +169,10 @@ public sealed partial class BuildingController
 
     void InitialiseDefenders(MetaCard card)
     {
-        enemyDeckMap = EnemyDeckManager.BuildInstanceDeckMap(card);
+        enemyDeckMap = EnemyDeckManager.Instance.BuildInstanceDeckMap(card);
         BindSpawners(card, enemyDeckMap);
         totalKills = 0;
-        CompletionKills = MissionManager.Instance.ActiveMissionInstance is { } mission
+        CompletionKills = MissionManager.ActiveMissionInstance is { } mission
             ? card.CalculateCompletionKills(enemyDeckMap, mission.MissionDecks)
             : 0;
     }

@@ -90,7 +90,7 @@ public sealed partial class BuildingController
     public void OnTurretFire()
     {
         var missions = MissionManager.Instance;
-        var card = missions.ActiveMissionInstance?.IslandCards?.Card(BuildingCardMetaID);
+        var card = MissionManager.ActiveMissionInstance?.IslandCards?.Card(BuildingCardMetaID);
         if (!IsArmedTurret || card == null || !card.CanReArm())
             return;
 
@@ -102,7 +102,7 @@ public sealed partial class BuildingController
     {
         if (!IsArmedTurret)
             return true;
-        if (MissionManager.Instance.ActiveMissionInstance?.IslandCards is not { } islandCards)
+        if (MissionManager.ActiveMissionInstance?.IslandCards is not { } islandCards)
             return false;
 
         return islandCards.Card(BuildingCardMetaID) is not { } card

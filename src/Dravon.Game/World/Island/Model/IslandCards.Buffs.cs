@@ -28,7 +28,7 @@ public sealed partial class IslandCards
     /// <summary>What the owner's attributes do for the whole island.</summary>
     public List<EquippedBuff> GeneralBuffs(bool forceAlive)
     {
-        heroBuffs ??= BuffManager.Instance.Definitions.OfAttributes(Attributes, Catalog);
+        heroBuffs ??= BuffManager.Instance.BuildHeroBuffs(Attributes);
         return forceAlive ? generalBuffsAll ??= [.. heroBuffs] : generalBuffs ??= [.. heroBuffs];
     }
 

@@ -197,7 +197,7 @@ public sealed partial class IslandCards
     public MissionDecks BuildDecks()
     {
         var decks = new MissionDecks();
-        EnemyDeckManager.BuildEnemyDecks(decks, Buildings, useLoMemAssets: false);
+        EnemyDeckManager.Instance.BuildEnemyDecks(decks, Buildings, useLoMemAssets: false);
         return decks;
     }
 

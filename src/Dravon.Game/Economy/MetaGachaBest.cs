@@ -1,0 +1,10 @@
+using System.Text.Json.Serialization;
+
+namespace Dravon;
+
+/// <summary>The cards that one pack can give.</summary>
+public sealed class MetaGachaBest
+{
+    [JsonPropertyName("Name")] public string Name = "";
+    [JsonPropertyName("Rewards")] public string[] Rewards = [];
+}

@@ -1,0 +1,35 @@
+namespace Dravon;
+
+public static partial class MetaMissionExtensions
+{
+    const int MostShownRewards = 5;
+
+    /// <summary>The one reward that stands for a stage: the one that its data asks for, else its best.</summary>
+    public static FriendlyIDData? GetDisplayReward(this MetaMissionData mission, int stageIndex)
+    {
+        if (mission.GetStage(stageIndex) is not { } stage)
+            return null;
+
+        var prize = stage.Rewards(ProfileManager.Instance.GetMissionStatOrBlank(mission.Hash))?.FirstOrDefault()
+            ?? (mission.IsRaidMissionBossHealth ? stage.WinReward.FirstOrDefault() : null);
+        var prizes = prize == null
+            ? []
+            : MetaGachaManager.ExpandRewards(1, MostShownRewards, prize, mission.Hash, addOnlyVisible: true);
+        var onPaths = new IslandCards(mission, stageIndex, assetLOD: 0).MaxPathRewards();
+
+        if (prizes.Find(card => IsFeatured(card.CardID)) is { } featuredPrize)
+            return featuredPrize;
+        if (onPaths.Find(IsFeatured) is { } featuredOnPath)
+            return new FriendlyIDData(featuredOnPath);
+
+        foreach (var entry in stage.DisplayReward)
+        {
+            if (FriendlyIDData.DecodeCustomCard(entry, out var described))
+                return described;
+        }
+
+        return prizes.FirstOrDefault() ?? (onPaths is [var first, ..] ? new FriendlyIDData(first) : null);
+
+        bool IsFeatured(string id) => stage.DisplayReward.Any(entry => id.HasPrefix(entry));
+    }
+}

@@ -1,0 +1,29 @@
+namespace Dravon;
+
+public sealed partial class MissionManager
+{
+    readonly List<string> mission_abilused = [];
+
+    /// <summary>The enemies beaten in each section of the route.</summary>
+    readonly List<int> mission_nmekld = [];
+
+    public IReadOnlyList<string> AbilitiesUsed => mission_abilused;
+
+    public void RegisterAbilityUsed(string ability) => mission_abilused.Add(ability);
+
+    public void ClearAbilityUsedList() => mission_abilused.Clear();
+
+    public void OnNewCoverPoint() => mission_nmekld.Add(0);
+
+    public void ResetStats() => mission_nmekld.Clear();
+
+    public void RegisterBuildingHit(MetaID cardID, float maxHealth, float curHealth, string affinity)
+    {
+    }
+
+    public float GetAbsBuildingAmmoPercent(MetaID cardID) => BuildingAmmo.Full;
+
+    public void RegisterAbsBuildingAmmoPercent(MetaID cardID, float percent)
+    {
+    }
+}
