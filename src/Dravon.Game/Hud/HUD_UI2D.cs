@@ -24,8 +24,4 @@ public sealed partial class HUD_UI2D : Script
     }
 
     public static void ForceSlowMoOff(bool bInstant) => Clock.Scale = 1;
-
-    public void ForceSlowMoOff(bool state)
-    {
-    }
 }

@@ -163,7 +163,7 @@ public sealed partial class MissionManager : ResourceControllerAuto<MissionManag
     {
         Clock.Scale = 1;
         (missionStartTime, MissionGameRunning) = (Clock.Now, true);
-        HUDManager.Instance.Alive?.GetHUDElement<HUD_UI2D>(nameof(HUD_UI2D)).Alive?.ForceSlowMoOff(true);
+        HUD_UI2D.ForceSlowMoOff(true);
         ResetStats();
     }
 }

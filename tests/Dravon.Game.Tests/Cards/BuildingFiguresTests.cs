@@ -38,6 +38,7 @@ public sealed class BuildingFiguresTests : IDisposable
     public void A_members_card_shows_health_with_the_captains_skills()
     {
         game.Edit(stored => stored.Grant(["attributeSkGrit_10"]));
+        BuffManager.Instance.RefreshFrontendBuffs();
 
         var shown = SquadCardDefinition.GetUIStats(game.Profile.FindCard("squad0001_1_1")!);
 

@@ -167,7 +167,7 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
             return "HINT_NoMission";
 
         var prefix = loadingLevel == LevelData.FrontEnd ? "HINT_UI_" : "HINT_";
-        return Array.Find([prefix + mission.UID, prefix + loadingScreenKey], TextManager.GetHasMessage);
+        return Array.Find([prefix + mission.MissionUID, prefix + loadingScreenKey], TextManager.GetHasMessage);
     }
 
     /// <summary>A still picture of the title stands in until its animation takes over from the same pose.</summary>

@@ -108,10 +108,10 @@ public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
         var name = conditions.Trim().ToLowerInvariant();
         if (name != RandomLighting)
             lastLightingConditionsMode = modes.GetValueOrDefault(name, day);
-        else if (lastLightingConditionsUID != mission.UID || lastLightingConditionsStage != stat.Stage)
+        else if (lastLightingConditionsUID != mission.MissionUID || lastLightingConditionsStage != stat.Stage)
             lastLightingConditionsMode = modes.Values.ElementAt(Rand.RandomInt(modes.Count));
 
-        (lastLightingConditionsUID, lastLightingConditionsStage) = (mission.UID, stat.Stage);
+        (lastLightingConditionsUID, lastLightingConditionsStage) = (mission.MissionUID, stat.Stage);
         return lastLightingConditionsMode;
     }
 

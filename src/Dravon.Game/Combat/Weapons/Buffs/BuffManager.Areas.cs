@@ -10,7 +10,7 @@ public sealed partial class BuffManager
     /// <summary>Lays the skill's area at the feet of the member who leads the squad.</summary>
     public void CreateBuffArea(SquadSkillDefinition skill)
     {
-        if (SquadController.Instance.GetActiveSquadMember().Alive?.Transform is not { } leader
+        if (SquadController.Instance.GetActiveSquadMember().Alive?.Transform.Alive is not { } leader
             || BuffArea.Parse(skill.FriendlyID, skill.AreaType, leader.Position) is not { } area)
             return;
 

@@ -93,11 +93,11 @@ public abstract partial class DamageHandlerBase
         SetConditionProperty(ConditionType.Shotnum, shotNumber + 1);
         SetConditionProperty(ConditionType.Rand, forcedRandom);
 
-        var member = SquadController.Instance.GetActiveSquadMember().Alive;
-        var healthPercent = member?.Get<Health>().Alive is { MaxHealth: > 0 } health
+        var member = SquadController.Instance.GetActiveSquadMember();
+        var healthPercent = member.Alive?.Get<Health>().Alive is { MaxHealth: > 0 } health
             ? health.GetHealth() * 100 / health.MaxHealth
             : 100;
-        if (ProfileManager.Instance.Rules.Definition<SquadCardDefinition>(member?.MetaCard) is { } card)
+        if (ProfileManager.Instance.Rules.Definition<SquadCardDefinition>(member.Alive?.MetaCard) is { } card)
             (rank, rarity) = (rank == 0 ? card.Rank : rank, rarity == -1 ? card.RarityInt : rarity);
 
         SetConditionProperty(ConditionType.Rank, rank);

@@ -40,7 +40,7 @@ public sealed partial class LevelBuilder
         BuildSurroundings(islandCards);
         ShowRoutesByGroundOverride(islandCards);
 
-        BuiltIslandUID = new[] { RBaseManager.Instance.CurrentRBaseFID, ActiveMission?.UID }
+        BuiltIslandUID = new[] { RBaseManager.Instance.CurrentRBaseFID, ActiveMission?.MissionUID }
             .FirstOrDefault(id => !string.IsNullOrEmpty(id)) ?? "none";
         GetIslandCentreRadius(out _, out _, out _, out _, out _);
         CreateSkyBox();
