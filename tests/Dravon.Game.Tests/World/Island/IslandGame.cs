@@ -75,7 +75,7 @@ sealed class IslandGame : TestGame
         var island = new IslandCards(mission, stage, assetLOD: 1);
         MissionManager.ActiveMissionInstance = new MissionInstance
         {
-            UID = missionUID, IslandCards = island, StageData = mission.Stages[stage], MissionStat = new() { Stage = stage },
+            MissionUID = missionUID, IslandCards = island, StageData = mission.Stages[stage], MissionStat = new() { Stage = stage },
         };
         MapEditorManager.Instance.SetMapEditorEnabled(false);
         return island;
