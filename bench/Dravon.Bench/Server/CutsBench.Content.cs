@@ -4,13 +4,16 @@ namespace Dravon.Bench;
 
 static partial class CutsBench
 {
+    /// <summary>Every cut is examined. A whole next start syncs hundreds of files, so only some get one.</summary>
+    const int CutsPerRepair = 16;
+
     static partial void CutContent(int cuts)
     {
         using var bench = new Workbench();
         var content = new SmallContent(bench.Folder);
         var watched = Path.Combine(bench.Folder, "data");
         var log = Record(bench, "cuts-content", watched);
-        var (torn, repaired) = (0, 0);
+        var (seen, torn, repaired) = (0, 0, 0);
         Probe.Report("content_cuts", Cuts.Replay(log, Path.Combine(bench.Folder, "left"), cuts, Check, root: watched));
         Probe.Report("torn", torn);
         Probe.Report("repaired", repaired);
@@ -19,15 +22,23 @@ static partial class CutsBench
         {
             using var loop = GameLoop.Headless(new() { DataFolder = folder });
             var version = Installer.InstalledVersion;
-            var whole = version == AssetManager.ZeroVersion || Installer.Holds(content.Trees[version]);
-            if (Installer.Manager.CheckPatchFlagFile())
-                repaired++;
+            if (version != AssetManager.ZeroVersion && !Installer.Holds(content.Trees[version]))
+            {
+                Console.Error.WriteLine($"Cut {seen}: version {version} is a mixture");
+                torn++;
+            }
 
-            var installer = Installer.From(content.NewPatches);
-            if (whole && loop.StepUntil(() => installer.Done) && Installer.Holds(content.Trees[content.NewVersion]))
+            if (seen++ % CutsPerRepair != 0)
                 return;
 
-            Console.Error.WriteLine($"Cut at version {version}: {(whole ? "not repaired" : "a mixture")}");
+            var installer = Installer.From(content.NewPatches);
+            if (loop.StepUntil(() => installer.Done) && Installer.Holds(content.Trees[content.NewVersion]))
+            {
+                repaired++;
+                return;
+            }
+
+            Console.Error.WriteLine($"Cut {seen}: the next start did not repair version {version}");
             torn++;
         }
     }

@@ -7,7 +7,7 @@ sealed class SmallContent
 {
     public const string OldFolder = "patches-old", NewFolder = "patches-new";
 
-    public SmallContent(string folder, int bundles = 100)
+    public SmallContent(string folder, int bundles = 200)
     {
         var (content, oldPatches) = (Path.Combine(folder, "content"), Path.Combine(folder, OldFolder));
         NewPatches = Path.Combine(folder, NewFolder);
@@ -20,7 +20,7 @@ sealed class SmallContent
         // Every second file differs between the editions.
         void Write(int edition) => FileTree.Write(
             Enumerable.Range(0, bundles).Select(i => KeyValuePair.Create(
-                $"Assets/Set{i}/file.txt", Json.WriteUtf8(Enumerable.Range(i, 200 + i % 2 * edition).ToArray()))),
+                $"Assets/Set{i}/file.txt", Json.WriteUtf8(Enumerable.Range(i, 400 + i % 2 * edition).ToArray()))),
             content);
 
         string Build()
