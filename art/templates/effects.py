@@ -71,8 +71,8 @@ def passing(name, seconds, *parts, most=None):
 def aura(name, radius, unit, colour, rate):
     """Rings and rising sparks that stay as long as a building is boosted."""
     effect(name,
-           E("ParticleEffect", name="Rings", material=RING, position=(0, 0.35 * unit, 0), facing="Flat",
-             emissionRate=rate / 8,
+           E("ParticleEffect", name="Rings", material=RING, position=(0, 0.35 * unit, 0), facing="Flat", bursts="0:1",
+             emissionRate=rate / 16,
              life=1.6, speed=0, size=radius * 2.6 * unit, colour=colour, sizeOverLife="0:0.7 1:1",
              colourOverLife="0:#ffffff00 0.3:#ffffffff 1:#ffffff00"),
            E("ParticleEffect", name="Sparks", material=GLOW, shape="Cone", angle=3, radius=radius * unit,

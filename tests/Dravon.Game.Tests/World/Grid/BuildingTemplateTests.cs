@@ -1,4 +1,4 @@
-namespace Dravon.Tests;
+namespace Dravon.Game.Tests;
 
 public sealed class BuildingTemplateTests : IDisposable
 {

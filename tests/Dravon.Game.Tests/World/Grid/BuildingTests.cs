@@ -1,0 +1,112 @@
+using static Dravon.BuildingController;
+
+namespace Dravon.Game.Tests;
+
+public sealed class BuildingTests : GridTest
+{
+    static HitInfo Hit(float damage, Vector3 point = default)
+    {
+        var hit = new HitInfo { HitPoint = point };
+        hit.SetDamage(damage);
+        return hit;
+    }
+
+    [Fact]
+    public void A_beaten_building_waits_for_the_camera_then_falls_and_cannot_be_put_to_sleep()
+    {
+        Own("buildingGuardWave_1", 14, 6);
+        Build(forRaid: true);
+        var hut = Building(14, 6);
+        hut.WakeUp();
+        Assert.True(hut.ActionScene!.Host.Active);
+
+        for (var kill = 0; kill < Math.Max(hut.CompletionKills, 1); kill++)
+        {
+            Assert.False(hut.IsBuildingDead());
+            hut.OnEnemyDeath(null);
+        }
+
+        Loop.Step(60);
+        Assert.Equal(BuildingMode.Awake, hut.Mode);
+
+        CameraManager.Instance.SetMode(CameraManager.CameraMode.FollowRoute);
+        Assert.True(Loop.StepUntil(() => hut.Mode == BuildingMode.Destroying, 40));
+        Assert.Equal((hut.IntactBounds.Size.Y / 12 * 2 + 1, 1.5f), CameraManager.Instance.Shake);
+        hut.Sleep(turnOffActionScene: true);
+        Assert.True(Loop.StepUntil(() => hut.Destroyed, 120));
+
+        Assert.Equal(0, hut.DestroyedPrefabLink!.PrefabInstance!.Transform.LocalPosition.Y);
+        Assert.True(hut.FocalPoint.Y < hut.Transform.Position.Y);
+        Assert.False(hut.IsActive || hut.IsBuildingAttackable());
+    }
+
+    [Fact]
+    public void A_collapse_on_cue_ends_only_when_the_building_is_beaten_too()
+    {
+        Own("buildingGoldMine_1", 14, 6);
+        Build(forRaid: true);
+        var mine = Building(14, 6);
+        var cue = new SceneObject("Cue");
+        cue.Transform.SetParent(mine.Transform);
+        cue.Add<BuildingEventBeacon>().EventID = "CollapseActive";
+
+        Loop.Step(300);
+        Assert.Equal(BuildingMode.CollapseActive, mine.Mode);
+        Assert.False(mine.BuildingPrefabLink!.PrefabInstance!.Active);
+
+        mine.DoApplyDamage(Hit(mine.GetCurrentHealth() * 10), false, false);
+        Loop.Step();
+        Assert.True(mine.Destroyed);
+    }
+
+    [Fact]
+    public void A_wall_loses_pieces_to_hits_once_it_is_awake_and_nothing_to_kills()
+    {
+        Own("buildingWall_1", 14, 6);
+        Build(forRaid: true);
+        var wall = Building(14, 6);
+        var (group, health) = (wall.DestructibleGroup!, wall.GetCurrentHealth());
+        int Pieces() => wall.Host.AllBelow<BuildingDestructible>(inactive: false).Length;
+
+        group.HitPercent(Hit(health), 100);
+        wall.WakeUp();
+        wall.OnEnemyDeath(null);
+        Assert.Equal((health, 4), (wall.GetCurrentHealth(), Pieces()));
+
+        group.HitPercent(Hit(health * 0.6f, wall.Transform.Position), 100);
+        Assert.Equal(2, Pieces());
+        Assert.Equal(0.4f, wall.GetNormalisedHealth(), 0.001f);
+    }
+
+    [Fact]
+    public void A_booster_reaches_the_nearest_cell_of_a_building_and_only_while_it_stands()
+    {
+        Own("buildingBoostGuard_1", 13, 6).TimeStamps = [new ServerTime(Clock.UtcNow.AddHours(1))];
+        Own("buildingGuardWave_1", 15, 6);
+        Own("buildingGuardKiln_1", 16, 6);
+        Build(forRaid: true);
+
+        var buff = Assert.Single(Building(15, 6).GetActiveBuffs());
+        Assert.Equal([18], buff.Variables);
+        Assert.Single(Building(10, 6).Buffs);
+        Assert.Empty(Building(16, 6).Buffs);
+        Assert.True(IsBoosterActive("013x006"));
+
+        Building(13, 6).InstantDestroy();
+        Loop.Step();
+        Assert.Empty(Building(15, 6).Buffs);
+        Assert.False(IsBoosterActive("013x006"));
+    }
+
+    [Fact]
+    public void A_route_is_as_healthy_as_the_mean_of_its_buildings()
+    {
+        Own("buildingGuardWave_1", 16, 6);
+        Build(forRaid: true);
+
+        Building(16, 6).SetHealth(50, 100);
+
+        Assert.Equal(0.75f, Routes.NormalisedRouteHealth());
+        Assert.Equal(1, new RouteGenerator().NormalisedRouteHealth());
+    }
+}
