@@ -73,6 +73,24 @@ public sealed class GridCellTests : GridTest
     }
 
     [Fact]
+    public void A_new_building_loads_its_own_assets_and_leaves_in_a_cloud_of_dust()
+    {
+        Build();
+        var cell = Cell(14, 4);
+        Own("buildingBunkerVcle_1", 14, 4);
+
+        cell.CreateBuilding_MapEditor(Cards);
+        Assert.True(Loop.StepUntil(() => cell.BuildingController != null, 60));
+        Assert.True(Builder.IsIslandAssetLoaded(cell.GetGroundCode() + "V"));
+
+        cell.DestroyBuilding(Cards, fx: true);
+        Loop.Step();
+        Assert.Null(cell.Host.Below<BuildingController>());
+        Assert.True(cell.HasGround);
+        Assert.True(SceneManager.GetPartition(PartitionID.VFX).Below<ParticleEffect>()!.Count > 0);
+    }
+
+    [Fact]
     public void Cells_of_a_rebuilt_island_can_still_be_touched()
     {
         Build();
