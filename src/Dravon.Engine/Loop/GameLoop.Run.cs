@@ -11,6 +11,7 @@ public static partial class GameLoop
     {
         CompileAhead(options.DataFolder);
         Begin(options, null);
+        Rng.Seed(Environment.TickCount); // only runs on a set clock repeat their chances
         Window.Plan(options with { Display = Display.Window });
 
         // The driver takes its time over the window. Reading runs no hook and shares nothing with that.
