@@ -1,3 +1,4 @@
+using Dravon.ContentTool;
 using Dravon.Desktop;
 using Dravon.Server;
 
@@ -8,6 +9,12 @@ namespace Dravon.Game.Tests;
 abstract class TestGame : IDisposable
 {
     static readonly Lazy<GameData> SharedData = new(() => new GameData(Repository.Content));
+
+    static readonly Lazy<string> SharedPatches = new(() =>
+    {
+        ContentBuild.Run(Repository.Content, Repository.Patches);
+        return Repository.Patches;
+    });
 
     HomeServer? server;
 
@@ -100,7 +107,7 @@ abstract class TestGame : IDisposable
     protected void Open(DateTime time, LoopOptions? options = null)
     {
         options ??= new() { Content = [Repository.Content, Repository.Samples] };
-        PatchFolder = options.ContentParts == null ? null : Repository.Patches;
+        PatchFolder = options.ContentParts == null ? null : SharedPatches.Value;
         Loop = GameLoop.Headless(options with { DataFolder = Folder.Path, StartTime = time });
         StartServer();
     }
