@@ -1,22 +1,60 @@
 namespace Dravon;
 
 /// <summary>The card packs that are on sale, and when.</summary>
-public sealed partial class CardEventManager : MonoSingletonAuto<CardEventManager>
+public sealed class CardEventManager : MonoSingletonAuto<CardEventManager>
 {
+    Dictionary<string, CardEventItem> cardEventIDToItemMap = [];
+    CardEventSchedule schedule = new();
+
+    /// <summary>In the order of the file.</summary>
+    public IReadOnlyList<CardEventItem> CardEventItems { get; private set; } = [];
+
+    /// <summary>The id under which a picture of the sale is registered.</summary>
+    public static string CreateContentID(string friendlyID, string key) => $"{friendlyID}:{key}";
+
     public int EnumerateData() => 2;
 
     public void LoadData()
     {
-        ServerDataManager.Instance.RequestDataFile2("CardEventDefinitions.JSON", _ => { });
-        ServerDataManager.Instance.RequestDataFile2("CardEventSchedule.JSON", _ => { });
+        ServerDataManager.Instance.RequestRecords<ListCardEventItem>("CardEventDefinitions.JSON", LoadDefinitions);
+        ServerDataManager.Instance.RequestRecords<ListCardEventScheduleItem>(
+            "CardEventSchedule.JSON",
+            file => schedule = new CardEventSchedule(file.Data));
     }
 
-    /// <returns>Null while the group has no event.</returns>
-    public ScheduledEvent? ScheduledEventItem(string group) => null;
+    public CardEventItem? GetEventItem(string friendlyID) => cardEventIDToItemMap.GetValueOrDefault(friendlyID);
 
-    /// <summary>A sale of card packs.</summary>
-    public sealed record Item(string FriendlyID);
+    /// <returns>Null while the slot has no sale.</returns>
+    public EventDetails? ScheduledEventItem(string groupName) =>
+        schedule.Current(groupName, ProfileManager.Instance.GetServerTime()) is var (row, end)
+        && GetEventItem(row.FriendlyID) is { } sale
+            ? new EventDetails(groupName, sale, row.TotalMinutes(), end)
+            : null;
 
-    /// <summary>The sale that is running.</summary>
-    public sealed record ScheduledEvent(Item EventItem);
+    public List<EventDetails> ScheduledEventItems() => [.. schedule.Groups.Select(ScheduledEventItem).OfType<EventDetails>()];
+
+    /// <summary>The slot's sale never ends, so it needs no countdown.</summary>
+    public bool GetIsInfiniteEvent(string groupName) => schedule.IsInfinite(groupName);
+
+    void LoadDefinitions(ListCardEventItem file)
+    {
+        (CardEventItems, cardEventIDToItemMap) = (file.Data, file.LastBy(sale => sale.FriendlyID));
+        var folder = MetaConstsManager.MetaConsts.GachaContentURL;
+        foreach (var sale in file.Data)
+        {
+            foreach (var entry in sale.RemoteContent)
+            {
+                if (entry.Split(':') is [var key, var picture, ..])
+                    RemotePictures.Register(CreateContentID(sale.FriendlyID, key), folder, picture);
+            }
+        }
+    }
+
+    /// <summary>The sale that is running in one slot.</summary>
+    /// <param name="DurationMinutes">Of its whole turn.</param>
+    public sealed record EventDetails(string GroupName, CardEventItem EventItem, int DurationMinutes, DateTime EndTime);
+
+    sealed class ListCardEventItem : DataList<CardEventItem>;
+
+    sealed class ListCardEventScheduleItem : DataList<CardEventScheduleItem>;
 }

@@ -3,10 +3,6 @@ namespace Dravon;
 /// <summary>The steps of the tutorial, and how far the player is in them.</summary>
 public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEventManager>
 {
-    public int EnumerateData() => 1;
-
-    public void LoadData() => ServerDataManager.Instance.RequestDataFile2("TutorialData.JSON", _ => { });
-
     /// <summary>Off, every step counts as complete and none as active.</summary>
     public bool DebugNewTutorial { get; set; }
 
@@ -29,12 +25,6 @@ public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEve
 
     /// <returns>Null unless the step is active.</returns>
     public TutorialData? GetActive(string id) => null;
-
-    /// <summary>One step of the tutorial.</summary>
-    public sealed class TutorialData
-    {
-        public string[] Data = [];
-    }
 
     /// <summary>A step that is unknown is not complete.</summary>
     public bool IsComplete(string friendlyID) => false;

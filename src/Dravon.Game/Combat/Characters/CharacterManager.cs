@@ -3,12 +3,48 @@ namespace Dravon;
 /// <summary>The archetypes, skins and skin colours of all figures.</summary>
 public sealed partial class CharacterManager : MonoSingletonAuto<CharacterManager>
 {
+    CharacterSkinDefinition[] characterSkinDefinitions = [];
+    Dictionary<string, CharacterSkinDefinition> characterSkinDefinitionMap = [];
+    Dictionary<string, CharacterArchetypeDefinition> characterArchetypeDefinitionMap = [];
+    Dictionary<string, CharacterSkinColoursDefinition> characterSkinColoursDefinitionMap = [];
+
     public int EnumerateData() => 3;
 
     public void LoadData()
     {
-        ServerDataManager.Instance.RequestDataFile2("CharacterArchetypes.JSON", _ => { });
-        ServerDataManager.Instance.RequestDataFile2("CharacterSkins.JSON", _ => { });
-        ServerDataManager.Instance.RequestDataFile2("CharacterSkinColours.JSON", _ => { });
+        var files = ServerDataManager.Instance;
+        files.RequestRecords<ListCharacterArchetypeDefinition>(
+            "CharacterArchetypes.JSON",
+            file => characterArchetypeDefinitionMap = ByID(file));
+        files.RequestRecords<ListCharacterSkinDefinition>(
+            "CharacterSkins.JSON",
+            file => (characterSkinDefinitions, characterSkinDefinitionMap) = (file.Data, ByID(file)));
+        files.RequestRecords<ListCharacterSkinColoursDefinition>(
+            "CharacterSkinColours.JSON",
+            file => characterSkinColoursDefinitionMap = ByID(file));
     }
+
+    /// <summary>In the order of the file.</summary>
+    public IReadOnlyList<CharacterSkinDefinition> SkinDefinitions() => characterSkinDefinitions;
+
+    public CharacterSkinDefinition? SkinDefinition(string friendlyID) =>
+        characterSkinDefinitionMap.GetValueOrDefault(friendlyID);
+
+    public CharacterArchetypeDefinition? ArchetypeDefinition(string friendlyID) =>
+        characterArchetypeDefinitionMap.GetValueOrDefault(friendlyID);
+
+    public CharacterSkinColoursDefinition? SkinColourDefinition(string friendlyID) =>
+        characterSkinColoursDefinitionMap.GetValueOrDefault(friendlyID);
+
+    static Dictionary<string, T> ByID<T>(DataList<T> file) where T : CardDefinition
+    {
+        Array.ForEach(file.Data, definition => definition.AfterRead());
+        return file.LastBy(definition => definition.FriendlyID);
+    }
+
+    sealed class ListCharacterArchetypeDefinition : DataList<CharacterArchetypeDefinition>;
+
+    sealed class ListCharacterSkinDefinition : DataList<CharacterSkinDefinition>;
+
+    sealed class ListCharacterSkinColoursDefinition : DataList<CharacterSkinColoursDefinition>;
 }

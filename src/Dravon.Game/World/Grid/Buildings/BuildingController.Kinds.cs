@@ -134,7 +134,7 @@ public sealed partial class BuildingController
             return;
 
         var giftWaits = MapEditorManager.Instance.MapEditorEnabled
-            && !RewardManager.Instance.GetRewardTempleTimeRemaining(out _, out _);
+            && !RewardManager.GetRewardTempleTimeRemaining(out _, out _);
         KeepPlaying(timeline, giftWaits ? "ON" : "OFF");
     }
 }

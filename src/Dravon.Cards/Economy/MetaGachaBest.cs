@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 
-namespace Dravon;
+namespace Dravon.Cards;
 
 /// <summary>The cards that one pack can give.</summary>
 public sealed class MetaGachaBest

@@ -1,0 +1,13 @@
+namespace Dravon.Cards;
+
+/// <summary>A gift that comes by the clock.</summary>
+public sealed class ConstantRewardData
+{
+    /// <summary>Seconds until it can be claimed.</summary>
+    public int Duration;
+
+    public string[] Rewards = [];
+
+    /// <summary>The key of its text.</summary>
+    public string Text = "";
+}

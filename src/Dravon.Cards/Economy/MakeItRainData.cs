@@ -1,0 +1,28 @@
+namespace Dravon.Cards;
+
+/// <summary>One day of the game in which the player prints banknotes.</summary>
+public sealed record MakeItRainData
+{
+    public int Day;
+
+    /// <summary>The worth of one note.</summary>
+    public int CashValue;
+
+    public int Seconds;
+    public float MaxMultiplier;
+    public float SpecialChance;
+    public float XPMult;
+
+    /// <summary>The card pack that a special find is.</summary>
+    public string SpecialGacha = "";
+
+    public int CashCap, SpecialCap, XPCap;
+
+    /// <summary>A day without a record repeats the last before it; one before all, the first.</summary>
+    /// <param name="days">In ascending order.</param>
+    public static MakeItRainData? OfDay(IReadOnlyList<MakeItRainData> days, int day)
+    {
+        var nearest = days.TakeWhile(record => record.Day <= day).LastOrDefault() ?? days.ElementAtOrDefault(0);
+        return nearest == null || nearest.Day == day ? nearest : nearest with { Day = day };
+    }
+}

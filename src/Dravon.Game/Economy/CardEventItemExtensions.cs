@@ -1,0 +1,43 @@
+namespace Dravon;
+
+/// <summary>A sale of card packs as the shop shows it. An index is that of one of its buttons.</summary>
+public static class CardEventItemExtensions
+{
+    extension(CardEventItem sale)
+    {
+        public string HeadingText => TextManager.Msg(sale.HeadingTextRaw);
+
+        public string HeadingSubText => TextManager.Msg(sale.HeadingSubTextRaw);
+
+        public string BodyText => TextManager.Msg($"CARDEVENT_BODY_{sale.FriendlyID}");
+
+        public Colour GetBackgroundColour(Colour fallback) =>
+            MenuMode_Helpers.ConvertHexToColour(sale.BackgroundColour, fallback);
+
+        /// <summary>The price, as "commodity:amount"; empty if there is no such purchase.</summary>
+        public string Commodity(int index) => Purchase(sale, index)?.Commodity() ?? "";
+
+        public bool ExtractCommodityTypeAndValue(int index, out string commodity, out int value) =>
+            Pairs.TryParse(sale.Commodity(index), out commodity, out value);
+
+        public int NumCardPulls(int index) => Purchase(sale, index)?.Items.Length ?? 0;
+
+        public string PurchaseSubText(int index) => TextManager.Msg($"CARDEVENT_BUYSUBTEXT_{sale.FriendlyID}_{index}");
+
+        /// <summary>The sale's own text, or else how many cards the button brings.</summary>
+        public string PurchaseCountText(int index)
+        {
+            var ownKey = $"CARDEVENT_BUYCOUNTTEXT_{sale.FriendlyID}_{index}";
+            if (TextManager.GetHasMessage(ownKey))
+                return TextManager.Msg(ownKey);
+
+            var pulls = sale.NumCardPulls(index);
+            return TextManager.Msg(
+                pulls < 2 ? "GACHA_Panel_CountPrompt_Single" : "GACHA_Panel_CountPrompt_Plural",
+                ("<VALUE>", MenuMode_Helpers.FormatNumber(pulls)));
+        }
+    }
+
+    static PurchaseItem? Purchase(CardEventItem sale, int index) =>
+        MetaPurchaseManager.Instance.GetPurchaseItem(sale.PurchaseUID(index));
+}

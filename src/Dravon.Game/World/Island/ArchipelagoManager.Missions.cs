@@ -1,0 +1,56 @@
+namespace Dravon;
+
+public sealed partial class ArchipelagoManager
+{
+    /// <summary>The server's clock is corrected now and then, which is no new cycle.</summary>
+    static readonly TimeSpan ClockSlack = TimeSpan.FromSeconds(5);
+
+    readonly Dictionary<string, int> previousMissionStages = [];
+    TimeSpan currentCycleLeft;
+
+    /// <summary>Those on the map that never begin anew.</summary>
+    public List<MetaMissionData> CurrentVisibleMissions { get; private set; } = [];
+
+    /// <summary>Those that do, the one whose cycle ends next first.</summary>
+    public List<MetaMissionData> CurrentCyclingMissions { get; private set; } = [];
+
+    public void CollectPVEMissions()
+    {
+        var onMap = MetaMissionsGlobalManager.Missions
+            .Where(mission => MissionManager.Instance.IsMissionVisible(mission.Hash)
+                && mission.GetStage(StatOf(mission).Stage) is { IslandIndex: not 0 })
+            .ToLookup(mission => mission.HasResetPeriod);
+        CurrentVisibleMissions = [.. onMap[false]];
+        CurrentCyclingMissions = [.. onMap[true].OrderBy(mission => mission.CycleTimeLeft())];
+        currentCycleLeft = CurrentCyclingMissions.FirstOrDefault()?.CycleTimeLeft() ?? TimeSpan.Zero;
+    }
+
+    /// <summary>True once whenever the first of the cycling missions has begun anew. Ask in every step.</summary>
+    public bool MissionsNeedUpdate()
+    {
+        if (CurrentCyclingMissions is not [var first, ..])
+            return false;
+
+        var before = currentCycleLeft;
+        currentCycleLeft = first.CycleTimeLeft();
+        return currentCycleLeft > before + ClockSlack;
+    }
+
+    /// <summary>Notes where the player stands, so that the map can show the progress when it next opens.</summary>
+    public void BuildPreviousMissionStages()
+    {
+        previousMissionStages.Clear();
+        foreach (var mission in CurrentVisibleMissions)
+            previousMissionStages[mission.Hash] = StatOf(mission).Stage;
+    }
+
+    public int PreviousMissionStage(MetaMissionData mission) =>
+        previousMissionStages.GetValueOrDefault(mission.Hash, StatOf(mission).Stage);
+
+    static MetaMissionStat StatOf(MetaMissionData mission) => ProfileManager.Instance.GetMissionStatOrBlank(mission.Hash);
+
+    bool IsLadderWon(int plotIndex) => CurrentVisibleMissions.Exists(mission =>
+        mission.IsModeLadder
+        && StatOf(mission).Won == mission.Stages.Count
+        && mission.GetStage(StatOf(mission).Stage)?.IslandIndex == plotIndex);
+}
