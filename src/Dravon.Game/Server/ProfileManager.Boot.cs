@@ -168,6 +168,13 @@ public sealed partial class ProfileManager
 
         public void Reset() => Loaded = false;
 
+        /// <summary>Lets every loader name its files to the transport.</summary>
+        public void QueueFiles()
+        {
+            foreach (var action in fileActions)
+                action.FuncLoad();
+        }
+
         /// <summary>A group that is loaded, or wholly cached, ends in the first step.</summary>
         /// <param name="delA">Hears of each file.</param>
         /// <param name="delB">Hears of the end.</param>
@@ -176,9 +183,7 @@ public sealed partial class ProfileManager
             var error = false;
             if (!Loaded)
             {
-                foreach (var action in fileActions)
-                    action.FuncLoad();
-
+                QueueFiles();
                 while (!error)
                 {
                     var file = new ServerWait();

@@ -83,8 +83,8 @@ public sealed class EnemyDeckManager : MonoSingletonAuto<EnemyDeckManager>
     static List<AttributeCardDefinition> AttributesOf(MetaCard card) =>
         [.. card.AssignedAndProxyAttributes().Select(Attribute).OfType<AttributeCardDefinition>()];
 
-    static Dictionary<string, string> DeckMapOf(AttributeCardDefinition? attribute) =>
-        attribute?.AttributeEnemyDeckMap() ?? [];
+    static Dictionary<string, string> DeckMapOf(AttributeCardDefinition attribute) =>
+        attribute.AttributeEnemyDeckMap() ?? [];
 
     /// <summary>The decks of the building's set, then those that its hired troops fill.</summary>
     Dictionary<string, List<EnemyCard>> DecksOf(MetaCard card, BuildingCardDefinition building)
@@ -111,26 +111,32 @@ public sealed class EnemyDeckManager : MonoSingletonAuto<EnemyDeckManager>
             texts?.ToDictionary(deck => deck.Key, deck => deck.Value.ConvertAll(text => new EnemyCard(text))) ?? [];
     }
 
-    /// <summary>One card for each troop, good for one spawn.</summary>
-    static IEnumerable<EnemyCard> HiredTroops(MetaCard card, string spawner, Dictionary<string, List<EnemyCard>> set)
+    /// <summary>One card for each troop, good for one spawn and as strong as the level it was hired at.</summary>
+    IEnumerable<EnemyCard> HiredTroops(MetaCard card, string spawner, Dictionary<string, List<EnemyCard>> set)
     {
         foreach (var (id, count) in card.ExtraAttributesMap())
         {
-            if (!DeckMapOf(Attribute(id)).TryGetValue(spawner, out var dataDeck)
+            if (Attribute(id) is not { } troop
+                || !DeckMapOf(troop).TryGetValue(spawner, out var dataDeck)
                 || set.GetValueOrDefault(dataDeck) is not { Count: > 0 } kinds)
                 continue;
 
             for (var i = 0; i < count; i++)
-                yield return new EnemyCard(kinds[i % kinds.Count]) { AttributeFID = id, ConsumeCount = 1 };
+            {
+                var hired = new EnemyCard(kinds[i % kinds.Count]) { AttributeFID = id, ConsumeCount = 1 };
+                if (BuffsOf(troop).TryGetValue(dataDeck, out var buff))
+                    hired.TryApplyBuffCard(buff);
+                yield return hired;
+            }
         }
     }
 
     /// <summary>In the order in which they act: the building's own, then those of each attribute.</summary>
     List<Dictionary<string, EnemyBuffCard>> BuffsOf(MetaCard card, BuildingCardDefinition building) =>
-    [
-        BuffsOf(building, building.EnemyDeckBuffs(), EnemyBuffCard.KeepLevel),
-        .. AttributesOf(card).Select(held => BuffsOf(held, held.AttributeEnemyDeckBuffs ?? [], held.Level)),
-    ];
+        [BuffsOf(building, building.EnemyDeckBuffs(), EnemyBuffCard.KeepLevel), .. AttributesOf(card).Select(BuffsOf)];
+
+    Dictionary<string, EnemyBuffCard> BuffsOf(AttributeCardDefinition attribute) =>
+        BuffsOf(attribute, attribute.AttributeEnemyDeckBuffs ?? [], attribute.Level);
 
     Dictionary<string, EnemyBuffCard> BuffsOf(CardDefinition definition, string[] texts, int level)
     {

@@ -14,6 +14,9 @@ public sealed partial class ServerDataManager
 
     public int DataFileStage { get; private set; }
 
+    /// <summary>The files that wait for their turn.</summary>
+    public IReadOnlyCollection<ServerDataFile> DataFileQueue => dataFileQueue;
+
     /// <summary>Fetches the server's list of files. Files that are still queued are dropped.</summary>
     public void RequestDataFileHashes(ServerResponseDel? del)
     {
