@@ -11,7 +11,7 @@ from markup import Element as E, component, write
 CONTENT = sys.argv[1]
 MODELS, WORLD = "Assets/Models", "Assets/World"
 THEMES = ("BPLT", "DES", "ICE")
-SEA, STEP = -1.17, 2.0
+SEA, STEP, RIM = -1.17, 2.0, 6 * 5.196
 
 # The height of the quadrant marker in the front end, where the base camera expects the ground.
 HOME_HEIGHT = 46.5
@@ -98,6 +98,32 @@ def home_cells():
             yield (x, y, z), code, as_high < 7
 
 
+def thread(name, properties, *children):
+    tracks = [E("Property", name=f"transform.{member}", **curves) for member, curves in properties.items()]
+    return E("TimelineThread", E("animate", tracks), *children, name=name)
+
+
+def gyrocopter(seconds, **attributes):
+    rotor = E("Property", object="Rotor", name="transform.localEulerAngles", y=f"0:0 {seconds}:{seconds * 1080}")
+    return E("TimelineThread", E("animate", rotor), use("Machines/gyro"), name="Gyrocopter", **attributes)
+
+
+def collapse():
+    """Plays at a pier's cell, with z pointing inland: the jungle shakes and sinks, and chests are flown in."""
+    shake = " ".join(f"{0.5 + i * 0.07:.2f}:{(i % 2 - 0.5) * 0.3 if 0 < i < 26 else 0:g}" for i in range(27))
+    drops = [E("TimelineEvent", name=f"LootDrop{i}", from_=2.7 + i * 0.3, to=2.8 + i * 0.3, eventType="OnStartTime")
+             for i in range(1, 6)]
+    return write(CONTENT, f"{WORLD}/Decor/CoverCollapse.prefab", E(
+        "TimelineController", E("TimelineRange", name="Default", from_=0, to=6, endAction="Continue"), drops,
+        thread("Blocker", {"localPosition": dict(x=shake, y="1:0 2.4:-7")}),
+        thread("PF_VEH_TPH_01_Active", {"localPosition": dict(x="0:-70 2.8:-8 4.4:8 6:60", y="0:16 2.8:9 4.4:9 6:16", z="0:-9")},
+               gyrocopter(6, rotation=(8, 90, 0))),
+        name="CoverCollapse", endTime=6, defaultRange="Default"))
+
+
+COLLAPSE = collapse()
+
+
 def cover(theme):
     model, tiles = f"Decor/{theme}/IslandCover", {}
     for (x, y, z), code, cliff in home_cells():
@@ -110,16 +136,17 @@ def cover(theme):
             part(tile, tile[-3:], part(tile, "Cliff") if cliff or on_border else None, material="Ground", position=(x, y, z)))
 
     def segment(i):
-        x, y, z = pivot = outward(60 * i, 6 * 5.196, -0.5)
+        """The pivot lies where the pier's cell does, and looks out to sea."""
         jungle = part(model, f"Segment{i}", position=outward(60 * i, 23, STEP))
         jungle.attributes["name"] = "Jungle"
-        land = E("Object", jungle, tiles[f"Segment{i}"], name="Land", position=(-x, -y, -z))
-        return E("Object", E("IslandCoverPivot", land, name="Pivot", position=pivot), name=f"Segment{i}")
+        land = E("Object", jungle, tiles[f"Segment{i}"], name="Land", position=(0, -STEP, -RIM), rotation=(0, -60 * i, 0))
+        pivot = E("IslandCoverPivot", land, name="Pivot", position=outward(60 * i, RIM, STEP), rotation=(0, 60 * i, 0))
+        return E("Object", pivot, name=f"Segment{i}")
 
     entries = [E("Item", segment=f"Segment{i}", filler=f"Filler{i},Filler{(i - 1) % 6}") for i in range(6)]
     write(CONTENT, f"{WORLD}/{model}.prefab", E(
         "IslandCover", E("coverSegments", entries), [segment(i) for i in range(6)],
-        [part(model, f"Filler{i}", tiles[f"Filler{i}"]) for i in range(6)], name="IslandCover"))
+        [part(model, f"Filler{i}", tiles[f"Filler{i}"]) for i in range(6)], name="IslandCover", collapseTimeline=COLLAPSE))
 
 
 # The coast
@@ -144,12 +171,15 @@ def beach(theme, harbour_template):
         "IslandBeachComponents", shore,
         E("PrefabLink", name="TempleLink", prefabLink=temple, position=(-42, 0, 5.2)),
         E("PrefabLink", name="HarbourLink", prefabLink=harbour_template),
-        name="BeachFull", templeBeachPrefabLink="TempleLink", harbourPrefabLink="HarbourLink"))
+        E("TimelineController", E("TimelineRange", name="Round", from_=0, to=60),
+          thread("Orbit", {"localEulerAngles": dict(y="0:200 60:560")}, gyrocopter(60, position=(0, 13, 47), rotation=(8, 90, -10))),
+          name="Helicopter", endTime=60, defaultRange="Round"),
+        name="BeachFull", helicopterObject="Helicopter", templeBeachPrefabLink="TempleLink", harbourPrefabLink="HarbourLink"))
 
 
 def sea():
     """How near the shore is at the inner and the outer edge of each ring of the sea around a raid's island."""
-    for name, inner, outer in (("Ocean", 0, 0), ("OceanToCoast", 1.4, 0.64), ("Coast", 0.64, 0)):
+    for name, inner, outer in (("Ocean", 0, 0), ("OceanToCoast", 1.45, 0.76), ("Coast", 0.76, 0)):
         write(CONTENT, f"{WORLD}/Decor/Materials/ISL_Inspector{name}.mat",
               E("Material", shader="QOR/Water", _Shore=f"{inner} {outer} 0 0", _Fade=0, _Clear=1))
 

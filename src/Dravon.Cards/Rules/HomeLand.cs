@@ -9,6 +9,8 @@ public sealed class HomeLand
     /// <summary>So far around the centre the land is open, whatever segment it lies in.</summary>
     public const int OpenRadius = 2;
 
+    public const int HighestGround = 4;
+
     readonly IslandCardDefinition island;
     readonly IReadOnlyList<int> segments;
 

@@ -11,7 +11,16 @@ public sealed partial class ServerRules
     /// <summary>How often a day the player may watch a clip for each kind of reward.</summary>
     public int ClipsPerDay;
 
+    public Barges ResourceBases = new();
+
     public Pack? FindPack(string name) => Array.Find(PackOdds, pack => pack.Name == name);
+
+    /// <summary>How often a resource base sends its goods home, and how many barges can wait there.</summary>
+    public sealed class Barges
+    {
+        public int DropHours;
+        public int MostDrops;
+    }
 
     /// <summary>A pack holds one squad member: the weights choose the rarity, then each of it is as likely.</summary>
     public sealed class Pack

@@ -36,5 +36,7 @@ public sealed partial class PlayerProfile
             else if (cards[i] is { FID: PlacementCardDefinition.Cleared, Rewards: null or [] } cleared)
                 Remove(cleared);
         }
+
+        ResourceBases.Deliver(this);
     }
 }

@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Dravon.Server;
 
 /// <summary>Where cards keep the live layout of an island and the three saved ones.</summary>
@@ -9,6 +11,35 @@ static class Layouts
 {
     public const int Live = 0;
     public const int Count = 4;
+
+    /// <returns>Null if the text is no JSON list of such things.</returns>
+    public static T[]? Read<T>(string json)
+    {
+        try
+        {
+            return Json.Read<T[]>(json);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Gives cells new heights. What is no land, or no height that land can have, is passed over.</summary>
+    public static void Reshape(MetaCard island, int layout, int[] triples, HomeLand land)
+    {
+        if (triples.Length == 0)
+            return;
+
+        var heights = LandOf(island, layout);
+        foreach (var (cell, height) in Heights(triples))
+        {
+            if (land.IsLand(cell) && height is >= 0 and <= HomeLand.HighestGround)
+                heights[cell] = height;
+        }
+
+        SetLand(island, layout, heights);
+    }
 
     public static bool Exists(int layout) => layout is >= Live and < Count;
 

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Dravon.Server;
 
 /// <summary>Moves buildings and changes the height of cells in one layout, all together or not at all.</summary>
@@ -8,7 +6,7 @@ sealed class MoveLandNItems2 : Command
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
         if (request is not { Strs: [var movesJson, var landJson], Ints: [var layout] } || !Layouts.Exists(layout)
-            || Read<MetaMultiMove2?>(movesJson) is not { } moves || Read<int>(landJson) is not { } triples
+            || Layouts.Read<MetaMultiMove2?>(movesJson) is not { } moves || Layouts.Read<int>(landJson) is not { } triples
             || profile.Context.Cards(CardTypes.Island) is not [var island, ..]
             || HomeLand.Of(profile.Context) is not { } home)
         {
@@ -28,13 +26,7 @@ sealed class MoveLandNItems2 : Command
             moved.Add(card);
         }
 
-        if (triples.Length > 0)
-        {
-            var land = Layouts.LandOf(island, layout);
-            foreach (var (cell, height) in Layouts.Heights(triples).Where(change => home.IsLand(change.Key)))
-                land[cell] = height;
-            Layouts.SetLand(island, layout, land);
-        }
+        Layouts.Reshape(island, layout, triples, home);
 
         // A saved layout may be unfinished; it is tested when it goes live.
         if (layout != Layouts.Live || moved.TrueForAll(card => home.Fits(card, profile.Cards)))
@@ -42,17 +34,5 @@ sealed class MoveLandNItems2 : Command
 
         reply.Refuse(Refusals.NoRoom);
         reply.Resend([island.IID, .. moved.Select(card => card.IID)]);
-    }
-
-    static T[]? Read<T>(string json)
-    {
-        try
-        {
-            return Json.Read<T[]>(json);
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
     }
 }

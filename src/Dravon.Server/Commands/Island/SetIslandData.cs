@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Dravon.Server;
 
 /// <summary>Keeps the theme and the weather of each layout, and which saved layout is in use.</summary>
@@ -34,15 +32,5 @@ sealed class SetIslandData : Command
     static List<string> Held(List<string> entries, PlayerProfile profile) =>
         [.. entries.Where((entry, index) => index == 0 || profile.FindByFID(Pairs.Name(entry)) != null)];
 
-    static string[]? Keys(string json)
-    {
-        try
-        {
-            return Json.Read<string[]>(json) is { Length: Layouts.Count } keys ? keys : null;
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
-    }
+    static string[]? Keys(string json) => Layouts.Read<string>(json) is { Length: Layouts.Count } keys ? keys : null;
 }

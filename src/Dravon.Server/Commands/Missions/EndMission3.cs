@@ -62,7 +62,7 @@ sealed class EndMission3 : Command
         return true;
     }
 
-    static void Pay(Spoils spoils, MetaEndMissionData end, MetaStageData stage, CardCatalog catalog)
+    internal static void Pay(Spoils spoils, MetaEndMissionData end, MetaStageData stage, CardCatalog catalog)
     {
         var (hitPoints, percentDestroyed) = (0, 0);
         var hits = (end.X ?? []).Zip(end.Y ?? [], end.P ?? []).ToList();

@@ -2,7 +2,6 @@ namespace Dravon;
 
 public sealed partial class LevelBuilder
 {
-    const int HighestGround = 4;
     const float HeightStep = 2, CellWidth = 4.5f, CellHeight = 5.196f, CellRadius = 3;
     const string MainMenuScene = "MenuScene_MainMenu";
 
@@ -47,7 +46,7 @@ public sealed partial class LevelBuilder
         (info.FirstRow, info.Rows) = Extent(land, extra, cell => cell.Row);
         (info.FirstColumn, info.Columns) = Extent(land, extra, cell => cell.Column);
         (info.MapCentre, info.MapRadius) = (island.Center, island.HexIslandRadius);
-        (info.HeightMin, info.HeightMax, info.HeightStep) = (0, HighestGround, HeightStep * IslandScalar());
+        (info.HeightMin, info.HeightMax, info.HeightStep) = (0, HomeLand.HighestGround, HeightStep * IslandScalar());
         (info.CellWidth, info.CellHeight, info.Radius) = (CellWidth * IslandScalar(), CellHeight * IslandScalar(), CellRadius * IslandScalar());
         (info.CellZOffsetEven, info.CellZOffsetOdd) = (0, info.CellHeight / 2);
         (info.PathFindingLavaBlocking, info.PathFindingAvoidHQ) = (true, false);

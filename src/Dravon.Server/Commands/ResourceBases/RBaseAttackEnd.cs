@@ -1,0 +1,32 @@
+namespace Dravon.Server;
+
+/// <summary>Settles an attack on a resource base: a win brings its loot and the base itself.</summary>
+sealed class RBaseAttackEnd : Command
+{
+    public override void Run(Request request, PlayerProfile profile, Reply reply)
+    {
+        if (Spoils.ReadEnd(request) is not { } end)
+        {
+            reply.Fail();
+            return;
+        }
+
+        var bases = profile.State<ResourceBases>();
+        if (!bases.AttackStarted || ResourceBases.Find(bases.Attacked, profile) is not { } card
+            || ResourceBases.StageOf(card, profile) is not { } stage)
+        {
+            reply.Refuse("no attack running");
+            return;
+        }
+
+        (bases.Attacked, bases.AttackStarted) = (null, false);
+        var spoils = new Spoils(profile, PlayerProfile.Source.PvE);
+        if (end.W)
+        {
+            EndMission3.Pay(spoils, end, stage, profile.Data.Definitions);
+            (card.Collection, card.LastCollectTime) = (null, new ServerTime(profile.Now));
+        }
+
+        spoils.Report(reply);
+    }
+}

@@ -1,0 +1,105 @@
+namespace Dravon.Server;
+
+/// <summary>What the server keeps of a player's resource bases beyond their cards.</summary>
+/// <remarks>A base's card has its stage as value, and its occupant as collection: none while the player holds it.</remarks>
+public sealed class ResourceBases
+{
+    const string Drop = "miscRBaseDrop";
+
+    static readonly string[] Occupants =
+    [
+        "Mira Kelp", "Old Barnaby", "Tansy Reef", "Odo Bilge", "Captain Pickle", "Lulu Lanyard", "Hob Driftwood",
+        "Saffy Gale", "Nils Halyard", "Dot Mackerel", "Big Ferdinand", "Wren Tiller",
+    ];
+
+    /// <summary>The friendly id of the base that the player is in, or is attacking.</summary>
+    public string? Entered, Attacked;
+
+    /// <summary>The squad has set out against <see cref="Attacked"/>.</summary>
+    public bool AttackStarted;
+
+    /// <summary>By base: its land, buildings, obstacles and routes.</summary>
+    public Dictionary<string, List<MetaCard>> Islands = [];
+
+    public static bool IsHeld(MetaCard card) => card.Collection is null or [];
+
+    /// <summary>The player's card of the base with this id.</summary>
+    public static MetaCard? Find(string? friendlyID, PlayerProfile profile) =>
+        friendlyID == null ? null : profile.Context.CardByFriendlyID(CardTypes.RBase, friendlyID);
+
+    public static MetaStageData? StageOf(MetaCard card, PlayerProfile profile) => MissionOf(card, profile)?.GetStage(card.Value);
+
+    /// <summary>Each base that the player holds sends a barge home now and then, while there is a dock for it.</summary>
+    public static void Deliver(PlayerProfile profile)
+    {
+        foreach (var card in profile.Context.Cards(CardTypes.RBase))
+        {
+            if (!IsHeld(card) || card.LastCollectTime is not { } last)
+                continue;
+
+            var rules = profile.Data.Rules.ResourceBases;
+            var voyage = TimeSpan.FromHours(Math.Max(rules.DropHours, 1));
+            var due = (int)((profile.Now - last.Time) / voyage);
+            if (due <= 0)
+                continue;
+
+            card.LastCollectTime = new ServerTime(last.Time + (due * voyage));
+            var freeDocks = rules.MostDrops - profile.Cards.Count(other => other.FID == Drop);
+            for (var i = 0; i < Math.Min(due, freeDocks) && Cargo(card, profile) is { } cargo; i++)
+                profile.Add(Drop).Rewards = [cargo];
+        }
+    }
+
+    /// <summary>A stranger moves in, with defences that suit the player's headquarters.</summary>
+    public void Occupy(MetaCard card, PlayerProfile profile)
+    {
+        var level = profile.Context.GetHQLevel();
+        var others = Array.FindAll(Occupants, name => name != card.Collection?.ElementAtOrDefault(1));
+        card.Value = Math.Max(MissionOf(card, profile)?.Stages.FindLastIndex(stage => stage.SkillLevel <= level) ?? 0, 0);
+        card.Collection = [profile.NewID(), others[profile.NewChance().RandomInt(others.Length)]];
+        (card.TimeStamps, card.LastCollectTime) = ([new ServerTime(profile.Now)], null);
+        Islands.Remove(card.FID);
+    }
+
+    /// <summary>The cards of the base's island. They begin as its stage has them.</summary>
+    public List<MetaCard> IslandOf(MetaCard card, PlayerProfile profile)
+    {
+        if (Islands.TryGetValue(card.FID, out var cards))
+            return cards;
+
+        if (StageOf(card, profile) is not { } stage)
+            return [];
+
+        cards = [new MetaCard { FID = stage.IslandCardFID, IID = profile.NewID() }];
+        foreach (var placed in stage.Placements)
+        {
+            var piece = new MetaCard { FID = placed.CardFID, IID = profile.NewID() };
+            Layouts.Place(piece, Layouts.Live, [.. placed.Xya, 0]);
+            cards.Add(piece);
+        }
+
+        return Islands[card.FID] = cards;
+    }
+
+    /// <returns>Null while the player is in none.</returns>
+    public List<MetaCard>? EnteredIsland(PlayerProfile profile) =>
+        Find(Entered, profile) is { } card && IsHeld(card) ? IslandOf(card, profile) : null;
+
+    public MetaProfilePeek Peek(MetaCard card, PlayerProfile profile)
+    {
+        var name = card.Collection is [_, var occupant, ..] ? new MetaUTF8String(occupant) : profile.Record.Name;
+        var peek = new MetaProfilePeek { Name = name, Troops = [], TroopCount = [] };
+        peek.PackCards(IslandOf(card, profile));
+        return peek;
+    }
+
+    static MetaMissionData? MissionOf(MetaCard card, PlayerProfile profile) =>
+        profile.Data.Missions.Find(profile.Context.Definition<RBaseCardDefinition>(card)?.BaseHash);
+
+    /// <summary>As much of the base's own good as a raid on it would bring.</summary>
+    static string? Cargo(MetaCard card, PlayerProfile profile) =>
+        profile.Context.Definition<RBaseCardDefinition>(card)?.DisplayResources is [var good, ..] && StageOf(card, profile) is { } stage
+        && CommodityLists.Merge([.. stage.PathRewards(0) ?? [], .. stage.HQRewards(0) ?? []]).TryGetValue(good, out var amount)
+            ? $"{good}:{amount}"
+            : null;
+}
