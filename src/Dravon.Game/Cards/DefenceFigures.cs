@@ -23,7 +23,13 @@ static class DefenceFigures
     /// <param name="stats">The kinds of attack whose buffs apply.</param>
     public static float Damage(
         float attack, DamageElement element, BuildingCardDefinition? kind, BuildingController? building, int[] stats,
-        SourceType sources)
+        SourceType sources) =>
+        Damage(attack, element, kind, attacker => stats.Aggregate("", (modifiers, stat) =>
+            BuffManager.Instance.ModifyDamageString(modifiers, stat, attacker, weapon: null, forceOwn: true, building, sources)));
+
+    /// <param name="modifiersFor">What buffs add to this attacker's damage.</param>
+    public static float Damage(
+        float attack, DamageElement element, BuildingCardDefinition? kind, Func<DamageAttacker, string> modifiersFor)
     {
         var attacker = new DamageAttacker();
         attacker.SetOwner(DamageHandlerBase.Owner.Enemy);
@@ -33,14 +39,7 @@ static class DefenceFigures
             attacker.SetKeyActive(type.ToUpperInvariant());
         }
 
-        var modifiers = "";
-        foreach (var stat in stats)
-        {
-            modifiers = BuffManager.Instance.ModifyDamageString(
-                modifiers, stat, attacker, weapon: null, forceOwn: true, building, sources);
-        }
-
-        attacker.ParseAttacker(element, attack, modifiers);
+        attacker.ParseAttacker(element, attack, modifiersFor(attacker));
         attacker.ParseConditionStrings();
         attacker.UpdateConditions(0, Vector3.Zero, 0, -1, -1);
         return attacker.ApplyToReceiver(Receiver(element));

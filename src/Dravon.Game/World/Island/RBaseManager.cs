@@ -11,12 +11,13 @@ public sealed class RBaseManager : ResourceControllerAuto<RBaseManager>
 
     string currentEnteredRBase = "", currentAttackRBase = "";
     string currentRBaseTheme = "TRO";
+    IslandCards? currentRBaseIslandCards;
     MissionDecks? currentRBaseMissionDecks;
 
     /// <summary>By <see cref="Clock.Real"/>, which setting the machine's clock does not move.</summary>
     double nextRBaseHeartbeat;
 
-    public IslandCards? RBaseIslandCards { get; private set; }
+    public IslandCards? RBaseIslandCards => currentRBaseIslandCards;
 
     public bool EnteredRBase => currentEnteredRBase != "";
 
@@ -57,7 +58,7 @@ public sealed class RBaseManager : ResourceControllerAuto<RBaseManager>
     public void OnAppBoot()
     {
         currentEnteredRBase = currentAttackRBase = currentRBaseTheme = "";
-        RBaseIslandCards = null;
+        currentRBaseIslandCards = null;
     }
 
     /// <param name="theme">Empty keeps the last one.</param>
@@ -187,16 +188,16 @@ public sealed class RBaseManager : ResourceControllerAuto<RBaseManager>
     void Leave()
     {
         currentEnteredRBase = "";
-        RBaseIslandCards = null;
+        currentRBaseIslandCards = null;
         LandscapingManager.Instance.ClearRBaseRequests();
         RouteCommitManager.Instance.ClearRBaseRequests();
     }
 
     void BuildModel(string fid, bool myRBase, int assetLOD)
     {
-        (RBaseIslandCards, currentRBaseMissionDecks) = (null, null);
+        (currentRBaseIslandCards, currentRBaseMissionDecks) = (null, null);
         if (Profile.ProfilePeek is { } peek && RBaseMissionAndStage(fid) is ({ } mission, var stage))
-            RBaseIslandCards = new(peek, IslandCards.IslandUnlockSegments(), mission, stage, myRBase, assetLOD, clearConsumables: false);
+            currentRBaseIslandCards = new(peek, IslandCards.IslandUnlockSegments(), mission, stage, myRBase, assetLOD, clearConsumables: false);
         else
             Log.Error($"The resource base {fid} has no island");
     }

@@ -38,7 +38,7 @@ sealed class IslandGame : TestGame
         }
     };
 
-    public void Restart() => Launch(Close());
+    public void Restart(TimeSpan away = default) => Launch(Close() + away);
 
     /// <summary>Changes the stored profile between two sessions, so that cards may also go.</summary>
     public void Rewrite(Action<PlayerProfile> edit)

@@ -62,6 +62,6 @@ public sealed class IslandPictureTests
     static void Photograph(IslandGame game, string name)
     {
         game.Loop.Screenshot(Path.Combine(Repository.Pictures, $"island-{name}.png"));
-        if (name == "")Assert.DoesNotContain(game.Loop.Picture().GetPixels(), pixel => pixel is { R: > 0.95f, G: < 0.05f, B: > 0.95f });
+        Assert.DoesNotContain(game.Loop.Picture().GetPixels(), pixel => pixel is { R: > 0.95f, G: < 0.05f, B: > 0.95f });
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class IslandCards
 
     public Dictionary<MetaID, List<EquippedBuff>> BuildBuildingBuffs()
     {
-        var efficiency = ProfileManager.Instance.Rules.ModifyStat(1, BuffManager.BoosterEfficiencyHash);
+        var efficiency = BuffManager.Instance.ModifyStat(1, BuffManager.BoosterEfficiencyHash, forceOwn: true);
         Dictionary<MetaID, List<EquippedBuff>> map = [];
         foreach (var building in Buildings)
         {

@@ -189,7 +189,7 @@ public sealed partial class IslandCards
         static uint Hash(IEnumerable<(int X, int Y, int A)> triples)
         {
             uint[] words = [.. triples.SelectMany(triple => (uint[])[(uint)triple.X, (uint)triple.Y, (uint)triple.A])];
-            return Helper.GenerateHash32(words, words.Length * sizeof(uint), LayoutHashSeed);
+            return Helper.GenerateHash32(words, words.Length, LayoutHashSeed);
         }
     }
 

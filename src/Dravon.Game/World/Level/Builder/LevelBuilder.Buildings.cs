@@ -133,7 +133,14 @@ public sealed partial class LevelBuilder
             }
         }
 
-        return false;
+        // A gun beside the route is fought from the first cell next to it. Turned away, it would draw the squad
+        // round to its far side, which may be the sea.
+        if (definition.Attackable() != Attackable.RouteAndAdjacent
+            || CellsAt(cells).FirstOrDefault(cell => IsBuildingAdjacentToCell(cell.Location, card, definition, out _)).Alive is not { } beside)
+            return false;
+
+        attackPos = beside.Transform.Position;
+        return true;
     }
 
     public bool IsBuildingOnRoute(MetaCard card) =>
@@ -178,7 +185,8 @@ public sealed partial class LevelBuilder
                 continue;
 
             var onRoute = IsBuildingOnRoute(card);
-            if (!onRoute && !building.OnRoute)
+            var mayBeFought = !editorLevel && BuildingCardDefinition.Definition(card)?.Attackable() == Attackable.RouteAndAdjacent;
+            if (!onRoute && !building.OnRoute && !mayBeFought)
                 continue;
 
             Place(building.Host, cell, card, islandCards);

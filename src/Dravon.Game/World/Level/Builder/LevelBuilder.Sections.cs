@@ -97,6 +97,9 @@ public sealed partial class LevelBuilder
         CalculateRouteSectionPositionerFromPrevCell(cell, prevCellNeighbourIndex, out var pos, out var rot, out var dirXZ);
         if (hasBuilding)
             GetGridCell(buildingLoc).Alive?.BuildingController.Alive?.GetSquadPositionerInfo(ref pos, ref rot, ref dirXZ);
+
+        // A building's stand point lies on the cell before it, which need not be as high as its own.
+        pos.Y = NearestCell(pos, WithNeighbours(cell.Location).Concat(WithNeighbours(buildingLoc)))!.Transform.Position.Y;
         (positioner.Pos, positioner.Rot, positioner.Target) = (pos, rot, LookPoint(pos, dirXZ));
         return true;
     }
