@@ -52,7 +52,8 @@ def shore_sheet(m, radius, rows, steps=96):
     m.sheet(rings, [row[2] for row in rows])
 
 
-def sand(m, theme, radius, top, steps=96):
+def sand(m, theme, radius, top, steps=96, bed=(9, 4)):
+    """`bed` is how far out and how deep the sand ends under water."""
     dry, warm, wet, under = map(colour, theme.beach)
     rise = top - SEA
     shore_sheet(
@@ -66,7 +67,7 @@ def sand(m, theme, radius, top, steps=96):
             (-0.3, SEA + 0.1, wet),
             (0.5, SEA - 0.25, wet),
             (3, SEA - 1.2, under),
-            (9, SEA - 4, under),
+            (bed[0], SEA - bed[1], under),
         ],
         steps,
     )
@@ -80,7 +81,7 @@ def water(m, radius, rows, steps=96):
 @model("Decor/{}/Beach", EACH_THEME, seed=4, occlusion=0, ground=False)
 def beach(m, theme):
     m.materials[m.name] = "Ground"
-    sand(m, theme, 6, 1.3)
+    sand(m, theme, 6, 1.3, bed=(14, 2.2))  # flat enough to be seen through the water of the far shore
     with m.part("Plants"):
         for degrees in range(0, 360, 4):
             to_pier = abs(degrees % 60 - 30)

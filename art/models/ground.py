@@ -36,12 +36,19 @@ def field(m, colors):
         m.loft([fringe, rim], overhang, caps=False, flat=True, fade=0.2)
 
 
+def sealed(ring, radius):
+    """The ring with its corners pulled out, so that no slit is left between the cliffs of two neighbours."""
+    shares = [1 if i % 2 else radius / math.hypot(x, y) for i, (x, y, _) in enumerate(ring)]
+    return [(x * share, y * share, z) for (x, y, z), share in zip(ring, shares)]
+
+
 def cliff(m, bands):
     with m.part("Cliff"):
-        above = outline(m, RADIUS - 0.16, -0.3)
+        above = sealed(outline(m, RADIUS - 0.16, -0.3), RADIUS - 0.01)
         for band in range(BANDS):
             z, color = -STEP * (band + 1), bands[band % 2]
-            rings = [outline(m, RADIUS - 0.2, z, 0.03), outline(m, RADIUS - 0.02, z + 0.42, 0.035), above]
+            rings = [outline(m, RADIUS - 0.2, z, 0.03), outline(m, RADIUS - 0.02, z + 0.42, 0.035)]
+            rings = [*(sealed(ring, RADIUS + 0.03) for ring in rings), above]
             m.loft(rings if band < 3 else rings[::2], color, caps=False, flat=True, jitter=0.07, fade=0.25)
             above = rings[0]
 

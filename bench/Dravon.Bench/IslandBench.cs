@@ -9,7 +9,7 @@ static class IslandBench
 {
     const int Buildings = 67;
 
-    [Measurement("island")]
+    [Measurement("island-build")]
     static void Measure()
     {
         var data = Directory.CreateTempSubdirectory("dravon-island").FullName;

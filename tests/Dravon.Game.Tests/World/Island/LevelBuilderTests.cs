@@ -31,6 +31,8 @@ public sealed class LevelBuilderTests : IDisposable
                 var off = Maths.DeltaAngle(toBuilding.Heading, attack.Positioner.Rot * Maths.RadToDeg);
                 Assert.True(MathF.Abs(off) < 35, $"{mission.Hash}: the squad looks {off} degrees past {building.BuildingCardFriendlyID}");
 
+                Assert.True(toBuilding.Y == 0, $"{mission.Hash}: {building.BuildingCardFriendlyID} is fought across a cliff");
+
                 var under = Builder.GetGrid!.AllCells.MinBy(cell => (cell.Transform.Position - attack.Positioner.Pos).Flat.Length())!;
                 Assert.True(
                     (under.Transform.Position - attack.Positioner.Pos) is { Y: 0 } gap && gap.Length() < 9.1f,

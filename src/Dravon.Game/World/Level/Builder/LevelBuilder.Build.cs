@@ -115,6 +115,7 @@ public sealed partial class LevelBuilder
         CreateRouteSections(islandCards);
         if (!editorLevel)
         {
+            LevelFights(islandCards);
             ModifyRouteApproachGroundCells(islandCards, Route?.CurrentRoute?.BuildingsOnRoute);
             return;
         }

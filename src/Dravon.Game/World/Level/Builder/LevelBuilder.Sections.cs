@@ -95,11 +95,14 @@ public sealed partial class LevelBuilder
             return false;
 
         CalculateRouteSectionPositionerFromPrevCell(cell, prevCellNeighbourIndex, out var pos, out var rot, out var dirXZ);
-        if (hasBuilding)
-            GetGridCell(buildingLoc).Alive?.BuildingController.Alive?.GetSquadPositionerInfo(ref pos, ref rot, ref dirXZ);
+        var (stand, heading, ahead) = (pos, rot, dirXZ);
 
-        // A building's stand point lies on the cell before it, which need not be as high as its own.
-        pos.Y = NearestCell(pos, WithNeighbours(cell.Location).Concat(WithNeighbours(buildingLoc)))!.Transform.Position.Y;
+        // A building's stand point lies on the cell before it, which may be higher or lower than its own, or sea.
+        if (hasBuilding
+            && GetGridCell(buildingLoc).Alive?.BuildingController.Alive?.GetSquadPositionerInfo(ref stand, ref heading, ref ahead) == true
+            && CellUnder(stand).Alive is { } ground)
+            (pos, rot, dirXZ) = (stand with { Y = ground.Transform.Position.Y }, heading, ahead);
+
         (positioner.Pos, positioner.Rot, positioner.Target) = (pos, rot, LookPoint(pos, dirXZ));
         return true;
     }
@@ -155,6 +158,35 @@ public sealed partial class LevelBuilder
                 positions[index] = (from + (run * (Vector3.Dot(positions[index] - from, normal) / approach))) with { Y = positions[index].Y };
         }
     }
+
+    /// <summary>Brings each building of the raid to the height from which it is fought.</summary>
+    /// <remarks>One step of ground is three men high: across it, squad and defenders would neither see nor hit each other.</remarks>
+    void LevelFights(IslandCards islandCards)
+    {
+        var changed = false;
+        foreach (var attack in (RouteSections ?? []).SelectMany(section => section.AttackInfo))
+        {
+            var card = islandCards.GetBuildingCardAtLocation(attack.BuildingLocation);
+            if (card == null || CellUnder(attack.Positioner.Pos).Alive?.GetGroundHeight() is not { } height)
+                continue;
+
+            foreach (var cell in CellsAt(card.GridLocations()).Where(cell => cell.GetGroundHeight() != height))
+            {
+                cell.SetGroundHeight(height);
+                changed = true;
+            }
+        }
+
+        if (changed)
+            CreateRouteSections(islandCards);
+    }
+
+    /// <returns>Null over the sea.</returns>
+    GridCell? CellUnder(Vector3 point) =>
+        NearestCell(point, AllCells().Where(cell => cell.GroundObj != null).Select(cell => cell.Location)).Alive is { } nearest
+        && QOR.Math.MagnitudeXZ(nearest.Transform.Position - point) <= grid!.Info.Radius
+            ? nearest
+            : null;
 
     RemapPosTarget? Cross(GridCell cell, GridCell next, List<Vector3> positions, List<Vector3> targets)
     {
