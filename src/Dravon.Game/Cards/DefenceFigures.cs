@@ -25,7 +25,8 @@ static class DefenceFigures
         float attack, DamageElement element, BuildingCardDefinition? kind, BuildingController? building, int[] stats,
         SourceType sources) =>
         Damage(attack, element, kind, attacker => stats.Aggregate("", (modifiers, stat) =>
-            BuffManager.Instance.ModifyDamageString(modifiers, stat, attacker, weapon: null, forceOwn: true, building, sources)));
+            BuffManager.Instance.ModifyDamageString(
+                modifiers, stat, attacker, weapon: null, forceOwn: true, building, sources)));
 
     /// <param name="modifiersFor">What buffs add to this attacker's damage.</param>
     public static float Damage(

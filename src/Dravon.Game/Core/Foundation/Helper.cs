@@ -70,8 +70,8 @@ public static partial class Helper
 
     public static void SetChildrenActive(Transform transform, bool makeActive)
     {
-        foreach (var child in transform.Children())
-            child.Host.Active = makeActive;
+        for (var i = 0; i < transform.ChildCount; i++)
+            transform.Child(i).Host.Active = makeActive;
     }
 
     public static void SetLayer(SceneObject go, int layer, bool recursive) => go.SetLayer(layer, recursive);

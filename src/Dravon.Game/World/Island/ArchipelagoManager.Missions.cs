@@ -47,7 +47,8 @@ public sealed partial class ArchipelagoManager
     public int PreviousMissionStage(MetaMissionData mission) =>
         previousMissionStages.GetValueOrDefault(mission.Hash, StatOf(mission).Stage);
 
-    static MetaMissionStat StatOf(MetaMissionData mission) => ProfileManager.Instance.GetMissionStatOrBlank(mission.Hash);
+    static MetaMissionStat StatOf(MetaMissionData mission) =>
+        ProfileManager.Instance.GetMissionStatOrBlank(mission.Hash);
 
     bool IsLadderWon(int plotIndex) => CurrentVisibleMissions.Exists(mission =>
         mission.IsModeLadder

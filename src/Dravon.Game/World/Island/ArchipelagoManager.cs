@@ -23,7 +23,9 @@ public sealed partial class ArchipelagoManager : MonoSingletonAuto<ArchipelagoMa
     /// <summary>The type that a plot takes once its missions are won; 0 for none.</summary>
     public int[,] GridPlotRBaseOverrides { get; private set; } = { };
 
-    /// <summary>The level of the search plane that uncovers the cell; 0 for open from the start, -1 for never.</summary>
+    /// <summary>
+    /// The level of the search plane that uncovers the cell; 0 for open from the start, -1 for never.
+    /// </summary>
     public int[,] GridRadarLevels { get; private set; } = { };
 
     /// <summary>In gold, before buffs.</summary>

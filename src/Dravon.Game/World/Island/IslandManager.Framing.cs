@@ -1,6 +1,7 @@
 namespace Dravon;
 
-// Where a camera must stand to show an island from one of its piers. The searches move the real camera, and put it back.
+// Where a camera must stand to show an island from one of its piers. The searches move the real camera, and put it
+// back.
 public sealed partial class IslandManager
 {
     const float CameraPitch = 45;
@@ -23,8 +24,10 @@ public sealed partial class IslandManager
         var builder = LevelBuilder.Instance;
         var halfView = camera3d.FieldOfView / 2 * Maths.DegToRad;
         var halfWidth = (float)Window.Width / Window.Height * MathF.Tan(halfView);
-        if (builder.Route?.GetPierInfoByID(pierID) is not { } pier || builder.GetGridCell(pier.Location).Alive is not { } pierCell
-            || !builder.GetGridCellByBuildingCategory(BuildingCardDefinition.BuildingSubTypeHomeBase, islandCards, out var hq, out _)
+        if (builder.Route?.GetPierInfoByID(pierID) is not { } pier
+            || builder.GetGridCell(pier.Location).Alive is not { } pierCell
+            || !builder.GetGridCellByBuildingCategory(
+                BuildingCardDefinition.BuildingSubTypeHomeBase, islandCards, out var hq, out _)
             || !builder.GetIslandCentreRadius(out var centre, out var radiusX, out var radiusZ, out _, out var points)
             || halfWidth == 0)
             return false;
@@ -62,7 +65,9 @@ public sealed partial class IslandManager
         return true;
     }
 
-    /// <summary>Finds the distance at which the island just fits between the sides and the bands of the screen.</summary>
+    /// <summary>
+    /// Finds the distance at which the island just fits between the sides and the bands of the screen.
+    /// </summary>
     public static void FrameIslandByZoom(
         Camera camera, Vector3 focusPos, Vector3 camDir, ref float d, Quaternion camRot, List<Vector3> islandPoints)
     {
@@ -90,11 +95,13 @@ public sealed partial class IslandManager
 
     public static void FrameIslandByPanWidth(
         Camera camera, ref Vector3 focusPos, Vector3 camDir, float d, Quaternion camRot, List<Vector3> islandPoints) =>
-        focusPos += SearchPan(camera, focusPos - (camDir * d), camRot, Vector2.UnitX, 1, () => Imbalance(camera, islandPoints).X);
+        focusPos += SearchPan(
+            camera, focusPos - (camDir * d), camRot, Vector2.UnitX, 1, () => Imbalance(camera, islandPoints).X);
 
     public static void FrameIslandByPanHeight(
         Camera camera, ref Vector3 focusPos, Vector3 camDir, float d, Quaternion camRot, List<Vector3> islandPoints) =>
-        focusPos += SearchPan(camera, focusPos - (camDir * d), camRot, Vector2.UnitY, 1, () => Imbalance(camera, islandPoints).Y);
+        focusPos += SearchPan(
+            camera, focusPos - (camDir * d), camRot, Vector2.UnitY, 1, () => Imbalance(camera, islandPoints).Y);
 
     public static void PanCameraToAvoidUI(
         Camera camera, float nearScreenPosIdealY, ref Vector3 focusPos, Vector3 camDir, float d, Quaternion camRot,
@@ -104,7 +111,8 @@ public sealed partial class IslandManager
             return;
 
         var start = focusPos - (camDir * d);
-        var nearest = islandPoints.MinBy(point => Vector3.Dot(point - start, camDir)) with { Y = grid.Transform.Position.Y };
+        var nearest =
+            islandPoints.MinBy(point => Vector3.Dot(point - start, camDir)) with { Y = grid.Transform.Position.Y };
         using (new TrialCamera(camera, camRot) { Position = start })
         {
             if (Clearance() > 0)
@@ -119,7 +127,8 @@ public sealed partial class IslandManager
     /// <summary>Halves its way along one axis of the screen until the error is small.</summary>
     /// <param name="sense">1 moves the camera with the offset on the screen, -1 against it.</param>
     /// <returns>The camera's move over the ground; zero if none was found.</returns>
-    static Vector3 SearchPan(Camera camera, Vector3 start, Quaternion camRot, Vector2 axis, float sense, Func<float> error)
+    static Vector3 SearchPan(
+        Camera camera, Vector3 start, Quaternion camRot, Vector2 axis, float sense, Func<float> error)
     {
         if (LevelBuilder.Instance.GetGrid.Alive is not { } grid)
             return Vector3.Zero;

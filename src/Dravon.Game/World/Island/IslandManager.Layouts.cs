@@ -2,8 +2,11 @@ namespace Dravon;
 
 public sealed partial class IslandManager
 {
-    /// <summary>Brings the saved layout in use up to the live one; the first time, all three are made from it.</summary>
-    public void ValidateLayouts(string activeLayout, ServerResponseDel del) => Run(ValidateLayouts_Async(activeLayout, del));
+    /// <summary>
+    /// Brings the saved layout in use up to the live one; the first time, all three are made from it.
+    /// </summary>
+    public void ValidateLayouts(string activeLayout, ServerResponseDel del) =>
+        Run(ValidateLayouts_Async(activeLayout, del));
 
     /// <summary>Sends the chosen themes and weathers, and which layout the game uses.</summary>
     public void FlushLayoutRequests(IslandCards islandCards, ServerResponseDel del) =>

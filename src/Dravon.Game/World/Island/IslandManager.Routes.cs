@@ -32,7 +32,8 @@ public sealed partial class IslandManager
         del(true);
     }
 
-    public static void SendForcePathShuffleAnalyticsEvent(int shuffleType, MetaCard? pathCard, bool wasForceRestart, int bootCount)
+    public static void SendForcePathShuffleAnalyticsEvent(
+        int shuffleType, MetaCard? pathCard, bool wasForceRestart, int bootCount)
     {
         var tunables = MetaConstsManager.MetaConsts;
         if (!tunables.RouteForcedShuffleAnalyticsEvent)
@@ -72,10 +73,12 @@ public sealed partial class IslandManager
             return;
         }
 
-        var goal = home.BuildingCards(BuildingCardDefinition.BuildingSubTypeHomeBase).FirstOrDefault()?.Location ?? island.Center;
+        var goal = home.BuildingCards(BuildingCardDefinition.BuildingSubTypeHomeBase).FirstOrDefault()?.Location
+            ?? island.Center;
         paths.Initialise();
         foreach (var (index, pier) in island.PierLocations().Index())
-            paths.SetGridLocations(0, index, Hex.Line(pier.ToHex(), goal.ToHex()).ConvertAll(hex => hex.ToGridLocation()));
+            paths.SetGridLocations(
+                0, index, Hex.Line(pier.ToHex(), goal.ToHex()).ConvertAll(hex => hex.ToGridLocation()));
         ProfileManager.Instance.RequestMovePaths(paths.EncodeToIntArray(), del);
     }
 

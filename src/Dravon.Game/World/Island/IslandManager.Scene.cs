@@ -51,7 +51,8 @@ public sealed partial class IslandManager
         builder.BuildLevel(qRoot, islandCards, inEditMode: true, placementResourceLabels);
         builder.InstallIslandClanEmblems(qRoot);
 
-        uiQuadrantRoot = qRoot.Alive ?? builder.QuadrantRoot.Alive?.Transform.Parent.Alive?.Host.Alive ?? builder.QuadrantRoot;
+        uiQuadrantRoot = qRoot.Alive ?? builder.QuadrantRoot.Alive?.Transform.Parent.Alive?.Host.Alive
+            ?? builder.QuadrantRoot;
         if (uiQuadrantRoot == null || delayedSpawn)
             yield break;
 
@@ -82,12 +83,14 @@ public sealed partial class IslandManager
     public void BuildLayoutEditorIsland(
         SceneObject? quadrantRoot, string layoutKey, string overrideTheme, string overrideWeather,
         bool showPlacementResourceLabels, Action? del) =>
-        Run(BuildLayoutEditorIsland_Async(quadrantRoot, layoutKey, overrideTheme, overrideWeather, showPlacementResourceLabels, del));
+        Run(BuildLayoutEditorIsland_Async(
+            quadrantRoot, layoutKey, overrideTheme, overrideWeather, showPlacementResourceLabels, del));
 
     /// <summary>Draws the layouts whose picture is out of date. The one built last stays on show.</summary>
     public void BuildLayoutEditorIslandImages(
         SceneObject? quadrantRoot, string[] layoutKeys, string activeLayout, Camera ssCam, Action? del) =>
-        Run(BuildLayoutEditorIslandImages_Async(quadrantRoot.Alive ?? QuadrantRoot, layoutKeys, activeLayout, ssCam, del));
+        Run(BuildLayoutEditorIslandImages_Async(
+            quadrantRoot.Alive ?? QuadrantRoot, layoutKeys, activeLayout, ssCam, del));
 
     Steps BuildLayoutEditorIsland_Async(
         SceneObject? quadrantRoot, string layoutKey, string overrideTheme, string overrideWeather,
@@ -104,9 +107,11 @@ public sealed partial class IslandManager
         themes.SelectWeather(overrideWeather == "" ? LayoutWeather(islandCards, layoutKey) : overrideWeather);
         themes.BindThemePVP();
         yield return Run(
-            BuildUIIsland(quadrantRoot, islandCards, LevelBuilder.PlayerClanIndex, delayedSpawn: false, showPlacementResourceLabels));
+            BuildUIIsland(quadrantRoot, islandCards, LevelBuilder.PlayerClanIndex, delayedSpawn: false,
+                showPlacementResourceLabels));
 
-        RenderSettingsController.Instance.Alive?.SetRenderSettingsMode(LevelBuilder.Instance.GetRequiredRenderSettingsMode(), true);
+        RenderSettingsController.Instance.Alive?.SetRenderSettingsMode(
+            LevelBuilder.Instance.GetRequiredRenderSettingsMode(), true);
         quadrantRoot.Alive?.Active = true;
         del?.Invoke();
     }
@@ -124,7 +129,8 @@ public sealed partial class IslandManager
                 && Prefs.GetString(ownerSetting, "") == owner && File.Exists(LayoutPictureFile(key)))
                 continue;
 
-            yield return Run(BuildLayoutEditorIsland_Async(quadrantRoot, key, "", "", showPlacementResourceLabels: false, null));
+            yield return Run(
+                BuildLayoutEditorIsland_Async(quadrantRoot, key, "", "", showPlacementResourceLabels: false, null));
             for (var frame = 0; frame < FramesBeforePicture; frame++)
                 yield return Wait.EndOfFrame;
             if (ssCam == null)

@@ -29,7 +29,8 @@ public sealed partial class IslandManager : MonoSingletonAuto<IslandManager>
     public static int LayoutIndexFromLayoutKey(string? layoutKey) =>
         layoutKey == DefaultLayoutKey ? 0 : Math.Max(Array.IndexOf(layoutKeys, layoutKey), 0) + 1;
 
-    public static string LayoutKeyFromLayoutIndex(int idx) => layoutKeys.ElementAtOrDefault(idx - 1) ?? DefaultLayoutKey;
+    public static string LayoutKeyFromLayoutIndex(int idx) =>
+        layoutKeys.ElementAtOrDefault(idx - 1) ?? DefaultLayoutKey;
 
     public static string LayoutKeyFromIslandCard(MetaCard? islandCard) =>
         LayoutKeyFromLayoutIndex(islandCard?.V is > 0 and < LayoutCount ? islandCard.V : 1);
@@ -38,7 +39,9 @@ public sealed partial class IslandManager : MonoSingletonAuto<IslandManager>
 
     public static bool ProfileLayoutValid(string layoutKey) => new IslandCards(layoutKey, null, null).LayoutValid();
 
-    /// <summary>Which set of routes on the island's path card is meant. The first saved layout shares the game's.</summary>
+    /// <summary>
+    /// Which set of routes on the island's path card is meant. The first saved layout shares the game's.
+    /// </summary>
     public static int GetPierPathLayout(IslandCards? islandCards)
     {
         if (islandCards == null || islandCards.IsPvE || RBaseManager.Instance.AtRBase)
@@ -56,7 +59,8 @@ public sealed partial class IslandManager : MonoSingletonAuto<IslandManager>
 
     /// <summary>Replaces the choices that have not been sent.</summary>
     public Dictionary<string, string> LayoutWeathersFromIslandCard(MetaCard? islandCard) => layoutWeathers = ByLayout(
-        islandCard?.GenericStringA2?.Select(ThemeManager.ValidateWeatherKey).ToArray(), ThemeManager.DefaultWeatherKey());
+        islandCard?.GenericStringA2?.Select(ThemeManager.ValidateWeatherKey).ToArray(),
+        ThemeManager.DefaultWeatherKey());
 
     public Dictionary<string, string> RefreshLayoutThemes(IslandCards islandCards) =>
         layoutThemes ?? LayoutThemesFromIslandCard(islandCards.FirstCard(CardTypes.Island));
@@ -66,7 +70,8 @@ public sealed partial class IslandManager : MonoSingletonAuto<IslandManager>
 
     public string LayoutTheme(IslandCards islandCards, string layoutKey) => RefreshLayoutThemes(islandCards)[layoutKey];
 
-    public string LayoutWeather(IslandCards islandCards, string layoutKey) => RefreshLayoutWeathers(islandCards)[layoutKey];
+    public string LayoutWeather(IslandCards islandCards, string layoutKey) =>
+        RefreshLayoutWeathers(islandCards)[layoutKey];
 
     public string ThemeFromIslandCard(MetaCard? ic) => ic?.Type == CardTypes.Island
         ? LayoutThemesFromIslandCard(ic)[LayoutKeyFromIslandCard(ic)]

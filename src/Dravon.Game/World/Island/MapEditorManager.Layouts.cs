@@ -57,10 +57,13 @@ public sealed partial class MapEditorManager
 
     public void SetGameLayout(string gameLayoutKey) => ActiveGameLayout = gameLayoutKey;
 
-    /// <summary>Puts the building on the cell and into the player's hand. It is the drop that queues the move.</summary>
+    /// <summary>
+    /// Puts the building on the cell and into the player's hand. It is the drop that queues the move.
+    /// </summary>
     public bool LayoutEditorPlaceBuilding(MetaCard? card, GridLocation location)
     {
-        if (card == null || editorIslandCards == null || LevelBuilder.Instance.GetGridCell(location).Alive is not { } cell)
+        if (card == null || editorIslandCards == null
+            || LevelBuilder.Instance.GetGridCell(location).Alive is not { } cell)
             return false;
 
         card.SetRemoved(false);
@@ -99,7 +102,8 @@ public sealed partial class MapEditorManager
 
     public int LayoutEditorRemovableBuildingCount() => Buildings.Count(LayoutEditorCanRemoveBuildingCard);
 
-    public List<MetaID> LayoutEditorRemovedBuildings() => [.. Buildings.Where(card => card.GetRemoved()).Select(card => card.IID)];
+    public List<MetaID> LayoutEditorRemovedBuildings() =>
+        [.. Buildings.Where(card => card.GetRemoved()).Select(card => card.IID)];
 
     bool TakeOffIsland(MetaCard card)
     {
@@ -111,7 +115,8 @@ public sealed partial class MapEditorManager
         card.SetRemoved(true);
         LayoutEditorChangesMade++;
         LandscapingManager.Instance.AddRequest(
-            new BuildMoveRequest(card.IID, card.GridY, card.GridX, card.GridA, BuildMoveRequest.Removed, EditRBase: false));
+            new BuildMoveRequest(
+                card.IID, card.GridY, card.GridX, card.GridA, BuildMoveRequest.Removed, EditRBase: false));
         return true;
     }
 }

@@ -50,10 +50,12 @@ public sealed class RBaseManager : ResourceControllerAuto<RBaseManager>
         .FirstOrDefault(definition => definition.ArchipelagoIsland == plotID);
 
     /// <param name="previousCard">What <see cref="AttackRBase"/> returned.</param>
-    public static bool CapturedRBase(MetaCard? previousCard) => previousCard != null && CapturedRBase(previousCard, previousCard.FID);
+    public static bool CapturedRBase(MetaCard? previousCard) =>
+        previousCard != null && CapturedRBase(previousCard, previousCard.FID);
 
     public static bool CapturedRBase(MetaCard? previousCard, string compareCardFID) =>
-        previousCard?.FID == compareCardFID && !previousCard.OwnRBase() && Profile.FindCard(compareCardFID)?.OwnRBase() == true;
+        previousCard?.FID == compareCardFID && !previousCard.OwnRBase()
+            && Profile.FindCard(compareCardFID)?.OwnRBase() == true;
 
     public void OnAppBoot()
     {
@@ -197,7 +199,8 @@ public sealed class RBaseManager : ResourceControllerAuto<RBaseManager>
     {
         (currentRBaseIslandCards, currentRBaseMissionDecks) = (null, null);
         if (Profile.ProfilePeek is { } peek && RBaseMissionAndStage(fid) is ({ } mission, var stage))
-            currentRBaseIslandCards = new(peek, IslandCards.IslandUnlockSegments(), mission, stage, myRBase, assetLOD, clearConsumables: false);
+            currentRBaseIslandCards = new(
+                peek, IslandCards.IslandUnlockSegments(), mission, stage, myRBase, assetLOD, clearConsumables: false);
         else
             Log.Error($"The resource base {fid} has no island");
     }

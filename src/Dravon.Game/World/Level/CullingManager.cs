@@ -44,7 +44,8 @@ public sealed class CullingManager : MonoSingleton<CullingManager>
     public bool IsCullingActive() => cullingActive && CullingEnabled;
 
     /// <summary>Starts culling, and takes the colliders off the land that the squad will not reach.</summary>
-    public void RegisterBuildings(List<BuildingController> buildings, List<GridLocation> routeLocations, IslandCards cards)
+    public void RegisterBuildings(
+        List<BuildingController> buildings, List<GridLocation> routeLocations, IslandCards cards)
     {
         if (!CullingEnabled || LevelBuilder.Instance.GetGrid.Alive is not { } grid)
             return;
@@ -56,7 +57,8 @@ public sealed class CullingManager : MonoSingleton<CullingManager>
         HashSet<GridLocation> reached = [.. routeLocations];
         foreach (var building in buildings.Where(building => building != null))
         {
-            var footprint = cards.CardFromMetaID(CardTypes.Building, building.BuildingCardMetaID)?.GridLocations() ?? [];
+            var footprint = cards.CardFromMetaID(CardTypes.Building, building.BuildingCardMetaID)?.GridLocations()
+                ?? [];
             reached.UnionWith(footprint);
             var indices = IndicesOf(footprint);
             foreach (var index in indices)
@@ -102,7 +104,8 @@ public sealed class CullingManager : MonoSingleton<CullingManager>
 
         if (listedAspect != Aspect)
             ListBuildingViews();
-        if ((cullingKey == DynamicListKey ? SeenByCamera() : visibleCellsMap.GetValueOrDefault(cullingKey)) is { } currentVisible)
+        if ((cullingKey == DynamicListKey ? SeenByCamera() : visibleCellsMap.GetValueOrDefault(cullingKey))
+            is { } currentVisible)
             Show(currentVisible);
     }
 
@@ -130,7 +133,9 @@ public sealed class CullingManager : MonoSingleton<CullingManager>
     List<int> IndicesOf(IEnumerable<GridLocation> locations) =>
         [.. locations.Where(cellIndexMap.ContainsKey).Select(location => cellIndexMap[location]).Distinct()];
 
-    /// <summary>What is seen while each building is fought: the camera's view, its neighbours, and the guns that reach it.</summary>
+    /// <summary>
+    /// What is seen while each building is fought: the camera's view, its neighbours, and the guns that reach it.
+    /// </summary>
     void ListBuildingViews()
     {
         listedAspect = Aspect;
@@ -145,7 +150,8 @@ public sealed class CullingManager : MonoSingleton<CullingManager>
             AddCellsInside(Frustum(settings), seen);
             var near = Enumerable.Range(0, Hex.Directions).Select(n => cell.Location.GetNeighbour(n));
             visibleCellsMap[building.BuildingCardMetaID!] =
-                [.. seen.Union(IndicesOf([cell.Location, .. near, .. building.GetAttackingCells(turrets, islandCards)]))];
+                [.. seen.Union(
+                    IndicesOf([cell.Location, .. near, .. building.GetAttackingCells(turrets, islandCards)]))];
         }
     }
 

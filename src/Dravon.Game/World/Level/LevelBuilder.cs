@@ -53,7 +53,8 @@ public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
 
     /// <summary>Missions build only what matters on the route.</summary>
     public static bool UseRestrictedBuildingSet =>
-        DeviceSettings.PerfIsLessThan(ProjectGlobals.MinFullBuildingPerf) || MetaConstsManager.MetaConsts.AlwaysUseRestrictedBuildingSet;
+        DeviceSettings.PerfIsLessThan(ProjectGlobals.MinFullBuildingPerf)
+            || MetaConstsManager.MetaConsts.AlwaysUseRestrictedBuildingSet;
 
     public List<int> PierUnlockOrder() => [.. pvpPierIndexToID];
 
@@ -100,8 +101,11 @@ public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
     {
         const RenderSettingsComponent.Mode day = RenderSettingsComponent.Mode.Day;
         if (GetIslandType() != IslandType.PvE)
-            return Enum.TryParse(ThemeManager.Instance.SelectedWeatherType(), out RenderSettingsComponent.Mode weather) ? weather : day;
-        if (ActiveMission is not { StageData.LightingConditions: { Length: > 0 } conditions, MissionStat: { } stat } mission)
+            return Enum.TryParse(ThemeManager.Instance.SelectedWeatherType(), out RenderSettingsComponent.Mode weather)
+                ? weather
+                : day;
+        if (ActiveMission
+            is not { StageData.LightingConditions: { Length: > 0 } conditions, MissionStat: { } stat } mission)
             return day;
 
         var modes = RenderSettingsComponent.GetStringToModeDictionary();

@@ -61,7 +61,8 @@ public sealed partial class ThemeManager : MonoSingletonAuto<ThemeManager>
     });
 
     /// <summary>For each theme, the keys by which its low and high paths are known.</summary>
-    /// <param name="overrideThemeKeys">Entries like "TRO:BPLT:BPHT" to take from now on in place of the tunables'.</param>
+    /// <param name="overrideThemeKeys">Entries like "TRO:BPLT:BPHT" to take from now on in place of the
+    /// tunables'.</param>
     public Dictionary<string, (string Low, string High)> ThemeMap(string[]? overrideThemeKeys = null)
     {
         if (resolvedThemeMap is { Count: > 0 } && overrideThemeKeys == null)
@@ -77,7 +78,8 @@ public sealed partial class ThemeManager : MonoSingletonAuto<ThemeManager>
         return resolvedThemeMap;
     }
 
-    public string ValidateTheme(string? theme) => theme != null && ThemeMap().ContainsKey(theme) ? theme : DefaultTheme();
+    public string ValidateTheme(string? theme) =>
+        theme != null && ThemeMap().ContainsKey(theme) ? theme : DefaultTheme();
 
     /// <summary>Chooses the theme of the island about to be built. It counts once it is bound.</summary>
     public void SelectTheme(string? theme) => themeHint = ValidateTheme(theme);
@@ -94,7 +96,8 @@ public sealed partial class ThemeManager : MonoSingletonAuto<ThemeManager>
         Shader.SetGlobal("beachColor", theme == "ICE" ? new Colour(0.8f, 0.9f, 1) : new Colour(1, 0.8f, 0.4f));
     }
 
-    public string CurrentTheme() => DebugGlobal.CachedInstance.Alive is { OverrideTheme: true } switches ? switches.LocationTheme : themeCurrent;
+    public string CurrentTheme() =>
+        DebugGlobal.CachedInstance.Alive is { OverrideTheme: true } switches ? switches.LocationTheme : themeCurrent;
 
     /// <summary>For each theme the asset keys of these paths, low quality first.</summary>
     /// <param name="baseTokens">"NAME:value" gives &lt;NAME&gt; in a path its value.</param>
@@ -105,9 +108,11 @@ public sealed partial class ThemeManager : MonoSingletonAuto<ThemeManager>
     public string CurrentAssetKey(Dictionary<string, List<string>> resolvedAssetMap, int qualityLevel) =>
         resolvedAssetMap.GetValueOrDefault(CurrentTheme())?.ElementAtOrDefault(qualityLevel) ?? "";
 
-    public DressingDefinition? GetDressingDefinition(string friendlyID) => dressingDefinitionMap.GetValueOrDefault(friendlyID);
+    public DressingDefinition? GetDressingDefinition(string friendlyID) =>
+        dressingDefinitionMap.GetValueOrDefault(friendlyID);
 
-    /// <param name="filters">"key|a:b" keeps, of the dressings whose id holds the key, those whose id holds a or b.</param>
+    /// <param name="filters">"key|a:b" keeps, of the dressings whose id holds the key, those whose id holds a or
+    /// b.</param>
     public List<IslandAssetKey> DressingAssetKeys(int qualityLevel, List<string> filters)
     {
         var rules = filters.ConvertAll(filter => filter.Split('|'));
@@ -122,7 +127,8 @@ public sealed partial class ThemeManager : MonoSingletonAuto<ThemeManager>
         bool Passes(string id)
         {
             var concerned = rules.FindAll(rule => Holds(id, rule[0]));
-            return concerned.Count == 0 || concerned.Exists(rule => rule is [_, var values, ..] && values.Split(':').Any(value => Holds(id, value)));
+            return concerned.Count == 0 || concerned.Exists(
+                rule => rule is [_, var values, ..] && values.Split(':').Any(value => Holds(id, value)));
         }
     }
 
@@ -130,7 +136,8 @@ public sealed partial class ThemeManager : MonoSingletonAuto<ThemeManager>
 
     /// <summary>The first of a kind is everybody's.</summary>
     static bool IsHeld(string friendlyID, List<string> all) =>
-        friendlyID == all.FirstOrDefault() || ProfileManager.Instance.CardByFriendlyID(CardTypes.Attribute, friendlyID) != null;
+        friendlyID == all.FirstOrDefault()
+            || ProfileManager.Instance.CardByFriendlyID(CardTypes.Attribute, friendlyID) != null;
 
     static List<string> Resolve(string[]? paths, string[] baseTokens, (string Low, string High) keys)
     {
@@ -140,7 +147,8 @@ public sealed partial class ThemeManager : MonoSingletonAuto<ThemeManager>
         var tokens = Tokens(keys) is { Count: > 1 } own ? own : Tokens(fallbackKeys);
         var chosen = Of(paths, keys) is { Count: > 1 } ownPaths ? ownPaths : Of(paths, fallbackKeys);
         return chosen.ConvertAll(
-            path => "PF:" + tokens.Aggregate(path, (text, token) => text.Replace(token.Key, token.Value, StringComparison.Ordinal)));
+            path => "PF:" + tokens.Aggregate(
+                path, (text, token) => text.Replace(token.Key, token.Value, StringComparison.Ordinal)));
 
         static List<string> Of(string[] texts, (string Low, string High) keys) =>
             [.. texts.Where(text => Holds(text, keys.Low) || Holds(text, keys.High))];

@@ -6,7 +6,8 @@ sealed class MoveLandNItems2 : Command
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
         if (request is not { Strs: [var movesJson, var landJson], Ints: [var layout] } || !Layouts.Exists(layout)
-            || Layouts.Read<MetaMultiMove2?>(movesJson) is not { } moves || Layouts.Read<int>(landJson) is not { } triples
+            || Layouts.Read<MetaMultiMove2?>(movesJson) is not { } moves
+            || Layouts.Read<int>(landJson) is not { } triples
             || profile.Context.Cards(CardTypes.Island) is not [var island, ..]
             || HomeLand.Of(profile.Context) is not { } home)
         {

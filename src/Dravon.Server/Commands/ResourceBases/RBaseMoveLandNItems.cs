@@ -1,6 +1,8 @@
 namespace Dravon.Server;
 
-/// <summary>Moves buildings and changes the height of cells in the entered resource base, all together or not at all.</summary>
+/// <summary>
+/// Moves buildings and changes the height of cells in the entered resource base, all together or not at all.
+/// </summary>
 sealed class RBaseMoveLandNItems : Command
 {
     public override void Run(Request request, PlayerProfile profile, Reply reply)
@@ -21,7 +23,8 @@ sealed class RBaseMoveLandNItems : Command
         List<MetaCard> moved = [];
         foreach (var move in moves)
         {
-            if (move is not { XYAs: { Length: 3 } place } || cards.Find(card => card.IID == move.InternalID) is not { } building
+            if (move is not { XYAs: { Length: 3 } place }
+                || cards.Find(card => card.IID == move.InternalID) is not { } building
                 || profile.Context.Building(building) == null)
                 continue;
 

@@ -6,7 +6,8 @@ sealed class RBaseMovePaths : Command
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
         var paths = new PierPaths(profile.Context);
-        if (profile.State<ResourceBases>().EnteredIsland(profile) is not { } cards || !paths.DecodeFromIntArray(request.Ints))
+        if (profile.State<ResourceBases>().EnteredIsland(profile) is not { } cards
+            || !paths.DecodeFromIntArray(request.Ints))
         {
             reply.Refuse("no base entered, or no routes");
             return;

@@ -1,6 +1,8 @@
 namespace Dravon.Server;
 
-/// <summary>Gives a resource base another occupant. Its holder may give it up at any time; an attacker has to wait.</summary>
+/// <summary>
+/// Gives a resource base another occupant. Its holder may give it up at any time; an attacker has to wait.
+/// </summary>
 sealed class RBaseSpin : Command
 {
     public override void Run(Request request, PlayerProfile profile, Reply reply)

@@ -1,7 +1,9 @@
 namespace Dravon.Server;
 
 /// <summary>What the server keeps of a player's resource bases beyond their cards.</summary>
-/// <remarks>A base's card has its stage as value, and its occupant as collection: none while the player holds it.</remarks>
+/// <remarks>
+/// A base's card has its stage as value, and its occupant as collection: none while the player holds it.
+/// </remarks>
 public sealed class ResourceBases
 {
     const string Drop = "miscRBaseDrop";
@@ -27,9 +29,12 @@ public sealed class ResourceBases
     public static MetaCard? Find(string? friendlyID, PlayerProfile profile) =>
         friendlyID == null ? null : profile.Context.CardByFriendlyID(CardTypes.RBase, friendlyID);
 
-    public static MetaStageData? StageOf(MetaCard card, PlayerProfile profile) => MissionOf(card, profile)?.GetStage(card.Value);
+    public static MetaStageData? StageOf(MetaCard card, PlayerProfile profile) =>
+        MissionOf(card, profile)?.GetStage(card.Value);
 
-    /// <summary>Each base that the player holds sends a barge home now and then, while there is a dock for it.</summary>
+    /// <summary>
+    /// Each base that the player holds sends a barge home now and then, while there is a dock for it.
+    /// </summary>
     public static void Deliver(PlayerProfile profile)
     {
         foreach (var card in profile.Context.Cards(CardTypes.RBase))
@@ -55,7 +60,8 @@ public sealed class ResourceBases
     {
         var level = profile.Context.GetHQLevel();
         var others = Array.FindAll(Occupants, name => name != card.Collection?.ElementAtOrDefault(1));
-        card.Value = Math.Max(MissionOf(card, profile)?.Stages.FindLastIndex(stage => stage.SkillLevel <= level) ?? 0, 0);
+        card.Value =
+            Math.Max(MissionOf(card, profile)?.Stages.FindLastIndex(stage => stage.SkillLevel <= level) ?? 0, 0);
         card.Collection = [profile.NewID(), others[profile.NewChance().RandomInt(others.Length)]];
         (card.TimeStamps, card.LastCollectTime) = ([new ServerTime(profile.Now)], null);
         Islands.Remove(card.FID);
@@ -98,8 +104,10 @@ public sealed class ResourceBases
 
     /// <summary>As much of the base's own good as a raid on it would bring.</summary>
     static string? Cargo(MetaCard card, PlayerProfile profile) =>
-        profile.Context.Definition<RBaseCardDefinition>(card)?.DisplayResources is [var good, ..] && StageOf(card, profile) is { } stage
-        && CommodityLists.Merge([.. stage.PathRewards(0) ?? [], .. stage.HQRewards(0) ?? []]).TryGetValue(good, out var amount)
+        profile.Context.Definition<RBaseCardDefinition>(card)?.DisplayResources is [var good, ..]
+            && StageOf(card, profile) is { } stage
+        && CommodityLists.Merge([.. stage.PathRewards(0) ?? [], .. stage.HQRewards(0) ?? []])
+            .TryGetValue(good, out var amount)
             ? $"{good}:{amount}"
             : null;
 }

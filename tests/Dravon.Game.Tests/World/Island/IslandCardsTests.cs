@@ -19,7 +19,8 @@ public sealed class IslandCardsTests : IDisposable
         Assert.Null(new IslandCards("layout0", null, null).Card(CardTypes.Building, IslandCards.PvpCarrierFID));
         Assert.Equal([3], home.GetSegmentsUnlocked());
         Assert.Equal([6, 6, 6, 6, 6, 6], Enumerable.Range(0, 6).Select(home.PathStars));
-        Assert.Equal(1000f / home.GetResourceCapacities()[Commodities.Gold], home.NormalisedBuildingResourceQuantity("buildingGoldVault_1"));
+        Assert.Equal(1000f / home.GetResourceCapacities()[Commodities.Gold],
+            home.NormalisedBuildingResourceQuantity("buildingGoldVault_1"));
         Assert.Equal("G:120;O:60;E:0;", home.CompressedRewards());
     }
 
@@ -38,7 +39,8 @@ public sealed class IslandCardsTests : IDisposable
     {
         var peek = new MetaProfilePeek
         {
-            Cards = [.. game.Profile.GetCards()], Winnable = "g:10;G:590;X:3;O;E:100;", WinTrophy = 30, LoseTrophy2 = 12,
+            Cards = [.. game.Profile.GetCards()], Winnable = "g:10;G:590;X:3;O;E:100;", WinTrophy = 30,
+            LoseTrophy2 = 12,
             Troops = ["a", "b"], TroopCount = [2, 1],
         };
 
@@ -46,7 +48,8 @@ public sealed class IslandCardsTests : IDisposable
 
         Assert.Equal(["commodityGold:100", "commodityElixir:17", "commodityOil:0"], island.PathRewards(0));
         Assert.Same(island.PathRewards(5), island.MaxPathRewards());
-        Assert.Equal((5, 30, 12, -1), (island.PathTrophiesWin(0), island.PathTrophiesWin(5), island.PathTrophiesLoss(5), island.PathTrophiesWin(6)));
+        Assert.Equal((5, 30, 12, -1), (island.PathTrophiesWin(0), island.PathTrophiesWin(5), island.PathTrophiesLoss(5),
+            island.PathTrophiesWin(6)));
         Assert.Equal(["a", "a", "b"], island.MetaTroopList);
         Assert.Null(island.Cards(CardTypes.Commodity));
         Assert.Equal(0.5f, island.NormalisedCommodityResourceQuantity(Commodities.Oil));
@@ -58,7 +61,8 @@ public sealed class IslandCardsTests : IDisposable
     {
         game.Edit(profile =>
         {
-            foreach (var (id, row) in new[] { ("buildingBoostGuard_3", 14), ("buildingGunSprinkler_3", 15), ("buildingGunSprinkler_3", 8) })
+            foreach (var (id, row) in new[] { ("buildingBoostGuard_3", 14), ("buildingGunSprinkler_3", 15),
+                ("buildingGunSprinkler_3", 8) })
                 profile.Add(new MetaCard { FID = id, GridX = 6, GridY = row });
         });
         var island = game.ShowHome();
@@ -69,7 +73,8 @@ public sealed class IslandCardsTests : IDisposable
         Assert.Empty(island.BuildingBuffs(far.IID));
         Assert.Equal((DamageElement.BLUE, true), (plain.DpsElement, plain.Dps > 0 && plain.Hp > 0));
         Assert.True(boosted.Dps + boosted.Hp > plain.Dps + plain.Hp, $"{buff} changes nothing");
-        Assert.Equal(new(DamageElement.Undefined, DamageElement.Undefined, 0, 0), island.CalculateBuildingStats("nobody"));
+        Assert.Equal(
+            new(DamageElement.Undefined, DamageElement.Undefined, 0, 0), island.CalculateBuildingStats("nobody"));
 
         drum.TimeStamps = [new ServerTime(game.Profile.GetServerTime().AddHours(1))];
         Assert.Equal(2 * buff.Variables[0], island.BuildBuildingBuffs()[near.IID][0].Variables[0]);
@@ -93,7 +98,8 @@ public sealed class IslandCardsTests : IDisposable
             .. game.Builder.IslandDecorationDefs.Skip(1).Select(decoration => decoration.AssetKey(0)),
             .. ThemeManager.Instance.DressingAssetKeys(0, []).Select(key => key.Value),
         ];
-        Assert.All(keys, key => Assert.True(key.Contains($"/{folder}/") && LevelBuilder.FactoryOf(key)!.AssetExists(), key));
+        Assert.All(
+            keys, key => Assert.True(key.Contains($"/{folder}/") && LevelBuilder.FactoryOf(key)!.AssetExists(), key));
     }
 
     [Theory]

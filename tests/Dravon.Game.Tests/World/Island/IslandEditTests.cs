@@ -42,7 +42,8 @@ public sealed class IslandEditTests : IDisposable
     [Fact]
     public void Each_layout_keeps_its_own_places_land_routes_and_theme()
     {
-        List<GridLocation> detour = [new(16, 6), new(16, 7), new(15, 6), new(14, 6), new(13, 6), new(12, 6), new(11, 6), new(10, 6)];
+        List<GridLocation> detour =
+            [new(16, 6), new(16, 7), new(15, 6), new(14, 6), new(13, 6), new(12, 6), new(11, 6), new(10, 6)];
         Edits.AddRequest(Raise(Free, 3)); // still queued when the editor opens: it belongs to the live island
         Editor.OnOpenLayoutEditor();
         game.Succeed(done => IslandManager.Instance.ValidateLayouts("layout1", done));
@@ -67,7 +68,8 @@ public sealed class IslandEditTests : IDisposable
         Assert.NotNull(second.GetBuildingCardAtLocation(Meadow));
         Assert.Equal(detour, second.GetPierPathCard()!.GetPierPath(1, 3));
         Assert.NotEqual(detour, live.GetPierPathCard()!.GetPierPath(0, 3));
-        Assert.Equal(["TRO", "ICE", "TRO"], IslandManager.IslandLayoutKeys().Select(key => IslandManager.Instance.LayoutTheme(live, key)));
+        Assert.Equal(["TRO", "ICE", "TRO"],
+            IslandManager.IslandLayoutKeys().Select(key => IslandManager.Instance.LayoutTheme(live, key)));
     }
 
     [Fact]
@@ -96,7 +98,8 @@ public sealed class IslandEditTests : IDisposable
         File.Delete(IslandManager.LayoutPictureFile("layout3"));
         Assert.Null(MapEditorManager.LoadLayoutTexture("layout3"));
         Draw();
-        Assert.Equal([true, false, true], IslandManager.IslandLayoutKeys().Select(key => MapEditorManager.LoadLayoutTexture(key) != null));
+        Assert.Equal([true, false, true],
+            IslandManager.IslandLayoutKeys().Select(key => MapEditorManager.LoadLayoutTexture(key) != null));
 
         void Draw()
         {
@@ -140,7 +143,8 @@ public sealed class IslandEditTests : IDisposable
         });
 
         var card = IslandManager.GetProfilePathCard(showError: false)!;
-        Assert.All(Enumerable.Range(0, 6), pier => Assert.Equal(new GridLocation(10, 6), card.GetPierPath(0, pier)![^1]));
+        Assert.All(
+            Enumerable.Range(0, 6), pier => Assert.Equal(new GridLocation(10, 6), card.GetPierPath(0, pier)![^1]));
     }
 
     [Fact]
@@ -174,7 +178,8 @@ public sealed class IslandEditTests : IDisposable
         Assert.Equal((hut.FID, 3), (island.GetBuildingCardAtLocation(free)?.FID, HeightOf(island, free)));
         Assert.Equal(route, game.Builder.Route!.GetPierInfoByID(0)!.Route);
         Assert.Equal(0, HeightOf(new IslandCards(assetLOD: 0), new GridLocation(12, 11)));
-        Assert.Equal(["commodityGold:950", "commodityGold:950"], game.Profile.GetFriendlyCards("miscRBaseDrop").SelectMany(drop => drop.Rewards!));
+        Assert.Equal(["commodityGold:950", "commodityGold:950"],
+            game.Profile.GetFriendlyCards("miscRBaseDrop").SelectMany(drop => drop.Rewards!));
 
         Edits.AddRequest(Raise(free, 1, rBase: true));
         game.Succeed(RBaseManager.Instance.SpinAndExitRBase);
@@ -189,7 +194,8 @@ public sealed class IslandEditTests : IDisposable
         }
     }
 
-    static BuildMoveRequest Move(MetaCard card, GridLocation to) => new(card.IID, to.Row, to.Column, 0, 0, EditRBase: false);
+    static BuildMoveRequest Move(MetaCard card, GridLocation to) =>
+        new(card.IID, to.Row, to.Column, 0, 0, EditRBase: false);
 
     static LandscapingRequest Raise(GridLocation cell, int height, bool rBase = false) =>
         new() { Row = cell.Row, Column = cell.Column, NewHeight = height, EditRBase = rBase };

@@ -26,15 +26,18 @@ sealed class IslandGame : TestGame
     /// <summary>Gives the player the land and the buildings of the invented base of this strength.</summary>
     public static Action<PlayerProfile> BaseOf(int strength) => profile =>
     {
-        var model = Json.Read<Opponent[]>(File.ReadAllText(Path.Combine(Repository.Content, "server", "Opponents.JSON")))[strength - 1];
-        foreach (var card in profile.Cards.Where(card => card.FID == PierPaths.CardID || (card.ValidPosition && !card.FID.HasPrefix("island"))).ToList())
+        var model = Json.Read<Opponent[]>(
+            File.ReadAllText(Path.Combine(Repository.Content, "server", "Opponents.JSON")))[strength - 1];
+        foreach (var card in profile.Cards.Where(
+            card => card.FID == PierPaths.CardID || (card.ValidPosition && !card.FID.HasPrefix("island"))).ToList())
             profile.Remove(card);
         foreach (var segment in model.Land.Where(segment => segment != HomeLand.FirstSegment))
             profile.Add(HomeLand.DeedOf(segment));
         foreach (var parts in model.Buildings.Select(building => building.Split(':')))
         {
             var card = profile.Add(parts[0]);
-            (card.X, card.Y, card.A, card.G) = ([int.Parse(parts[1])], [int.Parse(parts[2])], [int.Parse(parts[3])], [0]);
+            (card.X, card.Y, card.A, card.G) =
+                ([int.Parse(parts[1])], [int.Parse(parts[2])], [int.Parse(parts[3])], [0]);
         }
     };
 
@@ -61,7 +64,8 @@ sealed class IslandGame : TestGame
 
     public IslandCards Show(IslandCards island)
     {
-        Finish(IslandManager.Instance.BuildUIIsland(Root, island, -1, delayedSpawn: true, placementResourceLabels: false));
+        Finish(
+            IslandManager.Instance.BuildUIIsland(Root, island, -1, delayedSpawn: true, placementResourceLabels: false));
         Root.Active = true;
         RenderSettingsController.Instance.SetRenderSettingsMode(Builder.GetRequiredRenderSettingsMode(), true);
         Loop.Step(2);
@@ -75,7 +79,8 @@ sealed class IslandGame : TestGame
         var island = new IslandCards(mission, stage, assetLOD: 1);
         MissionManager.ActiveMissionInstance = new MissionInstance
         {
-            MissionUID = missionUID, IslandCards = island, StageData = mission.Stages[stage], MissionStat = new() { Stage = stage },
+            MissionUID = missionUID, IslandCards = island, StageData = mission.Stages[stage],
+            MissionStat = new() { Stage = stage },
         };
         MapEditorManager.Instance.SetMapEditorEnabled(false);
         return island;
@@ -112,7 +117,8 @@ sealed class IslandGame : TestGame
         new SceneObject("Marker", typeof(GridAlignment)).Transform.Position = new Vector3(6.72f, 46.5f, -140.9f);
         Camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
         (Camera.FieldOfView, Camera.Near, Camera.Far, Camera.Background) = (31, 2, 1500, Colour.Magenta);
-        (Camera.Transform.Position, Camera.Transform.EulerAngles) = (new Vector3(6.73f, 130, -230), new Vector3(45, 0, 0));
+        (Camera.Transform.Position, Camera.Transform.EulerAngles) =
+            (new Vector3(6.73f, 130, -230), new Vector3(45, 0, 0));
     }
 
     sealed record Opponent(int[] Land, string[] Buildings);

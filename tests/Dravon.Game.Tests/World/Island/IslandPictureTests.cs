@@ -2,7 +2,9 @@ using Mode = Dravon.RenderSettingsComponent.Mode;
 
 namespace Dravon.Game.Tests;
 
-/// <summary>Leaves pictures of islands in artifacts/pictures. Wherever the camera's magenta shows, there is a hole.</summary>
+/// <summary>
+/// Leaves pictures of islands in artifacts/pictures. Wherever the camera's magenta shows, there is a hole.
+/// </summary>
 public sealed class IslandPictureTests
 {
     [Fact]
@@ -16,7 +18,8 @@ public sealed class IslandPictureTests
         Photograph(game, "home-new-far");
 
         game.Rewrite(IslandGame.BaseOf(strength: 7));
-        foreach (var (theme, weather) in new[] { ("TRO", "Day"), ("TRO", "Dusk"), ("TRO", "Night"), ("ICE", "Overcast"), ("DES", "Day") })
+        foreach (var (theme, weather) in new[] { ("TRO", "Day"), ("TRO", "Dusk"), ("TRO", "Night"), ("ICE", "Overcast"),
+            ("DES", "Day") })
         {
             game.Edit(profile =>
             {
@@ -41,10 +44,12 @@ public sealed class IslandPictureTests
 
         game.Raid("isle05");
         var stands = game.Builder.RouteSections!
-            .SelectMany(section => section.AttackRequired ? section.AttackInfo.Select(attack => attack.Positioner) : [section.Positioner]);
+            .SelectMany(section =>
+                section.AttackRequired ? section.AttackInfo.Select(attack => attack.Positioner) : [section.Positioner]);
         foreach (var (index, stand) in stands.Index())
         {
-            RenderSettingsController.Instance.SetRenderSettingsMode(index < 3 ? Mode.Day : Mode.Day + (index % 4), false);
+            RenderSettingsController.Instance.SetRenderSettingsMode(
+                index < 3 ? Mode.Day : Mode.Day + (index % 4), false);
             game.LookFrom(stand);
             Photograph(game, $"raid-stop{index}");
         }
@@ -55,13 +60,15 @@ public sealed class IslandPictureTests
     static void Frame(IslandGame game, IslandCards island)
     {
         var pier = game.Builder.Route!.CurrentRoute!.PierID;
-        Assert.True(IslandManager.GetPierCameraPosRot(game.Camera, island, pier, 0, out var position, out var rotation, out _));
+        Assert.True(
+            IslandManager.GetPierCameraPosRot(game.Camera, island, pier, 0, out var position, out var rotation, out _));
         (game.Camera.Transform.Position, game.Camera.Transform.Rotation) = (position, rotation);
     }
 
     static void Photograph(IslandGame game, string name)
     {
         game.Loop.Screenshot(Path.Combine(Repository.Pictures, $"island-{name}.png"));
-        Assert.DoesNotContain(game.Loop.Picture().GetPixels(), pixel => pixel is { R: > 0.95f, G: < 0.05f, B: > 0.95f });
+        Assert.DoesNotContain(
+            game.Loop.Picture().GetPixels(), pixel => pixel is { R: > 0.95f, G: < 0.05f, B: > 0.95f });
     }
 }

@@ -14,7 +14,8 @@ public sealed class LevelBuilderTests : IDisposable
     public void Every_mission_in_a_row_has_its_own_route_with_the_buildings_facing_the_squad()
     {
         using var log = new LogWatch();
-        foreach (var mission in MetaMissionsGlobalManager.Missions.DistinctBy(mission => mission.Stages[0].IslandCardFID))
+        foreach (var mission in MetaMissionsGlobalManager.Missions.DistinctBy(
+            mission => mission.Stages[0].IslandCardFID))
         {
             if (mission.Stages[0].Placements.Length == 0)
                 continue;
@@ -22,18 +23,23 @@ public sealed class LevelBuilderTests : IDisposable
             var island = game.Raid(mission.Hash);
             var attacks = Builder.RouteSections!.SelectMany(section => section.AttackInfo).ToList();
             Assert.Contains(Builder.StartLocation, island.IslandDefinition!.PierLocations());
-            Assert.Contains(attacks, attack => island.GetBuildingCardAtLocation(attack.BuildingLocation)!.FID.HasPrefix("buildingHQ"));
-            Assert.Equal(Builder.RouteLinearPathCameraPos!.NumControlPoints, Builder.RouteLinearPathCameraTarget!.NumControlPoints);
+            Assert.Contains(attacks,
+                attack => island.GetBuildingCardAtLocation(attack.BuildingLocation)!.FID.HasPrefix("buildingHQ"));
+            Assert.Equal(Builder.RouteLinearPathCameraPos!.NumControlPoints,
+                Builder.RouteLinearPathCameraTarget!.NumControlPoints);
             foreach (var attack in attacks)
             {
                 var building = Builder.GetGridCell(attack.BuildingLocation)!.BuildingController!;
                 var toBuilding = building.Transform.Position - attack.Positioner.Pos;
                 var off = Maths.DeltaAngle(toBuilding.Heading, attack.Positioner.Rot * Maths.RadToDeg);
-                Assert.True(MathF.Abs(off) < 35, $"{mission.Hash}: the squad looks {off} degrees past {building.BuildingCardFriendlyID}");
+                Assert.True(MathF.Abs(off) < 35,
+                    $"{mission.Hash}: the squad looks {off} degrees past {building.BuildingCardFriendlyID}");
 
-                Assert.True(toBuilding.Y == 0, $"{mission.Hash}: {building.BuildingCardFriendlyID} is fought across a cliff");
+                Assert.True(
+                    toBuilding.Y == 0, $"{mission.Hash}: {building.BuildingCardFriendlyID} is fought across a cliff");
 
-                var under = Builder.GetGrid!.AllCells.MinBy(cell => (cell.Transform.Position - attack.Positioner.Pos).Flat.Length())!;
+                var under = Builder.GetGrid!.AllCells.MinBy(
+                    cell => (cell.Transform.Position - attack.Positioner.Pos).Flat.Length())!;
                 Assert.True(
                     (under.Transform.Position - attack.Positioner.Pos) is { Y: 0 } gap && gap.Length() < 9.1f,
                     $"{mission.Hash}: the squad stands in the sea or the air before {building.BuildingCardFriendlyID}");
@@ -60,7 +66,8 @@ public sealed class LevelBuilderTests : IDisposable
     public void What_two_islands_share_stays_loaded_and_the_rest_goes()
     {
         game.ShowHome();
-        var (grass, cover) = (Factory(Builder.FindKitPieceGround("G01")!.AssetKey(0)), Factory("PF:Assets/World/Decor/BPLT/IslandCover.prefab"));
+        var (grass, cover) = (Factory(Builder.FindKitPieceGround("G01")!.AssetKey(0)),
+            Factory("PF:Assets/World/Decor/BPLT/IslandCover.prefab"));
         var template = grass.Prefab;
         Builder.GetIslandCentreRadius(out _, out var homeRadius, out _, out _, out _);
 
@@ -93,6 +100,43 @@ public sealed class LevelBuilderTests : IDisposable
     }
 
     [Fact]
+    public void New_land_gets_its_path_and_its_jungle_sinks_while_the_chests_are_dropped()
+    {
+        game.ShowHome();
+        game.Edit(profile => profile.Add(HomeLand.DeedOf(4)));
+        Builder.RebuildSegment(4, game.Home, autoShuffle: true);
+        Assert.True(Builder.GetPierPosRot(4, addPierDrop: false, out var pier, out var outward));
+
+        var landing = Builder.GetGridCell(new GridLocation(13, 0))!;
+        var pivot = Builder.IslandCover!.GetSegmentPivot(-2)!.Transform;
+        Assert.Equal((true, "P01"), (landing.Host.Active, landing.GetGroundCode()));
+        Assert.True(pivot.Position.Near(pier, 0.05f) && pivot.Rotation.Near(outward));
+
+        List<string> events = [];
+        var timeline = Builder.IslandCover.CollapseTimeline!.Host.Copy().Get<TimelineController>()!;
+        timeline.EventCallback = data =>
+        {
+            events.Add(data.TimelineEvent!.Host.Name);
+            return default;
+        };
+        Assert.True(game.Loop.StepUntil(() => timeline.Time >= timeline.EndTime));
+        Assert.Equal(["LootDrop1", "LootDrop2", "LootDrop3", "LootDrop4", "LootDrop5"], events);
+        Assert.True(timeline.Host.Below("Blocker")!.Transform.Position.Y < -6);
+    }
+
+    [Fact]
+    public void The_sky_is_swapped_while_the_island_is_on_show()
+    {
+        game.ShowHome();
+
+        Builder.ReloadSkyBox(Mode.Night);
+        game.Loop.Step(2);
+
+        Assert.StartsWith("SkyNight", Builder.ExtraRoots()[^1].Name);
+        Assert.False(Builder.IsIslandAssetLoaded("SkyDay"));
+    }
+
+    [Fact]
     public void Culling_shows_what_the_camera_sees_and_whole_buildings()
     {
         var island = game.Raid("isle14");
@@ -113,7 +157,8 @@ public sealed class LevelBuilderTests : IDisposable
         game.Loop.Step();
         Assert.All(island.IslandDefinition!.Heights.Keys, cell => Assert.True(IsShown(cell)));
 
-        bool IsShown(GridLocation cell) => Builder.GetGridCell(cell)!.GroundObj is var ground && ground != null && ground.Active;
+        bool IsShown(GridLocation cell) =>
+            Builder.GetGridCell(cell)!.GroundObj is var ground && ground != null && ground.Active;
     }
 
     [Fact]
@@ -124,19 +169,22 @@ public sealed class LevelBuilderTests : IDisposable
         var before = camera.Transform.Position;
 
         Assert.False(IslandManager.GetPierCameraPosRot(camera, island, 4, 0, out _, out _, out _));
-        Assert.True(IslandManager.GetPierCameraPosRot(camera, island, 0, 400, out var position, out var rotation, out _));
+        Assert.True(
+            IslandManager.GetPierCameraPosRot(camera, island, 0, 400, out var position, out var rotation, out _));
         Assert.Equal(before, camera.Transform.Position);
 
         (camera.Transform.Position, camera.Transform.Rotation) = (position, rotation);
         Builder.GetIslandCentreRadius(out _, out _, out _, out _, out var outline);
-        Assert.All(outline!, point => Assert.True(camera.WorldToScreen(point) is { X: > -10 and < 550, Y: > 390 and < 960 }));
+        Assert.All(
+            outline!, point => Assert.True(camera.WorldToScreen(point) is { X: > -10 and < 550, Y: > 390 and < 960 }));
     }
 
     [Fact]
     public void A_stage_of_random_lighting_keeps_what_it_drew()
     {
         game.Choose("tut1");
-        MissionManager.ActiveMissionInstance!.StageData = new MetaStageData(new RawMissionData { LightingConditions = " Random " });
+        MissionManager.ActiveMissionInstance!.StageData =
+            new MetaStageData(new RawMissionData { LightingConditions = " Random " });
 
         var drawn = Enumerable.Range(0, 40).Select(stage =>
         {
@@ -169,7 +217,8 @@ public sealed class LevelBuilderTests : IDisposable
     {
         var info = new GridInfo { Rows = 1, Columns = 1, CellHeight = 5.196f, GridWidth = 1, GridHeight = 1 };
 
-        var sea = new OceanMesh(info, cell => cell == default, cell => new(cell.Column * 4.5f, 0, ((cell.Column & 1) * 2.598f) - (cell.Row * 5.196f)))
+        var sea = new OceanMesh(info, cell => cell == default,
+            cell => new(cell.Column * 4.5f, 0, ((cell.Column & 1) * 2.598f) - (cell.Row * 5.196f)))
             .Build();
 
         Assert.Equal([30, 6, 12], Enumerable.Range(0, 3).Select(part => sea.Triangles(part).Length / 18));

@@ -90,7 +90,9 @@ public sealed class LandscapingManager : MonoSingletonAuto<LandscapingManager>
         return true;
     }
 
-    /// <summary>Before the player turns to a layout or a resource base, so that no edit ends up on the wrong island.</summary>
+    /// <summary>
+    /// Before the player turns to a layout or a resource base, so that no edit ends up on the wrong island.
+    /// </summary>
     /// <remarks>Commands reach the server in order: whatever is sent after this call finds the edits made.</remarks>
     public void FlushHomeRequests() => Run(FlushRequests_Async([0], _ => { }));
 
@@ -175,7 +177,8 @@ public sealed class LandscapingManager : MonoSingletonAuto<LandscapingManager>
 
         // The layout editor may have opened meanwhile, and then the model is that of another layout.
         var editor = MapEditorManager.Instance;
-        if (MapEditorManager.LayoutEditorOpen && !layouts.Contains(IslandManager.LayoutIndexFromLayoutKey(editor.ActiveEditLayout)))
+        if (MapEditorManager.LayoutEditorOpen
+            && !layouts.Contains(IslandManager.LayoutIndexFromLayoutKey(editor.ActiveEditLayout)))
             yield break;
 
         var islandCards = editor.EditorIslandCards(refresh: true);

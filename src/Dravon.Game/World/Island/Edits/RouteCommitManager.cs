@@ -50,7 +50,8 @@ public sealed class RouteCommitManager : MonoSingletonAuto<RouteCommitManager>
             return false;
 
         flushTimer += Clock.Delta;
-        var interval = Math.Clamp(MetaConstsManager.MetaConsts.RouteShuffleFlushInterval, 0, LandscapingManager.LongestFlushInterval);
+        var interval = Math.Clamp(
+            MetaConstsManager.MetaConsts.RouteShuffleFlushInterval, 0, LandscapingManager.LongestFlushInterval);
         if (!force && flushTimer < interval)
             return false;
 

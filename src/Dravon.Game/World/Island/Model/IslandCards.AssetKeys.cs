@@ -9,14 +9,16 @@ public sealed partial class IslandCards
     public List<IslandAssetKey> GetIslandAssetKeys(RouteGenerator? routeGen)
     {
         var buildings = RouteAndInfluenceBuildings(routeGen);
-        var suffixes = buildings.Select(card => Definition(card)?.GroundCodeSuffix() ?? "").Where(suffix => suffix != "");
+        var suffixes =
+            buildings.Select(card => Definition(card)?.GroundCodeSuffix() ?? "").Where(suffix => suffix != "");
         List<IslandAssetKey> keys = [.. KeysOf(buildings), .. GetIslandAssetKeysGround([.. suffixes.Distinct()])];
 
         var islandType = GetDecorationConditions(out var island, out var lighting, out var vip);
         Dictionary<string, bool> typesMet = [];
         keys.AddRange(GetIslandAssetKeysIslandDecorations(null, island, lighting, vip, typesMet));
         if (IsVIP && !typesMet.ContainsKey(IslandDecorationDef.Pier))
-            keys.AddRange(GetIslandAssetKeysIslandDecorations(IslandDecorationDef.Pier, island, lighting, NotVIP, typesMet));
+            keys.AddRange(
+                GetIslandAssetKeysIslandDecorations(IslandDecorationDef.Pier, island, lighting, NotVIP, typesMet));
 
         keys.AddRange(DressingKeys(islandType));
         keys.AddRange(KeysOf(Placements));
@@ -93,7 +95,8 @@ public sealed partial class IslandCards
 
     IslandAssetKey? GroundKey(string code)
     {
-        if (LevelBuilder.Instance.FindKitPieceGround(code) is not { } piece || piece.AssetKey(assetLOD) is not { Length: > 0 } key)
+        if (LevelBuilder.Instance.FindKitPieceGround(code) is not { } piece
+            || piece.AssetKey(assetLOD) is not { Length: > 0 } key)
             return null;
 
         if (!IsUsable(key))
@@ -108,6 +111,7 @@ public sealed partial class IslandCards
 
         // At home the headquarters may grow while the island is on show.
         var levels = assetLOD == 0 && islandType == LevelBuilder.IslandType.Local ? Catalog.Chain(hq) : [hq];
-        return ThemeManager.Instance.DressingAssetKeys(assetLOD, [.. levels.Select(level => level.DressingFilter).OfType<string>()]);
+        return ThemeManager.Instance.DressingAssetKeys(
+            assetLOD, [.. levels.Select(level => level.DressingFilter).OfType<string>()]);
     }
 }

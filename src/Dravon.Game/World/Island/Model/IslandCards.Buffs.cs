@@ -16,7 +16,8 @@ public sealed partial class IslandCards
         Dictionary<MetaID, List<EquippedBuff>> map = [];
         foreach (var building in Buildings)
         {
-            var boosters = CardsAtLocations(building.GetInfluenceCells(this), CardTypes.Building).Distinct().Where(IsBooster);
+            var boosters =
+                CardsAtLocations(building.GetInfluenceCells(this), CardTypes.Building).Distinct().Where(IsBooster);
             List<EquippedBuff> buffs = [.. boosters.SelectMany(booster => BuffsFrom(booster, efficiency))];
             if (buffs.Count > 0)
                 map[building.IID] = buffs;

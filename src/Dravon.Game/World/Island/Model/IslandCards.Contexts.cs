@@ -23,7 +23,8 @@ public sealed partial class IslandCards
 
     /// <summary>One layout of the player's base, with the edits that have not been sent yet.</summary>
     public IslandCards(
-        string forceLayoutKey, IReadOnlyList<BuildMoveRequest>? moveRequests, IReadOnlyList<LandscapingRequest>? landRequests)
+        string forceLayoutKey, IReadOnlyList<BuildMoveRequest>? moveRequests,
+        IReadOnlyList<LandscapingRequest>? landRequests)
     {
         CreateContext = "Local Profile - Layout : " + forceLayoutKey;
         EditingLayout = true;
@@ -150,11 +151,13 @@ public sealed partial class IslandCards
 
         List<GridLocation> path = [];
         for (var i = 1; i < corners.Length; i++)
-            path.AddRange(Hex.Line(corners[i - 1], corners[i]).Skip(i == 1 ? 0 : 1).Select(hex => hex.ToGridLocation()));
+            path.AddRange(
+                Hex.Line(corners[i - 1], corners[i]).Skip(i == 1 ? 0 : 1).Select(hex => hex.ToGridLocation()));
         return path;
     }
 
-    static int NumberAt(string[] parts, int index) => int.TryParse(parts.ElementAtOrDefault(index), out var number) ? number : 0;
+    static int NumberAt(string[] parts, int index) =>
+        int.TryParse(parts.ElementAtOrDefault(index), out var number) ? number : 0;
 
     void Collect(IEnumerable<MetaCard?> cards)
     {
@@ -187,7 +190,8 @@ public sealed partial class IslandCards
     {
         var stage = mission.Stages[stageIndex];
         List<MetaCard?> cards =
-            [.. stage.Placements.Select(Place<CardDefinition>), .. stage.Attributes.Select(Place<AttributeCardDefinition>)];
+            [.. stage.Placements.Select(Place<CardDefinition>),
+                .. stage.Attributes.Select(Place<AttributeCardDefinition>)];
         if (Catalog.CardDefinition<IslandCardDefinition>(stage.IslandCardFID) is { } island)
         {
             cards.Add(CreateCard(null, null, island));
@@ -246,7 +250,8 @@ public sealed partial class IslandCards
             && layout < Math.Min(Math.Min(x.Length, y.Length), Math.Min(a.Length, g.Length))
             && (x[layout], y[layout]) != (0, 0);
         if (placed)
-            (card.GridX, card.GridY, card.GridA, card.GridG) = (card.X![layout], card.Y![layout], card.A![layout], card.G![layout]);
+            (card.GridX, card.GridY, card.GridA, card.GridG) =
+                (card.X![layout], card.Y![layout], card.A![layout], card.G![layout]);
         if (!placed || !BuildingPositionValid(card))
             card.SetRemoved(true);
     }
@@ -281,7 +286,8 @@ public sealed partial class IslandCards
     // The card lists only the cells that were ever changed: what is land is the definition's to say.
     void SyncLandscapingRequestsToActive(IReadOnlyList<LandscapingRequest> requests) =>
         LandscapingManager.UpdateIslandCardLandscaping(
-            this, [.. requests.Where(edit => IslandDefinition?.Heights.ContainsKey(new(edit.Row, edit.Column)) == true)]);
+            this,
+            [.. requests.Where(edit => IslandDefinition?.Heights.ContainsKey(new(edit.Row, edit.Column)) == true)]);
 
     void ValidateBuildingAttributes()
     {

@@ -39,7 +39,8 @@ public sealed partial class IslandCards
     {
         foreach (var card in Placements)
         {
-            if (card.Location == location && card.IID != ignoreCardID && PlacementCardDefinition.Definition(card) != null)
+            if (card.Location == location && card.IID != ignoreCardID
+                && PlacementCardDefinition.Definition(card) != null)
                 return card;
         }
 
@@ -87,6 +88,7 @@ public sealed partial class IslandCards
     {
         var footprint = card.GridLocations();
         return !Array.Exists(
-            Placements, placement => placement.FID != PlacementCardDefinition.Cleared && footprint.Contains(placement.Location));
+            Placements, placement =>
+                placement.FID != PlacementCardDefinition.Cleared && footprint.Contains(placement.Location));
     }
 }

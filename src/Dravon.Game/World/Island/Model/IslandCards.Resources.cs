@@ -15,7 +15,8 @@ public sealed partial class IslandCards
 
     public static Dictionary<string, float> CalculateNormalisedResourceQuantity(Dictionary<string, int> capacities) =>
         capacities.ToDictionary(
-            store => store.Key, store => store.Value < 1 ? 0 : (float)ProfileManager.Instance.Commodity(store.Key) / store.Value);
+            store => store.Key, store =>
+                store.Value < 1 ? 0 : (float)ProfileManager.Instance.Commodity(store.Key) / store.Value);
 
     public static Dictionary<string, float> SetDefaultNormalisedResourceQuantity(
         Dictionary<string, int> capacities, float defaultNormQuantity) =>
@@ -37,7 +38,8 @@ public sealed partial class IslandCards
     public Dictionary<string, int> GetResourceCapacities() => resourceCapacityMap;
 
     /// <returns>Above 1 when the player holds more than fits.</returns>
-    public float NormalisedCommodityResourceQuantity(string commodity) => resourceNormalisedQuantityMap.GetValueOrDefault(commodity);
+    public float NormalisedCommodityResourceQuantity(string commodity) =>
+        resourceNormalisedQuantityMap.GetValueOrDefault(commodity);
 
     public float NormalisedBuildingResourceQuantity(string buildingFID) =>
         Stores(buildingFID).Select(store => NormalisedCommodityResourceQuantity(store.Commodity)).FirstOrDefault();

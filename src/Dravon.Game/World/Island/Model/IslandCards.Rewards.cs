@@ -19,7 +19,8 @@ public sealed partial class IslandCards
         var (elixir, gold, oil) = (0, 0, 0);
         ProfileManager.ResolveCompressedResources(compressed, ref elixir, ref gold, ref oil);
         return ForEachPier<List<string>>(pier =>
-            [Reward(Commodities.Gold, gold, pier), Reward(Commodities.Elixir, elixir, pier), Reward(Commodities.Oil, oil, pier)]);
+            [Reward(Commodities.Gold, gold, pier), Reward(Commodities.Elixir, elixir, pier),
+                Reward(Commodities.Oil, oil, pier)]);
 
         string Reward(string commodity, int total, int pier)
         {
@@ -67,7 +68,8 @@ public sealed partial class IslandCards
 
     public int PierRewardShunt() => (PierCount - CountPiers()) % PierCount;
 
-    public List<MetaID> PathBuildings(int pierIndex) => (resolvedPathBuildings ??= ForEachPier(ResolvePathBuildings))[pierIndex];
+    public List<MetaID> PathBuildings(int pierIndex) =>
+        (resolvedPathBuildings ??= ForEachPier(ResolvePathBuildings))[pierIndex];
 
     static T[] ForEachPier<T>(Func<int, T> value) => [.. Enumerable.Range(0, PierCount).Select(value)];
 
@@ -103,7 +105,8 @@ public sealed partial class IslandCards
     void ResolvePathHQRewards(MetaStageData stage) =>
         hqPathRewards = ForEachPier(pier => FinalizeRewards(stage.HQRewards(pier), 1));
 
-    int[] ResolvePathTrophies(int trophies) => ForEachPier(pier => (int)(trophies * PierFraction(pier, PierRewardShunt())));
+    int[] ResolvePathTrophies(int trophies) =>
+        ForEachPier(pier => (int)(trophies * PierFraction(pier, PierRewardShunt())));
 
     void ResolvePathStars() => pathStars = ForEachPier(pier => Math.Min(PierRewardShunt() + pier + 1, PierCount));
 
@@ -113,7 +116,8 @@ public sealed partial class IslandCards
         if (GetPierPathCard()?.GetPierPath(IslandManager.GetPierPathLayout(this), pierID) is not { } path)
             return [];
 
-        var crossed = Buildings.Where(card => path.Exists(cell => LevelBuilder.IsBuildingAtLocation(cell, card, Definition(card))));
+        var crossed = Buildings.Where(
+            card => path.Exists(cell => LevelBuilder.IsBuildingAtLocation(cell, card, Definition(card))));
         return [.. CardsAtLocations(path, CardTypes.Building).Union(crossed).Select(card => card.IID)];
     }
 }

@@ -9,7 +9,8 @@ public sealed partial class IslandCards
 
     static readonly Figure NoFigure = (DamageElement.Undefined, 0);
 
-    public BuildingStat[] CalculateAllBuildingStats() => Array.ConvertAll(Buildings, card => CalculateBuildingStats(card.IID));
+    public BuildingStat[] CalculateAllBuildingStats() =>
+        Array.ConvertAll(Buildings, card => CalculateBuildingStats(card.IID));
 
     public BuildingStat CalculateBuildingStats(MetaID buildingID)
     {
@@ -64,8 +65,10 @@ public sealed partial class IslandCards
     Figure BuffedHP(Figure plain, int stat, MetaCard card)
     {
         var building = Definition(card);
-        var receiver = DefenceFigures.Receiver(plain.Element, $"{building?.BuildingSubType}_ON{building?.BuildingType}_ON");
+        var receiver =
+            DefenceFigures.Receiver(plain.Element, $"{building?.BuildingSubType}_ON{building?.BuildingType}_ON");
         return (plain.Element, BuffManager.Instance.ModifyStat(
-            plain.Value, stat, receiver, GeneralBuffs(forceAlive: true), BuildingBuffs(card.IID), EquippedBuff.SourceType.All));
+            plain.Value, stat, receiver, GeneralBuffs(forceAlive: true), BuildingBuffs(card.IID),
+            EquippedBuff.SourceType.All));
     }
 }

@@ -41,7 +41,8 @@ public sealed partial class IslandCards
 
     static readonly GridLocation[] extraGridLocations =
     [
-        new(RewardTempleY, RewardTempleX), new(RewardTempleY, RewardTempleX + 1), new(RewardTempleY + 1, RewardTempleX + 1),
+        new(RewardTempleY, RewardTempleX), new(RewardTempleY, RewardTempleX + 1),
+        new(RewardTempleY + 1, RewardTempleX + 1),
         new(PvpCarrierY, PvpCarrierX), new(PvpCarrierY, PvpCarrierX + 1), new(PvpCarrierY + 1, PvpCarrierX + 1),
     ];
 

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Fits one cell's ground to its place: a cliff above lower land, sand at the sea, plants where there is room.</summary>
+/// <summary>
+/// Fits one cell's ground to its place: a cliff above lower land, sand at the sea, plants where there is room.
+/// </summary>
 public sealed class GroundDetail : IslandDetail
 {
     /// <param name="AtSea">It borders on water, and the island has no beach of its own.</param>
@@ -62,7 +64,8 @@ public sealed class GroundDetail : IslandDetail
         if (!atSea || LevelBuilder.Instance.QuadrantRoot.Alive is not { } island)
             return;
 
-        var sea = island.Transform.Position.Y + (IsNear ? LevelBuilder.SeaLevelInMission : LevelBuilder.SeaLevelInEditor);
+        var sea =
+            island.Transform.Position.Y + (IsNear ? LevelBuilder.SeaLevelInMission : LevelBuilder.SeaLevelInEditor);
         var depth = (Transform.Position.Y - sea) / Transform.WorldScale.Y;
         Shore.Transform.LocalScale = new Vector3(ShoreWidth, depth / ShoreDepth, ShoreWidth);
     }
@@ -70,7 +73,8 @@ public sealed class GroundDetail : IslandDetail
     /// <summary>The same cell always grows the same plants, at home and in a raid.</summary>
     SceneObject Plant(Surroundings around)
     {
-        var luck = new Rand.RandClass((ulong)((around.Location.Row * 7919L) + (around.Location.Column * 104729L) + int.MaxValue));
+        var luck = new Rand.RandClass(
+            (ulong)((around.Location.Row * 7919L) + (around.Location.Column * 104729L) + int.MaxValue));
         var bed = new SceneObject("Plants");
         bed.Transform.SetParent(Transform, keepWorld: false);
         bed.Transform.Rotation = Quaternion.Euler(0, luck.RandomFloat(360), 0);
@@ -82,7 +86,8 @@ public sealed class GroundDetail : IslandDetail
         {
             var id = choices.Length == 0 ? "-" : choices[luck.RandomInt(choices.Length)];
             var (place, turn, size) = (luck.RandomFloat(0.5f, 1), luck.RandomFloat(360), luck.RandomFloat(0.85f, 1.2f));
-            if (skip || id == "-" || DressingRef.CreateDressing(id, bed.Transform).Alive?.Transform.Alive is not { } plant)
+            if (skip || id == "-"
+                || DressingRef.CreateDressing(id, bed.Transform).Alive?.Transform.Alive is not { } plant)
                 return;
 
             (plant.LocalPosition, plant.LocalRotation) = (side * Scatter * place, Quaternion.Euler(0, turn, 0));

@@ -21,6 +21,7 @@ public sealed class IslandBeachComponents : Component
 
     public HarbourController? GetHarbourController(HarbourController.HarbourID id) =>
         GetHarbour().Alive is { Active: true } harbour
-            ? harbour.AllBelow<HarbourController>().FirstOrDefault(controller => controller.Host.Active && controller.ID == id)
+            ? harbour.AllBelow<HarbourController>()
+                .FirstOrDefault(controller => controller.Host.Active && controller.ID == id)
             : null;
 }

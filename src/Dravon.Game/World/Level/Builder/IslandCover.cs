@@ -28,8 +28,10 @@ public sealed class IslandCover : Script
 
     public SceneObject? GetSegment(int segment) => Entry(segment)?.Segment.Alive;
 
-    public IslandCoverPivot? GetSegmentPivot(int segment) => GetSegment(segment).Alive?.Below<IslandCoverPivot>(inactive: false);
+    public IslandCoverPivot? GetSegmentPivot(int segment) =>
+        GetSegment(segment).Alive?.Below<IslandCoverPivot>(inactive: false);
 
     IslandCoverSegment? Entry(int segment) =>
-        CoverSegments.ElementAtOrDefault(((segment % IslandCards.PierCount) + IslandCards.PierCount) % IslandCards.PierCount);
+        CoverSegments.ElementAtOrDefault(
+            ((segment % IslandCards.PierCount) + IslandCards.PierCount) % IslandCards.PierCount);
 }

@@ -63,7 +63,9 @@ public sealed partial class LevelBuilder
     public IGameAssetInstance? CreateIslandAssetInstance(string friendlyID) =>
         islandAssets.GetValueOrDefault(friendlyID)?.InstantiateDisabled();
 
-    /// <summary>Swaps the decoration of one type for the one that the conditions choose, while the island is on show.</summary>
+    /// <summary>
+    /// Swaps the decoration of one type for the one that the conditions choose, while the island is on show.
+    /// </summary>
     public Steps ReloadAssetAsync(
         IslandCards? islandCards, string requiredDecorationTypeID, string islandCondition, string lightingCondition,
         string vipCondition, ReloadAssetDelUnload? unloadDel, ReloadAssetDelLoad? loadDel)

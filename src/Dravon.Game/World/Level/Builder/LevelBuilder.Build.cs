@@ -3,11 +3,13 @@ namespace Dravon;
 public sealed partial class LevelBuilder
 {
     /// <summary>Builds at the quadrant marker of the scene on show.</summary>
-    public void BuildLevel(SceneObject? root, IslandCards islandCards, bool inEditMode, bool showPlacementResourceLabels) =>
+    public void BuildLevel(
+        SceneObject? root, IslandCards islandCards, bool inEditMode, bool showPlacementResourceLabels) =>
         BuildLevel(FindQuadrantMarker(), root, islandCards, inEditMode, showPlacementResourceLabels);
 
     public void BuildLevel(
-        SceneObject? quadrantMarker, SceneObject? root, IslandCards islandCards, bool inEditMode, bool showPlacementResourceLabels)
+        SceneObject? quadrantMarker, SceneObject? root, IslandCards islandCards, bool inEditMode,
+        bool showPlacementResourceLabels)
     {
         RouteSettings = new RouteGenerationSettings();
         if (quadrantMarker == null)
@@ -27,7 +29,8 @@ public sealed partial class LevelBuilder
             return;
 
         MapCell[] land = [.. MapCell.AllOf(island)];
-        CreateDefaultGrid(island, islandCards, [.. land.Select(cell => cell.Location), .. islandCards.ExtraGridLocations()]);
+        CreateDefaultGrid(
+            island, islandCards, [.. land.Select(cell => cell.Location), .. islandCards.ExtraGridLocations()]);
         if (inEditMode || !RouteFits(islandCards))
             ClearRoute();
         (GridCenter, IslandRadius) = (island.Center, island.HexIslandRadius);
@@ -132,7 +135,8 @@ public sealed partial class LevelBuilder
             CreateBespokeBeach();
         else
             GenerateCoastlineAndOceanMesh();
-        SetTempleBeachActive(islandType == IslandType.Local && islandCards.Card(CardTypes.Building, IslandCards.RewardTempleFID) != null);
+        SetTempleBeachActive(islandType == IslandType.Local
+            && islandCards.Card(CardTypes.Building, IslandCards.RewardTempleFID) != null);
         GeneratePiers(islandCards, islandType, createVFX: false);
 
         var atHome = MapEditorManager.Instance.MapEditorEnabled;

@@ -70,7 +70,8 @@ public sealed partial class LevelBuilder
     {
         (position, rotation) = (Vector3.Zero, Quaternion.Euler(0, DefaultBuildingRotation, 0));
         if (gridCell == null || card == null || definition == null
-            || FactoryOf(definition.AssetKey(islandCards.GetAssetLOD()))?.Prefab.Alive?.Get<BuildingController>().Alive is not { } template)
+            || FactoryOf(definition.AssetKey(islandCards.GetAssetLOD()))?.Prefab.Alive?.Get<BuildingController>()
+                .Alive is not { } template)
             return;
 
         position = GetHexBuildingPosition(gridCell, card, definition);
@@ -110,7 +111,8 @@ public sealed partial class LevelBuilder
     }
 
     /// <summary>Where the current route first meets the building.</summary>
-    public bool GetBuildingAttackFromRoutePosition(MetaCard card, BuildingCardDefinition definition, out Vector3 attackPos)
+    public bool GetBuildingAttackFromRoutePosition(
+        MetaCard card, BuildingCardDefinition definition, out Vector3 attackPos)
     {
         attackPos = Vector3.Zero;
         if (Route?.CurrentRoute is not { Route: { } cells } current)
@@ -136,7 +138,8 @@ public sealed partial class LevelBuilder
         // A gun beside the route is fought from the first cell next to it. Turned away, it would draw the squad
         // round to its far side, which may be the sea.
         if (definition.Attackable() != Attackable.RouteAndAdjacent
-            || CellsAt(cells).FirstOrDefault(cell => IsBuildingAdjacentToCell(cell.Location, card, definition, out _)).Alive is not { } beside)
+            || CellsAt(cells).FirstOrDefault(cell => IsBuildingAdjacentToCell(cell.Location, card, definition, out _))
+                .Alive is not { } beside)
             return false;
 
         attackPos = beside.Transform.Position;
@@ -154,7 +157,8 @@ public sealed partial class LevelBuilder
         var card = islandCards.GetBuildingCardAtLocation(gridCell!.Location);
         if (card != null)
         {
-            GetBuildingTransform(gridCell, card, BuildingCardDefinition.Definition(card), islandCards, out _, out var rotation);
+            GetBuildingTransform(
+                gridCell, card, BuildingCardDefinition.Definition(card), islandCards, out _, out var rotation);
             NoteTurn(card);
             building.Transform.SetParent(gridCell.Transform);
             if (tweenAllowed)
@@ -181,11 +185,13 @@ public sealed partial class LevelBuilder
 
         foreach (var card in islandCards.Buildings)
         {
-            if (card.GetRemoved() || GetGridCell(card).Alive is not { } cell || cell.BuildingController.Alive is not { } building)
+            if (card.GetRemoved() || GetGridCell(card).Alive is not { } cell
+                || cell.BuildingController.Alive is not { } building)
                 continue;
 
             var onRoute = IsBuildingOnRoute(card);
-            var mayBeFought = !editorLevel && BuildingCardDefinition.Definition(card)?.Attackable() == Attackable.RouteAndAdjacent;
+            var mayBeFought = !editorLevel
+                && BuildingCardDefinition.Definition(card)?.Attackable() == Attackable.RouteAndAdjacent;
             if (!onRoute && !building.OnRoute && !mayBeFought)
                 continue;
 
@@ -220,7 +226,8 @@ public sealed partial class LevelBuilder
             }
 
             if (cell.PlacementObj != null
-                && islandCards.GetCardAtLocation(cell.Location, CardTypes.Placement)?.FID is null or PlacementCardDefinition.Cleared)
+                && islandCards.GetCardAtLocation(cell.Location, CardTypes.Placement)?.FID
+                    is null or PlacementCardDefinition.Cleared)
                 cell.DestroyPlacement(fx: false);
         }
     }
@@ -242,13 +249,16 @@ public sealed partial class LevelBuilder
 
     static SceneObject? PlayUpgradeEffect(int size, Vector3 position, Quaternion rotation) =>
         GameResourceHolder.Instance.Alive?.GetBuildingVFXPrefab($"BuildingUpgrade{size}").Alive is { } effect
-            ? SceneManager.ObjectPools?.Instantiate(effect, position, rotation, SceneManager.GetPartition(PartitionID.VFX).Transform)
+            ? SceneManager.ObjectPools?.Instantiate(
+                effect, position, rotation, SceneManager.GetPartition(PartitionID.VFX).Transform)
             : null;
 
     void Place(SceneObject building, GridCell cell, MetaCard card, IslandCards islandCards)
     {
-        GetBuildingTransform(cell, card, BuildingCardDefinition.Definition(card), islandCards, out var position, out var rotation);
-        (building.Transform.LocalPosition, building.Transform.LocalRotation) = (cell.Transform.ToLocal(position), rotation);
+        GetBuildingTransform(
+            cell, card, BuildingCardDefinition.Definition(card), islandCards, out var position, out var rotation);
+        (building.Transform.LocalPosition, building.Transform.LocalRotation) =
+            (cell.Transform.ToLocal(position), rotation);
         NoteTurn(card);
     }
 

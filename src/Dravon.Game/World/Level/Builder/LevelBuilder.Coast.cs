@@ -25,14 +25,16 @@ public sealed partial class LevelBuilder
             return;
 
         Destroy(oceanMesh);
-        oceanMesh = new OceanMesh(grid.Info, location => GetGridCell(location).Alive?.GroundObj != null, grid.CalculateCellPos).Build();
+        oceanMesh = new OceanMesh(
+            grid.Info, location => GetGridCell(location).Alive?.GroundObj != null, grid.CalculateCellPos).Build();
         coastlineObj = new SceneObject("Coastline");
         coastlineObj.Transform.SetParent(quadrantObj.Transform, keepWorld: false);
         coastlineObj.Transform.LocalPosition = Vector3.Up * (editorLevel ? SeaLevelInEditor : SeaLevelInMission);
         coastlineObj.Add<MeshHolder>().SharedMesh = oceanMesh;
         var renderer = coastlineObj.Add<MeshRenderer>();
         renderer.CastShadows = false;
-        renderer.SharedMaterials = Array.ConvertAll(oceanMaterials, name => GameResourceHolder.Instance.Alive?.GetReferencedMaterial(name));
+        renderer.SharedMaterials =
+            Array.ConvertAll(oceanMaterials, name => GameResourceHolder.Instance.Alive?.GetReferencedMaterial(name));
     }
 
     public void CreateBespokeBeach()
@@ -41,7 +43,8 @@ public sealed partial class LevelBuilder
         coastlineObj = CreateDecoration("BeachFull", "BeachFullPvP01", quadrantObj);
     }
 
-    public IslandBeachComponents? GetIslandBeachComponents() => coastlineObj.Alive?.Below<IslandBeachComponents>().Alive;
+    public IslandBeachComponents? GetIslandBeachComponents() =>
+        coastlineObj.Alive?.Below<IslandBeachComponents>().Alive;
 
     public void SetTempleBeachActive(bool active) => GetIslandBeachComponents().Alive?.SetTempleActive(active);
 
@@ -59,7 +62,8 @@ public sealed partial class LevelBuilder
     /// <summary>The extent of land and piers.</summary>
     /// <param name="edges">Points of the outline: the ends of each row, and the heads of the piers.</param>
     public bool GetIslandCentreRadius(
-        out Vector3 centre, out float radiusX, out float radiusZ, out Box bounds, [NotNullWhen(true)] out List<Vector3>? edges)
+        out Vector3 centre, out float radiusX, out float radiusZ, out Box bounds,
+        [NotNullWhen(true)] out List<Vector3>? edges)
     {
         if (grid != null && cachedIslandEdges == null)
             MeasureIsland(grid.Info.Radius);
@@ -79,8 +83,10 @@ public sealed partial class LevelBuilder
 
         var info = grid.Info;
         var middle = new GridLocation(info.FirstRow + (info.Rows / 2), info.FirstColumn + (info.Columns / 2));
-        centre = GetGridCell(middle).Alive?.Transform.Position ?? grid.Transform.Position + grid.CalculateCellPos(middle);
-        radius = (accurate ? Math.Max(info.Rows, info.Columns) : Math.Min(info.Rows, info.Columns) + extraHexes) * info.Radius;
+        centre = GetGridCell(middle).Alive?.Transform.Position
+            ?? grid.Transform.Position + grid.CalculateCellPos(middle);
+        radius = (accurate ? Math.Max(info.Rows, info.Columns) : Math.Min(info.Rows, info.Columns)
+            + extraHexes) * info.Radius;
         return true;
     }
 
@@ -105,6 +111,7 @@ public sealed partial class LevelBuilder
         }
 
         if (points.Count > 0)
-            (cachedIslandBounds, cachedIslandEdges) = (Box.FromCorners(points.Aggregate(Vector3.Min), points.Aggregate(Vector3.Max)), edges);
+            (cachedIslandBounds, cachedIslandEdges) =
+                (Box.FromCorners(points.Aggregate(Vector3.Min), points.Aggregate(Vector3.Max)), edges);
     }
 }

@@ -21,16 +21,19 @@ public sealed partial class LevelBuilder
         ServerDataManager.Instance.RequestDataFile2("IslandDecorationDefs.JSON", ReadIslandDecorations);
     }
 
-    public GroundKitPieceDef? FindKitPieceGround(string? shortID) => groundKitPieceDefMap.GetValueOrDefault(shortID ?? "");
+    public GroundKitPieceDef? FindKitPieceGround(string? shortID) =>
+        groundKitPieceDefMap.GetValueOrDefault(shortID ?? "");
 
     public IslandDecorationDef? FindIslandDecorationByFriendlyID(string? friendlyID) =>
         islandDecorationDefMap.GetValueOrDefault(friendlyID ?? "");
 
     /// <summary>Only decorations that were loaded for this island count.</summary>
-    public IslandDecorationDef? FindIslandDecorationByTypeID(string? typeID, string? fallbackFriendlyID = null) => typeID == null
+    public IslandDecorationDef? FindIslandDecorationByTypeID(string? typeID, string? fallbackFriendlyID = null) =>
+        typeID == null
         ? null
         : IslandDecorationDefs.Find(def => def.TypeID == typeID && IsIslandAssetLoaded(def.FriendlyID))
-            ?? IslandDecorationDefs.Find(def => def.FriendlyID == fallbackFriendlyID && IsIslandAssetLoaded(def.FriendlyID));
+            ?? IslandDecorationDefs.Find(
+                def => def.FriendlyID == fallbackFriendlyID && IsIslandAssetLoaded(def.FriendlyID));
 
     void ReadGroundKitPieces(string json)
     {
@@ -44,7 +47,8 @@ public sealed partial class LevelBuilder
     {
         IslandDecorationDefs = [.. (Json.Read<ListIslandDecorationDef>(json).Data ?? []).OfType<IslandDecorationDef>()];
         islandDecorationDefMap.Clear();
-        foreach (var decoration in IslandDecorationDefs.Where(decoration => !string.IsNullOrEmpty(decoration.FriendlyID)))
+        foreach (var decoration in IslandDecorationDefs.Where(
+            decoration => !string.IsNullOrEmpty(decoration.FriendlyID)))
             islandDecorationDefMap[decoration.FriendlyID] = decoration;
     }
 }

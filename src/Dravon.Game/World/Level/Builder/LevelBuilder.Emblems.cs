@@ -49,7 +49,8 @@ public sealed partial class LevelBuilder
 
         foreach (var brand in root.AllBelow<ClanBrand>())
         {
-            if (brand.Get<Renderer>().Alive is not { } renderer || brand.MatIndex < 0 || brand.MatIndex >= renderer.MaterialCount
+            if (brand.Get<Renderer>().Alive is not { } renderer || brand.MatIndex < 0
+                || brand.MatIndex >= renderer.MaterialCount
                 || renderer.MaterialAt(brand.MatIndex).Alive is not { } material)
                 continue;
 

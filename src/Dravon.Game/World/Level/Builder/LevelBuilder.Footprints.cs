@@ -19,12 +19,15 @@ public sealed partial class LevelBuilder
     public static List<GridLocation>? GetBuildingLocations(MetaCard? card, BuildingCardDefinition? definition) =>
         card == null ? null : definition?.Footprint(card.Location, card.GridA);
 
-    public static bool IsBuildingAtLocation(GridLocation location, MetaCard? card, BuildingCardDefinition? definition) =>
+    public static bool IsBuildingAtLocation(
+        GridLocation location, MetaCard? card, BuildingCardDefinition? definition) =>
         card != null && definition?.Covers(card, location) == true;
 
     public static bool IsBuildingOnCellOrNext(
-        GridCell cell, GridCell? nextCell, MetaCard? card, BuildingCardDefinition? definition, out GridLocation buildingLocation) =>
-        FindInFootprint(card, definition, under => under == cell.Location || under == nextCell.Alive?.Location, out buildingLocation);
+        GridCell cell, GridCell? nextCell, MetaCard? card, BuildingCardDefinition? definition,
+        out GridLocation buildingLocation) =>
+        FindInFootprint(card, definition, under => under == cell.Location || under == nextCell.Alive?.Location,
+            out buildingLocation);
 
     /// <summary>The building's own cells count as adjacent too.</summary>
     public static bool IsBuildingAdjacentToCell(
@@ -45,7 +48,8 @@ public sealed partial class LevelBuilder
             var reached = Nowhere;
             entry.Encountered = entry.Attackable == Attackable.RouteAndAdjacent
                 ? IsBuildingAdjacentToCell(cell.Location, entry.Card, entry.Definition, out reached)
-                : entry.Building.OnRoute && IsBuildingOnCellOrNext(cell, null, entry.Card, entry.Definition, out reached);
+                : entry.Building.OnRoute
+                    && IsBuildingOnCellOrNext(cell, null, entry.Card, entry.Definition, out reached);
             if (!entry.Encountered)
                 continue;
 
@@ -67,7 +71,8 @@ public sealed partial class LevelBuilder
         {
             if (BuildingCardDefinition.Definition(card) is { Layout: not null } definition && !card.GetRemoved()
                 && definition.Attackable() is Attackable.RouteOnly or Attackable.RouteAndAdjacent
-                && GetGridCell(card).Alive is { } cell && cell.BuildingController.Alive is { } building && building.IsBuildingAttackable())
+                && GetGridCell(card).Alive is { } cell && cell.BuildingController.Alive is { } building
+                && building.IsBuildingAttackable())
                 entries.Add(new(cell, card, definition, building, definition.BuildingSubType, definition.Attackable()));
         }
 
@@ -100,7 +105,8 @@ public sealed partial class LevelBuilder
         if (cell == null || !GetGridCellByBuildingCategory(cat, islandCards, out var building, out _))
             return false;
 
-        if (CellsAt(Neighbours(cell.Location)).MinBy(other => MathF.Abs(Vector3.Dot(WayTo(other), WayTo(building)))).Alive is not { } across)
+        if (CellsAt(Neighbours(cell.Location)).MinBy(other => MathF.Abs(Vector3.Dot(WayTo(other), WayTo(building))))
+            .Alive is not { } across)
             return false;
 
         var n = cell.Location.GetIndexFromNeighbour(across.Location);
@@ -111,14 +117,16 @@ public sealed partial class LevelBuilder
     }
 
     public bool GetGridCellByBuildingCategory(
-        string cat, IslandCards? islandCards, [NotNullWhen(true)] out GridCell? cell, out BuildingCardDefinition? definition)
+        string cat, IslandCards? islandCards, [NotNullWhen(true)] out GridCell? cell,
+        out BuildingCardDefinition? definition)
     {
         var card = islandCards?.BuildingCards(cat).FirstOrDefault(card => GetGridCell(card) != null);
         (cell, definition) = (card == null ? null : GetGridCell(card), BuildingCardDefinition.Definition(card));
         return cell != null;
     }
 
-    public GridCell? GetNearestBuildingCellToPosXZ(Vector3 position, MetaCard? card, BuildingCardDefinition? definition) =>
+    public GridCell? GetNearestBuildingCellToPosXZ(
+        Vector3 position, MetaCard? card, BuildingCardDefinition? definition) =>
         NearestCell(position, GetBuildingLocations(card, definition));
 
     public GridCell? GetNearestNeighbourCellToPosXZ(Vector3 position, GridLocation location) =>
@@ -126,7 +134,8 @@ public sealed partial class LevelBuilder
 
     static int Opposite(int neighbourIndex) => (neighbourIndex + 3) % Hex.Directions;
 
-    static bool FindInFootprint(MetaCard? card, BuildingCardDefinition? definition, Predicate<GridLocation> test, out GridLocation found)
+    static bool FindInFootprint(
+        MetaCard? card, BuildingCardDefinition? definition, Predicate<GridLocation> test, out GridLocation found)
     {
         var footprint = GetBuildingLocations(card, definition) ?? [];
         var index = footprint.FindIndex(test);
@@ -134,7 +143,8 @@ public sealed partial class LevelBuilder
         return index >= 0;
     }
 
-    IEnumerable<GridCell> CellsAt(IEnumerable<GridLocation>? locations) => (locations ?? []).Select(GetGridCell).OfType<GridCell>();
+    IEnumerable<GridCell> CellsAt(IEnumerable<GridLocation>? locations) =>
+        (locations ?? []).Select(GetGridCell).OfType<GridCell>();
 
     GridCell? NearestCell(Vector3 position, IEnumerable<GridLocation>? among) =>
         CellsAt(among).MinBy(cell => QOR.Math.SqrMagnitudeXZ(cell.Transform.Position - position));

@@ -5,7 +5,9 @@ public sealed partial class LevelBuilder
     const float HeightStep = 2, CellWidth = 4.5f, CellHeight = 5.196f, CellRadius = 3;
     const string MainMenuScene = "MenuScene_MainMenu";
 
-    /// <summary>Cells whose height changes while the island is on show, and their neighbours. They keep their cliffs.</summary>
+    /// <summary>
+    /// Cells whose height changes while the island is on show, and their neighbours. They keep their cliffs.
+    /// </summary>
     readonly HashSet<GridLocation> reshapedCells = [];
 
     SceneObject? islandCoverObj;
@@ -20,7 +22,8 @@ public sealed partial class LevelBuilder
         var scene = LevelController.ValidInstance() ? LevelController.Instance.Host
             : MenuController.ValidInstance() ? MenuController.GetSceneRootNode(MainMenuScene)
             : null;
-        return (scene.Alive?.Below<GridAlignment>().Alive ?? SceneObject.All<GridAlignment>().FirstOrDefault()).Alive?.Host;
+        return (scene.Alive?.Below<GridAlignment>().Alive ?? SceneObject.All<GridAlignment>().FirstOrDefault())
+            .Alive?.Host;
     }
 
     public int[] GetUnlockedSegments(IslandCards? islandCards) => islandCards?.GetSegmentsUnlocked() ?? [];
@@ -31,7 +34,8 @@ public sealed partial class LevelBuilder
 
     public SceneObject? GetGridCellObject(GridLocation location) => GetGridCell(location).Alive?.Host;
 
-    public void CreateDefaultGrid(IslandCardDefinition island, IslandCards islandCards, HashSet<GridLocation> validCells)
+    public void CreateDefaultGrid(
+        IslandCardDefinition island, IslandCards islandCards, HashSet<GridLocation> validCells)
     {
         if (quadrantObj == null)
             return;
@@ -47,7 +51,8 @@ public sealed partial class LevelBuilder
         (info.FirstColumn, info.Columns) = Extent(land, extra, cell => cell.Column);
         (info.MapCentre, info.MapRadius) = (island.Center, island.HexIslandRadius);
         (info.HeightMin, info.HeightMax, info.HeightStep) = (0, HomeLand.HighestGround, HeightStep * IslandScalar());
-        (info.CellWidth, info.CellHeight, info.Radius) = (CellWidth * IslandScalar(), CellHeight * IslandScalar(), CellRadius * IslandScalar());
+        (info.CellWidth, info.CellHeight, info.Radius) =
+            (CellWidth * IslandScalar(), CellHeight * IslandScalar(), CellRadius * IslandScalar());
         (info.CellZOffsetEven, info.CellZOffsetOdd) = (0, info.CellHeight / 2);
         (info.PathFindingLavaBlocking, info.PathFindingAvoidHQ) = (true, false);
         grid.Create(islandCards, validCells, editorLevel);
@@ -57,7 +62,8 @@ public sealed partial class LevelBuilder
     /// <param name="groundOverride">A ground code to take in place of the cell's own, if there is such a piece.</param>
     public SceneObject? CreateGround(GridCell? gridCell, string? groundOverride, bool buildingToBeRemoved)
     {
-        if (gridCell == null || (FindKitPieceGround(groundOverride) ?? FindKitPieceGround(gridCell.GetGroundCode())) is not { } kind
+        if (gridCell == null
+            || (FindKitPieceGround(groundOverride) ?? FindKitPieceGround(gridCell.GetGroundCode())) is not { } kind
             || CreatePiece(kind.ShortID, gridCell.Transform, kind.RequiresScaling).Alive is not { } ground)
             return null;
 
@@ -137,10 +143,12 @@ public sealed partial class LevelBuilder
         Dictionary<GridLocation, BuildingCardDefinition> built = [];
         foreach (var cell in AllCells())
         {
-            if (cell.BuildingController.Alive is not { } building || building.GetBuildingCardDefinition() is not { } definition)
+            if (cell.BuildingController.Alive is not { } building
+                || building.GetBuildingCardDefinition() is not { } definition)
                 continue;
 
-            foreach (var location in definition.Footprint(cell.Location, buildingTurns.GetValueOrDefault(building.BuildingCardMetaID!)))
+            foreach (var location in definition.Footprint(
+                cell.Location, buildingTurns.GetValueOrDefault(building.BuildingCardMetaID!)))
                 built[location] = definition;
         }
 
@@ -155,14 +163,17 @@ public sealed partial class LevelBuilder
             var building = built.GetValueOrDefault(location);
             detail.Show(new GroundDetail.Surroundings(
                 location,
-                AboveNeighbour: reshapedCells.Contains(location) || Neighbours(location).Any(other => IsLower(other, cell)),
+                AboveNeighbour: reshapedCells.Contains(location)
+                    || Neighbours(location).Any(other => IsLower(other, cell)),
                 AtSea: !hasBeach && Neighbours(location).Any(other => GetGridCell(other).Alive?.GroundObj == null),
-                Paved: building?.Layout?.Length > 1 && building.BuildingType != BuildingCardDefinition.BuildingTypeDecoration,
+                Paved: building?.Layout?.Length > 1
+                    && building.BuildingType != BuildingCardDefinition.BuildingTypeDecoration,
                 Taken: building != null || cell.PlacementObj != null || route.Contains(location),
                 KeepLow: Neighbours(location).Any(route.Contains)));
         }
     }
 
     bool IsLower(GridLocation location, GridCell than) =>
-        GetGridCell(location).Alive is not { } cell || cell.GroundObj == null || cell.GetGroundHeight() < than.GetGroundHeight();
+        GetGridCell(location).Alive is not { } cell || cell.GroundObj == null
+            || cell.GetGroundHeight() < than.GetGroundHeight();
 }

@@ -56,7 +56,8 @@ public sealed partial class LevelBuilder
             return;
 
         Dictionary<GridLocation, string> routeCodes = new(64);
-        foreach (var pierID in GetIslandType() == IslandType.PvE ? piers.Select(pier => pier.ID) : GetUnlockedSegments(islandCards))
+        foreach (var pierID in GetIslandType() == IslandType.PvE ? piers.Select(pier => pier.ID) : GetUnlockedSegments(
+            islandCards))
         {
             if (Route.GetPierInfoByID(pierID)?.Route is not { } route)
                 return;
@@ -80,7 +81,9 @@ public sealed partial class LevelBuilder
     /// <returns>The route that decides which buildings are left out, if any are.</returns>
     RouteGenerator? RestrictingRoute(bool isEditorLevel) => !isEditorLevel && UseRestrictedBuildingSet ? Route : null;
 
-    /// <summary>Missions can follow each other without a front end between: then the route is another island's.</summary>
+    /// <summary>
+    /// Missions can follow each other without a front end between: then the route is another island's.
+    /// </summary>
     bool RouteFits(IslandCards islandCards) =>
         Route?.CurrentRoute?.Route is [var first, ..] route
         && islandCards.IslandDefinition is { } island

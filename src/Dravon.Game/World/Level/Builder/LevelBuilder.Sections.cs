@@ -88,18 +88,21 @@ public sealed partial class LevelBuilder
 
     /// <param name="prevCellNeighbourIndex">The direction in which the cell was entered.</param>
     public bool CalculateRouteSectionPositioner(
-        GridCell? cell, int prevCellNeighbourIndex, bool hasBuilding, GridLocation buildingLoc, out RouteSectionPositioner positioner)
+        GridCell? cell, int prevCellNeighbourIndex, bool hasBuilding, GridLocation buildingLoc,
+        out RouteSectionPositioner positioner)
     {
         positioner = new RouteSectionPositioner { RouteStepIndexPos = -1, RouteStepIndexTarget = -1 };
         if (grid == null || cell == null)
             return false;
 
-        CalculateRouteSectionPositionerFromPrevCell(cell, prevCellNeighbourIndex, out var pos, out var rot, out var dirXZ);
+        CalculateRouteSectionPositionerFromPrevCell(
+            cell, prevCellNeighbourIndex, out var pos, out var rot, out var dirXZ);
         var (stand, heading, ahead) = (pos, rot, dirXZ);
 
         // A building's stand point lies on the cell before it, which may be higher or lower than its own, or sea.
         if (hasBuilding
-            && GetGridCell(buildingLoc).Alive?.BuildingController.Alive?.GetSquadPositionerInfo(ref stand, ref heading, ref ahead) == true
+            && GetGridCell(buildingLoc)
+                .Alive?.BuildingController.Alive?.GetSquadPositionerInfo(ref stand, ref heading, ref ahead) == true
             && CellUnder(stand).Alive is { } ground)
             (pos, rot, dirXZ) = (stand with { Y = ground.Transform.Position.Y }, heading, ahead);
 
@@ -121,16 +124,19 @@ public sealed partial class LevelBuilder
     {
         foreach (var cell in CellsAt(buildingsOnRoute))
         {
-            if (cell.BuildingController.Alive is { } building && islandCards?.Card(building.BuildingCardMetaID) is { } card
+            if (cell.BuildingController.Alive is { } building
+                && islandCards?.Card(building.BuildingCardMetaID) is { } card
                 && BuildingCardDefinition.Definition(card) is { } definition)
                 ModifyRouteApproachGroundCell(building, card, definition);
         }
     }
 
     /// <summary>Turns the ground in front of the building the way the squad will look.</summary>
-    public bool ModifyRouteApproachGroundCell(BuildingController? building, MetaCard card, BuildingCardDefinition definition)
+    public bool ModifyRouteApproachGroundCell(
+        BuildingController? building, MetaCard card, BuildingCardDefinition definition)
     {
-        if (building.Alive?.SquadPositioner.Alive?.Transform.Alive is not { } stand || definition.GroundCodeSuffix() is ['V' or 'v', ..]
+        if (building.Alive?.SquadPositioner.Alive?.Transform.Alive is not { } stand
+            || definition.GroundCodeSuffix() is ['V' or 'v', ..]
             || GetNearestBuildingCellToPosXZ(stand.Position, card, definition).Alive is not { } cell)
             return false;
 
@@ -138,7 +144,8 @@ public sealed partial class LevelBuilder
         return true;
     }
 
-    static Vector3 LookPoint(Vector3 pos, Vector3 dirXZ) => pos + (dirXZ * RouteCameraOffsetXZ) + (Vector3.Up * RouteCameraOffsetY);
+    static Vector3 LookPoint(Vector3 pos, Vector3 dirXZ) =>
+        pos + (dirXZ * RouteCameraOffsetXZ) + (Vector3.Up * RouteCameraOffsetY);
 
     /// <summary>Moves the crossing before each stop along its border, onto the straight run to that stop.</summary>
     static void Straighten(RouteSection?[] stops, RemapPosTarget?[] crossings, List<Vector3> positions)
@@ -155,12 +162,15 @@ public sealed partial class LevelBuilder
             var run = (stop.AttackInfo[0].Positioner.Pos - from).Normalized;
             var approach = Vector3.Dot(run, normal);
             if (!Maths.Near(approach, 0))
-                positions[index] = (from + (run * (Vector3.Dot(positions[index] - from, normal) / approach))) with { Y = positions[index].Y };
+                positions[index] = (from + (run * (Vector3.Dot(positions[index] - from, normal) / approach))) with { Y =
+                    positions[index].Y };
         }
     }
 
     /// <summary>Brings each building of the raid to the height from which it is fought.</summary>
-    /// <remarks>One step of ground is three men high: across it, squad and defenders would neither see nor hit each other.</remarks>
+    /// <remarks>
+    /// One step of ground is three men high: across it, squad and defenders would neither see nor hit each other.
+    /// </remarks>
     void LevelFights(IslandCards islandCards)
     {
         var changed = false;
@@ -183,7 +193,8 @@ public sealed partial class LevelBuilder
 
     /// <returns>Null over the sea.</returns>
     GridCell? CellUnder(Vector3 point) =>
-        NearestCell(point, AllCells().Where(cell => cell.GroundObj != null).Select(cell => cell.Location)).Alive is { } nearest
+        NearestCell(point, AllCells().Where(cell => cell.GroundObj != null).Select(cell => cell.Location))
+            .Alive is { } nearest
         && QOR.Math.MagnitudeXZ(nearest.Transform.Position - point) <= grid!.Info.Radius
             ? nearest
             : null;
@@ -195,7 +206,8 @@ public sealed partial class LevelBuilder
             return null;
 
         var higher = next.GetGroundHeight() < cell.GetGroundHeight() ? cell : next;
-        var border = (next.Transform.Position + (Direction(back) * (grid!.Info.CellHeight / 2))) with { Y = higher.Transform.Position.Y };
+        var border = (next.Transform.Position + (Direction(back) * (grid!.Info.CellHeight / 2))) with { Y =
+            higher.Transform.Position.Y };
 
         // Where the camera looks from here is known only when all points are.
         return new RemapPosTarget(AddRoutePoint(positions, border), AddRoutePoint(targets, border), Direction(back));

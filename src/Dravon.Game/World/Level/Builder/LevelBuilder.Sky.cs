@@ -21,13 +21,15 @@ public sealed partial class LevelBuilder
 
         islandCards.GetDecorationConditions(out var island, out _, out var vip);
         Run(ReloadAssetAsync(
-            islandCards, IslandDecorationDef.Sky, island, newLightingType.ToString(), vip, () => Discard(ref skyBoxObj), CreateSkyBox));
+            islandCards, IslandDecorationDef.Sky, island, newLightingType.ToString(), vip, () =>
+                Discard(ref skyBoxObj), CreateSkyBox));
     }
 
     /// <summary>Lays the clouds of the island's lighting around it.</summary>
     public void AdjustCloudCover()
     {
-        if (RenderSettingsController.Instance.Alive?.GetRenderSettingsComponentByMode(GetRequiredRenderSettingsMode(), editorLevel).Alive
+        if (RenderSettingsController.Instance.Alive?.GetRenderSettingsComponentByMode(
+            GetRequiredRenderSettingsMode(), editorLevel).Alive
                 is not { } lighting
             || !GetIslandCentreRadiusRough(out var centre, out var radius, accurate: true, extraHexes: 0))
             return;
@@ -37,7 +39,8 @@ public sealed partial class LevelBuilder
         foreach (var link in lighting.Host.AllBelow<PrefabLink>())
         {
             link.Initialise();
-            if (link.PrefabInstance.Alive?.Transform.Alive is { } clouds && clouds.Host.Name.Contains("CloudCover", StringComparison.Ordinal))
+            if (link.PrefabInstance.Alive?.Transform.Alive is { } clouds
+                && clouds.Host.Name.Contains("CloudCover", StringComparison.Ordinal))
                 (clouds.Position, clouds.LocalScale) = (centre with { Y = clouds.Position.Y }, new Vector3(scale));
         }
     }

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>The sea around a grid as one mesh of hexagons: open water, and two rings that grade it towards the land.</summary>
+/// <summary>
+/// The sea around a grid as one mesh of hexagons: open water, and two rings that grade it towards the land.
+/// </summary>
 /// <remarks>A corner is black where it touches the ring inside its own, and white elsewhere.</remarks>
 public sealed class OceanMesh(GridInfo info, Predicate<GridLocation> isLand, Func<GridLocation, Vector3> cellPosition)
 {
@@ -37,12 +39,14 @@ public sealed class OceanMesh(GridInfo info, Predicate<GridLocation> isLand, Fun
             var first = index * (Corners + 1);
             AddHexagon(row, column, vertices.AsSpan(first, Corners + 1), colours.AsSpan(first, Corners + 1));
             for (var corner = 0; corner < Corners; corner++)
-                parts[Math.Max(rings[row, column] - Land, 0)].AddRange([first, first + 1 + corner, first + 1 + ((corner + 1) % Corners)]);
+                parts[Math.Max(rings[row, column] - Land, 0)].AddRange(
+                    [first, first + 1 + corner, first + 1 + ((corner + 1) % Corners)]);
         }
 
         var mesh = new Mesh { Name = "Ocean" };
         mesh.SetVertices(vertices);
-        mesh.SetUv(0, Array.ConvertAll(vertices, point => new Vector2(point.X / info.GridWidth, point.Z / info.GridHeight)));
+        mesh.SetUv(
+            0, Array.ConvertAll(vertices, point => new Vector2(point.X / info.GridWidth, point.Z / info.GridHeight)));
         mesh.SetColours(colours);
         foreach (var (part, triangles) in parts.Index())
             mesh.SetTriangles(triangles.ToArray(), part);
@@ -54,7 +58,8 @@ public sealed class OceanMesh(GridInfo info, Predicate<GridLocation> isLand, Fun
         from column in Enumerable.Range(margin, LastColumn + 1 - (2 * margin))
         select (row, column);
 
-    GridLocation LocationOf(int row, int column) => new(info.FirstRow + row - Border, info.FirstColumn + column - Border);
+    GridLocation LocationOf(int row, int column) =>
+        new(info.FirstRow + row - Border, info.FirstColumn + column - Border);
 
     void GrowRing(int ring)
     {

@@ -35,7 +35,8 @@ public sealed class RenderSettingsComponent : Script
 
     Tween? blend;
 
-    Light[] Suns => Array.FindAll(Host.AllBelow<Light>(), light => light.Host.Name.Equals("directional light", StringComparison.OrdinalIgnoreCase));
+    Light[] Suns => Array.FindAll(Host.AllBelow<Light>(),
+        light => light.Host.Name.Equals("directional light", StringComparison.OrdinalIgnoreCase));
 
     public static IReadOnlyDictionary<string, Mode> GetStringToModeDictionary() => stringToMode;
 
@@ -48,7 +49,8 @@ public sealed class RenderSettingsComponent : Script
             return;
         }
 
-        (Atmosphere.Fog, Atmosphere.FogMode, Atmosphere.FogColour, Atmosphere.FogDensity) = (Fog, FogMode, FogColour, FogDensity);
+        (Atmosphere.Fog, Atmosphere.FogMode, Atmosphere.FogColour, Atmosphere.FogDensity) =
+            (Fog, FogMode, FogColour, FogDensity);
         Atmosphere.Ambient = AmbientLightColour;
         Shader.SetGlobal("qorAmbient", AmbientLightColour);
         Shader.SetGlobal("shallowWaterColor", ShallowWaterColour);
@@ -60,7 +62,8 @@ public sealed class RenderSettingsComponent : Script
 
     public void CopyFromScene()
     {
-        (Fog, FogMode, FogColour, FogDensity) = (Atmosphere.Fog, Atmosphere.FogMode, Atmosphere.FogColour, Atmosphere.FogDensity);
+        (Fog, FogMode, FogColour, FogDensity) =
+            (Atmosphere.Fog, Atmosphere.FogMode, Atmosphere.FogColour, Atmosphere.FogDensity);
         AmbientLightColour = Atmosphere.Ambient;
         foreach (var sun in Suns)
             (DirectionalLightColour, DirectionalLightIntensity) = (sun.Colour, sun.Intensity);

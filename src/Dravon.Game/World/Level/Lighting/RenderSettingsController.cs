@@ -36,8 +36,10 @@ public sealed class RenderSettingsController : MonoSingleton<RenderSettingsContr
             lighting.Host.Active = (lighting.LightingMode, lighting.ModeEditor) == (currMode, currModeEditor);
     }
 
-    public RenderSettingsComponent? GetCurrentRenderSettingsComponent() => GetRenderSettingsComponentByMode(currMode, currModeEditor);
+    public RenderSettingsComponent? GetCurrentRenderSettingsComponent() =>
+        GetRenderSettingsComponentByMode(currMode, currModeEditor);
 
     public RenderSettingsComponent? GetRenderSettingsComponentByMode(Mode mode, bool modeEditor) =>
-        Array.Find(Host.AllBelow<RenderSettingsComponent>(), lighting => (lighting.LightingMode, lighting.ModeEditor) == (mode, modeEditor));
+        Array.Find(Host.AllBelow<RenderSettingsComponent>(),
+            lighting => (lighting.LightingMode, lighting.ModeEditor) == (mode, modeEditor));
 }

@@ -22,7 +22,8 @@ public sealed class DressingDefinition
         if (ValidLODs?.Contains(qualityLevel) == false)
             return "";
 
-        resolvedAssetMap ??= ThemeManager.Instance.ResolveAssetPaths(TokenizedAssetPathALL, BaseDefinition()?.TokenizedAssetPathALL);
+        resolvedAssetMap ??=
+            ThemeManager.Instance.ResolveAssetPaths(TokenizedAssetPathALL, BaseDefinition()?.TokenizedAssetPathALL);
         return ThemeManager.Instance.CurrentAssetKey(resolvedAssetMap, qualityLevel);
     }
 }

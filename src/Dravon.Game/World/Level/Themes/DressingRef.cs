@@ -8,7 +8,8 @@ public sealed class DressingRef : Script
 
     public static SceneObject? CreateDressing(string dressingID, Transform parent)
     {
-        var key = ThemeManager.Instance.GetDressingDefinition(dressingID)?.AssetKey(MenuController.ValidInstance() ? 0 : 1);
+        var key =
+            ThemeManager.Instance.GetDressingDefinition(dressingID)?.AssetKey(MenuController.ValidInstance() ? 0 : 1);
         if (string.IsNullOrEmpty(key) || LevelBuilder.FactoryOf(key) is not { } factory)
             return null;
 

@@ -17,11 +17,13 @@ public sealed class GroundKitPieceDef
 
     Dictionary<string, List<string>>? resolvedAssetMap, resolvedFallbackMap;
 
-    public GroundKitPieceDef? BaseDefinition() => string.IsNullOrEmpty(BaseID) ? this : LevelBuilder.Instance.FindKitPieceGround(BaseID);
+    public GroundKitPieceDef? BaseDefinition() =>
+        string.IsNullOrEmpty(BaseID) ? this : LevelBuilder.Instance.FindKitPieceGround(BaseID);
 
     public string AssetKey(int loHi) => KeyOf(ref resolvedAssetMap, piece => piece.TokenizedAssetPathALL, loHi);
 
-    public string AssetKeyFallback(int loHi) => KeyOf(ref resolvedFallbackMap, piece => piece.TokenizedAssetPathALLFallback, loHi);
+    public string AssetKeyFallback(int loHi) =>
+        KeyOf(ref resolvedFallbackMap, piece => piece.TokenizedAssetPathALLFallback, loHi);
 
     string KeyOf(ref Dictionary<string, List<string>>? resolved, Func<GroundKitPieceDef, string[]?> paths, int loHi)
     {

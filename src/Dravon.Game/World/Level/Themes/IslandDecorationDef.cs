@@ -28,7 +28,8 @@ public sealed class IslandDecorationDef
         if (BaseDefinition() is not { } tokens || tokens == this)
             return "";
 
-        resolvedAssetMap ??= ThemeManager.Instance.ResolveAssetPaths(TokenizedAssetPathALL, tokens.TokenizedAssetPathALL);
+        resolvedAssetMap ??=
+            ThemeManager.Instance.ResolveAssetPaths(TokenizedAssetPathALL, tokens.TokenizedAssetPathALL);
         return ThemeManager.Instance.CurrentAssetKey(resolvedAssetMap, loHi);
     }
 }

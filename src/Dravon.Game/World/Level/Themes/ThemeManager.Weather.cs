@@ -12,26 +12,32 @@ public sealed partial class ThemeManager
         from entry in Tunables.WeatherAttributeMap
         let parts = entry.Split(':')
         where parts.Length > 1
-        let key = parts[0].Replace("attributeWeather", "", StringComparison.Ordinal).Replace("_0", "", StringComparison.Ordinal)
+        let key = parts[0].Replace("attributeWeather", "", StringComparison.Ordinal)
+            .Replace("_0", "", StringComparison.Ordinal)
         select new Weather(parts[0], key, parts[1]);
 
     public static List<string> WeatherAttributes() => [.. Weathers.Select(weather => weather.Attribute)];
 
-    public static string WeatherKeyFromAttribute(string attribute) => FindWeather(weather => weather.Attribute == attribute).Key;
+    public static string WeatherKeyFromAttribute(string attribute) =>
+        FindWeather(weather => weather.Attribute == attribute).Key;
 
-    public static string WeatherTypeFromAttribute(string attribute) => FindWeather(weather => weather.Attribute == attribute).Type;
+    public static string WeatherTypeFromAttribute(string attribute) =>
+        FindWeather(weather => weather.Attribute == attribute).Type;
 
-    public static string WeatherTypeFromKey(string weatherKey) => FindWeather(weather => weather.Key == weatherKey).Type;
+    public static string WeatherTypeFromKey(string weatherKey) =>
+        FindWeather(weather => weather.Key == weatherKey).Type;
 
     public static bool WeatherAttributeHeld(string friendlyID) => IsHeld(friendlyID, WeatherAttributes());
 
     public static string DefaultWeatherKey() => FindWeather(_ => true).Key;
 
-    public static string ValidateWeatherKey(string? weatherKey) => FindWeather(weather => weather.Key == weatherKey).Key;
+    public static string ValidateWeatherKey(string? weatherKey) =>
+        FindWeather(weather => weather.Key == weatherKey).Key;
 
     public void SelectWeather(string? weatherKey) => selectedWeatherKey = ValidateWeatherKey(weatherKey);
 
     public string SelectedWeatherType() => WeatherTypeFromKey(selectedWeatherKey);
 
-    static Weather FindWeather(Func<Weather, bool> test) => Weathers.Where(test).Concat(Weathers).FirstOrDefault(new Weather("", "", ""));
+    static Weather FindWeather(Func<Weather, bool> test) =>
+        Weathers.Where(test).Concat(Weathers).FirstOrDefault(new Weather("", "", ""));
 }

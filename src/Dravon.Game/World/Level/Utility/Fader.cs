@@ -50,5 +50,6 @@ public class Fader
         MoveTo(fade);
     }
 
-    void MoveTo(float fade) => (FadeRaw, easedFade) = (fade, EaseType == EaseType.Linear ? fade : ease.Calculate(fade, 1));
+    void MoveTo(float fade) =>
+        (FadeRaw, easedFade) = (fade, EaseType == EaseType.Linear ? fade : ease.Calculate(fade, 1));
 }

@@ -6,5 +6,6 @@ public sealed class SetBoundingBox : Script
     /// <summary>The whole size of the box.</summary>
     public Vector3 Extents = new(5);
 
-    protected override void OnStarted() => Get<MeshHolder>().Alive?.SharedMesh.Alive?.Bounds = new Box(Vector3.Zero, Extents);
+    protected override void OnStarted() =>
+        Get<MeshHolder>().Alive?.SharedMesh.Alive?.Bounds = new Box(Vector3.Zero, Extents);
 }

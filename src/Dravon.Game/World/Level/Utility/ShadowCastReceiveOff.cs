@@ -6,7 +6,8 @@ public sealed class ShadowCastReceiveOff : Script
     public static void Apply(SceneObject root)
     {
         foreach (var renderer in root.AllBelow<Renderer>())
-            (renderer.CastShadows, renderer.ReceiveShadows) = (false, renderer.Host.Layer == (int)Layers.User_ShadowReceive);
+            (renderer.CastShadows, renderer.ReceiveShadows) =
+                (false, renderer.Host.Layer == (int)Layers.User_ShadowReceive);
     }
 
     protected override void OnStarted() => Apply(Host);
