@@ -116,12 +116,15 @@ public sealed partial class UIAtlas : DataAsset
         return new(MathF.Round(stored.X), MathF.Round(stored.Y));
     }
 
-    public Thickness GetBorderSizeInPixels(SpriteInfo info, SpriteUVs uvs) =>
-        InPixels(ShownSize(info, uvs), info.BorderLeft, info.BorderRight, info.BorderTop, info.BorderBottom);
+    /// <param name="into">Takes the result, for callers that ask in every step.</param>
+    public Thickness GetBorderSizeInPixels(SpriteInfo info, SpriteUVs uvs, Thickness? into = null) => InPixels(
+        ShownSize(info, uvs), new(info.BorderLeft, info.BorderRight, info.BorderTop, info.BorderBottom), into ?? new());
 
     public Thickness GetInnerMarginSizeInPixels(SpriteInfo info, SpriteUVs uvs) =>
         InPixels(
-            StoredSize(uvs), info.InnerMarginLeft, info.InnerMarginRight, info.InnerMarginTop, info.InnerMarginBottom);
+            StoredSize(uvs),
+        new(info.InnerMarginLeft, info.InnerMarginRight, info.InnerMarginTop, info.InnerMarginBottom),
+        into: new());
 
     internal (UIAtlas Atlas, SpriteInfo Info, SpriteUVs Uvs)? Find(string? name)
     {
@@ -141,9 +144,11 @@ public sealed partial class UIAtlas : DataAsset
             : new(uvs.Width * texture.Width, uvs.Height * texture.Height);
     }
 
-    static Thickness InPixels(Vector2 size, float left, float right, float top, float bottom) => new(
-        (int)MathF.Round(size.X * left),
-        (int)MathF.Round(size.X * right),
-        (int)MathF.Round(size.Y * top),
-        (int)MathF.Round(size.Y * bottom));
+    /// <param name="shares">Left, right, top, bottom.</param>
+    static Thickness InPixels(Vector2 size, Vector4 shares, Thickness into)
+    {
+        var sides = Vector4.Round(shares * new Vector4(size.X, size.X, size.Y, size.Y));
+        into.Set((int)sides.X, (int)sides.Y, (int)sides.Z, (int)sides.W);
+        return into;
+    }
 }

@@ -65,6 +65,9 @@ public sealed partial class UIBorder
             drawing.SharedMaterial.Set(name, value);
     }
 
+    /// <summary>While the border drew nothing, showing and hiding have passed its renderer by.</summary>
+    void OnTypeChanged() => drawing.MeshRenderer.Alive?.Enabled = GetIsVisibleInHierarchy();
+
     void OnBatchingGroupChanged()
     {
         drawing.ReleaseMaterial();

@@ -88,13 +88,13 @@ public sealed partial class UIBorder : UIFrame, IAtlas
     {
         base.OnCreated();
         RegisterPropertyChangedSubscribers();
-        SetBorderFromAtlasSprite();
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
         UIManager.CancelMeshComponentDestruction(this);
+        SetBorderFromAtlasSprite(); // a style needs the root, which is known only now
         SetInnerMarginFromAtlasSprite();
         Invalidate(InvalidateFlags.Render | InvalidateFlags.Mesh);
     }
@@ -131,6 +131,7 @@ public sealed partial class UIBorder : UIFrame, IAtlas
         ];
         Subscribe<UIBorder>(changingMaterial, border => border.Initialise());
 
+        Subscribe<UIBorder>(nameof(Type), border => border.OnTypeChanged());
         Subscribe<UIBorder>(nameof(BatchingGroup), border => border.OnBatchingGroupChanged());
         Subscribe<UIBorder>(nameof(CastShadows), border => border.OnCastShadowsChanged(border.CastShadows));
         Subscribe<UIBorder>(nameof(ReceiveShadows), border => border.OnReceiveShadowsChanged(border.ReceiveShadows));

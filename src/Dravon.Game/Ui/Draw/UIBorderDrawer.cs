@@ -140,9 +140,11 @@ public sealed partial class UIBorderDrawer
         if (frame.Atlas.Alive?.Find(frame.AtlasSprite) is not var (_, info, uvs))
             return false;
 
+        // Borders are shares of the whole picture, of which a mirrored sprite stores half.
         var left = info.MirrorHorizontally ? 2 * info.BorderLeft : info.BorderLeft;
+        var top = info.MirrorVertically ? 2 * info.BorderTop : info.BorderTop;
         LayTexture(U, uvs.Left, uvs.Right, left, info.BorderRight, info.MirrorHorizontally);
-        LayTexture(V, uvs.Top, uvs.Bottom, info.BorderTop, info.BorderBottom, info.MirrorVertically);
+        LayTexture(V, uvs.Top, uvs.Bottom, top, info.BorderBottom, info.MirrorVertically);
         mirrored = info.MirrorHorizontally || info.MirrorVertically;
         return true;
     }
@@ -150,7 +152,7 @@ public sealed partial class UIBorderDrawer
     static void LayPixelBorders(Texture? texture, Thickness border, bool mirrorH, bool mirrorV)
     {
         var texel = texture == null ? Vector2.Zero : new(1f / texture.Width, 1f / texture.Height);
-        LayTexture(U, 0, 1, (mirrorH ? 2 : 1) * border.Left * texel.X, border.Right * texel.X, mirrorH);
+        LayTexture(U, 0, 1, border.Left * texel.X, border.Right * texel.X, mirrorH);
         LayTexture(V, 0, 1, border.Top * texel.Y, border.Bottom * texel.Y, mirrorV);
     }
 

@@ -21,6 +21,7 @@ public sealed class UIFader : Script
 
     // What is faded, each with the alpha it had.
     readonly Dictionary<UIBorder, float> borders = [];
+    readonly Dictionary<UIShapedBorder, float> shapes = [];
     readonly Dictionary<UIImage, float> images = [];
     readonly Dictionary<UITextBlock, float> textBlocks = [];
     readonly Dictionary<UISystemText, float> systemTexts = [];
@@ -116,6 +117,8 @@ public sealed class UIFader : Script
         {
             if (element is UIBorder border)
                 borders[border] = border.VertexColour.A;
+            else if (element is UIShapedBorder shape)
+                shapes[shape] = shape.Colour.A;
             else if (element is UIImage image)
                 images[image] = image.VertexColour.A;
             else if (element is UITextBlock block)
@@ -165,6 +168,8 @@ public sealed class UIFader : Script
     {
         foreach (var (border, own) in borders)
             border.Alive?.VertexColour = border.VertexColour with { A = own * factor };
+        foreach (var (shape, own) in shapes)
+            shape.Alive?.Colour = shape.Colour with { A = own * factor };
         foreach (var (image, own) in images)
             image.Alive?.VertexColour = image.VertexColour with { A = own * factor };
         foreach (var (block, own) in textBlocks)
@@ -185,6 +190,7 @@ public sealed class UIFader : Script
     void Forget()
     {
         borders.Clear();
+        shapes.Clear();
         images.Clear();
         textBlocks.Clear();
         systemTexts.Clear();

@@ -51,8 +51,8 @@ public sealed partial class UIImage : UIElement, IAtlas
 
     public FillDirectionType FillType { get; set => Set(ref field, value); }
 
-    /// <summary>The share that is shown, kept to three decimals.</summary>
-    public float FillAmount { get; set => Set(ref field, QOR.Math.Round(value, 3)); } = 1;
+    /// <summary>The share that is shown, kept to three decimals. Nothing out of nothing shows nothing.</summary>
+    public float FillAmount { get; set => Set(ref field, float.IsNaN(value) ? 0 : QOR.Math.Round(value, 3)); } = 1;
 
     [AlsoNamed("uvOffset")]
     public Vector2 UVOffset { get; set => Set(ref field, value); }

@@ -10,16 +10,21 @@ public sealed class UIMesh : UIDecorator
     protected override void OnCreated()
     {
         base.OnCreated();
-        if (!subscribed)
-            Subscribe<UIMesh>(nameof(Visibility), mesh => mesh.UpdateVisibility());
+        if (subscribed)
+            return;
+
         subscribed = true;
+        Subscribe<UIMesh>(nameof(Visibility), mesh => mesh.UpdateVisibility());
+        Subscribe<UIMesh>(nameof(Scale), mesh => mesh.ScaleToDefinition());
     }
 
-    protected override void OnStarted()
+    protected override void OnEnabled()
     {
-        Transform.LocalScale = new Vector3(Scale, 1) * UIManager.DefinitionScalar;
-        UpdateVisibility();
+        base.OnEnabled();
+        ScaleToDefinition();
     }
+
+    protected override void OnStarted() => UpdateVisibility();
 
     /// <summary>Only the element's own visibility counts, not that of its ancestors.</summary>
     public void UpdateVisibility()
@@ -27,4 +32,6 @@ public sealed class UIMesh : UIDecorator
         foreach (var renderer in Host.AllBelow<Renderer>(inactive: false))
             renderer.Enabled = Visibility == VisibilityType.Visible;
     }
+
+    void ScaleToDefinition() => Transform.LocalScale = new Vector3(Scale, 1) * UIManager.DefinitionScalar;
 }

@@ -50,8 +50,9 @@ public sealed class UIShapedBorder : UIFrame
         if (!FirstRegistration(PropertyChangedSubscriberFlags.UIProceduralBorder))
             return;
 
+        Subscribe<UIShapedBorder>(nameof(Colour), InvalidateFlags.Mesh);
         Subscribe<UIShapedBorder>(
-            [nameof(Type), nameof(Shape), nameof(Colour), nameof(LineWeight), nameof(Radius)],
+            [nameof(Type), nameof(Shape), nameof(LineWeight), nameof(Radius)],
             border => border.Initialise());
         Subscribe<UIShapedBorder>(nameof(CastShadows), border => border.OnCastShadowsChanged(border.CastShadows));
         Subscribe<UIShapedBorder>(

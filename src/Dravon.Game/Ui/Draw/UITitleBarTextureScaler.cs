@@ -1,7 +1,7 @@
 namespace Dravon;
 
 /// <summary>
-/// Tells the material of the border on its object how wide it is drawn, so that it can repeat its pattern.
+/// Tells the material of the border on its object how many reference units wide it is, for its pattern.
 /// </summary>
 public sealed class UITitleBarTextureScaler : Script
 {
@@ -16,6 +16,6 @@ public sealed class UITitleBarTextureScaler : Script
             return;
 
         toldWidth = cachedBorder.RenderSize.Width;
-        cachedBorder.SetMaterialValue("_PanelWidth", toldWidth);
+        cachedBorder.SetMaterialValue("_PanelWidth", toldWidth / UIManager.DefinitionScalar);
     }
 }

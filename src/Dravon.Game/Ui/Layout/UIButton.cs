@@ -9,6 +9,7 @@ public class UIButton : UIControl
     UIBorder? pressedBorder;
     float longClickTimer = NotTiming;
     bool inPressureTouch;
+    bool held;
 
     /// <summary>The finger has come down on the button.</summary>
     public event Action<UIControl>? OnClickEvent;
@@ -50,6 +51,7 @@ public class UIButton : UIControl
         if (IgnoresTouches)
             return;
 
+        held = true;
         longClickTimer = 0;
         inPressureTouch = false;
         base.OnClick(clickPosition);
@@ -94,15 +96,12 @@ public class UIButton : UIControl
 
     protected override void OnStep()
     {
+        // The release is not delivered while control events are off, or when a screen has taken the touch.
+        if (held && !InputManager.TouchActive(0))
+            LetGo();
+
         if (longClickTimer < 0)
             return;
-
-        // The release is not delivered while control events are off, or when a screen has taken the touch.
-        if (!InputManager.TouchActive(0))
-        {
-            LetGo();
-            return;
-        }
 
         if (OnLongClickEvent != null)
             longClickTimer += UIManager.GetDeltaTime();
@@ -147,6 +146,7 @@ public class UIButton : UIControl
 
     void LetGo()
     {
+        held = false;
         longClickTimer = NotTiming;
         if (State != StateType.Pressed)
             return;

@@ -18,7 +18,7 @@ public class UICanvas : UIPanel
             if (child == null)
                 continue;
 
-            // From the left and the top, offsets are scaled units already: labels get them from screen positions.
+            // From the left and the top, offsets come in scaled units already.
             var size = child.DesiredSize;
             var x = child.HorizontalOffset == HorizontalOffsetType.Left
                 ? child.OffsetX

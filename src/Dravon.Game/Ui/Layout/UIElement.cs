@@ -49,6 +49,13 @@ public partial class UIElement : Script
     float offsetX;
     float offsetY;
 
+    // Marked, so that a copy reads its offsets as the original did.
+    [Authored]
+    bool offsetXFromCode;
+
+    [Authored]
+    bool offsetYFromCode;
+
     [Authored]
     UITransform renderTransform = new();
 
@@ -103,19 +110,46 @@ public partial class UIElement : Script
     /// <summary>The side of a canvas from which <see cref="OffsetY"/> counts.</summary>
     public VerticalOffsetType VerticalOffset { get; set => Set(ref field, value); }
 
-    public float OffsetX { get => offsetX; set => Set(ref offsetX, value); }
+    /// <summary>
+    /// The place on a canvas. Content gives it in reference units. For code, which works it out from screen positions,
+    /// an offset from the left is in scaled units.
+    /// </summary>
+    public float OffsetX
+    {
+        get => offsetXFromCode || HorizontalOffset == HorizontalOffsetType.Right
+            ? offsetX
+            : UIUtility.AdjustForDefinition(offsetX);
+        set
+        {
+            (offsetX, offsetXFromCode) = (OffsetX, true);
+            Set(ref offsetX, value);
+        }
+    }
 
-    public float OffsetY { get => offsetY; set => Set(ref offsetY, value); }
+    /// <summary>Like <see cref="OffsetX"/>: for code, an offset from the top is in scaled units.</summary>
+    public float OffsetY
+    {
+        get => offsetYFromCode || VerticalOffset == VerticalOffsetType.Bottom
+            ? offsetY
+            : UIUtility.AdjustForDefinition(offsetY);
+        set
+        {
+            (offsetY, offsetYFromCode) = (OffsetY, true);
+            Set(ref offsetY, value);
+        }
+    }
 
+    [Runtime]
     public Vector2 OffsetXY
     {
-        get => new(offsetX, offsetY);
+        get => new(OffsetX, OffsetY);
         set
         {
             if (value == OffsetXY)
                 return;
 
             (offsetX, offsetY) = (value.X, value.Y);
+            offsetXFromCode = offsetYFromCode = true;
             NotifyPropertyChanged(nameof(OffsetXY));
         }
     }

@@ -113,7 +113,6 @@ public partial class UIGrid
         {
             var length = definition.UserSize;
             var min = UIUtility.AdjustForDefinition(definition.UserMinSize);
-            var max = UIUtility.AdjustForDefinition(definition.UserMaxSize);
             var size = length.IsAbsolute ? UIUtility.AdjustForDefinition(length.Value) : float.PositiveInfinity;
             var kind = length.IsAbsolute ? LayoutTimeSizeType.Pixel
                 : length.IsStar && !treatStarAsAuto ? LayoutTimeSizeType.Star
@@ -123,7 +122,7 @@ public partial class UIGrid
 
             definition.OnBeforeLayout();
             definition.SizeType = kind;
-            definition.MeasureSize = Limit(size, min, max);
+            definition.MeasureSize = Limit(size, min, definition.MaxSize);
             definition.UpdateMinSize(length.IsAbsolute ? definition.MeasureSize : min);
         }
     }

@@ -34,7 +34,7 @@ public partial class UIGrid
         var autoCount = 0;
         foreach (var track in range)
         {
-            track.SizeCache = MathF.Max(track.UserMaxSize, track.MinSize);
+            track.SizeCache = MathF.Max(track.MaxSize, track.MinSize);
             min += track.MinSize;
             preferred += track.PreferredSize;
             max += track.SizeCache;
@@ -129,7 +129,7 @@ public partial class UIGrid
             }
 
             var size = length.IsAbsolute ? UIUtility.AdjustForDefinition(length.Value) : track.MinSizeForArrange;
-            track.SizeCache = Limit(size, track.MinSizeForArrange, track.UserMaxSize);
+            track.SizeCache = Limit(size, track.MinSizeForArrange, track.MaxSize);
             spare -= track.SizeCache;
         }
 
@@ -153,9 +153,9 @@ public partial class UIGrid
     {
         foreach (var star in stars)
         {
-            var weight = star.UserSize.Value < Epsilon ? 0 : MathF.Min(star.UserSize.Value, StarClip);
+            var weight = star.UserSize.Value >= Epsilon ? MathF.Min(star.UserSize.Value, StarClip) : 0;
             star.MeasureSize = weight;
-            star.SizeCache = weight == 0 ? 0 : MathF.Min(MathF.Max(star.MinSize, star.UserMaxSize), StarClip) / weight;
+            star.SizeCache = weight == 0 ? 0 : MathF.Min(MathF.Max(star.MinSize, star.MaxSize), StarClip) / weight;
         }
 
         stars.Sort(StarDistributionOrderComparer);
@@ -166,7 +166,7 @@ public partial class UIGrid
         foreach (var star in stars)
         {
             var share = star.MeasureSize == 0 ? 0 : MathF.Max(room, 0) * (star.MeasureSize / star.SizeCache);
-            star.SizeCache = Limit(share, star.MinSize, star.UserMaxSize);
+            star.SizeCache = Limit(share, star.MinSize, star.MaxSize);
             room -= star.SizeCache;
         }
 

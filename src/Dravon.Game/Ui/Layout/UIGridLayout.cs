@@ -29,6 +29,9 @@ public abstract class UIGridLayout
     [Runtime]
     public float FinalOffset { get; set; }
 
+    /// <summary>The authored limit, in scaled units.</summary>
+    public float MaxSize => UIUtility.AdjustForDefinition(UserMaxSize);
+
     public float MinSizeForArrange => MinSize;
 
     public float PreferredSize =>

@@ -95,7 +95,7 @@ public partial class UIScrollViewer
         {
             UIQuad.Corners(corners, new(left + 2 * i * dot.Width, top, dot.Width, dot.Height));
             var alpha = 1 - 0.5f * MathF.Min(1, MathF.Abs(i - page));
-            buffer.AddQuad(corners, uvs, Colour.White.WithAlpha(alpha), clipArea);
+            buffer.AddQuad(corners, uvs, UIShaders.Halved(Colour.White.WithAlpha(alpha)), clipArea);
         }
 
         foreach (ref var vertex in CollectionsMarshal.AsSpan(buffer.MeshVertices))
@@ -122,13 +122,18 @@ public partial class UIScrollViewer
         if (view <= 0)
             return;
 
+        backgroundAdjust = UIUtility.AdjustForDefinition(backgroundAdjust);
+        sliderAdjust = UIUtility.AdjustForDefinition(sliderAdjust);
+
         // The slider runs between the background's end caps, and is cut into slices as the background is.
         var caps = AddPiece(background, backgroundAdjust, view - 2 * backgroundAdjust);
         var (nearCap, farCap) = caps == null ? (0, 0) : vertical ? (caps.Top, caps.Bottom) : (caps.Left, caps.Right);
         var track = view - nearCap - farCap + 2 * (sliderAdjust - backgroundAdjust);
-        extent = MathF.Max(view, extent);
-        var before = Limit(scrolled, 0, extent - view) / extent;
-        AddPiece(slider, backgroundAdjust + nearCap - sliderAdjust + before * track, view / extent * track);
+
+        // However long the list is, the slider keeps room for its own caps.
+        var sliderLength = Limit(view / MathF.Max(view, extent) * track, nearCap + farCap, track);
+        var progress = extent > view ? Maths.Clamp01(scrolled / (extent - view)) : 0;
+        AddPiece(slider, backgroundAdjust + nearCap - sliderAdjust + progress * (track - sliderLength), sliderLength);
 
         Thickness? AddPiece(string sprite, float start, float length)
         {
@@ -140,7 +145,7 @@ public partial class UIScrollViewer
             Piece.Outer = vertical
                 ? new(box.XMax - size.Width, box.Y + TopBarHeight + start, size.Width, length)
                 : new(box.X + start, barY, length, size.Height);
-            Piece.Border = atlas.GetBorderSizeInPixels(atlas.GetNamedSpriteInfo(background) ?? info, uvs);
+            atlas.GetBorderSizeInPixels(atlas.GetNamedSpriteInfo(background) ?? info, uvs, into: Piece.Border);
             (Piece.Atlas, Piece.AtlasSprite) = (atlas, sprite);
             BorderDrawer.BuildMesh(this, clipStatus, Piece, ref pieceMesh);
             if (pieceMesh.MeshVertices.Count > 0)
@@ -149,7 +154,7 @@ public partial class UIScrollViewer
                     CollectionsMarshal.AsSpan(pieceMesh.MeshVertices),
                     CollectionsMarshal.AsSpan(pieceMesh.MeshUVs),
                     CollectionsMarshal.AsSpan(pieceMesh.MeshTriangles),
-                    Colour.White);
+                    UIShaders.Halved(Colour.White));
             }
 
             return Piece.Border;

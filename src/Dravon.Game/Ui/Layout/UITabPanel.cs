@@ -178,5 +178,5 @@ public class UITabPanel : UIPanel
     static int RowStart(List<int> ends, int row) => row == 0 ? 0 : ends[row - 1];
 
     static Size GetDesiredSizeWithoutMargin(UIElement element) =>
-        element.DesiredSize.Less(RectOffsetToSize(element.Margin));
+        element.DesiredSize.Less(UIUtility.AdjustForDefinition(RectOffsetToSize(element.Margin)));
 }

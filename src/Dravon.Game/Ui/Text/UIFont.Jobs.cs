@@ -25,6 +25,9 @@ public sealed partial class UIFont
     /// <summary>How far a distance field reaches beyond the outline, for its soft edge in the smallest texts.</summary>
     const float FieldMargin = 1.75f;
 
+    /// <summary>The darkest line of the game. One-channel texts get it from their shader.</summary>
+    static readonly Colour Ink = Colour.Parse("#14232f");
+
     public static bool RegisterFontAsset(string fontName, string familyName) =>
         QORFont.QORFont_RegisterFontAsset(fontName, $"Fonts/{fontName}.ttf");
 
@@ -53,14 +56,15 @@ public sealed partial class UIFont
             text = text.Replace("\r\n", "").Replace("\n", "");
 
         var inverted = options is { IsBlackOnWhite: true, IsAlphaTexture: false };
+        var dark = options.IsAlphaTexture ? Colour.Black : Ink;
         var style = font with
         {
             Align = (TextAlign)options.Alignment,
             Tight = options.UseGlyphSize,
             MaxWidth = options.IsMultiLine ? int.Max(1, options.MaxWidthPixels) : SingleLineWidth,
             MaxHeight = options.MaxHeightPixels,
-            Fill = inverted ? Colour.Black : Colour.White,
-            Edge = inverted ? Colour.White : Colour.Black,
+            Fill = inverted ? dark : Colour.White,
+            Edge = inverted ? Colour.White : dark,
         };
         QORFont.QORFont_ScheduleJob(text, style, TextureAlign, textureID);
     }

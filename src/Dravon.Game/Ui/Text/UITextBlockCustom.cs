@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Dravon;
 
 /// <summary>
@@ -80,14 +82,19 @@ public sealed class UITextBlockCustom : UITextBlock
         base.BuildMesh(clipStatus);
         ApplyOverrideColours();
 
-        var vertices = UIMeshBuffer.Shared.MeshVertices;
+        var (vertices, shares) = (UIMeshBuffer.Shared.MeshVertices, UIMeshBuffer.Shared.MeshUVs);
         if (!GradColourOverride || vertices.Count == 0 || Drawing.SharedMesh == null)
             return;
 
         // The second coordinates tell the shader how high up in the text a corner lies.
-        var bottom = vertices.Min(vertex => vertex.Y);
-        var height = MathF.Max(1, vertices.Max(vertex => vertex.Y) - bottom);
-        Drawing.SharedMesh.SetUv(1, [.. vertices.Select(vertex => new Vector2(0, (vertex.Y - bottom) / height))]);
+        float bottom = float.MaxValue, top = float.MinValue;
+        foreach (var vertex in vertices)
+            (bottom, top) = (MathF.Min(bottom, vertex.Y), MathF.Max(top, vertex.Y));
+
+        // The mesh has its copy of the first ones, so their list is free.
+        for (var i = 0; i < vertices.Count; i++)
+            shares[i] = new(0, (vertices[i].Y - bottom) / MathF.Max(1, top - bottom));
+        Drawing.SharedMesh.SetUv(1, CollectionsMarshal.AsSpan(shares));
     }
 
     private protected override void RedrawBeforeNextPicture() => refreshDue = true;

@@ -129,10 +129,20 @@ public class PanelTests
         {
             $"""
             <UICanvas {Corner} size="300">
-              <UIElement name="a" size="100,20" offsetXY="10,5" horizontalOffset="Right" verticalOffset="Bottom" />
+              <UIElement name="a" size="100,20" offsetX="10" offsetY="5"
+                         horizontalOffset="Right" verticalOffset="Bottom" />
+              <UIElement name="b" size="100,20" offsetX="10" offsetY="5" />
             </UICanvas>
             """,
-            "a 190 275 100 20"
+            "a 190 275 100 20, b 10 5 100 20"
+        },
+        {
+            $"""
+            <UIGrid {Corner} size="400,20" columns="*:..50,*,120:..100">
+              <UIElement name="a" /><UIElement name="b" column="1" /><UIElement name="c" column="2" />
+            </UIGrid>
+            """,
+            "a 0 0 50 20, b 50 0 250 20, c 300 0 100 20"
         },
     };
 

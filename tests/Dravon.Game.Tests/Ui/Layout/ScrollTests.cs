@@ -272,12 +272,13 @@ public class ScrollTests
     [Fact]
     public void The_dot_of_the_shown_page_is_the_solid_one()
     {
-        using var screen = new Screen(Pages.Replace("name=\"list\"", "name='list' atlas='UIElements' pageIndicator='Bar_Thin'"));
+        using var screen = new Screen(Pages.Replace("name=\"list\"", "name='list' atlas='UIElements' pageIndicator='Page_Dot'"));
 
         screen.Get<UIScrollViewer>("list").SetTargetPosition(new(640, 0, 0), immediate: true);
         var colours = screen.Step().Get<MeshHolder>("list").SharedMesh!.Colours.ToArray();
 
-        Assert.Equal([0.5f, 1, 0.5f, 0.5f], colours.Chunk(4).Select(dot => MathF.Round(dot[0].A, 1)));
+        // Vertex colours travel halved.
+        Assert.Equal([0.5f, 1, 0.5f, 0.5f], colours.Chunk(4).Select(dot => MathF.Round(2 * dot[0].A, 1)));
     }
 
     static string Many(int count, string name, string attributes, string type = "UIButton") =>
