@@ -18,7 +18,10 @@ public static class ContentCheck
         }
 
         if (only.Length == 0 || only.Any(start => start.HasPrefix("server")))
+        {
             WorldCheck.Run(Path.Combine(folder, "server"));
+            TextCheck.Run(folder);
+        }
 
         // Scenes are asked for by their bare names.
         foreach (var twins in Packaged.List(extension: ".scene").GroupBy(Path.GetFileName).Where(group => group.Count() > 1))

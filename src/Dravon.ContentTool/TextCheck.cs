@@ -1,0 +1,84 @@
+using System.Text.Json;
+using System.Text.RegularExpressions;
+using Table = System.Collections.Generic.Dictionary<string, string>;
+
+namespace Dravon.ContentTool;
+
+/// <summary>Tests the translations against the English texts, and all texts against the shipped fonts.</summary>
+public static partial class TextCheck
+{
+    const string English = "en";
+    const string FilePrefix = TextManager.DatabaseName + "_";
+    const string MinimalTexts = "app/resources/QuorlMinimalTextJSON.json";
+
+    /// <summary>What code or the text engine reads in a text: "{0}", tokens, tags and line breaks.</summary>
+    [GeneratedRegex(@"\{[^{}]*\}|<[^<>]*>|\n")]
+    private static partial Regex Marks { get; }
+
+    /// <summary>Logs what is wrong with the texts of the content folder that the running loop has mounted.</summary>
+    public static void Run(string folder)
+    {
+        var fonts = Directory.GetFiles(Path.Combine(folder, "fonts"), "*.ttf")
+            .Select(file => Path.GetFileNameWithoutExtension(file))
+            .ToArray();
+
+        Report(TextManager.DatabaseName, () => Directory
+            .GetFiles(Path.Combine(folder, "server"), $"{FilePrefix}*.JSON")
+            .ToDictionary(file => Path.GetFileNameWithoutExtension(file)[FilePrefix.Length..], Read<Table>));
+        Report(MinimalTexts, () => Read<Dictionary<string, Table>>(Path.Combine(folder, MinimalTexts)));
+
+        void Report(string where, Func<Dictionary<string, Table>> read)
+        {
+            try
+            {
+                foreach (var problem in Problems(read(), code => fonts.Any(font => TextRaster.Has(font, code))))
+                    Log.Error($"{where}, {problem}");
+            }
+            catch (JsonException e)
+            {
+                Log.Error(e.Message);
+            }
+        }
+    }
+
+    /// <summary>A key that a translation lacks is no problem: the server fills it with the English text.</summary>
+    /// <param name="languages">The tables by language code.</param>
+    /// <param name="hasGlyph">Whether a code point can be drawn.</param>
+    public static IEnumerable<string> Problems(Dictionary<string, Table> languages, Func<int, bool> hasGlyph)
+    {
+        var english = languages.GetValueOrDefault(English, []);
+        foreach (var (language, table) in languages)
+        {
+            foreach (var (key, text) in table)
+            {
+                if (!english.TryGetValue(key, out var original))
+                    yield return $"{language}, {key}: English has no such key";
+                else if (MarksOf(text) != MarksOf(original))
+                    yield return $"{language}, {key}: has [{MarksOf(text)}] where English has [{MarksOf(original)}]";
+
+                foreach (var rune in text.EnumerateRunes().Distinct())
+                {
+                    if (rune.Value != '\n' && !hasGlyph(rune.Value))
+                        yield return $"{language}, {key}: no font has \"{rune}\" (U+{rune.Value:X4})";
+                }
+            }
+        }
+    }
+
+    /// <summary>Sorted, because each language has its own order of words.</summary>
+    static string MarksOf(string text) =>
+        string.Join(' ', Marks.Matches(text).Select(mark => mark.Value).Order(StringComparer.Ordinal))
+            .Replace("\n", @"\n");
+
+    static T Read<T>(string file)
+    {
+        try
+        {
+            return Json.Read<T>(File.ReadAllText(file));
+        }
+        catch (JsonException e)
+        {
+            throw new JsonException($"{Path.GetFileName(file)}: {e.Message}", e);
+        }
+    }
+}
