@@ -17,11 +17,12 @@ public sealed class LanguageTests
             wait for "{retry}"
             screenshot language-{language}-0-error.png
             """);
-        var problemsWithoutServer = game.Problems.Count;
+        Assert.Equal(Prefs.GetString(LanguageManager.LanguageCodeKey), TextRaster.Language);
         game.StartServer();
         game.Run($"""tap "{retry}" """);
 
         game.WaitUntil(() => TextManager.GetHasMessage("SPLASH_PatchUpdate"), "the texts");
+        var problemsWithoutServer = game.Problems.Count;
         SplashScreen.Instance.SetProgressBarStage(SplashScreen.ProgressStage.PatchUpdate);
         game.Run($"screenshot language-{language}-1-splash.png");
         game.WaitUntil(() => Window.SpinnerPlace != null, "the loading screen");
@@ -29,15 +30,20 @@ public sealed class LanguageTests
             screenshot language-{language}-2-loading.png
             wait for "Building:HQ"
             wait 1
-            tap "PF_Currency:commodityGold"
+            tap "PF_Currency:commodityGem"
             wait 0.5
             screenshot language-{language}-3-home.png
             back
             wait 0.5
+            tap "Button: Leaderboards"
+            wait 0.8
+            screenshot language-{language}-4-locked.png
+            tap "Button: Home"
+            wait 0.8
             back
             wait for "UIRoot:QuitDialog"
             wait 0.6
-            screenshot language-{language}-4-quit.png
+            screenshot language-{language}-5-quit.png
             """);
 
         Assert.Contains(SceneObject.All<UITextBlock>(), block => TextManager.Msg(block.TextManagerMessage) == stay);

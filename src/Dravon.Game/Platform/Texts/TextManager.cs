@@ -176,8 +176,11 @@ public sealed class TextManager : MonoSingletonAuto<TextManager>
         var system = LanguageManager.SystemLanguage.Split('-')[0];
         var code =
             Prefs.GetString(LanguageManager.LanguageCodeKey, MinimalLanguages.Contains(system) ? system : BaseLanguage);
-        if (allLocalisedMessages != null && allLocalisedMessages.TryGetValue(code, out var table))
-            LocalisedMessages = table;
+        if (allLocalisedMessages == null || !allLocalisedMessages.TryGetValue(code, out var table))
+            return;
+
+        LocalisedMessages = table;
+        TextRaster.Language = code; // or Japanese would be drawn with the Chinese font
     }
 
     static Dictionary<string, Table> ReadDatabase(string json)
