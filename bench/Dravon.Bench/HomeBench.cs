@@ -1,0 +1,74 @@
+using System.Diagnostics;
+using Dravon.Desktop;
+using Dravon.Tests;
+
+namespace Dravon.Bench;
+
+/// <summary>The game as it is shipped, in its window: the way to the home island, and what the island costs.</summary>
+/// <remarks>With GALLIUM_NOOP=1 GALLIUM_THREAD=0 the drawing calls count and the rasterising does not.</remarks>
+static class HomeBench
+{
+    [Measurement("home")]
+    static void Home()
+    {
+        var data = Path.Combine(Repository.Root, "artifacts", "bench-data");
+        GameProgram.Run(new() { Home = Repository.Root, Data = data }, () =>
+        {
+            var watcher = new SceneObject("Bench");
+            watcher.KeepForever();
+            watcher.Add<Watcher>();
+        });
+    }
+
+    sealed class Watcher : Script
+    {
+        const int WarmSteps = 300, CountedSteps = 600, ScreenChanges = 5;
+
+        static bool Touchable => GameProgram.FrontEndIsOpen && UIManager.Instance.ProcessControlEvents
+            && UIGame.Instance.Alive is { ActiveAndEnabled: true };
+
+        protected override void OnStarted() => Run(Measure());
+
+        static Steps Measure()
+        {
+            yield return Wait.While(() => !Touchable);
+            Probe.ReportStart();
+
+            UIGame.Instance.IdleTimeout = float.PositiveInfinity;
+            var steps = new List<double>(CountedSteps);
+            yield return Wait.For(Record(steps, () => steps.Count < WarmSteps));
+
+            steps.Clear();
+            var resting = Record(steps, () => steps.Count < CountedSteps);
+            var (wait, clock) = (Wait.For(resting), Stopwatch.StartNew());
+            var allocated = GC.GetAllocatedBytesForCurrentThread();
+            yield return wait;
+            allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
+            Probe.Report("steps_a_second", CountedSteps / clock.Elapsed.TotalSeconds);
+            Probe.Report("rest_step_us", Probe.Median(steps));
+            Probe.Report("rest_alloc_bytes", (double)allocated / CountedSteps);
+
+            for (var change = 0; change < ScreenChanges; change++)
+            {
+                steps.Clear();
+                MenuController.SetMode(MenuController.MenuModes.MainMenu);
+                yield return Wait.For(Record(steps, () => !Touchable));
+                Probe.Report("change_worst_step_us", steps.Max(), change == 0 ? "first" : "again");
+            }
+
+            Window.Quit();
+        }
+
+        /// <summary>The main thread's processor time for each step, in microseconds.</summary>
+        static Steps Record(List<double> steps, Func<bool> goOn)
+        {
+            do
+            {
+                var start = Probe.ThreadNs();
+                yield return Wait.Frame;
+                steps.Add((Probe.ThreadNs() - start) / 1e3);
+            }
+            while (goOn());
+        }
+    }
+}

@@ -1,0 +1,146 @@
+namespace Dravon.Game.Tests;
+
+public sealed class BaseViewTests : IDisposable
+{
+    static readonly Vector2 Middle = new(270, 480);
+
+    readonly PlayedGame game = HomeScreen.Open();
+
+    static UIGame View => UIGame.Instance;
+
+    static Transform Eye => HomeScreen.Eye;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_tapped_building_bounces_and_is_marked_until_the_next_tap()
+    {
+        game.Run("""tap "Building:HQ" """);
+        var cells = LevelBuilder.Instance.GetGrid!.ExistingCells(UIGame.SelectedCard!.GridLocations());
+        var building = cells.Single(cell => cell.BuildingObj != null).BuildingObj!.Transform;
+
+        Assert.Equal(7, cells.Count(cell => cell.MarkerObj.Alive?.ActiveInHierarchy == true));
+        Assert.True(game.Loop.StepUntil(() => building.LocalScale.Y > 1.05f, 30));
+
+        game.Run("""
+            tap "Building:GuardWave"
+            wait 0.5
+            """);
+        Assert.False(View.IsAnythingSelected());
+        Assert.DoesNotContain(cells, cell => cell.MarkerObj!.Active);
+        Assert.Equal(Vector3.One, building.LocalScale);
+
+        game.Run("""hold "Building:GuardWave" 1""");
+        Assert.Equal("buildingGuardWave_1", UIGame.SelectedCard?.FID);
+    }
+
+    [Fact]
+    public void An_open_pier_shows_its_way_and_a_locked_one_explains_itself()
+    {
+        game.Run("""tap "Pier:1" """);
+        var pier = View.SelectedPier!;
+        Assert.All(pier.JettyRenderers(), jetty => Assert.Equal(["FLASH_ON"], jetty.Material!.Keywords));
+        Assert.Contains(LevelBuilder.Instance.GetGrid!.AllCells, ShowsWay);
+
+        game.Run("""tap "Pier:6" """);
+        Assert.True(game.Driver.Sees("UIRoot:ToolTip"));
+        Assert.Null(View.SelectedPier);
+        Assert.All(pier.JettyRenderers(), jetty => Assert.Equal(["FLASH_OFF"], jetty.Material!.Keywords));
+        Assert.DoesNotContain(LevelBuilder.Instance.GetGrid!.AllCells, ShowsWay);
+
+        game.Run("back\nwait 1");
+        Assert.Equal(UIGame.InputMode.Inactive, View.Mode);
+
+        static bool ShowsWay(GridCell cell) => cell.PathMarkerObj.Alive?.ActiveInHierarchy == true;
+    }
+
+    [Fact]
+    public void A_flung_island_glides_on_comes_to_rest_and_never_leaves_the_picture()
+    {
+        var start = Eye.Position;
+        game.Run("drag 0.6 0.5 to 0.4 0.5 in 0.2");
+        var released = Eye.Position;
+        game.Run("wait 0.8");
+        var rested = Eye.Position;
+        game.Run("wait 0.5");
+
+        Assert.True(start.X < released.X && released.X + 1 < rested.X);
+        Assert.Equal(rested, Eye.Position);
+        Assert.Equal(start.Y, rested.Y);
+        Assert.False(View.IsAnythingSelected());
+
+        for (var i = 0; i < 6; i++)
+            game.Run("drag 0.9 0.5 to 0.1 0.5 in 0.1");
+        Assert.InRange(Eye.Position.X - start.X, 30, View.MaxCameraPanRadius + 0.01f);
+    }
+
+    [Fact]
+    public void The_wheel_zooms_on_the_pointer_within_bounds_and_only_over_the_island()
+    {
+        var pointer = new Vector2(0.35f, 0.7f);
+        var ground = GroundAt(pointer * Middle * 2);
+        var start = Eye.Position;
+
+        Wheel(3, 0.5f, 0.04f);
+        Assert.Equal(start, Eye.Position);
+
+        Wheel(0.01f, pointer.X, pointer.Y);
+        Assert.True(Vector3.Distance(start, Eye.Position) < 1, "The camera jumps as the pinch begins.");
+
+        Wheel(3, pointer.X, pointer.Y);
+        Assert.True(Eye.Position.Y < start.Y - 15);
+        Assert.True(Vector3.Distance(ground, GroundAt(pointer * Middle * 2)) < 1.5f);
+
+        Wheel(40, 0.5f, 0.5f);
+        Assert.Equal(30, View.CameraDistance, 0.1f);
+        Wheel(-40, 0.5f, 0.5f);
+        Assert.Equal(120, View.CameraDistance, 0.1f);
+        Assert.False(View.IsAnythingSelected());
+    }
+
+    [Fact]
+    public void Two_fingers_turn_the_island_even_when_they_meet_on_the_way()
+    {
+        game.Run("twist 60");
+        Assert.Equal(60, Eye.EulerAngles.Y, 1f);
+
+        foreach (var apart in (float[])[0, 0, 40, 80, 0, 0, 80])
+        {
+            Input.SimulateFinger(0, Middle + new Vector2(apart, 0), down: true);
+            Input.SimulateFinger(1, Middle - new Vector2(apart, 0), down: true);
+            game.Loop.Step(3);
+            Assert.InRange(View.CameraDistance, 30, 120);
+            Assert.True(float.IsFinite(Eye.Position.Length()));
+        }
+
+        Assert.Equal(45, Eye.EulerAngles.X, 0.1f);
+    }
+
+    [Fact]
+    public void Left_alone_the_camera_circles_and_a_touch_brings_it_back()
+    {
+        var start = Eye.Position;
+        game.Run("back\nwait 25\nback\nwait 19");
+        Assert.Equal(start, Eye.Position); // the time under a dialog does not count
+
+        game.Run("wait 5");
+        Assert.Equal(UIGame.InputMode.Idle, View.Mode);
+
+        game.Run("tap 0.5 0.5\nwait 1.2");
+        Assert.Equal((UIGame.InputMode.Inactive, start), (View.Mode, Eye.Position));
+        Assert.False(View.IsAnythingSelected());
+    }
+
+    void Wheel(float notches, float x, float y)
+    {
+        game.Driver.Wheel(notches, x, y);
+        game.Driver.Wait(0.8f);
+    }
+
+    static Vector3 GroundAt(Vector2 pixel)
+    {
+        var height = View.ScreenPointToGridCell(pixel).Alive?.Transform.Position.Y ?? View.GroundLevel;
+        Assert.True(View.ScreenPointToTargetPlanePosition(pixel, height, out var ground));
+        return ground;
+    }
+}

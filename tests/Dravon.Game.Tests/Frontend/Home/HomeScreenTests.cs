@@ -1,0 +1,99 @@
+using Dravon.Server;
+
+namespace Dravon.Game.Tests;
+
+public sealed class HomeScreenTests
+{
+    [Fact]
+    public void A_new_player_comes_home_looks_around_and_leaves()
+    {
+        using var game = PlayedGame.Start(pictures: true);
+
+        game.Run(File.ReadAllText(Path.Combine(Repository.Root, "tools", "tour.txt")));
+        Assert.False(Window.QuitAsked);
+        game.Run("""tap "Button: Quit" """);
+
+        Assert.True(Window.QuitAsked);
+        Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1080, 1920)]
+    public void A_grown_island_shows_all_its_counters_at_any_size(int width, int height)
+    {
+        var options = new LoopOptions { Content = [Repository.Content], PictureSize = (width, height) };
+        using var game = new PlayedGame(Grow, pictures: true, options: options);
+
+        game.Run($"""
+            wait for "Building:GoldMine"
+            wait 1.5
+            screenshot home-{width}.png
+            tap "Building:GunSprinkler"
+            wait 0.5
+            screenshot home-{width}-reach.png
+            """);
+
+        string[] counters = ["Gold", "Oil", "Elixir", "Gem", "Trophy", "Shield"];
+        Assert.Equal(["48,250", "12,900", "7,340", "415", "864", "None"], counters.Select(HomeScreen.Counter));
+        Assert.All(counters, name => Assert.True(game.Driver.Sees($"PF_Currency:commodity{name}"), name));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_island_is_found_as_it_was_left()
+    {
+        using var game = HomeScreen.Open();
+        game.Run("""
+            tap "Building:HQ"
+            twist 40
+            wait 1
+            """);
+        var (island, pose) = (LevelBuilder.Instance.GetGrid, HomeScreen.Eye.Position);
+
+        MenuController.SetMode(MenuModes.MainMenu);
+        game.WaitUntil(() => !UIGame.Instance.ActiveAndEnabled, "the screen's end");
+        Assert.False(Input.PinchWithWheel);
+        game.Driver.WaitFor("Building:HQ");
+
+        Assert.Same(island, LevelBuilder.Instance.GetGrid);
+        Assert.Equal(pose, HomeScreen.Eye.Position);
+        Assert.False(UIGame.Instance.IsAnythingSelected());
+        Assert.True(game.Driver.Sees("Grid:XP") && game.Driver.Sees("Button: Home"));
+
+        IslandManager.Instance.ReleaseUIIsland();
+        MenuController.SetMode(MenuModes.MainMenu);
+        game.Run("""tap "Building:HQ" """);
+        Assert.Equal("buildingHQ_1", UIGame.SelectedCard?.FID);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_request_to_upgrade_selects_the_building_that_is_done_soonest()
+    {
+        using var game = HomeScreen.Open(player =>
+        {
+            player.StartUpgrade(HomeScreen.Build(player, "buildingGoldMine_1", 5, 12), TimeSpan.FromHours(2));
+            player.StartUpgrade(HomeScreen.Build(player, "buildingGoldMine_2", 7, 12), TimeSpan.FromHours(1));
+        });
+
+        MenuMode_MainMenu.FocusOnUpgradeBaseID = "buildingGoldMine";
+        game.Loop.Step(2);
+
+        Assert.Equal("buildingGoldMine_2", UIGame.SelectedCard?.FID);
+        Assert.Empty(MenuMode_MainMenu.FocusOnUpgradeBaseID);
+    }
+
+    static void Grow(PlayerProfile player)
+    {
+        player.Owns("buildingHQ_6", instead: "buildingHQ_1").Owns("heroHero_1_14", instead: "heroHero_1_1")
+            .Owns(ModalBottomStripDialog.PvPUnlockCard)
+            .Holds("commodityGold", 48_250).Holds("commodityOil", 12_900).Holds("commodityElixir", 7_340)
+            .Holds("commodityGem", 415).Holds("commodityTrophy", 864).Holds("commodityXP", 1_240);
+        HomeScreen.Build(player, "buildingGoldMine_5", 4, 11);
+        HomeScreen.Build(player, "buildingGoldVault_4", 8, 11);
+        HomeScreen.Build(player, "buildingOilPump_4", 4, 9);
+        HomeScreen.Build(player, "buildingElixirStill_4", 8, 10);
+        HomeScreen.Build(player, "buildingGunSprinkler_4", 7, 12);
+    }
+}

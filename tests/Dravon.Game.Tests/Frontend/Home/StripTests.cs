@@ -1,0 +1,140 @@
+namespace Dravon.Game.Tests;
+
+public sealed class StripTests
+{
+    static float Width(string button) => HomeScreen.Find<UIButton>("UIRoot:BottomStrip", button).RenderSize.Width;
+
+    [Fact]
+    public void A_locked_button_explains_itself_and_the_highlight_comes_back()
+    {
+        using var game = HomeScreen.Open();
+
+        game.Run("""
+            tap "Button: Squad"
+            wait 0.5
+            """);
+        Assert.Contains("2", HomeScreen.Find<UITextBlock>("UIRoot:NewLockedArea", "TextBlock: Unlock").Text);
+        Assert.Equal(2 * Width("Button: Home"), Width("Button: Squad"), 2f);
+
+        game.Run("""
+            tap "Button: Leaderboards"
+            back
+            wait for "Building:HQ"
+            wait 0.5
+            """);
+        Assert.Equal(2 * Width("Button: Leaderboards"), Width("Button: Home"), 2f);
+        Assert.Equal(MenuController.HasMode(MenuModes.Archipelago), game.Driver.Sees("Button: Map"));
+    }
+
+    [Fact]
+    public void A_highlight_that_is_called_back_half_way_leaves_the_strip_alive()
+    {
+        using var game = HomeScreen.Open();
+
+        ModalBottomStripDialog.HighlightMode(MenuModes.Squad);
+        game.Loop.Step(3);
+        ModalBottomStripDialog.HighlightMode(MenuModes.MainMenu);
+        game.Run("wait 0.5");
+
+        Assert.Equal(2 * Width("Button: Squad"), Width("Button: Home"), 2f);
+        game.Run("""
+            tap "Button: Gacha"
+            wait for "UIRoot:NewLockedArea"
+            """);
+    }
+
+    [Fact]
+    public void Back_buttons_stack_and_the_back_key_presses_the_newest()
+    {
+        using var game = HomeScreen.Open();
+        List<string> pressed = [];
+        ModalTopStripDialog.ShowBackButton(_ => pressed.Add("first"));
+        ModalTopStripDialog.ShowBackButton(_ => pressed.Add("second"), 40, 200);
+
+        game.Run("back");
+        ModalTopStripDialog.DisableBackButton(true);
+        game.Run("back");
+        ModalTopStripDialog.DisableBackButton(false);
+        ModalTopStripDialog.HideBackButton();
+        game.Run("""tap "Button: Back" """);
+        ModalTopStripDialog.HideBackButton();
+        game.Run("""
+            back
+            wait for "UIRoot:QuitDialog"
+            """);
+
+        Assert.Equal(["second", "first"], pressed);
+    }
+
+    [Theory]
+    [InlineData(29, 1, "29/30")]
+    [InlineData(135, 3, "5/210")]
+    public void Experience_is_spent_on_all_the_levels_it_pays_for(int xp, int level, string rest)
+    {
+        using var game = HomeScreen.Open();
+        List<(int, int)> risen = [];
+        EventManager.AddListener("OnLevelUp", (_, args) =>
+            risen.Add((((LevelUpEventArgs)args!).Level, ((LevelUpEventArgs)args).TargetLevel)));
+
+        game.Edit(player => player.Holds("commodityXP", xp));
+        game.Run("wait 4");
+
+        Assert.Equal(level == 1 ? [] : [(1, level)], risen);
+        Assert.Equal(level, game.Profile.GetHeroXPLevel());
+        Assert.Equal($"{level}", HomeScreen.Find<UITextBlock>("Grid:XP", "TextBlock: Level").Text);
+        Assert.Equal(rest, HomeScreen.Find<UITextBlock>("Grid:XP", "TextBlock:Amount").Text);
+    }
+
+    [Fact]
+    public void Gold_counts_up_in_a_second_and_drops_as_soon_as_it_is_spent()
+    {
+        using var game = HomeScreen.Open();
+        var bar = HomeScreen.Find<UIImage>("PF_Currency:commodityGold", "Image:Fill");
+        Assert.Equal("1,000", HomeScreen.Counter("Gold"));
+        var fill = bar.FillAmount;
+
+        game.Edit(player => player.Holds("commodityGold", 3000));
+        game.Run("wait 0.4");
+        Assert.InRange(bar.FillAmount, fill * 1.5f, fill * 2.5f);
+        game.Run("wait 0.7");
+        Assert.Equal("3,000", HomeScreen.Counter("Gold"));
+
+        game.Profile.PushLaggedCommodity([new("commodityGold", 250)]);
+        game.Run("wait 1.1");
+        Assert.Equal("2,750", HomeScreen.Counter("Gold"));
+    }
+
+    [Fact]
+    public void The_squad_badge_counts_new_members_before_those_ready_to_rise_and_survives_a_restart()
+    {
+        using var game = HomeScreen.Open(player => player
+            .Owns("squad0001_1_5", instead: "squad0001_1_1").Holds("commodityMedalBlue", 500)
+            .Holds("commodityMedalRed", 500));
+        Assert.Equal((1, NotifyIcon_Squad.NotifyType.Promote), Badge());
+
+        NotifyIcon_Squad.AddNewCard(game.Profile.FindCard("squad0002_1_1"));
+        NotifyIcon_Squad.AddNewCard(game.Profile.FindCard("squad0003_1_1"));
+        NotifyIcon_Squad.AddNewCard(new MetaCard { FID = "squad0031_1_1" }); // not owned
+        Assert.Equal((2, NotifyIcon_Squad.NotifyType.New), Badge());
+
+        PlayerPrefsHelper.WriteString("UI_SquadNotify_v2_NewCardFID_0", "not base64!");
+        game.Restart();
+        Assert.Equal((1, NotifyIcon_Squad.NotifyType.New), Badge());
+
+        static (int, NotifyIcon_Squad.NotifyType) Badge() => (NotifyIcon_Squad.GetNotifyCount(out var type), type);
+    }
+
+    [Fact]
+    public void A_change_of_league_is_news_until_it_has_been_seen()
+    {
+        using var game = HomeScreen.Open(player => player.Holds("miscLeagueLevel", 3));
+        Assert.False(NotifyIcon_Leaderboards.GetHasNewLeague());
+
+        game.Edit(player => player.Holds("miscLeagueLevel", 4));
+        game.Run("wait 11");
+        Assert.Equal((true, 3), (NotifyIcon_Leaderboards.GetHasNewLeague(), NotifyIcon_Leaderboards.GetLastSeenLeague()));
+
+        NotifyIcon_Leaderboards.Sync();
+        Assert.False(NotifyIcon_Leaderboards.GetHasNewLeague());
+    }
+}
