@@ -129,8 +129,10 @@ def hexagon(share):
 
 
 MARKER = f"{FOLDER}/Pictures/HexMarker.png"
-subprocess.run(["convert", "-size", "128x128", "xc:black", "-fill", "gray55", "-stroke", "white", "-strokewidth", "7",
-                "-draw", f"stroke-linejoin round {hexagon(0.88)}", "-background", "white", "-alpha", "shape", "-strip",
-                f"PNG32:{CONTENT}/{MARKER}"], check=True)
+# The ink line keeps a white marker visible on sand and concrete.
+FRAME = f"stroke-linejoin round {hexagon(0.9)}"
+subprocess.run(["convert", "-size", "128x128", "xc:#14232f00", "-fill", "#ffffff8c", "-draw", FRAME, "-fill", "none",
+                "-stroke", "#14232fd0", "-strokewidth", "13", "-draw", FRAME,
+                "-stroke", "white", "-strokewidth", "7", "-draw", FRAME, "-strip", f"PNG32:{CONTENT}/{MARKER}"], check=True)
 write(CONTENT, f"{FOLDER}/Materials/MET_HexMarker_mat.mat",
       E("Material", shader="QOR/Transparent/Self/SelfTint_Color", _MainTex=MARKER))

@@ -24,8 +24,8 @@ static class HomeBench
     {
         const int WarmSteps = 300, CountedSteps = 600, ScreenChanges = 5;
 
-        static bool Touchable => GameProgram.FrontEndIsOpen && UIManager.Instance.ProcessControlEvents
-            && UIGame.Instance.Alive is { ActiveAndEnabled: true };
+        static bool Touchable => UIGame.Instance.Alive is { ActiveAndEnabled: true }
+            && UIManager.Instance.ProcessControlEvents && TransitionManager.TransitionComplete();
 
         protected override void OnStarted() => Run(Measure());
 

@@ -9,7 +9,7 @@ public sealed partial class UIGame
     public float DragTolerance = 10;
 
     float touchTime;
-    Vector2 touchPosition;
+    Vector2 touchPosition, touchStart;
     GridCell? clickedGridCell;
     Vector2? wheelTestedAt;
     int wheelTestedFrame;
@@ -74,7 +74,7 @@ public sealed partial class UIGame
     void BeginDetectIntent(int previousMode)
     {
         touchTime = 0;
-        touchPosition = Finger;
+        touchPosition = touchStart = Finger;
         CancelTween(ref moveTweenID);
         clickedGridCell = null;
         if (previousMode != (int)InputMode.Inactive || TouchCount() == 0)
@@ -109,7 +109,7 @@ public sealed partial class UIGame
         if (!LockSelection && (touchTime += Clock.Delta) > LongPressSeconds && GrabByLongPress())
             return;
 
-        var moved = Vector2.Distance(touchPosition, InputManager.TouchStartPosition(0).XY);
+        var moved = Vector2.Distance(touchPosition, touchStart);
         if (moved <= DragTolerance / UIManager.DefinitionScalar)
             return;
 
