@@ -5,14 +5,17 @@ using Dravon.Tests;
 namespace Dravon.Bench;
 
 /// <summary>The game as it is shipped, in its window: the way to the home island, and what the island costs.</summary>
-/// <remarks>With GALLIUM_NOOP=1 GALLIUM_THREAD=0 the drawing calls count and the rasterising does not.</remarks>
+/// <remarks>
+/// It takes its content from the game that ./play has built. With GALLIUM_NOOP=1 GALLIUM_THREAD=0 the drawing calls
+/// count and the rasterising does not.
+/// </remarks>
 static class HomeBench
 {
     [Measurement("home")]
     static void Home()
     {
         var data = Path.Combine(Repository.Root, "artifacts", "bench-data");
-        GameProgram.Run(new() { Home = Repository.Root, Data = data }, () =>
+        GameProgram.Run(new() { Home = Path.Combine(Repository.Root, "artifacts", "game"), Data = data }, () =>
         {
             var watcher = new SceneObject("Bench");
             watcher.KeepForever();
@@ -31,7 +34,14 @@ static class HomeBench
 
         static Steps Measure()
         {
-            yield return Wait.While(() => !Touchable);
+            yield return Wait.While(() => !Touchable && !Window.Asking);
+            if (Window.Asking)
+            {
+                Console.Error.WriteLine($"The game did not start (has ./play built it?): {Window.QuestionText}");
+                Window.Quit();
+                yield break;
+            }
+
             Probe.ReportStart();
 
             UIGame.Instance.IdleTimeout = float.PositiveInfinity;

@@ -28,6 +28,30 @@ public sealed partial class MenuMode_MainMenu
     public void CheckForOverlays(Action? onComplete) =>
         MenuController.Instance.StartCoroutine(CheckForOverlays_Async(onComplete));
 
+    /// <summary>The cards of a mission that are worth a reveal: loot, and of goods the amount that the stage paid.</summary>
+    public static List<MetaCard> BuildRewardCards(MissionInstance mission, bool won)
+    {
+        var tunables = MetaConstsManager.MetaConsts;
+        var prizes = Pairs.Numbers(mission.StageData?.Rewards(mission.MissionStat))
+            .Where(prize => tunables.FilterRewardCards_includeMissionRewards.Contains(prize.Name))
+            .ToList();
+
+        List<MetaCard> shown = [];
+        foreach (var card in ProfileManager.Instance.Cards(mission.MissionRewards))
+        {
+            if (!MenuMode_Helpers.ShouldShowCard(card))
+                continue;
+
+            if (tunables.RewardHUDFilterLootTypes.Contains(card.Type))
+                shown.Add(card);
+            else if (won && !shown.Exists(other => other.IID == card.IID)
+                && prizes.Find(prize => prize.Name == card.FID) is (not null, var amount))
+                shown.Add(new MetaCard(card) { Value = amount });
+        }
+
+        return shown;
+    }
+
     static void EndBargeLessons()
     {
         if (UITutorialArrowHelpers.CurrentType
@@ -38,8 +62,24 @@ public sealed partial class MenuMode_MainMenu
     Steps CheckForOverlays_Async(Action? onComplete)
     {
         InProcessingOverlay = true;
-        yield return Wait.For(RevealMissionRewards());
+        yield return RevealMissionRewards();
+        if (ModalDailyLoginDialog.GetHasRewardToClaim())
+            yield return UntilClosed(ModalDailyLoginDialog.InvokeAsync);
+
+        bool? wantsBattleLog = null;
+        if (ModalPVPBattleLogRoundupDialog.GetHasRecentAttacks())
+        {
+            yield return Wait.While(() => TransitionInActive);
+            ModalPVPBattleLogRoundupDialog.InvokeAsync(wanted => wantsBattleLog = wanted);
+            yield return Wait.While(() => wantsBattleLog == null);
+        }
+
         InProcessingOverlay = false;
+        if (wantsBattleLog == true)
+        {
+            MenuController.TransitionToMode(MenuModes.PvpBattleLog);
+            yield break;
+        }
 
         var onMap = MenuController.GetMode() == MenuModes.Archipelago;
         CheckForNewTutorial(onMap ? MenuModes.Archipelago : MenuModes.MainMenu);
@@ -47,8 +87,28 @@ public sealed partial class MenuMode_MainMenu
         onComplete?.Invoke();
     }
 
-    static Steps RevealMissionRewards()
+    static Wait? RevealMissionRewards()
     {
-        yield break;
+        if (MissionManager.PreviousMissionInstance is not { RewardsDisplayed: false } mission)
+            return null;
+
+        mission.RewardsDisplayed = true;
+        var cards = BuildRewardCards(mission, MissionManager.Instance.MissionWin);
+        return cards.Count == 0 ? null : UntilClosed(closed =>
+        {
+            if (mission is { IsPVPMission: true, PvpOpponentName: { } opponent })
+                ModalCardRewardDialog.InvokeAsync_PVP($"{opponent}", cards, closed);
+            else if (mission is { IsPVPMission: false, MissionData: { } data })
+                ModalCardRewardDialog.InvokeAsync_Mission(data, cards, closed);
+            else
+                ModalCardRewardDialog.InvokeAsync_Generic(cards, closed);
+        });
+    }
+
+    static Wait UntilClosed(Action<Action> open)
+    {
+        var closed = false;
+        open(() => closed = true);
+        return Wait.While(() => !closed);
     }
 }

@@ -84,6 +84,26 @@ public sealed class HomeScreenTests
         Assert.Empty(MenuMode_MainMenu.FocusOnUpgradeBaseID);
     }
 
+    [Theory]
+    [InlineData(true, "commodityGem:10 squad0001_1_1")]
+    [InlineData(false, "squad0001_1_1")]
+    public void A_mission_reveals_its_loot_and_the_gems_it_paid_not_all_that_are_owned(bool won, string revealed)
+    {
+        using var game = HomeScreen.Open();
+        string[] changed = ["commodityGem", "commodityGold", "commodityGem", "squad0001_1_1"];
+        var mission = new MissionInstance
+        {
+            StageData = new MetaStageData(new()) { PlayLimit = -1, WinLimit = 1, BossLimit = -1 },
+            MissionRewards = [.. changed.Select(id => game.Profile.FindCard(id)!.IID), new MetaID("gone")],
+        };
+        mission.StageData.WinReward = ["commodityGold:500", "commodityGem:10"];
+
+        var cards = MenuMode_MainMenu.BuildRewardCards(mission, won);
+
+        Assert.Equal(revealed, string.Join(' ', cards.Select(card => card.Type == "squad" ? card.FID : $"{card.FID}:{card.Value}")));
+        Assert.Equal(150, game.Profile.Gems);
+    }
+
     static void Grow(PlayerProfile player)
     {
         player.Owns("buildingHQ_6", instead: "buildingHQ_1").Owns("heroHero_1_14", instead: "heroHero_1_1")

@@ -1,0 +1,13 @@
+namespace Dravon;
+
+/// <summary>Turns over the cards that the player has won.</summary>
+public sealed partial class ModalCardRewardDialog
+{
+    public static void InvokeAsync_Generic(List<MetaCard> cards, Action onComplete) => onComplete();
+
+    public static void InvokeAsync_Mission(MetaMissionData mission, List<MetaCard> cards, Action onComplete) =>
+        InvokeAsync_Generic(cards, onComplete);
+
+    public static void InvokeAsync_PVP(string opponentName, List<MetaCard> cards, Action onComplete) =>
+        InvokeAsync_Generic(cards, onComplete);
+}
