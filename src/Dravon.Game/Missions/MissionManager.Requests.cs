@@ -10,4 +10,17 @@ public sealed partial class MissionManager
     public void RequestProceedMission(string missionUID, ServerResponseDel del) => del(true);
 
     public void RequestEndMission(ServerResponseDel del) => del(false);
+
+    /// <summary>Whether the last mission counts as won. Against a captain only the headquarters' fall does.</summary>
+    public static bool MissionWin()
+    {
+        if (PreviousMissionInstance is not { ExitRequestGracefulFail: false } mission)
+            return false;
+        if (!mission.IsPVPMission && !mission.IsLocalBaseTestMission)
+            return Instance.ExitReason == LevelController.LevelExitReason.MissionComplete;
+
+        var headquarters = mission.IslandCards?.Buildings
+            .FirstOrDefault(card => BuildingCardDefinition.Definition(card) is { IsHeadquarters: true });
+        return headquarters != null && mission.BuildingHitPercent.GetValueOrDefault(headquarters.IID) == 100;
+    }
 }

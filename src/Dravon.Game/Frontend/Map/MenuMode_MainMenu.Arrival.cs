@@ -93,7 +93,7 @@ public sealed partial class MenuMode_MainMenu
             return null;
 
         mission.RewardsDisplayed = true;
-        var cards = BuildRewardCards(mission, MissionManager.Instance.MissionWin);
+        var cards = BuildRewardCards(mission, MissionManager.MissionWin());
         return cards.Count == 0 ? null : UntilClosed(closed =>
         {
             if (mission is { IsPVPMission: true, PvpOpponentName: { } opponent })
