@@ -69,6 +69,7 @@ public static partial class Input
             return false;
 
         Mouse = position;
+        Pinch.Follow(position);
         return true;
     }
 
@@ -80,6 +81,12 @@ public static partial class Input
             return false;
 
         Buttons[number] = new(down, Changed: true);
+        if (down && number == (int)MouseButton.Right && PinchWithWheel && !pointerDown && !Window.Asking)
+        {
+            Pinch.BeginTwist(Mouse);
+            return true;
+        }
+
         var touching = Buttons[(int)MouseButton.Left].Down || Buttons[(int)MouseButton.Right].Down;
         if (touching && !pointerDown)
             mirrored = IsDown(Key.LeftAlt) || IsDown(Key.RightAlt);

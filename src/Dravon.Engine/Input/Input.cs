@@ -26,7 +26,7 @@ public static partial class Input
     /// <summary>Escape or the mouse's back button went down in this step.</summary>
     public static bool BackPressed { get; private set; }
 
-    /// <summary>Makes the wheel two fingers that part or close around the pointer.</summary>
+    /// <summary>Makes two fingers of the mouse: the wheel parts or closes them, the right button turns them.</summary>
     public static bool PinchWithWheel { get; set; }
 
     internal static bool ShortcutHeld =>

@@ -1,6 +1,6 @@
 namespace Dravon.Engine;
 
-/// <summary>Two made-up fingers that part or close around the pointer as the wheel turns.</summary>
+/// <summary>Two made-up fingers that part or close as the wheel turns, and circle as the right button drags.</summary>
 sealed class WheelPinch(Fingers fingers)
 {
     const float StartShareOfWidth = 0.15f, GrowthPerNotch = 1.15f, ShareOfWayPerStep = 0.35f;
@@ -9,7 +9,11 @@ sealed class WheelPinch(Fingers fingers)
     // They rest before they lift: so notches in a row are one gesture, and it does not end as a fling.
     const int RestSteps = 6;
 
+    const float TwistRadiansPerWidth = MathF.PI;
+
     bool down;
+    float angle;
+    float? twistStartX;
     Vector2 centre;
     float radius, wantedRadius;
     int rested;
@@ -22,15 +26,26 @@ sealed class WheelPinch(Fingers fingers)
             if (fingers.Touches.Length > 0)
                 return !fingers.JustChanged(0); // a hand is on the picture: the wheel does nothing
 
-            (down, centre) = (true, pointer);
-            radius = wantedRadius = Window.Width * StartShareOfWidth;
-            Place(touching: true);
+            Land(pointer);
         }
 
         var grown = wantedRadius * MathF.Pow(GrowthPerNotch, notches);
         wantedRadius = Math.Clamp(grown, LeastRadius, Window.Width * MostWidths);
         rested = 0;
         return true;
+    }
+
+    /// <summary>Lands them around the middle of the picture, until <see cref="Lift"/>.</summary>
+    public void BeginTwist(Vector2 pointer)
+    {
+        Land(new Vector2(Window.Width, Window.Height) / 2);
+        twistStartX = pointer.X;
+    }
+
+    public void Follow(Vector2 pointer)
+    {
+        if (twistStartX is { } start)
+            angle = (pointer.X - start) / Window.Width * TwistRadiansPerWidth;
     }
 
     public void Step()
@@ -40,7 +55,7 @@ sealed class WheelPinch(Fingers fingers)
 
         var way = wantedRadius - radius;
         radius = MathF.Abs(way) < 0.5f ? wantedRadius : radius + way * ShareOfWayPerStep;
-        down = way != 0 || ++rested < RestSteps;
+        down = way != 0 || twistStartX != null || ++rested < RestSteps;
         Place(down);
     }
 
@@ -51,16 +66,26 @@ sealed class WheelPinch(Fingers fingers)
         if (!down)
             return true;
 
-        down = false;
+        Forget();
         Place(touching: false);
         return false;
     }
 
-    public void Forget() => down = false;
+    public void Forget() => (down, twistStartX) = (false, null);
+
+    void Land(Vector2 around)
+    {
+        // The first finger decides who gets the gesture, so it must not come down beyond the picture's edge.
+        (down, centre) = (true, around);
+        radius = wantedRadius = Window.Width * StartShareOfWidth;
+        angle = around.X < radius ? MathF.PI : 0;
+        Place(touching: true);
+    }
 
     void Place(bool touching)
     {
-        fingers.Set(0, centre - new Vector2(radius, 0), touching, 0);
-        fingers.Set(1, centre + new Vector2(radius, 0), touching, 0);
+        var arm = new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * radius;
+        fingers.Set(0, centre - arm, touching, 0);
+        fingers.Set(1, centre + arm, touching, 0);
     }
 }

@@ -125,9 +125,10 @@ public abstract class MenuMode_EditorBase : MenuMode
             SetRBaseButtons(UIElement.VisibilityType.Collapsed);
     }
 
-    static ResourceManager.PlayerStatTypes HomeStats() => ProfileManager.Instance.HasCard(ModalBottomStripDialog.PvPUnlockCard)
-        ? ResourceManager.PlayerStatTypes.MainMenu | ResourceManager.PlayerStatTypes.PVP
-        : ResourceManager.PlayerStatTypes.MainMenu;
+    static ResourceManager.PlayerStatTypes HomeStats() =>
+        ProfileManager.Instance.HasCard(ModalBottomStripDialog.PvPUnlockCard)
+            ? ResourceManager.PlayerStatTypes.MainMenu | ResourceManager.PlayerStatTypes.PVP
+            : ResourceManager.PlayerStatTypes.MainMenu;
 
     void ChooseCameraContext(bool mainMenu)
     {
@@ -136,7 +137,8 @@ public abstract class MenuMode_EditorBase : MenuMode
 
         var bases = RBaseManager.Instance;
         if (mainMenu || bases.RBaseIslandCards is not { } cards
-            || !IslandManager.GetPierCameraPosRot(camera, cards, 0, 0, out var position, out var rotation, out var farthest))
+            || !IslandManager.GetPierCameraPosRot(
+                camera, cards, 0, 0, out var position, out var rotation, out var farthest))
         {
             view.SetCameraContext(HomeContext, camera, camera.Transform.Position, camera.Transform.Rotation);
             return;

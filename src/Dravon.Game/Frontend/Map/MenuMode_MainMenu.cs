@@ -17,7 +17,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
 
     public MenuMode_MainMenu() => routesFlushed = OnRoutesFlushed;
 
-    /// <summary>With <see cref="FocusOnBuildingBaseID"/>: opens the build menu on that tab and building, once.</summary>
+    /// <summary>With <see cref="FocusOnBuildingBaseID"/>: opens the build menu there, once.</summary>
     public static string FocusOnBuildingType { get; set; } = "";
 
     public static string FocusOnBuildingBaseID { get; set; } = "";
@@ -96,7 +96,8 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
 
     public override void Shutdown(MenuController menu) => ReleaseBaseEditor();
 
-    public override void ProcessExit_Async(Action done) => MenuController.Instance.StartCoroutine(FlushRoutesThen(done));
+    public override void ProcessExit_Async(Action done) =>
+        MenuController.Instance.StartCoroutine(FlushRoutesThen(done));
 
     /// <summary>Builds the island anew, behind the wait dialog.</summary>
     public void BeginCreateIsland() => MenuController.Instance.StartCoroutine(CreateIslandAndShow_Async());
@@ -149,7 +150,8 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
     }
 
     static MetaCard[] Owned(string baseID) =>
-        Array.FindAll(ProfileManager.Instance.BuildingCards, card => card.FID.StartsWith(baseID, StringComparison.Ordinal));
+        Array.FindAll(ProfileManager.Instance.BuildingCards,
+            card => card.FID.StartsWith(baseID, StringComparison.Ordinal));
 
     void ShowInterface()
     {

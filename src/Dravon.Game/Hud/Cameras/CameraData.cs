@@ -14,5 +14,6 @@ public sealed class CameraData(float distance, float angle, Vector3 position, Qu
 
     public Quaternion CameraRotation { get; private set; } = rotation;
 
-    public void Refresh(Vector3 position, Quaternion rotation) => (CameraPosition, CameraRotation) = (position, rotation);
+    public void Refresh(Vector3 position, Quaternion rotation) =>
+        (CameraPosition, CameraRotation) = (position, rotation);
 }

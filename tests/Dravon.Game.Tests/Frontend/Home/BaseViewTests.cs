@@ -91,6 +91,10 @@ public sealed class BaseViewTests : IDisposable
         Assert.True(Eye.Position.Y < start.Y - 15);
         Assert.True(Vector3.Distance(ground, GroundAt(pointer * Middle * 2)) < 1.5f);
 
+        var nearer = Eye.Position.Y;
+        Wheel(1, 0.02f, 0.5f);
+        Assert.True(Eye.Position.Y < nearer - 1, "The wheel is dead at the picture's edge.");
+
         Wheel(40, 0.5f, 0.5f);
         Assert.Equal(30, View.CameraDistance, 0.1f);
         Wheel(-40, 0.5f, 0.5f);
@@ -114,6 +118,28 @@ public sealed class BaseViewTests : IDisposable
         }
 
         Assert.Equal(45, Eye.EulerAngles.X, 0.1f);
+    }
+
+    [Fact]
+    public void The_right_button_turns_the_island_about_the_middle_of_the_picture()
+    {
+        var height = Eye.Position.Y;
+        Input.SimulateMouse(new(100, 300));
+        game.Loop.Step(2);
+
+        Input.SimulateButton(MouseButton.Right, down: true);
+        for (var x = 100; x <= 370; x += 10)
+        {
+            Input.SimulateMouse(new(x, 300));
+            game.Loop.Step();
+        }
+
+        Input.SimulateButton(MouseButton.Right, down: false);
+        game.Run("wait 0.5");
+
+        Assert.Equal(90, Eye.EulerAngles.Y, 1f);
+        Assert.Equal(height, Eye.Position.Y, 0.1f);
+        Assert.Equal((UIGame.InputMode.Inactive, false), (View.Mode, View.IsAnythingSelected()));
     }
 
     [Fact]

@@ -100,7 +100,8 @@ public sealed class HomeScreenTests
 
         var cards = MenuMode_MainMenu.BuildRewardCards(mission, won);
 
-        Assert.Equal(revealed, string.Join(' ', cards.Select(card => card.Type == "squad" ? card.FID : $"{card.FID}:{card.Value}")));
+        var names = cards.Select(card => card.Type == CardTypes.Squad ? card.FID : $"{card.FID}:{card.Value}");
+        Assert.Equal(revealed, string.Join(' ', names));
         Assert.Equal(150, game.Profile.Gems);
     }
 

@@ -132,7 +132,8 @@ public sealed class StripTests
 
         game.Edit(player => player.Holds("miscLeagueLevel", 4));
         game.Run("wait 11");
-        Assert.Equal((true, 3), (NotifyIcon_Leaderboards.GetHasNewLeague(), NotifyIcon_Leaderboards.GetLastSeenLeague()));
+        Assert.True(NotifyIcon_Leaderboards.GetHasNewLeague());
+        Assert.Equal(3, NotifyIcon_Leaderboards.GetLastSeenLeague());
 
         NotifyIcon_Leaderboards.Sync();
         Assert.False(NotifyIcon_Leaderboards.GetHasNewLeague());

@@ -16,7 +16,8 @@ public static class IslandLocator
 
     static IslandLocator() => GameLoop.OnReset(() => serving = false);
 
-    static UIGame? View => UIGame.Instance.Alive is { ActiveAndEnabled: true } view && view.Camera3D != null ? view : null;
+    static UIGame? View =>
+        UIGame.Instance.Alive is { ActiveAndEnabled: true } view && view.Camera3D != null ? view : null;
 
     public static void ServeDriver()
     {
@@ -27,7 +28,8 @@ public static class IslandLocator
         var (locate, touchable) = (Driver.Locate, Driver.Touchable);
         Driver.Locate = name => locate?.Invoke(name) ?? Locate(name);
         Driver.Touchable = () =>
-            (touchable?.Invoke() ?? []).Concat(Things().Where(thing => Reach(thing) != null).Select(thing => thing.Name));
+            (touchable?.Invoke() ?? [])
+                .Concat(Things().Where(thing => Reach(thing) != null).Select(thing => thing.Name));
     }
 
     public static Rect? Locate(string name) =>
@@ -39,7 +41,8 @@ public static class IslandLocator
             yield break;
 
         var profile = ProfileManager.Instance;
-        foreach (var (kind, cards) in new[] { ("Building", profile.BuildingCards), ("Placement", profile.PlacementCards) })
+        (string, MetaCard[])[] kinds = [("Building", profile.BuildingCards), ("Placement", profile.PlacementCards)];
+        foreach (var (kind, cards) in kinds)
         {
             foreach (var card in cards)
             {

@@ -69,8 +69,11 @@ public sealed partial class UIGame
     /// <param name="range">"Select", "HitGround" or "Appear".</param>
     public static void PlayBuildingEffect(SceneObject? building, string range)
     {
-        if (building != null)
-            (building.Below<BuildingTimelineHelper>().Alive ?? AttachTimeline(building)).Alive?.PlayTimelineRange(range, true);
+        if (building == null)
+            return;
+
+        var timeline = building.Below<BuildingTimelineHelper>().Alive ?? AttachTimeline(building);
+        timeline.Alive?.PlayTimelineRange(range, force: true);
     }
 
     public void ShowLayout(bool show, bool fade)
@@ -103,7 +106,8 @@ public sealed partial class UIGame
     }
 
     public void ShowBuildingArrows(
-        SceneObject building, GridLocation location, GridCell cell, BuildingCardDefinition selectedDefinition, int rotation)
+        SceneObject building, GridLocation location, GridCell cell,
+        BuildingCardDefinition selectedDefinition, int rotation)
     {
         if (TemplateMovementArrows == null || cell.Parent.Alive is not { } grid)
             return;
@@ -128,7 +132,8 @@ public sealed partial class UIGame
     /// <summary>Whether the selected building would stand on free, level land with its anchor on that cell.</summary>
     public bool IsLayoutValid(GridCell gridCell)
     {
-        if (SelectedCard is not { } card || BuildingCardDefinition.Definition(card) is not { Layout: not null } definition)
+        if (SelectedCard is not { } card
+            || BuildingCardDefinition.Definition(card) is not { Layout: not null } definition)
             return false;
 
         var level = gridCell.GetGroundHeight(false);
@@ -171,7 +176,9 @@ public sealed partial class UIGame
         if (GameResourceHolder.Instance.Alive?.GetReferencedPrefab("PF_BuildingTimeline").Alive is not { } template)
             return null;
 
-        var timeline = template.Get<PoolObject>() != null ? SceneManager.ObjectPools?.Instantiate(template) : template.Copy();
+        var timeline = template.Get<PoolObject>() != null
+            ? SceneManager.ObjectPools?.Instantiate(template)
+            : template.Copy();
         timeline.Alive?.Transform.SetParent(building.Transform, keepWorld: false);
         return timeline.Alive?.Get<BuildingTimelineHelper>();
     }

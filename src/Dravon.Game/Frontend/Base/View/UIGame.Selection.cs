@@ -5,6 +5,7 @@ public sealed partial class UIGame
 {
     const string SelectSound = "Hud/Structure/Select";
 
+    readonly bool[] showPierPath = new bool[Hex.Directions];
     MetaID? selectedCardID;
     ModalToolTipDialog? tooltipDialog;
 
@@ -34,6 +35,14 @@ public sealed partial class UIGame
     [Runtime] public bool LockSelection { get; set; }
 
     public bool IsAnythingSelected() => SelectedGridCell != null || SelectedPier != null;
+
+    public bool GetShowingPierPath(int index) => showPierPath.ElementAtOrDefault(index);
+
+    public void SetShowingPierPath(int index, bool state)
+    {
+        if ((uint)index < showPierPath.Length)
+            showPierPath[index] = state;
+    }
 
     /// <summary>Leaves markers and panel as they are.</summary>
     public void UpdateSelectedGridCell(GridCell? gridCell) => SelectedGridCell = gridCell;

@@ -33,6 +33,8 @@ public sealed partial class UIGame
         return sum / Math.Max(count, 1);
     }
 
+    public bool IsInLayoutRelocateMode() => Mode == InputMode.LayoutRelocate;
+
     /// <summary>Hands a building that the layout editor has just placed to the finger that brought it.</summary>
     public void StartLayoutRelocate(MetaCard? card)
     {

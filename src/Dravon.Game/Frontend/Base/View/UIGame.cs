@@ -1,7 +1,7 @@
 namespace Dravon;
 
-/// <summary>The player's hand on an island of the front end: what a touch does, what is selected, where the camera is.</summary>
-/// <remarks>It lives on the control that covers the view below all others, and so gets the touches they leave.</remarks>
+/// <summary>The player's hand on an island: what a touch does, what is selected, where the camera is.</summary>
+/// <remarks>It lives on a control below all others, and so gets the touches that they leave.</remarks>
 public sealed partial class UIGame : MonoSingleton<UIGame>
 {
     public enum InputMode

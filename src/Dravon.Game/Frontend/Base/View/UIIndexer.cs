@@ -29,7 +29,8 @@ public sealed class UIIndexer : UISelectable
     public void Pulse() => JettyPulseTimeline().Alive?.PlayRange("Active", true);
 
     public bool IsThisPierUnlocked() =>
-        MapEditorManager.Instance.EditorIslandCards(true)?.GetSegmentsUnlockedFlags()?.ElementAtOrDefault(PierID) == true;
+        MapEditorManager.Instance.EditorIslandCards(true)
+            ?.GetSegmentsUnlockedFlags()?.ElementAtOrDefault(PierID) == true;
 
     /// <param name="unlockedAtLevel">Always 0: land is bought, it does not come with a level.</param>
     public bool UnlockStatus(out int unlockedAtLevel)

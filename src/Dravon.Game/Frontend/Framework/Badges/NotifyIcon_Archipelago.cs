@@ -3,7 +3,8 @@ namespace Dravon;
 /// <summary>The badge of the map: the reward for stars won against other captains can be claimed.</summary>
 public static class NotifyIcon_Archipelago
 {
-    static readonly RewardBadge Badge = new(() => UIIslandPvPStars.GetCanClaimReward(UIIslandPvPStars.GetStarCountX2()));
+    static readonly RewardBadge Badge =
+        new(() => UIIslandPvPStars.GetCanClaimReward(UIIslandPvPStars.GetStarCountX2()));
 
     static NotifyIcon_Archipelago() => GameLoop.OnReset(Badge.Reset);
 

@@ -31,7 +31,8 @@ public static class NotifyIcon_Gacha
         return haveNewEvent;
     }
 
-    public static bool GetHasFreeGachaAvailable() => Array.Exists(Tunables.GachaPackTypes_Free, GetHasFreeGachaAvailable);
+    public static bool GetHasFreeGachaAvailable() =>
+        Array.Exists(Tunables.GachaPackTypes_Free, GetHasFreeGachaAvailable);
 
     public static bool GetHasFreeGachaAvailable(string packFID) => TimeUntil(packFID) <= TimeSpan.Zero;
 
@@ -62,7 +63,8 @@ public static class NotifyIcon_Gacha
 
     static string? Scheduled(string group) => CardEventManager.Instance.ScheduledEventItem(group)?.EventItem.FriendlyID;
 
-    static TimeSpan TimeUntil(string packFID) => ProfileManager.Instance.CachedCard(packFID)?.TimeTillUpgrade() ?? TimeSpan.Zero;
+    static TimeSpan TimeUntil(string packFID) =>
+        ProfileManager.Instance.CachedCard(packFID)?.TimeTillUpgrade() ?? TimeSpan.Zero;
 
     static void ForgetOtherProfile()
     {

@@ -25,7 +25,11 @@ public static class NotifyIcon_Leaderboards
     public static int GetLastSeenLeague()
     {
         if (Check.ProfileChanged())
-            (lastSeenLeague, haveNewLeague) = (PlayerPrefsHelper.ReadInt(PreferenceKey, ProfileManager.Instance.PersonalLeague), false);
+        {
+            lastSeenLeague = PlayerPrefsHelper.ReadInt(PreferenceKey, ProfileManager.Instance.PersonalLeague);
+            haveNewLeague = false;
+        }
+
         return lastSeenLeague;
     }
 

@@ -3,8 +3,9 @@ namespace Dravon;
 /// <summary>The badge of the home island: the current quest is done.</summary>
 public static class NotifyIcon_MainMenu
 {
-    static readonly RewardBadge Badge = new(() =>
-        TutorialEventManager.Instance.IsComplete("quests_1") ? QuestManager.Instance.FindCurrentQuest()?.CriteriaMet() : null);
+    static readonly RewardBadge Badge = new(() => TutorialEventManager.Instance.IsComplete("quests_1")
+        ? QuestManager.Instance.FindCurrentQuest()?.CriteriaMet()
+        : null);
 
     static NotifyIcon_MainMenu() => GameLoop.OnReset(Badge.Reset);
 

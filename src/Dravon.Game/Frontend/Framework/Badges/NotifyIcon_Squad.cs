@@ -3,7 +3,7 @@ using System.Text;
 namespace Dravon;
 
 /// <summary>The badge of the squad: members not yet looked at, or else members ready for their next rank.</summary>
-/// <remarks>A member is known by the stem of its id, "squad0001" of "squad0001_2_7", which no level-up changes.</remarks>
+/// <remarks>A member is known by the stem of its id, "squad0001" of "squad0001_2_7", which never changes.</remarks>
 public static class NotifyIcon_Squad
 {
     public enum NotifyType { None, New, Promote }
@@ -66,7 +66,8 @@ public static class NotifyIcon_Squad
             countPromoteCards = Profile.SquadCards.Count(CanBePromoted);
     }
 
-    public static void Restore_NewCards() => RestoreFIDList(out newCardSet, PrefKeyNewCardCount, PrefKeyNewCardIIDPrefix);
+    public static void Restore_NewCards() =>
+        RestoreFIDList(out newCardSet, PrefKeyNewCardCount, PrefKeyNewCardIIDPrefix);
 
     public static void Store_NewCards() => StoreFIDList(newCardSet, PrefKeyNewCardCount, PrefKeyNewCardIIDPrefix);
 
@@ -108,6 +109,7 @@ public static class NotifyIcon_Squad
         return (rank != nextRank || startsOver)
             && !card.UnderConstruction()
             && Pairs.Numbers(definition.LevelUpCost).All(cost =>
-                !cost.Name.StartsWith("commodity", StringComparison.Ordinal) || Profile.CachedCommodity(cost.Name) >= cost.Number);
+                !cost.Name.StartsWith("commodity", StringComparison.Ordinal)
+                    || Profile.CachedCommodity(cost.Name) >= cost.Number);
     }
 }

@@ -1,7 +1,7 @@
 namespace Dravon;
 
 /// <summary>A badge that shows while some reward can be collected.</summary>
-/// <param name="canCollect">Asked at most once a second, and only after the cards have changed. Null: as before.</param>
+/// <param name="canCollect">Asked once a second at most, after the cards have changed. Null: as before.</param>
 sealed class RewardBadge(Func<bool?> canCollect)
 {
     readonly BadgeCheck check = new(updateFrequency: 1);

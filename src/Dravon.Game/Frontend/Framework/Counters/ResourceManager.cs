@@ -86,7 +86,8 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
     }
 
     public UIButton? GetGemShopButton() =>
-        playerStatElements.ElementAtOrDefault(int.Log2((int)PlayerStatTypes.Gems)).Alive?.Host.Below<UIButton>("Button:Add");
+        playerStatElements.ElementAtOrDefault(int.Log2((int)PlayerStatTypes.Gems))
+            .Alive?.Host.Below<UIButton>("Button:Add");
 
     public void Register(ResourceItem item)
     {

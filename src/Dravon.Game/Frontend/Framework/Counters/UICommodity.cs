@@ -90,7 +90,8 @@ public sealed class UICommodity : UICounter
 
     bool Produces(BuildingCardDefinition definition) => definition.ProduceFID == CommodityType;
 
-    int Capacity(BuildingCardDefinition definition) => definition.GetStorageCapacities().GetValueOrDefault(CommodityType);
+    int Capacity(BuildingCardDefinition definition) =>
+        definition.GetStorageCapacities().GetValueOrDefault(CommodityType);
 
     void ShowShield()
     {

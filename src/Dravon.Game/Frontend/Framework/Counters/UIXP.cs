@@ -54,7 +54,8 @@ public sealed class UIXP : UICounter
     void ReadHero()
     {
         cardVersion = ProfileManager.CardsVersion;
-        MenuMode_Helpers.GetHeroXPProgress(out level, out progressToNextLevel, out requiredXPForNextLevel, out levelColour);
+        MenuMode_Helpers.GetHeroXPProgress(
+            out level, out progressToNextLevel, out requiredXPForNextLevel, out levelColour);
         var progress = MenuMode_Helpers.FormatNumberToMinimal(progressToNextLevel);
         TextBlockAmount.Alive?.Text = $"{progress}/{MenuMode_Helpers.FormatNumberToMinimal(requiredXPForNextLevel)}";
     }
@@ -72,7 +73,8 @@ public sealed class UIXP : UICounter
     {
         var bar = ImageFill!;
         tweening = true;
-        Tween.Value(Host, bar.FillAmount, end, MathF.Abs(end - bar.FillAmount), fill => bar.FillAmount = fill).Then(() =>
+        var seconds = MathF.Abs(end - bar.FillAmount);
+        Tween.Value(Host, bar.FillAmount, end, seconds, fill => bar.FillAmount = fill).Then(() =>
         {
             tweening = false;
             if (completesLevel)

@@ -18,7 +18,7 @@ public sealed partial class ModalBottomStripDialog
     UIBorder? uiBorderHighlightBkgnd, uiBorderHighlightCutout;
     MenuModes modeToHighlight = MenuModes.NoMode, modeHighlighted = MenuModes.NoMode;
 
-    /// <summary>Runs from 1 to 0 during a move and is negative at rest. From 0 the first highlight snaps into place.</summary>
+    /// <summary>From 1 to 0 during a move, negative at rest. Starting at 0 makes the first highlight snap.</summary>
     float animationTimer;
 
     void MoveHighlight()

@@ -12,7 +12,8 @@ public sealed partial class ModalBottomStripDialog
         const float IconSideMargin = 8;
 
         static readonly Vector2 ScaleWhenPressed = new(0.9f);
-        static readonly Colour ColourImageFullColour = Colour.White, ColourImageFaded = Colour.FromBytes(20, 20, 20, 128);
+        static readonly Colour ColourImageFullColour = Colour.White;
+        static readonly Colour ColourImageFaded = Colour.FromBytes(20, 20, 20, 128);
         static readonly Colour ColourTextFullColour = Colour.White, ColourTextTransparent = new(1, 1, 1, 0);
         static readonly string[] Numbers = ["0", "1", "2", "3", "4", "5", "6", "7", "8", "9"];
 
@@ -97,7 +98,8 @@ public sealed partial class ModalBottomStripDialog
 
             var (fade, top, bottom) = grows
                 ? (owner.AnimCurveButtonFade, owner.AnimCurveButtonIconTopMargin, owner.AnimCurveButtonIconBottomMargin)
-                : (owner.AnimCurveOutButtonFade, owner.AnimCurveOutButtonIconTopMargin, owner.AnimCurveOutButtonIconBottomMargin);
+                : (owner.AnimCurveOutButtonFade, owner.AnimCurveOutButtonIconTopMargin,
+                    owner.AnimCurveOutButtonIconBottomMargin);
             uiTextBlock.Alive?.FontColour = Colour.Lerp(ColourTextTransparent, ColourTextFullColour, fade.At(t));
             uiGridImage.Alive?.MarginFloat = Margins(IconSideMargin, top.At(t), IconSideMargin, bottom.At(t));
 

@@ -87,7 +87,8 @@ public sealed partial class ModalBottomStripDialog : StripDialog
     /// <summary>True once for each screen that a tap on the strip has led to.</summary>
     public static bool GetPlayNewScreenSFXOnBegin(MenuModes mode)
     {
-        if (GetDialog().Alive is not { playNewScreenSFXOnBegin: true } strip || !strip.mapMenuModeToSlot.ContainsKey(mode))
+        if (GetDialog().Alive is not { playNewScreenSFXOnBegin: true } strip
+            || !strip.mapMenuModeToSlot.ContainsKey(mode))
             return false;
 
         strip.playNewScreenSFXOnBegin = false;
@@ -297,8 +298,8 @@ public sealed partial class ModalBottomStripDialog : StripDialog
             return;
 
         var button = buttonRibbon[mapButtonIDtoSlot[target.Value]].GetUIButton();
-        UITutorialArrow.Track(
-            button, UITutorialArrow.Position.Above, UITutorialArrow.ZTrack.Relative, 20, LayerTable.Name(button.Host.Layer));
+        var layer = LayerTable.Name(button.Host.Layer);
+        UITutorialArrow.Track(button, UITutorialArrow.Position.Above, UITutorialArrow.ZTrack.Relative, 20, layer);
         UITutorialArrow.IsTrackingBottomStrip = true;
         UITutorialArrow.SetFadeInTimer(2);
     }

@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>The strip on the left: the chat button with its badge, and the chat window that slides in behind it.</summary>
+/// <summary>The strip on the left: the chat button with its badge, and the window that slides in behind it.</summary>
 public sealed class ModalLeftStripDialog : StripDialog
 {
     const float SlideSeconds = 0.15f, OffScreenOffset = -550;
@@ -190,7 +190,8 @@ public sealed class ModalLeftStripDialog : StripDialog
             return;
 
         var justBehind = UiDialogRoot.ZIndex + RequiredZIndex - 1;
-        backgroundFaderSlot = MenuController.Instance.UIHelper.ShowFader(Layers.User_QORUI, justBehind, useDarkFader: false);
+        backgroundFaderSlot =
+            MenuController.Instance.UIHelper.ShowFader(Layers.User_QORUI, justBehind, useDarkFader: false);
     }
 
     void CloseWindow(bool immediately)
@@ -238,7 +239,8 @@ public sealed class ModalLeftStripDialog : StripDialog
     {
         var lesson = UITutorialArrowHelpers.CurrentType;
         var joining = lesson == UITutorialArrowHelpers.TutorialType.JoinCartel;
-        if (joining ? MenuController.GetMode() == MenuModes.CartelView : lesson != UITutorialArrowHelpers.TutorialType.InboxRewards)
+        var collecting = lesson == UITutorialArrowHelpers.TutorialType.InboxRewards;
+        if (!collecting && (!joining || MenuController.GetMode() == MenuModes.CartelView))
             return;
 
         var tab = joining ? ChatWindow.ActiveTab.Cartel : ChatWindow.ActiveTab.Rewards;

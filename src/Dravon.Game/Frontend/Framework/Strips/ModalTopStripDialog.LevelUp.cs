@@ -39,7 +39,8 @@ public sealed partial class ModalTopStripDialog
 
     /// <param name="workingXP">What is left once the levels are paid.</param>
     /// <returns>False without a hero.</returns>
-    public static bool GetLevelUpInfo(out MetaCard? heroCard, out int currentLevel, out int workingXP, out int levelsToUpgrade)
+    public static bool GetLevelUpInfo(
+        out MetaCard? heroCard, out int currentLevel, out int workingXP, out int levelsToUpgrade)
     {
         (currentLevel, workingXP, levelsToUpgrade) = (0, 0, 0);
         heroCard = HeroCardDefinition.GetHeroCard();
