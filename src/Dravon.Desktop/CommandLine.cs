@@ -14,6 +14,8 @@ public sealed record CommandLine
           --script FILE       plays a driver script without a window, as a new player unless --data is given
           --pictures FOLDER   where a script's screenshots go (artifacts/pictures)
           --debug-commands    lets the server answer the commands that give things away
+          --administrator N   takes a profile that is marked with this number for an administrator's
+          --tester N          the same for a tester's
           --help              shows this
         """;
 
@@ -28,6 +30,12 @@ public sealed record CommandLine
     public bool ServerOnly { get; init; }
 
     public bool DebugCommands { get; init; }
+
+    /// <summary>The numbers that mark the profiles of the staff; 0 marks none.</summary>
+    public int Administrator { get; init; }
+
+    /// <inheritdoc cref="Administrator"/>
+    public int Tester { get; init; }
 
     public string? Data { get; init; }
 
@@ -53,6 +61,9 @@ public sealed record CommandLine
                 ["--help" or "-h", ..] => (command with { Help = true }, 1),
                 ["server", ..] => (command with { ServerOnly = true }, 1),
                 ["--debug-commands", ..] => (command with { DebugCommands = true }, 1),
+                ["--administrator", var text, ..] when int.TryParse(text, out var marker) =>
+                    (command with { Administrator = marker }, 2),
+                ["--tester", var text, ..] when int.TryParse(text, out var marker) => (command with { Tester = marker }, 2),
                 ["--data", { Length: > 0 } folder, ..] => (command with { Data = folder }, 2),
                 ["--content", { Length: > 0 } folder, ..] => (command with { Content = folder }, 2),
                 ["--script", { Length: > 0 } file, ..] => (command with { Script = file }, 2),
@@ -80,7 +91,11 @@ public sealed record CommandLine
         Content = [Package],
         ContentParts = Content == null ? AssetManager.OwnPackage : null,
         DataFolder = dataFolder,
-        BeforeContent = GameTypes.Register,
+        BeforeContent = () =>
+        {
+            GameTypes.Register();
+            (StaffMarkers.Administrator, StaffMarkers.Tester) = (Administrator, Tester);
+        },
         FirstScene = GameProgram.FirstScene,
     };
 

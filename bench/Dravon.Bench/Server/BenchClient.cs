@@ -65,9 +65,15 @@ sealed class BenchClient(ServerAccess access, Func<string, byte[]?, byte[]> deli
     {
         var (path, data) = cipher.Seal(command, body);
         var lines = Open(deliver(path, data));
+        Follow(command, lines);
+        return lines;
+    }
+
+    /// <summary>Takes the next nonce from a reply.</summary>
+    public void Follow(string command, JsonElement[] lines)
+    {
         if (lines is [{ Kind: MetaMessageResponseID.ResponseOpen } open, ..] && !command.EndsWith('Q'))
             Nonce = open.GetProperty("nonce").GetInt32();
-        return lines;
     }
 
     public JsonElement[] Open(byte[] reply) =>

@@ -147,8 +147,7 @@ static partial class DamageBench
             Try(message, () =>
             {
                 var lines = client.Open(server.Answer(name, message.AsSpan(tagAt..), message.AsSpan(..tagAt)));
-                if (lines[0].Kind == MetaMessageResponseID.ResponseOpen && !name.EndsWith('Q'))
-                    client.Nonce++; // the damage left a command that makes sense
+                client.Follow(name, lines); // the damage may leave a sound command, or make the previous one again
             });
             Interlocked.Increment(ref requests);
         }

@@ -3,38 +3,63 @@ using System.Text.Json.Nodes;
 namespace Dravon.Server;
 
 /// <summary>Lets the timed events, whose file holds one round of fixed dates, come round for ever.</summary>
-public static class EventCalendar
+public sealed class EventCalendar
 {
+    public const string FileName = "Events.JSON";
+
     const int Week = 7;
+    const string StartDate = "startDate";
 
-    /// <summary>Moves each event on by whole rounds, to its first turn that is not over.</summary>
-    /// <param name="events">The text of Events.JSON. A row with a start date begins an event.</param>
-    public static string MoveTo(DateTime now, string events)
+    readonly string text;
+    readonly Turn[] firstTurns;
+    readonly int daysOfRound;
+
+    /// <param name="text">The whole file. A row with a start date begins an event.</param>
+    public EventCalendar(string text)
     {
-        var rows = JsonNode.Parse(events)!.AsArray();
-        var heads = rows.OfType<JsonObject>().Where(row => (string?)row["startDate"] is { Length: > 0 }).ToList();
-        if (heads.Count == 0)
-            return events;
+        this.text = text;
+        firstTurns = [.. Heads(JsonNode.Parse(text)!).Select(Turn.Of)];
+        var days = firstTurns.Length == 0 ? 0 : (firstTurns.Max(turn => turn.Over) - firstTurns.Min(turn => turn.Preview)).Days;
+        daysOfRound = Math.Max(1, (days + Week - 1) / Week) * Week;
+    }
 
-        var days = (heads.Max(End) - heads.Min(row => Start(row).AddDays(-Days(row, "previewDuration")))).Days;
-        var round = Math.Max(1, (days + Week - 1) / Week) * Week;
-        foreach (var row in heads.Where(row => End(row) <= now))
+    /// <summary>The file with each event moved on to its first turn that is not over.</summary>
+    public string TextAt(DateTime now)
+    {
+        var rows = JsonNode.Parse(text)!;
+        foreach (var (row, first) in Heads(rows).Zip(firstTurns))
         {
-            var start = Start(row).AddDays(((now - End(row)).Days / round + 1) * round);
-            row["startDate"] = $"{start.Year}-{start.Month}-{start.Day}";
+            var start = Next(first, now).Start;
+            row[StartDate] = $"{start.Year}-{start.Month}-{start.Day}";
         }
 
         return rows.ToJsonString(Json.Options);
     }
 
-    static DateTime Start(JsonObject row)
+    /// <returns>The start of the event in which points can be earned; null between two.</returns>
+    public DateTime? RunningSince(DateTime now) =>
+        firstTurns.Select(first => Next(first, now)).FirstOrDefault(turn => turn.Start <= now && now < turn.End)?.Start;
+
+    static IEnumerable<JsonObject> Heads(JsonNode rows) =>
+        rows.AsArray().OfType<JsonObject>().Where(row => (string?)row[StartDate] is { Length: > 0 });
+
+    Turn Next(Turn first, DateTime now) =>
+        first.Over > now ? first : first with { Start = first.Start.AddDays(((now - first.Over).Days / daysOfRound + 1) * daysOfRound) };
+
+    /// <summary>One time that an event takes place: announced, running, and then shown with its results.</summary>
+    sealed record Turn(DateTime Start, int PreviewDays, int Days, int EndedDays)
     {
-        var start = new ServerTime(0);
-        start.SetFromDorvDate((string)row["startDate"]!);
-        return start.Time;
+        public DateTime Preview => Start.AddDays(-PreviewDays);
+
+        public DateTime End => Start.AddDays(Days);
+
+        public DateTime Over => End.AddDays(EndedDays);
+
+        public static Turn Of(JsonObject row)
+        {
+            var start = new ServerTime(0);
+            start.SetFromDorvDate((string)row[StartDate]!);
+            return new Turn(start.Time, (int?)row["previewDuration"] ?? 0, (int?)row["duration"] ?? 0, (int?)row["endedDuration"] ?? 0);
+        }
     }
-
-    static DateTime End(JsonObject row) => Start(row).AddDays(Days(row, "duration") + Days(row, "endedDuration"));
-
-    static int Days(JsonObject row, string key) => (int?)row[key] ?? 0;
 }

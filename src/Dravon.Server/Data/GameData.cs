@@ -15,6 +15,8 @@ public sealed partial class GameData
         Rules = Json.Read<ServerRules>(Text("ServerRules.JSON"));
         SeaMap = new SeaMap(Json.Read<SeaMap.Layer[]>(Text("ArchipelagoMaps.JSON")));
         LoginGifts = Json.Read<Inbox.LoginGift[]>(Text("PushLoginRewards.JSON"));
+        Events = new EventCalendar(Text(EventCalendar.FileName));
+        Privileges = FieldReader.Read<VIPInfo[]>(Text(VIPInfo.FileName), unknownKey: null);
         Lessons = ReadLessons();
         Starter = Json.Read<StarterProfile>(Text("StarterProfile.JSON"));
     }
@@ -35,6 +37,11 @@ public sealed partial class GameData
     public SeaMap SeaMap { get; }
 
     public Inbox.LoginGift[] LoginGifts { get; }
+
+    public EventCalendar Events { get; }
+
+    /// <summary>What the guest levels grant.</summary>
+    public VIPInfo[] Privileges { get; }
 
     /// <summary>The missions whose wins move the tutorial on.</summary>
     public IReadOnlySet<string> Lessons { get; }

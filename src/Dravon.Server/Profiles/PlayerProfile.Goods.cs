@@ -2,15 +2,6 @@ namespace Dravon.Server;
 
 public sealed partial class PlayerProfile
 {
-    /// <summary>Where goods come from, for the counters that conditions and events read.</summary>
-    public enum Source
-    {
-        Other,
-        Building,
-        PvE,
-        PvP,
-    }
-
     const int MostDuplicates = 100;
 
     /// <summary>This player as the shared rules see them.</summary>
@@ -23,7 +14,7 @@ public sealed partial class PlayerProfile
     {
         Dictionary<string, int> due = [];
         var gems = 0;
-        foreach (var (commodity, amount) in CommodityLists.Merge(price.Select(part => part.ToString())))
+        foreach (var (commodity, amount) in price.AggregateBy(part => part.Commodity, 0, (sum, part) => sum + part.Amount))
         {
             var lacking = GemPrices.CanBuy(commodity, Data.Tunables) ? amount - Context.Commodity(commodity) : 0;
             due[commodity] = amount - Math.Max(lacking, 0);
@@ -41,7 +32,7 @@ public sealed partial class PlayerProfile
                 continue;
 
             card.Value -= amount;
-            card.ValueUsed = Sum(card.ValueUsed, amount);
+            CountUse(card, amount);
         }
 
         return true;
@@ -58,10 +49,7 @@ public sealed partial class PlayerProfile
 
         var card = FindByFID(commodity) ?? Add(commodity);
         card.Value = Sum(card.Value, amount);
-        if (source == Source.PvE)
-            card.ValuePvE = Sum(card.ValuePvE, amount);
-        else if (source == Source.PvP)
-            card.ValuePvP = Sum(card.ValuePvP, amount);
+        CountGain(card, amount, source);
     }
 
     /// <summary>Gives as much as the stores have room for, as production and loot do.</summary>
@@ -134,8 +122,6 @@ public sealed partial class PlayerProfile
         (timer.Value, timer.TS, timer.AA) = (1, [new ServerTime(Now.Date)], [Math.Max(left - 1, 0)]);
         return left > 0;
     }
-
-    static int Sum(int held, int more) => (int)Math.Min((long)held + more, int.MaxValue);
 
     string GrantMember(SquadCardDefinition member, Source source)
     {

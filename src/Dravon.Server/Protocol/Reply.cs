@@ -34,6 +34,7 @@ public sealed class Reply
     /// <summary>
     /// Says no to something that a player can cause, and undoes whatever the command has changed. Most callers hear no
     /// error, so the cards that the command named go along as they really are. Never for a command of the boot.
+    /// Of the lines, only those that are sent after it go along.
     /// </summary>
     public void Refuse(string reason)
     {
@@ -72,9 +73,6 @@ public sealed class Reply
 
     internal void Report(PlayerProfile profile, ProfileChanges changes)
     {
-        if (IsRefused)
-            lines.Clear();
-
         foreach (var id in changes.RemovedCards)
             Send(ResponseRemoveCard, new CardMessageInternalID { IID = id });
 

@@ -120,7 +120,18 @@ public sealed class BootTests
         Assert.True(game.Boot());
 
         Assert.Equal(readable, game.Profile.GetUID().ID == "p1");
-        Assert.Equal(content, File.ReadAllText(readable ? file : file + ".unreadable1"));
+        Assert.Equal(content, File.ReadAllText(readable ? file : file + ".old1"));
+    }
+
+    [Fact]
+    public void A_new_profile_never_overwrites_the_identity_of_another()
+    {
+        using var game = new ConnectedGame();
+        var first = File.ReadAllBytes(game.Folder[IdentityFile]);
+
+        game.Transport.SaveUID("p2", "other");
+
+        Assert.Equal(first, File.ReadAllBytes(game.Folder[IdentityFile + ".old1"]));
     }
 
     static List<(string, DateTime)> CacheTimes(ConnectedGame game) =>

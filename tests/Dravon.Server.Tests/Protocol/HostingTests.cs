@@ -44,7 +44,7 @@ public sealed class HostingTests : IDisposable
         const string Events =
             $$"""[{"startDate":"2020-1-6",{{Days}}},{"rewards":[]},{"startDate":"2020-1-13",{{Days}}}]""";
 
-        var moved = Json.Read<Dictionary<string, object>[]>(EventCalendar.MoveTo(DateTime.Parse(today), Events));
+        var moved = Json.Read<Dictionary<string, object>[]>(new EventCalendar(Events).TextAt(DateTime.Parse(today)));
 
         Assert.Equal([first, null, second], moved.Select(row => row.GetValueOrDefault("startDate")));
     }

@@ -9,7 +9,7 @@ public sealed class MetaMessage
 {
     public enum InBoxGroup { Default, Rewards, News, TotalGroups }
 
-    const int GroupBits = 0x0F, AutoActionBit = 0x10;
+    public const int GroupBits = 0x0F, AutoActionBit = 0x10;
 
     public MetaID? InternalID;
     public ServerTime? TimeStamp;

@@ -9,4 +9,11 @@ public sealed class MetaTroops
     public string[]? Troops;
 
     public int[]? TroopCount;
+
+    /// <summary>The two lists for troops that are named one by one.</summary>
+    public static (string[] Troops, int[] TroopCount) Count(string[] troops)
+    {
+        string[] kinds = [.. troops.Distinct()];
+        return (kinds, Array.ConvertAll(kinds, kind => troops.Count(troop => troop == kind)));
+    }
 }

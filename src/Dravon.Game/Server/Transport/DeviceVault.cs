@@ -39,16 +39,15 @@ static class DeviceVault
         }
     }
 
-    /// <summary>Moves a file that cannot be read out of the way of a new one, if it exists.</summary>
+    /// <summary>Keeps a file under another name, out of the way of a new one, if it exists.</summary>
     public static void SetAside(string path)
     {
         if (!File.Exists(path))
             return;
 
-        var aside =
-            Enumerable.InfiniteSequence(1, 1).Select(n => $"{path}.unreadable{n}").First(name => !File.Exists(name));
+        var aside = Enumerable.InfiniteSequence(1, 1).Select(n => $"{path}.old{n}").First(name => !File.Exists(name));
         File.Move(path, aside);
-        Log.Warn($"{path} cannot be read. It is kept as {Path.GetFileName(aside)}.");
+        Log.Warn($"{path} is replaced. The old one is kept as {Path.GetFileName(aside)}.");
     }
 
     static byte[]? ReadKey() =>

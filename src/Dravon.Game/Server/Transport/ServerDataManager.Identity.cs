@@ -27,8 +27,8 @@ public sealed partial class ServerDataManager
     /// <exception cref="IOException">The file could not be written; the old one is then still there.</exception>
     public void SaveUID(MetaID profileID, MetaID profileSecret)
     {
-        // A file that we cannot read today may still hold the only way to a profile.
-        if (ReadIdentity() == null)
+        // The old file may be the only way to its profile, also if it could not be read when the login asked for it.
+        if (ReadIdentity()?.ProfileID != profileID.ID)
             DeviceVault.SetAside(uIDPath);
 
         var identity = Json.WriteUtf8(new Identity(profileID.ID, profileSecret.ID));

@@ -8,7 +8,7 @@ sealed class FreeSpeedup : CardCommand
         if (card.LevelUpTime is not { } end)
             return null;
         if (!profile.UseClip("commodityQuickBuildT"))
-            return "no clips left today";
+            return Refusals.NoClips;
 
         profile.MoveUpgradeEnd(card, end.Time.AddSeconds(-profile.Data.Tunables.AdvertTimeReduction));
         return null;

@@ -9,11 +9,36 @@ public sealed class Inbox
     public List<Letter> Letters = [];
     public long LastGiftCycle;
 
-    /// <summary>Drops what has expired, and posts the gift of the present cycle unless the player has had it.</summary>
-    public void Renew(PlayerProfile profile)
+    /// <summary>The player's inbox as it is now: without what has expired, with the gift that is due.</summary>
+    public static Inbox Of(PlayerProfile profile)
     {
-        Letters.RemoveAll(letter => letter.Message.HasExpired(profile.Now));
+        var inbox = profile.State<Inbox>();
+        inbox.Letters.RemoveAll(letter => letter.Message.HasExpired(profile.Now));
+        inbox.PostGift(profile);
+        return inbox;
+    }
 
+    /// <summary>Gives the message its id and its dates.</summary>
+    public void Post(Letter letter, PlayerProfile profile)
+    {
+        letter.Message.InternalID = profile.NewID();
+        letter.Message.TimeStamp = new ServerTime(profile.Now);
+        letter.Message.ExpireDate = new ServerTime(profile.Now.AddDays(profile.Data.Tunables.InboxUnreadMessageLifetime));
+        Letters.Add(letter);
+    }
+
+    /// <summary>Each letter once, however often it is named.</summary>
+    public List<Letter> Named(MetaID[] ids) => Letters.FindAll(letter => ids.Any(id => id == letter.Message.InternalID));
+
+    public List<Letter> Take(MetaID[] ids)
+    {
+        var taken = Named(ids);
+        Letters.RemoveAll(taken.Contains);
+        return taken;
+    }
+
+    void PostGift(PlayerProfile profile)
+    {
         var (tunables, gifts) = (profile.Data.Tunables, profile.Data.LoginGifts);
         var cycle = (long)(profile.Now - FirstCycle).TotalHours / Math.Max(tunables.PushLoginRewardRepeatHours, 1);
         if (cycle <= LastGiftCycle || gifts.Length == 0 || !tunables.EnablePushLoginRewards.For(profile.Record.Random))
@@ -24,14 +49,11 @@ public sealed class Inbox
         string[] texts = ["INBOX_LoginGift_Title", gift.PushMsg, gift.Reward.FirstOrDefault("")];
         var message = new MetaMessage
         {
-            InternalID = profile.NewID(),
             MsgType = MetaMessageType.MsgTypeNewCard,
             Flags = (int)MetaMessage.InBoxGroup.Rewards,
-            TimeStamp = new ServerTime(profile.Now),
-            ExpireDate = new ServerTime(profile.Now.AddDays(tunables.InboxUnreadMessageLifetime)),
             Strs = Array.ConvertAll(texts, text => new MetaUTF8String(text)),
         };
-        Letters.Add(new Letter(message, gift.Reward));
+        Post(new Letter(message, gift.Reward), profile);
     }
 
     /// <param name="Rewards">What collecting it gives; the message shows only the first.</param>

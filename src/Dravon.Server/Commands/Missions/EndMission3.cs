@@ -15,7 +15,7 @@ sealed class EndMission3 : Command
         if (profile.Data.Missions.Find(running.Hash) is not { } mission
             || mission.GetStage(running.Stage) is not { } stage)
         {
-            reply.Refuse("no mission running");
+            Spoils.Refuse(reply);
             return;
         }
 

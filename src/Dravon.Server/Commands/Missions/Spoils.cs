@@ -21,6 +21,7 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
     ];
 
     readonly Dictionary<string, int> paid = [];
+    readonly float boost = LootBoost.Take(profile, source);
 
     /// <returns>Null if the command's first text is no such record.</returns>
     public static MetaEndMissionData? ReadEnd(Request request)
@@ -35,11 +36,18 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
         }
     }
 
-    /// <summary>A share of the goods, as far as the stores have room.</summary>
+    /// <summary>Refuses the end of a raid that never began. The result screen must not show the last one's loot.</summary>
+    public static void Refuse(Reply reply)
+    {
+        reply.Refuse("no raid running");
+        reply.Send(MetaMessageResponseID.ResponseRawRewards, new MetaRawRewards { Raw = [] });
+    }
+
+    /// <summary>A share of the goods, with the player's boost, as far as the stores have room.</summary>
     public void Loot(IEnumerable<string>? goods, float share = 1)
     {
         foreach (var (commodity, amount) in CommodityLists.Merge(goods))
-            Note(commodity, profile.Stow(commodity, (int)(amount * share), source));
+            Note(commodity, profile.Stow(commodity, (int)MathF.Round((int)(amount * share) * boost), source));
     }
 
     public void Prizes(IEnumerable<string>? rewards)
@@ -60,7 +68,8 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
         var (medalsLeft, killsLeft) = (health / Math.Max(healthPerMedal, 1), health / WeakestGuardHealth);
         foreach (var (index, (colour, killCounter)) in Colours.Index())
         {
-            Loot([$"{Commodities.Medal(colour)}:{Take(end.M, index, ref medalsLeft)}"]);
+            var medal = Commodities.Medal(colour);
+            Note(medal, profile.Stow(medal, Take(end.M, index, ref medalsLeft), source));
             profile.Give(killCounter, Take(end.Kt, index, ref killsLeft), source);
         }
     }
