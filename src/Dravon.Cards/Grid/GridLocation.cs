@@ -19,6 +19,13 @@ public record struct GridLocation(int Row, int Column)
         return new GridLocation(int.TryParse(row, out var y) ? y : 0, int.TryParse(column, out var x) ? x : 0);
     }
 
+    /// <summary>Reads "column:row", as the ways in data files have it.</summary>
+    public static GridLocation ParseColumnFirst(string text)
+    {
+        var (column, row) = Parse(text);
+        return new GridLocation(row, column);
+    }
+
     public static bool Equals(GridLocation a, GridLocation b) => a == b;
 
     public readonly Hex ToHex() => new(this);

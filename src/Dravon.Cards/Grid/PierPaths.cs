@@ -32,6 +32,9 @@ public sealed class PierPaths(RuleContext player)
     const int NewestVersion = 4;
     const int LargestCount = 9999;
 
+    /// <summary>Version 3 copies all routes into every layout: a short stream could ask for gigabytes.</summary>
+    const int MostCopiedInts = 1_000_000;
+
     List<PierPath>? layoutPaths;
 
     /// <summary>The version of the stream that was read.</summary>
@@ -208,6 +211,8 @@ public sealed class PierPaths(RuleContext player)
     {
         var count = 1;
         if (version is < 1 or > NewestVersion || (version >= 3 && !ReadCount(ints, ref index, out count)))
+            return null;
+        if (version == 3 && (long)count * ints.Length > MostCopiedInts)
             return null;
 
         List<PierPath> layouts = [];

@@ -11,6 +11,9 @@ public sealed class HomeLand
 
     public const int HighestGround = 4;
 
+    /// <summary>The segments in the order in which a player opens them.</summary>
+    public static readonly IReadOnlyList<int> OpeningOrder = [FirstSegment, 4, 2, 5, 1, 0];
+
     readonly IslandCardDefinition island;
     readonly IReadOnlyList<int> segments;
 

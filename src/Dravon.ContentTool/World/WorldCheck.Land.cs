@@ -7,9 +7,6 @@ public sealed partial class WorldCheck
     /// <summary>The rest of the open land is needed for ways.</summary>
     const float MostLandBuiltOn = 0.86f;
 
-    /// <summary>The order in which the segments of the home island open.</summary>
-    static readonly int[] SegmentOrder = [3, 4, 2, 5, 1, 0];
-
     /// <summary>Where the client puts the reward temple and the carrier.</summary>
     static readonly GridLocation[] FixedSites =
         [new(9, -4), new(9, -3), new(10, -3), new(18, 1), new(18, 2), new(19, 2)];
@@ -55,12 +52,6 @@ public sealed partial class WorldCheck
             CheckOpponent(opponent, home);
     }
 
-    static GridLocation Cell(string columnAndRow)
-    {
-        var (column, row) = GridLocation.Parse(columnAndRow);
-        return new GridLocation(row, column);
-    }
-
     static MetaCard Placed(string id, int column, int row, int angle) =>
         new() { FID = id, X = [column], Y = [row], A = [angle] };
 
@@ -83,7 +74,7 @@ public sealed partial class WorldCheck
     /// <summary>One segment from the start, and one more for each deed that the headquarters has given.</summary>
     int[] SegmentsAt(int hqLevel) =>
     [
-        .. SegmentOrder.Take(1 + cards.CardDefinitions<BuildingCardDefinition>()
+        .. HomeLand.OpeningOrder.Take(1 + cards.CardDefinitions<BuildingCardDefinition>()
             .Where(level => level.IsHeadquarters && level.Level < hqLevel)
             .Sum(level => CommodityLists.Merge(level.LevelUpReward).GetValueOrDefault("commodityLandUnlock"))),
     ];
@@ -145,7 +136,7 @@ public sealed partial class WorldCheck
         var standing = Array.ConvertAll(
             stage.Placements,
             placed => Placed(placed.CardFID, placed.Xya[0], placed.Xya[1], placed.Xya[2]));
-        ExpectRoom(standing, island, new HomeLand(island, SegmentOrder), where);
+        ExpectRoom(standing, island, new HomeLand(island, HomeLand.OpeningOrder), where);
         var buildings = standing.ToLookup(card => Player().Building(card)?.IsHeadquarters);
         Expect(buildings[true].Count() == 1, where, "it needs exactly one headquarters");
         HashSet<GridLocation> guarded = [.. buildings[false].SelectMany(card => HomeLand.CellsOf(card, cards))];
@@ -177,7 +168,7 @@ public sealed partial class WorldCheck
     /// <param name="corners">"column:row" of each point between which the way runs straight.</param>
     static List<GridLocation> WayOf(string corners)
     {
-        var points = Array.ConvertAll(corners.Split(','), corner => Cell(corner).ToHex());
+        var points = Array.ConvertAll(corners.Split(','), corner => GridLocation.ParseColumnFirst(corner).ToHex());
         return
         [
             .. points.Take(1)
@@ -243,9 +234,7 @@ public sealed partial class WorldCheck
     {
         var where = $"opponent of strength {opponent.Strength}";
         var land = new HomeLand(home, opponent.Land);
-        var standing = opponent.Buildings.Select(building => building.Split(':'))
-            .Select(parts => Placed(parts[0], int.Parse(parts[1]), int.Parse(parts[2]), int.Parse(parts[3])))
-            .ToArray();
+        var standing = opponent.BuildingCards();
         Expect(opponent.Land.SequenceEqual(SegmentsAt(opponent.HqLevel)), where, "its land is not that of its level");
         ExpectCards(standing.Select(card => card.FID), where);
         ExpectRoom(standing, home, land, where);
@@ -253,8 +242,8 @@ public sealed partial class WorldCheck
 
         foreach (var segment in opponent.Land)
         {
-            var way = Array.ConvertAll(opponent.Paths.GetValueOrDefault(segment) ?? [], Cell);
-            var isWhole = way.Length > 1 && way[0] == home.PierLocations().ElementAtOrDefault(segment)
+            var way = opponent.WayFrom(segment);
+            var isWhole = way.Count > 1 && way[0] == home.PierLocations().ElementAtOrDefault(segment)
                 && way[^1] == home.Center
                 && way.Zip(way.Skip(1)).All(step => step.First.DistanceTo(step.Second) == 1);
             Expect(
@@ -267,6 +256,4 @@ public sealed partial class WorldCheck
     sealed record Ground(string? ShortID);
 
     sealed record Starter(MetaCard[] Cards);
-
-    sealed record Opponent(int Strength, int HqLevel, int[] Land, string[] Buildings, Dictionary<int, string[]> Paths);
 }

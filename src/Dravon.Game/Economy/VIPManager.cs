@@ -12,17 +12,19 @@ public sealed class VIPManager : MonoSingletonAuto<VIPManager>
 
     const int LevelsWithSprite = 6;
 
+    VIPInfo[] vipInfoList = [];
     List<VIPLevelInfo> vipLevelInfo = [];
 
     public int EnumerateData() => 1;
 
-    public void LoadData() => ServerDataManager.Instance.RequestRecords<DataList<VIPInfo>>("VIP.JSON", file => Load(file.Data));
+    public void LoadData() => ServerDataManager.Instance.RequestRecords<DataList<VIPInfo>>(VIPInfo.FileName, file => Load(file.Data));
 
     /// <summary>Rows that follow each other with the same points are one level.</summary>
-    public void Load(params VIPInfo[] vipInfoList)
+    public void Load(params VIPInfo[] rows)
     {
+        vipInfoList = rows;
         List<VIPLevelInfo> levels = [];
-        foreach (var row in vipInfoList.SkipWhile(row => row.Points == -1))
+        foreach (var row in rows.SkipWhile(row => row.Points == -1))
         {
             if (levels.LastOrDefault()?.Points != row.Points)
                 levels.Add(new VIPLevelInfo(row.Points));
@@ -61,25 +63,13 @@ public sealed class VIPManager : MonoSingletonAuto<VIPManager>
     {
         var code = buff switch
         {
-            RewardBuff.PvPFreeEnemy => "6418D237",
-            RewardBuff.MissionLootBoost => "6212FFFF",
+            RewardBuff.PvPFreeEnemy => VIPInfo.PvPFreeEnemy,
+            RewardBuff.MissionLootBoost => VIPInfo.MissionLootBoost,
             RewardBuff.None => null,
         };
-        GetPlayerVIPStatus(out var level);
-        var granted = GetLevelInfo(level)?.AllBuffs.Find(info => info.Code == code);
-        value1 = granted?.Value1 ?? 0;
+        var granted = code == null ? null : VIPInfo.Granted(vipInfoList, code, ProfileManager.Instance.VIP());
+        value1 = granted ?? 0;
         return granted != null;
-    }
-
-    /// <summary>One row of the file: one buff of one level.</summary>
-    public sealed class VIPInfo
-    {
-        public int Points;
-        public string Code = "";
-        public float Value1;
-
-        /// <summary>Keys of texts.</summary>
-        public string Text = "", TipText = "";
     }
 
     /// <summary>One level, reached with so many points.</summary>

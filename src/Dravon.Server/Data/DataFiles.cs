@@ -8,7 +8,7 @@ sealed class DataFiles(string folder, ServerAccess access, ContentDelivery deliv
 {
     const string TextFiles = "QuorlLocalisedText_", EnglishTexts = TextFiles + "en.JSON";
 
-    static readonly string[] ForServerOnly = ["StarterProfile.JSON", "Opponents.JSON", "ServerRules.JSON"];
+    static readonly string[] ForServerOnly = ["StarterProfile.JSON", Opponent.FileName, "ServerRules.JSON"];
 
     SortedDictionary<string, PackedFile>? files;
     DateTime packedOn;

@@ -17,6 +17,7 @@ public sealed partial class GameData
         LoginGifts = Json.Read<Inbox.LoginGift[]>(Text("PushLoginRewards.JSON"));
         Events = new EventCalendar(Text(EventCalendar.FileName));
         Privileges = FieldReader.Read<VIPInfo[]>(Text(VIPInfo.FileName), unknownKey: null);
+        Purchases = FieldReader.Read<PurchaseItem[]>(Text("Purchase.JSON"), unknownKey: null);
         Lessons = ReadLessons();
         Starter = Json.Read<StarterProfile>(Text("StarterProfile.JSON"));
     }
@@ -42,6 +43,11 @@ public sealed partial class GameData
 
     /// <summary>What the guest levels grant.</summary>
     public VIPInfo[] Privileges { get; }
+
+    public PurchaseItem[] Purchases { get; }
+
+    /// <summary>Read when a rival is first looked at: the start of the server does not wait for it.</summary>
+    public Opponent[] Opponents => field ??= Json.Read<Opponent[]>(Text(Opponent.FileName));
 
     /// <summary>The missions whose wins move the tutorial on.</summary>
     public IReadOnlySet<string> Lessons { get; }

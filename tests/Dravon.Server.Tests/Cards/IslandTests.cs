@@ -128,6 +128,58 @@ public sealed class IslandTests : IDisposable
     }
 
     [Fact]
+    public void A_slot_that_is_not_named_cannot_be_copied_for_nothing()
+    {
+        const string Blue = "attributeTurBlue_1";
+        var hq = player.Card("buildingHQ_1").IID;
+        player.Owns(Blue);
+        player.Owns("attributeHQTurrets_2");
+        player.Send("AssignConsumable2", ["attributeTurEmpty", Blue], ids: [hq]);
+        player.Send("AssignConsumable2", [Blue], ids: [hq]);
+
+        Assert.Equal([Blue, Blue], player.Stored(hq).AF!);
+        Assert.Equal(500 - 2 * 60, player.Amount(Commodities.Oil));
+    }
+
+    [Fact]
+    public void Land_is_bought_once_and_comes_with_the_chests_of_its_pier()
+    {
+        Assert.NotNull(player.Send("PurchaseItem", ["land4"]).Refusal);
+        player.Holds("LandUnlock:2");
+
+        var cards = player.Send("PurchaseItem", ["land4"]).Cards;
+
+        Assert.Contains(cards, card => card.FID == HomeLand.DeedOf(4));
+        Assert.Equal(5, cards.Count(card => card.FID.HasPrefix("miscPierReward_1")));
+        Assert.All((string[])["land4", "land3", "moon"], item => Assert.NotNull(player.Send("PurchaseItem", [item]).Refusal));
+        Assert.Equal(1, player.Amount("commodityLandUnlock"));
+    }
+
+    [Fact]
+    public void Routes_that_would_fill_the_memory_are_not_read()
+    {
+        int[] stream = [-1, 3, 9999, -1, 0, 9999, .. new int[2 * 9999]];
+
+        Assert.Empty(player.Send("MovePaths", ints: stream).Cards);
+    }
+
+    [Fact]
+    public void A_rival_is_the_same_at_every_look_and_has_a_whole_island()
+    {
+        foreach (var id in Enumerable.Range(0, 30).Select(number => new MetaID($"rival{number}")))
+        {
+            var peek = player.Send("ProfilePeek", ids: [id]).Answer<MetaProfilePeek>();
+            Assert.Equal(WireJson.Write(peek), WireJson.Write(player.Send("ProfilePeek", ids: [id]).Answer<MetaProfilePeek>()));
+
+            peek.UnpackCards();
+            var rival = new StoredPlayer(TestServer.Data.Definitions, TestServer.Data.Buffs, TestServer.Data.Tunables, peek.Cards!, default);
+            Assert.All(peek.Cards!, card => Assert.NotNull(rival.Definitions.CardDefinition(card.FID)));
+            Assert.All(rival.Cards(CardTypes.Building), building => Assert.True(HomeLand.Of(rival)!.Fits(building, peek.Cards!)));
+            Assert.NotEmpty(rival.FindCard(PierPaths.CardID)!.GetPierPaths(rival).GetGridLocations(0, HomeLand.FirstSegment)!);
+        }
+    }
+
+    [Fact]
     public void A_booster_always_draws_another_boost_and_overloads_add_up()
     {
         player.Holds("Elixir:280");

@@ -23,7 +23,9 @@ public sealed class MissionTests : IDisposable
     public void A_lost_raid_pays_nothing_and_an_end_counts_once()
     {
         Assert.Empty(Raid("tut1", new() { M = [9, 9, 9, 9, 9] }));
-        Assert.NotNull(player.Send("EndMission3", ["""{"w":true}""", ""]).Refusal);
+        var again = player.Send("EndMission3", ["""{"w":true}""", ""]);
+        Assert.NotNull(again.Refusal);
+        Assert.Empty(again.Records<MetaRawRewards>(MetaMessageResponseID.ResponseRawRewards).Single().Raw!);
         Assert.Equal((1, 0, 0), (Stat("tut1").TotalLost, Stat("tut1").TotalWon, player.Amount("commodityTutorial")));
     }
 
@@ -59,6 +61,45 @@ public sealed class MissionTests : IDisposable
 
         player.Waits(TimeSpan.SecondsPerDay * 7);
         Assert.Equal((0, 1), (Stat("boss1").BossDamage, Stat("boss1").TotalKilledBoss));
+    }
+
+    [Theory]
+    [InlineData(599, false, 81, 81)]
+    [InlineData(0, true, 122, 81)]
+    [InlineData(600, false, 89, 89)]
+    [InlineData(600, true, 89, 89)] // the two never add up
+    public void A_clip_raises_the_loot_of_one_raid_and_a_guest_level_that_of_all(int points, bool clip, int first, int second)
+    {
+        player.Holds("Tutorial:4", "Gold:0", $"VIP:{points}");
+        if (clip)
+            player.Send("FreeAttackBoost");
+
+        var paid = Raid("isle01", new() { W = true, M = [10] });
+
+        Assert.Equal((first, 10), (paid[Commodities.Gold], paid["commodityMedalRed"]));
+        player.Send("DebugResetAllMissions");
+        Assert.Equal(second, Raid("isle01", new() { W = true })[Commodities.Gold]);
+    }
+
+    [Fact]
+    public void Each_event_counts_only_what_is_won_and_spent_while_it_runs()
+    {
+        (DateTime?, long, long, long) RaidAfter(int days)
+        {
+            player.Waits(days * TimeSpan.SecondsPerDay);
+            player.Send("DebugResetAllMissions");
+            player.Holds("Tutorial:4", "Gold:0");
+            Raid("isle01", new() { W = true });
+            var gold = player.Card(Commodities.Gold);
+            return (gold.EventTS?.Time, gold.ValueEvent, gold.ValueEventPvE, gold.ValueEventUsed);
+        }
+
+        var monday = player.Clock.Now.Date;
+        Assert.Null(player.Build("buildingGoldMine", 5, 13).Error);
+
+        Assert.Equal((monday, 81, 81, 63), RaidAfter(days: 3));
+        Assert.Equal((monday, 81, 81, 63), RaidAfter(days: 1));
+        Assert.Equal((monday.AddDays(7), 81, 81, 0), RaidAfter(days: 3));
     }
 
     Dictionary<string, int> Raid(string hash, MetaEndMissionData end)

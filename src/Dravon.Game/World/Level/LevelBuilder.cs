@@ -13,7 +13,7 @@ public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
     const string RandomLighting = "random";
 
     static readonly int[] pvpPierIDToRawIndex = [5, 4, 2, 0, 1, 3];
-    static readonly int[] pvpPierIndexToID = [3, 4, 2, 5, 1, 0];
+    static readonly int[] pvpPierIndexToID = [.. HomeLand.OpeningOrder];
 
     SceneObject? quadrantObj, coastlineObj, piersObj, pierChestsObj, rbaseChestsObj, skyBoxObj;
     Grid? grid;

@@ -20,6 +20,7 @@ sealed class AssignConsumable2 : CardCommand
         List<(string ID, int Ammo)> before =
             [.. (card.AF ?? []).Select((id, slot) => (id, card.AA?.ElementAtOrDefault(slot) ?? 0))];
         var untouched = before.Skip(request.Strs.Length).ToList();
+        before.RemoveRange(before.Count - untouched.Count, untouched.Count); // what stays cannot also move
         var isGun = building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeTurret;
 
         List<(string ID, int Ammo)> after = [];

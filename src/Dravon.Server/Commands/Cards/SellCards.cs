@@ -3,9 +3,9 @@ namespace Dravon.Server;
 /// <summary>Opens chests, drops and barges: the player gets what is inside, and the card is gone.</summary>
 sealed class SellCards : Command
 {
-    public const string Barge = "miscBarge_";
+    public const string Barge = "miscBarge_", PierChest = "miscPierReward_";
 
-    static readonly string[] Chests = [Barge, "miscPierReward_", "miscArchChest", "miscArchDrop", "miscRBaseDrop"];
+    static readonly string[] Chests = [Barge, PierChest, "miscArchChest", "miscArchDrop", "miscRBaseDrop"];
 
     public static bool IsChest(MetaCard card) => Array.Exists(Chests, prefix => card.FID.HasPrefix(prefix));
 

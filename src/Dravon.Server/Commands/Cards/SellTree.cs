@@ -24,10 +24,11 @@ sealed class SellTree : Command
             card.FID = first.FriendlyID;
         }
 
-        if (points == 0)
-            reply.Refuse("no points to take back");
-        else if (!profile.Pay(profile.Data.Tunables.SkillTreeReclaimCost.Take(1)))
-            reply.Refuse(Refusals.CannotPay);
+        if (points == 0 || !profile.Pay(profile.Data.Tunables.SkillTreeReclaimCost.Take(1)))
+        {
+            reply.Refuse(points == 0 ? "no points to take back" : Refusals.CannotPay);
+            return;
+        }
 
         profile.Give(Commodities.Hero, points);
         SkillCharts.Renew(profile);

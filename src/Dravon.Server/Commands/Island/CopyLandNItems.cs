@@ -18,7 +18,10 @@ sealed class CopyLandNItems : Command
             Layouts.Place(building, to, Layouts.PlaceOf(building, from));
         Layouts.SetLand(island, to, Layouts.LandOf(island, from));
 
-        if (to == Layouts.Live && !Array.TrueForAll(buildings, building => home.Fits(building, profile.Cards)))
-            reply.Refuse(Refusals.NoRoom);
+        if (to != Layouts.Live || Array.TrueForAll(buildings, building => home.Fits(building, profile.Cards)))
+            return;
+
+        reply.Refuse(Refusals.NoRoom);
+        reply.Resend([island.IID, .. buildings.Select(building => building.IID)]);
     }
 }

@@ -1,0 +1,29 @@
+namespace Dravon.Cards;
+
+/// <summary>A base on the ground of the home island, which the server hands to the captains it invents.</summary>
+public sealed record Opponent(int Strength, int HqLevel, int Captain, int Trophies)
+{
+    public const string FileName = "Opponents.JSON";
+
+    /// <summary>The open segments.</summary>
+    public int[] Land { get; init; } = [];
+
+    /// <summary>Each "id:column:row:angle".</summary>
+    public string[] Buildings { get; init; } = [];
+
+    /// <summary>The guards in the headquarters, one by one.</summary>
+    public string[] Troops { get; init; } = [];
+
+    /// <summary>By pier, "column:row" of each cell of the way to the headquarters.</summary>
+    public Dictionary<int, string[]> Paths { get; init; } = [];
+
+    /// <summary>New cards, without ids.</summary>
+    public MetaCard[] BuildingCards() =>
+    [
+        .. from building in Buildings
+        let parts = building.Split(':')
+        select new MetaCard { FID = parts[0], X = [int.Parse(parts[1])], Y = [int.Parse(parts[2])], A = [int.Parse(parts[3])], G = [0] },
+    ];
+
+    public List<GridLocation> WayFrom(int pier) => [.. (Paths.GetValueOrDefault(pier) ?? []).Select(GridLocation.ParseColumnFirst)];
+}

@@ -1,0 +1,41 @@
+namespace Dravon.Server;
+
+/// <summary>Sells an item for the game's own goods: land, a look, experience, card packs.</summary>
+sealed class PurchaseItemCommand : Command
+{
+    public override void Run(Request request, PlayerProfile profile, Reply reply)
+    {
+        if (Array.Find(profile.Data.Purchases, offered => offered.Id == request.Strs.FirstOrDefault()) is not { } item
+            || !profile.Context.Criteria.Hold(item.VisibilityCriteria))
+            reply.Refuse(Refusals.Locked);
+        else if (Array.TrueForAll(item.Items, entry => HasForGood(entry, profile)))
+            reply.Refuse("bought already");
+        else if (!profile.Pay(item.Costs))
+            reply.Refuse(Refusals.CannotPay);
+        else
+            Deliver(item, profile, reply);
+    }
+
+    /// <summary>An attribute is of use only once, so a second tap on its button must not cost again.</summary>
+    static bool HasForGood(string entry, PlayerProfile profile) =>
+        entry == HomeLand.DeedOf(HomeLand.FirstSegment) || profile.Context.CardByFriendlyID(CardTypes.Attribute, entry) != null;
+
+    static void Deliver(PurchaseItem item, PlayerProfile profile, Reply reply)
+    {
+        var granted = profile.Grant(item.Items);
+        reply.Send(MetaMessageResponseID.ResponseVeryRawRewards, new MetaVeryRawRewards { FriendlyIDs = [.. granted] });
+
+        // New land comes with chests at its pier. Their ids name the pier by its place in the order of opening.
+        foreach (var (place, segment) in HomeLand.OpeningOrder.Index())
+        {
+            if (!item.Items.Contains(HomeLand.DeedOf(segment)))
+                continue;
+
+            foreach (var chest in profile.Data.Definitions.CardDefinitions<MiscCardDefinition>())
+            {
+                if (chest.FriendlyID.HasPrefix($"{SellCards.PierChest}{place}"))
+                    profile.Add(chest.FriendlyID);
+            }
+        }
+    }
+}

@@ -1,0 +1,54 @@
+namespace Dravon.Server.Tests;
+
+public class InboxTests
+{
+    [Fact]
+    public void One_gift_comes_each_day_and_waits_for_two_weeks()
+    {
+        using var player = new TestPlayer();
+        int WaitingAfter(int days)
+        {
+            player.Waits(days * TimeSpan.SecondsPerDay);
+            player.Server.Restart();
+            var reply = player.Send("GlobalPostBoxQ");
+            return reply.Records<MetaMessage[]>(MetaMessageResponseID.ResponseMessages).Single().Length;
+        }
+
+        Assert.Equal([1, 1, 2, 2], [WaitingAfter(0), WaitingAfter(0), WaitingAfter(3), WaitingAfter(12)]);
+    }
+
+    [Theory]
+    [InlineData("ActionPost", 0, true)]
+    [InlineData("ActionPost", 14, false)] // expired
+    [InlineData("DismissPost", 0, false)]
+    public void A_gift_is_paid_once_at_most(string command, int daysLater, bool paid)
+    {
+        using var player = new TestPlayer();
+        var gift = Assert.Single(Waiting(player)).InternalID!;
+        var points = player.Read(profile => Inbox.Of(profile).Letters[0].Rewards)[^1];
+        player.Waits(daysLater * TimeSpan.SecondsPerDay);
+
+        Assert.Null(player.Send(command, ids: [gift, gift, "unknown"]).Error);
+        player.Server.Restart();
+        Assert.Null(player.Send("ActionPost", ids: [gift]).Error);
+
+        Assert.Equal(paid ? points : "commodityVIP:0", $"commodityVIP:{player.Amount(Commodities.VIP)}");
+        Assert.DoesNotContain(Waiting(player), message => message.InternalID == gift);
+    }
+
+    [Fact]
+    public void A_message_that_was_read_stays_and_is_counted()
+    {
+        using var player = new TestPlayer();
+        player.Send("DebugAddPost", ["title", "body", ""], [0, 0]);
+        player.Waits(60);
+
+        player.Send("ReadPost", ids: [Waiting(player)[1].InternalID!]);
+
+        Assert.Equal([null, player.Clock.Now], Waiting(player).Select(message => message.OpenedDate?.Time));
+        Assert.Equal([2], player.Send("PostBoxNumQ").Lists.Ints!);
+    }
+
+    static MetaMessage[] Waiting(TestPlayer player) =>
+        player.Send("PostBox").Records<MetaMessage[]>(MetaMessageResponseID.ResponseMessages).Single();
+}
