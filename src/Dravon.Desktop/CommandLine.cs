@@ -63,7 +63,8 @@ public sealed record CommandLine
                 ["--debug-commands", ..] => (command with { DebugCommands = true }, 1),
                 ["--administrator", var text, ..] when int.TryParse(text, out var marker) =>
                     (command with { Administrator = marker }, 2),
-                ["--tester", var text, ..] when int.TryParse(text, out var marker) => (command with { Tester = marker }, 2),
+                ["--tester", var text, ..] when int.TryParse(text, out var marker) =>
+                    (command with { Tester = marker }, 2),
                 ["--data", { Length: > 0 } folder, ..] => (command with { Data = folder }, 2),
                 ["--content", { Length: > 0 } folder, ..] => (command with { Content = folder }, 2),
                 ["--script", { Length: > 0 } file, ..] => (command with { Script = file }, 2),

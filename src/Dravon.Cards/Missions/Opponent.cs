@@ -18,12 +18,13 @@ public sealed record Opponent(int Strength, int HqLevel, int Captain, int Trophi
     public Dictionary<int, string[]> Paths { get; init; } = [];
 
     /// <summary>New cards, without ids.</summary>
-    public MetaCard[] BuildingCards() =>
-    [
-        .. from building in Buildings
-        let parts = building.Split(':')
-        select new MetaCard { FID = parts[0], X = [int.Parse(parts[1])], Y = [int.Parse(parts[2])], A = [int.Parse(parts[3])], G = [0] },
-    ];
+    public MetaCard[] BuildingCards() => Array.ConvertAll(Buildings, building =>
+    {
+        var parts = building.Split(':');
+        var (column, row, angle) = (int.Parse(parts[1]), int.Parse(parts[2]), int.Parse(parts[3]));
+        return new MetaCard { FID = parts[0], X = [column], Y = [row], A = [angle], G = [0] };
+    });
 
-    public List<GridLocation> WayFrom(int pier) => [.. (Paths.GetValueOrDefault(pier) ?? []).Select(GridLocation.ParseColumnFirst)];
+    public List<GridLocation> WayFrom(int pier) =>
+        [.. (Paths.GetValueOrDefault(pier) ?? []).Select(GridLocation.ParseColumnFirst)];
 }

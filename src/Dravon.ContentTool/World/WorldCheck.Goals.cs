@@ -178,7 +178,8 @@ public sealed partial class WorldCheck
 
         string[] soldOnce =
         [
-            .. HomeLand.OpeningOrder.Select(HomeLand.DeedOf), "attributePVPUnlock_1", .. tunables.ThemeAttributes.Skip(1),
+            .. HomeLand.OpeningOrder.Select(HomeLand.DeedOf), "attributePVPUnlock_1",
+            .. tunables.ThemeAttributes.Skip(1),
             .. tunables.WeatherAttributeMap.Skip(1).Select(Pairs.Name),
         ];
         foreach (var id in soldOnce)

@@ -17,7 +17,8 @@ public sealed class VIPManager : MonoSingletonAuto<VIPManager>
 
     public int EnumerateData() => 1;
 
-    public void LoadData() => ServerDataManager.Instance.RequestRecords<DataList<VIPInfo>>(VIPInfo.FileName, file => Load(file.Data));
+    public void LoadData() =>
+        ServerDataManager.Instance.RequestRecords<DataList<VIPInfo>>(VIPInfo.FileName, file => Load(file.Data));
 
     /// <summary>Rows that follow each other with the same points are one level.</summary>
     public void Load(params VIPInfo[] rows)

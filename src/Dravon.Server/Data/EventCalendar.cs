@@ -19,7 +19,9 @@ public sealed class EventCalendar
     {
         this.text = text;
         firstTurns = [.. Heads(JsonNode.Parse(text)!).Select(Turn.Of)];
-        var days = firstTurns.Length == 0 ? 0 : (firstTurns.Max(turn => turn.Over) - firstTurns.Min(turn => turn.Preview)).Days;
+        var days = firstTurns.Length == 0
+            ? 0
+            : (firstTurns.Max(turn => turn.Over) - firstTurns.Min(turn => turn.Preview)).Days;
         daysOfRound = Math.Max(1, (days + Week - 1) / Week) * Week;
     }
 
@@ -43,8 +45,11 @@ public sealed class EventCalendar
     static IEnumerable<JsonObject> Heads(JsonNode rows) =>
         rows.AsArray().OfType<JsonObject>().Where(row => (string?)row[StartDate] is { Length: > 0 });
 
-    Turn Next(Turn first, DateTime now) =>
-        first.Over > now ? first : first with { Start = first.Start.AddDays(((now - first.Over).Days / daysOfRound + 1) * daysOfRound) };
+    Turn Next(Turn first, DateTime now)
+    {
+        var rounds = first.Over > now ? 0 : (now - first.Over).Days / daysOfRound + 1;
+        return first with { Start = first.Start.AddDays(rounds * daysOfRound) };
+    }
 
     /// <summary>One time that an event takes place: announced, running, and then shown with its results.</summary>
     sealed record Turn(DateTime Start, int PreviewDays, int Days, int EndedDays)
@@ -59,7 +64,9 @@ public sealed class EventCalendar
         {
             var start = new ServerTime(0);
             start.SetFromDorvDate((string)row[StartDate]!);
-            return new Turn(start.Time, (int?)row["previewDuration"] ?? 0, (int?)row["duration"] ?? 0, (int?)row["endedDuration"] ?? 0);
+            return new Turn(start.Time, Number("previewDuration"), Number("duration"), Number("endedDuration"));
+
+            int Number(string key) => (int?)row[key] ?? 0;
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Dravon.Server;
 
-/// <summary>The server's own reading of its data files: all that is the same for every player. It never changes.</summary>
+/// <summary>The server's own reading of its data files: what is the same for every player, and for good.</summary>
 public sealed partial class GameData
 {
     /// <exception cref="IOException">A file is missing.</exception>

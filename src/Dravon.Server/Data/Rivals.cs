@@ -14,22 +14,22 @@ static class Rivals
     /// <summary>The rival's captain and home island.</summary>
     public static MetaProfilePeek Peek(MetaID rival, PlayerProfile player)
     {
-        var model = player.Data.Opponents[NumberOf(rival) / Names.Length % player.Data.Opponents.Length];
-        var starter = player.Data.Starter.Cards;
-        var hero = Array.Find(starter, card => card.TypeIn(player.Data.Definitions) == CardTypes.Hero)!;
+        var data = player.Data;
+        var model = data.Opponents[NumberOf(rival) / Names.Length % data.Opponents.Length];
+        var deeds = model.Land.Where(segment => segment != HomeLand.FirstSegment).Select(HomeLand.DeedOf);
         List<MetaCard> cards =
         [
-            new(Array.Find(starter, card => card.TypeIn(player.Data.Definitions) == CardTypes.Island)!),
-            new() { FID = $"{FriendlyIDs.WithoutLevel(hero.FID)}_{model.Captain}" },
+            new(data.Starter.Cards.First(card => card.TypeIn(data.Definitions) == CardTypes.Island)),
+            new() { FID = $"heroHero_1_{model.Captain}" },
             new() { FID = Commodities.Trophy, Value = model.Trophies },
             PathCard(model, player.Context),
-            .. model.Land.Where(segment => segment != HomeLand.FirstSegment).Select(segment => new MetaCard { FID = HomeLand.DeedOf(segment) }),
+            .. deeds.Select(deed => new MetaCard { FID = deed }),
             .. model.BuildingCards(),
         ];
         foreach (var (index, card) in cards.Index())
         {
             card.IID = $"r{index}";
-            card.ValidateAttributesCard([], player.Data.Definitions);
+            card.ValidateAttributesCard([], data.Definitions);
         }
 
         var peek = new MetaProfilePeek { Name = new MetaUTF8String(NameOf(rival)) };
@@ -39,7 +39,7 @@ static class Rivals
     }
 
     /// <summary>The same in every process, unlike a text's own hash code.</summary>
-    static int NumberOf(MetaID rival) => GlobalStringCache.GetHashCode(rival) & int.MaxValue;
+    static int NumberOf(MetaID rival) => GlobalStringCache.GetHashCode(rival.ToString()) & int.MaxValue;
 
     static MetaCard PathCard(Opponent model, RuleContext rules)
     {

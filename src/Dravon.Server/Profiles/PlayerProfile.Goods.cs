@@ -14,7 +14,8 @@ public sealed partial class PlayerProfile
     {
         Dictionary<string, int> due = [];
         var gems = 0;
-        foreach (var (commodity, amount) in price.AggregateBy(part => part.Commodity, 0, (sum, part) => sum + part.Amount))
+        var totals = price.AggregateBy(part => part.Commodity, 0, (sum, part) => sum + part.Amount);
+        foreach (var (commodity, amount) in totals)
         {
             var lacking = GemPrices.CanBuy(commodity, Data.Tunables) ? amount - Context.Commodity(commodity) : 0;
             due[commodity] = amount - Math.Max(lacking, 0);

@@ -5,42 +5,31 @@ namespace Dravon.Server;
 /// <summary>Finds the class that serves a command.</summary>
 static class CommandTable
 {
-    /// <summary>
-    /// Commands that the protocol knows. One that has no class of its own succeeds without any effect.
-    /// </summary>
+    /// <summary>Commands of the protocol that have no class here. They succeed without any effect.</summary>
     static readonly HashSet<string> Known =
     [
-        "Time", "RegisterFB", "GetCards", "RedeemInvite", "ProfilePeek", "BanProfile2",
+        "Time", "RegisterFB", "GetCards", "RedeemInvite", "BanProfile2",
 
-        "LevelUp", "FinishLevelUp", "LevelUpSpecific", "SellTree", "SellCards", "CollectRewards", "Prestige",
-        "Transmute", "BuffSpin", "UseBarracks", "UseBarracks2", "PickSquad", "CoolBarracks", "GoldBarracks",
-        "SetIslandData", "StartBuilding", "MoveItems", "MoveLand", "MoveLandNItems", "MoveLandNItems2",
-        "CopyLandNItems", "CollectCommodity", "UncoverArch", "AssignConsumable2", "AssignIIDs", "SpinBuildBuff",
-        "Overload", "MovePaths",
+        "UseBarracks", "CoolBarracks", "MoveItems", "MoveLand", "MoveLandNItems",
 
-        "AllMissionDataQ", "MissionDataQ", "StartMission", "EndMission3", "CartelMDQ", "PvPHeartBeat",
-        "PvPGetTroopData", "PvPFindEnemy", "PvPRevengeEnemy", "PvPAttackStart", "PvPAttackEnd3", "PvPBuyShield",
-        "DailyStar", "RBaseAdd", "RBaseEnter", "RBaseHeartBeat", "RBaseMoveLand", "RBaseMoveItems",
-        "RBaseMoveLandNItems", "RBaseMovePaths", "RBaseExit", "RBaseAttack", "RBaseAttackStart", "RBaseAttackEnd",
-        "RBaseAttackExit", "RBaseSpin",
+        "AllMissionDataQ", "CartelMDQ", "PvPHeartBeat", "PvPGetTroopData", "PvPFindEnemy", "PvPRevengeEnemy",
+        "PvPAttackStart", "PvPAttackEnd3", "PvPBuyShield", "DailyStar", "RBaseHeartBeat", "RBaseMoveLand",
+        "RBaseMoveItems",
 
-        "PostBox", "GlobalPostBoxQ", "PostBoxNumQ", "ActionPost", "DismissPost", "ReadPost", "CreateCartel2",
-        "ChangeCartelDetails2", "RandomCartels", "CartelSearch2", "LeaveCartel", "JoinCartel", "CartelChatRequestJoin",
-        "CartelDataQ", "CartelMembers", "CartelMemberQ", "CartelMemberUpdate", "ChangeCartelMemberRank",
-        "CartelInviteMember", "CartelActionRequest", "CartelRequestTroops", "CartelDonateTroops", "CartelMotdPut",
-        "CartelChatPut2", "CartelChatGetAllQ", "CartelChatGetItems", "ChatFindChatRoom", "ChatFindChatRoom2",
-        "ChatPut2", "ChatGetAllQ", "PrivateChatPutMessage", "PrivateChatGetMessagesQ", "PrivateChatGetAllFriendsQ",
-        "PrivateChatGetFriendsQ", "PrivateChatInviteFriend", "PLBQ", "CLBQ", "PersonalLeagueQ",
+        "CreateCartel2", "ChangeCartelDetails2", "RandomCartels", "CartelSearch2", "LeaveCartel", "JoinCartel",
+        "CartelChatRequestJoin", "CartelDataQ", "CartelMembers", "CartelMemberQ", "CartelMemberUpdate",
+        "ChangeCartelMemberRank", "CartelInviteMember", "CartelActionRequest", "CartelRequestTroops",
+        "CartelDonateTroops", "CartelMotdPut", "CartelChatPut2", "CartelChatGetAllQ", "CartelChatGetItems",
+        "ChatFindChatRoom", "ChatFindChatRoom2", "ChatPut2", "ChatGetAllQ", "PrivateChatPutMessage",
+        "PrivateChatGetMessagesQ", "PrivateChatGetAllFriendsQ", "PrivateChatGetFriendsQ", "PrivateChatInviteFriend",
+        "PLBQ", "CLBQ", "PersonalLeagueQ",
 
-        "PurchaseItem", "PurchasePreValidate", "PurchaseReport", "PullGacha", "PullFreeGacha", "DailyReward",
-        "ConstantReward", "RetentionReward", "QuestFinish", "ConsumeOffer", "FreeGem", "FreeSpeedup", "FreeCooldown",
-        "FreeXP", "FreeAttackBoost", "FreePvPSpin",
+        "PurchasePreValidate", "PurchaseReport", "PullGacha", "PullFreeGacha", "DailyReward", "ConstantReward",
+        "RetentionReward", "QuestFinish", "ConsumeOffer", "FreeGem", "FreeCooldown", "FreeXP", "FreePvPSpin",
 
-        "DebugAddPost", "DebugAddReward", "DebugTestFunction", "DebugTestFunction2", "DebugRemoveCard",
-        "DebugRemoveAllCards", "DebugResetGameCentre", "DebugResetAllMissions", "DebugEmptyTroops", "DebugSetTroops",
-        "DebugPutAllPLB", "DebugReportPvPState", "DebugPvPGetEnemy", "DebugGetProfileCloneList",
-        "DebugStoreProfileCloneData", "DebugApplyProfileCloneData", "DebugDeleteProfileCloneData", "DebugAddBarge",
-        "DebugRBaseUpgrade", "DebugZapLayouts", "DebugSpamChatRoom",
+        "DebugTestFunction", "DebugTestFunction2", "DebugRemoveAllCards", "DebugPutAllPLB", "DebugReportPvPState",
+        "DebugPvPGetEnemy", "DebugGetProfileCloneList", "DebugStoreProfileCloneData", "DebugApplyProfileCloneData",
+        "DebugDeleteProfileCloneData", "DebugAddBarge", "DebugRBaseUpgrade", "DebugZapLayouts", "DebugSpamChatRoom",
     ];
 
     static readonly ConcurrentDictionary<string, NamedCommand> Commands = new(

@@ -151,7 +151,8 @@ public sealed class IslandTests : IDisposable
 
         Assert.Contains(cards, card => card.FID == HomeLand.DeedOf(4));
         Assert.Equal(5, cards.Count(card => card.FID.HasPrefix("miscPierReward_1")));
-        Assert.All((string[])["land4", "land3", "moon"], item => Assert.NotNull(player.Send("PurchaseItem", [item]).Refusal));
+        foreach (var item in (string[])["land4", "land3", "moon"])
+            Assert.NotNull(player.Send("PurchaseItem", [item]).Refusal);
         Assert.Equal(1, player.Amount("commodityLandUnlock"));
     }
 
@@ -166,16 +167,19 @@ public sealed class IslandTests : IDisposable
     [Fact]
     public void A_rival_is_the_same_at_every_look_and_has_a_whole_island()
     {
-        foreach (var id in Enumerable.Range(0, 30).Select(number => new MetaID($"rival{number}")))
+        var data = TestServer.Data;
+        for (var number = 0; number < 30; number++)
         {
-            var peek = player.Send("ProfilePeek", ids: [id]).Answer<MetaProfilePeek>();
-            Assert.Equal(WireJson.Write(peek), WireJson.Write(player.Send("ProfilePeek", ids: [id]).Answer<MetaProfilePeek>()));
+            MetaProfilePeek Look() => player.Send("ProfilePeek", ids: [$"rival{number}"]).Answer<MetaProfilePeek>();
+            var peek = Look();
+            Assert.Equal(WireJson.Write(peek), WireJson.Write(Look()));
 
             peek.UnpackCards();
-            var rival = new StoredPlayer(TestServer.Data.Definitions, TestServer.Data.Buffs, TestServer.Data.Tunables, peek.Cards!, default);
-            Assert.All(peek.Cards!, card => Assert.NotNull(rival.Definitions.CardDefinition(card.FID)));
-            Assert.All(rival.Cards(CardTypes.Building), building => Assert.True(HomeLand.Of(rival)!.Fits(building, peek.Cards!)));
-            Assert.NotEmpty(rival.FindCard(PierPaths.CardID)!.GetPierPaths(rival).GetGridLocations(0, HomeLand.FirstSegment)!);
+            var rival = new StoredPlayer(data.Definitions, data.Buffs, data.Tunables, peek.Cards!, default);
+            var (land, paths) = (HomeLand.Of(rival)!, rival.FindCard(PierPaths.CardID)!.GetPierPaths(rival));
+            Assert.All(rival.Owned, card => Assert.NotNull(data.Definitions.CardDefinition(card.FID)));
+            Assert.All(rival.Cards(CardTypes.Building), building => Assert.True(land.Fits(building, rival.Owned)));
+            Assert.NotEmpty(paths.GetGridLocations(0, HomeLand.FirstSegment)!);
         }
     }
 

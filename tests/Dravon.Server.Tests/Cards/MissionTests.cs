@@ -68,7 +68,7 @@ public sealed class MissionTests : IDisposable
     [InlineData(0, true, 122, 81)]
     [InlineData(600, false, 89, 89)]
     [InlineData(600, true, 89, 89)] // the two never add up
-    public void A_clip_raises_the_loot_of_one_raid_and_a_guest_level_that_of_all(int points, bool clip, int first, int second)
+    public void A_clip_boosts_one_raid_and_a_guest_level_all(int points, bool clip, int first, int second)
     {
         player.Holds("Tutorial:4", "Gold:0", $"VIP:{points}");
         if (clip)

@@ -18,7 +18,8 @@ sealed class PurchaseItemCommand : Command
 
     /// <summary>An attribute is of use only once, so a second tap on its button must not cost again.</summary>
     static bool HasForGood(string entry, PlayerProfile profile) =>
-        entry == HomeLand.DeedOf(HomeLand.FirstSegment) || profile.Context.CardByFriendlyID(CardTypes.Attribute, entry) != null;
+        entry == HomeLand.DeedOf(HomeLand.FirstSegment)
+        || profile.Context.CardByFriendlyID(CardTypes.Attribute, entry) != null;
 
     static void Deliver(PurchaseItem item, PlayerProfile profile, Reply reply)
     {

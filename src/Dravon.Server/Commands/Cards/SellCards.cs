@@ -5,7 +5,7 @@ sealed class SellCards : Command
 {
     public const string Barge = "miscBarge_", PierChest = "miscPierReward_";
 
-    static readonly string[] Chests = [Barge, PierChest, "miscArchChest", "miscArchDrop", "miscRBaseDrop"];
+    static readonly string[] Chests = [Barge, PierChest, "miscArchChest", "miscArchDrop", ResourceBases.Drop];
 
     public static bool IsChest(MetaCard card) => Array.Exists(Chests, prefix => card.FID.HasPrefix(prefix));
 
@@ -19,8 +19,11 @@ sealed class SellCards : Command
                 || profile.Context.Definition<MiscCardDefinition>(card) is not { LevelUpID: null or "" } chest)
                 continue;
 
+            var source = card.FID == ResourceBases.Drop
+                ? PlayerProfile.Source.ResourceBase
+                : PlayerProfile.Source.Other;
             profile.Remove(card);
-            profile.Grant(chest.SellReward ?? card.Rewards);
+            profile.Grant(chest.SellReward ?? card.Rewards, source);
         }
     }
 }

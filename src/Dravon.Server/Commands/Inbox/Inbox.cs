@@ -21,14 +21,16 @@ public sealed class Inbox
     /// <summary>Gives the message its id and its dates.</summary>
     public void Post(Letter letter, PlayerProfile profile)
     {
+        var days = profile.Data.Tunables.InboxUnreadMessageLifetime;
         letter.Message.InternalID = profile.NewID();
         letter.Message.TimeStamp = new ServerTime(profile.Now);
-        letter.Message.ExpireDate = new ServerTime(profile.Now.AddDays(profile.Data.Tunables.InboxUnreadMessageLifetime));
+        letter.Message.ExpireDate = new ServerTime(profile.Now.AddDays(days));
         Letters.Add(letter);
     }
 
     /// <summary>Each letter once, however often it is named.</summary>
-    public List<Letter> Named(MetaID[] ids) => Letters.FindAll(letter => ids.Any(id => id == letter.Message.InternalID));
+    public List<Letter> Named(MetaID[] ids) =>
+        Letters.FindAll(letter => ids.Any(id => id == letter.Message.InternalID));
 
     public List<Letter> Take(MetaID[] ids)
     {

@@ -24,7 +24,7 @@ sealed class EndMission3 : Command
         var spoils = new Spoils(profile, PlayerProfile.Source.PvE);
         if (stage.ThereAreBosses ? FightBoss(end, stage, stat, profile) : end.W)
         {
-            Pay(spoils, end, stage, profile.Data.Definitions);
+            spoils.Stage(end, stage);
             spoils.Prizes(running.IsReplay ? stage.ReplayReward : stage.WinReward);
             if (!running.IsReplay && profile.Data.Lessons.Contains(mission.Hash))
                 profile.Give("commodityTutorial", 1);
@@ -60,28 +60,5 @@ sealed class EndMission3 : Command
         if (stage.BossesLeft(stat) != 0)
             stat.BossDamage = 0;
         return true;
-    }
-
-    internal static void Pay(Spoils spoils, MetaEndMissionData end, MetaStageData stage, CardCatalog catalog)
-    {
-        var (hitPoints, percentDestroyed) = (0, 0);
-        var hits = (end.X ?? []).Zip(end.Y ?? [], end.P ?? []).ToList();
-        foreach (var placed in stage.Placements)
-        {
-            if (catalog.CardDefinition<BuildingCardDefinition>(placed.CardFID) is not { } building)
-                continue;
-
-            hitPoints += building.HitPoints;
-            if (!building.IsHeadquarters)
-                percentDestroyed += Math.Clamp(
-                    hits.Find(hit => new GridLocation(hit.Second, hit.First) == placed.Location).Third,
-                    0,
-                    100);
-        }
-
-        var sharers = stage.NumPathBuildings(end.I);
-        spoils.Loot(stage.PathRewards(end.I), sharers == 0 ? 1 : MathF.Min(percentDestroyed / (100f * sharers), 1));
-        spoils.Loot(stage.HQRewards(end.I));
-        spoils.Tallies(end, hitPoints);
     }
 }

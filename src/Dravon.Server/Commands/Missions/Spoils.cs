@@ -36,11 +36,32 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
         }
     }
 
-    /// <summary>Refuses the end of a raid that never began. The result screen must not show the last one's loot.</summary>
+    /// <summary>For the end of a raid that never began, whose results must not show the last one's loot.</summary>
     public static void Refuse(Reply reply)
     {
         reply.Refuse("no raid running");
         reply.Send(MetaMessageResponseID.ResponseRawRewards, new MetaRawRewards { Raw = [] });
+    }
+
+    /// <summary>A stage's loot: of the way by how much of it fell, of the headquarters all.</summary>
+    public void Stage(MetaEndMissionData end, MetaStageData stage)
+    {
+        var (hitPoints, percentDestroyed) = (0, 0);
+        var hits = (end.X ?? []).Zip(end.Y ?? [], end.P ?? []).ToList();
+        foreach (var placed in stage.Placements)
+        {
+            if (profile.Data.Definitions.CardDefinition<BuildingCardDefinition>(placed.CardFID) is not { } building)
+                continue;
+
+            var (_, _, percent) = hits.Find(hit => new GridLocation(hit.Second, hit.First) == placed.Location);
+            hitPoints += building.HitPoints;
+            percentDestroyed += building.IsHeadquarters ? 0 : Math.Clamp(percent, 0, 100);
+        }
+
+        var sharers = stage.NumPathBuildings(end.I);
+        Loot(stage.PathRewards(end.I), sharers == 0 ? 1 : MathF.Min(percentDestroyed / (100f * sharers), 1));
+        Loot(stage.HQRewards(end.I));
+        Tallies(end, hitPoints);
     }
 
     /// <summary>A share of the goods, with the player's boost, as far as the stores have room.</summary>

@@ -15,7 +15,7 @@ sealed class RBaseAttackEnd : Command
         if (!bases.AttackStarted || ResourceBases.Find(bases.Attacked, profile) is not { } card
             || ResourceBases.StageOf(card, profile) is not { } stage)
         {
-            reply.Refuse("no attack running");
+            Spoils.Refuse(reply);
             return;
         }
 
@@ -23,7 +23,7 @@ sealed class RBaseAttackEnd : Command
         var spoils = new Spoils(profile, PlayerProfile.Source.PvE);
         if (end.W)
         {
-            EndMission3.Pay(spoils, end, stage, profile.Data.Definitions);
+            spoils.Stage(end, stage);
             (card.Collection, card.LastCollectTime) = (null, new ServerTime(profile.Now));
         }
 

@@ -6,13 +6,7 @@ namespace Dravon.Server;
 /// </remarks>
 public sealed class ResourceBases
 {
-    const string Drop = "miscRBaseDrop";
-
-    static readonly string[] Occupants =
-    [
-        "Mira Kelp", "Old Barnaby", "Tansy Reef", "Odo Bilge", "Captain Pickle", "Lulu Lanyard", "Hob Driftwood",
-        "Saffy Gale", "Nils Halyard", "Dot Mackerel", "Big Ferdinand", "Wren Tiller",
-    ];
+    public const string Drop = "miscRBaseDrop";
 
     /// <summary>The friendly id of the base that the player is in, or is attacking.</summary>
     public string? Entered, Attacked;
@@ -59,10 +53,13 @@ public sealed class ResourceBases
     public void Occupy(MetaCard card, PlayerProfile profile)
     {
         var level = profile.Context.GetHQLevel();
-        var others = Array.FindAll(Occupants, name => name != card.Collection?.ElementAtOrDefault(1));
+        var stranger = profile.NewID();
+        while (Rivals.NameOf(stranger) == card.Collection?.ElementAtOrDefault(1))
+            stranger = profile.NewID();
+
         card.Value =
             Math.Max(MissionOf(card, profile)?.Stages.FindLastIndex(stage => stage.SkillLevel <= level) ?? 0, 0);
-        card.Collection = [profile.NewID(), others[profile.NewChance().RandomInt(others.Length)]];
+        card.Collection = [stranger, Rivals.NameOf(stranger)];
         (card.TimeStamps, card.LastCollectTime) = ([new ServerTime(profile.Now)], null);
         Islands.Remove(card.FID);
     }
