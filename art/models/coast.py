@@ -195,7 +195,7 @@ def pile(m, x, y, top, cap="white"):
 
 @model(
     "Decor/{}",
-    [("PierPvE01", "white", None), ("PierPvP01", "teal", None), ("PierPvPVIP01", "gold", "purple")],
+    [("PierPvE01", "white", None), ("PierPvP01", "teal", None), ("PierPvPVIP01", "gold", "cream")],
     seed=3,
     occlusion=0.7,
     ground=False,

@@ -159,6 +159,17 @@ def harbour():
     return write(CONTENT, f"{WORLD}/Decor/Harbour.prefab", E("Object", quays, name="Harbour"))
 
 
+def pier_parts():
+    """What a finger can hit, the glow of a selected pier, and the pin that shows it within a gun's reach."""
+    glow = E("Property", object="jetty_deck", component="MeshRenderer", name="material._FlashColor", ease="SineEaseInOut",
+             r="0:1", g="0:0.9", b="0:0.6", a="0:0 1:0.9 1.5:0.25 2:0.9")
+    return [component("BoxCollider", center=(0, 1, 8), size=(4.2, 2, 10)),
+            E("TimelineController", E("TimelineRange", name="Rest", from_=0, to=0.01, endAction="Pause"),
+              E("TimelineRange", name="Active", from_=1, to=2), E("TimelineThread", E("animate", glow), name="Glow"),
+              name="JettyPulse", endTime=3, defaultRange="Rest"),
+            E("Set", use("Decor/MapPin"), object="PIR_PierMarker", active="false")]
+
+
 def beach(theme, harbour_template):
     shore = [use(f"Decor/{theme}/Beach"), use("Decor/Ocean")]
     write(CONTENT, f"{WORLD}/Decor/{theme}/BeachFullPvP01.prefab", E("Object", shore, name="BeachFullPvP01"))
@@ -186,7 +197,7 @@ def sea():
 
 def decorations(theme):
     for name in ("PierPvE01", "PierPvP01", "PierPvPVIP01"):
-        wrap(f"Decor/{theme}/{name}", f"Decor/{name}", component("BoxCollider", center=(0, 0.5, 9.5), size=(4.2, 1, 7)))
+        wrap(f"Decor/{theme}/{name}", f"Decor/{name}", *pier_parts())
     for name in (*(f"Sky{mode}" for mode in LIGHTINGS), *(f"PierNumber0{number}" for number in range(1, 7)), "MapPin",
                  *(f"Barge{kind}" for kind in ("Common", "Rare", "Epic", "Legendary", "RBaseRewards"))):
         wrap(f"Decor/{theme}/{name}", f"Decor/{name}")
