@@ -40,6 +40,20 @@ public sealed class Request
     /// <returns>Null if there is no such argument.</returns>
     public string? PlayerText(int position) => position < Strs.Length ? ((MetaUTF8String)Strs[position]).Text : null;
 
+    /// <summary>Reads a text that is itself JSON.</summary>
+    /// <returns>Null if there is no such argument, or it is something else.</returns>
+    public T? Record<T>(int position) where T : class
+    {
+        try
+        {
+            return position < Strs.Length ? Json.Read<T>(Strs[position]) : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
     /// <returns>Null if the body is not that of a command.</returns>
     internal static Request? Read(string name, byte[] json, DateTime now)
     {

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Dravon.Server;
 
 /// <summary>Where cards keep the live layout of an island and the three saved ones.</summary>
@@ -11,19 +9,6 @@ static class Layouts
 {
     public const int Live = 0;
     public const int Count = 4;
-
-    /// <returns>Null if the text is no JSON list of such things.</returns>
-    public static T[]? Read<T>(string json)
-    {
-        try
-        {
-            return Json.Read<T[]>(json);
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
-    }
 
     /// <summary>Gives cells new heights. What is no land, or no height that land can have, is passed over.</summary>
     public static void Reshape(MetaCard island, int layout, int[] triples, HomeLand land)

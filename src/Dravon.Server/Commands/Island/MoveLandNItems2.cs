@@ -5,9 +5,8 @@ sealed class MoveLandNItems2 : Command
 {
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        if (request is not { Strs: [var movesJson, var landJson], Ints: [var layout] } || !Layouts.Exists(layout)
-            || Layouts.Read<MetaMultiMove2?>(movesJson) is not { } moves
-            || Layouts.Read<int>(landJson) is not { } triples
+        if (request.Ints is not [var layout] || !Layouts.Exists(layout)
+            || request.Record<MetaMultiMove2?[]>(0) is not { } moves || request.Record<int[]>(1) is not { } triples
             || profile.Context.Cards(CardTypes.Island) is not [var island, ..]
             || HomeLand.Of(profile.Context) is not { } home)
         {

@@ -5,8 +5,9 @@ sealed class SetIslandData : Command
 {
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        if (request is not { Strs: [var themesJson, var weathersJson], Ints: [var layout] } || !Layouts.Exists(layout)
-            || Keys(themesJson) is not { } themes || Keys(weathersJson) is not { } weathers
+        if (request.Ints is not [var layout] || !Layouts.Exists(layout)
+            || request.Record<string[]>(0) is not { Length: Layouts.Count } themes
+            || request.Record<string[]>(1) is not { Length: Layouts.Count } weathers
             || profile.Context.Cards(CardTypes.Island) is not [var island, ..])
         {
             reply.Fail();
@@ -31,6 +32,4 @@ sealed class SetIslandData : Command
     /// <summary>The first of a list is free for all, the others need their attribute.</summary>
     static List<string> Held(List<string> entries, PlayerProfile profile) =>
         [.. entries.Where((entry, index) => index == 0 || profile.FindByFID(Pairs.Name(entry)) != null)];
-
-    static string[]? Keys(string json) => Layouts.Read<string>(json) is { Length: Layouts.Count } keys ? keys : null;
 }

@@ -5,7 +5,7 @@ sealed class EndMission3 : Command
 {
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        if (Spoils.ReadEnd(request) is not { } end)
+        if (request.Record<MetaEndMissionData>(0) is not { } end)
         {
             reply.Fail();
             return;

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Dravon.Server;
 
 /// <summary>Pays out what a raid has won, and keeps the sums for the result screen.</summary>
@@ -22,19 +20,6 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
 
     readonly Dictionary<string, int> paid = [];
     readonly float boost = LootBoost.Take(profile, source);
-
-    /// <returns>Null if the command's first text is no such record.</returns>
-    public static MetaEndMissionData? ReadEnd(Request request)
-    {
-        try
-        {
-            return request.Strs is [var json, ..] ? Json.Read<MetaEndMissionData>(json) : null;
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
-    }
 
     /// <summary>For the end of a raid that never began, whose results must not show the last one's loot.</summary>
     public static void Refuse(Reply reply)

@@ -7,7 +7,7 @@ sealed class RBaseMoveLandNItems : Command
 {
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        if (request.Strs is not [var movesJson] || Layouts.Read<MetaMultiMove?>(movesJson) is not { } moves)
+        if (request.Record<MetaMultiMove?[]>(0) is not { } moves)
         {
             reply.Fail();
             return;
