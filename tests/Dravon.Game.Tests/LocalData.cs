@@ -14,5 +14,8 @@ static class LocalData
                 file.Del?.Invoke(File.ReadAllText(Path.Combine(Repository.Content, "server", file.FileName)));
             transport.ClearRequestedDataFiles();
         }
+
+        // Until a profile has chosen among their alternatives, such tunables read 0.
+        MetaConstsManager.ConcreteABTests();
     }
 }

@@ -1,6 +1,5 @@
 using System.Diagnostics;
-using Dravon.Cards;
-using Dravon.Util;
+using Dravon.Tests;
 
 namespace Dravon.Bench;
 
@@ -11,27 +10,20 @@ static class CardsBench
 {
     const int LookUps = 100_000;
 
-    /// <summary>Run from the repository's root.</summary>
     [Measurement("cards")]
     static void Run()
     {
+        GameTypes.Register();
+        using var loop = GameLoop.Headless(new() { Content = [Repository.Content] });
         var watch = Stopwatch.StartNew();
-        var texts = Directory.GetFiles("content/server", "*.JSON")
-            .ToDictionary(path => Path.GetFileName(path), File.ReadAllText);
-        var catalog = CardCatalog.Parse(Take(CardCatalog.FileName));
-        _ = MetaConsts.Parse(Take("TweakG_WW4301.JSON"));
-        _ = BuffCatalog.Parse(Take(BuffCatalog.FileName));
-        _ = MissionCatalog.Parse(Take(MissionCatalog.FileName));
-        Probe.Report("shared_files_ms", watch.Elapsed.TotalMilliseconds);
-
-        foreach (var text in texts.Values)
-            _ = Json.ReadTree(text);
+        LocalData.Load("Boot1", "Boot2");
+        Probe.Report("boot_files_ms", watch.Elapsed.TotalMilliseconds);
+        LocalData.Load("PostBoot");
         Probe.Report("all_files_ms", watch.Elapsed.TotalMilliseconds);
 
+        var catalog = CardDefinitionManager.Instance.Catalog;
         var ids = catalog.CardDefinitions<BuildingCardDefinition>().Select(level => level.FriendlyID).ToArray();
         Probe.Report("look_up_ns", Probe.Time(FindMany, repeats: 20) * 1000 / LookUps);
-
-        string Take(string file) => texts.Remove(file, out var text) ? text : throw new FileNotFoundException(file);
 
         void FindMany()
         {

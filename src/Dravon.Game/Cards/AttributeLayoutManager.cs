@@ -12,12 +12,15 @@ public sealed class AttributeLayoutManager : MonoSingletonAuto<AttributeLayoutMa
     public int EnumerateData() => 1;
 
     /// <summary>Needs the card definitions.</summary>
-    public void LoadData() => ServerDataManager.Instance.RequestRecords<DataList<Item>>("AttributeCardsLayout.JSON", file =>
+    public void LoadData() =>
+        ServerDataManager.Instance.RequestRecords<DataList<Item>>("AttributeCardsLayout.JSON", Load);
+
+    void Load(DataList<Item> file)
     {
         Array.ForEach(file.Data, item => item.CacheData());
         HeroLayoutItems = [.. file.Data.Where(item => item.Tree == HeroTree)];
         BaseLayoutItems = [.. file.Data.Where(item => item.Tree == BaseTree)];
-    });
+    }
 
     /// <summary>One attribute on a chart.</summary>
     public sealed class Item

@@ -26,14 +26,16 @@ public static partial class BuildingCardExtensions
             BuildingsOf(MissionManager.GetIslandCards()).Any(gun => gun.BuildingIsReloadType() && !gun.HasFullAmmo());
 
         /// <summary>The island's guards for the headquarters; for other buildings what their boost brings.</summary>
-        public IReadOnlyList<string> ExtraAttributes() =>
+        /// <param name="island">Null for the one in view.</param>
+        public IReadOnlyList<string> ExtraAttributes(IslandCards? island = null) =>
             card.FID.Contains(BuildingCardDefinition.Headquarters)
-                ? [.. MissionManager.GetIslandCards()?.MetaTroopList ?? []]
+                ? [.. (island ?? MissionManager.GetIslandCards())?.MetaTroopList ?? []]
                 : card.ProxyAttributes();
 
         public List<string> CombinedAttributes() => [.. card.AssignedFIDs ?? [], .. card.ExtraAttributes()];
 
-        public Dictionary<string, int> ExtraAttributesMap() => card.ExtraAttributes().CountBy(id => id).ToDictionary();
+        public Dictionary<string, int> ExtraAttributesMap(IslandCards? island = null) =>
+            card.ExtraAttributes(island).CountBy(id => id).ToDictionary();
 
         /// <summary>Whether this building reaches the cell where the squad of the present route lands.</summary>
         public bool BuildingInPierRadius()

@@ -31,7 +31,8 @@ public sealed class CardEventManager : MonoSingletonAuto<CardEventManager>
             ? new EventDetails(groupName, sale, row.TotalMinutes(), end)
             : null;
 
-    public List<EventDetails> ScheduledEventItems() => [.. schedule.Groups.Select(ScheduledEventItem).OfType<EventDetails>()];
+    public List<EventDetails> ScheduledEventItems() =>
+        [.. schedule.Groups.Select(ScheduledEventItem).OfType<EventDetails>()];
 
     /// <summary>The slot's sale never ends, so it needs no countdown.</summary>
     public bool GetIsInfiniteEvent(string groupName) => schedule.IsInfinite(groupName);

@@ -24,7 +24,8 @@ public sealed partial class DailyLoginManager : MonoSingletonAuto<DailyLoginMana
     /// <summary>A new player waits some hours for the first game.</summary>
     public DateTime GetOpenTime()
     {
-        var firstLogin = ProfileManager.Instance.GetProfile().FirstLogin?.Time ?? ProfileManager.Instance.GetServerTime();
+        var firstLogin =
+            ProfileManager.Instance.GetProfile().FirstLogin?.Time ?? ProfileManager.Instance.GetServerTime();
         return firstLogin.AddHours(Tunables.DailyLoginMinHours);
     }
 

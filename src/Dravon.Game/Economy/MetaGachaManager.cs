@@ -15,7 +15,8 @@ public static class MetaGachaManager
 
     public static MetaGachaBest? FindGachaItem(string gacha) => metaGachaBestDic.GetValueOrDefault(gacha);
 
-    public static List<FriendlyIDData> ExpandRewards(int limit, string reward, string missionUID, bool addOnlyVisible) =>
+    public static List<FriendlyIDData> ExpandRewards(
+        int limit, string reward, string missionUID, bool addOnlyVisible) =>
         ExpandRewards(limit, limit, [reward], missionUID, addOnlyVisible);
 
     public static List<FriendlyIDData> ExpandRewards(
@@ -26,7 +27,9 @@ public static class MetaGachaManager
         int minimum, int maximum, string reward, string missionUID, bool addOnlyVisible) =>
         ExpandRewards(minimum, maximum, [reward], missionUID, addOnlyVisible);
 
-    /// <summary>All that is certain, then the packs' best up to the maximum, then their others up to the minimum.</summary>
+    /// <summary>
+    /// All that is certain, then the packs' best up to the maximum, then their others up to the minimum.
+    /// </summary>
     /// <param name="missionUID">The same mission always shows the same cards.</param>
     public static List<FriendlyIDData> ExpandRewards(
         int minimum, int maximum, IEnumerable<string> rewardsIn, string missionUID, bool addOnlyVisible)

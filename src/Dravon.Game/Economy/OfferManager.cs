@@ -87,7 +87,8 @@ public sealed partial class OfferManager : MonoSingletonAuto<OfferManager>
         && (!OfferHasBeenSeen(offer) || OfferInDisplayPeriod(offer));
 
     /// <summary>Its badge has been on the screen.</summary>
-    public bool OfferHasBeenSeen(OfferData offer) => PlayerPrefsHelper.ContainsKey(offer.StorageKey(FirstTimeSeenKeyBase));
+    public bool OfferHasBeenSeen(OfferData offer) =>
+        PlayerPrefsHelper.ContainsKey(offer.StorageKey(FirstTimeSeenKeyBase));
 
     /// <summary>It has been opened.</summary>
     public bool OfferHasBeenViewed(OfferData offer) => PlayerPrefsHelper.ContainsKey(offer.StorageKey(ViewedKeyBase));

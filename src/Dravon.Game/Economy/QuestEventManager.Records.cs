@@ -127,7 +127,9 @@ public sealed partial class QuestEventManager
             return state;
         }
 
-        /// <summary>A commodity to gain. Thresholds and points of its levels lie on curves from base to target.</summary>
+        /// <summary>
+        /// A commodity to gain. Thresholds and points of its levels lie on curves from base to target.
+        /// </summary>
         public sealed partial record QuestInfo(
             string TrackCommodity, TrackingSource TrackSource, long BaseThreshold, long TargetThreshold,
             float ThresholdCurve, int BasePoints, int TargetPoints, float PointsCurve, string[] Decorators);

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>The pictures of events and offers, which the server keeps and a screen fetches when it needs them.</summary>
+/// <summary>
+/// The pictures of events and offers, which the server keeps and a screen fetches when it needs them.
+/// </summary>
 static class RemotePictures
 {
     /// <summary>A large screen gets the file of double size.</summary>

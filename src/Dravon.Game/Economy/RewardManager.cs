@@ -11,7 +11,8 @@ public sealed class RewardManager : MonoSingletonAuto<RewardManager>
     public static int EnumerateData() => 1;
 
     public static void LoadData() =>
-        ServerDataManager.Instance.RequestRecords<ListRewardEntry>("RetentionPull.JSON", file => PullRewards = file.Data);
+        ServerDataManager.Instance.RequestRecords<ListRewardEntry>(
+            "RetentionPull.JSON", file => PullRewards = file.Data);
 
     /// <summary>The start of the day; for the server's times days turn at midnight UTC.</summary>
     public static DateTime QuantiseToDay(DateTime dt) => DateTime.SpecifyKind(dt.Date, DateTimeKind.Utc);
@@ -46,7 +47,8 @@ public sealed class RewardManager : MonoSingletonAuto<RewardManager>
         var claimed = profile.CardByFriendlyID(CardTypes.Misc, "miscPullRet")?.Value ?? -1;
         var next = PullRewards.FirstOrDefault(entry => entry.DayToPull >= today && entry.DayToPull != claimed);
         rewards = next?.DayToPull == today ? next : null;
-        timeRemaining = next?.DayToPull > today ? firstDay.AddDays(next.DayToPull) - profile.GetServerTime() : TimeSpan.Zero;
+        timeRemaining =
+            next?.DayToPull > today ? firstDay.AddDays(next.DayToPull) - profile.GetServerTime() : TimeSpan.Zero;
         return timeRemaining > TimeSpan.Zero;
     }
 

@@ -37,8 +37,8 @@ public static partial class MetaMissionExtensions
         /// <summary>The calendar and the player's standing, one fact a line, for developers.</summary>
         public string Describe()
         {
-            List<string> lines =
-                [mission.Name, $"Stages : {mission.Stages.Count}", $"Start : {mission.StartDate}", $"End : {mission.EndDate}"];
+            List<string> lines = [mission.Name, $"Stages : {mission.Stages.Count}"];
+            lines.AddRange($"Start : {mission.StartDate}", $"End : {mission.EndDate}");
             if (mission.HasResetPeriod)
                 lines.AddRange($"Cycle : {mission.CycleTimeStamp()}", $"Time left : {mission.CycleTimeLeft()}");
 

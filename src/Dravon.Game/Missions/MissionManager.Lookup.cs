@@ -52,7 +52,8 @@ public sealed partial class MissionManager
             return false;
 
         var stat = profile.GetMissionStat(mission.Hash);
-        if (mission.GetStage(stat?.Stage ?? 0) is not { } stage || !profile.EvaluateExpressionBool(stage.VisRequirement))
+        if (mission.GetStage(stat?.Stage ?? 0) is not { } stage
+            || !profile.EvaluateExpressionBool(stage.VisRequirement))
             return false;
 
         // A beaten boss stays on the map, for the cartel to see.

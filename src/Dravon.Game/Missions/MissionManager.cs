@@ -151,7 +151,8 @@ public sealed partial class MissionManager : ResourceControllerAuto<MissionManag
     public void ConsumeEnemyCard(EnemyCard card, string deckName) =>
         activeMissionInstance?.MissionDecks.ConsumeCard(deckName, card);
 
-    public bool EnemyDeckConsumed(string deckName) => activeMissionInstance?.MissionDecks.DeckConsumed(deckName) ?? false;
+    public bool EnemyDeckConsumed(string deckName) =>
+        activeMissionInstance?.MissionDecks.DeckConsumed(deckName) ?? false;
 
     public int AssetLOD() => GetIslandCards()?.GetAssetLOD() ?? 0;
 

@@ -16,10 +16,13 @@ public sealed class EnemyDeckManager : MonoSingletonAuto<EnemyDeckManager>
     }
 
     public void BuildEnemyDecks(MissionDecks targetDecks, IslandCards islandCards, bool useLoMemAssets) =>
-        BuildEnemyDecks(targetDecks, islandCards.Cards(CardTypes.Building) ?? [], useLoMemAssets);
+        BuildEnemyDecks(targetDecks, islandCards.Buildings, useLoMemAssets, islandCards);
 
     /// <summary>Each deck is filed under its building's <see cref="MetaCard.TargetEnemyDeckName"/>.</summary>
-    public void BuildEnemyDecks(MissionDecks targetDecks, IReadOnlyList<MetaCard> buildingCards, bool useLoMemAssets)
+    /// <param name="island">Whose hired troops man the headquarters; null for the island in view.</param>
+    public void BuildEnemyDecks(
+        MissionDecks targetDecks, IReadOnlyList<MetaCard> buildingCards, bool useLoMemAssets,
+        IslandCards? island = null)
     {
         foreach (var card in buildingCards)
         {
@@ -27,7 +30,7 @@ public sealed class EnemyDeckManager : MonoSingletonAuto<EnemyDeckManager>
                 continue;
 
             var buffs = BuffsOf(card, building);
-            foreach (var (name, cards) in DecksOf(card, building))
+            foreach (var (name, cards) in DecksOf(card, building, island))
             {
                 var deck = new EnemyDeck(card.TargetEnemyDeckName(name), cards, doShuffle: true, useLoMemAssets);
                 foreach (var buffByDeck in buffs)
@@ -54,7 +57,9 @@ public sealed class EnemyDeckManager : MonoSingletonAuto<EnemyDeckManager>
     }
 
     /// <summary>The deck of each spawner of the building; empty for one that stays off.</summary>
-    /// <remarks>An attribute takes over the spawners that it names, and keeps them when it is out of ammunition.</remarks>
+    /// <remarks>
+    /// An attribute takes over the spawners that it names, and keeps them when it is out of ammunition.
+    /// </remarks>
     public Dictionary<string, string> BuildInstanceDeckMap(MetaCard card)
     {
         var attributes = AttributesOf(card);
@@ -87,13 +92,13 @@ public sealed class EnemyDeckManager : MonoSingletonAuto<EnemyDeckManager>
         attribute.AttributeEnemyDeckMap() ?? [];
 
     /// <summary>The decks of the building's set, then those that its hired troops fill.</summary>
-    Dictionary<string, List<EnemyCard>> DecksOf(MetaCard card, BuildingCardDefinition building)
+    Dictionary<string, List<EnemyCard>> DecksOf(MetaCard card, BuildingCardDefinition building, IslandCards? island)
     {
         var set = DeckSetOf(building);
         var decks = new Dictionary<string, List<EnemyCard>>(set);
         foreach (var (spawner, runtimeDeck) in Pairs.ToMap(building.RuntimeEnemyDecks()))
         {
-            if (HiredTroops(card, spawner, set).ToList() is { Count: > 0 } troops)
+            if (HiredTroops(card.ExtraAttributesMap(island), spawner, set).ToList() is { Count: > 0 } troops)
                 decks[runtimeDeck] = troops;
         }
 
@@ -112,9 +117,10 @@ public sealed class EnemyDeckManager : MonoSingletonAuto<EnemyDeckManager>
     }
 
     /// <summary>One card for each troop, good for one spawn and as strong as the level it was hired at.</summary>
-    IEnumerable<EnemyCard> HiredTroops(MetaCard card, string spawner, Dictionary<string, List<EnemyCard>> set)
+    IEnumerable<EnemyCard> HiredTroops(
+        Dictionary<string, int> troops, string spawner, Dictionary<string, List<EnemyCard>> set)
     {
-        foreach (var (id, count) in card.ExtraAttributesMap())
+        foreach (var (id, count) in troops)
         {
             if (Attribute(id) is not { } troop
                 || !DeckMapOf(troop).TryGetValue(spawner, out var dataDeck)

@@ -18,7 +18,8 @@ public sealed partial class EnemyManager
 
     /// <summary>Sorts the lines of a deck set into its decks, and writes deck and level into each card.</summary>
     /// <param name="pattern">The key that makes a line a card.</param>
-    public static Dictionary<string, List<string>> TokenizeEnemyDeck(IEnumerable<string> decks, string pattern, int level)
+    public static Dictionary<string, List<string>> TokenizeEnemyDeck(
+        IEnumerable<string> decks, string pattern, int level)
     {
         Dictionary<string, List<string>> cardsByDeck = [];
         string? deck = null;

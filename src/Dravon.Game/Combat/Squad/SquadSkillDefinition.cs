@@ -13,7 +13,9 @@ public sealed class SquadSkillDefinition
     /// <summary>"active", "activeThis", "activeSwitch", "area", "passive", "passiveThis" or "passiveAlive".</summary>
     public string Tense = "";
 
-    /// <summary>Empty for a skill with a button; else "OnCoverPoint", or "OnSquadHealth&lt;" and a percentage.</summary>
+    /// <summary>
+    /// Empty for a skill with a button; else "OnCoverPoint", or "OnSquadHealth&lt;" and a percentage.
+    /// </summary>
     public string TriggerCondition = "";
 
     /// <summary>"currentSquad" if its owner must lead the squad.</summary>

@@ -16,7 +16,9 @@ public sealed partial class SquadSkillManager : MonoSingletonAuto<SquadSkillMana
     /// <summary>No skill runs outside a fight.</summary>
     public bool IsSkillActive(string skillID) => false;
 
-    /// <summary>Whether the squad's leader stands in the skill's area; without a leader, whether the hit lands there.</summary>
+    /// <summary>
+    /// Whether the squad's leader stands in the skill's area; without a leader, whether the hit lands there.
+    /// </summary>
     public bool IsInSkillArea(DamageHandlerBase handler, string skillID)
     {
         var position = SquadController.Instance.GetActiveSquadMember().Alive?.Transform.Position ?? handler.Position;

@@ -18,7 +18,8 @@ public sealed partial class TargetMarker : Script
     public Transform? ParentTransform;
     public BuildingController? BuildingOwner;
 
-    public static TargetMarker AddTargetMarker(BuildingDestructibleGroup group, float radius) => group.Host.GetOrAdd<TargetMarker>();
+    public static TargetMarker AddTargetMarker(BuildingDestructibleGroup group, float radius) =>
+        group.Host.GetOrAdd<TargetMarker>();
 
     /// <summary>Takes the hits that are aimed at this marker.</summary>
     [Runtime] public SceneObject? RedirectOwnerObj;

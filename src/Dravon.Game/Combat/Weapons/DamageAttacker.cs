@@ -52,7 +52,8 @@ public sealed class DamageAttacker : DamageHandlerBase
 
     public void ParseAttacker(DamageElement element, float attack, string? modifiers)
     {
-        ParseAttacker(string.IsNullOrEmpty(modifiers) ? $"{element}={attack:G7}" : $"{element}={attack:G7} {modifiers}");
+        ParseAttacker(
+            string.IsNullOrEmpty(modifiers) ? $"{element}={attack:G7}" : $"{element}={attack:G7} {modifiers}");
         Element = element;
     }
 

@@ -9,8 +9,9 @@ public sealed partial class ProjectileManager
 
     public int EnumerateData() => 1;
 
-    public void LoadData() => ServerDataManager.Instance.RequestRecords<ListProjectileDef>("ProjectileDefs.JSON", file =>
-        (ProjectileDefs, projectileDefsMap) = (file.Data, file.LastBy(projectile => projectile.FriendlyID)));
+    public void LoadData() => ServerDataManager.Instance.RequestRecords<ListProjectileDef>(
+        "ProjectileDefs.JSON",
+        file => (ProjectileDefs, projectileDefsMap) = (file.Data, file.LastBy(projectile => projectile.FriendlyID)));
 
     public ProjectileDef? GetProjectileDefByID(string? id) => projectileDefsMap.GetValueOrDefault(id ?? "");
 
@@ -32,7 +33,9 @@ public sealed partial class ProjectileManager
         public string ProjectilePrefabPath = "", ImpactPrefabPath = "";
         public string MuzzleFlashPrefabPath = "", MuzzleChargePrefabPath = "";
 
-        /// <summary>"ScreenSpace", "Splash", "SurviveImpact", "Ricochet", "Beam", "BeamSplash" or "BeamShort".</summary>
+        /// <summary>
+        /// "ScreenSpace", "Splash", "SurviveImpact", "Ricochet", "Beam", "BeamSplash" or "BeamShort".
+        /// </summary>
         public string ProjectileDamageType = "";
 
         public string Sprite = "";

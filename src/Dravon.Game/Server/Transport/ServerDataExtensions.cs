@@ -9,7 +9,8 @@ public static class ServerDataExtensions
         mgr.RequestDataFile(file, text => del("{\n\t\"data\":\n" + text + "\n}"));
 
     /// <summary>The file arrives as records. One that cannot be read fails its group, and nothing arrives.</summary>
-    /// <typeparam name="TList">A <see cref="DataList{T}"/> of records that <see cref="FieldReader"/> can fill.</typeparam>
+    /// <typeparam name="TList">A <see cref="DataList{T}"/> of records that <see cref="FieldReader"/> can
+    /// fill.</typeparam>
     public static void RequestRecords<TList>(this ServerDataManager mgr, string file, Action<TList> take)
         where TList : class =>
         mgr.RequestDataFile2(file, json => take(ReadRecords<TList>(file, json)));

@@ -50,8 +50,10 @@ public sealed partial class ArchipelagoManager
     static MetaMissionStat StatOf(MetaMissionData mission) =>
         ProfileManager.Instance.GetMissionStatOrBlank(mission.Hash);
 
-    bool IsLadderWon(int plotIndex) => CurrentVisibleMissions.Exists(mission =>
-        mission.IsModeLadder
-        && StatOf(mission).Won == mission.Stages.Count
-        && mission.GetStage(StatOf(mission).Stage)?.IslandIndex == plotIndex);
+    /// <summary>Wins are counted for each stage, and a finished ladder may have left the map.</summary>
+    static bool IsLadderWon(int plotIndex) => MetaMissionsGlobalManager.Missions.Any(mission =>
+        mission is { IsModeLadder: true, Stages: [.., var top] }
+        && top.IslandIndex == plotIndex
+        && StatOf(mission) is { Won: > 0 } stat
+        && stat.Stage == mission.Stages.Count - 1);
 }

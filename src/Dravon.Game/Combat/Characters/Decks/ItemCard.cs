@@ -13,7 +13,8 @@ public class ItemCard
         float.TryParse(ExtractString(src, rx), out var value) && float.IsFinite(value) ? value : 0;
 
     /// <returns>0 if the field is missing or holds no whole number.</returns>
-    public static int ExtractInt(string src, Regex rx) => int.TryParse(ExtractString(src, rx), out var value) ? value : 0;
+    public static int ExtractInt(string src, Regex rx) =>
+        int.TryParse(ExtractString(src, rx), out var value) ? value : 0;
 
     /// <summary>What stands between the first two colons of the first match.</summary>
     public static string ExtractString(string src, Regex rx) =>

@@ -10,5 +10,6 @@ public sealed class CharacterSkinColoursDefinition : CardDefinition
 
     public Colour Tint2 => ToColour(Colour2);
 
-    static Colour ToColour(int[] bytes) => bytes is [var r, var g, var b, ..] ? Colour.FromBytes(r, g, b) : Colour.White;
+    static Colour ToColour(int[] bytes) =>
+        bytes is [var r, var g, var b, ..] ? Colour.FromBytes(r, g, b) : Colour.White;
 }

@@ -66,7 +66,9 @@ public sealed partial class BuffManager
         return buffs;
     }
 
-    /// <summary>The skill's values are dealt out in turn. An empty active entry uses one up, a passive one not.</summary>
+    /// <summary>
+    /// The skill's values are dealt out in turn. An empty active entry uses one up, a passive one not.
+    /// </summary>
     public IEnumerable<EquippedBuff> BuildSkillBuffs(SquadSkillDefinition skill, MetaID owner, bool forceAlive)
     {
         var dealt = 0;

@@ -91,7 +91,8 @@ public sealed partial class BuffManager
         new StatCondition(condition).Holds(receiver);
 
     /// <summary>
-    /// Whether the whole condition is met now. If not, the handler gets the effect with what is left to test at the hit.
+    /// Whether the whole condition is met now. If not, the handler gets the effect with what is left to test at the
+    /// hit.
     /// </summary>
     public bool CheckConditionalEffect(
         string condition, string effect, DamageHandlerBase? handler, Weapon? weapon, string buffID)

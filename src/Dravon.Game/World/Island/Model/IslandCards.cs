@@ -198,7 +198,7 @@ public sealed partial class IslandCards
     public MissionDecks BuildDecks()
     {
         var decks = new MissionDecks();
-        EnemyDeckManager.Instance.BuildEnemyDecks(decks, Buildings, useLoMemAssets: false);
+        EnemyDeckManager.Instance.BuildEnemyDecks(decks, this, useLoMemAssets: false);
         return decks;
     }
 
