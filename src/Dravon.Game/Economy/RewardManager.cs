@@ -45,11 +45,23 @@ public sealed class RewardManager : MonoSingletonAuto<RewardManager>
         var profile = ProfileManager.Instance;
         var today = GetRetentionDayAndQuantisedDates(out _, out var firstDay);
         var claimed = profile.CardByFriendlyID(CardTypes.Misc, "miscPullRet")?.Value ?? -1;
-        var next = PullRewards.FirstOrDefault(entry => entry.DayToPull >= today && entry.DayToPull != claimed);
+        var next = NextGift(today, claimed);
         rewards = next?.DayToPull == today ? next : null;
         timeRemaining =
             next?.DayToPull > today ? firstDay.AddDays(next.DayToPull) - profile.GetServerTime() : TimeSpan.Zero;
         return timeRemaining > TimeSpan.Zero;
+    }
+
+    // A plain loop: the temple asks in every step.
+    static RewardEntry? NextGift(int today, int claimed)
+    {
+        for (var i = 0; i < PullRewards.Count; i++)
+        {
+            if (PullRewards[i].DayToPull >= today && PullRewards[i].DayToPull != claimed)
+                return PullRewards[i];
+        }
+
+        return null;
     }
 
     /// <summary>The gift of one day.</summary>
