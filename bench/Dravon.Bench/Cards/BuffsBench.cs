@@ -31,7 +31,8 @@ static class BuffsBench
         Probe.Report($"{name}_ns", Probe.Time(CallMany, repeats: 20) * 1000 / Calls);
         var before = GC.GetAllocatedBytesForCurrentThread();
         CallMany();
-        Probe.Report($"{name}_bytes", (GC.GetAllocatedBytesForCurrentThread() - before) / (double)Calls);
+        var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+        Probe.Report($"{name}_bytes", allocated / (double)Calls);
 
         void CallMany()
         {

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Dravon.Tests;
 
 namespace Dravon.Bench;
@@ -15,11 +14,11 @@ static class CardsBench
     {
         GameTypes.Register();
         using var loop = GameLoop.Headless(new() { Content = [Repository.Content] });
-        var watch = Stopwatch.StartNew();
+        var start = Probe.ThreadNs();
         LocalData.Load("Boot1", "Boot2");
-        Probe.Report("boot_files_ms", watch.Elapsed.TotalMilliseconds);
+        Probe.Report("boot_files_ms", (Probe.ThreadNs() - start) / 1e6);
         LocalData.Load("PostBoot");
-        Probe.Report("all_files_ms", watch.Elapsed.TotalMilliseconds);
+        Probe.Report("all_files_ms", (Probe.ThreadNs() - start) / 1e6);
 
         var catalog = CardDefinitionManager.Instance.Catalog;
         var ids = catalog.CardDefinitions<BuildingCardDefinition>().Select(level => level.FriendlyID).ToArray();
