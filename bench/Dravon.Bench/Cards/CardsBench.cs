@@ -14,7 +14,13 @@ static class CardsBench
     {
         GameTypes.Register();
         using var loop = GameLoop.Headless(new() { Content = [Repository.Content] });
+
+        // Choosing the language is the first use of the fonts here; in the game the splash has been before it.
         var start = Probe.ThreadNs();
+        LanguageManager.SelectLanguage();
+        Probe.Report("fonts_ms", (Probe.ThreadNs() - start) / 1e6);
+
+        start = Probe.ThreadNs();
         LocalData.Load("Boot1", "Boot2");
         Probe.Report("boot_files_ms", (Probe.ThreadNs() - start) / 1e6);
         LocalData.Load("PostBoot");

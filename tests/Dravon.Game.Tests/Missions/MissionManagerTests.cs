@@ -62,7 +62,7 @@ public sealed class MissionManagerTests : IDisposable
     public void A_stage_is_shown_by_the_reward_that_its_data_features(string featured, string shown)
     {
         var row = Row("m");
-        (row.WinReward, row.PathRewards) = (["squad0001_1_1"], ["commodityGold:70"]);
+        (row.WinReward, row.PathRewards, row.HqRewards) = (["squad0001_1_1"], ["commodityGold:70"], ["commodityOil:5"]);
         row.DisplayReward = featured.Length == 0 ? [] : [featured];
         MetaMissionsGlobalManager.BuildData(row);
 
