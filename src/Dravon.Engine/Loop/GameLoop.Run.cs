@@ -5,6 +5,9 @@ namespace Dravon.Engine;
 
 public static partial class GameLoop
 {
+    /// <summary>What runs so long after the first picture still counts as part of the start.</summary>
+    const int StartMs = 6000;
+
     /// <summary>The program: opens the window and steps by the clock until the player quits.</summary>
     /// <returns>The exit code: 0, or 1 if there can be no window.</returns>
     public static int Run(LoopOptions options)
@@ -37,6 +40,8 @@ public static partial class GameLoop
         options.FirstPictureShown?.Invoke();
         Window.Decorate();
 
+        // Ending the notes writes them. Left open they would hold a whole evening's play, or be lost with a crash.
+        using var endOfStart = new Timer(_ => ProfileOptimization.StartProfile(null), null, StartMs, Timeout.Infinite);
         RunPaced();
         End();
         return 0;

@@ -7,29 +7,23 @@ namespace Dravon.Engine;
 sealed class FontFile
 {
     const int FirstBoldWeight = 600;
-    const float ItalicSlant = 0.2f;
+    const float ItalicSlant = 0.2f, BoldShare = 1 / 32f;
 
-    readonly SKTypeface typeface;
-    readonly SKFont pen;
+    static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+
     readonly int unitsPerEm;
-    readonly Font shaper;
+    readonly Font shaper, bold;
 
-    FontFile(SKData data, SKTypeface typeface)
+    FontFile(Face face)
     {
-        this.typeface = typeface;
-        pen = new SKFont(typeface) { Subpixel = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias };
-
-        // Both libraries read the same mapped bytes; the delegate keeps them alive.
-        using var blob = new Blob(data.Data, (int)data.Size, MemoryMode.ReadOnly, data.Dispose);
-        using var face = new Face(blob, 0);
         unitsPerEm = face.UnitsPerEm;
-        shaper = new Font(face);
-        shaper.SetFunctionsOpenType();
-        shaper.SetScale(unitsPerEm, unitsPerEm);
+        shaper = bold = NewFont(face);
+        if (GlyphReader.Weight(shaper) < FirstBoldWeight)
+            GlyphReader.Embolden(bold = NewFont(face), BoldShare);
 
         shaper.TryGetHorizontalFontExtents(out var extents);
         (Ascent, Descent) = ((float)extents.Ascender / unitsPerEm, (float)-extents.Descender / unitsPerEm);
-        HasColours = typeface.GetTableSize(Tag.Parse("CBDT")) > 0;
+        HasColours = face.HasColorPng;
     }
 
     /// <summary>As a share of the size; so is <see cref="Descent"/>.</summary>
@@ -41,8 +35,16 @@ sealed class FontFile
     public bool HasColours { get; }
 
     /// <returns>Null if the bytes are no font.</returns>
-    public static FontFile? Open(SKData? data) =>
-        data is { IsEmpty: false } && SKTypeface.FromData(data) is { } typeface ? new FontFile(data, typeface) : null;
+    public static FontFile? Open(SKData? data)
+    {
+        if (data is not { IsEmpty: false })
+            return null;
+
+        // The delegate keeps the mapped bytes alive.
+        using var blob = new Blob(data.Data, (int)data.Size, MemoryMode.ReadOnly, data.Dispose);
+        using var face = new Face(blob, 0);
+        return face.GlyphCount > 0 ? new FontFile(face) : null;
+    }
 
     /// <summary>How far the top of the tallest slanted letter leans to the right.</summary>
     public float Overhang(in TextStyle style) => style.Italic ? Ascent * style.Size * ItalicSlant : 0;
@@ -75,12 +77,44 @@ sealed class FontFile
         return (float)units / unitsPerEm;
     }
 
-    /// <summary>Shared: good until the next call.</summary>
-    public SKFont Pen(in TextStyle style)
+    /// <summary>The pixels that a glyph covers if the pen stands at <paramref name="pen"/>, y downwards.</summary>
+    public SKRect InkBox(ushort glyph, SKPoint pen, in TextStyle style)
     {
-        pen.Size = style.Size;
-        pen.Embolden = style.Bold && typeface.FontWeight < FirstBoldWeight;
-        pen.SkewX = style.Italic && !HasColours ? -ItalicSlant : 0;
-        return pen;
+        if (!FontFor(style).TryGetGlyphExtents(glyph, out var ink) || ink.Width == 0)
+            return SKRect.Empty;
+
+        return ToPixels(pen, style).MapRect(SKRect.Create(ink.XBearing, ink.YBearing, ink.Width, ink.Height));
+    }
+
+    public void Draw(SKCanvas canvas, ushort glyph, SKPoint pen, in TextStyle style, SKPaint paint)
+    {
+        if (!HasColours)
+        {
+            using var outline = GlyphReader.Outline(FontFor(style), glyph);
+            outline.Transform(ToPixels(pen, style));
+            canvas.DrawPath(outline, paint);
+            return;
+        }
+
+        using var picture = GlyphReader.Picture(shaper, glyph);
+        if (picture != null)
+            canvas.DrawImage(picture, InkBox(glyph, pen, style), Smooth, paint);
+    }
+
+    static Font NewFont(Face face)
+    {
+        var font = new Font(face);
+        font.SetFunctionsOpenType();
+        font.SetScale(face.UnitsPerEm, face.UnitsPerEm);
+        return font;
+    }
+
+    Font FontFor(in TextStyle style) => style.Bold && !HasColours ? bold : shaper;
+
+    SKMatrix ToPixels(SKPoint pen, in TextStyle style)
+    {
+        var scale = style.Size / unitsPerEm;
+        var slant = style.Italic && !HasColours ? ItalicSlant : 0;
+        return new SKMatrix(scale, slant * scale, pen.X, 0, -scale, pen.Y, 0, 0, 1);
     }
 }

@@ -6,7 +6,7 @@ namespace Dravon.Engine;
 sealed class TextLayout
 {
     // Places count from where the pen starts on the first baseline, y downwards.
-    readonly Dictionary<FontFile, (List<ushort> Ids, List<SKPoint> Places)> glyphs = [];
+    readonly List<(FontFile Font, ushort Id, SKPoint Place)> glyphs = [];
     readonly TextStyle style;
 
     public TextLayout(string text, in TextStyle style)
@@ -74,14 +74,8 @@ sealed class TextLayout
     {
         foreach (var letter in line)
         {
-            if (!glyphs.TryGetValue(letter.Font, out var run))
-                glyphs[letter.Font] = run = ([], []);
             foreach (var (id, offset) in letter.Glyphs)
-            {
-                run.Ids.Add(id);
-                run.Places.Add(new(pen.X + offset.X, pen.Y + offset.Y));
-            }
-
+                glyphs.Add((letter.Font, id, new(pen.X + offset.X, pen.Y + offset.Y)));
             pen.X += letter.Advance;
         }
     }
@@ -89,18 +83,10 @@ sealed class TextLayout
     SKRectI InkBox(int margin)
     {
         var ink = SKRect.Empty;
-        foreach (var (font, (ids, places)) in glyphs)
+        foreach (var (font, id, place) in glyphs)
         {
-            var boxes = new SKRect[ids.Count];
-            font.Pen(style).GetGlyphWidths([.. ids], new float[ids.Count], boxes);
-            for (var i = 0; i < boxes.Length; i++)
-            {
-                if (boxes[i].Width <= 0)
-                    continue;
-
-                boxes[i].Offset(places[i]);
-                ink = ink.IsEmpty ? boxes[i] : SKRect.Union(ink, boxes[i]);
-            }
+            if (font.InkBox(id, place, style) is { Width: > 0 } box)
+                ink = ink.IsEmpty ? box : SKRect.Union(ink, box);
         }
 
         if (ink.IsEmpty)
@@ -114,13 +100,7 @@ sealed class TextLayout
     void PaintGlyphs(SKCanvas canvas, SKPoint pen, SKPaint paint, SKColorFilter? pictures)
     {
         using var picturePaint = new SKPaint { ColorFilter = pictures };
-        foreach (var (font, (ids, places)) in glyphs)
-        {
-            using var builder = new SKTextBlobBuilder();
-            builder.AddPositionedRun([.. ids], font.Pen(style), [.. places]);
-            using var blob = builder.Build();
-            if (blob != null)
-                canvas.DrawText(blob, pen.X, pen.Y, font.HasColours ? picturePaint : paint);
-        }
+        foreach (var (font, id, place) in glyphs)
+            font.Draw(canvas, id, pen + place, style, font.HasColours ? picturePaint : paint);
     }
 }

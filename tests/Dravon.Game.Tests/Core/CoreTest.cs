@@ -5,11 +5,7 @@ public abstract class CoreTest : IDisposable
 {
     private protected readonly LogWatch Logged = new();
 
-    protected CoreTest()
-    {
-        TypeTable.Add(typeof(Core).Assembly);
-        Loop = Begin();
-    }
+    protected CoreTest() => Loop = Begin();
 
     protected LoopSession Loop { get; private set; }
 
