@@ -49,13 +49,16 @@ public static partial class BuildingCardExtensions
 
         /// <summary>The anchors of the turrets that cover this building.</summary>
         public List<GridLocation> GetAttackingCells(IslandCards islandCards) =>
-            CellsOfOthers(card, islandCards, Turrets, card.BuildingInAttackRadius);
+            card.GetAttackingCells(BuildingsOf(islandCards));
+
+        public List<GridLocation> GetAttackingCells(IEnumerable<MetaCard> buildings) =>
+            CellsOfOthers(card, buildings, Turrets, card.BuildingInAttackRadius);
 
         /// <summary>The anchors of the turrets and boosters that reach this building, or guard the landing.</summary>
         public List<GridLocation> GetInfluenceCells(IslandCards islandCards) =>
             CellsOfOthers(
                 card,
-                islandCards,
+                BuildingsOf(islandCards),
                 DefaultInfluenceTypes,
                 other =>
                     card.BuildingInAttackRadius(other)
@@ -65,9 +68,9 @@ public static partial class BuildingCardExtensions
     static MetaCard[] BuildingsOf(IslandCards? islandCards) => islandCards?.Cards(CardTypes.Building) ?? [];
 
     static List<GridLocation> CellsOfOthers(
-        MetaCard card, IslandCards islandCards, string[] subTypes, Func<MetaCard, bool> actsOnIt) =>
+        MetaCard card, IEnumerable<MetaCard> buildings, string[] subTypes, Func<MetaCard, bool> actsOnIt) =>
     [
-        .. BuildingsOf(islandCards)
+        .. buildings
             .Where(other => other.IID != card.IID && IsOf(other, subTypes) && actsOnIt(other))
             .Select(other => other.Location),
     ];

@@ -21,9 +21,17 @@ public sealed partial class MissionManager
     {
     }
 
-    public float GetAbsBuildingAmmoPercent(MetaID cardID) => BuildingAmmo.Full;
-
-    public void RegisterAbsBuildingAmmoPercent(MetaID cardID, float percent)
+    /// <summary>What a gun has left; until it has fired, what its owner loaded.</summary>
+    public float GetAbsBuildingAmmoPercent(MetaID cardID)
     {
+        if (activeMissionInstance is not { } mission)
+            return BuildingAmmo.Full;
+        if (mission.BuildingAmmoPercent.TryGetValue(cardID, out var left))
+            return left;
+
+        return mission.IslandCards?.Card(cardID)?.AssignedAmmos is [var loaded, ..] ? loaded : BuildingAmmo.Full;
     }
+
+    public void RegisterAbsBuildingAmmoPercent(MetaID cardID, float percent) =>
+        activeMissionInstance?.BuildingAmmoPercent[cardID] = percent;
 }

@@ -45,6 +45,63 @@ public sealed class MaterialTintTests : CoreTest
     }
 
     [Fact]
+    public void A_model_that_looks_for_its_materials_again_in_a_flash_does_not_stay_lit()
+    {
+        var hut = Hut();
+        var tint = hut.Add<TintChildMaterials>();
+
+        tint.FlashMe(Colour.White);
+        tint.UpdateChildMaterials();
+        Loop.Step(seconds: 0.2f);
+
+        Assert.False(PaintOf(hut).HasKeyword("FLASH_ON"));
+    }
+
+    [Fact]
+    public void A_swap_changes_only_its_own_materials_and_knows_a_default()
+    {
+        var hut = Hut();
+        var (plain, red) = (PaintOf(hut), new Material(PaintOf(hut)) { Name = "Red" });
+        var other = Child(hut, "Other").Add<MeshRenderer>();
+        other.SharedMaterial = new Material(plain) { Name = "Other" };
+        var swap = hut.Add<MaterialSwap>();
+        MemberTable.Find(typeof(MaterialSwap), "swapMaterials", MemberUse.Authored)!.Set(
+            swap, (List<MaterialKeyValuePair>)
+            [new() { Key = "RED", Value = red }, new() { Key = "DEFAULT", Value = plain }]);
+
+        swap.SwapMaterials("RED");
+        Assert.Equal(("Red", "Other"), (PaintOf(hut).Name, other.SharedMaterial!.Name));
+        swap.SwapMaterials("MAUVE");
+        Assert.Same(plain, PaintOf(hut));
+    }
+
+    [Theory]
+    [InlineData(typeof(CloneMaterialForTimeline))]
+    [InlineData(typeof(MakeMaterialUnique))]
+    [InlineData(typeof(MateralAnimate_ScreenFire))]
+    [InlineData(typeof(MaterialAlphaFade))]
+    [InlineData(typeof(SharedMaterialAnimator))]
+    [InlineData(typeof(TintRandomize))]
+    [InlineData(typeof(UV_SpeedIncrease))]
+    public void An_effect_works_on_a_copy_of_its_material_which_goes_with_it(Type effect)
+    {
+        var asset = Packaged.Load<Material>("Assets/World/Effects/Materials/FX_Ring.mat")!;
+        var template = SceneObject.NewTemplate("Ring");
+        template.Add<MeshRenderer>().SharedMaterial = asset;
+        template.Add(effect);
+
+        var ring = template.Copy();
+        Loop.Step(2);
+        var copy = PaintOf(ring);
+        Assert.NotSame(asset, copy);
+
+        EngineObject.Destroy(ring);
+        Loop.Step(2);
+        Assert.True(copy == null && asset != null);
+        Assert.Empty(Logged.Problems);
+    }
+
+    [Fact]
     public void A_target_pulses_until_anything_is_hit()
     {
         var target = Hut();

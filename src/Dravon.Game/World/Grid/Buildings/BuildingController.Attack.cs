@@ -14,21 +14,8 @@ public sealed partial class BuildingController
     ShooterCamMode vehicleMode = ShooterCamMode.VehicleAir;
 
     /// <summary>The anchors of the turrets that reach this building.</summary>
-    public List<GridLocation> GetAttackingCells(IEnumerable<MetaCard> allBuildingCards, IslandCards islandCards)
-    {
-        if (islandCards.Card(BuildingCardMetaID) is not { } own)
-            return [];
-
-        return
-        [
-            .. allBuildingCards
-                .Where(card => card.IID != own.IID && IsTurret(card) && own.BuildingInAttackRadius(card))
-                .Select(card => card.Location),
-        ];
-
-        static bool IsTurret(MetaCard card) =>
-            BuildingCardDefinition.Definition(card)?.BuildingSubType == BuildingCardDefinition.BuildingSubTypeTurret;
-    }
+    public List<GridLocation> GetAttackingCells(IEnumerable<MetaCard> allBuildingCards, IslandCards islandCards) =>
+        islandCards.Card(BuildingCardMetaID)?.GetAttackingCells(allBuildingCards) ?? [];
 
     public ShooterCamMode GetCameraViewType()
     {

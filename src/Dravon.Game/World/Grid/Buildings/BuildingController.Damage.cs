@@ -115,8 +115,9 @@ public sealed partial class BuildingController
         if (hired || TakeDirectDamage || buildingHealth == null)
             return;
 
-        var hit = new HitInfo();
-        hit.SetDamage(buildingHealth.MaxHealth / Math.Max(CompletionKills, 1));
+        // The last kill takes what rounding has left over too: nobody waits for one more.
+        var (share, left) = (buildingHealth.MaxHealth / Math.Max(CompletionKills, 1), buildingHealth.GetHealth());
+        var hit = new HitInfo { Damage = left < share * 1.01f ? left : share };
         DoApplyDamage(hit, applyToDestructibles: false, spawnHitFX: false);
     }
 

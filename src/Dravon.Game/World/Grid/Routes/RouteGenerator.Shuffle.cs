@@ -6,6 +6,9 @@ public sealed partial class RouteGenerator
 {
     const int MostFailedDraws = 25;
 
+    /// <summary>Every order of them is tried, so whatever the tunables say, more would stall the game.</summary>
+    const int MostWaypoints = 6;
+
     /// <summary>Lets a cone keep the cells that lie exactly on its edge.</summary>
     const float ConeMargin = 0.1f;
 
@@ -109,8 +112,8 @@ public sealed partial class RouteGenerator
     static List<Waypoint> DrawWaypoints(List<GridLocation> validHexes, RouteShuffleParams parameters, GridLocation goal)
     {
         List<Waypoint> waypoints = [];
-        var failures = 0;
-        while (validHexes.Count > 0 && failures < MostFailedDraws && waypoints.Count < parameters.NumWaypoints)
+        var (wanted, failures) = (Math.Min(parameters.NumWaypoints, MostWaypoints), 0);
+        while (validHexes.Count > 0 && failures < MostFailedDraws && waypoints.Count < wanted)
         {
             var location = validHexes[Rand.RandomInt(validHexes.Count)];
             if (CellAt(location).Alive?.PathBlocked() == false

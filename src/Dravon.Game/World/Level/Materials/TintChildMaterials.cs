@@ -50,8 +50,9 @@ public sealed class TintChildMaterials : Script
     /// <summary>Finds what can flash. Each renderer gets its own copies, which go with it.</summary>
     public void UpdateChildMaterials()
     {
+        // What is flashing now would otherwise stay lit, if its flash ends before it is shown again.
+        ApplyKeyword(false);
         childMaterials.Clear();
-        keywordsOn = false;
         foreach (var renderer in Host.AllBelow<Renderer>())
         {
             for (var slot = 0; slot < renderer.MaterialCount; slot++)
@@ -76,18 +77,7 @@ public sealed class TintChildMaterials : Script
     {
         if (childMaterials.Count == 0)
             UpdateChildMaterials();
-
-        keywordsOn = enable;
-        foreach (var material in childMaterials)
-        {
-            if (material == null || material.HasKeyword(FlashKeyword) == enable)
-                continue;
-
-            if (enable)
-                material.Keywords.Add(FlashKeyword);
-            else
-                material.Keywords.Remove(FlashKeyword);
-        }
+        ApplyKeyword(enable);
     }
 
     public void Tint(Colour colour)
@@ -116,5 +106,20 @@ public sealed class TintChildMaterials : Script
         if (!keywordsOn)
             SetTintKeywords(true);
         Tint(colour);
+    }
+
+    void ApplyKeyword(bool enable)
+    {
+        keywordsOn = enable;
+        foreach (var material in childMaterials)
+        {
+            if (material == null || material.HasKeyword(FlashKeyword) == enable)
+                continue;
+
+            if (enable)
+                material.Keywords.Add(FlashKeyword);
+            else
+                material.Keywords.Remove(FlashKeyword);
+        }
     }
 }

@@ -1,0 +1,54 @@
+namespace Dravon.Game.Tests;
+
+public sealed class PlacingTests
+{
+    [Fact]
+    public void A_building_that_is_not_bought_yet_stands_selected_on_its_cell()
+    {
+        using var game = PlayedGame.Start(pictures: true);
+        game.Run("""wait for "Building:HQ" """);
+        var cell = FreeCell();
+
+        cell.PlaceBuilding(CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>("buildingOilTank_1")!);
+        game.WaitUntil(() => UIGame.SelectedCard != null, "the new building");
+        game.Run("""
+            wait 1.5
+            screenshot grid-unbought.png
+            """);
+
+        Assert.Equal("buildingOilTank_0", cell.BuildingController!.BuildingCardFriendlyID);
+        Assert.Equal(cell.Location, UIGame.SelectedCard?.Location);
+        Assert.True(UIGame.Instance!.LockSelection && cell.MarkerObj!.Active);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_building_from_the_store_of_a_layout_is_hidden_until_it_has_a_place()
+    {
+        using var game = PlayedGame.Start();
+        game.Run("""wait for "Building:HQ" """);
+        var (cell, island) = (FreeCell(), MissionManager.GetIslandCards()!);
+        var card = new MetaCard
+        {
+            FID = "buildingGuardKiln_1", IID = MetaID.DebugFreeID(), X = [cell.Column], Y = [cell.Row], A = [0],
+        };
+        island.InsertCard(card);
+
+        var placing = cell.Run(cell.PlaceLayoutBuilding_Async(island, card));
+        game.WaitUntil(() => !placing.Running, "the building");
+        game.Loop.Step();
+
+        Assert.False(cell.BuildingController!.BuildingPrefabLink!.PrefabInstance!.Active);
+        Assert.Empty(game.Problems);
+    }
+
+    static GridCell FreeCell()
+    {
+        var island = MissionManager.GetIslandCards()!;
+        var middle = LevelBuilder.Instance.GridCenter;
+        return LevelBuilder.Instance.GetGrid!.AllCells
+            .Where(cell => cell.HasGround && cell.CanBuildOn() && cell.PlacementObj == null
+                && island.GetBuildingCardAtLocation(cell.Location) == null)
+            .MinBy(cell => cell.Location.DistanceTo(middle))!;
+    }
+}
