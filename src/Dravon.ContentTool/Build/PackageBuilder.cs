@@ -42,12 +42,13 @@ public static class PackageBuilder
 
     static string BundleOf(string path)
     {
-        var folder = path[..path.LastIndexOf('/')];
         if (path.EndsWith(".scene", StringComparison.OrdinalIgnoreCase))
             return "Scenes/" + Flat(Path.ChangeExtension(path, null));
-        return GameAssetManager.GameResourcesPath.StartsWith(folder + "/GameResources.", StringComparison.Ordinal)
+        return FolderOf(path) == FolderOf(GameAssetManager.GameResourcesPath)
             ? AssetManager.CommonBundle
-            : "Folders/" + Flat(folder);
+            : "Folders/" + Flat(FolderOf(path));
+
+        static string FolderOf(string file) => file[..file.LastIndexOf('/')];
 
         // In small letters, since some disks would take two names that differ only in case for one file.
         static string Flat(string name) => name.Replace('/', '.').ToLowerInvariant() + ".bundle";
