@@ -194,6 +194,39 @@ public sealed class IslandEditTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("rbaseGold1")]
+    [InlineData("rbaseOil2")]
+    [InlineData("rbaseElixir3")]
+    public void Every_pier_of_a_resource_base_can_be_given_other_routes(string id)
+    {
+        game.Succeed(done => game.Profile.RequestRBaseAdd(id, done));
+        Assert.False(Refused(done => RBaseManager.Instance.AttackRBase(id, "TRO", done)));
+        game.Succeed(game.Profile.RequestRBaseAttackStart);
+        game.Succeed(done => RBaseManager.Instance.EndAttackRBase(true, new MetaEndMissionData { W = true }, done));
+        Assert.False(Refused(done => RBaseManager.Instance.EnterRBase(id, "", done)));
+        Editor.SetMapEditorEnabled(true);
+        var island = game.Show(RBaseManager.Instance.RBaseIslandCards!);
+
+        var routes = game.Builder.Route!;
+        Assert.NotEmpty(routes.Piers!);
+        foreach (var pier in routes.Piers!)
+        {
+            HashSet<string> drawn = [];
+            for (var shuffle = 0; shuffle < 10; shuffle++)
+            {
+                pier.WasShuffled = false;
+                routes.ShufflePierRoute(pier.ID, rBase: true, island);
+                Assert.True(pier.WasShuffled);
+                drawn.Add(string.Concat(pier.Route!));
+            }
+
+            Assert.InRange(drawn.Count, 2, 10);
+        }
+
+        game.Succeed(done => RouteCommitManager.Instance.FlushRequests(done));
+    }
+
     static BuildMoveRequest Move(MetaCard card, GridLocation to) =>
         new(card.IID, to.Row, to.Column, 0, 0, EditRBase: false);
 
