@@ -9,11 +9,16 @@ public sealed class LoopSession : IDisposable
     {
     }
 
+    /// <summary>Draws so often while it steps, as a window would. With 0 only the pictures that are asked for.</summary>
+    public int StepsPerPicture { get; set; }
+
+    bool PictureIsDue => StepsPerPicture > 0 && Clock.Frame % StepsPerPicture == 0;
+
     public void Step(int count = 1, float seconds = 1f / Clock.Rate)
     {
         ObjectDisposedException.ThrowIf(ended, this);
         for (var i = 0; i < count; i++)
-            GameLoop.Step(seconds, drawn: i == count - 1 && Window.Display == Display.Window);
+            GameLoop.Step(seconds, drawn: PictureIsDue || (i == count - 1 && Window.Display == Display.Window));
         Window.Show();
     }
 
@@ -44,7 +49,7 @@ public sealed class LoopSession : IDisposable
             if (done())
                 return true;
 
-            GameLoop.Step(1f / Clock.Rate, drawn: false);
+            GameLoop.Step(1f / Clock.Rate, drawn: PictureIsDue);
         }
 
         return done();
