@@ -78,7 +78,8 @@ static class SoakBench
                 ["GALLIUM_NOOP"] = "1",
                 ["GALLIUM_THREAD"] = "0",
 
-                // Or the pools would spend the whole run giving back what the installation has left in them.
+                // Small pools, emptied at each collection: or they would give back megabytes all through the run.
+                ["DOTNET_GCHighMemPercent"] = "1",
                 ["DOTNET_SYSTEM_BUFFERS_SHAREDARRAYPOOL_MAXPARTITIONCOUNT"] = "1",
                 ["DOTNET_SYSTEM_BUFFERS_SHAREDARRAYPOOL_MAXARRAYSPERPARTITION"] = "1",
             },

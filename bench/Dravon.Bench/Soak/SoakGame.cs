@@ -24,7 +24,7 @@ sealed class SoakGame : IDisposable
     readonly Random chance;
     readonly string mission;
     readonly int seed;
-    int errors;
+    int errors, raids;
 
     public SoakGame(string folder, int seed)
     {
@@ -123,7 +123,7 @@ sealed class SoakGame : IDisposable
         driver.Wait(2);
     }
 
-    /// <summary>Has the buildings on the route fall, and leaves in any way.</summary>
+    /// <summary>Has the buildings on the route fall, and leaves in each way by turns.</summary>
     void Raid()
     {
         CameraManager.Instance.SetMode(CameraManager.CameraMode.FollowRoute);
@@ -136,7 +136,7 @@ sealed class SoakGame : IDisposable
             driver.Wait(2);
         }
 
-        LevelController.EndLevel(Endings[chance.Next(Endings.Length)]);
+        LevelController.EndLevel(Endings[raids++ % Endings.Length]);
         driver.WaitUntil(LeaveResults, "the end of the mission");
         MissionManager.Instance.ClearMissionInstance();
 

@@ -9,7 +9,7 @@ public sealed class LoopSession : IDisposable
     {
     }
 
-    /// <summary>Draws so often while it steps, as a window would. With 0 only the pictures that are asked for.</summary>
+    /// <summary>Draws so often while it steps, as a window would. With 0 only when it is asked to.</summary>
     public int StepsPerPicture { get; set; }
 
     bool PictureIsDue => StepsPerPicture > 0 && Clock.Frame % StepsPerPicture == 0;

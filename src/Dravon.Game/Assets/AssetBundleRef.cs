@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Dravon;
 
-/// <summary>One bundle file: opened at the first request, closed with its objects when the last is given back.</summary>
+/// <summary>One bundle file: opened at the first request, closed with its objects after the last.</summary>
 public sealed class AssetBundleRef : IAssetBundleRef
 {
     const bool CompressedDataOnly = false, CompressedDataAndLoadedAssets = true;

@@ -5,7 +5,7 @@ public sealed partial class AssetManager
     public const string StandaloneOSXFolder = "OSX", StandaloneWindowsFolder = "Windows", IOSFolder = "ios";
     public const string AndroidFolder = "android", WP8Folder = "WP8", WSAFolder = "WSA";
 
-    /// <summary>One build of the content serves every desktop, under the name that the delivery network knows.</summary>
+    /// <summary>One build of the content serves every desktop, under the name that its patches have.</summary>
     public const RuntimePlatform ContentPlatform = RuntimePlatform.Android;
 
     const string PackageMark = "!/assets";

@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>Keeps one factory for each key, such as "PF:" and a template's path, and warms up what a level shows.</summary>
+/// <summary>Keeps one factory for each key, such as "PF:" and a path, and warms up what a level shows.</summary>
 public sealed class GameAssetManager : MonoSingletonAuto<GameAssetManager>
 {
     public const string GameResourcesPath = "Assets/GameData/GameResource/Prefabs/GameResources.prefab";
@@ -86,7 +86,7 @@ public sealed class GameAssetManager : MonoSingletonAuto<GameAssetManager>
         mapEditorAssets.Clear();
     }
 
-    /// <summary>Asks for the textures under these objects while the level loads, not when they are first seen.</summary>
+    /// <summary>Asks for the textures under these objects while the level loads, before they are seen.</summary>
     public void TouchMaterials(IEnumerable<SceneObject?> gameObjects)
     {
         var materials = new HashSet<Material?>(256);
