@@ -18,7 +18,7 @@ static class OverlayLook
     /// <summary>A rounded plate with the ink line inside its edge.</summary>
     public static void Plate(SKCanvas canvas, SKRect place, float radius, SKColor colour)
     {
-        using var paint = new SKPaint { IsAntialias = true, Color = Ink };
+        using var paint = Brush.Of(Ink);
         canvas.DrawRoundRect(place, radius, radius, paint);
         var line = 3 * Unit;
         place.Inflate(-line, -line);

@@ -52,12 +52,12 @@ sealed class TextLayout
     public void Paint(SKCanvas canvas, float x, float y, SKColor fill, SKColor edge, SKColorFilter? pictures = null)
     {
         var pen = new SKPoint(x - Metrics.BearingX, y + Metrics.BearingY);
-        using var paint = new SKPaint { IsAntialias = true, Color = edge, StrokeJoin = SKStrokeJoin.Round };
+        using var paint = Brush.Of(edge);
         if (style.HasEdge)
         {
             using var silhouette = SKColorFilter.CreateBlendMode(edge, SKBlendMode.SrcIn);
             paint.Style = style.Outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
-            paint.StrokeWidth = 2 * style.Outline;
+            (paint.StrokeWidth, paint.StrokeJoin) = (2 * style.Outline, SKStrokeJoin.Round);
             if (style.Shadow > 0)
                 PaintGlyphs(canvas, pen + new SKPoint(0, style.Shadow), paint, silhouette);
             if (style.Outline > 0)
@@ -99,7 +99,8 @@ sealed class TextLayout
 
     void PaintGlyphs(SKCanvas canvas, SKPoint pen, SKPaint paint, SKColorFilter? pictures)
     {
-        using var picturePaint = new SKPaint { ColorFilter = pictures };
+        using var picturePaint = Brush.Of(SKColors.Black);
+        picturePaint.ColorFilter = pictures;
         foreach (var (font, id, place) in glyphs)
             font.Draw(canvas, id, pen + place, style, font.HasColours ? picturePaint : paint);
     }
