@@ -105,7 +105,8 @@ public sealed class EquippedBuff
     /// <summary>One change to one stat or kind of damage string.</summary>
     public sealed class Entry(int stat, string condition, string effect)
     {
-        readonly float? number = float.TryParse(effect.AsSpan().Trim("#%"), out var parsed) ? parsed : null;
+        readonly float? number =
+            float.TryParse(effect.AsSpan().Trim("#%"), out var parsed) && float.IsFinite(parsed) ? parsed : null;
 
         public int Stat => stat;
 

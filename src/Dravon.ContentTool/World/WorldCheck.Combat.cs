@@ -5,15 +5,18 @@ namespace Dravon.ContentTool;
 public sealed partial class WorldCheck
 {
     const string DeckLine = "deck:";
+    const string SkinAsset = "SK:";
 
-    static readonly string[] KnownStats =
+    /// <summary>The hash of every stat that the game asks buffs about.</summary>
+    static readonly HashSet<int> KnownStats =
     [
-        "BuildingATK", "SkillAttack", "SquadAttack", "MinefieldAttack", "SquadReceiver", "BuildingHP",
-        "BoosterEfficiency", "SecondaryAttack", "EnemyAttack", "EnemyHealth", "EnemyArmour", "PVEMissionTime",
-        "BuildTime", "BuildCost", "ScoutCost", "SquadHP", "ResearchCost", "ResearchTime", "AmmoCost", "TroopDonateCost",
-        "PromotionCost", "PromotionTime", "Bombardment", "SquadROF", "EnemyROF", "EnemyFireChance", "ClipSize",
-        "AbilityClipSize", "InfiniteAmmo", "BoostTroop", "BoostTroopRate", "XPBoost", "BoostTroopCount",
-        "EnemyFireDelay", "VehicleHP", "VehicleATK", "MechHP", "GoldStorage", "OilStorage", "PinkStorage",
+        .. typeof(BuffManager).GetFields().Where(stat => stat.IsStatic).SelectMany(stat => stat.GetValue(null) switch
+        {
+            int hash => [hash],
+            Dictionary<string, int> byColour => byColour.Values,
+            _ => Enumerable.Empty<int>(),
+        }),
+        .. new[] { Commodities.Gold, Commodities.Oil, Commodities.Elixir }.Select(Stats.StorageOf),
     ];
 
     [GeneratedRegex("(^|,)P:[1-9]|RD:[1-9]")]
@@ -27,14 +30,14 @@ public sealed partial class WorldCheck
         var behaviours = CheckBehaviours();
         var weapons = CheckWeapons();
         var skins = CheckSkins();
-        var kinds = Rows<EnemyKind>("EnemyDefsNew");
+        var kinds = Rows<EnemyDefinition>("EnemyDefsNew");
         foreach (var kind in kinds)
         {
             ExpectKnown([kind.AiString], behaviours.Contains, kind.FriendlyID, "behaviour");
-            ExpectKnown(kind.Skins, skins.Contains, kind.FriendlyID, "skin");
+            ExpectKnown(SkinsOf(kind), skins.Contains, kind.FriendlyID, "skin");
         }
 
-        var sets = Rows<DeckSet>("EnemyDecks");
+        var sets = Rows<EnemyDeckSet>("EnemyDecks");
         foreach (var set in sets)
             CheckDeckSet(set, kinds, weapons, behaviours);
 
@@ -46,7 +49,7 @@ public sealed partial class WorldCheck
             Expect(member.InitialWeapon is [_, ..], member, "it has no weapon");
             ExpectKnown(member.InitialWeapon, weapons.Contains, member, "weapon");
             ExpectKnown(member.InitialSkill, skills.Contains, member, "skill");
-            Expect(kinds.Any(kind => kind.Skins.Contains(member.SkinID)), member, "no enemy kind wears its skin");
+            Expect(kinds.Any(kind => SkinsOf(kind).Contains(member.SkinID)), member, "no enemy kind wears its skin");
         }
 
         ExpectKnown(tunables.OnboardingDefaultSkins, skins.Contains, "onboardingDefaultSkins", "skin");
@@ -54,10 +57,11 @@ public sealed partial class WorldCheck
 
     HashSet<string> CheckBehaviours()
     {
-        var behaviours = Rows<Behaviour>("AIBehaviour");
+        var behaviours = Rows<AIBehaviourData>("AIBehaviour");
         HashSet<string> keys = [.. behaviours.Select(behaviour => behaviour.AiKey)];
-        foreach (var (key, text) in behaviours)
+        foreach (var behaviour in behaviours)
         {
+            var (key, text) = (behaviour.AiKey, behaviour.AiString);
             Expect(!key.Any(char.IsUpper), key, "a behaviour's key must be in lower case");
             Expect(
                 !text.Contains("squadinactive") || !text.Contains("squadteleport"),
@@ -68,6 +72,9 @@ public sealed partial class WorldCheck
                 keys.Contains,
                 key,
                 "behaviour");
+
+            var actions = text.Split(' ', '|').Where(token => !token.HasPrefix(AIBrainManager.PresetPrefix));
+            ExpectKnown(actions.Select(action => action.Split(':')[0]), AIBrainManager.IsActionKey, key, "action");
         }
 
         return keys;
@@ -75,15 +82,15 @@ public sealed partial class WorldCheck
 
     HashSet<string> CheckWeapons()
     {
-        var shots = IDsOf("ProjectileDefs");
-        var patterns = Rows<FirePattern>("ProjectilePatterns");
-        foreach (var (preset, pattern) in patterns)
-            Expect(pattern.Split('|').All(WaveDelay.IsMatch), preset, "one of its waves does not wait");
+        var shots = Rows<ProjectileManager.ProjectileDef>("ProjectileDefs").Select(shot => shot.FriendlyID).ToHashSet();
+        var patterns = Rows<ProjectilePattern>("ProjectilePatterns");
+        foreach (var preset in patterns)
+            Expect(preset.Pattern.Split('|').All(WaveDelay.IsMatch), preset.PatternPreset, "a wave does not wait");
 
-        var weapons = Rows<Weapon>("Weapons");
+        var weapons = Rows<WeaponDatabase.WeaponDBItem>("Weapons");
         foreach (var weapon in weapons)
         {
-            var id = weapon.FriendlyID;
+            var id = weapon.FriendlyID ?? "a weapon without an id";
             var hasRhythm = weapon.BulletsPerSecond > 0 || !string.IsNullOrEmpty(weapon.ProjectilePattern);
             Expect(
                 weapon is { BlastCount: >= 1, ClipCapacity: > 0 } && hasRhythm,
@@ -101,19 +108,23 @@ public sealed partial class WorldCheck
                 "pattern");
         }
 
-        return [.. weapons.Select(weapon => weapon.FriendlyID)];
+        return [.. weapons.Select(weapon => weapon.FriendlyID ?? "")];
     }
 
     HashSet<string> CheckSkins()
     {
-        var archetypes = IDsOf("CharacterArchetypes");
-        var skins = Rows<Skin>("CharacterSkins");
-        foreach (var (id, archetype) in skins)
-            Expect(archetypes.Contains(archetype), id, $"there is no archetype \"{archetype}\"");
+        var archetypes = Rows<CharacterArchetypeDefinition>("CharacterArchetypes");
+        var skins = Rows<CharacterSkinDefinition>("CharacterSkins");
+        foreach (var skin in skins)
+            Expect(
+                archetypes.Any(archetype => archetype.FriendlyID == skin.ArchetypeID),
+                skin.FriendlyID,
+                $"there is no archetype \"{skin.ArchetypeID}\"");
+
         return [.. skins.Select(skin => skin.FriendlyID)];
     }
 
-    void CheckDeckSet(DeckSet set, EnemyKind[] kinds, HashSet<string> weapons, HashSet<string> behaviours)
+    void CheckDeckSet(EnemyDeckSet set, EnemyDefinition[] kinds, HashSet<string> weapons, HashSet<string> behaviours)
     {
         Expect(
             set.Decks is [var first, ..] && first.HasPrefix(DeckLine),
@@ -139,9 +150,12 @@ public sealed partial class WorldCheck
             float.TryParse(values.FirstOrDefault(), out var number) && number > 0;
     }
 
-    void CheckDeckUsers(DeckSet[] sets)
+    void CheckDeckUsers(EnemyDeckSet[] sets)
     {
-        var decks = sets.SelectMany(set => set.Names, (set, deck) => (set.DeckSetID, deck))
+        var decks = sets
+            .SelectMany(
+                set => EnemyManager.TokenizeEnemyDeck(set.Decks, "enemy", 0).Keys,
+                (set, deck) => (set.DeckSetID, deck))
             .ToLookup(entry => entry.DeckSetID, entry => entry.deck);
         foreach (var building in cards.CardDefinitions<BuildingCardDefinition>())
         {
@@ -176,7 +190,7 @@ public sealed partial class WorldCheck
                 buff.Condition?.Length == entries && buff.Effect?.Length == entries,
                 id,
                 "its three lists differ in length");
-            ExpectKnown(buff.ModifyStat, KnownStats.Contains, id, "stat");
+            ExpectKnown(buff.ModifyStat, stat => KnownStats.Contains(Stats.Hash(stat)), id, "stat");
             ExpectCards(buff.ProxyAttributes, id);
 
             var filled = new EquippedBuff(id, buff, null, "", EquippedBuff.SourceType.Test);
@@ -189,10 +203,10 @@ public sealed partial class WorldCheck
 
     HashSet<string> CheckSkills()
     {
-        var skills = Rows<Skill>("SquadSkills");
+        var skills = Rows<SquadSkillDefinition>("SquadSkills");
         foreach (var skill in skills)
         {
-            ExpectBuffs([.. skill.ActiveBuffs ?? [], .. skill.PassiveBuffs ?? []], skill.FriendlyID);
+            ExpectBuffs([.. skill.ActiveBuffs, .. skill.PassiveBuffs, .. skill.PassiveThisBuffs], skill.FriendlyID);
             Expect(
                 skill.RepeatDamageCount == 0 || skill.RepeatDamageInterval > 0,
                 skill.FriendlyID,
@@ -202,36 +216,10 @@ public sealed partial class WorldCheck
         return [.. skills.Select(skill => skill.FriendlyID)];
     }
 
-    HashSet<string> IDsOf(string file) => [.. Rows<Named>(file).Select(row => row.FriendlyID)];
-
-    sealed record Named(string FriendlyID);
-
-    sealed record Behaviour(string AiKey, string AiString);
-
-    sealed record FirePattern(string PatternPreset, string Pattern);
-
-    sealed record Skin(string FriendlyID, string ArchetypeID);
-
-    sealed record Weapon(
-        string FriendlyID, string? ElementType, string? ProjectileID, string? ProjectilePattern, int BlastCount,
-        int ClipCapacity, float BulletsPerSecond);
-
-    sealed record Skill(
-        string FriendlyID, string[]? ActiveBuffs, string[]? PassiveBuffs, int RepeatDamageCount,
-        float RepeatDamageInterval);
-
-    sealed record EnemyKind(string FriendlyID, string? AiString, string[]? AssetInfoLevelsH)
-    {
-        public IEnumerable<string> Skins =>
-            (AssetInfoLevelsH ?? [])
-                .Select(level => level.Split(':'))
-                .Where(parts => parts is [_, "SK", _])
-                .Select(parts => parts[2]);
-    }
-
-    sealed record DeckSet(string DeckSetID, string[] Decks)
-    {
-        public IEnumerable<string> Names =>
-            Decks.Where(line => line.HasPrefix(DeckLine)).Select(line => line[DeckLine.Length..]);
-    }
+    static IEnumerable<string> SkinsOf(EnemyDefinition kind) =>
+        kind.BuildAssetInfoLevels(kind.AssetInfoLevelsH)
+            .Concat(kind.BuildAssetInfoLevels(kind.AssetInfoLevelsL))
+            .Where(asset => asset.HasPrefix(SkinAsset))
+            .Select(asset => asset[SkinAsset.Length..])
+            .Distinct();
 }

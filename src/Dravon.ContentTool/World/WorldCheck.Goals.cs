@@ -77,7 +77,7 @@ public sealed partial class WorldCheck
     void CheckSeaMap()
     {
         const string Where = "ArchipelagoMaps.JSON";
-        var layers = Rows<SeaLayer>("ArchipelagoMaps");
+        var layers = Rows<ArchipelagoManager.GridDef>("ArchipelagoMaps");
         var isWhole = layers.Length == 5 && layers.All(layer => layer.HexGridSize is [var rows, var columns]
             && layer.HexGridSize.SequenceEqual(layers[0].HexGridSize) && layer.HexGridDef.Length == rows * columns);
         Expect(isWhole, Where, "it needs five grids of one size");
@@ -110,7 +110,7 @@ public sealed partial class WorldCheck
 
     void CheckQuests()
     {
-        foreach (var quest in Rows<Quest>("Quests"))
+        foreach (var quest in Rows<QuestManager.Item>("Quests"))
         {
             ExpectConditions([quest.Criteria], quest.UID);
             ExpectAmounts(quest.Reward, quest.UID);
@@ -131,12 +131,12 @@ public sealed partial class WorldCheck
 
     void CheckTutorial()
     {
-        var steps = Rows<TutorialStep>("TutorialData");
+        var steps = Rows<TutorialEventManager.TutorialData>("TutorialData");
         foreach (var step in steps)
         {
-            Expect(step.OnBoardingSet?.Contains(0) == true, step.FriendlyID, "it is not in set 0");
+            Expect(step.OnBoardingSet.Contains(0), step.FriendlyID, "it is not in set 0");
             ExpectConditions(step.Criteria, step.FriendlyID);
-            ExpectKnown(step.Data?.Take(1), id => IsCard(id) || IsMission(id), step.FriendlyID, "card or mission");
+            ExpectKnown(step.Data.Take(1), id => IsCard(id) || IsMission(id), step.FriendlyID, "card or mission");
         }
 
         var lessons =
@@ -150,7 +150,7 @@ public sealed partial class WorldCheck
             .Select(criterion => criterion.Number);
         Expect(counts.SequenceEqual([0, 1, 2, 3]), "missionTutorials", "the first four must count 0, 1, 2, 3");
 
-        var subjects = steps.Select(step => step.Data?.FirstOrDefault());
+        var subjects = steps.Select(step => step.Data.FirstOrDefault());
         foreach (var taught in subjects.Select(cards.CardDefinition<BuildingCardDefinition>))
             Expect(
                 taught?.PrevLevelDefinition()?.Requirements is null or [],
@@ -168,7 +168,7 @@ public sealed partial class WorldCheck
 
     void CheckShop()
     {
-        var items = Rows<ShopItem>("Purchase");
+        var items = Rows<PurchaseItem>("Purchase");
         ExpectUnique(items.Select(item => item.Id), "Purchase.JSON");
         foreach (var item in items)
         {
@@ -185,63 +185,72 @@ public sealed partial class WorldCheck
         foreach (var id in soldOnce)
             Expect(items.Count(item => item.Items.Contains(id)) == 1, id, "it must be sold exactly once");
 
-        var events = Rows<CardEvent>("CardEventDefinitions");
-        foreach (var (id, sold, examples) in events)
+        var events = Rows<CardEventItem>("CardEventDefinitions");
+        foreach (var sale in events)
         {
-            ExpectKnown(sold, name => items.Any(item => item.Id == name), id, "purchase item");
-            Expect(examples is [_, ..], id, "it shows no example");
-            ExpectCards(examples, id);
+            var id = sale.FriendlyID;
+            ExpectKnown(sale.PurchaseUIDs, name => items.Any(item => item.Id == name), id, "purchase item");
+            Expect(sale.ExampleRewards is [_, ..], id, "it shows no example");
+            ExpectCards(sale.ExampleRewards, id);
         }
 
-        foreach (var (id, group) in Rows<ScheduledEvent>("CardEventSchedule"))
+        foreach (var date in Rows<CardEventScheduleItem>("CardEventSchedule"))
             Expect(
-                events.Any(known => known.FriendlyID == id) && tunables.GachaPackTypes_Premium.Contains(group),
-                id,
+                events.Any(known => known.FriendlyID == date.FriendlyID)
+                    && tunables.GachaPackTypes_Premium.Contains(date.GroupName),
+                date.FriendlyID,
                 "its schedule names no event or no group");
         foreach (var pack in packs)
             Expect(pack.Rewards is [_, ..] && pack.Rewards.All(IsCard), pack.Name, "it must hold real cards");
 
-        var offers = Rows<Offer>("OfferData");
+        var offers = Rows<OfferData>("OfferData");
+        var contents = Rows<OfferContentManager.OfferContent>("OfferContent");
         ExpectKnown(
             offers.Select(offer => offer.ContentID),
-            IDsOf("OfferContent").Contains,
+            id => contents.Any(content => content.FriendlyID == id),
             "OfferData.JSON",
             "offer content");
         ExpectKnown(tunables.LiveOffers, id => offers.Any(offer => offer.FriendlyID == id), "liveOffers", "offer");
         foreach (var offer in offers)
             Expect(
-                offer.GemStoreProxy || offer.IapID?.HasPrefix("vuxgems") != true,
+                offer.GemStoreProxy || !offer.IapID.HasPrefix("vuxgems"),
                 offer.FriendlyID,
                 "a gem crate must be a gemStoreProxy");
     }
 
     void CheckGifts()
     {
-        foreach (var file in (string[])["RetentionPull", "PushLoginRewards", "ConstantRewards", "Events"])
-            ExpectAmounts(Rows<Gift>(file).SelectMany(gift => gift.Reward ?? gift.Rewards ?? []), $"{file}.JSON");
-
-        var days = Array.ConvertAll(Rows<Gift>("RetentionPull"), gift => gift.DayToPull);
+        var pulls = Rows<RewardManager.RewardEntry>("RetentionPull");
+        ExpectAmounts(pulls.SelectMany(gift => gift.Reward), "RetentionPull.JSON");
+        var days = Array.ConvertAll(pulls, gift => gift.DayToPull);
         Expect(days.SequenceEqual(days.Distinct().Order()), "RetentionPull.JSON", "its days must rise");
+
+        var pushed = Rows<PushLoginRewardNotificationTask.RewardEntry>("PushLoginRewards");
+        ExpectAmounts(pushed.SelectMany(gift => gift.Reward), "PushLoginRewards.JSON");
+
+        var constant = Rows<ConstantRewardData>("ConstantRewards");
+        ExpectAmounts(constant.SelectMany(gift => gift.Rewards), "ConstantRewards.JSON");
         Expect(
-            Rows<Gift>("ConstantRewards").All(gift => gift.Duration < TimeSpan.SecondsPerDay),
+            constant.All(gift => gift.Duration < TimeSpan.SecondsPerDay),
             "ConstantRewards.JSON",
             "a wait must be under a day");
 
-        var events = Rows<Gift>("Events");
-        ExpectCards(events.Select(row => row.TrackCommodity ?? ""), "Events.JSON");
+        var events = Rows<QuestEventManager.RawEventInfo>("Events");
+        ExpectAmounts(events.SelectMany(row => row.Rewards), "Events.JSON");
+        ExpectCards(events.Select(row => row.TrackCommodity), "Events.JSON");
         Expect(
-            events.All(row => string.IsNullOrEmpty(row.FriendlyID) || row.Duration >= 1),
+            events.All(row => row.FriendlyID.Length == 0 || row.Duration >= 1),
             "Events.JSON",
             "an event lasts a day or more");
 
-        var leagues = Rows<League>("Leagues");
+        var leagues = Rows<LeaderboardUIManager.LeagueInfo>("Leagues");
         var hasNoGaps = leagues.Zip(leagues.Skip(1)).All(pair => pair.First.Max + 1 == pair.Second.Min);
         Expect(
             leagues is { Length: Leagues } and [.., { Max: < 0 }] && hasNoGaps,
             "Leagues.JSON",
             "it needs 23 leagues without gaps, the last without end");
 
-        var points = Array.ConvertAll(Rows<GuestLevel>("VIP"), row => row.Points);
+        var points = Array.ConvertAll(Rows<VIPInfo>("VIP"), row => row.Points);
         Expect(
             points.Distinct().Count() == GuestLevels && points.SequenceEqual(points.Order()),
             "VIP.JSON",
@@ -280,25 +289,4 @@ public sealed partial class WorldCheck
             table is [0, 0, _, _, ..] && table.Length % 2 == 0
                 && table.Zip(table.Skip(2)).All(pair => pair.First < pair.Second);
     }
-
-    sealed record SeaLayer(string FriendlyID, int[] HexGridSize, int[] HexGridDef);
-
-    sealed record Quest(string UID, string Criteria, string[]? Reward, string[]? Helper);
-
-    sealed record TutorialStep(string FriendlyID, int[]? OnBoardingSet, string[]? Criteria, string[]? Data);
-
-    sealed record ShopItem(string Id, string[] Items, string[]? Costs);
-
-    sealed record CardEvent(string FriendlyID, string[]? PurchaseUIDs, string[]? ExampleRewards);
-
-    sealed record ScheduledEvent(string FriendlyID, string GroupName);
-
-    sealed record Offer(string FriendlyID, string? IapID, string? ContentID, bool GemStoreProxy);
-
-    sealed record Gift(
-        string? FriendlyID, string[]? Reward, string[]? Rewards, int DayToPull, int Duration, string? TrackCommodity);
-
-    sealed record League(int Min, int Max);
-
-    sealed record GuestLevel(int Points);
 }

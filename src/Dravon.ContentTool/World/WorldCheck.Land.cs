@@ -24,7 +24,8 @@ public sealed partial class WorldCheck
 
     void CheckLand()
     {
-        HashSet<string> grounds = [.. Rows<Ground>("GroundKitPieceDefs").Select(ground => ground.ShortID ?? "")];
+        var pieces = Read("GroundKitPieceDefs.JSON", Json.Read<GroundKitPieceDef[]>);
+        HashSet<string> grounds = [.. pieces.Select(ground => ground.ShortID)];
         foreach (var island in cards.CardDefinitions<IslandCardDefinition>())
         {
             Expect(
@@ -48,7 +49,7 @@ public sealed partial class WorldCheck
 
         CheckHome(home);
         CheckStarter(home);
-        foreach (var opponent in Rows<Opponent>("Opponents"))
+        foreach (var opponent in Read(Opponent.FileName, Json.Read<Opponent[]>))
             CheckOpponent(opponent, home);
     }
 
@@ -253,7 +254,6 @@ public sealed partial class WorldCheck
         }
     }
 
-    sealed record Ground(string? ShortID);
-
+    /// <summary>The server's own record is out of this tool's reach.</summary>
     sealed record Starter(MetaCard[] Cards);
 }

@@ -18,7 +18,7 @@ public sealed partial class WorldCheck
     readonly MetaConsts tunables;
     readonly MissionCatalog missions;
     readonly Dictionary<string, string> texts;
-    readonly Pack[] packs;
+    readonly MetaGachaBest[] packs;
 
     WorldCheck(Func<string, string> readFile)
     {
@@ -28,7 +28,7 @@ public sealed partial class WorldCheck
         tunables = Read(ProfileManager.CreateTweakFileName(), json => MetaConsts.Parse(json, UnknownKey));
         missions = Read(MissionCatalog.FileName, json => MissionCatalog.Parse(json, UnknownKey));
         texts = Read("QuorlLocalisedText_en.JSON", Json.Read<Dictionary<string, string>>);
-        packs = Rows<Pack>("GachaBests2");
+        packs = Rows<MetaGachaBest>("GachaBests2");
     }
 
     /// <summary>Logs every rule that the files of a folder break.</summary>
@@ -62,7 +62,7 @@ public sealed partial class WorldCheck
             problems.Add($"{where}: {rule}");
     }
 
-    void UnknownKey(string key) => problems.Add($"{key}: nothing reads this key");
+    void UnknownKey(string key) => problems.AddUnique($"{key}: nothing reads this key");
 
     T Read<T>(string file, Func<string, T> parse)
     {
@@ -76,7 +76,8 @@ public sealed partial class WorldCheck
         }
     }
 
-    T[] Rows<T>(string name) => Read($"{name}.JSON", Json.Read<T[]>);
+    /// <summary>Into the records that the game reads the file into, and as strictly.</summary>
+    T[] Rows<T>(string name) => Read($"{name}.JSON", json => FieldReader.Read<T[]>(json, UnknownKey));
 
     bool IsCard(string? id) => cards.CardDefinition(id) != null;
 
@@ -119,6 +120,4 @@ public sealed partial class WorldCheck
         foreach (var (id, count) in ids.CountBy(id => id))
             Expect(count == 1, where, $"\"{id}\" stands there {count} times");
     }
-
-    sealed record Pack(string Name, string[]? Rewards);
 }

@@ -62,15 +62,15 @@ public static partial class AttributeDefinitionExtensions
             if (string.IsNullOrEmpty(attribute.OwnBuildingProxy))
                 return attribute.GetHitPoints();
 
-            var inRBase = RBaseManager.Instance.EnteredRBase;
-            var island = inRBase ? RBaseManager.Instance.RBaseIslandCards : MapEditorManager.Instance.EditorIslandCards(true);
+            var (rBase, editor) = (RBaseManager.Instance, MapEditorManager.Instance);
+            var island = rBase.EnteredRBase ? rBase.RBaseIslandCards : editor.EditorIslandCards(true);
             var baseID = Rules.Definitions.CardDefinition<BuildingCardDefinition>(attribute.OwnBuildingProxy)?.BaseID;
             if (baseID == null || island?.CardsByPartialID(CardTypes.Building, baseID) is not [var building, ..])
                 return 0;
 
             return Rounded(attribute.EnemyDeckTargets()
                 .Select(building.TargetEnemyDeckName)
-                .Select(deck => inRBase ? RBaseManager.Instance.PullEnemyCard(deck) : MapEditorManager.Instance.PullEnemyCard(deck))
+                .Select(deck => rBase.EnteredRBase ? rBase.PullEnemyCard(deck) : editor.PullEnemyCard(deck))
                 .Sum(enemy => enemy?.HPMax ?? 0));
         }
 

@@ -27,16 +27,10 @@ public static partial class BuildingCardExtensions
             var current = Loaded(card);
             var next = Catalog.CardDefinition<AttributeCardDefinition>(current?.LevelUpID) ?? current;
             var present = CommodityLists.Merge(current?.Costs);
-            return
-            [
-                .. CommodityLists.Merge(next?.Costs)
-                    .Select(
-                        cost =>
-                            ReloadRow(
-                                cost.Key,
-                                cost.Value,
-                                cost.Value - present.GetValueOrDefault(cost.Key, cost.Value))),
-            ];
+            List<VariableDecorator> rows = [];
+            foreach (var (commodity, amount) in CommodityLists.Merge(next?.Costs))
+                rows.Add(ReloadRow(commodity, amount, amount - present.GetValueOrDefault(commodity, amount)));
+            return rows;
         }
     }
 

@@ -100,7 +100,7 @@ public sealed class MissionInstance
 
     public bool IsRaidType => MissionManager.IsRaidType(StageType);
 
-    public bool IsBossMission => StageType == MetaMissionType.bossHealth;
+    public bool IsBossMission => IsRaidType;
 
     public bool IsBaseTestMission => IsRemoteBaseTestMission || IsLocalBaseTestMission || IsRBaseTestMission;
 

@@ -10,6 +10,8 @@ public sealed partial class MissionManager : ResourceControllerAuto<MissionManag
     MenuModes pvpEntryMode;
     float missionStartTime;
 
+    static MissionManager() => GameLoop.OnReset(() => (ShowDebugMenu, AnalyticsFps) = (false, 0));
+
     /// <summary>The mission that is being prepared, played or ended.</summary>
     public static MissionInstance? ActiveMissionInstance
     {

@@ -1,3 +1,6 @@
+using System.Globalization;
+using System.Text;
+
 namespace Dravon;
 
 public sealed partial class AIBrainManager
@@ -18,7 +21,7 @@ public sealed partial class AIBrainManager
         if (fieldType == typeof(int))
             return int.TryParse(value, out var whole) ? whole : null;
         if (fieldType == typeof(float))
-            return float.TryParse(value, System.Globalization.NumberStyles.Float, null, out var number) ? number : null;
+            return float.TryParse(value, NumberStyles.Float, null, out var real) && float.IsFinite(real) ? real : null;
         if (fieldType == typeof(bool))
             return bool.TryParse(value, out var flag) ? flag : null;
         if (fieldType == typeof(List<int>))
@@ -86,7 +89,7 @@ public sealed partial class AIBrainManager
 
     string ExpandPresets(string aiString, bool dropPresets, ref bool hadPreset)
     {
-        var expanded = new System.Text.StringBuilder();
+        var expanded = new StringBuilder();
         foreach (var token in aiString.Split(' ').Where(token => !string.IsNullOrWhiteSpace(token)))
         {
             var isPreset = token.HasPrefix(PresetPrefix);

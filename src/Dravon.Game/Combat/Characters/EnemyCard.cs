@@ -71,14 +71,28 @@ public class EnemyCard : ItemCard
     /// <summary>A copy that has never been spawned.</summary>
     public EnemyCard(EnemyCard src)
     {
-        (Name, Level, Scale, CharacterMask) = (src.Name, src.Level, src.Scale, src.CharacterMask);
-        (DPSMin, DPSMax, HPMin, HPMax, Armour) = (src.DPSMin, src.DPSMax, src.HPMin, src.HPMax, src.Armour);
-        (DamageReceiveString, DamageWeaponString) = (src.DamageReceiveString, src.DamageWeaponString);
-        (Equipment, WeaponIDs) = (src.Equipment, [.. src.WeaponIDs]);
-        (Aggression, AiType, AiModifier) = (src.Aggression, src.AiType, src.AiModifier);
+        Frequency = src.Frequency;
+        Name = src.Name;
+        Level = src.Level;
+        Aggression = src.Aggression;
+        Scale = src.Scale;
+        CharacterMask = src.CharacterMask;
+        DPSMin = src.DPSMin;
+        DPSMax = src.DPSMax;
+        HPMin = src.HPMin;
+        HPMax = src.HPMax;
+        Armour = src.Armour;
+        Equipment = src.Equipment;
+        DamageReceiveString = src.DamageReceiveString;
+        DamageWeaponString = src.DamageWeaponString;
+        AiType = src.AiType;
+        AiModifier = src.AiModifier;
+        DefDeck = src.DefDeck;
+        AttributeFID = src.AttributeFID;
+        ConsumeCount = src.ConsumeCount;
+        DefinitionString = src.DefinitionString;
+        WeaponIDs = [.. src.WeaponIDs];
         ExpandedAIStrings = [.. src.ExpandedAIStrings];
-        (Frequency, ConsumeCount, DefDeck) = (src.Frequency, src.ConsumeCount, src.DefDeck);
-        (AttributeFID, DefinitionString) = (src.AttributeFID, src.DefinitionString);
     }
 
     /// <summary>An enemy of another kind with the values that the source was written with.</summary>

@@ -90,20 +90,35 @@ public sealed partial class WeaponDatabase
         /// <summary>Takes over everything but the sub-weapons.</summary>
         public void Copy(WeaponDBItem src)
         {
-            (FriendlyID, PrefabPath, ParentNode, AnimType) =
-                (src.FriendlyID, src.PrefabPath, src.ParentNode, src.AnimType);
-            (WeaponType, FireMode, ElementType) = (src.WeaponType, src.FireMode, src.ElementType);
+            FriendlyID = src.FriendlyID;
+            PrefabPath = src.PrefabPath;
+            WeaponType = src.WeaponType;
+            DamageSplit = src.DamageSplit;
+            ParentNode = src.ParentNode;
+            FireMode = src.FireMode;
+            ElementType = src.ElementType;
+            AnimType = src.AnimType;
+            ProjectileID = src.ProjectileID;
+            ProjectilePattern = src.ProjectilePattern;
+            ProjectileKillOffScreen = src.ProjectileKillOffScreen;
+            WarmupTime = src.WarmupTime;
+            BulletsPerSecond = src.BulletsPerSecond;
+            Spread = src.Spread;
+            BlastCount = src.BlastCount;
+            BulletSpeed = src.BulletSpeed;
+            BulletLifetime = src.BulletLifetime;
+            SplashRadius = src.SplashRadius;
+            SplashLifetime = src.SplashLifetime;
+            ClipCapacity = src.ClipCapacity;
+            ReloadTimeMin = src.ReloadTimeMin;
+            ReloadTimeMax = src.ReloadTimeMax;
+            ReloadPlayerTimeMin = src.ReloadPlayerTimeMin;
+            ReloadPlayerTimeMax = src.ReloadPlayerTimeMax;
+            SoundShot = src.SoundShot;
+            SoundShotReload = src.SoundShotReload;
+            SoundShotLooping = src.SoundShotLooping;
+            SoundShotSquad = src.SoundShotSquad;
             (weaponTypeEnum, fireModeEnum, elementTypeEnum) = (null, null, null);
-            (ProjectileID, ProjectilePattern, ProjectileKillOffScreen) =
-                (src.ProjectileID, src.ProjectilePattern, src.ProjectileKillOffScreen);
-            (DamageSplit, WarmupTime, BulletsPerSecond) = (src.DamageSplit, src.WarmupTime, src.BulletsPerSecond);
-            (Spread, BlastCount, ClipCapacity) = (src.Spread, src.BlastCount, src.ClipCapacity);
-            (BulletSpeed, BulletLifetime) = (src.BulletSpeed, src.BulletLifetime);
-            (SplashRadius, SplashLifetime) = (src.SplashRadius, src.SplashLifetime);
-            (ReloadTimeMin, ReloadTimeMax) = (src.ReloadTimeMin, src.ReloadTimeMax);
-            (ReloadPlayerTimeMin, ReloadPlayerTimeMax) = (src.ReloadPlayerTimeMin, src.ReloadPlayerTimeMax);
-            (SoundShot, SoundShotLooping, SoundShotReload, SoundShotSquad) =
-                (src.SoundShot, src.SoundShotLooping, src.SoundShotReload, src.SoundShotSquad);
         }
 
         /// <summary>Most texts repeat in each colour of a weapon.</summary>

@@ -88,7 +88,7 @@ public sealed partial class BuffManager
         StatCondition.Holds(condition, receiver);
 
     public bool CheckStatConditionSingle(string condition, DamageReceiver? receiver) =>
-        new StatCondition(condition).Holds(receiver);
+        StatCondition.Of(condition).Holds(receiver);
 
     /// <summary>
     /// Whether the whole condition is met now. If not, the handler gets the effect with what is left to test at the
@@ -115,7 +115,7 @@ public sealed partial class BuffManager
     }
 
     public bool CheckDamageStringCondition(string condition, Weapon? weapon, DamageHandlerBase? handler) =>
-        new DamageStringCondition(condition).IsMet(weapon, handler);
+        DamageStringCondition.Of(condition).IsMet(weapon, handler);
 
     /// <summary>The price that the server will take; 0 and no commodity for a step that has no single price.</summary>
     public int GetMedalLevelUpCost(SquadCardDefinition definition, out string? commodityName)

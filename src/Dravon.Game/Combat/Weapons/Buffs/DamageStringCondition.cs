@@ -5,12 +5,14 @@ namespace Dravon;
 /// <summary>One part of the condition of a buff on damage: met by the weapon as it is, or left for the hit.</summary>
 sealed class DamageStringCondition
 {
+    static readonly ParsedTexts<DamageStringCondition> Parts = new(text => new(text));
+
     static readonly ParsedTexts<DamageStringCondition[]> Conditions =
-        new(text => Array.ConvertAll(text.Split("&&"), part => new DamageStringCondition(part)));
+        new(text => Array.ConvertAll(text.Split("&&"), Of));
 
     readonly string? enemyWeaponType, weaponType, carrierKey, key;
 
-    public DamageStringCondition(string text)
+    DamageStringCondition(string text)
     {
         enemyWeaponType = text.After("EnemyWeap=");
         weaponType = text.After("Weapon=");
@@ -21,6 +23,8 @@ sealed class DamageStringCondition
 
     /// <summary>Patterns: whoever keeps a result in one takes a copy.</summary>
     public DamageCondition[] TestsAtHit { get; }
+
+    public static DamageStringCondition Of(string part) => Parts[part];
 
     public static DamageStringCondition[] PartsOf(string condition) => Conditions[condition];
 

@@ -3,8 +3,12 @@ namespace Dravon;
 /// <summary>One alternative in the condition of a buff on a stat, like "ourElement=$RED" or "Rand&lt;%30".</summary>
 sealed class StatCondition
 {
-    static readonly ParsedTexts<StatCondition[][]> Conditions = new(text =>
-        [.. text.Split("&&").Select(part => Array.ConvertAll(part.Split("||"), one => new StatCondition(one)))]);
+    const string RarityMarker = "squadRarity=$";
+
+    static readonly ParsedTexts<StatCondition> Alternatives = new(text => new(text));
+
+    static readonly ParsedTexts<StatCondition[][]> Conditions =
+        new(text => [.. text.Split("&&").Select(part => Array.ConvertAll(part.Split("||"), Of))]);
 
     /// <summary>Each marker, and what makes a test of the text after it. A later test overrules an earlier.</summary>
     static readonly (string Marker, Func<string, Test> Make)[] Markers =
@@ -21,11 +25,9 @@ sealed class StatCondition
         ("Mission=$", kind => _ => IsMissionOf(kind)),
     ];
 
-    const string RarityMarker = "squadRarity=$";
-
     readonly List<Test> tests = [];
 
-    public StatCondition(string text)
+    StatCondition(string text)
     {
         if (text.After("HP") is { } healthTest)
         {
@@ -54,6 +56,8 @@ sealed class StatCondition
 
     /// <returns>Null if the test cannot tell.</returns>
     delegate bool? Test(DamageReceiver? receiver);
+
+    public static StatCondition Of(string alternative) => Alternatives[alternative];
 
     /// <summary>Every alternative is tested, so that chance is drawn equally often whatever the outcome.</summary>
     public static bool Holds(string condition, DamageReceiver? receiver)
