@@ -8,6 +8,9 @@ public sealed partial class MenuController
     /// <summary>The game is restarting: whatever the menus are doing is to be dropped.</summary>
     public bool IsPanicExit => panicExit;
 
+    /// <summary>The front end is left for a new boot, not for a mission: the server may be gone.</summary>
+    internal bool IsRestarting => panicExit || GameFlowController.ForceRestart;
+
     /// <summary>For the shell, once the level has loaded and no screen shows yet.</summary>
     public static Steps SetFrontendInitialMode()
     {

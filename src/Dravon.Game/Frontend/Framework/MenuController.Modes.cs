@@ -14,6 +14,17 @@ public sealed partial class MenuController
         "PVP",
     ];
 
+    readonly Dictionary<string, Routine> groupLoads = [];
+
+    /// <summary>False while the front end comes or goes, and between two screens.</summary>
+    public static bool IsOnAScreen =>
+        GetMode() is > MenuModes.Boot and not (MenuModes.Exit or MenuModes.Debug or MenuModes.NoMode);
+
+    /// <summary>A screen shows, and neither a transition nor a wait for the server holds the player back.</summary>
+    public static bool IsFreeForInput =>
+        IsOnAScreen && UIManager.Instance.ProcessControlEvents
+        && UIHelper.GetWaitDialogGo().Alive?.ActiveInHierarchy == false;
+
     MenuModes CurrentMode => (MenuModes)menuModeController.CurrentMode;
 
     /// <returns>-1 outside the front end.</returns>
@@ -96,11 +107,17 @@ public sealed partial class MenuController
     /// </summary>
     public Steps EnsureGroupLoaded(string groupID, float visibilityDelaySecs = 1 / 15f)
     {
-        if (MenuControllerScenes.IsGroupLoaded(groupID))
-            yield break;
+        // All who ask share one load: the end of a second would hide the dialog that the first has opened.
+        if (groupLoads.GetValueOrDefault(groupID) is not { Running: true } load)
+        {
+            if (MenuControllerScenes.IsGroupLoaded(groupID))
+                yield break;
+
+            groupLoads[groupID] = load = StartCoroutine(menuModeController.LoadScenesAndModes(groupID));
+        }
 
         UIHelper.ShowServerWaitDialog(visibilityDelaySecs);
-        yield return Wait.For(LoadScenesAndModes(groupID));
+        yield return load;
         UIHelper.DismissServerWaitDialog();
     }
 

@@ -45,6 +45,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
     public override void Begin(MenuController menu, int previousMode)
     {
         canBeginTransitionIn = false;
+        OfferManager.Instance.OnReturnToMainMenu();
         var islandCards = FreshIslandCards();
         QuadrantRoot.Alive?.Active = true;
         Editor.SetMapEditorEnabled(true);

@@ -30,10 +30,15 @@ public sealed class NotificationIcon
         ShowArrows(left: false, right: false);
     }
 
+    /// <summary>A badge has room for one digit.</summary>
+    public static string TextFor(int count) => count < Numbers.Length ? Numbers[count] : "!";
+
+    public static string SpriteFor(bool green) => green ? "Panel_AlertGreen" : "Panel_Alert";
+
     public void SetUseParentMargin(bool use) => useParentMargin = use;
 
     public void SetNotifyType(NotifyType notifyType) =>
-        uiBorder.Alive?.AtlasSprite = notifyType == NotifyType.Green ? "Panel_AlertGreen" : "Panel_Alert";
+        uiBorder.Alive?.AtlasSprite = SpriteFor(green: notifyType == NotifyType.Green);
 
     public void Update(bool hasPending) => Update(hasPending ? 1 : 0, showActualCount: false);
 
@@ -45,7 +50,7 @@ public sealed class NotificationIcon
         if (count != lastGoodPendingCount)
         {
             if (count > 0)
-                uiTextBlock.Alive?.Text = showActualCount && count < Numbers.Length ? Numbers[count] : "!";
+                uiTextBlock.Alive?.Text = showActualCount ? TextFor(count) : "!";
 
             uiElement.Host.Active = count > 0;
             lastGoodPendingCount = count;

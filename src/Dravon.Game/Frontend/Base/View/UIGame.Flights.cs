@@ -141,6 +141,12 @@ public sealed partial class UIGame
             BlendTo(1);
     }
 
+    void Land(int nextMode)
+    {
+        Tween.CancelAll(Host); // a way back that was cut short would end whatever mode has come since
+        CameraPop();
+    }
+
     void FlyTowards(Vector3 position, Quaternion rotation)
     {
         Eye.Position = Vector3.Lerp(restoreCameraPosition, position, interpValue);

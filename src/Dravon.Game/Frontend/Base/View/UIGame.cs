@@ -43,7 +43,7 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
     {
         Register(InputMode.Inactive, BeginInactive, UpdateInactive, EndInactive);
         Register(InputMode.Intro, _ => introTweenID = NoTween, UpdateIntro);
-        Register(InputMode.Idle, BeginIdle, UpdateIdle, _ => CameraPop());
+        Register(InputMode.Idle, BeginIdle, UpdateIdle, Land);
         Register(InputMode.DetectIntent, BeginDetectIntent, UpdateDetectIntent, EndDetectIntent);
         Register(InputMode.DragView, BeginDragView, UpdateDragView);
         Register(InputMode.ZoomView, BeginZoomView, UpdateZoomView);
@@ -51,7 +51,7 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
         Register(InputMode.BuildRelocate);
         Register(InputMode.PierInfo, BeginPierInfo, UpdatePierInfo, _ => tooltipDialog = null);
         Register(InputMode.Locked);
-        Register(InputMode.TrackRewardShip, BeginTrackRewardShip, UpdateTrackRewardShip, _ => CameraPop());
+        Register(InputMode.TrackRewardShip, BeginTrackRewardShip, UpdateTrackRewardShip, Land);
         SetLogicMode(InputMode.Intro);
         IslandLocator.ServeDriver();
     }

@@ -3,6 +3,8 @@ namespace Dravon;
 /// <summary>Asks whether the player wants to leave the game.</summary>
 public sealed class ModalQuitDialog : ModalDialogBase
 {
+    internal const string SceneGroupID = "Dialogs";
+
     readonly XUIButton buttonClose = new();
     readonly XUIButton buttonNo = new();
     readonly XUIButton buttonQuit = new();
@@ -54,7 +56,7 @@ public sealed class ModalQuitDialog : ModalDialogBase
 
     static Steps LoadAndInvoke()
     {
-        yield return Wait.For(MenuController.Instance.EnsureGroupLoaded("Dialogs"));
+        yield return Wait.For(MenuController.Instance.EnsureGroupLoaded(SceneGroupID));
         FetchDialog().Alive?.InvokeDialog();
     }
 

@@ -5,12 +5,8 @@ public static partial class MenuMode_Helpers
 {
     const string HeroStem = "heroHero_1_";
     const string FirstHero = HeroStem + "1";
-    const string XPCostPrefix = "commodityXP:";
     const string ActiveBackpackKey = "UI_HERO_activeBackpack";
     const int LastBackpack = 2;
-
-    /// <summary>A chain of levels that is longer runs in a circle.</summary>
-    const int MostHeroLevels = 10_000;
 
     public static readonly Colour ColourElementRed = Colour.FromBytes(252, 0, 62);
     public static readonly Colour ColourElementGreen = Colour.FromBytes(0, 203, 138);
@@ -27,7 +23,7 @@ public static partial class MenuMode_Helpers
         if (Hero(heroID) is not { } hero)
             return;
 
-        for (var climbed = 0; climbed < MostHeroLevels && TryGetNextLevel(hero, out var next, out var cost); climbed++)
+        foreach (var (next, cost) in LevelsAbove(hero))
         {
             required = cost;
             if (xp < cost)
@@ -84,9 +80,9 @@ public static partial class MenuMode_Helpers
         if (HeroCardDefinition.GetHeroCard() is not { } card || Hero(FirstHero) is not { } hero)
             return total;
 
-        for (var climbed = 0; climbed < MostHeroLevels && hero.FriendlyID != card.FID; climbed++)
+        foreach (var (next, cost) in LevelsAbove(hero))
         {
-            if (!TryGetNextLevel(hero, out var next, out var cost))
+            if (hero.FriendlyID == card.FID)
                 break;
 
             total += cost;
@@ -171,12 +167,18 @@ public static partial class MenuMode_Helpers
 
     static float Normalise(long progress, int required) => required == 0 ? 1 : (float)progress / required;
 
-    static bool TryGetNextLevel(HeroCardDefinition hero, out HeroCardDefinition next, out int cost)
+    /// <summary>Each with the XP that it costs. It ends where the chain is broken, or would run in a circle.</summary>
+    static IEnumerable<(HeroCardDefinition Next, int Cost)> LevelsAbove(HeroCardDefinition hero)
     {
-        var entry = Array.Find(
-            hero.LevelUpCost ?? [], static price => price.StartsWith(XPCostPrefix, StringComparison.Ordinal));
-        var following = Hero(hero.LevelUpID);
-        (next, cost) = (following ?? hero, 0);
-        return following != null && Pairs.TryParse(entry, out _, out cost) && cost >= 0;
+        HashSet<HeroCardDefinition> climbed = [hero];
+        while (Hero(hero.LevelUpID) is { } next && climbed.Add(next))
+        {
+            var price = hero.LevelUpCost?.FirstOrDefault(entry => Pairs.Name(entry) == Commodities.XP);
+            if (!Pairs.TryParse(price, out _, out var cost) || cost < 0)
+                yield break;
+
+            yield return (next, cost);
+            hero = next;
+        }
     }
 }

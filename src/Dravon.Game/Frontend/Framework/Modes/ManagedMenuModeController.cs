@@ -15,6 +15,8 @@ public sealed class ManagedMenuModeController : LogicControllerBase
     /// <summary>The old screen has played its way out, and the next has not begun.</summary>
     bool switching;
 
+    bool exitRequested;
+
     static MenuControllerScenes Scenes => MenuControllerScenes.Instance;
 
     bool Exiting => CurrentMode == (int)MenuModes.Exit;
@@ -75,6 +77,12 @@ public sealed class ManagedMenuModeController : LogicControllerBase
     /// <returns>Whether the switch is done. If not, it may be under way.</returns>
     public bool RequestMode(MenuModes mode)
     {
+        // A late reply must not send the player to a screen while the last one fades out for good.
+        if (exitRequested && mode != MenuModes.Exit)
+            return false;
+
+        exitRequested = mode == MenuModes.Exit;
+
         // Only the way out overtakes a switch.
         if (switching)
             return mode == MenuModes.Exit && ForceLogicMode((int)mode);
@@ -178,9 +186,10 @@ public sealed class ManagedMenuModeController : LogicControllerBase
         var needed = Scenes.GroupIDsForScenes(ScenesFromMode(nextMode));
         var unwanted = IncompatibleGroups(needed).Except(Scenes.UnloadedGroups()).ToList();
 
+        // The screen may wait for a reply that never comes. On a restart the exit sets a limit to that.
         var left = false;
         managedMenuModes[thisMode].ProcessExit_Async(() => left = true);
-        while (!left && !Exiting)
+        while (!left && !Exiting && !MenuController.Instance.IsRestarting)
             yield return Wait.Frame;
 
         if (!Exiting && !needed.TrueForAll(MenuControllerScenes.IsGroupLoaded))

@@ -33,6 +33,11 @@ public sealed class MenuMode_Boot : MenuMode
 
             yield return Wait.For(LoadScenery());
             yield return Wait.For(menu.LoadScenesAndModes(MainGroup));
+
+            // Here it costs the player nothing; at the first back key it would be a stutter, and need the server.
+            if (!cartel.Failed)
+                yield return Wait.For(menu.LoadScenesAndModes(ModalQuitDialog.SceneGroupID));
+
             yield return cartel;
             if (!cartel.Failed)
                 yield return Wait.For(SetUpOverlays(menu));

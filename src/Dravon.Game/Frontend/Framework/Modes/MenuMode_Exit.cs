@@ -25,8 +25,6 @@ public sealed class MenuMode_Exit : MenuMode
 
     public override bool Change(MenuController menu, int nextMode) => nextMode == ModeID;
 
-    static bool IsRestart(MenuController menu) => menu.IsPanicExit || GameFlowController.ForceRestart;
-
     static void CloseDialogs()
     {
         ModalDialogBase.CloseAllForExit();
@@ -57,7 +55,7 @@ public sealed class MenuMode_Exit : MenuMode
         UIManager.Instance.ProcessControlEvents = true;
         SceneManager.FlushPartitions();
         menu.Shutdown();
-        var dumpUI = DeviceSettings.UseNonResidentUI || IsRestart(menu);
+        var dumpUI = DeviceSettings.UseNonResidentUI || menu.IsRestarting;
         yield return Wait.For(MenuController.UnloadScenes(destroy: dumpUI));
 
         menu.ReleaseResources();
@@ -82,7 +80,7 @@ public sealed class MenuMode_Exit : MenuMode
         {
             yield return Wait.Frame;
             CloseDialogs();
-            if (IsRestart(menu) && (waited += Clock.UnscaledDelta) > MostSecondsBeforeRestart)
+            if (menu.IsRestarting && (waited += Clock.UnscaledDelta) > MostSecondsBeforeRestart)
                 menu.GetCoroutineManager().StopAllBut(exit!);
         }
     }

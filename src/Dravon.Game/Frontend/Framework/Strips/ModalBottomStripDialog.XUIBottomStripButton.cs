@@ -15,7 +15,6 @@ public sealed partial class ModalBottomStripDialog
         static readonly Colour ColourImageFullColour = Colour.White;
         static readonly Colour ColourImageFaded = Colour.FromBytes(20, 20, 20, 128);
         static readonly Colour ColourTextFullColour = Colour.White, ColourTextTransparent = new(1, 1, 1, 0);
-        static readonly string[] Numbers = ["0", "1", "2", "3", "4", "5", "6", "7", "8", "9"];
 
         ModalBottomStripDialog owner = null!;
         UIButton uiButton = null!;
@@ -115,8 +114,8 @@ public sealed partial class ModalBottomStripDialog
             if (!shown)
                 return;
 
-            uiImageNotify.Alive?.AtlasSprite = type == NotifyType.Green ? "Panel_AlertGreen" : "Panel_Alert";
-            uiTextBlockNotifyCount.Alive?.Text = count < Numbers.Length ? Numbers[count] : "!";
+            uiImageNotify.Alive?.AtlasSprite = NotificationIcon.SpriteFor(green: type == NotifyType.Green);
+            uiTextBlockNotifyCount.Alive?.Text = NotificationIcon.TextFor(count);
         }
 
         void OnHold(UIControl control) => SetPressed(true);

@@ -202,10 +202,7 @@ public sealed partial class ModalBottomStripDialog : StripDialog
             transitionAnim = null;
     }
 
-    bool GetCanChangeMode() =>
-        UIManager.Instance.ProcessControlEvents
-        && CommonElements?.UiElement_waitDialog.Alive is { Host.ActiveInHierarchy: false }
-        && IsOnAScreen && animationTimer < 0;
+    bool GetCanChangeMode() => MenuController.IsFreeForInput && animationTimer < 0;
 
     void OnButton(MenuModes mode)
     {

@@ -138,7 +138,7 @@ public sealed class ModalLeftStripDialog : StripDialog
 
     void OnButtonChat(UIControl control)
     {
-        if (!IsOnAScreen)
+        if (!MenuController.IsOnAScreen)
             return;
 
         if (chatWindow.GetIsActive())

@@ -47,17 +47,8 @@ public sealed partial class ModalTopStripDialog
         if (heroCard == null || HeroCardDefinition.GetHeroCardDefinition() is not { } definition)
             return false;
 
-        (currentLevel, workingXP) = (definition.Level, Profile.CachedXP);
-        HashSet<HeroCardDefinition> climbed = [definition];
-        while (XPCost(definition) is { } cost && cost <= workingXP
-            && CardDefinitionManager.Instance.CardDefinition<HeroCardDefinition>(definition.LevelUpID) is { } next
-            && climbed.Add(next))
-        {
-            workingXP -= cost;
-            levelsToUpgrade++;
-            definition = next;
-        }
-
+        MenuMode_Helpers.GetHeroXPProgress(out var earnedLevel, out var xpLeft, out _, out _);
+        (currentLevel, workingXP, levelsToUpgrade) = (definition.Level, (int)xpLeft, earnedLevel - definition.Level);
         return true;
     }
 
@@ -82,12 +73,6 @@ public sealed partial class ModalTopStripDialog
             if (MenuController.GetMode() == MenuModes.MainMenu)
                 MenuMode_MainMenu.CheckForNewTutorial(MenuModes.MainMenu);
         }
-    }
-
-    static int? XPCost(HeroCardDefinition definition)
-    {
-        var entry = definition.LevelUpCost?.FirstOrDefault(cost => Pairs.Name(cost) == Commodities.XP);
-        return Pairs.TryParse(entry, out _, out var amount) ? amount : null;
     }
 
     static void SendLevelUpEvent(int level, int targetLevel, bool menuModeChanging) =>

@@ -58,13 +58,8 @@ public sealed partial class ModalTopStripDialog : StripDialog
 
     public static void DisableBackButton(bool disable)
     {
-        if (GetDialog().Alive is not { } strip || strip.BackButton == null)
-            return;
-
-        if (disable)
-            strip.buttonBack.DisableButton();
-        else
-            strip.buttonBack.EnableButton();
+        if (GetDialog().Alive is { } strip && strip.BackButton != null)
+            strip.buttonBack.EnableButton(!disable);
     }
 
     /// <summary>For a back key that no dialog or screen has claimed.</summary>
@@ -111,7 +106,7 @@ public sealed partial class ModalTopStripDialog : StripDialog
 
     void OnButtonBack(UIControl control)
     {
-        if (ignoreButtons || !IsOnAScreen)
+        if (ignoreButtons || !MenuController.IsOnAScreen)
             return;
 
         UITutorialArrow.SetFadeInTimer(2);

@@ -7,10 +7,6 @@ public abstract class StripDialog : Script
 
     protected UIRoot UiDialogRoot => field = field.Alive ?? Get<UIRoot>()!;
 
-    /// <summary>False while the front end comes or goes, and between two screens.</summary>
-    protected static bool IsOnAScreen =>
-        MenuController.GetMode() is > MenuModes.Boot and not (MenuModes.Exit or MenuModes.Debug or MenuModes.NoMode);
-
     protected static UIElementContainer? CommonElements => MenuController.CommonElements;
 
     protected abstract int RequiredZIndex { get; }
