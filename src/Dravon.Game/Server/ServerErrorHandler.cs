@@ -110,6 +110,7 @@ public static class ServerErrorHandler
         var texts = DialogTexts.LookUp(titleKey, bodyKey, buttonKey);
         MessageBox1(ServerError, texts.Title, texts.Body, Alert, texts.Button, _ =>
         {
+            errorDialogActive = false; // it may have taken the place of an error
             del?.Invoke();
             ForceRestart();
         });
@@ -249,14 +250,11 @@ public static class ServerErrorHandler
 
     static Steps AskAndProbe(MetaConnectivity state)
     {
-        var open = true;
+        // A question replaces the open one unanswered, and a failed command has its own: either will do here.
         var texts = Texts("CNERR", state.ToString());
-        MessageBox1(ServerError, texts.Title, texts.Body, Alert, texts.Button, _ =>
-        {
-            Transport.RetryConnectivity();
-            open = false;
-        });
-        yield return Wait.While(() => open);
+        if (!Window.Asking)
+            MessageBox1(ServerError, texts.Title, texts.Body, Alert, texts.Button, _ => Transport.RetryConnectivity());
+        yield return Wait.While(() => Window.Asking);
 
         ActivityIndicatorView.StartActivityIndicator(0.5f, 0.5f);
         try

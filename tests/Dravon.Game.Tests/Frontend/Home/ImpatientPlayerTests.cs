@@ -132,24 +132,18 @@ public sealed class ImpatientPlayerTests : IDisposable
     {
         LiftFingers();
         SetServer(true);
+        game.Pass(TimeSpan.FromMinutes(1)); // a command that was lost is given up only after its time-out
         for (var (tries, calm) = (0, 0); calm < 3; tries++)
         {
             Hand.Wait(0.7f);
             calm = IsHome ? calm + 1 : 0;
-            Assert.True(tries < 60, $"No way home from {MenuController.GetMode()} after: {string.Join(", ", story)}\n"
-                + $"{Window.QuestionText} {string.Join(", ", Driver.Touchable!())}\n{string.Join('\n', game.Problems.Distinct())}");
+            Assert.True(tries < 60, $"No way home from {MenuController.GetMode()} after: {string.Join(", ", story)}");
             if (Window.Asking || UIRoot.IsModalActive())
                 Hand.Back();
         }
 
         // It must not only look like home: the island moves, the strip and the back key answer.
-        game.Run("""
-            tap 0.5 0.5
-            wait 1.5
-            """);
-        if (UIRoot.IsModalActive())
-            game.Run("back\nwait 0.5");
-
+        game.Run("twist 0\nwait 2");
         var yaw = HomeScreen.Eye.EulerAngles.Y;
         game.Run("""
             twist 30

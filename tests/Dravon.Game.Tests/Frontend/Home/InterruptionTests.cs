@@ -51,11 +51,11 @@ public sealed class InterruptionTests
     {
         using var game = PlayedGame.Start(pictures: !minimised);
         var old = Menu;
-        MetaConstsManager.MetaConsts.InactivityTimeOutSeconds = 300;
-        game.Run("back\nwait 1");
+        game.Run("wait 1\nback\nwait 1");
 
         game.Loop.Pause(minimised);
         game.Pass(TimeSpan.FromSeconds(301));
+        MetaConstsManager.MetaConsts.InactivityTimeOutSeconds = 300; // only now: a minimised game takes no steps
         game.Loop.Pause(false);
         if (!minimised)
             game.Run("wait 1\nscreenshot home-inactivity.png\ntap \"Continue\"");
@@ -75,7 +75,8 @@ public sealed class InterruptionTests
         var pier = LevelBuilder.Instance.Route!.Piers![0];
         RouteCommitManager.Instance.AddRequest(pier.ID, [pier.Location], isRBaseRoute: false);
 
-        game.Run("""tap "Restart" """);
+        game.WaitUntil(() => Window.Asking, "the offer to try again");
+        game.Driver.Tap("Restart");
         MenuController.TransitionToMode(MenuModes.MainMenu);
         game.StartServer();
 
@@ -120,11 +121,11 @@ public sealed class InterruptionTests
     public void The_interface_looks_the_same_after_it_has_made_room_for_a_video()
     {
         using var game = PlayedGame.Start(pictures: true);
-        game.Run("back\nwait 1\nscreenshot atlases-before.png");
+        game.Run("wait 1\nback\nwait 1");
         var before = QuitButtonColour();
 
         Menu.DumpResources();
-        game.Run("wait 0.2\nscreenshot atlases-released.png");
+        game.Driver.Wait(0.2f);
         Menu.RestoreResources();
         game.Run("screenshot atlases-restored.png");
 

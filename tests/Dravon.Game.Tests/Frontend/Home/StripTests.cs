@@ -86,6 +86,31 @@ public sealed class StripTests
     }
 
     [Fact]
+    public void A_level_up_waits_for_the_dialog_and_happens_once_even_if_its_first_try_is_lost()
+    {
+        using var game = PlayedGame.Start(pictures: true);
+        var risen = 0;
+        EventManager.AddListener("OnLevelUp", (_, _) => risen++);
+        game.Run("wait 1\nback\nwait 0.5");
+        game.Edit(player => player.Holds("commodityXP", 200));
+        game.Run("wait 1");
+        Assert.Equal(1, game.Profile.GetHeroXPLevel());
+
+        game.StopServer();
+        game.Run("back\nwait 1\nscreenshot level-up-waiting.png");
+        game.WaitUntil(() => Window.Asking, "the offer to try again");
+        game.StartServer();
+        game.Run("""
+            tap "Retry"
+            wait for "Building:HQ"
+            wait 3
+            screenshot level-up-done.png
+            """);
+
+        Assert.Equal((1, 3, 70), (risen, game.Profile.GetHeroXPLevel(), game.Profile.CachedXP));
+    }
+
+    [Fact]
     public void Gold_counts_up_in_a_second_and_drops_as_soon_as_it_is_spent()
     {
         using var game = HomeScreen.Open();

@@ -90,7 +90,7 @@ public static partial class MenuMode_Helpers
             ? "Grid:XP"
             : $"PF_Currency:{commodity}";
         var icon = Helper.FindInChildren<UIImage>(Helper.FindInChildren<UIGrid>(stats, gridName), "Image:Icon");
-        return icon != null && icon.Host.ActiveInHierarchy
+        return icon != null && icon.Host.ActiveInHierarchy && icon.GetIsVisibleInHierarchy()
             ? icon
             : Helper.FindInChildren<UIElement>(stats, "Grid:OffscreenAttractor");
     }
