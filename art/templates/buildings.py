@@ -99,6 +99,17 @@ def states(model):
     return None, None
 
 
+def emblem(model):
+    """The badge of the island's cartel, on the flag of the headquarters."""
+    box = model.box("Flag")
+    (x, y, _), size = box["center"], box["size"][1] * 0.8
+    material = write(CONTENT, f"{FOLDER}/Shared/Emblem.mat",
+                     E("Material", shader="QOR/Emblem", _Place=f"{x * 0.9:.2f} {y:.2f} {-size:.2f} {size:.2f}"))
+    cloth = component("MeshHolder", mesh=f"{model.path}#Flag")
+    badge = E("MeshRenderer", cloth, component("ClanBrand"), name="Emblem", material=material, castShadows=False)
+    return E("Set", badge, object="Flag")
+
+
 def intact(model, kind):
     """What stands: the model with all that moves, fills, breaks and takes the element's colour."""
     tint = kind.tint and component("MaterialColorTintSwap", tintType=kind.tint)
@@ -109,7 +120,7 @@ def intact(model, kind):
         is_wall and component("BuildingDestructibleGroup"),
         kind.is_built and component("ConstructionSite", site=f"{FOLDER}/Shared/site_{kind.cells}.prefab",
                                     building="Body"),
-        E("Use", threads, is_wall and wall_pieces(model),
+        E("Use", threads, is_wall and wall_pieces(model), kind.stem == "hq" and emblem(model),
           "Gun" in model and E("Set", component("MachineStandIn"), tint, object="Gun"),
           template=model.path, name="Body"),
         name=f"{model.name}_intact"))

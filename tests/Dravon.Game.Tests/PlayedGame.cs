@@ -71,6 +71,16 @@ sealed class PlayedGame : TestGame
 
     public void WaitForMission() => WaitUntil(() => MissionIsOpen, "the mission");
 
+    /// <summary>Leaves the front end for the first stage of a mission, without asking the server.</summary>
+    public MissionInstance LeaveForMission(string missionUID = "tut1")
+    {
+        var mission = ChooseStage(missionUID);
+        GameFlowController.LevelToLoad = LevelData.MissionShell;
+        MenuController.SetMode(MenuController.MenuModes.Exit);
+        WaitUntil(() => GameFlowController.Instance.GameFlowStage == "MainGame", "the mission's stage");
+        return mission;
+    }
+
     /// <summary>Ends client and server, and starts both again with the same files.</summary>
     public void Restart(TimeSpan away = default, bool wait = true)
     {

@@ -103,6 +103,18 @@ abstract class TestGame : IDisposable
         Folder.Dispose();
     }
 
+    /// <summary>Makes a stage the active mission, without asking the server.</summary>
+    protected static MissionInstance ChooseStage(string missionUID, int stage = 0)
+    {
+        var data = MetaMissionsGlobalManager.Find(missionUID)!;
+        var island = new IslandCards(data, stage, assetLOD: 1);
+        return MissionManager.ActiveMissionInstance = new MissionInstance
+        {
+            MissionUID = missionUID, MissionData = data, StageData = data.Stages[stage], IsPVEMission = true,
+            MissionStat = new() { Stage = stage }, IslandCards = island, MissionDecks = island.BuildDecks(),
+        };
+    }
+
     /// <summary>Begins a run, with its server.</summary>
     protected void Open(DateTime time, LoopOptions? options = null)
     {

@@ -76,7 +76,11 @@ void main() {
     gl_Position = ViewProjection * vec4(point, 1.0);
     shadowPoint = ShadowPoint(point, outward);
 
+#ifdef EMBLEM
+    vec4 colour = vec4(1.0);
+#else
     vec4 colour = VertexColour();
+#endif
     float kind = floor(colour.a * 4.0 + 0.5);
     vec3 first = _TintColor.rgb;
 #ifdef FIGURE
@@ -100,7 +104,9 @@ void main() {
     paint = vec4(albedo, kind);
     flash = added;
 #endif
-#ifdef TEXTURED
+#if defined(EMBLEM)
+    uv = (LocalPosition().xy - _Place.xy) / _Place.zw + 0.5;
+#elif defined(TEXTURED)
     uv = Uv0();
 #endif
 #ifdef SEE_THROUGH
@@ -146,6 +152,9 @@ void main() {
 #endif
 #ifdef TEXTURED
     result.rgb *= texture(_MainTex, uv).rgb;
+#endif
+#ifdef EMBLEM
+    result.a = uv == clamp(uv, 0.0, 1.0) ? texture(_MaskTex, uv).r : 0.0;
 #endif
 #ifdef SEE_THROUGH
     result.a = opacity;

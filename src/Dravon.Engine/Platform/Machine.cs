@@ -40,7 +40,10 @@ public static class Machine
     public static bool Developer { get; set; }
 
     /// <summary>The machine is online, and only through a mobile network, where data may cost money.</summary>
-    public static bool IsOnMobileData => NetworkInterface.GetAllNetworkInterfaces()
+    /// <remarks>Setting it says so for a link that the system does not report as mobile.</remarks>
+    public static bool IsOnMobileData { get => field || HasOnlyMobileLinks; set; }
+
+    static bool HasOnlyMobileLinks => NetworkInterface.GetAllNetworkInterfaces()
         .Where(link => link.OperationalStatus == OperationalStatus.Up)
         .Select(link => link.NetworkInterfaceType)
         .Where(kind => kind != NetworkInterfaceType.Loopback)

@@ -1,7 +1,7 @@
 namespace Dravon;
 
 /// <summary>The camera of a mission and its modes.</summary>
-public sealed class CameraManager : MonoSingletonAuto<CameraManager>
+public sealed partial class CameraManager : MonoSingletonAuto<CameraManager>
 {
     /// <summary>The camera that shows the world.</summary>
     public static Camera? GetMainCamera() => Camera.Main;
@@ -53,10 +53,4 @@ public sealed class CameraManager : MonoSingletonAuto<CameraManager>
     }
 
     public Camera? LevelCamera_gameView => Camera.Main;
-
-    public bool GetBuildingCameraSettings(BuildingController building, out CameraSettings settings)
-    {
-        settings = default;
-        return false;
-    }
 }

@@ -9,7 +9,11 @@ public sealed partial class MissionManager
 
     public void RequestProceedMission(string missionUID, ServerResponseDel del) => del(true);
 
-    public void RequestEndMission(ServerResponseDel del) => del(false);
+    public void RequestEndMission(ServerResponseDel del)
+    {
+        ReleaseMissionInstance();
+        del(false);
+    }
 
     /// <summary>Whether the last mission counts as won. Against a captain only the headquarters' fall does.</summary>
     public static bool MissionWin()

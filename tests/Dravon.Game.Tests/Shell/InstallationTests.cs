@@ -3,7 +3,7 @@ namespace Dravon.Game.Tests;
 /// <summary>The shipped road: the boot installs all content from the server's patch set.</summary>
 public sealed class InstallationTests
 {
-    static readonly LoopOptions Shipped =
+    internal static readonly LoopOptions Shipped =
         new() { Content = [Repository.Content], ContentParts = AssetManager.OwnPackage };
 
     [Fact]
@@ -39,6 +39,47 @@ public sealed class InstallationTests
 
         Assert.True(Window.QuitAsked);
         Assert.Equal("Boot", GameFlowController.Instance.GameFlowStage);
+    }
+
+    [Fact]
+    public void A_download_that_fails_is_told_on_the_splash_and_tried_again()
+    {
+        using var game = new PlayedGame(options: Shipped, pictures: true);
+        game.WaitUntil(() => PatchProgress() > 0.1f, "the patch to be under way");
+        game.StopServer();
+        game.WaitUntil(() => StageText() == TextManager.Msg("SPLASH_Retrying"), "word of the retry");
+        game.Run("screenshot splash-retry.png");
+
+        game.StartServer();
+        game.WaitUntil(() => StageText() != TextManager.Msg("SPLASH_Retrying") && PatchProgress() < 0.9f, "progress");
+        game.WaitForFrontEnd();
+
+        static string StageText() => SplashScreen.Instance.UiTextBlock_progressText.Text;
+    }
+
+    [Fact]
+    public void A_large_download_on_mobile_data_waits_for_consent_and_a_full_disk_for_the_next_start()
+    {
+        Assert.SkipUnless(File.Exists("/dev/full"), "Only Linux has a file that is always full.");
+        using var game = new PlayedGame(options: Shipped);
+        GameLoop.OnReset(() => Machine.IsOnMobileData = false);
+        Machine.IsOnMobileData = true;
+        game.WaitUntil(() => AssetManager.ValidInstance && AssetManager.Instance.CheckPatchFlagFile(), "the patch");
+        MetaConstsManager.MetaConsts.CarrierDataCheckLimitMb = 1;
+        game.WaitUntil(() => Window.Asking, "the question");
+        game.Loop.Step(120);
+        Assert.InRange(PatchProgress(), 0, 0.1f);
+
+        var work = Directory.GetDirectories(game.Folder.Path, "new", SearchOption.AllDirectories).Single();
+        var package = Directory.CreateDirectory(Path.Combine(work, ContentPackage.BaseID)).FullName;
+        File.CreateSymbolicLink(Path.Combine(package, ContentPackage.FileName), "/dev/full");
+        game.Run("""
+            tap "Download"
+            wait for "Quit"
+            """);
+        Assert.Contains(TextManager.Msg("PATCHERR_BODY_NoDiscSpace"), Window.QuestionText);
+
+        game.Restart();
     }
 
     static float PatchProgress() =>

@@ -19,7 +19,7 @@ public sealed class LevelTests
         foreach (var name in LevelEvents)
             EventManager.AddListener(name, (_, _) => heard.Add(name));
 
-        LeaveForMission(game);
+        game.LeaveForMission();
         game.WaitUntil(() => SceneObject.Named("titleCamera") != null, "the title's animation");
         game.Run("""
             wait 0.2
@@ -52,7 +52,7 @@ public sealed class LevelTests
 
         foreach (var (reason, closing) in ends)
         {
-            LeaveForMission(game);
+            game.LeaveForMission();
             game.WaitForMission();
             var litter = Litter();
             PauseManager.PauseGame(true);
@@ -82,7 +82,7 @@ public sealed class LevelTests
 
         for (var steps = 0; steps < 16; steps += 2)
         {
-            LeaveForMission(game);
+            game.LeaveForMission();
             game.WaitUntil(() => LevelController.ValidInstance(), "the level's scene");
             game.Loop.Step(steps);
             var litter = Litter();
@@ -101,10 +101,23 @@ public sealed class LevelTests
     }
 
     [Fact]
+    public void A_pause_in_the_step_of_a_restart_does_not_freeze_the_exit()
+    {
+        using var game = PlayedGame.Start();
+        game.LeaveForMission();
+        game.WaitForMission();
+
+        PauseManager.PauseGame(true);
+        ServerErrorHandler.ForceRestart();
+
+        game.WaitForFrontEnd();
+    }
+
+    [Fact]
     public void A_restart_before_the_level_exists_is_not_lost()
     {
         using var game = PlayedGame.Start();
-        LeaveForMission(game);
+        game.LeaveForMission();
 
         ServerErrorHandler.ForceRestart();
         game.WaitForFrontEnd();
@@ -125,7 +138,7 @@ public sealed class LevelTests
         using var game = new PlayedGame(options: new() { Content = [Repository.Content, overlay.Path] });
         game.WaitForFrontEnd();
 
-        LeaveForMission(game);
+        game.LeaveForMission();
         game.Run("""tap "Restart" """);
         game.WaitForFrontEnd();
 
@@ -139,13 +152,6 @@ public sealed class LevelTests
 
         Assert.Equal(
             ["B", "C", "C", "A"], ((string[])["A", "B", "C", "Z"]).Select(LoadingScreen.Instance.NextScreenKey));
-    }
-
-    static void LeaveForMission(PlayedGame game)
-    {
-        GameFlowController.LevelToLoad = LevelData.MissionShell;
-        MenuController.SetMode(MenuController.MenuModes.Exit);
-        game.WaitUntil(() => GameFlowController.Instance.GameFlowStage == "MainGame", "the mission's stage");
     }
 
     static void WaitThroughResult(PlayedGame game) => game.WaitUntil(() =>

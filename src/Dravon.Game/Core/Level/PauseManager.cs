@@ -79,7 +79,8 @@ public sealed class PauseManager : MonoSingletonAuto<PauseManager>
 
     void UpdatePause()
     {
-        if (doPause == GamePaused)
+        // The exit's fade goes by the game's time, and nobody would be left to resume it.
+        if (doPause == GamePaused || LevelController.IsLevelExiting())
             return;
 
         // Those who hear of the resume are those who heard of the pause.

@@ -22,7 +22,7 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
     /// <summary>A command could not be brought to the server. It is back at the front of the queue.</summary>
     public delegate void ServerResponseNetworkError(ServerErrorType errorType);
 
-    static readonly TimeSpan RequestTimeout = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan RequestTimeout = TimeSpan.FromSeconds(30), QuitTimeout = TimeSpan.FromSeconds(2);
 
     readonly List<MetaRequest> requestQueue = [];
     ClientCipher? cipher;
@@ -32,6 +32,7 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
     string iRequestURL = "";
 
     byte[]? iRequestData;
+    WebCall? lastCall;
     int sndMsgNonce, recMsgNonce;
     ServerResponseNetworkError? networkErrorDel;
 
@@ -139,6 +140,27 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
         HandleReceivedMessages();
     }
 
+    /// <summary>
+    /// What the player did in the last moment still reaches the server. No step follows, so the replies go unread.
+    /// </summary>
+    protected override void OnAppQuit()
+    {
+        base.OnAppQuit();
+        if (cipher == null || ServerErrorFatal || (!LastRequestCleared && !Arrives(lastCall)))
+            return;
+
+        foreach (var request in requestQueue)
+        {
+            Seal(request);
+            using var call = StartCall();
+            if (!Arrives(call))
+                return;
+        }
+    }
+
+    static bool Arrives(WebCall? call) =>
+        call != null && SpinWait.SpinUntil(() => call.Done, QuitTimeout) && HasBody(call);
+
     static bool HasBody(WebCall call) => call is { Done: true, Error: null, Bytes.Length: > 0 };
 
     static string Describe(WebCall call) => $"isDone:{call.Done} wwwError:{call.Error} length:{call.Bytes.Length}";
@@ -154,10 +176,19 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
 
     void SendRequest(MetaRequest message)
     {
-        (var path, iRequestData) = cipher!.Seal(message.Type, PatchNonce(message.CardMessage, message));
-        iRequestURL = serverURL + path;
+        Seal(message);
         Run(ISendRequest(message));
     }
+
+    void Seal(MetaRequest message)
+    {
+        (var path, iRequestData) = cipher!.Seal(message.Type, PatchNonce(message.CardMessage, message));
+        iRequestURL = serverURL + path;
+    }
+
+    WebCall StartCall() => lastCall = iRequestData == null
+        ? WebCall.Get(iRequestURL)
+        : WebCall.Post(iRequestURL, new WebPart("HB", iRequestData, "HB.dat"));
 
     string PatchNonce(string msg, MetaRequest message)
     {
@@ -179,9 +210,7 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
             yield break;
         }
 
-        using var call = iRequestData == null
-            ? WebCall.Get(iRequestURL)
-            : WebCall.Post(iRequestURL, new WebPart("HB", iRequestData, "HB.dat"));
+        using var call = StartCall();
         var start = Clock.UtcNow;
         while (!call.Done && Clock.UtcNow - start <= RequestTimeout)
             yield return Wait.Frame;
@@ -208,6 +237,7 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
     /// </summary>
     void GiveBack(MetaRequest request, ServerErrorType error)
     {
+        lastCall = null;
         ReinsertRequest(request);
         networkErrorDel?.Invoke(error);
     }

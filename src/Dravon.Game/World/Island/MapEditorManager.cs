@@ -19,10 +19,10 @@ public sealed partial class MapEditorManager : MonoSingletonAuto<MapEditorManage
     /// <summary>The player is looking at an island of their own.</summary>
     public bool MapEditorEnabled { get; private set; }
 
-    /// <summary>Enemies are drawn from the home island's decks.</summary>
     /// <summary>Newly bought land is being shown; whatever else would take the player's eye waits.</summary>
     public bool IsRevealingSegment => MapEditorEnabled && MapEditor != null && MapEditor.IsRevealIslandSegmentActive();
 
+    /// <summary>Enemies are drawn from the home island's decks.</summary>
     public bool EditorCardsEnabled => MapEditorEnabled || mapEditorCardsEnabled;
 
     public static void OnEditorEnable(MapEditor theEditor) => SetEditor(theEditor);
@@ -54,6 +54,9 @@ public sealed partial class MapEditorManager : MonoSingletonAuto<MapEditorManage
             ? new IslandCards(ActiveEditLayout, edits.BuildMoveRequests, edits.LandscapingRequests)
             : new IslandCards(assetLOD: 0);
         editorMissionDecks = null;
+
+        // The answer to a late edit renews the model while a mission's island is being loaded or played.
+        LevelController.CachedInstance.Alive?.LevelMissionInstance?.IslandCards?.RestoreLook();
     }
 
     public void InvalidateIslandCards() => cardsVersion = null;

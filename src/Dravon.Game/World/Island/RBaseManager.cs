@@ -59,8 +59,8 @@ public sealed class RBaseManager : ResourceControllerAuto<RBaseManager>
 
     public void OnAppBoot()
     {
-        currentEnteredRBase = currentAttackRBase = currentRBaseTheme = "";
-        currentRBaseIslandCards = null;
+        currentAttackRBase = currentRBaseTheme = "";
+        Leave();
     }
 
     /// <param name="theme">Empty keeps the last one.</param>

@@ -149,9 +149,9 @@ public sealed class CullingManager : MonoSingleton<CullingManager>
             List<int> seen = [];
             AddCellsInside(Frustum(settings), seen);
             var near = Enumerable.Range(0, Hex.Directions).Select(n => cell.Location.GetNeighbour(n));
+            var guns = building.GetAttackingCells(turrets, islandCards);
             visibleCellsMap[building.BuildingCardMetaID!] =
-                [.. seen.Union(
-                    IndicesOf([cell.Location, .. near, .. building.GetAttackingCells(turrets, islandCards)]))];
+                [.. seen.Union(IndicesOf([cell.Location, .. near, .. guns]))];
         }
     }
 

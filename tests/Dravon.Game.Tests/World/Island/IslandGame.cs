@@ -75,13 +75,7 @@ sealed class IslandGame : TestGame
     /// <summary>Makes a stage the mission at hand, without asking the server.</summary>
     public IslandCards Choose(string missionUID, int stage = 0)
     {
-        var mission = MetaMissionsGlobalManager.Find(missionUID)!;
-        var island = new IslandCards(mission, stage, assetLOD: 1);
-        MissionManager.ActiveMissionInstance = new MissionInstance
-        {
-            MissionUID = missionUID, IslandCards = island, StageData = mission.Stages[stage],
-            MissionStat = new() { Stage = stage },
-        };
+        var island = ChooseStage(missionUID, stage).IslandCards!;
         MapEditorManager.Instance.SetMapEditorEnabled(false);
         return island;
     }

@@ -43,6 +43,7 @@ public sealed class LevelBuilderTests : IDisposable
                 Assert.True(
                     (under.Transform.Position - attack.Positioner.Pos) is { Y: 0 } gap && gap.Length() < 9.1f,
                     $"{mission.Hash}: the squad stands in the sea or the air before {building.BuildingCardFriendlyID}");
+                Assert.True(under.PlacementObj == null, $"{mission.Hash}: the squad stands in an obstacle");
             }
         }
 
@@ -134,6 +135,31 @@ public sealed class LevelBuilderTests : IDisposable
 
         Assert.StartsWith("SkyNight", Builder.ExtraRoots()[^1].Name);
         Assert.False(Builder.IsIslandAssetLoaded("SkyDay"));
+    }
+
+    [Fact]
+    public void Plain_piers_give_way_to_those_of_a_guest_and_are_put_up_once_the_island_is_looked_at()
+    {
+        game.Show(new IslandCards(game.Home.AllCards())); // bare cards make no guest
+        Assert.True(Builder.IsIslandAssetLoaded("PierPvP01"));
+
+        Builder.CheckForPierUpgrade();
+        game.Loop.Step(5);
+        Assert.True(Builder.PiersObj == null && !Builder.IsIslandAssetLoaded("PierPvP01"));
+
+        MapEditorManager.Instance.SetMapEditorEnabled(true);
+        game.Loop.Step(2);
+        Assert.True(Builder.IsIslandAssetLoaded("PierPvPVIP01") && Builder.GetPierObjectByID(3) != null);
+    }
+
+    [Fact]
+    public void The_headquarters_flies_the_emblem_of_the_islands_cartel()
+    {
+        game.Finish(IslandManager.Instance.BuildUIIsland(game.Root, game.Home, clanIndex: 7, true, false));
+
+        var cloth = game.Root.Below<ClanBrand>()!.Get<Renderer>()!.Material!;
+        Assert.Equal("CLN_Logo_07", cloth.GetTexture("_MainTex")!.Name);
+        Assert.Equal("CLN_LogoMask_07", cloth.GetTexture("_MaskTex")!.Name);
     }
 
     [Fact]

@@ -25,6 +25,8 @@ public sealed class LevelModeExit : LevelMode
             yield return Wait.While(() => level.RunningCoroutines() > 1);
             Flush();
 
+            // The lightings outlive the level, and with them its sun and its clouds.
+            RenderSettingsController.Instance.Alive?.SetRenderSettingsMode(RenderSettingsComponent.Mode.None, false);
             HUDManager.Hide(ResultHud);
             EventManager.BroadcastEvent("OnStartLevelExit", level);
             LevelController.AttachedSceneGroup.Alive?.Unload(destroy: true);

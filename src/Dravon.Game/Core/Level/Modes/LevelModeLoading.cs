@@ -55,6 +55,8 @@ public sealed class LevelModeLoading : LevelMode
         group.LoadAsync();
         yield return Wait.While(() => !group.Loaded);
 
+        // Since the mission was chosen, the front end may have made a model of the home island.
+        mission?.IslandCards?.RestoreLook();
         DravonSettings.Initialise();
         DravonSettings.IslandNamePrev = DravonSettings.IslandName;
         yield return Wait.For(Builder.LoadIslandClanTextures(mission?.ClanIndex ?? 0));
@@ -80,6 +82,8 @@ public sealed class LevelModeLoading : LevelMode
         {
             Builder.BuildLevel(mapRoot, mission.IslandCards, inEditMode: false, showPlacementResourceLabels: false);
             Builder.InstallIslandClanEmblems(mapRoot);
+            RenderSettingsController.Instance.Alive?.SetRenderSettingsMode(
+                Builder.GetRequiredRenderSettingsMode(), modeEditor: false);
         }
 
         // The screen stays black from the end of the loading screen until the level has taken its first steps.

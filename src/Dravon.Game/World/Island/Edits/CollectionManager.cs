@@ -41,6 +41,18 @@ public sealed class CollectionManager : MonoSingletonAuto<CollectionManager>
         });
     }
 
+    // A new login drops the command that was on its way. The mines have kept what was not collected.
+    protected override void OnCreate()
+    {
+        EventManager.AddListener("OnBeginBootFlow", (_, _) => requests.Clear());
+        EventManager.AddListener("OnBootResourcesLoaded", (_, _) =>
+        {
+            StopAll();
+            sentRequests.Clear();
+            flushInProgress = false;
+        });
+    }
+
     protected override void OnStep()
     {
         if (flushInProgress || requests.Count == 0)

@@ -18,6 +18,9 @@ public sealed class LandscapingManager : MonoSingletonAuto<LandscapingManager>
 
     public IReadOnlyList<BuildMoveRequest> BuildMoveRequests => buildMoveRequests;
 
+    /// <summary>In a layout or a resource base the player may still take the edits back.</summary>
+    static bool SendsByItself => !RBaseManager.Instance.EnteredRBase && !MapEditorManager.LayoutEditorOpen;
+
     public static void UpdateIslandCardLandscaping(IslandCards? islandCards, List<LandscapingRequest>? requests)
     {
         if (requests is not { Count: > 0 } || islandCards?.FirstCard(CardTypes.Island) is not { } island)
@@ -108,9 +111,25 @@ public sealed class LandscapingManager : MonoSingletonAuto<LandscapingManager>
         buildMoveRequests.RemoveAll(move => move.EditRBase);
     }
 
+    protected override void OnCreate()
+    {
+        // The old session lasts while the logo plays. The login then drops whatever has not been answered.
+        EventManager.AddListener("OnBeginBootFlow", (_, _) =>
+        {
+            if (SendsByItself)
+                FlushHomeRequests();
+            ClearRequests();
+        });
+        EventManager.AddListener("OnBootResourcesLoaded", (_, _) =>
+        {
+            StopAll();
+            flushesInProgress = 0;
+        });
+    }
+
     protected override void OnStep()
     {
-        if (InFlight || RBaseManager.Instance.EnteredRBase || MapEditorManager.LayoutEditorOpen)
+        if (InFlight || !SendsByItself)
             return;
 
         flushTimer += Clock.Delta;
@@ -129,7 +148,7 @@ public sealed class LandscapingManager : MonoSingletonAuto<LandscapingManager>
     // A player who raises a cell and closes the window at once still means it.
     protected override void OnAppPause(bool paused)
     {
-        if (paused && !RBaseManager.Instance.EnteredRBase && !MapEditorManager.LayoutEditorOpen)
+        if (paused && SendsByItself)
             FlushHomeRequests();
     }
 

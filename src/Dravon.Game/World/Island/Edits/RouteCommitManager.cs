@@ -77,6 +77,31 @@ public sealed class RouteCommitManager : MonoSingletonAuto<RouteCommitManager>
 
     public void ClearRBaseRequests() => requests.RemoveAll(request => request.RBase);
 
+    // The old session lasts while the logo plays. The login then drops whatever has not been answered.
+    protected override void OnCreate()
+    {
+        EventManager.AddListener("OnBeginBootFlow", (_, _) => SendBeforeLeaving());
+        EventManager.AddListener("OnBootResourcesLoaded", (_, _) =>
+        {
+            StopAll();
+            ClearRequests();
+            flushInProgress = false;
+        });
+    }
+
+    protected override void OnAppPause(bool paused)
+    {
+        if (paused)
+            SendBeforeLeaving();
+    }
+
+    /// <summary>The routes of a layout count only when the player saves it.</summary>
+    void SendBeforeLeaving()
+    {
+        if (!MapEditorManager.LayoutEditorOpen)
+            FlushRequests(null);
+    }
+
     Steps FlushRequests_Async(RouteCommitRequest[] bufferedRequests, ServerResponseDel? del)
     {
         flushInProgress = true;

@@ -7,6 +7,8 @@ public sealed partial class IslandCards
     const string SegmentPrefix = "attributeLandSeg";
     const string RemoteContext = "Remote Profile";
 
+    (string Theme, string Weather)? look;
+
     /// <summary>The player's own base. Selects its theme and weather.</summary>
     public IslandCards(int assetLOD)
     {
@@ -55,6 +57,7 @@ public sealed partial class IslandCards
         CalculateResourceQuantities(localBase: false);
         ResolveRewards(mission.Stages[stage]);
         ThemeManager.Instance.BindThemePVE();
+        NoteLook();
     }
 
     /// <summary>Another player's base. Selects its theme and weather.</summary>
@@ -101,6 +104,7 @@ public sealed partial class IslandCards
         if (!myRBase)
             ResolveRewards(rBaseMission.Stages[rBaseMissionStage]);
         ThemeManager.Instance.BindThemePVE();
+        NoteLook();
 
         List<MetaCard> ArmedByStage() =>
         [
@@ -115,6 +119,16 @@ public sealed partial class IslandCards
         Collect(cards);
         ResolveSegmentStatus();
         CalculateResourceQuantities(localBase: false);
+    }
+
+    /// <summary>Brings back this model's theme and weather, which any model made since has replaced.</summary>
+    public void RestoreLook()
+    {
+        if (look is not var (theme, weather))
+            return;
+
+        ThemeManager.Instance.BindTheme(theme);
+        ThemeManager.Instance.SelectWeather(weather);
     }
 
     /// <summary>Missions have no locked land.</summary>
@@ -239,7 +253,10 @@ public sealed partial class IslandCards
         themes.SelectTheme(IslandManager.Instance.ThemeFromIslandCard(island));
         themes.BindThemePVP();
         themes.SelectWeather(IslandManager.Instance.WeatherFromIslandCard(island));
+        NoteLook();
     }
+
+    void NoteLook() => look = (ThemeManager.Instance.CurrentTheme(), ThemeManager.Instance.SelectedWeatherKey());
 
     void CopyBuildingLayoutToActive(MetaCard card, int layout)
     {

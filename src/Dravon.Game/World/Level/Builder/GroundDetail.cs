@@ -55,6 +55,14 @@ public sealed class GroundDetail : IslandDetail
         plants.Alive?.Active = !around.Taken;
     }
 
+    // A mission builds its island switched off, so this comes after the cell was told what stands on it.
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (shown is { Paved: true })
+            Near.Alive?.Active = false;
+    }
+
     void ShowShore(bool atSea)
     {
         if (Shore == null)

@@ -115,14 +115,14 @@ public sealed partial class LevelBuilder
         else if (Route.CurrentRoute is { } kept)
             RefreshBuildingsOnRouteChange(islandCards, kept.BuildingsOnRoute);
 
-        CreateRouteSections(islandCards);
         if (!editorLevel)
         {
-            LevelFights(islandCards);
+            PlanFights(islandCards);
             ModifyRouteApproachGroundCells(islandCards, Route?.CurrentRoute?.BuildingsOnRoute);
             return;
         }
 
+        CreateRouteSections(islandCards);
         foreach (var edited in (root.Alive ?? quadrantObj!).AllBelow<IMapEditor>())
             edited.OnMapEditorCreate();
     }

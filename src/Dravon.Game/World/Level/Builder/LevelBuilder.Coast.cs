@@ -85,8 +85,8 @@ public sealed partial class LevelBuilder
         var middle = new GridLocation(info.FirstRow + (info.Rows / 2), info.FirstColumn + (info.Columns / 2));
         centre = GetGridCell(middle).Alive?.Transform.Position
             ?? grid.Transform.Position + grid.CalculateCellPos(middle);
-        radius = (accurate ? Math.Max(info.Rows, info.Columns) : Math.Min(info.Rows, info.Columns)
-            + extraHexes) * info.Radius;
+        var hexes = accurate ? Math.Max(info.Rows, info.Columns) : Math.Min(info.Rows, info.Columns) + extraHexes;
+        radius = hexes * info.Radius;
         return true;
     }
 

@@ -153,7 +153,8 @@ public sealed partial class LevelBuilder
         }
 
         // In a raid the camera flies along the route, and no tree may stand in its way.
-        HashSet<GridLocation> route = editorLevel ? [] : [.. Route?.CurrentRoute?.Route ?? []];
+        HashSet<GridLocation> route =
+            editorLevel ? [] : [.. Route?.CurrentRoute?.Route ?? [], .. StandCells().Select(cell => cell.Location)];
         foreach (var cell in AllCells())
         {
             if (cell.GroundObj.Alive?.Get<GroundDetail>().Alive is not { } detail)

@@ -101,8 +101,8 @@ public sealed partial class LevelBuilder
 
         islandCards.GetDecorationConditions(out var island, out var lighting, out var vip);
         Run(ReloadAssetAsync(
-            islandCards, IslandDecorationDef.Pier, island, lighting, vip, () => Discard(ref piersObj), () =>
-                piersAwaited = true));
+            islandCards, IslandDecorationDef.Pier, island, lighting, vip,
+            unloadDel: () => Discard(ref piersObj), loadDel: () => piersAwaited = true));
     }
 
     static string PreferenceKeyHarbourDock(int harbourIndex, int dockIndex) =>

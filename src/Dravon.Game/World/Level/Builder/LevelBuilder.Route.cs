@@ -56,8 +56,8 @@ public sealed partial class LevelBuilder
             return;
 
         Dictionary<GridLocation, string> routeCodes = new(64);
-        foreach (var pierID in GetIslandType() == IslandType.PvE ? piers.Select(pier => pier.ID) : GetUnlockedSegments(
-            islandCards))
+        var open = GetIslandType() == IslandType.PvE ? piers.Select(pier => pier.ID) : GetUnlockedSegments(islandCards);
+        foreach (var pierID in open)
         {
             if (Route.GetPierInfoByID(pierID)?.Route is not { } route)
                 return;

@@ -100,9 +100,8 @@ public sealed partial class LevelBuilder
         var (stand, heading, ahead) = (pos, rot, dirXZ);
 
         // A building's stand point lies on the cell before it, which may be higher or lower than its own, or sea.
-        if (hasBuilding
-            && GetGridCell(buildingLoc)
-                .Alive?.BuildingController.Alive?.GetSquadPositionerInfo(ref stand, ref heading, ref ahead) == true
+        var building = hasBuilding ? GetGridCell(buildingLoc).Alive?.BuildingController : null;
+        if (building != null && building.GetSquadPositionerInfo(ref stand, ref heading, ref ahead)
             && CellUnder(stand).Alive is { } ground)
             (pos, rot, dirXZ) = (stand with { Y = ground.Transform.Position.Y }, heading, ahead);
 
@@ -161,20 +160,39 @@ public sealed partial class LevelBuilder
 
             var run = (stop.AttackInfo[0].Positioner.Pos - from).Normalized;
             var approach = Vector3.Dot(run, normal);
-            if (!Maths.Near(approach, 0))
-                positions[index] = (from + (run * (Vector3.Dot(positions[index] - from, normal) / approach))) with { Y =
-                    positions[index].Y };
+            if (Maths.Near(approach, 0))
+                continue;
+
+            var onRun = from + (run * (Vector3.Dot(positions[index] - from, normal) / approach));
+            positions[index] = onRun with { Y = positions[index].Y };
         }
+    }
+
+    /// <summary>Plans the raid, and makes the land fit for its fights.</summary>
+    void PlanFights(IslandCards islandCards)
+    {
+        // Walls are attacked from a side that chance decides: the second plan must draw what the first one drew.
+        var luck = Rand.GetRandState();
+        CreateRouteSections(islandCards);
+        if (LevelFights(islandCards))
+        {
+            Rand.SetRandomState(luck);
+            CreateRouteSections(islandCards);
+        }
+
+        foreach (var cell in StandCells())
+            cell.DestroyPlacement(fx: false);
     }
 
     /// <summary>Brings each building of the raid to the height from which it is fought.</summary>
     /// <remarks>
     /// One step of ground is three men high: across it, squad and defenders would neither see nor hit each other.
     /// </remarks>
-    void LevelFights(IslandCards islandCards)
+    /// <returns>Whether any ground has moved.</returns>
+    bool LevelFights(IslandCards islandCards)
     {
         var changed = false;
-        foreach (var attack in (RouteSections ?? []).SelectMany(section => section.AttackInfo))
+        foreach (var attack in Attacks())
         {
             var card = islandCards.GetBuildingCardAtLocation(attack.BuildingLocation);
             if (card == null || CellUnder(attack.Positioner.Pos).Alive?.GetGroundHeight() is not { } height)
@@ -187,17 +205,24 @@ public sealed partial class LevelBuilder
             }
         }
 
-        if (changed)
-            CreateRouteSections(islandCards);
+        return changed;
     }
 
+    IEnumerable<RouteSectionAttack> Attacks() => (RouteSections ?? []).SelectMany(section => section.AttackInfo);
+
+    /// <summary>Where the squad stands in its fights. Before a large building that may be off the route.</summary>
+    IEnumerable<GridCell> StandCells() =>
+        Attacks().Select(attack => CellUnder(attack.Positioner.Pos)).OfType<GridCell>();
+
     /// <returns>Null over the sea.</returns>
-    GridCell? CellUnder(Vector3 point) =>
-        NearestCell(point, AllCells().Where(cell => cell.GroundObj != null).Select(cell => cell.Location))
-            .Alive is { } nearest
-        && QOR.Math.MagnitudeXZ(nearest.Transform.Position - point) <= grid!.Info.Radius
+    GridCell? CellUnder(Vector3 point)
+    {
+        var land = AllCells().Where(cell => cell.GroundObj != null).Select(cell => cell.Location);
+        var nearest = NearestCell(point, land);
+        return nearest != null && QOR.Math.MagnitudeXZ(nearest.Transform.Position - point) <= grid!.Info.Radius
             ? nearest
             : null;
+    }
 
     RemapPosTarget? Cross(GridCell cell, GridCell next, List<Vector3> positions, List<Vector3> targets)
     {
@@ -206,8 +231,8 @@ public sealed partial class LevelBuilder
             return null;
 
         var higher = next.GetGroundHeight() < cell.GetGroundHeight() ? cell : next;
-        var border = (next.Transform.Position + (Direction(back) * (grid!.Info.CellHeight / 2))) with { Y =
-            higher.Transform.Position.Y };
+        var border = next.Transform.Position + (Direction(back) * (grid!.Info.CellHeight / 2));
+        border.Y = higher.Transform.Position.Y;
 
         // Where the camera looks from here is known only when all points are.
         return new RemapPosTarget(AddRoutePoint(positions, border), AddRoutePoint(targets, border), Direction(back));

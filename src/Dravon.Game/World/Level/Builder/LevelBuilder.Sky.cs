@@ -21,16 +21,16 @@ public sealed partial class LevelBuilder
 
         islandCards.GetDecorationConditions(out var island, out _, out var vip);
         Run(ReloadAssetAsync(
-            islandCards, IslandDecorationDef.Sky, island, newLightingType.ToString(), vip, () =>
-                Discard(ref skyBoxObj), CreateSkyBox));
+            islandCards, IslandDecorationDef.Sky, island, newLightingType.ToString(), vip,
+            unloadDel: () => Discard(ref skyBoxObj), loadDel: CreateSkyBox));
     }
 
     /// <summary>Lays the clouds of the island's lighting around it.</summary>
     public void AdjustCloudCover()
     {
-        if (RenderSettingsController.Instance.Alive?.GetRenderSettingsComponentByMode(
-            GetRequiredRenderSettingsMode(), editorLevel).Alive
-                is not { } lighting
+        var mode = GetRequiredRenderSettingsMode();
+        var lighting = RenderSettingsController.Instance.Alive?.GetRenderSettingsComponentByMode(mode, editorLevel);
+        if (lighting == null
             || !GetIslandCentreRadiusRough(out var centre, out var radius, accurate: true, extraHexes: 0))
             return;
 

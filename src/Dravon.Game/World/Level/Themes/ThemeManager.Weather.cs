@@ -36,6 +36,8 @@ public sealed partial class ThemeManager
 
     public void SelectWeather(string? weatherKey) => selectedWeatherKey = ValidateWeatherKey(weatherKey);
 
+    public string SelectedWeatherKey() => selectedWeatherKey;
+
     public string SelectedWeatherType() => WeatherTypeFromKey(selectedWeatherKey);
 
     static Weather FindWeather(Func<Weather, bool> test) =>
