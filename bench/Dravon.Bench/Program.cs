@@ -4,6 +4,13 @@ using Dravon.Bench;
 
 CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 
+// Nothing of the bench may run before a start, and the search below loads all its classes.
+if (args is [var name] && WindowBench.Named(name) is { } start)
+{
+    start();
+    return 0;
+}
+
 var measurements = (
     from type in Assembly.GetExecutingAssembly().GetTypes()
     from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)

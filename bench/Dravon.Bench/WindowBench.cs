@@ -6,6 +6,14 @@ namespace Dravon.Bench;
 /// <summary>The engine's share of a start: its first picture, beside a window that only wipes itself.</summary>
 static class WindowBench
 {
+    public static Action? Named(string measurement) => measurement switch
+    {
+        "empty-window" => EmptyWindow,
+        "first-picture" => FirstPicture,
+        "start" => Start,
+        _ => null,
+    };
+
     [Measurement("empty-window")]
     static void EmptyWindow()
     {

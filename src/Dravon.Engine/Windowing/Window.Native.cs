@@ -32,6 +32,8 @@ public static unsafe partial class Window
         if (Display == Display.None)
             return;
 
+        if (OperatingSystem.IsLinux())
+            PassOverAbsentServices();
         if (Display == Display.Offscreen && OperatingSystem.IsLinux())
             SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "offscreen"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8); // else a finger also clicks
@@ -126,6 +128,21 @@ public static unsafe partial class Window
     {
         if (!done)
             throw new IOException(SDL_GetError());
+    }
+
+    /// <summary>Searching for what the session does not have would hold up the first picture.</summary>
+    static void PassOverAbsentServices()
+    {
+        const string BusAddress = "DBUS_SESSION_BUS_ADDRESS";
+        if (IsSet("DISPLAY") && !IsSet("WAYLAND_DISPLAY"))
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11,wayland"u8);
+
+        // Where it finds no message bus, the bus's library runs a program to start one.
+        var usualBus = Path.Join(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR"), "bus");
+        if (!IsSet(BusAddress) && !Path.Exists(usualBus))
+            _ = SDL_setenv_unsafe(BusAddress, "disabled:", overwrite: 0);
+
+        static bool IsSet(string variable) => Environment.GetEnvironmentVariable(variable) is { Length: > 0 };
     }
 
     static (int Width, int Height) SizeOnDesktop()
