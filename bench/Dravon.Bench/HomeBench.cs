@@ -58,6 +58,7 @@ static class HomeBench
             Probe.Report("rest_step_us", Probe.Median(steps));
             Probe.Report("rest_alloc_bytes", (double)allocated / CountedSteps);
 
+            yield return Wait.For(OpenQuitDialog(steps));
             for (var change = 0; change < ScreenChanges; change++)
             {
                 steps.Clear();
@@ -67,6 +68,16 @@ static class HomeBench
             }
 
             Window.Quit();
+        }
+
+        static Steps OpenQuitDialog(List<double> steps)
+        {
+            steps.Clear();
+            Input.SimulateKey(Key.Escape, down: true);
+            yield return Wait.For(Record(steps, () => steps.Count < Clock.Rate));
+            Input.SimulateKey(Key.Escape, down: false);
+            Probe.Report("quit_dialog_worst_step_us", steps.Max());
+            ModalQuitDialog.ForceDismissDialog();
         }
 
         /// <summary>The main thread's processor time for each step, in microseconds.</summary>

@@ -7,5 +7,6 @@ public sealed partial class UILayoutBuildDialog : Script
 
     public static void AddNewCard(MetaCard card) => AddNewCards([card]);
 
-    public static void AddNewCards(List<MetaCard> cards) => SceneObject.First<UILayoutBuildDialog>().Alive?.cards.AddRange(cards);
+    public static void AddNewCards(List<MetaCard> cards) =>
+        SceneObject.First<UILayoutBuildDialog>().Alive?.cards.AddRange(cards);
 }

@@ -21,6 +21,20 @@ static class HomeScreen
         return card;
     }
 
+    /// <summary>A player some weeks into the game.</summary>
+    public static void Grow(PlayerProfile player)
+    {
+        player.Owns("buildingHQ_6", instead: "buildingHQ_1").Owns("heroHero_1_14", instead: "heroHero_1_1")
+            .Owns(ModalBottomStripDialog.PvPUnlockCard)
+            .Holds("commodityGold", 48_250).Holds("commodityOil", 12_900).Holds("commodityElixir", 7_340)
+            .Holds("commodityGem", 415).Holds("commodityTrophy", 864).Holds("commodityXP", 1_240);
+        Build(player, "buildingGoldMine_5", 4, 11);
+        Build(player, "buildingGoldVault_4", 8, 11);
+        Build(player, "buildingOilPump_4", 4, 9);
+        Build(player, "buildingElixirStill_4", 8, 10);
+        Build(player, "buildingGunSprinkler_4", 7, 12);
+    }
+
     public static T Find<T>(string owner, string name) where T : Component =>
         SceneObject.Named(owner, inactive: true)!.Below<T>(name)!;
 

@@ -23,7 +23,7 @@ public sealed class HomeScreenTests
     public void A_grown_island_shows_all_its_counters_at_any_size(int width, int height)
     {
         var options = new LoopOptions { Content = [Repository.Content], PictureSize = (width, height) };
-        using var game = new PlayedGame(Grow, pictures: true, options: options);
+        using var game = new PlayedGame(HomeScreen.Grow, pictures: true, options: options);
 
         game.Run($"""
             wait for "Building:GoldMine"
@@ -103,18 +103,5 @@ public sealed class HomeScreenTests
         var names = cards.Select(card => card.Type == CardTypes.Squad ? card.FID : $"{card.FID}:{card.Value}");
         Assert.Equal(revealed, string.Join(' ', names));
         Assert.Equal(150, game.Profile.Gems);
-    }
-
-    static void Grow(PlayerProfile player)
-    {
-        player.Owns("buildingHQ_6", instead: "buildingHQ_1").Owns("heroHero_1_14", instead: "heroHero_1_1")
-            .Owns(ModalBottomStripDialog.PvPUnlockCard)
-            .Holds("commodityGold", 48_250).Holds("commodityOil", 12_900).Holds("commodityElixir", 7_340)
-            .Holds("commodityGem", 415).Holds("commodityTrophy", 864).Holds("commodityXP", 1_240);
-        HomeScreen.Build(player, "buildingGoldMine_5", 4, 11);
-        HomeScreen.Build(player, "buildingGoldVault_4", 8, 11);
-        HomeScreen.Build(player, "buildingOilPump_4", 4, 9);
-        HomeScreen.Build(player, "buildingElixirStill_4", 8, 10);
-        HomeScreen.Build(player, "buildingGunSprinkler_4", 7, 12);
     }
 }

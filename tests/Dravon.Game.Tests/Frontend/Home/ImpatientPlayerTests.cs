@@ -6,10 +6,13 @@ public sealed class ImpatientPlayerTests : IDisposable
 {
     const int MovesBetweenChecks = 40;
 
+    /// <summary>How the lines begin in which the transport tells of a server that is gone.</summary>
+    static readonly string[] Complaints = ["iTestConnectivity", "Network error", "Error : ", "Retry", "Restart"];
+
     static readonly int MoreSeeds = int.TryParse(Environment.GetEnvironmentVariable("MONKEY"), out var n) ? n : 0;
 
-    readonly PlayedGame game = HomeScreen.Open();
     readonly List<string> story = [];
+    PlayedGame game = null!;
     bool serverRuns = true;
 
     public static TheoryData<int, bool> Runs =>
@@ -21,12 +24,13 @@ public sealed class ImpatientPlayerTests : IDisposable
         PlayedGame.FrontEndIsOpen && MenuController.IsFreeForInput && !Window.Asking && !UIRoot.IsModalActive()
         && !MenuController.Instance.UIHelper.FaderActive;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => game?.Dispose();
 
     [Theory]
     [MemberData(nameof(Runs))]
     public void Whatever_is_pressed_and_whenever_there_is_a_way_home(int seed, bool serverFails)
     {
+        game = HomeScreen.Open(seed % 3 == 1 ? HomeScreen.Grow : null);
         Rng.Seed(seed);
         for (var round = 0; round < (MoreSeeds > 0 ? 10 : 3); round++)
         {
@@ -42,8 +46,7 @@ public sealed class ImpatientPlayerTests : IDisposable
             FindTheWayHome();
         }
 
-        // What the transport says of a server that is gone is no problem. An exception comes with its stack.
-        var problems = game.Problems.Where(line => !serverFails || line.Contains("Exception")).Distinct();
+        var problems = game.Problems.Where(line => !serverFails || !Complaints.Any(line.StartsWith)).Distinct();
         Assert.True(!problems.Any(), string.Join('\n', problems));
     }
 
@@ -70,6 +73,7 @@ public sealed class ImpatientPlayerTests : IDisposable
         ("home again", () => OnAScreen(() => MenuController.TransitionToMode(MenuModes.MainMenu))),
         ("message", () => OnAScreen(() => ModalGenericDialog.FetchDialog()!.InvokeDialog($"{story.Count}", "", "OK"))),
         ("experience", () => OnAScreen(GainExperience)),
+        ("new island", () => OnAScreen(RebuildIsland)),
         ("watchful", () => MetaConstsManager.MetaConsts.ProcessConnectivity = true),
         ("restart", () => OnAScreen(Rng.Range(0, 3) == 0 ? ServerErrorHandler.ForceRestart : Hand.Back)),
         ("server", () => SetServer(!serverFails || !serverRuns)),
@@ -80,6 +84,12 @@ public sealed class ImpatientPlayerTests : IDisposable
     {
         if (MenuController.IsOnAScreen)
             act();
+    }
+
+    static void RebuildIsland()
+    {
+        if (MenuController.IsFreeForInput)
+            MenuController.Instance.RawLogicMode<MenuMode_MainMenu>()!.BeginCreateIsland();
     }
 
     static Vector2 InPixels(Vector2 shares) => shares * new Vector2(Window.Width, Window.Height);
@@ -142,16 +152,15 @@ public sealed class ImpatientPlayerTests : IDisposable
                 Hand.Back();
         }
 
-        // It must not only look like home: the island moves, the strip and the back key answer.
+        // It must not only look like home: the island moves, the counters and the back key answer.
         game.Run("twist 0\nwait 2");
         var yaw = HomeScreen.Eye.EulerAngles.Y;
         game.Run("""
             twist 30
-            tap "Button: Leaderboards"
-            wait for "UIRoot:NewLockedArea"
-            wait 0.2
-            tap "Button: Home"
-            wait for "UIRoot:NewLockedArea" to close
+            tap "Grid:XP"
+            wait for "UIRoot:ToolTip"
+            back
+            wait 0.3
             back
             tap "Button: No"
             wait 0.7

@@ -137,6 +137,14 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         content.VerticalAlignment = UIElement.VerticalAlignmentType.Center;
     }
 
+    /// <summary>Lays it out unseen, so that its first showing finds its letters drawn and its meshes built.</summary>
+    internal void WarmUp()
+    {
+        UIHelper.ShowRoot(UiDialogRoot);
+        UiDialogRoot.ForceUpdate();
+        SwitchOff();
+    }
+
     /// <summary>At once: the scenes are kept for the next visit, which must find no dialog half closed.</summary>
     internal static void CloseAllForExit()
     {
@@ -282,9 +290,14 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         if (IsOpen)
             return; // it has shown itself again
 
+        SwitchOff();
+        OnHidden();
+    }
+
+    void SwitchOff()
+    {
         UiDialogRoot.Deactivate(setActiveState: false);
         Host.Active = false;
-        OnHidden();
     }
 
     void OnAndroidBackButtonI()

@@ -90,6 +90,7 @@ public sealed class MenuMode_Boot : MenuMode
         MainUICamera.Alive?.Host.Active = true;
         UIBluescreenCamera.Alive?.Host.Active = true;
         UIBluescreenCamera.Alive?.Enabled = true;
+        ModalQuitDialog.FetchDialog().Alive?.WarmUp();
 
         yield return Core.WaitForEndOfFrames(2);
         HUDManager.Instance.Alive?.CreateHUDGroup("FrontEnd");
