@@ -18,16 +18,21 @@ REACH = {1: 2.2, 3: 4.0, 7: 6.2}
 RAID = 3
 
 
+def copy_picture(sprite):
+    path = f"{FOLDER}/Pictures/{sprite}.png"
+    os.makedirs(os.path.dirname(f"{CONTENT}/{path}"), exist_ok=True)
+    shutil.copy(f"{SPRITES}/{sprite}.png", f"{CONTENT}/{path}")
+    return path
+
+
 def material(sprite, shader="Alpha"):
-    picture = f"{FOLDER}/Pictures/{sprite}.png"
-    os.makedirs(os.path.dirname(f"{CONTENT}/{picture}"), exist_ok=True)
-    shutil.copy(f"{SPRITES}/{sprite}.png", f"{CONTENT}/{picture}")
     return write(CONTENT, f"{FOLDER}/Materials/{sprite}.mat", E("Material", shader=f"QOR/Particles/{shader}",
-                                                                _MainTex=picture))
+                                                                _MainTex=copy_picture(sprite)))
 
 
 PUFF, FIRE, FLASH, RING = (material(f"FX_{name}") for name in ("Puff", "Fire", "Flash", "Ring"))
 GLOW = material("Glow_Round", "Additive")
+copy_picture("Bar_Level")  # for the health bars
 
 
 def between(low, high, unit=1.0):

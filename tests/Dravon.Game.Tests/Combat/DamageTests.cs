@@ -166,24 +166,36 @@ public sealed class DamageTests : CoreTest
     }
 
     [Fact]
-    public void A_bar_comes_only_for_those_who_want_one_and_follows_their_health()
+    public void Stages_of_damage_show_below_their_share_of_health_and_only_in_their_group()
     {
-        var guard = new SceneObject("Guard", typeof(CharController));
-        var health = guard.Add<Health>();
-        health.ShieldHUDPrefab = SceneObject.NewTemplate("Bar", null);
-        health.ShieldHUDPrefab.Add<EnemyHealthBar>();
-        health.ShieldHUDPrefab.Add<PoolObject>();
-        health.SetHealth(80);
-        health.ShowHealthBar();
-        Assert.Null(health.EnemyHealthBar);
-
-        guard.Get<CharController>()!.RequiresHealthHUD = true;
-        Loop.Step();
-        health.ShowHealthBar();
-        health.SetDamage(20);
+        var turret = new SceneObject("Turret");
+        var (smoke, sparks) = (Child(turret, "Smoke"), Child(turret, "Sparks"));
+        smoke.Active = false;
+        Child(turret, "Stages").Add<HealthActivateObject>().ObjectList =
+            [new() { GameObj = smoke, BelowActivate = 0.5f }, new() { GameObj = sparks, BelowActivate = 1, Index = 1 }];
+        var health = turret.Add<Health>();
+        health.Value = 100;
         Loop.Step();
 
-        Assert.Equal(0.75f, health.EnemyHealthBar!.TargetHealth);
+        foreach (var (left, smokes) in ((int, bool)[])[(60, false), (50, false), (40, true), (50, true), (55, false)])
+        {
+            health.SetHealth(left);
+            Loop.Step();
+            Assert.Equal((smokes, false), (smoke.Active, sparks.Active));
+        }
+    }
+
+    [Fact]
+    public void A_scene_lends_its_shared_enemy_templates_for_as_long_as_it_is_loaded()
+    {
+        var (enemies, shared) = (EnemyManager.Instance, new SceneObject("Shared"));
+        var crown = shared.Add<AnimatorReferences>().CrownPrefab = SceneObject.NewTemplate("Crown", null).Transform;
+        Loop.Step(2);
+        Assert.Equal((shared, crown, false), (enemies.GetEnemyCommonComponents(), enemies.CrownPrefab, shared.Active));
+
+        EngineObject.Destroy(shared);
+        Loop.Step();
+        Assert.Null(enemies.CrownPrefab);
     }
 
     [Fact]

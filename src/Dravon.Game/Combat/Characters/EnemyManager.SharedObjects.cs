@@ -2,6 +2,14 @@ namespace Dravon;
 
 public sealed partial class EnemyManager
 {
+    /// <summary>How a fighter holds a blade; one hand is the usual way.</summary>
+    public enum AnimOverride
+    {
+        None,
+        MeleeOneHanded = None,
+        MeleeTwoHanded,
+    }
+
     SceneObject? commonEnemyComponents;
 
     public Transform? ShieldPrefab { get; private set; }
@@ -20,4 +28,7 @@ public sealed partial class EnemyManager
     /// <summary>The object whose components every new enemy copies; null while no scene has it.</summary>
     public SceneObject? GetEnemyCommonComponents() => commonEnemyComponents =
         commonEnemyComponents.Alive ?? SceneObject.Named("CommonEnemyComponents", inactive: true);
+
+    /// <summary>None for any spawner: it is a character's brain that chooses how it moves.</summary>
+    public AnimatorGraph? GetAnimatorController(CharBaseSpawn spawn) => null;
 }
