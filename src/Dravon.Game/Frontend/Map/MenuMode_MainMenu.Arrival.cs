@@ -28,7 +28,7 @@ public sealed partial class MenuMode_MainMenu
     public void CheckForOverlays(Action? onComplete) =>
         MenuController.Instance.StartCoroutine(CheckForOverlays_Async(onComplete));
 
-    /// <summary>The cards of a mission that are worth a reveal: loot, and of goods the amount that the stage paid.</summary>
+    /// <summary>The cards of a mission that are worth a reveal: loot, and of goods what the stage paid.</summary>
     public static List<MetaCard> BuildRewardCards(MissionInstance mission, bool won)
     {
         var tunables = MetaConstsManager.MetaConsts;
