@@ -6,6 +6,7 @@ import math
 from mathutils import noise
 
 import nature
+import paving
 import props
 from catalogue import model
 from kit import GLOW, colour
@@ -193,6 +194,19 @@ def pile(m, x, y, top, cap="white"):
     m.cyl(0.2, 0.18, cap, at=(x, y, top), sides=6, bevel=0)
 
 
+def fastenings(m, width, start, end, z):
+    """What a raid shows on a walkway of `planks`: each is two boards, nailed down at both ends."""
+    count = round((start - end) / 0.58)
+    with m.part("Near"):
+        for i in range(count):
+            y, half = start - (i + 0.5) * (start - end) / count, width / 2 - 0.06
+            m.faces([paving.rectangle(-half, y - 0.012, half, y + 0.012, z + 0.004)], "wood_dark")
+            ends = [(x, y + dy) for x in (0.12 - half, half - 0.12) for dy in (-0.13, 0.13)]
+            paving.nails(m, ends, z + 0.004, 0.028)
+            x, dy = m.rng.uniform(-half, half - 0.8), m.rng.choice((-0.26, 0.03))
+            m.faces([paving.rectangle(x, y + dy + 0.1, x + 0.8, y + dy + 0.12, z + 0.004)], "wood")
+
+
 @model(
     "Decor/{}",
     [("PierPvE01", "white", None), ("PierPvP01", "teal", None), ("PierPvPVIP01", "gold", "cream")],
@@ -225,6 +239,10 @@ def pier(m, cap, carpet):
                 pile(m, x, y, z + 0.45, cap)
     props.buoy(m, 0.36, (1.25, -9.62, deck + 0.15))
     props.barrel(m, at=(-1.6, -11.7, deck), color="teal")
+    with m.moved(at=(0, -2.6, top), rot=(slope, 0, 0)):
+        fastenings(m, 2.4, 0, -4.84, 0)
+    fastenings(m, 2.4, -7.2, -11.2, deck)
+    fastenings(m, 4.2, -11.2, -13.0, deck)
     m.marker("Landing", (0, -12.1, deck))
     m.marker("Boat", (0, -15.6, SEA + 0.5))
     m.marker("Chest", (3.6, -9.4, SEA + 0.5))

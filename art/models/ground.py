@@ -2,10 +2,12 @@
 import math
 
 import nature
+import paving
 import props
 from catalogue import model
 from kit import PALETTE, colour
 from nature import EACH_THEME
+from paving import mixed
 
 RADIUS, STEP, BANDS = 3.0, 2.0, 5
 
@@ -73,23 +75,165 @@ def stain(m, x, y, size, z, color):
     m.faces([points], color)
 
 
-def litter(m, theme, top, plant=None, petals=None, shells=False):
-    """What a man sees on a cell: worn patches, pebbles, tufts, finds."""
+def spread(count, reach, start=0.0):
+    """Places that cover a disc evenly."""
+    for i in range(count):
+        a, far = start + 2.4 * i, reach * math.sqrt((i + 0.5) / count)
+        yield i, math.cos(a) * far, math.sin(a) * far
+
+
+def pebble(m, size, tones, at):
+    """Half the triangles of a rock."""
+    with m.moved(at=at, rot=(0, 0, m.rng.uniform(0, 360)), scale=(size, size * m.rng.uniform(0.65, 0.9), size)):
+        foot, crown = paving.polygon(0.5, 4, (0, 0, 0)), paving.polygon(0.3, 4, (0.05, 0, 0.36), 20)
+        m.loft([foot, crown], tones[0], caps=False, flat=True, jitter=0.06)
+        m.faces([crown], tones[1])
+
+
+def sprig(m, tones, at, size=1.0):
+    """Blades that lean outwards, for a camera that looks down. They stay lower than a building's plinth."""
+    with m.moved(at=at, scale=size):
+        for i in m.around(5, 0.0, start=m.rng.uniform(0, 70)):
+            tip = (m.rng.uniform(-0.1, 0.1), -m.rng.uniform(0.3, 0.5), m.rng.uniform(0.25, 0.4))
+            m.faces([[(0.11, 0, 0.03), (-0.11, 0, 0.03), tip]], tones[i % len(tones)], fade=0.3)
+
+
+def flower(m, color, at):
+    m.faces([paving.polygon(0.17, 5, at, m.rng.uniform(0, 70))], color)
+    m.faces([paving.polygon(0.07, 3, (at[0], at[1], at[2] + 0.01))], "yellow")
+
+
+def ripple(m, steps, color, at):
+    """A wavy band that runs out at both ends."""
+    spine = [(i * 0.42, math.sin(i * 1.5) / 11, 0.01 + math.sin(math.pi * i / steps) / 11) for i in range(steps + 1)]
+    pieces = zip(spine, spine[1:])
+    m.faces(
+        [[(x, y - a, 0), (u, v - b, 0), (u, v + b, 0), (x, y + a, 0)] for (x, y, a), (u, v, b) in pieces], color, at=at
+    )
+
+
+def wear(m, theme, colors):
+    """What a man sees on any cell: patches in three sizes, and stones."""
+    top, light, dark = colors
+    for i, x, y in spread(5, 5.6, 1):
+        stain(m, x, y, m.rng.uniform(1.7, 2.2), 0.012 + i * 0.001, mixed(top, dark, 0.3))
+    for i, x, y in spread(11, 6.7):
+        stain(m, x, y, m.rng.uniform(0.5, 1.1), 0.02 + i * 0.001, mixed(top, (light, dark)[i % 2], 0.6))
+    for _, x, y in spread(4, 6.8, 4):
+        stain(m, x, y, 0.75, 0.034, mixed(top, dark, 0.85))
+        m.rock((0.7, 0.55, 0.36), theme.stone[0], at=(x, y, 0), rot=(0, 0, x * 50), top=theme.stone[1])
+        pebble(m, 0.42, theme.stone, (x + 0.55, y - 0.25, 0.02))
+
+
+def verge(m, theme, corners):
+    """Shrubs stand in the corners of a cell, where nobody walks and no plinth reaches."""
+    for i in m.around(6, 8.0, start=30):
+        if i in corners:
+            m.rock((1.2, 1.0, 0.65), theme.leaves[2], at=(0.15, 0, 0), rough=0.2, top=theme.leaves[0])
+            sprig(m, theme.leaves[:2], (-0.65, 0.35, 0), 1.2)
+        else:
+            sprig(m, theme.leaves, (0, 0, 0), 1.4)
+
+
+def lawn(m, theme, colors, flowers):
     with m.near():
-        for i in range(18):
-            a, far = 2.4 * i, 6.4 * math.sqrt((i + 0.5) / 18)
-            x, y = math.cos(a) * far, math.sin(a) * far
-            stain(m, x, y, m.rng.uniform(0.6, 1.3), 0.02 + i * 0.0015, toned(top, (1.035, 0.96, 0.975)[i % 3]))
-            if i % 4 == 0:
-                for _ in range(2):
-                    s, place = m.rng.uniform(0.2, 0.45), (x + m.rng.uniform(-0.6, 0.6), y + m.rng.uniform(-0.6, 0.6), 0)
-                    m.rock((s, s * 0.8, s * 0.55), theme.stone[0], at=place, top=theme.stone[1])
-            if i % 3 == 1 and plant:
-                nature.tuft(m, plant, 0.9, at=(x, y, 0), blades=4)
-            if i % 3 == 2 and petals:
-                nature.blossom(m, petals[i % len(petals)], (x, y, 0.04))
-            if i % 8 == 5 and shells:
-                nature.starfish(m, (x, y, 0.06), 0.24)
+        wear(m, theme, colors)
+        verge(m, theme, (0, 2, 3))
+        for i, x, y in spread(20, 7.2, 2):
+            sprig(m, (theme.leaves[i % 2 * 2], theme.leaves[0]), (x, y, 0), m.rng.uniform(0.85, 1.25))
+        for i, x, y in spread(flowers, 6.8, 5):
+            for dx, dy in ((0, 0), (0.42, 0.2), (0.1, -0.4)):
+                flower(m, theme.petals[i % 3], (x + dx, y + dy, 0.1))
+
+
+def strand(m, theme):
+    """Ripples that the wind has left, and what the sea has."""
+    top, light, dark = theme.shore
+    damp = mixed(dark, theme.beach[2], 0.45)
+    with m.near():
+        wear(m, theme, (top, light, damp))
+        verge(m, theme, (1, 4))
+        for _, x, y in spread(6, 6.4, 2):
+            with m.moved(at=(x, y, 0.038), rot=(0, 0, m.rng.uniform(10, 40))):
+                for row, steps in enumerate((5, 7)):
+                    ripple(m, steps, mixed(top, damp, 0.65), (row * -0.45 - 0.9, row * 0.5, 0))
+        for i, x, y in spread(7, 7.0, 5.2):
+            if i % 3 == 1:
+                nature.starfish(m, (x, y, 0.06), 0.32, ("petal_pink", "orange")[i % 2])
+            else:
+                pebble(m, 0.4, ("cream_dark", "petal_white"), (x, y, 0.03))
+        log = [(-5.2, -3.2, 0.12), (-4.5, -4.1, 0.2), (-3.5, -4.6, 0.1)]
+        m.tube(log, [0.2, 0.18, 0.1], "trunk_dark", sides=5, flat=True, top="trunk")
+
+
+def trail(m, theme, colors, cobbles):
+    """What is left of an old road."""
+    top, light, dark = colors
+    rut = mixed(dark, theme.cliff[0], 0.45)
+    with m.near():
+        wear(m, theme, (top, light, rut))
+        verge(m, theme, (2, 5))
+        for _, x, y in spread(cobbles, 6.0, 2):
+            stain(m, x, y, 1.35, 0.038, rut)
+            for i, u, v in spread(5, 0.95, x):
+                stone = paving.polygon(m.rng.uniform(0.3, 0.42), 5, (x + u, y + v, 0.05 + i * 0.002), i * 31)
+                m.faces([stone], mixed(light, "concrete", m.rng.uniform(0.2, 0.9)))
+        for _, x, y in spread(7, 7.2, 5):
+            sprig(m, theme.leaves, (x, y, 0))
+
+
+def slabs(m, theme):
+    """The paving around a large building."""
+    with m.part("NearSlabs"), m.moved(scale=1 / 3):
+        m.faces([paving.polygon(8.6, 6, (0, 0, 0.01))], "#a39c9a")
+        tones = ("concrete", "concrete", "#c6bfb4", "#dcd6c8", "#cdc1a8")
+        crossings = paving.bond(m, 8.5, (2.1, 1.47), 0.12, 0.02, tones)
+        for i, (x, y) in enumerate(m.rng.sample(crossings, 18)):
+            if i % 2:
+                paving.crack(m, (x, y, 0.025), m.rng.uniform(0.8, 1.3), "#a39c9a")
+            else:
+                stain(m, x, y, 0.5, 0.03, mixed(theme.turf[2], "concrete", 0.35))
+                sprig(m, theme.leaves, (x, y, 0))
+        for _ in m.around(3, 6.4):
+            paving.drain(m, (1.6, 0, 0.035))
+
+
+def crags(m, theme):
+    """Stones that jut from the highest band of a cliff, fallen ones at its foot, and what hangs over its edge."""
+    dark, light = theme.stone
+    with m.part("NearCrags"):
+        for side in m.around(6, RADIUS * math.cos(math.radians(30))):
+            flip = 1 if side % 2 else -1
+            m.rock((0.75, 0.5, m.rng.uniform(0.4, 0.6)), dark, at=(flip * 0.95, 0.02, -STEP), top=light)
+            for x, z, size in ((-0.8, -1.35, 0.62), (0.3, -1.15, 0.42), (-0.15, -1.7, 0.34)):
+                with m.moved(at=(flip * x + m.rng.uniform(-0.15, 0.15), 0.1, z), scale=size):
+                    left, right, nose = (-0.7, 0, 0.1), (0.7, 0, 0.15), (m.rng.uniform(-0.3, 0.3), -0.62, 0)
+                    m.faces([[left, nose, (0, 0, 0.4)], [nose, right, (0, 0, 0.4)]], light, jitter=0.08)
+                    m.faces([[left, (0, 0, -0.6), nose], [nose, (0, 0, -0.6), right]], dark, jitter=0.08)
+            for x in (-1.1, -0.35, 0.75):
+                x, drop = flip * x + m.rng.uniform(-0.15, 0.15), m.rng.uniform(0.7, 1.15)
+                for i, (dx, share) in enumerate(((0, 1), (0.14, 0.7), (-0.13, 0.6))):
+                    root, y = x + dx, -0.02 - 0.005 * i
+                    leaf = [(root - 0.1, y, -0.12), (root + dx * 0.4, y - 0.05, -drop * share), (root + 0.1, y, -0.12)]
+                    m.faces([leaf], theme.leaves[1] if theme.tree == "pine" else theme.leaves[(2, 0, 0)[i]])
+
+
+def boards(m):
+    """The landing stage, with its cargo pushed into the corners."""
+    with m.near():
+        m.faces([paving.polygon(8.6, 6, (0, 0, 0.05))], "wood_dark")
+        tones = ("plank", "plank", "wood", mixed("plank", "wood", 0.5), mixed("plank", "wood", 0.25))
+        joints = paving.bond(m, 8.5, (5.2, 0.817), 0.08, 0.06, tones, shift=0.37)
+        paving.nails(m, [(x + dx, y + 0.41) for x, y in joints for dx in (-0.2, 0.2)], 0.065)
+        for x, y in m.rng.sample(joints, 14):
+            m.faces([[(x + 0.04, y + 0.16, 0.065), (x + 1.3, y + 0.22, 0.065), (x + 0.04, y + 0.26, 0.065)]], "trunk")
+        for i in m.around(6, 7.0, start=30):
+            if i % 3 == 0:
+                props.crate(m, 0.95, at=(0, 0, 0.06), turn=20, color=("olive", "teal")[i % 2])
+            elif i % 3 == 1:
+                props.barrel(m, at=(0, 0, 0.06), color=("teal", "orange")[i % 2], radius=0.36)
+            else:
+                m.ring(0.55, 0.24, 0.18, ("orange", "cream")[i % 2], at=(0, 0, 0.15), sides=8)
 
 
 def ground(code, seed):
@@ -100,14 +244,14 @@ def ground(code, seed):
 def turf(m, theme):
     field(m, theme.turf)
     cliff(m, theme.cliff)
-    litter(m, theme, theme.turf[0], theme.leaves[1])
+    lawn(m, theme, theme.turf, flowers=3)
 
 
 @ground("G02", 2)
 def meadow(m, theme):
     field(m, theme.meadow)
     cliff(m, theme.cliff)
-    litter(m, theme, theme.meadow[0], theme.leaves[0], theme.petals)
+    lawn(m, theme, theme.meadow, flowers=8)
     with m.part("Dress"):
         nature.bush(m, theme, 0.8, at=(1.3, 1.2, 0), petals=theme.petals[0])
         nature.tuft(m, theme.leaves[0], 1.1, at=(-1.3, -0.7, 0))
@@ -120,27 +264,30 @@ def shore(m, theme):
     field(m, theme.shore)
     cliff(m, (theme.shore[2], theme.cliff[0]))
     skirt(m, theme)
-    litter(m, theme, theme.shore[0], shells=True)
+    strand(m, theme)
 
 
 @ground("P01", 3)
 def path(m, theme):
     field(m, theme.path)
     cliff(m, theme.cliff)
-    litter(m, theme, theme.path[0], theme.leaves[0])
+    trail(m, theme, theme.path, cobbles=6)
 
 
 @ground("P02", 8)
 def worn_path(m, theme):
-    field(m, (toned(theme.path[0], 0.975), *theme.path[1:]))
+    colors = (toned(theme.path[0], 0.975), *theme.path[1:])
+    field(m, colors)
     cliff(m, theme.cliff)
-    litter(m, theme, toned(theme.path[0], 0.975))
+    trail(m, theme, colors, cobbles=4)
 
 
 @ground("Paved", 4)
 def paved(m, theme):
     field(m, ("concrete", "#e6e1d6", "concrete_dark"))
     cliff(m, theme.cliff)
+    slabs(m, theme)
+    crags(m, theme)
 
 
 @ground("W01", 6)
@@ -152,6 +299,8 @@ def deck(m, theme):
         near, far = -2.44 + i * 0.545, -1.94 + i * 0.545
         a, b = (2.84 - abs(y) * 0.577 for y in (near, far))
         m.faces([[(-a, near, 0.015), (a, near, 0.015), (b, far, 0.015), (-b, far, 0.015)]], "plank", jitter=0.08)
+    boards(m)
+    del m.materials["Near"]  # the cargo casts shadows
 
 
 @ground("B01", 7)

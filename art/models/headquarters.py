@@ -1,4 +1,5 @@
 """The Town Hut: seven cells wide, seen first on every island. Cream walls, teal roofs, orange marks."""
+import paving
 import props
 from catalogue import building
 
@@ -41,6 +42,22 @@ def gate(m, look):
         props.star(m, 0.6, at=(0, -0.7, 2.45), depth=0.16, rot=(-8, 0, 0), bevel=0.04)
 
 
+def forecourt(m):
+    """Flagstones, and the painted drive that leads to the gate."""
+    with m.near(at=(0, 0, DECK)):
+        paving.bond(m, 18.6, (2.6, 2.0), 0.14, 0.006, ("concrete", "#dcd6c8", "#c6bfb4", "#d8cdb6"))
+        for _ in m.mirrored():
+            for i in range(7):
+                y = -16.4 + i * 0.95
+                m.faces([paving.rectangle(2.95, y, 3.3, y + 0.95, 0.018)], ("orange", "white")[i % 2])
+            paving.drain(m, (4.3, -11.6, 0.012))
+        for y in (-13.9, -12.8, -11.7):
+            paving.chevron(m, 2.6, "cream", (0, y, 0.02))
+        m.faces([paving.rectangle(-2.95, y, 2.95, y + 0.09, 0.016) for y in (-14.3, -12.1)], "stone_dark")
+        for place in ((-2.9, -13.0, 0.017), (2.0, -14.2, 0.017), (-5.4, -13.9, 0.012), (6.4, -12.0, 0.012)):
+            paving.crack(m, place, 1.1, "stone_dark")
+
+
 @building("hq", budget=4000, occlusion=1.5)
 def headquarters(m, look):
     m.cyl(6.5, DECK + 0.1, "concrete", at=(0, 0, -0.1), sides=6, bevel=0.16, top="plinth")
@@ -80,4 +97,5 @@ def headquarters(m, look):
         props.sandbags(m, 1.1, -40, 70, at=(1.9, -4.1, DECK))
         props.anchor(m, 1.3, "navy", at=(5.3, -0.6, DECK), rot=(-10, 0, 20))
     props.yard(m, 6.5, DECK, 5.0 + look)
+    forecourt(m)
     m.marker("pl_mech", (0, -4.4, DECK))

@@ -13,7 +13,7 @@ BROWSER = (
     "--virtual-time-budget=600000 --dump-dom"
 ).split()
 BATCH = 48
-AT_HOME = ["Near", "Locked", "Heap"]
+AT_HOME = ["Near", "NearSlabs", "NearCrags", "Locked", "Heap"]
 IN_RAIDS = ["Far"]
 FROM_ABOVE = [0.42, 0.8, 1.0]
 

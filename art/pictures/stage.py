@@ -81,7 +81,7 @@ def home_island(content, theme="BPLT", town=TOWN, open_segments=(0, 1, 2, 3, 4, 
             {
                 "model": f"Ground/{theme}/{code}",
                 "at": at,
-                "hide": ["Near", "Shore"],
+                "hide": ["Near", "NearSlabs", "NearCrags", "Shore"],
                 "yaw": 0 if code == "W01" else chance.randrange(6) * 60,
             }
         )

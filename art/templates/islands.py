@@ -63,19 +63,22 @@ def lid(theme):
 def ground(theme, code):
     model = f"Ground/{theme}/{code}"
     at_sea = code in ("S01", "W01")
-    detail = dict(cliff="Cliff", shore="Shore")
+    detail = dict(cliff="Cliff", shore="Shore", crags="NearCrags")
     collider = component("MeshCollider", mesh=f"{MODELS}/{model}.glb#{code}", convex=True)
-    paving = dict(top=".", paving=f"{MODELS}/Ground/{theme}/Paved.glb#Paved")
+    paving = dict(top=".", paving=f"{MODELS}/Ground/{theme}/Paved.glb#Paved", slabs="NearSlabs")
 
     # Any cell can come to lie at the sea: a path that runs along the rim, say.
     shore = part(f"Ground/{theme}/S01", "Shore", material="Ground", active=False)
     dress = "Dress" if code in ("G02", "B01") else None
-    near = None if code in ("W01", "B01") else "Near"
+    near = None if code == "B01" else "Near"
+    slabs = part(f"Ground/{theme}/Paved", "NearSlabs", material="Ground", active=False)
+    crags = part(f"Ground/{theme}/Paved", "NearCrags", material="Ground", active=False)
     wrap(model, model, component("GroundDetail", **detail, **paving, dress=dress, near=near, **GROWTH.get(code, {})), collider,
-         None if at_sea else shore, E("Set", lid(theme), object="Cliff"))
+         None if at_sea else shore, slabs, E("Set", lid(theme), crags, object="Cliff"))
 
     # Vehicles drive over these: nothing lies about on them.
-    bare = part(model, code, component("GroundDetail", **detail), collider, part(model, "Cliff", lid(theme)), shore, material="Ground")
+    bare = part(model, code, component("GroundDetail", **detail), collider,
+                part(model, "Cliff", lid(theme), crags), shore, material="Ground")
     bare.attributes["name"] = f"{code}V"
     write(CONTENT, f"{WORLD}/{model}V.prefab", bare)
 
@@ -163,7 +166,7 @@ def pier_parts():
     """What a finger can hit, the glow of a selected pier, and the pin that shows it within a gun's reach."""
     glow = E("Property", object="jetty_deck", component="MeshRenderer", name="material._FlashColor", ease="SineEaseInOut",
              r="0:1", g="0:0.9", b="0:0.6", a="0:0 1:0.9 1.5:0.25 2:0.9")
-    return [component("BoxCollider", center=(0, 1, 8), size=(4.2, 2, 10)),
+    return [component("BoxCollider", center=(0, 1, 8), size=(4.2, 2, 10)), component("IslandDetail"),
             E("TimelineController", E("TimelineRange", name="Rest", from_=0, to=0.01, endAction="Pause"),
               E("TimelineRange", name="Active", from_=1, to=2), E("TimelineThread", E("animate", glow), name="Glow"),
               name="JettyPulse", endTime=3, defaultRange="Rest"),

@@ -86,7 +86,8 @@ static class SampleIsland
     static SceneObject Place(string model, Vector3 at, float heading)
     {
         var placed = Packaged.Load<SceneObject>(Models + model)!.Copy(at, Quaternion.Euler(0, heading, 0));
-        placed.Below("Near").Alive?.Active = false;
+        foreach (var part in (string[])["Near", "NearSlabs", "NearCrags"])
+            placed.Below(part).Alive?.Active = false;
         return placed;
     }
 }

@@ -27,7 +27,7 @@ public sealed class MissionLevelTests
             Assert.Equal((uid, Vector3.Zero), (builder.BuiltIslandUID, builder.QuadrantRoot.Transform.Position));
             Assert.Equal($"{mission.StageData!.LightingConditions}Mission", Lighting());
             var paved = builder.GetGridCell(mission.IslandCards!.BuildingCards("HomeBase")[0])!.GroundObj!;
-            Assert.False(paved.Below("Near")!.Active);
+            Assert.Equal((false, true), (paved.Below("Near")!.Active, paved.Below("NearSlabs")!.Active));
             game.Run($"screenshot mission-{uid}.png");
             WalkTheRoute(game, mission);
 

@@ -22,6 +22,9 @@ public sealed class GroundDetail : IslandDetail
 
     public SceneObject? Cliff, Shore, Dress, Near;
 
+    /// <summary>What a raid shows on the paving and on the cliff.</summary>
+    public SceneObject? Slabs, Crags;
+
     /// <summary>The top of the cell, and what takes its place under a large building.</summary>
     public MeshHolder? Top;
 
@@ -42,7 +45,7 @@ public sealed class GroundDetail : IslandDetail
         shown = around;
         Cliff.Alive?.Active = around.AboveNeighbour;
         Dress.Alive?.Active = !around.Taken;
-        Near.Alive?.Active = IsNear && !around.Paved;
+        ShowCloseDetail(around.Paved);
         ShowShore(around.AtSea);
         if (Top != null && Paving != null)
         {
@@ -59,8 +62,14 @@ public sealed class GroundDetail : IslandDetail
     protected override void OnCreated()
     {
         base.OnCreated();
-        if (shown is { Paved: true })
-            Near.Alive?.Active = false;
+        ShowCloseDetail(shown is { Paved: true });
+    }
+
+    void ShowCloseDetail(bool paved)
+    {
+        Near.Alive?.Active = IsNear && !paved;
+        Slabs.Alive?.Active = IsNear && paved;
+        Crags.Alive?.Active = IsNear;
     }
 
     void ShowShore(bool atSea)
