@@ -1,4 +1,3 @@
-using Dravon.Cards;
 using Dravon.Desktop;
 using Dravon.Tests;
 

@@ -13,7 +13,7 @@ public static partial class TextCheck
 
     /// <summary>What code or the text engine reads in a text: "{0}", tokens, tags and line breaks.</summary>
     [GeneratedRegex(@"\{[^{}]*\}|<[^<>]*>|\n")]
-    private static partial Regex Marks { get; }
+    internal static partial Regex Marks { get; }
 
     /// <summary>Logs what is wrong with the texts of the content folder that the running loop has mounted.</summary>
     public static void Run(string folder)

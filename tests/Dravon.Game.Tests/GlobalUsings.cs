@@ -3,7 +3,7 @@ global using Dravon.Cards;
 global using Dravon.Engine;
 global using Dravon.Tests;
 global using Dravon.Util;
-global using Steps = System.Collections.Generic.IEnumerator<Dravon.Engine.Wait?>;
 global using QOR;
 global using Math = System.Math;
 global using MenuModes = Dravon.MenuController.MenuModes;
+global using Steps = System.Collections.Generic.IEnumerator<Dravon.Engine.Wait?>;

@@ -27,7 +27,8 @@ sealed class PlayedGame : TestGame
     {
         this.tutorial = tutorial;
         this.options = (options ?? new() { Content = [Repository.Content, Repository.Samples] })
-            with { FirstScene = GameProgram.FirstScene, Display = pictures ? Display.Offscreen : Display.None };
+            with
+        { FirstScene = GameProgram.FirstScene, Display = pictures ? Display.Offscreen : Display.None };
 
         var time = new TestClock().Now;
         Guarded(() => Launch(prepare == null ? time : CreatePlayer(time, prepare)));

@@ -91,7 +91,8 @@ abstract class TestGame : IDisposable
     public void StartServer()
     {
         var settings = HomeServer.SettingsFor(Folder.Path, Repository.Content)
-            with { Clock = new SteppedTime(), DebugCommands = true, PatchFolder = PatchFolder };
+            with
+        { Clock = new SteppedTime(), DebugCommands = true, PatchFolder = PatchFolder };
         server = new HomeServer(settings, SharedData.Value);
         Assert.NotNull(server.Server);
     }
@@ -110,8 +111,13 @@ abstract class TestGame : IDisposable
         var island = new IslandCards(data, stage, assetLOD: 1);
         return MissionManager.ActiveMissionInstance = new MissionInstance
         {
-            MissionUID = missionUID, MissionData = data, StageData = data.Stages[stage], IsPVEMission = true,
-            MissionStat = new() { Stage = stage }, IslandCards = island, MissionDecks = island.BuildDecks(),
+            MissionUID = missionUID,
+            MissionData = data,
+            StageData = data.Stages[stage],
+            IsPVEMission = true,
+            MissionStat = new() { Stage = stage },
+            IslandCards = island,
+            MissionDecks = island.BuildDecks(),
         };
     }
 

@@ -111,11 +111,11 @@ public partial class MetaCard
     /// <summary>What the card makes, how much of it a day, and how much it holds at most.</summary>
     public (string Commodity, float Rate, int Cap)? Production(CardCatalog catalog) =>
         catalog.CardDefinition(fID) switch
-    {
-        BuildingCardDefinition { ProduceFID.Length: > 0 } made => (made.ProduceFID, made.ProduceRate, made.ProduceCap),
-        CommodityCardDefinition { ProduceFID.Length: > 0 } made => (made.ProduceFID, made.ProduceRate, made.ProduceCap),
-        _ => null,
-    };
+        {
+            BuildingCardDefinition { ProduceFID.Length: > 0 } made => (made.ProduceFID, made.ProduceRate, made.ProduceCap),
+            CommodityCardDefinition { ProduceFID.Length: > 0 } made => (made.ProduceFID, made.ProduceRate, made.ProduceCap),
+            _ => null,
+        };
 
     /// <summary>The amount that is ready to be collected.</summary>
     public float ProductionValue(RuleContext player)

@@ -37,12 +37,12 @@ public sealed class HomeLand
     /// <summary>The cells that a building or an obstacle takes up in the live layout.</summary>
     public static List<GridLocation> CellsOf(MetaCard card, CardCatalog catalog) =>
         catalog.CardDefinition(card.FID) switch
-    {
-        _ when !card.ValidPosition || card.GetRemoved() => [],
-        BuildingCardDefinition building => building.Footprint(card.Location, card.GridA),
-        PlacementCardDefinition { FriendlyID: not PlacementCardDefinition.Cleared } => [card.Location],
-        _ => [],
-    };
+        {
+            _ when !card.ValidPosition || card.GetRemoved() => [],
+            BuildingCardDefinition building => building.Footprint(card.Location, card.GridA),
+            PlacementCardDefinition { FriendlyID: not PlacementCardDefinition.Cleared } => [card.Location],
+            _ => [],
+        };
 
     public bool IsLand(GridLocation cell) => island.Heights.ContainsKey(cell);
 

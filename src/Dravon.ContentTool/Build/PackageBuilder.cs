@@ -1,5 +1,3 @@
-using QOR;
-
 namespace Dravon.ContentTool;
 
 /// <summary>Packs the art into bundles, one for each folder and each scene, and describes them in a manifest.</summary>

@@ -9,7 +9,7 @@ public sealed partial class WorldCheck
     static readonly SearchValues<char> JoiningSigns = SearchValues.Create(" :;|&?<");
 
     [GeneratedRegex(@"^squad\d{4}(_\d+_\d+)?$")]
-    private static partial Regex SquadID { get; }
+    internal static partial Regex SquadID { get; }
 
     void CheckCards()
     {

@@ -20,10 +20,10 @@ public sealed partial class WorldCheck
     ];
 
     [GeneratedRegex("(^|,)P:[1-9]|RD:[1-9]")]
-    private static partial Regex WaveDelay { get; }
+    internal static partial Regex WaveDelay { get; }
 
     [GeneratedRegex(@"(?:PRESET:|aiActionsPresets=)([^ :]+)")]
-    private static partial Regex NamedBehaviours { get; }
+    internal static partial Regex NamedBehaviours { get; }
 
     void CheckCombat()
     {

@@ -13,7 +13,7 @@ public sealed partial class WorldCheck
     ];
 
     [GeneratedRegex(@"^(?:mission(?<mission>\w+?)_(?:Stage|TotalWon)|`?(?<card>\w+?)(?:Count|Level|Used|PvP|PvE)?)$")]
-    private static partial Regex ConditionName { get; }
+    internal static partial Regex ConditionName { get; }
 
     void CheckGoals()
     {

@@ -42,7 +42,8 @@ public sealed partial class Driver
     {
         Action action = words switch
         {
-            [] => () => { },
+            [] => () => { }
+            ,
             ["tap", string name] => () => Tap(name),
             ["tap", float x, float y] => () => Tap(x, y),
             ["hold", string name, float seconds] => () => Hold(name, seconds),

@@ -21,8 +21,12 @@ public sealed partial class CameraManager
         ApplyCameraOffset(ref pos, ref target, posOffset, targetOffset);
         settings = new CameraSettings
         {
-            Pos = pos, Target = target, Rot = Quaternion.Look(target - pos), Fov = ShooterFOV,
-            Initialised = true, Valid = true,
+            Pos = pos,
+            Target = target,
+            Rot = Quaternion.Look(target - pos),
+            Fov = ShooterFOV,
+            Initialised = true,
+            Valid = true,
         };
         return true;
     }

@@ -15,7 +15,7 @@ public static partial class Utils
     static readonly char[] CharArrayDelims = [' ', '\t', ','];
 
     [GeneratedRegex("[_A-Za-z][_A-Za-z0-9]*")]
-    private static partial Regex Identifier { get; }
+    internal static partial Regex Identifier { get; }
 
     /// <summary>Something to put a breakpoint on.</summary>
     public static void Nop()

@@ -52,7 +52,9 @@ public sealed class ReplyRecordTests
     {
         var message = new MetaMessage
         {
-            MsgType = MetaMessageType.MsgTypeCartelJoinDeny, Flags = 0x13, Strs = [new("Gulls"), new(""), new("a7")],
+            MsgType = MetaMessageType.MsgTypeCartelJoinDeny,
+            Flags = 0x13,
+            Strs = [new("Gulls"), new(""), new("a7")],
         };
 
         Assert.Equal(("Gulls", "a7", 3, true),

@@ -11,7 +11,10 @@ public sealed class BuffTests : CoreTest
     {
         Buffs.Definitions = new BuffCatalog(Array.ConvertAll(effects, effect => new BuffDefinition
         {
-            FriendlyID = effect, ModifyStat = [stat], Condition = [condition], Effect = [effect],
+            FriendlyID = effect,
+            ModifyStat = [stat],
+            Condition = [condition],
+            Effect = [effect],
         }));
         Array.ForEach(effects, Buffs.EquipGeneralBuff);
     }
@@ -139,7 +142,10 @@ public sealed class BuffTests : CoreTest
         })]);
         var skill = new SquadSkillDefinition
         {
-            FriendlyID = "s", Tense = tense, BuffValues = [1, 2, 3], PassiveBuffs = ["a", "", "b"],
+            FriendlyID = "s",
+            Tense = tense,
+            BuffValues = [1, 2, 3],
+            PassiveBuffs = ["a", "", "b"],
             ActiveBuffs = active.Split(' '),
         };
 

@@ -11,7 +11,11 @@ public sealed class DeckTests : CoreTest
 
     static MetaCard Building(string fid, string id, params string[] attributes) => new()
     {
-        FID = fid, IID = new MetaID(id), X = [5], Y = [5], AssignedFIDs = attributes,
+        FID = fid,
+        IID = new MetaID(id),
+        X = [5],
+        Y = [5],
+        AssignedFIDs = attributes,
         AssignedAmmos = Array.ConvertAll(attributes, _ => BuildingAmmo.Full),
     };
 
@@ -121,8 +125,10 @@ public sealed class DeckTests : CoreTest
     {
         var enemy = new EnemyDefinition
         {
-            AssetPathTokens = ["Top:chief"], AssetInfoLevelsL = ["0:SK:x", "9:SK:<Top>", "0:SK:a"],
-            AssetInfoLevelsH = ["0:PF:fine"], AssetInfoLevelsH_loMem = ["0:PF:small"],
+            AssetPathTokens = ["Top:chief"],
+            AssetInfoLevelsL = ["0:SK:x", "9:SK:<Top>", "0:SK:a"],
+            AssetInfoLevelsH = ["0:PF:fine"],
+            AssetInfoLevelsH_loMem = ["0:PF:small"],
         };
 
         Assert.Equal(asset, enemy.AssetInfoForLevel(level, detail, loMem));

@@ -140,8 +140,12 @@ public sealed class LiveDataTests : IDisposable
             new() { FriendlyID = "bare", StartDate = start, Duration = 3, EventType = "Solo" },
             new()
             {
-                FriendlyID = "e", EventType = "Clan", StartDate = start,
-                PreviewDuration = 2, Duration = 3, EndedDuration = 1,
+                FriendlyID = "e",
+                EventType = "Clan",
+                StartDate = start,
+                PreviewDuration = 2,
+                Duration = 3,
+                EndedDuration = 1,
             },
             new() { Rewards = ["commodityGem:1"], TrackCommodity = "commodityGold", TrackSource = "PvE" });
 

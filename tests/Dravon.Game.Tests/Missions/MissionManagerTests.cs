@@ -10,9 +10,15 @@ public sealed class MissionManagerTests : IDisposable
 
     static RawMissionData Row(string hash) => new()
     {
-        Hash = hash, MissionType = "single", StartDate = "2020-1-6", EndDate = "2099-1-1",
+        Hash = hash,
+        MissionType = "single",
+        StartDate = "2020-1-6",
+        EndDate = "2099-1-1",
         IslandCardFID = "island_tut1",
-        IslandIndex = 1, PlayLimit = -1, WinLimit = 1, BossHealth = -1,
+        IslandIndex = 1,
+        PlayLimit = -1,
+        WinLimit = 1,
+        BossHealth = -1,
     };
 
     [Fact]

@@ -8,7 +8,7 @@ public sealed partial class GameFlowController
 
     // Held for the whole process, so that no level's exit takes them along.
     IAssetBundleRef? commonComponentsRef;
-    AssetRef? gameResourceRef, HACK_pierTextureRef;
+    AssetRef? gameResourceRef, pierTextureRef;
 
     /// <summary>The stage that was started last.</summary>
     public string GameFlowStage { get; private set; } = "";
@@ -43,7 +43,7 @@ public sealed partial class GameFlowController
                 SingletonGlobals.ManualAddSingleton(template.Copy());
         }
 
-        if (HACK_pierTextureRef == null && AssetManager.AssetExists(PierNumbersPath))
-            yield return HACK_pierTextureRef = AssetManager.LoadAsset(PierNumbersPath, asyncLoad: false);
+        if (pierTextureRef == null && AssetManager.AssetExists(PierNumbersPath))
+            yield return pierTextureRef = AssetManager.LoadAsset(PierNumbersPath, asyncLoad: false);
     }
 }

@@ -1,5 +1,3 @@
-using Dravon;
-
 namespace QOR;
 
 /// <summary>Makes a subscriber for the class of an element at hand.</summary>

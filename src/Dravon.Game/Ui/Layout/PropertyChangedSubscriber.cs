@@ -1,5 +1,3 @@
-using Dravon;
-
 namespace QOR;
 
 /// <summary>Calls back whenever any UI element of one class changes one named property.</summary>

@@ -18,7 +18,7 @@ public sealed partial class IslandManager
     {
         // Only the entry of the live layout is empty.
         var exist = ProfileIslandCard?.Collection?.Count(string.IsNullOrEmpty) == 1;
-        foreach (var key in exist ? [activeLayout] : layoutKeys)
+        foreach (var key in exist ? [activeLayout] : LayoutKeys)
         {
             var copy = new ServerWait();
             ProfileManager.Instance.RequestCopyLandNItems(0, LayoutIndexFromLayoutKey(key), copy.Done);
@@ -36,7 +36,7 @@ public sealed partial class IslandManager
 
     Steps FlushIslandData_Async(IslandCards islandCards, ServerResponseDel del)
     {
-        string[] keys = [DefaultLayoutKey, .. layoutKeys];
+        string[] keys = [DefaultLayoutKey, .. LayoutKeys];
         var sent = new ServerWait();
         ProfileManager.Instance.RequestSetIslandData(
             LayoutIndexFromLayoutKey(MapEditorManager.Instance.ActiveGameLayout),

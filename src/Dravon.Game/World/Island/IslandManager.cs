@@ -8,7 +8,7 @@ public sealed partial class IslandManager : MonoSingletonAuto<IslandManager>
 
     const int LayoutCount = 4;
 
-    static readonly string[] layoutKeys = ["layout1", "layout2", "layout3"];
+    static readonly string[] LayoutKeys = ["layout1", "layout2", "layout3"];
 
     // The player's choices until they are sent or dropped.
     Dictionary<string, string>? layoutThemes, layoutWeathers;
@@ -24,13 +24,13 @@ public sealed partial class IslandManager : MonoSingletonAuto<IslandManager>
 
     public static string DefaultIslandLayoutKey() => DefaultLayoutKey;
 
-    public static string[] IslandLayoutKeys() => layoutKeys;
+    public static string[] IslandLayoutKeys() => LayoutKeys;
 
     public static int LayoutIndexFromLayoutKey(string? layoutKey) =>
-        layoutKey == DefaultLayoutKey ? 0 : Math.Max(Array.IndexOf(layoutKeys, layoutKey), 0) + 1;
+        layoutKey == DefaultLayoutKey ? 0 : Math.Max(Array.IndexOf(LayoutKeys, layoutKey), 0) + 1;
 
     public static string LayoutKeyFromLayoutIndex(int idx) =>
-        layoutKeys.ElementAtOrDefault(idx - 1) ?? DefaultLayoutKey;
+        LayoutKeys.ElementAtOrDefault(idx - 1) ?? DefaultLayoutKey;
 
     public static string LayoutKeyFromIslandCard(MetaCard? islandCard) =>
         LayoutKeyFromLayoutIndex(islandCard?.V is > 0 and < LayoutCount ? islandCard.V : 1);
@@ -114,7 +114,7 @@ public sealed partial class IslandManager : MonoSingletonAuto<IslandManager>
 
     static Dictionary<string, string> ByLayout(string[]? stored, string usual)
     {
-        var choices = layoutKeys.ToDictionary(
+        var choices = LayoutKeys.ToDictionary(
             key => key, key => stored?.Length == LayoutCount ? stored[LayoutIndexFromLayoutKey(key)] : usual);
         choices[DefaultLayoutKey] = usual;
         return choices;

@@ -12,8 +12,8 @@ public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
     const float CheckForRBaseRewardsTimerMax = 10;
     const string RandomLighting = "random";
 
-    static readonly int[] pvpPierIDToRawIndex = [5, 4, 2, 0, 1, 3];
-    static readonly int[] pvpPierIndexToID = [.. HomeLand.OpeningOrder];
+    static readonly int[] PvpPierIDToRawIndex = [5, 4, 2, 0, 1, 3];
+    static readonly int[] PvpPierIndexToID = [.. HomeLand.OpeningOrder];
 
     SceneObject? quadrantObj, coastlineObj, piersObj, pierChestsObj, rbaseChestsObj, skyBoxObj;
     Grid? grid;
@@ -56,7 +56,7 @@ public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
         DeviceSettings.PerfIsLessThan(ProjectGlobals.MinFullBuildingPerf)
             || MetaConstsManager.MetaConsts.AlwaysUseRestrictedBuildingSet;
 
-    public List<int> PierUnlockOrder() => [.. pvpPierIndexToID];
+    public List<int> PierUnlockOrder() => [.. PvpPierIndexToID];
 
     /// <summary>On the islands of players, piers are counted in the order in which they open.</summary>
     static bool PiersAreRemapped =>
@@ -120,9 +120,9 @@ public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
     }
 
     public int PierRawIndex(int pierID, bool forceRemap = false) =>
-        forceRemap || PiersAreRemapped ? pvpPierIDToRawIndex[pierID] : pierID;
+        forceRemap || PiersAreRemapped ? PvpPierIDToRawIndex[pierID] : pierID;
 
-    public int PierIDFromIndex(int pierIndex) => PiersAreRemapped ? pvpPierIndexToID[pierIndex] : pierIndex;
+    public int PierIDFromIndex(int pierIndex) => PiersAreRemapped ? PvpPierIndexToID[pierIndex] : pierIndex;
 
     /// <summary>What a mission hides while its camera looks straight down.</summary>
     public List<SceneObject> ExtraRoots() => [.. new[] { piersObj.Alive, skyBoxObj.Alive }.OfType<SceneObject>()];

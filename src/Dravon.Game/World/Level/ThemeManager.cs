@@ -8,7 +8,7 @@ public sealed partial class ThemeManager : MonoSingletonAuto<ThemeManager>
     const string ThemeAttributePrefix = "attributeTheme";
 
     /// <summary>The assets of a theme that has none of its own.</summary>
-    static readonly (string Low, string High) fallbackKeys = ("BPLT", "BPHT");
+    static readonly (string Low, string High) FallbackKeys = ("BPLT", "BPHT");
 
     readonly Dictionary<string, DressingDefinition> dressingDefinitionMap = [];
     List<DressingDefinition> dressingDefinitions = [];
@@ -144,8 +144,8 @@ public sealed partial class ThemeManager : MonoSingletonAuto<ThemeManager>
         if (paths == null)
             return ["", ""];
 
-        var tokens = Tokens(keys) is { Count: > 1 } own ? own : Tokens(fallbackKeys);
-        var chosen = Of(paths, keys) is { Count: > 1 } ownPaths ? ownPaths : Of(paths, fallbackKeys);
+        var tokens = Tokens(keys) is { Count: > 1 } own ? own : Tokens(FallbackKeys);
+        var chosen = Of(paths, keys) is { Count: > 1 } ownPaths ? ownPaths : Of(paths, FallbackKeys);
         return chosen.ConvertAll(
             path => "PF:" + tokens.Aggregate(
                 path, (text, token) => text.Replace(token.Key, token.Value, StringComparison.Ordinal)));

@@ -1,5 +1,3 @@
-using Dravon.Server;
-
 namespace Dravon.Game.Tests;
 
 public sealed class HomeScreenTests

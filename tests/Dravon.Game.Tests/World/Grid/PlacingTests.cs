@@ -30,7 +30,11 @@ public sealed class PlacingTests
         var (cell, island) = (FreeCell(), MissionManager.GetIslandCards()!);
         var card = new MetaCard
         {
-            FID = "buildingGuardKiln_1", IID = MetaID.DebugFreeID(), X = [cell.Column], Y = [cell.Row], A = [0],
+            FID = "buildingGuardKiln_1",
+            IID = MetaID.DebugFreeID(),
+            X = [cell.Column],
+            Y = [cell.Row],
+            A = [0],
         };
         island.InsertCard(card);
 

@@ -39,9 +39,12 @@ public sealed class IslandCardsTests : IDisposable
     {
         var peek = new MetaProfilePeek
         {
-            Cards = [.. game.Profile.GetCards()], Winnable = "g:10;G:590;X:3;O;E:100;", WinTrophy = 30,
+            Cards = [.. game.Profile.GetCards()],
+            Winnable = "g:10;G:590;X:3;O;E:100;",
+            WinTrophy = 30,
             LoseTrophy2 = 12,
-            Troops = ["a", "b"], TroopCount = [2, 1],
+            Troops = ["a", "b"],
+            TroopCount = [2, 1],
         };
 
         var island = new IslandCards(peek, IslandCards.IslandUnlockSegments(), 0, clearConsumables: false);

@@ -132,7 +132,7 @@ public sealed partial class IslandCards
     }
 
     /// <summary>Missions have no locked land.</summary>
-    public static string[] AdditionalPVECards() => [.. islandUnlockSegmentIDs];
+    public static string[] AdditionalPVECards() => [.. IslandUnlockSegmentIDs];
 
     /// <summary>A card that only this client knows; null if nothing defines the id.</summary>
     public static MetaCard? CreateCard(string friendlyID) =>
@@ -177,7 +177,7 @@ public sealed partial class IslandCards
     {
         var byType = cards.OfType<MetaCard>().ToLookup(card => card.Type);
         cardMap.Clear();
-        foreach (var type in supportedCardTypes.Union(byType.Select(group => group.Key)))
+        foreach (var type in SupportedCardTypes.Union(byType.Select(group => group.Key)))
             cardMap[type] = new CardCollection([.. byType[type]]);
     }
 
@@ -185,7 +185,7 @@ public sealed partial class IslandCards
     {
         List<MetaCard?> cards = [];
         MetaID.ResetDebugFreeID();
-        foreach (var card in supportedCardTypes.SelectMany(type => ProfileManager.Instance.Cards(type)))
+        foreach (var card in SupportedCardTypes.SelectMany(type => ProfileManager.Instance.Cards(type)))
         {
             cards.Add(new MetaCard(card));
             MetaID.SetMinimum(card.IID);
@@ -219,7 +219,7 @@ public sealed partial class IslandCards
     void EnumerateCardsFromExternalProfile(MetaProfilePeek peek, string[]? extraCardIDs) => Collect((peek.Cards ?? [])
         .Select(card => new MetaCard(card))
         .Concat((extraCardIDs ?? []).Select(CreateCard))
-        .Where(card => card != null && supportedCardTypes.Contains(card.Type)));
+        .Where(card => card != null && SupportedCardTypes.Contains(card.Type)));
 
     static MetaCard? Place<T>(MetaIslandPlacementData placement) where T : CardDefinition =>
         Catalog.CardDefinition(placement.CardFID) is T definition ? CreateCard(placement, null, definition) : null;

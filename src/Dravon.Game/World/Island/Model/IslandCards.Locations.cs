@@ -57,7 +57,7 @@ public sealed partial class IslandCards
         [.. locations.Select(location => GetCardAtLocation(location, cardType)).OfType<MetaCard>()];
 
     /// <summary>The cells in the sea on which the reward temple and the carrier stand.</summary>
-    public List<GridLocation> ExtraGridLocations() => EditingLayout ? [] : [.. extraGridLocations];
+    public List<GridLocation> ExtraGridLocations() => EditingLayout ? [] : [.. ExtraCells];
 
     /// <summary>What a raid along the current route meets or feels; every building if there is no route.</summary>
     public MetaCard[] RouteAndInfluenceBuildings(RouteGenerator? routeGen)

@@ -5,7 +5,7 @@ public sealed partial class IslandCards
     /// <summary>Nobody knows how full a stranger's stores are.</summary>
     const float StrangersFill = 0.5f;
 
-    static readonly string[] resourceCommodities = [Commodities.Oil, Commodities.Gold, Commodities.Elixir];
+    static readonly string[] ResourceCommodities = [Commodities.Oil, Commodities.Gold, Commodities.Elixir];
 
     Dictionary<string, int> resourceCapacityMap = [];
     Dictionary<string, float> resourceNormalisedQuantityMap = [];
@@ -59,13 +59,13 @@ public sealed partial class IslandCards
 
     static IEnumerable<(string Commodity, int Capacity)> Stores(string buildingFID) =>
         from store in Catalog.CardDefinition<BuildingCardDefinition>(buildingFID)?.GetStorageCapacities() ?? []
-        from commodity in resourceCommodities
+        from commodity in ResourceCommodities
         where store.Key.Contains(commodity, StringComparison.Ordinal)
         select (commodity, store.Value);
 
     Dictionary<string, int> SumStores(Func<int, int> worth)
     {
-        var sums = resourceCommodities.ToDictionary(commodity => commodity, _ => 0);
+        var sums = ResourceCommodities.ToDictionary(commodity => commodity, _ => 0);
         foreach (var (commodity, capacity) in Buildings.SelectMany(card => Stores(card.FID)))
             sums[commodity] += worth(capacity);
         return sums;

@@ -34,12 +34,12 @@ public sealed partial class IslandCards
     const string AttributeTurretCount = "attributeHQTurrets_";
     const uint LayoutHashSeed = 1444728091;
 
-    static readonly string[] supportedCardTypes =
+    static readonly string[] SupportedCardTypes =
         [CardTypes.Building, CardTypes.Placement, CardTypes.Island, CardTypes.Attribute, CardTypes.Misc];
 
-    static readonly string[] islandUnlockSegmentIDs = [.. Enumerable.Range(0, PierCount).Select(HomeLand.DeedOf)];
+    static readonly string[] IslandUnlockSegmentIDs = [.. Enumerable.Range(0, PierCount).Select(HomeLand.DeedOf)];
 
-    static readonly GridLocation[] extraGridLocations =
+    static readonly GridLocation[] ExtraCells =
     [
         new(RewardTempleY, RewardTempleX), new(RewardTempleY, RewardTempleX + 1),
         new(RewardTempleY + 1, RewardTempleX + 1),
@@ -84,7 +84,7 @@ public sealed partial class IslandCards
 
     static CardCatalog Catalog => CardDefinitionManager.Instance.Catalog;
 
-    public static string[] IslandUnlockSegments() => islandUnlockSegmentIDs;
+    public static string[] IslandUnlockSegments() => IslandUnlockSegmentIDs;
 
     public CardCollection? GetCardCollection(string type) => cardMap.GetValueOrDefault(type);
 
@@ -94,7 +94,7 @@ public sealed partial class IslandCards
 
     public MetaCard? Card(MetaID? internalID)
     {
-        foreach (var type in supportedCardTypes)
+        foreach (var type in SupportedCardTypes)
         {
             if (CardFromMetaID(type, internalID) is { } card)
                 return card;

@@ -9,7 +9,7 @@ public sealed partial class LevelBuilder
     /// <summary>How far a pier reaches out from its cell.</summary>
     const float PierLength = 11.5f;
 
-    static readonly string[] oceanMaterials = ["ISL_InspectorOcean", "ISL_InspectorOceanToCoast", "ISL_InspectorCoast"];
+    static readonly string[] OceanMaterials = ["ISL_InspectorOcean", "ISL_InspectorOceanToCoast", "ISL_InspectorCoast"];
 
     Mesh? oceanMesh;
     Box cachedIslandBounds;
@@ -34,7 +34,7 @@ public sealed partial class LevelBuilder
         var renderer = coastlineObj.Add<MeshRenderer>();
         renderer.CastShadows = false;
         renderer.SharedMaterials =
-            Array.ConvertAll(oceanMaterials, name => GameResourceHolder.Instance.Alive?.GetReferencedMaterial(name));
+            Array.ConvertAll(OceanMaterials, name => GameResourceHolder.Instance.Alive?.GetReferencedMaterial(name));
     }
 
     public void CreateBespokeBeach()

@@ -5,7 +5,7 @@ public sealed class RenderSettingsComponent : Script
 {
     public enum Mode { None, Day, Overcast, Dusk, Night }
 
-    static readonly Dictionary<string, Mode> stringToMode = new()
+    static readonly Dictionary<string, Mode> StringToMode = new()
     {
         ["day"] = Mode.Day,
         ["overcast"] = Mode.Overcast,
@@ -38,7 +38,7 @@ public sealed class RenderSettingsComponent : Script
     Light[] Suns => Array.FindAll(Host.AllBelow<Light>(),
         light => light.Host.Name.Equals("directional light", StringComparison.OrdinalIgnoreCase));
 
-    public static IReadOnlyDictionary<string, Mode> GetStringToModeDictionary() => stringToMode;
+    public static IReadOnlyDictionary<string, Mode> GetStringToModeDictionary() => StringToMode;
 
     public void ApplyToScene()
     {
