@@ -8,6 +8,9 @@ public static class ContentCheck
     {
         using var loop = GameLoop.Headless(new() { Content = [folder] });
         var paths = only.Length == 0 ? Packaged.List() : [.. only.SelectMany(start => Packaged.List(start))];
+
+        // Content without the server's data has nothing that names could be looked up in.
+        var names = Directory.Exists(Path.Combine(folder, "server")) ? new NameCheck(folder) : null;
         foreach (var path in paths)
         {
             IEnumerable<EngineObject?> read = path.EndsWith(".scene", StringComparison.Ordinal)
@@ -15,11 +18,16 @@ public static class ContentCheck
                 : [Packaged.Load<EngineObject>(path)];
             foreach (var mistake in read.OfType<SceneObject>().SelectMany(UITreeCheck.FindMistakes))
                 Log.Error($"{path}: {mistake}");
+
+            names?.FollowPaths(path);
+            names?.FollowMembers(path, read.SelectMany(HoldersOfNames));
         }
 
         if (only.Length == 0 || only.Any(start => start.HasPrefix("server")))
         {
-            WorldCheck.Run(Path.Combine(folder, "server"));
+            WorldCheck.Run(
+                Path.Combine(folder, "server"), (file, records) => names?.FollowMembers($"server/{file}", [records]));
+            names?.ReportWhatWasMade();
             TextCheck.Run(folder);
         }
 
@@ -27,4 +35,7 @@ public static class ContentCheck
         foreach (var twins in Packaged.List(extension: ".scene").GroupBy(Path.GetFileName).Where(group => group.Count() > 1))
             Log.Error($"Two scenes have one name: {string.Join(", ", twins)}");
     }
+
+    static IEnumerable<EngineObject> HoldersOfNames(EngineObject? asset) =>
+        asset is SceneObject root ? root.AllBelow<Component>() : asset is DataAsset ? [asset] : [];
 }

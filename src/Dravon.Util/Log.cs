@@ -5,10 +5,14 @@ public delegate void LogHandler(string text, string stack, LogKind kind);
 /// <summary>The log of the whole process. Any thread may write; who wants the lines listens.</summary>
 public static class Log
 {
+    /// <summary>Begins each line that tells of a name which names nothing. A played test fails on such a line.</summary>
+    public const string WrongNameMark = "Wrong name: ";
+
     const int RepeatWindowMs = 1000;
 
     static readonly Lock Gate = new();
     static readonly Dictionary<string, string> StageNotes = [];
+    static readonly HashSet<(string What, string Name)> WrongNames = [];
     static int mainThread = Environment.CurrentManagedThreadId;
     static (string Text, LogKind Kind, long AtMs, int Repeats) last = ("", LogKind.Info, 0, 0);
 
@@ -37,6 +41,20 @@ public static class Log
     public static void Error(string doing, Exception failure) =>
         Write($"{doing}: {failure.GetType().Name}: {failure.Message}", failure.StackTrace ?? "", LogKind.Exception);
 
+    /// <summary>Tells, once for each name, that code or content has asked for something that does not exist.</summary>
+    /// <param name="what">The kind of thing, such as "sprite".</param>
+    /// <param name="asker">Where it was asked for. Its text is made only if the line is written.</param>
+    public static void WrongName(string what, string name, object? asker = null)
+    {
+        lock (Gate)
+        {
+            if (!WrongNames.Add((what, name)))
+                return;
+        }
+
+        Error($"{WrongNameMark}there is no {what} \"{name}\"{(asker == null ? "" : $" for {asker}")}");
+    }
+
     public static void Note(string key, string value)
     {
         lock (Gate)
@@ -46,11 +64,14 @@ public static class Log
     /// <summary>Makes the calling thread the one whose lines go to <see cref="Line"/>.</summary>
     public static void ClaimMainThread() => mainThread = Environment.CurrentManagedThreadId;
 
-    /// <summary>The next line is written even if it repeats the last one.</summary>
+    /// <summary>The next line is written even if it repeats an earlier one.</summary>
     public static void ForgetRepeats()
     {
         lock (Gate)
+        {
             last = ("", LogKind.Info, 0, 0);
+            WrongNames.Clear();
+        }
     }
 
     static void Write(string text, string stack, LogKind kind)

@@ -94,6 +94,7 @@ sealed class PlayedGame : TestGame
     {
         base.Dispose();
         log.Dispose();
+        NoWrongNamesAttribute.Note(Problems);
     }
 
     /// <summary>The tutorial's first mission comes before the front end.</summary>

@@ -41,7 +41,9 @@ public sealed partial class BuildingCardDefinition : CardDefinition
     /// <summary>Text keys.</summary>
     public string? Name, SubName, Description;
 
+    [RefersTo(NameKind.Sprite)]
     public string? Icon;
+
     public int HitPoints;
     public int AttackPoints;
 

@@ -10,8 +10,13 @@ public sealed class PlacementCardDefinition : CardDefinition
     public string[]? RemoveReward;
     public int LevelUpTime;
     public string? Name;
+
+    [RefersTo(NameKind.TextKey)]
     public string? GenericName;
+
+    [RefersTo(NameKind.TextKey)]
     public string? Description;
+
     public string? BaseID;
     public string[]? TokenizedAssetPathALL;
     public string[]? TokenizedAssetPathALL_loMem;

@@ -9,5 +9,6 @@ public sealed class ConstantRewardData
     public string[] Rewards = [];
 
     /// <summary>The key of its text.</summary>
+    [RefersTo(NameKind.TextKey)]
     public string Text = "";
 }

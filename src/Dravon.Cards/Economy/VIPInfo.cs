@@ -13,6 +13,7 @@ public sealed class VIPInfo
     public float Value1;
 
     /// <summary>Keys of texts.</summary>
+    [RefersTo(NameKind.TextKey)]
     public string Text = "", TipText = "";
 
     /// <returns>The privilege's value at the lowest level that grants it; null if the points reach none.</returns>

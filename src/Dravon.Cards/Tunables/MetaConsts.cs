@@ -23,7 +23,10 @@ public sealed partial class MetaConsts
     public bool OskEnablePreload;
     public string ActiIndStr = "";
     public MetaABTestString[] AbMsgKeys = [];
+
+    [RefersTo(NameKind.TextKey)]
     public string[] SplashHintKeys = [];
+
     public int SplashHintDelay;
 
     // Brag blockers
@@ -154,9 +157,14 @@ public sealed partial class MetaConsts
     public bool FabricKeys;
 
     // Notifications
+    [RefersTo(NameKind.TextKey)]
     public string[] ComebackNotifText = [];
+
     public float[] ComebackNotifDays = [];
+
+    [RefersTo(NameKind.TextKey)]
     public string[] ServerNotifsText = [];
+
     public int ServerNotifsEnabled;
     public int[] ServerNotifsUIOrder = [];
     public int DefaultNotifFlags;

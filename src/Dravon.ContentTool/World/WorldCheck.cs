@@ -12,6 +12,7 @@ public sealed partial class WorldCheck
         ["Gold", "Oil", "Elixir", "Gem", "Hero", "XP", "Trophy", "VIP", "Ticket", "LandUnlock"];
 
     readonly Func<string, string> readFile;
+    readonly Action<string, object?>? fileRead;
     readonly List<string> problems = [];
     readonly CardCatalog cards;
     readonly BuffCatalog buffs;
@@ -20,9 +21,9 @@ public sealed partial class WorldCheck
     readonly Dictionary<string, string> texts;
     readonly MetaGachaBest[] packs;
 
-    WorldCheck(Func<string, string> readFile)
+    WorldCheck(Func<string, string> readFile, Action<string, object?>? fileRead)
     {
-        this.readFile = readFile;
+        (this.readFile, this.fileRead) = (readFile, fileRead);
         cards = Read(CardCatalog.FileName, json => CardCatalog.Parse(json, UnknownKey));
         buffs = Read(BuffCatalog.FileName, json => BuffCatalog.Parse(json, UnknownKey));
         tunables = Read(ProfileManager.CreateTweakFileName(), json => MetaConsts.Parse(json, UnknownKey));
@@ -32,18 +33,19 @@ public sealed partial class WorldCheck
     }
 
     /// <summary>Logs every rule that the files of a folder break.</summary>
-    public static void Run(string serverFolder)
+    /// <param name="fileRead">Gets the name and the records of each file.</param>
+    public static void Run(string serverFolder, Action<string, object?> fileRead)
     {
-        foreach (var problem in Problems(file => File.ReadAllText(Path.Combine(serverFolder, file))))
+        foreach (var problem in Problems(file => File.ReadAllText(Path.Combine(serverFolder, file)), fileRead))
             Log.Error(problem);
     }
 
     /// <param name="readFile">Gives the text of a data file by its name.</param>
-    public static List<string> Problems(Func<string, string> readFile)
+    public static List<string> Problems(Func<string, string> readFile, Action<string, object?>? fileRead = null)
     {
         try
         {
-            var check = new WorldCheck(readFile);
+            var check = new WorldCheck(readFile, fileRead);
             check.CheckCards();
             check.CheckCombat();
             check.CheckLand();
@@ -68,7 +70,9 @@ public sealed partial class WorldCheck
     {
         try
         {
-            return parse(readFile(file));
+            var records = parse(readFile(file));
+            fileRead?.Invoke(file, records);
+            return records;
         }
         catch (JsonException e)
         {

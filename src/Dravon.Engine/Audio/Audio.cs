@@ -31,7 +31,7 @@ public static partial class Audio
             return Act(group, action, value);
 
         if (name.Length > 0)
-            WarnOnce(name, "There is no sound event or group of this name");
+            Log.WrongName("sound event or group", name, on.Alive?.Path);
         return false;
     }
 
@@ -51,6 +51,9 @@ public static partial class Audio
                 play.Controls.Parameters[parameter] = value;
         }
     }
+
+    /// <summary>Whether an event or a group has this name.</summary>
+    public static bool Knows(string name) => Ready && (Events.ContainsKey(name) || Groups.ContainsKey(name));
 
     /// <summary>A paused sound counts, one that is fading out after a stop does not.</summary>
     public static bool IsPlaying(string name, SceneObject? on = null)

@@ -12,7 +12,9 @@ public sealed partial class Driver
     /// drag "Card" to "Slot"         drag 0.2 0.5 to 0.8 0.5 in 0.3
     /// wheel -2                      type "Mabel"            back
     /// wait 2                        wait for "UIRoot:Map"   wait for "UIRoot:Wait" to close
-    /// twist 45                      screenshot map.png
+    /// twist 45                      screenshot map.png      skip 8h (s, m, h or d)
+    /// press "Card"                  press right 0.5 0.5     move to "Slot" in 1
+    /// move to 0.2 0.3               release                 minimise, restore
     /// </code>
     /// </summary>
     public void Run(string script)
@@ -38,6 +40,18 @@ public sealed partial class Driver
         : float.TryParse(word.Value, out var number) ? number
         : word.Value;
 
+    static TimeSpan TimeOf(string text) => text switch
+    {
+        [.. var count, 's'] => TimeSpan.FromSeconds(CountOf(count)),
+        [.. var count, 'm'] => TimeSpan.FromMinutes(CountOf(count)),
+        [.. var count, 'h'] => TimeSpan.FromHours(CountOf(count)),
+        [.. var count, 'd'] => TimeSpan.FromDays(CountOf(count)),
+        _ => throw new DriverException("a time is written as 30s, 5m, 8h or 2d"),
+    };
+
+    static ushort CountOf(string text) =>
+        ushort.TryParse(text, out var count) ? count : throw new DriverException($"\"{text}\" is no whole number");
+
     void Do(object[] words)
     {
         Action action = words switch
@@ -53,6 +67,18 @@ public sealed partial class Driver
                 () => Drag(new Vector2(x, y), new Vector2(toX, toY)),
             ["drag", float x, float y, "to", float toX, float toY, "in", float seconds] =>
                 () => Drag(new Vector2(x, y), new Vector2(toX, toY), seconds),
+            ["press", float x, float y] => () => Press(x, y),
+            ["press", string name] => () => Press(name),
+            ["press", "right", float x, float y] => () => Press(x, y, MouseButton.Right),
+            ["press", "right", string name] => () => Press(name, MouseButton.Right),
+            ["move", "to", string name] => () => Move(name),
+            ["move", "to", string name, "in", float seconds] => () => Move(name, seconds),
+            ["move", "to", float x, float y] => () => Move(x, y),
+            ["move", "to", float x, float y, "in", float seconds] => () => Move(x, y, seconds),
+            ["release"] => Release,
+            ["minimise"] => Minimise,
+            ["restore"] => Restore,
+            ["skip", string time] => () => Skip(TimeOf(time)),
             ["wheel", float notches] => () => Wheel(notches),
             ["twist", float degrees] => () => Twist(degrees),
             ["type", string text] => () => Type(text),

@@ -11,6 +11,8 @@ public sealed partial class Driver(LoopSession loop, string pictures = ".")
 
     const int StepsToAnswer = 4; // touches are reported a step late, and handlers often start routines
 
+    MouseButton? heldButton;
+
     static Driver() => GameLoop.OnReset(() => (Locate, Touchable) = (null, null));
 
     /// <summary>Set by the game: where an element of this name can be touched now, in pixels.</summary>
@@ -22,18 +24,54 @@ public sealed partial class Driver(LoopSession loop, string pictures = ".")
     public bool Sees(string name) => Find(name) != null;
 
     /// <summary>Waits until the element can be touched and stands still, then taps its middle.</summary>
-    public void Tap(string name) => Press(Reach(name), 0);
+    public void Tap(string name) => Touch(Reach(name), 0);
 
     /// <summary>Shares of the picture, from the bottom left.</summary>
-    public void Tap(float x, float y) => Press(ToPixels(x, y), 0);
+    public void Tap(float x, float y) => Touch(ToPixels(x, y), 0);
 
-    public void Hold(string name, float seconds) => Press(Reach(name), seconds);
+    public void Hold(string name, float seconds) => Touch(Reach(name), seconds);
 
     public void Drag(string from, string to, float seconds = 0.3f) => Slide(Reach(from), Reach(to), seconds);
 
     /// <summary>Shares of the picture, from the bottom left. The finger leaves at full speed.</summary>
     public void Drag(Vector2 from, Vector2 to, float seconds = 0.3f) =>
         Slide(ToPixels(from.X, from.Y), ToPixels(to.X, to.Y), seconds);
+
+    /// <summary>Puts a mouse button down on the element, and keeps it down until <see cref="Release"/>.</summary>
+    public void Press(string name, MouseButton button = MouseButton.Left) => PressAt(Reach(name), button);
+
+    /// <summary>Shares of the picture, from the bottom left.</summary>
+    public void Press(float x, float y, MouseButton button = MouseButton.Left) => PressAt(ToPixels(x, y), button);
+
+    /// <summary>Moves the pointer there in a straight line, whether or not a button is down.</summary>
+    public void Move(string name, float seconds = 0.3f) => MoveTo(Reach(name), seconds);
+
+    /// <summary>Shares of the picture, from the bottom left. With no time it takes one step.</summary>
+    public void Move(float x, float y, float seconds = 0.3f) => MoveTo(ToPixels(x, y), seconds);
+
+    public void Release()
+    {
+        Input.SimulateButton(heldButton ?? throw new DriverException("no button is down"), down: false);
+        heldButton = null;
+        Pass(StepsToAnswer);
+    }
+
+    /// <summary>Nothing steps until <see cref="Restore"/>; only <see cref="Skip"/> lets time pass.</summary>
+    public void Minimise() => loop.Pause(true);
+
+    public void Restore()
+    {
+        loop.Pause(false);
+        Pass(StepsToAnswer);
+    }
+
+    /// <summary>Moves the calendar of game and server on at once. The game's own seconds stay where they are.</summary>
+    public void Skip(TimeSpan time)
+    {
+        Clock.Skip(time);
+        if (!GameLoop.Paused)
+            Pass(StepsToAnswer);
+    }
 
     /// <summary>Turns the mouse wheel over a point given in shares of the picture.</summary>
     public void Wheel(float notches, float x = 0.5f, float y = 0.5f)
@@ -115,12 +153,33 @@ public sealed partial class Driver(LoopSession loop, string pictures = ".")
         return before!.Value;
     }
 
-    void Press(Vector2 at, float seconds)
+    void Touch(Vector2 at, float seconds)
     {
         Input.SimulateFinger(0, at, down: true);
         Pass(Math.Max(StepsIn(seconds), 2));
         Input.SimulateFinger(0, at, down: false);
         Pass(StepsToAnswer);
+    }
+
+    void PressAt(Vector2 at, MouseButton button)
+    {
+        if (heldButton != null)
+            throw new DriverException("a button is down already");
+
+        heldButton = button;
+        Input.SimulateMouse(at);
+        Input.SimulateButton(button, down: true);
+        Pass(2);
+    }
+
+    void MoveTo(Vector2 to, float seconds)
+    {
+        var (from, steps) = (Input.Mouse, Math.Max(StepsIn(seconds), 1));
+        for (var i = 1; i <= steps; i++)
+        {
+            Input.SimulateMouse(Vector2.Lerp(from, to, (float)i / steps));
+            Pass(1);
+        }
     }
 
     void Slide(Vector2 from, Vector2 to, float seconds)

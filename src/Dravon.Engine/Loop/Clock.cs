@@ -61,6 +61,9 @@ public static class Clock
         Scaled += Delta;
     }
 
+    /// <summary>Moves a set clock's real time on, as a machine's sleep would.</summary>
+    internal static void Skip(TimeSpan time) => steppedReal += time.TotalSeconds;
+
     /// <param name="start">The date at which a set clock begins; null for the machine's own.</param>
     internal static void Reset(DateTime? start)
     {

@@ -86,6 +86,16 @@ public sealed partial class SceneObject
         return found;
     }
 
+    /// <summary>
+    /// As <see cref="Below{T}(string)"/>, for what must be there. A missing one is logged, and a hidden stand-in
+    /// takes its place, so that the rest of the screen still works.
+    /// </summary>
+    public T Need<T>(string name) where T : Component =>
+        Below<T>(name).Alive ?? StandInFor(name, typeof(T).Name).Add<T>();
+
+    /// <inheritdoc cref="Need{T}(string)"/>
+    public SceneObject Need(string name) => Below(name).Alive ?? StandInFor(name, "object");
+
     /// <summary>Follows names parted by slashes, each a direct child of the one before.</summary>
     public SceneObject? AtPath(ReadOnlySpan<char> path)
     {
@@ -223,6 +233,14 @@ public sealed partial class SceneObject
             return this;
 
         return path[Name.Length] == '/' ? AtPath(path[(Name.Length + 1)..]) : null;
+    }
+
+    SceneObject StandInFor(string name, string what)
+    {
+        Log.WrongName(what, name, Path);
+        var standIn = new SceneObject(name) { Active = false };
+        standIn.Transform.SetParent(Transform, keepWorld: false);
+        return standIn;
     }
 
     SceneObject? LivingChild(int index)

@@ -6,5 +6,7 @@ public sealed class CommodityEffectInfo
     public string Commodity = "";
     public SceneObject? EffectSD;
     public SceneObject? EffectHD;
+
+    [RefersTo(NameKind.Sound)]
     public string SoundFX = "";
 }

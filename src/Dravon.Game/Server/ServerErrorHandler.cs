@@ -121,11 +121,11 @@ public static class ServerErrorHandler
     public static void HandleRetryResponse(ServerErrorType errorType)
     {
         Initialise();
-        var texts = Texts("SRVERR", $"Retry_{errorType}");
-        var retry = TextManager.Msg($"SRVERR_BTNA_Retry_{errorType}");
-        var restart = TextManager.Msg($"SRVERR_BTNB_Retry_{errorType}");
+        var name = $"Retry_{errorType}";
+        var texts = DialogTexts.LookUp($"SRVERR_TITLE_{name}", $"SRVERR_BODY_{name}", $"SRVERR_BTNA_{name}");
+        var restart = TextManager.Msg($"SRVERR_BTNB_{name}");
         errorDialogActive = true;
-        MessageBox2(ServerError, texts.Title, texts.BodyInLines, Alert, restart, retry, Restart, Retry);
+        MessageBox2(ServerError, texts.Title, texts.BodyInLines, Alert, restart, texts.Button, Restart, Retry);
 
         void Retry(string caption)
         {

@@ -18,6 +18,8 @@ public sealed partial class PushLoginRewardNotificationTask
     public sealed class RewardEntry
     {
         public string[] Reward = [];
+
+        [RefersTo(NameKind.TextKey)]
         public string PushMsg = "";
     }
 

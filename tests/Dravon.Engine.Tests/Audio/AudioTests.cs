@@ -104,7 +104,7 @@ public sealed class AudioTests : IDisposable
 
         Audio.Unload("Island_level");
         Assert.False(Audio.Post("Bird"));
-        Log.ForgetRepeats();
+        Log.Info("another line in between");
         Assert.False(Audio.Post("Bird"));
         Assert.Single(log.Problems);
     }

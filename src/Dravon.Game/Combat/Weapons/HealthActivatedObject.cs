@@ -15,6 +15,7 @@ public sealed class HealthActivatedObject
     /// <summary>Its group.</summary>
     public int Index = EveryGroup;
 
+    [RefersTo(NameKind.Sound)]
     public string ActivateAudio = "";
 
     /// <summary>Changes to <see cref="TimelineRange"/> if it is playing another range.</summary>

@@ -40,7 +40,10 @@ public sealed partial class ProjectileManager
 
         public string Sprite = "";
         public float SpriteScale;
+
+        [RefersTo(NameKind.Sound)]
         public string AudioFlight = "";
+
         public string HomingBehaviour = "";
     }
 

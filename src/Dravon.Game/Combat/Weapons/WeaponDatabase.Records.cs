@@ -53,10 +53,13 @@ public sealed partial class WeaponDatabase
         /// <summary>In the hands of the member that the player leads.</summary>
         public float ReloadPlayerTimeMin, ReloadPlayerTimeMax;
 
+        [RefersTo(NameKind.Sound)]
         public string? SoundShot, SoundShotReload;
+
         public bool SoundShotLooping;
 
         /// <summary>The shot of the other members of the squad.</summary>
+        [RefersTo(NameKind.Sound)]
         public string? SoundShotSquad;
 
         WeaponType? weaponTypeEnum;

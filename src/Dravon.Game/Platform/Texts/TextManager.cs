@@ -3,7 +3,7 @@ using Table = System.Collections.Generic.Dictionary<string, string>;
 
 namespace Dravon;
 
-/// <summary>Every text that the player reads, by key. A key without a text stands for itself.</summary>
+/// <summary>Every text that the player reads, by key. A key without a text stands for itself, and is logged.</summary>
 public sealed class TextManager : MonoSingletonAuto<TextManager>
 {
     public const string DatabaseName = ProjectGlobals.TextDBName;
@@ -39,8 +39,16 @@ public sealed class TextManager : MonoSingletonAuto<TextManager>
 
         if (dicMsgKeyRemap != null && dicMsgKeyRemap.TryGetValue(msgKey, out var remapped))
             msgKey = remapped;
-        return LocalisedMessages.GetValueOrDefault(msgKey, msgKey);
+        if (LocalisedMessages.TryGetValue(msgKey, out var text))
+            return text;
+
+        if (gameTextLoaded && msgKey.Length > 0)
+            Log.WrongName("text key", msgKey);
+        return msgKey;
     }
+
+    /// <summary>For a text that may be a key or may be meant as it stands, such as a player's or the server's.</summary>
+    public static string MsgOrText(string? keyOrText) => GetHasMessage(keyOrText) ? Msg(keyOrText) : keyOrText ?? "";
 
     /// <summary>
     /// The text with its "{0}", "{1}" ... filled in. One that does not fit its values is shown as it is.

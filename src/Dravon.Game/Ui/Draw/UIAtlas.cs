@@ -129,6 +129,8 @@ public sealed partial class UIAtlas : DataAsset
     internal (UIAtlas Atlas, SpriteInfo Info, SpriteUVs Uvs)? Find(string? name)
     {
         var index = GetSpriteIndex(name);
+        if (index < 0 && !string.IsNullOrEmpty(name))
+            Log.WrongName("sprite", name, Name);
         return GetSpriteInfo(index) is { } info && GetSpriteUVs(index) is { } uvs ? (this, info, uvs) : null;
     }
 

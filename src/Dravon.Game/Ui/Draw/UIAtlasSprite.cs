@@ -27,7 +27,9 @@ public sealed class UIAtlasSprite : DataAsset
     [AlsoNamed("spriteType")]
     public SpriteType Type;
 
+    [RefersTo(NameKind.Sprite)]
     public string SpriteName = "";
+
     public string TextureGUID = "";
     public UIAtlas? Atlas;
     public string AtlasGUID = "";

@@ -62,6 +62,7 @@ public sealed partial class UIBorder : UIFrame, IAtlas
     public UIAtlas? Atlas { get; set => Set(ref field, value); }
 
     /// <summary>The name of the sprite, or of the style.</summary>
+    [RefersTo(NameKind.Sprite)]
     public string AtlasSprite { get; set => Set(ref field, value); } = "";
 
     /// <summary>Drawn with the atlas's texture, in place of the atlas's material.</summary>

@@ -30,6 +30,7 @@ public sealed partial class UIImage : UIElement, IAtlas
     }
 
     /// <summary>The name of the sprite, or of the style.</summary>
+    [RefersTo(NameKind.Sprite)]
     public string AtlasSprite
     {
         get => atlasSprite;

@@ -37,6 +37,7 @@ public partial class UIScrollViewer
     public float HorizontalSliderAdjust { get; set => Set(ref field, value); }
 
     /// <summary>The sprite of one page dot.</summary>
+    [RefersTo(NameKind.Sprite)]
     public string PageIndicator { get; set => Set(ref field, value); } = "";
 
     /// <summary>How far the dots stand above the lower edge.</summary>

@@ -51,6 +51,7 @@ public sealed class UISystemText : UIElement
     /// <summary>
     /// Its message is written into <see cref="Text"/> when it is set and whenever the element is enabled.
     /// </summary>
+    [RefersTo(NameKind.TextKey)]
     public string? TextManagerMessage { get; set => Set(ref field, value); } = "";
 
     public TextHorizontalAlignmentType TextHorizontalAlignment { get; set => Set(ref field, value); }

@@ -106,6 +106,7 @@ public partial class UITextBlock : UIElement
         }
     }
 
+    [RefersTo(NameKind.TextKey)]
     public string? TextManagerMessage { get; set => Set(ref field, value); } = "";
 
     public bool SingleLine { get; set => Set(ref field, value); }

@@ -22,6 +22,9 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
 
     protected UIRoot UiDialogRoot => field = field.Alive ?? Host.GetOrAdd<UIRoot>();
 
+    /// <summary>They answer from the end of its showing to the start of its hiding.</summary>
+    protected XUIButtonSet Buttons { get; } = new();
+
     protected UIFader? UiFader { get; private set; }
 
     protected UIScaler? UiScaler { get; private set; }
@@ -177,15 +180,16 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     {
     }
 
+    /// <summary>Adds a button that must be there to <see cref="Buttons"/>.</summary>
+    protected XUIButton BindButton(
+        string name, Action<UIControl>? onClick, XUIButton.StateType look = XUIButton.StateType.AnimateBorderColours) =>
+        Buttons.Bind(Host, name, onClick, look);
+
     /// <summary>The dialog has finished showing.</summary>
-    protected virtual void AddButtonHandlers()
-    {
-    }
+    protected virtual void AddButtonHandlers() => Buttons.InstallEventHandlers();
 
     /// <summary>The dialog begins to close.</summary>
-    protected virtual void RemoveButtonHandlers()
-    {
-    }
+    protected virtual void RemoveButtonHandlers() => Buttons.RemoveEventHandlers();
 
     /// <summary>The back key, or a tap that no control has taken. Most dialogs do as their close button does.</summary>
     protected virtual void OnAndroidBackButton()

@@ -5,9 +5,7 @@ public sealed class ModalQuitDialog : ModalDialogBase
 {
     internal const string SceneGroupID = "Dialogs";
 
-    readonly XUIButton buttonClose = new();
-    readonly XUIButton buttonNo = new();
-    readonly XUIButton buttonQuit = new();
+    XUIButton buttonClose = new();
 
     public static ModalQuitDialog? FetchDialog() => Fetch<ModalQuitDialog>("UIRoot:QuitDialog");
 
@@ -30,24 +28,9 @@ public sealed class ModalQuitDialog : ModalDialogBase
 
     protected override void BindElements()
     {
-        const XUIButton.StateType Look = XUIButton.StateType.AnimateBorderColours;
-        buttonClose.Bind(Host.Below<UIButton>("Button: Close"), OnClickClose, Look);
-        buttonNo.Bind(Host.Below<UIButton>("Button: No"), OnClickNo, Look);
-        buttonQuit.Bind(Host.Below<UIButton>("Button: Quit"), OnClickQuit, Look);
-    }
-
-    protected override void AddButtonHandlers()
-    {
-        buttonClose.InstallEventHandlers();
-        buttonNo.InstallEventHandlers();
-        buttonQuit.InstallEventHandlers();
-    }
-
-    protected override void RemoveButtonHandlers()
-    {
-        buttonClose.RemoveEventHandlers();
-        buttonNo.RemoveEventHandlers();
-        buttonQuit.RemoveEventHandlers();
+        buttonClose = BindButton("Button: Close", OnClickClose);
+        BindButton("Button: No", OnClickNo);
+        BindButton("Button: Quit", OnClickQuit);
     }
 
     protected override void OnAndroidBackButton() => DismissDialogI();

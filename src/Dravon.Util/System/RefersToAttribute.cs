@@ -1,0 +1,22 @@
+namespace Dravon.Util;
+
+/// <summary>What a text in content or data can be the name of.</summary>
+public enum NameKind
+{
+    /// <summary>A template, material, animation controller or any other file, by its path.</summary>
+    Asset,
+    Sprite,
+    TextKey,
+    Sound,
+    Card,
+}
+
+/// <summary>
+/// Marks a text, or a list of texts, that names something else, so that the content check can follow it. Paths that
+/// begin with "Assets/" are followed without it.
+/// </summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class RefersToAttribute(NameKind kind) : Attribute
+{
+    public NameKind Kind => kind;
+}
