@@ -29,8 +29,8 @@ public sealed partial class NameCheck
         this.folder = folder;
         foreach (var path in Packaged.List())
         {
-            // Code adds the extension to some paths, and a file's name to others.
-            paths.UnionWith([path, Path.ChangeExtension(path, null)]);
+            // Code adds the extension to some paths, and a file's name or a building's look to others.
+            paths.UnionWith([path, Path.ChangeExtension(path, null), path.Replace("_a.prefab", "")]);
             for (var end = path.IndexOf('/'); end > 0; end = path.IndexOf('/', end + 1))
                 paths.Add(path[..end]);
         }
