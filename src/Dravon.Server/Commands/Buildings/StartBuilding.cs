@@ -24,7 +24,7 @@ sealed class StartBuilding : Command
             reply.Refuse(refusal);
     }
 
-    static string? Build(BuildingCardDefinition building, GridLocation cell, int angle, PlayerProfile profile)
+    public static string? Build(BuildingCardDefinition building, GridLocation cell, int angle, PlayerProfile profile)
     {
         // What is lacking may yet be paid in gems, but it hides the reasons that are tested after it.
         var player = profile.Context;

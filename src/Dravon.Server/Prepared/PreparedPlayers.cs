@@ -1,0 +1,158 @@
+namespace Dravon.Server;
+
+/// <summary>
+/// Players at known points of the game, for tests, benches and <c>tools/player</c>. Each is made from a new profile
+/// by the rules that the commands apply, with the waiting left out and the prices paid by a benefactor.
+/// </summary>
+public static class PreparedPlayers
+{
+    const int Plenty = 50_000_000;
+
+    static readonly string[] Purse =
+    [
+        Commodities.Gold, Commodities.Oil, Commodities.Elixir, Commodities.XP,
+        .. new[] { "Red", "Green", "Blue", "Purple", "Yellow" }.Select(colour => $"commodityMedal{colour}"),
+    ];
+
+    public static IReadOnlyDictionary<string, Action<PlayerProfile>> ByName { get; } =
+        new Dictionary<string, Action<PlayerProfile>>
+        {
+            ["lessons-done"] = LessonsDone,
+            ["captain"] = Captain,
+            ["veteran"] = Veteran,
+        };
+
+    /// <summary>Town Hut 2, a gun, a mine and a vault, two builders; the four lessons are won, nothing else.</summary>
+    public static void LessonsDone(PlayerProfile player)
+    {
+        Grow(player, strength: 1, hqLevel: 2, captainLevel: 3, builders: 2);
+        Win(player, "tut1", "tut2", "tut3", "tutD");
+        Settle(player, gems: 50, medals: 20);
+        MarkDone(
+            player,
+            "firstPlay", "buildTurretOnPath", "playMission2_1", "enterName_1", "upgradeTurret", "playMission3_1",
+            "secondBuilder_1", "buildMine_1", "buildStorage_1", "playMissionD_1", "quests_1", "upgradeHQ_1");
+    }
+
+    /// <summary>Town Hut 4, the Carrier, a dozen members at level 8; the boot camp and the tutorial are behind.</summary>
+    public static void Captain(PlayerProfile player)
+    {
+        Grow(player, strength: 4, hqLevel: 4, captainLevel: 12, builders: 3);
+        Campaign(player, members: 12, squadLevel: 8);
+        Settle(player, gems: 600, medals: 400);
+    }
+
+    /// <summary>Town Hut 8 on a full island, two dozen members at level 18.</summary>
+    public static void Veteran(PlayerProfile player)
+    {
+        Grow(player, strength: 8, hqLevel: 8, captainLevel: 28, builders: 4);
+        Campaign(player, members: 24, squadLevel: 18);
+        Settle(player, gems: 3000, medals: 5000);
+    }
+
+    /// <param name="strength">Of the opponent whose base and trophies the player gets.</param>
+    static void Grow(PlayerProfile player, int strength, int hqLevel, int captainLevel, int builders)
+    {
+        var model = player.Data.Opponents.Single(opponent => opponent.Strength == strength);
+        player.Record.Name = new MetaUTF8String("Mabel");
+        player.Give(Commodities.Gem, Plenty);
+        foreach (var commodity in Purse)
+            player.Give(commodity, Plenty);
+
+        Raise(player, player.Context.Cards(CardTypes.Hero)[0], captainLevel - 1);
+        Raise(player, player.FindByFID("buildingHQ_1")!, hqLevel - 1);
+        player.Grant([$"{AttributeCardDefinition.Builders}_{builders - 1}"]);
+        foreach (var segment in HomeLand.OpeningOrder.Skip(1))
+        {
+            if (player.Pay(["commodityLandUnlock:1"]))
+                player.Grant([HomeLand.DeedOf(segment)]);
+        }
+
+        // The model's plots and ways need the ground on which a new player's hut and obstacles stand.
+        foreach (var card in player.Cards.Where(card => card.ValidPosition && !card.FID.HasPrefix("buildingHQ")).ToList())
+        {
+            if (card.TypeIn(player.Data.Definitions) != CardTypes.Island)
+                player.Remove(card);
+        }
+
+        foreach (var wanted in model.BuildingCards().Where(card => !card.FID.HasPrefix("buildingHQ")))
+        {
+            var building = player.Context.Building(wanted)!;
+            var site = player.Context.Building(new() { FID = $"{FriendlyIDs.Base(wanted.FID)}_0" })!;
+            Demand(StartBuilding.Build(site, wanted.Location, wanted.GridA, player), wanted);
+            var card = player.Cards.Last(card => card.FID == site.FriendlyID);
+            Finish(player, card);
+            Raise(player, card, building.Level - 1);
+        }
+
+        if (hqLevel > 2)
+            player.Give(Commodities.Trophy, model.Trophies);
+    }
+
+    static void Campaign(PlayerProfile player, int members, int squadLevel)
+    {
+        Win(player, "tut1", "tut2", "tut3", "tutD", "boot1");
+        player.Grant(["attributePVPUnlock_1"]);
+        for (var number = player.Context.Cards(CardTypes.Squad).Length + 1; number <= members; number++)
+            player.Grant([$"squad{number:D4}_1_1"]);
+        foreach (var member in player.Context.Cards(CardTypes.Squad))
+            Raise(player, member, squadLevel - 1);
+
+        var steps = Json.Read<TutorialStep[]>(File.ReadAllText(Path.Combine(player.Data.Folder, "TutorialData.JSON")));
+        MarkDone(player, [.. steps.Select(step => step.ProfileID).Distinct()]);
+    }
+
+    static void Raise(PlayerProfile player, MetaCard card, int levels)
+    {
+        for (var level = 0; level < levels; level++)
+        {
+            Demand(LevelUp.Raise(card, immediate: false, levels: 1, player), card);
+            Finish(player, card);
+        }
+    }
+
+    static void Finish(PlayerProfile player, MetaCard card)
+    {
+        if (card.LevelUpTime != null)
+            player.CompleteUpgrade(card);
+        player.Grant(card.Rewards);
+        card.Rewards = null;
+    }
+
+    /// <summary>Every stage once.</summary>
+    static void Win(PlayerProfile player, params ReadOnlySpan<string> missions)
+    {
+        foreach (var hash in missions)
+        {
+            var stat = player.MissionStat(hash);
+            for (var stage = 0; stage < player.Data.Missions.Find(hash)!.Stages.Count; stage++)
+            {
+                stat.BeginStage(stage);
+                (stat.Played, stat.Won, stat.TotalPlayed, stat.TotalWon) = (1, 1, stage + 1, stage + 1);
+                player.Give("commodityTutorial", 1);
+            }
+        }
+    }
+
+    /// <summary>Takes the benefactor's goods away again: the stores are left half full.</summary>
+    static void Settle(PlayerProfile player, int gems, int medals)
+    {
+        player.FindByFID(Commodities.Gem)!.Value = gems;
+        foreach (var commodity in Purse)
+        {
+            player.FindByFID(commodity)!.Value =
+                commodity == Commodities.XP ? 0 : player.Context.StorageCapacity(commodity) / 2 ?? medals;
+        }
+    }
+
+    static void MarkDone(PlayerProfile player, params string[] tutorialSteps) =>
+        player.State<ClientData>().Texts = [.. tutorialSteps.Select(step => $"{step}:1")];
+
+    static void Demand(string? refusal, MetaCard card)
+    {
+        if (refusal != null)
+            throw new InvalidOperationException($"The rules refuse a prepared player {card.FID}: {refusal}");
+    }
+
+    sealed record TutorialStep(string ProfileID);
+}
