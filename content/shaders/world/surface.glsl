@@ -4,6 +4,8 @@ keywords FLASH_OFF FLASH_ON
 each colour _TintColor 1 1 1 1
 each colour _TintColor2 1 1 1 1
 each colour _FlashColor 0 0 0 0 when FLASH_ON
+keywords WINDOWED
+vector _Window 0 0 0 0               // with WINDOWED, all that is drawn: least x and y, greatest x and y in the world
 
 #common
 const float Glow = 0.0, SecondTint = 1.0, FirstTint = 2.0, Metal = 3.0;
@@ -31,9 +33,16 @@ void Surface(vec3 albedo, float kind, vec3 normal, vec3 toEye, out vec3 shade, o
 }
 
 #vertex
+#ifdef WINDOWED
+out vec2 inWindow;
+#endif
+
 #if defined(INK)
 void main() {
     vec3 world = WorldPosition();
+#ifdef WINDOWED
+    inWindow = world.xy;
+#endif
     gl_Position = ViewProjection * vec4(world, 1.0);
     vec4 along = ViewProjection * vec4(WorldNormal(), 0.0);
     vec2 way = (along.xy * gl_Position.w - gl_Position.xy * along.w) * PictureSize;
@@ -75,6 +84,9 @@ void main() {
 #endif
     gl_Position = ViewProjection * vec4(point, 1.0);
     shadowPoint = ShadowPoint(point, outward);
+#ifdef WINDOWED
+    inWindow = point.xy;
+#endif
 
 #ifdef EMBLEM
     vec4 colour = vec4(1.0);
@@ -118,8 +130,16 @@ void main() {
 #fragment
 out vec4 result;
 
+#ifdef WINDOWED
+in vec2 inWindow;
+void KeepToWindow() { if (inWindow != clamp(inWindow, _Window.xy, _Window.zw)) discard; }
+#else
+void KeepToWindow() {}
+#endif
+
 #if defined(INK)
 void main() {
+    KeepToWindow();
     result = vec4(mix(vec3(0.078, 0.137, 0.184), _OutlineColor.rgb, _OutlineColor.a), 1.0);
 }
 #else
@@ -139,6 +159,7 @@ flat in float opacity;
 #endif
 
 void main() {
+    KeepToWindow();
     float sunlight = Shadow(shadowPoint);
     vec3 outward = vec3(0.0, 1.0, 0.0);
 #ifdef PLAIN

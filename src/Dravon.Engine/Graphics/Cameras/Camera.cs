@@ -47,6 +47,9 @@ public sealed partial class Camera : Component
     public Colour Background = Colour.Black;
     public SortMode SortMode;
 
+    /// <summary>Shows things in clear daylight, whatever the lights and the weather of the scene.</summary>
+    public bool Studio;
+
     static Camera() => GameLoop.OnReset(() =>
     {
         BeforeHandlers.Clear();

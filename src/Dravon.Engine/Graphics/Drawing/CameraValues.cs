@@ -6,6 +6,8 @@ struct CameraValues
     // The sun of a clear day is this much brighter than white.
     const float Daylight = 1.75f;
 
+    static readonly Colour StudioAmbient = Colour.FromBytes(168, 174, 186);
+
     public Matrix4x4 ViewProjection, ShadowProjection;
     public Vector3 Eye;
     public float Time;
@@ -26,9 +28,9 @@ struct CameraValues
                 * Vector3.Normalize(new Vector3(-0.5f, 0.65f, -0.6f))
             : -sun.Transform.Forward,
         SunColour = Linear(sun.Alive?.Colour ?? Light.Daylight).AsVector3() * (sun.Alive?.Intensity ?? 1) * Daylight,
-        Ambient = Linear(Atmosphere.Ambient),
+        Ambient = Linear(camera.Studio ? StudioAmbient : Atmosphere.Ambient),
         FogColour = Linear(Atmosphere.FogColour),
-        FogShape = Atmosphere.FogShape,
+        FogShape = camera.Studio ? Vector4.UnitZ : Atmosphere.FogShape,
     };
 
     /// <summary>For painting with positions in pixels from the bottom left.</summary>

@@ -64,7 +64,7 @@ sealed class Drawer(GraphicsDevice device)
     /// </summary>
     public CameraValues Illuminate(Camera camera)
     {
-        var sun = Light.Strongest(litLayers);
+        var sun = camera.Studio ? null : Light.Strongest(litLayers);
         var values = CameraValues.Of(camera, sun);
         if (!Lit)
             return values;

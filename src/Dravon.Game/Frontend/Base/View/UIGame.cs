@@ -23,12 +23,26 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
         LayoutRelocate,
     }
 
-    public SceneObject? TemplateDialogFinishNow, TemplateDialogInfo, TemplateDialogUpgrade;
-    public SceneObject? TemplateDialogBuild, TemplateDialogLayoutBuild, TemplateDialogBuilders;
-    public SceneObject? TemplateCurrencyAmount, TemplateCurrencyAmountLarge, TemplateVariableDecorator;
-    public SceneObject? TemplatePanelBuild, TemplatePanelLayoutBuild, TemplateBuildConfirmation;
-    public SceneObject? TemplateMovementArrows, TemplateResourceItem, TemplatePvPCarrierUI, TemplateBuildingUnlocked;
-    public SceneObject? TemplateDialogRearm, TemplateDialogRearmAll, TemplateDialogRemove, TemplateDialogBooster;
+    public SceneObject? TemplateDialogFinishNow { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplateDialogInfo { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplateDialogUpgrade { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplateDialogBuild { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplateDialogLayoutBuild { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplateDialogBuilders { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplateCurrencyAmount { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplateCurrencyAmountLarge { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplateVariableDecorator { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplatePanelBuild { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplatePanelLayoutBuild { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplateBuildConfirmation { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplateMovementArrows { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplateResourceItem { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplatePvPCarrierUI { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplateBuildingUnlocked { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplateDialogRearm { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplateDialogRearmAll { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplateDialogRemove { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? TemplateDialogBooster { get => UITemplates.Slot(ref field); set; }
     public List<CommodityEffectInfo> CommodityEffects = [];
 
     readonly LogicControllerBase inputLogicController = new();

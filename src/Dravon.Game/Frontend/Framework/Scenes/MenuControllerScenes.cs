@@ -3,6 +3,9 @@ namespace Dravon;
 /// <summary>Loads and unloads the menu's scene groups, which stand below it, and knows their roots by name.</summary>
 public sealed class MenuControllerScenes : MonoSingleton<MenuControllerScenes>
 {
+    /// <summary>A scene in the folder of a group's name belongs to it without being listed.</summary>
+    const string GroupFolders = "Assets/Scenes/FrontEnd/";
+
     const int FramesAfterUnload = 4;
     const int ExpectedRoots = 64;
 
@@ -20,7 +23,11 @@ public sealed class MenuControllerScenes : MonoSingleton<MenuControllerScenes>
     {
         var groups = new Dictionary<string, SceneGroup>();
         foreach (var group in Host.AllBelow<SceneGroup>())
+        {
+            var filed = Packaged.List($"{GroupFolders}{group.GroupID}/", ".scene").Order(StringComparer.Ordinal);
+            group.CreateSceneList(group.SceneList.Union(filed.Select(path => Path.GetFileNameWithoutExtension(path))));
             groups[group.GroupID] = group;
+        }
 
         return groups;
     }

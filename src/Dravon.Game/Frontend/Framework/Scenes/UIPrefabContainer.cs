@@ -1,68 +1,69 @@
 namespace Dravon;
 
 /// <summary>The templates from which screens make their list items and panels.</summary>
+/// <remarks>See <see cref="UITemplates"/> for where they come from.</remarks>
 public sealed class UIPrefabContainer
 {
-    public SceneObject? PrefabChatMessageItem;
-    public SceneObject? PrefabChatOwnMessageItem;
-    public SceneObject? PrefabChatMessageButtonItem;
-    public SceneObject? PrefabChatMessageTroopItem;
-    public SceneObject? PrefabChatJoinRequestItem;
-    public SceneObject? PrefabChatCardsItem;
-    public SceneObject? PrefabChatSystemMessageItem;
-    public SceneObject? PrefabCartelPlayerItem;
-    public SceneObject? PrefabInboxCardPanel;
-    public SceneObject? PrefabInboxTextPanel;
-    public SceneObject? PrefabInboxTwoButtonTextPanel;
-    public SceneObject? PrefabCartelInfoPanel;
-    public SceneObject? PrefabLeaderboardEntryItem;
-    public SceneObject? PrefabLeaderboardHallOfFameItem;
-    public SceneObject? PrefabLeaderboardHallOfFameHeading;
-    public SceneObject? PrefabOfferItemPanel;
-    public SceneObject? PrefabOfferIcon;
-    public SceneObject? PrefabNotificationWidget;
-    public SceneObject? PrefabUIPlayer;
-    public SceneObject? PrefabAttributeChartNode;
-    public SceneObject? PrefabAttributeChartBarH;
-    public SceneObject? PrefabAttributeChartBarV;
-    public SceneObject? PrefabAttributeChartCard;
-    public SceneObject? PrefabMiniSquadCard;
-    public SceneObject? PrefabMiniSquadInfoCard;
-    public SceneObject? PrefabMiniSquadBuffCard;
-    public SceneObject? PrefabPurchasePanel_XP;
-    public SceneObject? PrefabPurchasePanel_BarrackGoldSquare;
-    public SceneObject? PrefabPurchasePanel_BarrackLevelUp;
-    public SceneObject? PrefabPurchasePanel_Separator;
-    public SceneObject? PrefabGachaPanel;
-    public SceneObject? PrefabMissionLadderItem;
-    public SceneObject? PrefabMissionLadderVerticalItem;
-    public SceneObject? PrefabTroopCard;
-    public SceneObject? PrefabItemGroupPanel;
-    public SceneObject? PrafabChatMuteItem;
-    public SceneObject? PrefabNewsMissionPanel;
-    public SceneObject? PrefabBattleLogItem;
-    public SceneObject? PrefabBattleLogRoundupItem;
-    public SceneObject? PrefabSquadBuilderItem;
-    public SceneObject? PrefabHQDefencePanel;
-    public SceneObject? PrefabDefenceConfirm;
-    public SceneObject? PrefabPickSquadCarousel;
-    public SceneObject? PrefabQuestEventQuestPanel;
-    public SceneObject? PrefabQuestEventRewardPanel;
-    public SceneObject? PrefabQuestEventRankRewardPanel;
-    public SceneObject? PrefabQuestEventLeaderboardRankPanel;
-    public SceneObject? PrefabCustomiseIsland;
-    public SceneObject? PrefabLayoutSelect;
-    public SceneObject? PrefabPlotHome;
-    public SceneObject? PrefabPlotPVE;
-    public SceneObject? PrefabPlotPVP;
-    public SceneObject? PrefabPlotRBase;
-    public SceneObject? PrefabPlotAvailable;
-    public SceneObject? PrefabPlotChest;
-    public SceneObject? PrefabPlotEffectText;
-    public SceneObject? PrefabPlotNeedPlane;
-    public SceneObject? PrefabPlotCinema;
-    public SceneObject? PrefabArchDrop;
-    public SceneObject? PrefabPierChest;
-    public SceneObject? PrefabPlotChestOpenEffect;
-    public SceneObject? PrefabPierChestOpenEffect;
+    public SceneObject? PrefabChatMessageItem { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabChatOwnMessageItem { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabChatMessageButtonItem { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabChatMessageTroopItem { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabChatJoinRequestItem { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabChatCardsItem { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabChatSystemMessageItem { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabCartelPlayerItem { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabInboxCardPanel { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabInboxTextPanel { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabInboxTwoButtonTextPanel { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabCartelInfoPanel { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabLeaderboardEntryItem { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabLeaderboardHallOfFameItem { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabLeaderboardHallOfFameHeading { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabOfferItemPanel { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabOfferIcon { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabNotificationWidget { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabUIPlayer { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabAttributeChartNode { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabAttributeChartBarH { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabAttributeChartBarV { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabAttributeChartCard { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabMiniSquadCard { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabMiniSquadInfoCard { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabMiniSquadBuffCard { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabPurchasePanel_XP { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabPurchasePanel_BarrackGoldSquare { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabPurchasePanel_BarrackLevelUp { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabPurchasePanel_Separator { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabGachaPanel { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabMissionLadderItem { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabMissionLadderVerticalItem { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabTroopCard { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabItemGroupPanel { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrafabChatMuteItem { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabNewsMissionPanel { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabBattleLogItem { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabBattleLogRoundupItem { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabSquadBuilderItem { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabHQDefencePanel { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabDefenceConfirm { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabPickSquadCarousel { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabQuestEventQuestPanel { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabQuestEventRewardPanel { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabQuestEventRankRewardPanel { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabQuestEventLeaderboardRankPanel { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabCustomiseIsland { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabLayoutSelect { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabPlotHome { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabPlotPVE { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabPlotPVP { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabPlotRBase { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabPlotAvailable { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabPlotChest { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabPlotEffectText { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabPlotNeedPlane { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabPlotCinema { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabArchDrop { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabPierChest { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabPlotChestOpenEffect { get => UITemplates.Slot(ref field); set; }
+    public SceneObject? PrefabPierChestOpenEffect { get => UITemplates.Slot(ref field); set; }
 }

@@ -1,0 +1,23 @@
+using Visibility = Dravon.UIElement.VisibilityType;
+
+namespace Dravon;
+
+/// <summary>Short ways to show and hide elements.</summary>
+public static class UIElementExtensions
+{
+    extension(UIElement element)
+    {
+        /// <summary>Visible, or collapsed so that it takes no room.</summary>
+        public void SetShown(bool shown) => element.Visibility = shown ? Visibility.Visible : Visibility.Collapsed;
+
+        /// <summary>Visible, or hidden so that it keeps its room.</summary>
+        public void SetDrawn(bool drawn) => element.Visibility = drawn ? Visibility.Visible : Visibility.Hidden;
+    }
+
+    extension(UIGrid grid)
+    {
+        /// <summary>Replaces the columns by ones that share the width in these proportions.</summary>
+        public void SetStarColumns(params float[] weights) => grid.ColumnDefinitions =
+            [.. weights.Select(weight => new UIGridColumn { Width = new(weight, UIGridUnitType.Star) })];
+    }
+}
