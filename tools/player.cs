@@ -25,7 +25,7 @@ if (Directory.Exists(folder) && Directory.EnumerateFileSystemEntries(folder).Any
 var command = new CommandLine { Content = content };
 using var loop = GameLoop.Headless(command.LoopOptions(folder));
 using var server = new HomeServer(command.ServerSettings(folder) with { Clock = new SteppedTime() });
-if (!loop.StepUntil(() => ProfileManager.CachedInstance.Alive?.CurrentLogInStatus == ProfileManager.LogInStatus.Ended))
+if (!loop.StepUntil(() => ProfileManager.Instance.CurrentLogInStatus == ProfileManager.LogInStatus.Ended))
 {
     Console.Error.WriteLine("The game could not log in.");
     return 1;
