@@ -47,7 +47,11 @@ public sealed partial class NameCheck
     }
 
     [GeneratedRegex("""(?<![\w/])Assets/[^"|;,:#<>{}\s]*[^"|;,:#<>{}\s/]""")]
-    private static partial Regex AssetPath { get; }
+    internal static partial Regex AssetPath { get; }
+
+    /// <summary>A file whose folder the island's theme fills in.</summary>
+    [GeneratedRegex(@"<\w+>(/\w+\.prefab)")]
+    internal static partial Regex ThemedPath { get; }
 
     public bool Exists(NameKind kind, string name) => kind switch
     {
@@ -68,6 +72,12 @@ public sealed partial class NameCheck
         foreach (var match in AssetPath.Matches(text).DistinctBy(match => match.Value))
         {
             if (!paths.Contains(match.Value) && !excused.Contains(match.Value))
+                Report(file, text, match.Index, NameKind.Asset, match.Value);
+        }
+
+        foreach (var match in ThemedPath.Matches(text).DistinctBy(match => match.Value))
+        {
+            if (!paths.Any(path => path.EndsWith(match.Groups[1].Value, StringComparison.Ordinal)))
                 Report(file, text, match.Index, NameKind.Asset, match.Value);
         }
     }

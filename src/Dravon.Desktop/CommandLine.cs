@@ -12,6 +12,7 @@ public sealed record CommandLine
           --data FOLDER       where progress, settings and the log are kept
           --content FOLDER    reads the game's content straight from this folder, and installs nothing
           --script FILE       plays a driver script without a window, as a new player unless --data is given
+          --window            shows the script's run in a window
           --pictures FOLDER   where a script's screenshots go (artifacts/pictures)
           --debug-commands    lets the server answer the commands that give things away
           --administrator N   takes a profile that is marked with this number for an administrator's
@@ -44,6 +45,8 @@ public sealed record CommandLine
 
     public string? Script { get; init; }
 
+    public bool ScriptInWindow { get; init; }
+
     public string Pictures { get; init; } = Path.Combine("artifacts", "pictures");
 
     /// <summary>The folder that holds the game's "content" and "patches".</summary>
@@ -68,6 +71,7 @@ public sealed record CommandLine
                 ["--data", { Length: > 0 } folder, ..] => (command with { Data = folder }, 2),
                 ["--content", { Length: > 0 } folder, ..] => (command with { Content = folder }, 2),
                 ["--script", { Length: > 0 } file, ..] => (command with { Script = file }, 2),
+                ["--window", ..] => (command with { ScriptInWindow = true }, 1),
                 ["--pictures", { Length: > 0 } folder, ..] => (command with { Pictures = folder }, 2),
                 _ => (command, 0),
             };

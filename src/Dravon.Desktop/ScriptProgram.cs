@@ -1,8 +1,10 @@
 namespace Dravon.Desktop;
 
-/// <summary><c>dravon --script</c>: the game without a window, played by the driver as fast as it goes.</summary>
+/// <summary><c>dravon --script</c>: the game played by the driver as fast as it goes.</summary>
 static class ScriptProgram
 {
+    const int StepsPerShownPicture = 10;
+
     /// <returns>0 if the script ran to its end.</returns>
     public static int Run(CommandLine command)
     {
@@ -30,7 +32,9 @@ static class ScriptProgram
     static void Play(CommandLine command, string data)
     {
         using var log = GameProgram.Prepare(command, data);
-        using var loop = GameLoop.Headless(command.LoopOptions(data) with { Display = Display.Offscreen });
+        var display = command.ScriptInWindow ? Display.Window : Display.Offscreen;
+        using var loop = GameLoop.Headless(command.LoopOptions(data) with { Display = display });
+        loop.StepsPerPicture = command.ScriptInWindow ? StepsPerShownPicture : 0;
         using var server = new HomeServer(command.ServerSettings(data) with { Clock = new SteppedTime() });
         new Driver(loop, Directory.CreateDirectory(command.Pictures).FullName).Run(File.ReadAllText(command.Script!));
     }

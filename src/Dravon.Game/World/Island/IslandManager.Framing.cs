@@ -38,14 +38,14 @@ public sealed partial class IslandManager
         var focus = Vector3.Lerp(pierCell.Transform.Position, centre, FocusTowardsCentre);
         if (isMission)
         {
-            const float pitch = CameraPitch * Maths.DegToRad;
-            var far = MathF.Tan(pitch + (MissionViewShare * halfView));
-            var near = MathF.Tan(pitch - (MissionViewShare * halfView));
-            distance = 2 * radiusZ / ((far - near) * MathF.Sin(pitch));
+            const float Pitch = CameraPitch * Maths.DegToRad;
+            var far = MathF.Tan(Pitch + (MissionViewShare * halfView));
+            var near = MathF.Tan(Pitch - (MissionViewShare * halfView));
+            distance = 2 * radiusZ / ((far - near) * MathF.Sin(Pitch));
             if (builder.GetIslandPierSpreadAngle(centre) <= WidestPierSpread)
             {
                 direction = Vector3.Forward;
-                focus = centre + (direction * ((distance * MathF.Sin(pitch) * (1 - near)) - radiusZ));
+                focus = centre + (direction * ((distance * MathF.Sin(Pitch) * (1 - near)) - radiusZ));
             }
         }
 

@@ -88,9 +88,9 @@ public sealed partial class IslandManager
 
     /// <summary>Draws the layouts whose picture is out of date. The one built last stays on show.</summary>
     public void BuildLayoutEditorIslandImages(
-        SceneObject? quadrantRoot, string[] LayoutKeys, string activeLayout, Camera ssCam, Action? del) =>
+        SceneObject? quadrantRoot, string[] layoutKeys, string activeLayout, Camera ssCam, Action? del) =>
         Run(BuildLayoutEditorIslandImages_Async(
-            quadrantRoot.Alive ?? QuadrantRoot, LayoutKeys, activeLayout, ssCam, del));
+            quadrantRoot.Alive ?? QuadrantRoot, layoutKeys, activeLayout, ssCam, del));
 
     Steps BuildLayoutEditorIsland_Async(
         SceneObject? quadrantRoot, string layoutKey, string overrideTheme, string overrideWeather,

@@ -99,19 +99,19 @@ public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
 
     public RenderSettingsComponent.Mode GetRequiredRenderSettingsMode()
     {
-        const RenderSettingsComponent.Mode day = RenderSettingsComponent.Mode.Day;
+        const RenderSettingsComponent.Mode Day = RenderSettingsComponent.Mode.Day;
         if (GetIslandType() != IslandType.PvE)
             return Enum.TryParse(ThemeManager.Instance.SelectedWeatherType(), out RenderSettingsComponent.Mode weather)
                 ? weather
-                : day;
+                : Day;
         if (ActiveMission
             is not { StageData.LightingConditions: { Length: > 0 } conditions, MissionStat: { } stat } mission)
-            return day;
+            return Day;
 
         var modes = RenderSettingsComponent.GetStringToModeDictionary();
         var name = conditions.Trim().ToLowerInvariant();
         if (name != RandomLighting)
-            lastLightingConditionsMode = modes.GetValueOrDefault(name, day);
+            lastLightingConditionsMode = modes.GetValueOrDefault(name, Day);
         else if (lastLightingConditionsUID != mission.MissionUID || lastLightingConditionsStage != stat.Stage)
             lastLightingConditionsMode = modes.Values.ElementAt(Rand.RandomInt(modes.Count));
 

@@ -150,12 +150,12 @@ public sealed class IslandEditTests : IDisposable
     [Fact]
     public void A_resource_base_is_captured_rearranged_pays_and_is_given_up()
     {
-        const string id = "rbaseGold1";
-        game.Succeed(done => game.Profile.RequestRBaseAdd(id, done));
-        Assert.True(Refused(done => RBaseManager.Instance.EnterRBase(id, "", done)));
+        const string BaseID = "rbaseGold1";
+        game.Succeed(done => game.Profile.RequestRBaseAdd(BaseID, done));
+        Assert.True(Refused(done => RBaseManager.Instance.EnterRBase(BaseID, "", done)));
 
         MetaCard? before = null;
-        Assert.False(Refused(done => before = RBaseManager.Instance.AttackRBase(id, "TRO", done)));
+        Assert.False(Refused(done => before = RBaseManager.Instance.AttackRBase(BaseID, "TRO", done)));
         Assert.True(Refused(RBaseManager.Instance.SpinForRBaseEnemy)); // too early
         game.Succeed(game.Profile.RequestRBaseAttackStart);
         game.Succeed(done => RBaseManager.Instance.EndAttackRBase(true, new MetaEndMissionData { W = true }, done));
@@ -184,11 +184,11 @@ public sealed class IslandEditTests : IDisposable
         Edits.AddRequest(Raise(free, 1, rBase: true));
         game.Succeed(RBaseManager.Instance.SpinAndExitRBase);
         Assert.Empty(Edits.LandscapingRequests);
-        Assert.False(game.Profile.FindCard(id)!.OwnRBase());
+        Assert.False(game.Profile.FindCard(BaseID)!.OwnRBase());
 
         IslandCards Enter()
         {
-            Assert.False(Refused(done => RBaseManager.Instance.EnterRBase(id, "", done)));
+            Assert.False(Refused(done => RBaseManager.Instance.EnterRBase(BaseID, "", done)));
             Editor.SetMapEditorEnabled(true);
             return game.Show(RBaseManager.Instance.RBaseIslandCards!);
         }

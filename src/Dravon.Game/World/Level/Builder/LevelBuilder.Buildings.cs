@@ -235,12 +235,12 @@ public sealed partial class LevelBuilder
     /// <summary>The turn, by whole steps of sixths, that points one direction most nearly along another.</summary>
     static Quaternion BestTurn(Vector3 from, Vector3 to, int step)
     {
-        const float tie = 1e-5f;
+        const float Tie = 1e-5f;
         var (best, bestScore) = (0, float.MinValue);
         for (var sixths = 0; sixths < Hex.Directions; sixths += step)
         {
             var score = Vector3.Dot(Turn(sixths) * from.Flat.Normalized, to.Flat.Normalized);
-            if (score > bestScore + tie)
+            if (score > bestScore + Tie)
                 (best, bestScore) = (sixths, score);
         }
 

@@ -1,0 +1,69 @@
+using System.Text.RegularExpressions;
+using Dravon.ContentTool;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>What the compiler cannot see in the game's own source.</summary>
+public sealed partial class SourceTests
+{
+    static readonly string Game = Path.Combine(Repository.Root, "src", "Dravon.Game");
+
+    [GeneratedRegex(@"^(?:[a-z]+ )*(?:class|struct|enum|interface|record) ([A-Z]\w+)", RegexOptions.Multiline)]
+    internal static partial Regex Declaration { get; }
+
+    [GeneratedRegex("""//.*|"(?:[^"\\\n]|\\.)*"|(\b[A-Z]\w+)""")]
+    internal static partial Regex NameInCode { get; }
+
+    [Fact]
+    public void The_general_folders_know_the_game_only_where_they_must()
+    {
+        string[] must =
+        [
+            "GameAssetManager", "TimelineEventApplyDamageToPlayer", "TimelineEventHandlerCameraShake",
+            "TimelineEventHandlerSendFireMessage", "UI3DPanelSpecificScaler", "UIMeshSpawner", "UITextSpawner",
+        ];
+        var ofTheGame = FilesIn("Frontend", "Combat", "Hud").SelectMany(file => Names(Declaration, file)).ToHashSet();
+        ofTheGame.ExceptWith(FilesIn("Ui", "Timeline", "Assets").SelectMany(file => Names(Declaration, file)));
+
+        var reaching =
+            from file in FilesIn("Ui", "Timeline", "Assets")
+            where !must.Contains(Path.GetFileNameWithoutExtension(file))
+            from name in Names(NameInCode, file).Intersect(ofTheGame)
+            select $"{Path.GetRelativePath(Game, file)} names {name}";
+
+        ExpectNone(reaching);
+    }
+
+    /// <summary>Played tests find the rest, but only on the paths that they take.</summary>
+    [Theory]
+    [InlineData(NameKind.TextKey, """(?:TextManager\.Msg\(|SetManagedText\(|TextManagerMessage = )"(\w+)"[,;)]""")]
+    [InlineData(NameKind.Sprite, """(?:AtlasSprite = |SetBorderSprite\(|SetImageAtlasSprite\()"([\w ]+)"[;)]""")]
+    [InlineData(NameKind.Sound, """Audio\.Post\("([\w/]+)"[,)]""")]
+    public void The_names_that_code_spells_out_exist(NameKind kind, string pattern)
+    {
+        using var loop = GameLoop.Headless(new() { Content = [Repository.Content] });
+        var (names, use) = (new NameCheck(Repository.Content), new Regex(pattern));
+
+        var wrong =
+            from file in FilesIn("")
+            from line in File.ReadLines(file).Index()
+            from match in use.Matches(line.Item)
+            where !names.Exists(kind, match.Groups[1].Value)
+            select $"{Path.GetRelativePath(Game, file)}({line.Index + 1}): {match.Groups[1]}";
+
+        ExpectNone(wrong);
+    }
+
+    /// <summary>Names every place in full, where an assertion about collections would cut them short.</summary>
+    static void ExpectNone(IEnumerable<string> places)
+    {
+        var all = string.Join('\n', places);
+        Assert.True(all.Length == 0, all);
+    }
+
+    static IEnumerable<string> FilesIn(params string[] folders) => folders.SelectMany(
+        folder => Directory.EnumerateFiles(Path.Combine(Game, folder), "*.cs", SearchOption.AllDirectories));
+
+    static IEnumerable<string> Names(Regex pattern, string file) =>
+        pattern.Matches(File.ReadAllText(file)).Select(match => match.Groups[1].Value);
+}
