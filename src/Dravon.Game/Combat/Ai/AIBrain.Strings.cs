@@ -11,7 +11,7 @@ public sealed partial class AIBrain
     [Runtime] public string PreviousAIString = "";
 
     /// <summary>By action key.</summary>
-    public Dictionary<string, AIAction> ActionList { get; } = [];
+    public OrderedDictionary<string, AIAction> ActionList { get; } = [];
 
     /// <summary>Changes the settings of the actions that the brain has, and makes no new ones.</summary>
     public void UpdateActionVariables(string aiString)

@@ -3,12 +3,24 @@ namespace Dravon;
 /// <summary>Knows all brains, and the behaviours and bullet patterns that they are built from.</summary>
 public sealed partial class AIBrainManager : MonoSingletonAuto<AIBrainManager>
 {
+    /// <summary>The modes of every action's own state machine.</summary>
+    public enum ActionModes
+    {
+        None,
+        Inactive,
+        Intro,
+        MoveTo,
+        Fire,
+        Grenade,
+        RunAndGun,
+        Patrol,
+        Death,
+        Final,
+    }
+
     public static readonly int AnimID_Hit = Animator.Hash("Hit");
     public static readonly int AnimID_HitTrigger = Animator.Hash("HitTrigger");
     public static readonly int AnimID_IsAlert = Animator.Hash("IsAlert");
-
-    /// <summary>Where runners aim who have no target of their own.</summary>
-    public static readonly Vector3 VPlayerPos_Target = Vector3.Zero;
 
     readonly Dictionary<string, string> behaviourPresetsDictionary = [];
     readonly Dictionary<string, ProjectilePattern> projectilePatternDictionary = [];
@@ -18,9 +30,15 @@ public sealed partial class AIBrainManager : MonoSingletonAuto<AIBrainManager>
     /// <summary>The member who leads the squad: enemies aim at it.</summary>
     public static SceneObject? MainPlayer { get; set; }
 
-    public HashSet<AIBrain> BrainList { get; } = [];
+    /// <summary>Where runners aim who have no target of their own: at the leader's chest.</summary>
+    public static Vector3 VPlayerPos_Target => MainPlayer.Alive?.Transform.ToWorld(Vector3.Up) ?? Vector3.Zero;
 
-    public void AddBrain(AIBrain brain) => BrainList.Add(brain);
+    /// <summary>In the order in which they started.</summary>
+    public List<AIBrain> BrainList { get; } = [];
+
+    protected override void OnCreate() => EventManager.AddListener("OnLevelExit", (_, _) => OnLevelExit());
+
+    public void AddBrain(AIBrain brain) => BrainList.AddUnique(brain);
 
     public void RemoveBrain(AIBrain brain) => BrainList.Remove(brain);
 

@@ -3,8 +3,6 @@ namespace Dravon;
 /// <summary>A character that fights, on either side.</summary>
 public partial class EnemyBaseController : CharController
 {
-    [Runtime] public AIBrain? AiBrain;
-
     /// <summary>The card of a squad member; null for an enemy.</summary>
     [Runtime] public MetaCard? MetaCard;
 

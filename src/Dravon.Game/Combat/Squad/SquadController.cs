@@ -1,7 +1,7 @@
 namespace Dravon;
 
 /// <summary>The player's squad in a mission.</summary>
-public sealed class SquadController : MonoSingletonAuto<SquadController>
+public sealed partial class SquadController : MonoSingletonAuto<SquadController>
 {
     public List<EnemyBaseController> GetSquad() => [];
 

@@ -1,0 +1,4 @@
+namespace Dravon;
+
+// Later: scenery that takes hits and falls apart.
+public sealed partial class DestructibleGroup : Script;
