@@ -16,6 +16,10 @@ public static class GemPrices
     public static int OfCommodity(string? commodity, int amount, MetaConsts tunables) =>
         Price(amount, TableOf(commodity, tunables) ?? []);
 
+    /// <summary>What it costs to make up for goods that are lacking. A lacking gem costs a gem.</summary>
+    public static int OfShortfall(string commodity, int lacking, MetaConsts tunables) =>
+        commodity == Commodities.Gem ? lacking : OfCommodity(commodity, lacking, tunables);
+
     public static bool CanBuy(string commodity, MetaConsts tunables) => TableOf(commodity, tunables) != null;
 
     /// <summary>A started gem is a whole gem.</summary>

@@ -20,7 +20,7 @@ public sealed partial class PlayerProfile
             var lacking = GemPrices.CanBuy(commodity, Data.Tunables) ? amount - Context.Commodity(commodity) : 0;
             due[commodity] = amount - Math.Max(lacking, 0);
             if (lacking > 0)
-                gems += GemPrices.OfCommodity(commodity, lacking, Data.Tunables);
+                gems += GemPrices.OfShortfall(commodity, lacking, Data.Tunables);
         }
 
         due[Commodities.Gem] = due.GetValueOrDefault(Commodities.Gem) + gems;

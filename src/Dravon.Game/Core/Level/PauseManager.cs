@@ -24,8 +24,13 @@ public sealed class PauseManager : MonoSingletonAuto<PauseManager>
     {
         if (pauseGame)
             Audio.Post("Hud/Select");
+        PauseSoundGroups(pauseGame);
+    }
+
+    public static void PauseSoundGroups(bool pause)
+    {
         foreach (var group in PausedGroups)
-            Audio.Group(group).Paused = pauseGame;
+            Audio.Group(group).Paused = pause;
     }
 
     public void OnApplicationPause(bool pauseStatus)

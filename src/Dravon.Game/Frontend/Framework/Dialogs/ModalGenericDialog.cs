@@ -6,15 +6,21 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
 {
     const string PromptTextPrefix = "<#1E1E1E>";
 
+    /// <summary>A message keeps its cards as one text, so that equal messages are equal.</summary>
+    const char CardSeparator = '\n';
+
     readonly XUIButton buttonClose = new();
     readonly XUIButton buttonAction = new();
     readonly XUIButton buttonAction2 = new();
+
+    readonly XUIMiniSquadCard[] miniCards = [new(), new(), new(), new()];
 
     /// <summary>The first one shows.</summary>
     readonly List<Message> messages = [];
     UITextBlock? uiTextBlockTitle;
     UITextBlock? uiTextBlockPrompt;
     UIGrid? uiGridButtonRow;
+    UIGrid? uiGridCardRow;
 
     // For the next invocation. The message that shows keeps those that it came with.
     Answer onClickAction = Answer.Dismiss;
@@ -80,6 +86,14 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
         uiTextBlockPrompt = Host.Below<UITextBlock>("TextBlock:Prompt");
         uiTextBlockPrompt.Alive?.FontColour = Colour.White;
         uiGridButtonRow = Host.Below<UIGrid>("Grid: Buttons Row");
+        uiGridCardRow = Host.Need<UIGrid>("Grid: Cards");
+        foreach (var (index, tile) in miniCards.Index())
+        {
+            tile.Bind(Host.Need($"Card {index + 1}"));
+            tile.EnabledPreviewOnClick();
+            tile.EnabledPreviewOnPressureTouch();
+        }
+
         buttonClose.Bind(Host.Below<UIButton>("Button: Close"), OnClickClose, Look);
         buttonAction.Bind(Host.Below<UIButton>("Button: Action"), OnClickAction, Look);
         buttonAction2.Bind(Host.Below<UIButton>("Button: Action2"), OnClickAction2, Look);
@@ -101,7 +115,12 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
 
     protected override void OnAndroidBackButton() => OnClickClose(buttonClose.GetUIButton()!);
 
-    protected override void OnShutDown() => UiDialogRoot.Modal = false;
+    protected override void OnShutDown()
+    {
+        UiDialogRoot.Modal = false;
+        foreach (var tile in miniCards)
+            tile.CleanUp();
+    }
 
     protected override void OnHidden()
     {
@@ -125,7 +144,9 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
     {
         // Cards bring models with them, which the main camera draws.
         var layer = cards is { Length: > 0 } ? Layers.User_QORUI : defaultLayer;
-        var message = new Message(title, prompt, action, action2, layer, onClickAction, onClickAction2, onClickClose);
+        var message = new Message(
+            title, prompt, action, action2, string.Join(CardSeparator, cards ?? []), layer,
+            onClickAction, onClickAction2, onClickClose);
 
         // The very same question is not asked twice in a row, unless it has been answered.
         if (messages.LastIndexOf(message) >= (IsOpen ? 0 : 1))
@@ -143,6 +164,7 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
         LayoutCloseButton(buttonClose);
         uiTextBlockTitle.Alive?.Text = message.Title;
         SetBodyText(message.Prompt);
+        ShowCards(message.Cards.Split(CardSeparator, StringSplitOptions.RemoveEmptyEntries));
 
         var twoButtons = message.Action2 != null;
         buttonAction.SetText(message.Action);
@@ -157,6 +179,17 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
         base.SetUserUpdateDelegate(message.Update);
         ShowDialog(true);
         UiDialogRoot.ForceUpdate();
+    }
+
+    void ShowCards(string[] cards)
+    {
+        uiGridCardRow.Alive?.SetShown(cards.Length > 0);
+        foreach (var (index, tile) in miniCards.Index())
+        {
+            tile.GetUIElement().Alive?.SetShown(index < cards.Length);
+            if (index < cards.Length)
+                tile.Populate(cards[index], prestigeLevel: 0, generalStar: 0);
+        }
     }
 
     void OnClickClose(UIControl control) => Respond(static message => message.OnClose, control);
@@ -183,6 +216,6 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
     }
 
     sealed record Message(
-        string Title, string Prompt, string Action, string? Action2, Layers Layer,
+        string Title, string Prompt, string Action, string? Action2, string Cards, Layers Layer,
         Answer OnAction, Answer OnAction2, Answer OnClose, Action? Update = null);
 }

@@ -1,0 +1,135 @@
+namespace Dravon;
+
+// Clips that the player watches for a reward. Granting it is the caller's business.
+public sealed partial class MenuController
+{
+    public enum UIAdMovieResult { Success, Failure, QuantityBlocked }
+
+    const int FramesAroundVideo = 6;
+
+    static bool VideosAreOn =>
+        MetaConstsManager.MetaConsts.EnableVideoAd
+        && (!DeviceSettings.UseSmallMemoryModel || MetaConstsManager.MetaConsts.EnableVideoAd_512);
+
+    static DateTime Today => RewardManager.QuantiseToDay(ProfileManager.Instance.GetServerTime());
+
+    /// <summary>Whether a screen should show its button for a clip.</summary>
+    public bool VideoAdEnabled() => GetMode() != MenuModes.VIP && VideosAreOn;
+
+    public bool VideoAdAvailable() => VideosAreOn && QORAdManager.Instance.IsVideoAvailable("");
+
+    public bool GetCanViewUIAdMovie(string zone, out UIAdMovieResult reason)
+    {
+        reason = TimerCardOf(zone) switch
+        {
+            null => UIAdMovieResult.Success,
+            var card when card.Value + card.ValueStore < 1 => UIAdMovieResult.Failure,
+            { TimeStamps: [{ } stamp], AssignedAmmos: [<= 0, ..] } when stamp.Time == Today =>
+                UIAdMovieResult.QuantityBlocked,
+            _ => UIAdMovieResult.Success,
+        };
+        return reason == UIAdMovieResult.Success;
+    }
+
+    /// <param name="done">Runs once, when the screen is back. <see cref="ShowUIAdFailureDialog"/> explains.</param>
+    public void PlayUIAdMovie(string zone, Action<UIAdMovieResult>? done) => PlayUIAdMovie(zone, [], done);
+
+    /// <param name="toHide">Switched off while the clip plays.</param>
+    public void PlayUIAdMovie(string zone, List<SceneObject> toHide, Action<UIAdMovieResult>? done) =>
+        StartCoroutine(PlayUIAdMovie_Async(zone, toHide, done));
+
+    public Steps PlayUIAdMovie_Async(string zone, List<SceneObject> toHide, Action<UIAdMovieResult>? done)
+    {
+        if (!GetCanViewUIAdMovie(zone, out var reason))
+        {
+            done?.Invoke(reason);
+            yield break;
+        }
+
+        bool? shown = null;
+        QORAdManager.OnVideoFinished = toTheEnd => shown = toTheEnd;
+        var tunables = MetaConstsManager.MetaConsts;
+        var dump = DeviceSettings.UseSmallMemoryModel
+            ? tunables.DumpResourcesVideoAd_512
+            : tunables.DumpResourcesVideoAd_1Gb;
+
+        TransitionManager.StartTransitionOutAndHold(TransitionManager.Type.Fade);
+        while (!TransitionManager.TransitionComplete())
+            yield return Wait.EndOfFrame;
+
+        toHide.ForEach(hidden => hidden.Alive?.Active = false);
+        yield return Core.WaitForEndOfFrames(FramesAroundVideo);
+        PauseManager.PauseSoundGroups(true);
+        if (dump)
+            DumpResources();
+
+        if (!QORAdManager.Instance.ShowVideoAd(zone))
+            shown = false;
+
+        while (shown == null)
+        {
+            GameFlowController.ResetInactivityTimeOut();
+            yield return Wait.Frame;
+        }
+
+        UIHelper.ShowServerWaitDialog();
+        yield return Core.WaitForEndOfFrames(FramesAroundVideo);
+        if (dump)
+            RestoreResources();
+
+        toHide.ForEach(hidden => hidden.Alive?.Active = true);
+        yield return Core.WaitForEndOfFrames(FramesAroundVideo);
+        UIHelper.DismissServerWaitDialog();
+        TransitionManager.ForceStopTransition();
+        PauseManager.PauseSoundGroups(false);
+        TransitionManager.StartTransitionIn(TransitionManager.Type.Fade);
+        while (!TransitionManager.TransitionComplete())
+            yield return Wait.EndOfFrame;
+
+        QORAdManager.OnVideoFinished = null;
+        done?.Invoke(shown == true ? UIAdMovieResult.Success : UIAdMovieResult.Failure);
+    }
+
+    public void ShowUIAdFailureDialog(string zone, UIAdMovieResult result, Layers layer = Layers.User_UIBluescreen)
+    {
+        if (result == UIAdMovieResult.Success || ModalGenericDialog.FetchDialog().Alive is not { } box)
+            return;
+
+        var key = $"ADPLAY_View{result}";
+        var secondsShown = SecondsToRenewal(zone);
+        box.SetActionHandler(null);
+        box.SetCloseHandler(null);
+        box.InvokeDialog(
+            TextManager.Msg($"{key}_Title"), Description(), TextManager.Msg($"{key}_ButtonText"), cards: null, layer);
+        if (result != UIAdMovieResult.QuantityBlocked)
+            return;
+
+        box.SetUserUpdateDelegate(() =>
+        {
+            var before = secondsShown;
+            secondsShown = SecondsToRenewal(zone);
+            if (secondsShown != before)
+                box.SetBodyText(Description());
+        });
+
+        string Description() => TextManager.Msg($"{key}_Desc")
+            .Replace("<VALUE>", MenuMode_Helpers.FormatTimeShort(TimeSpan.FromSeconds(secondsShown)));
+    }
+
+    /// <returns>Null for a zone without a limit, and while the server has given the player no such card.</returns>
+    static MetaCard? TimerCardOf(string zone) => zone switch
+    {
+        MenuMode_Helpers.AdZoneIDCoolDown => "commodityCoolDownT",
+        MenuMode_Helpers.AdZoneIDGemShop => "commodityGemT",
+        MenuMode_Helpers.AdZoneIDResourceBoost => "commodityAttackBstT",
+        MenuMode_Helpers.AdZoneIDSpeedBuild => "commodityQuickBuildT",
+        MenuMode_Helpers.AdZoneIDXP => "commodityXPT",
+        MenuMode_Helpers.AdZonePvPVipSpin => "commodityPvPSpinT",
+        _ => null,
+    } is { } id ? ProfileManager.Instance.FindCard(id) : null;
+
+    int SecondsToRenewal(string zone) =>
+        !GetCanViewUIAdMovie(zone, out var reason) && reason == UIAdMovieResult.QuantityBlocked
+            ? (int)(Today.AddDays(1) - ProfileManager.Instance.GetServerTime()).TotalSeconds
+            : 0;
+}

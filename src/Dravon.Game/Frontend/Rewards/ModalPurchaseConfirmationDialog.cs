@@ -1,0 +1,20 @@
+namespace Dravon;
+
+/// <summary>Asks once more before a large sum is spent.</summary>
+public sealed class ModalPurchaseConfirmationDialog : ModalPurchaseDialogBase
+{
+    protected override bool PriceIsDisplayOnly => true;
+
+    public static ModalPurchaseConfirmationDialog? FetchDialog() =>
+        Fetch<ModalPurchaseConfirmationDialog>("UIRoot:PurchaseConfirmationDialog");
+
+    public static bool IsShowing() => FetchDialog().Alive?.Showing ?? false;
+
+    public static UIButton? GetPurchaseButton() => FetchDialog().Alive?.ButtonPurchase.GetButton().GetUIButton();
+
+    public void InvokeDialogForCommodity(string commodity)
+    {
+        ButtonPurchase.PopulateForCommodity(commodity);
+        Open();
+    }
+}

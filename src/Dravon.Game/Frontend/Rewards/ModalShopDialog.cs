@@ -1,0 +1,10 @@
+namespace Dravon;
+
+/// <summary>The shop for gems.</summary>
+public sealed partial class ModalShopDialog
+{
+    public static void InvokeAsync()
+    {
+        // Later: loads the group "Dialogs" and opens the shop.
+    }
+}

@@ -1,0 +1,203 @@
+using Handler = System.Action<Dravon.UIControl>;
+
+namespace Dravon;
+
+/// <summary>A button with a price. Its handler runs only once the player can pay and has agreed to.</summary>
+/// <remarks>The handler sends the purchase to the server; the button spends nothing.</remarks>
+public sealed partial class XUIPurchaseButton
+{
+    /// <summary>"commodity" and a member's name is the goods' id, sprite and text key.</summary>
+    public enum CommodityType
+    {
+        None, Ad, BoostBlue, BoostGreen, BoostPurple, BoostRed, BoostYellow, Elixir, Gem, Gacha, Gold, Hero,
+        MedalBlue, MedalGreen, MedalPurple, MedalRed, MedalYellow, Oil, Ore, Pal, Stamina, Trophy, VIP, Wood, XP,
+        Ticket, ViewAd,
+    }
+
+    const string ButtonBorderBlue = "Button_Blue";
+    const string ButtonBorderGreen = "Button_Green";
+
+    static readonly Colour ColorTextDisabled = Colour.FromBytes(128, 128, 128);
+
+    readonly XUIButton button = new();
+    bool displayOnly, showZeroValue;
+    bool displayOnlyPlaySFX = true;
+    CommodityType commodityType;
+    int commodityValue;
+    UIGrid? uiGridLayout;
+    UIImage? uiImageHeadingIcon;
+    UITextBlock? uiTextBlockHeading, uiTextBlockValue;
+    Handler? onClick, onClickPrePrompt, onClickConvertHard, onCancel;
+    Func<bool>? funcCheckIsValid;
+
+    /// <param name="displayOnly">A tap runs the handler whatever the player holds.</param>
+    /// <param name="showZeroValue">Shows a price of 0 as a number instead of as "Free".</param>
+    public void Bind(
+        UIButton? element, Handler? onClick,
+        bool displayOnly = false, bool showZeroValue = false, bool displayOnlyPlaySFX = true)
+    {
+        (this.onClick, this.displayOnly) = (onClick, displayOnly);
+        (this.showZeroValue, this.displayOnlyPlaySFX) = (showZeroValue, displayOnlyPlaySFX);
+        button.Bind(element, OnClick, XUIButton.StateType.AnimateBorderColours);
+        button.SetClickSFX(XUIButton.SFX.None);
+        uiGridLayout = Helper.FindInChildren<UIGrid>(element, "Grid: Layout");
+        uiImageHeadingIcon = Helper.FindInChildren<UIImage>(element, "Image: Icon");
+        uiTextBlockHeading = Helper.FindInChildren<UITextBlock>(element, "TextBlock: Heading");
+        uiTextBlockValue = Helper.FindInChildren<UITextBlock>(element, "TextBlock: Value");
+        HideHeaderIcon();
+    }
+
+    /// <param name="onPrePrompt">Runs before a confirmation or the shop opens.</param>
+    public void Bind(
+        UIButton? element, Handler? onClick, Handler? onPrePrompt, Handler? onCancel, bool displayOnly = false) =>
+        Bind(element, onClick, onPrePrompt, onConvertHard: null, onCancel, displayOnly);
+
+    /// <param name="onConvertHard">Runs before the missing goods are offered for gems.</param>
+    public void Bind(
+        UIButton? element, Handler? onClick, Handler? onPrePrompt, Handler? onConvertHard, Handler? onCancel,
+        bool displayOnly = false)
+    {
+        (onClickPrePrompt, onClickConvertHard, this.onCancel) = (onPrePrompt, onConvertHard, onCancel);
+        Bind(element, onClick, displayOnly);
+    }
+
+    public void AddButtonHandlers() => button.InstallEventHandlers();
+
+    public void RemoveButtonHandlers() => button.RemoveEventHandlers();
+
+    public void EnableClickHandler(bool enable)
+    {
+        if (enable)
+            AddButtonHandlers();
+        else
+            RemoveButtonHandlers();
+    }
+
+    public void SetClickHandler(Handler? handler) => onClick = handler;
+
+    public void SetDisabledClickHandler(Handler? handler) => button.SetDisabledEventHandler(handler);
+
+    /// <summary>Asked first on every tap; false swallows the tap.</summary>
+    public void SetValidityFunction(Func<bool>? isValid) => funcCheckIsValid = isValid;
+
+    public void SetDisplayOnly(bool state) => displayOnly = state;
+
+    public void EnableButton(bool enable, bool autoColourText = true)
+    {
+        button.EnableButton(enable);
+        if (!autoColourText)
+            return;
+
+        uiTextBlockHeading.Alive?.FontColour = enable ? Colour.White : ColorTextDisabled;
+        uiTextBlockValue.Alive?.FontColour = enable ? Colour.White : ColorTextDisabled;
+    }
+
+    public void SetVisibility(UIElement.VisibilityType visibility) => button.SetVisibility(visibility);
+
+    public void SetActive(bool state) => button.SetActive(state);
+
+    public bool GetIsActive() => button.GetIsActive();
+
+    public XUIButton GetButton() => button;
+
+    public void ShowHeaderIcon(string sprite)
+    {
+        uiImageHeadingIcon.Alive?.AtlasSprite = sprite;
+        uiImageHeadingIcon.Alive?.SetShown(true);
+    }
+
+    public void HideHeaderIcon() => uiImageHeadingIcon.Alive?.SetShown(false);
+
+    /// <param name="commodity">Such as "commodityGem:50".</param>
+    /// <returns>False, and nothing changes, if that is no price.</returns>
+    public bool PopulateForCommodity(string? commodity, string? heading = null)
+    {
+        if (!SplitCommodity(commodity, out var type, out var amount))
+            return false;
+
+        commodityType = type;
+        var advert = type == CommodityType.ViewAd;
+        var icon = advert ? "Icon_Movie" : showZeroValue || amount > 0 ? IdOf(type) : "";
+        Dress(type == CommodityType.Gem ? ButtonBorderGreen : ButtonBorderBlue, icon);
+        PopulateHeading(advert ? null : heading);
+        SetValue(amount);
+        return true;
+    }
+
+    /// <param name="commodity">A price that is checked but not shown.</param>
+    public void PopulateForText(string text, string? commodity = null)
+    {
+        PopulateForAllText(heading: null, text);
+        SplitCommodity(commodity, out commodityType, out commodityValue);
+    }
+
+    public void PopulateForAllText(string? heading, string valueText)
+    {
+        (commodityType, commodityValue) = (CommodityType.None, 0);
+        Dress(ButtonBorderBlue, icon: "");
+        PopulateHeading(heading);
+        uiTextBlockValue.Alive?.Text = valueText;
+    }
+
+    public void PopulateHeading(string? heading)
+    {
+        if (uiGridLayout == null || uiTextBlockHeading == null)
+            return;
+
+        var shown = !string.IsNullOrEmpty(heading);
+        uiTextBlockHeading.SetShown(shown);
+        if (shown)
+            uiTextBlockHeading.Text = heading;
+
+        var height = new UIGridLength(shown ? 1 : 0, UIGridUnitType.Star);
+        if (uiGridLayout.RowDefinitions is [var first, ..] rows && first.Height != height)
+            uiGridLayout.RowDefinitions = [new() { Height = height }, .. rows.Skip(1)];
+    }
+
+    public void SetValue(int amount)
+    {
+        commodityValue = amount;
+        uiTextBlockValue.Alive?.Text = amount > 0 || showZeroValue
+            ? MenuMode_Helpers.FormatNumber(amount)
+            : TextManager.Msg("commodityValueFree");
+    }
+
+    public int GetValue() => commodityValue;
+
+    public string GetCommodityText() => IdOf(commodityType);
+
+    public bool GetCanAffordPurchase() => commodityType switch
+    {
+        CommodityType.None => false,
+        CommodityType.ViewAd => true,
+        _ => GetLiveCommodityValue(GetCommodityText()) >= commodityValue,
+    };
+
+    static string IdOf(CommodityType type) => Commodities.Prefix + type;
+
+    /// <summary>Icon and value stand in the middle together, or the value alone.</summary>
+    void Dress(string border, string icon)
+    {
+        button.SetBorderSprite(border);
+        button.SetImageAtlasSprite(icon);
+        button.GetImage().Alive?.SetShown(icon.Length > 0);
+    }
+
+    void OnClick(UIControl control)
+    {
+        if (funcCheckIsValid?.Invoke() == false || onClick == null)
+            return;
+
+        if (!displayOnly && commodityType != CommodityType.None)
+        {
+            CheckPurchaseIsValid(
+                commodityType, commodityValue, control, onClick, onClickPrePrompt, onClickConvertHard, onCancel);
+            return;
+        }
+
+        if (displayOnlyPlaySFX)
+            Audio.Post("Hud/Select");
+
+        onClick(control);
+    }
+}
