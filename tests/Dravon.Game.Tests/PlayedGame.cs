@@ -72,14 +72,40 @@ sealed class PlayedGame : TestGame
 
     public void WaitForMission() => WaitUntil(() => MissionIsOpen, "the mission");
 
-    /// <summary>Leaves the front end for the first stage of a mission, without asking the server.</summary>
-    public MissionInstance LeaveForMission(string missionUID = "tut1")
+    /// <summary>Has the server start a mission that is open to the player, and leaves the front end for it.</summary>
+    /// <param name="wait">False returns as soon as the level begins to load.</param>
+    public MissionInstance StartMission(string missionUID = "tut1", bool wait = true)
     {
-        var mission = ChooseStage(missionUID);
-        GameFlowController.LevelToLoad = LevelData.MissionShell;
+        var missions = MissionManager.Instance;
+        Ask(done => missions.RequestStartMission(missionUID, done));
+        Ask(done => missions.RequestProceedMission(missionUID, done));
+        var mission = MissionManager.ActiveMissionInstance!;
+
         MenuController.SetMode(MenuController.MenuModes.Exit);
         WaitUntil(() => GameFlowController.Instance.GameFlowStage == "MainGame", "the mission's stage");
+        if (wait)
+            WaitForMission();
         return mission;
+
+        void Ask(Action<ServerDataManager.ServerResponseDel> request)
+        {
+            var answer = new ServerWait();
+            request(answer.Done);
+            WaitUntil(() => !answer.Holds, "the server's answer");
+            Assert.False(answer.Failed || answer.Refused, $"{missionUID} was not started. {Problems.LastOrDefault()}");
+        }
+    }
+
+    /// <summary>Lets landing and travel pass, until the camera rests on a building that is to be beaten.</summary>
+    public BuildingController WaitForFight()
+    {
+        var combat = DravonGameController.Instance;
+        WaitUntil(
+            () => combat.GetMode() == DravonGameController.GameMode.SectionPlay
+                && combat.GetActiveBuilding(nullIfDestroyed: true).Alive?.IsBuildingDead() == false
+                && CameraManager.Instance.IsSettledInShooterMode(1),
+            "the next fight");
+        return combat.GetActiveBuilding(nullIfDestroyed: true)!;
     }
 
     /// <summary>Ends client and server, and starts both again with the same files.</summary>

@@ -126,7 +126,7 @@ sealed class SoakGame : IDisposable
     /// <summary>Has the buildings on the route fall, and leaves in each way by turns.</summary>
     void Raid()
     {
-        CameraManager.Instance.SetMode(CameraManager.CameraMode.FollowRoute);
+        CameraManager.SetMode(CameraManager.CameraMode.FollowRoute);
         foreach (var building in LevelBuilder.Instance.Route!.GetAttackableBuildingsOnRoute())
         {
             building.ApplyBoosts();

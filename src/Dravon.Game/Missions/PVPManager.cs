@@ -11,6 +11,9 @@ public sealed partial class PVPManager : ResourceControllerAuto<PVPManager>
     public bool PVPSessionValid =>
         PVPSessionContext is { IslandCards: not null, ProfilePeek: not null, MissionDecks: not null };
 
+    // Later: less the time that has passed since the attack began.
+    public float GetPVPRemainingAttackTime() => MetaConstsManager.MetaConsts.PvpAttackTime;
+
     public void ClosePVPSession() => PVPSessionContext = null;
 
     public bool PVPHeartbeatEnabled { get; private set; }

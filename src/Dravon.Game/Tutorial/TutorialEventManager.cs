@@ -23,6 +23,9 @@ public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEve
     {
     }
 
+    // Later: the factor that the active step gives the squad's health in its mission.
+    public float GetActiveTutorialMissionScaling(string missionID, int stage) => 1;
+
     /// <returns>Null unless the step is active.</returns>
     public TutorialData? GetActive(string id) => null;
 

@@ -20,6 +20,7 @@ public static class PreparedPlayers
             ["lessons-done"] = LessonsDone,
             ["captain"] = Captain,
             ["veteran"] = Veteran,
+            ["explorer"] = Explorer,
         };
 
     /// <summary>Town Hut 2, a gun, a mine and a vault, two builders; the four lessons are won, nothing else.</summary>
@@ -48,6 +49,14 @@ public static class PreparedPlayers
         Grow(player, strength: 8, hqLevel: 8, captainLevel: 28, builders: 4);
         Campaign(player, members: 24, squadLevel: 18);
         Settle(player, gems: 3000, medals: 5000);
+    }
+
+    /// <summary>A veteran to whom every isle is open, each at its first stage.</summary>
+    public static void Explorer(PlayerProfile player)
+    {
+        Veteran(player);
+        foreach (var isle in player.Data.Missions.Missions.Where(mission => mission.Hash.HasPrefix("isle")))
+            player.MissionStat(isle.Hash).TotalWon = 1;
     }
 
     /// <param name="strength">Of the opponent whose base and trophies the player gets.</param>

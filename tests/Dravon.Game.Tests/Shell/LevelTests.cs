@@ -1,3 +1,4 @@
+using Dravon.Server;
 using Mode = Dravon.LevelController.Mode;
 using Reason = Dravon.LevelController.LevelExitReason;
 
@@ -19,14 +20,14 @@ public sealed class LevelTests
         foreach (var name in LevelEvents)
             EventManager.AddListener(name, (_, _) => heard.Add(name));
 
-        game.LeaveForMission();
+        game.StartMission(wait: false);
         game.WaitUntil(() => SceneObject.Named("titleCamera") != null, "the title's animation");
         game.Run("""
             wait 0.2
             screenshot loading-title.png
             """);
         game.WaitForMission();
-        Assert.Equal(300, Shader.MaxDetail);
+        Assert.Equal(200, Shader.MaxDetail);
 
         LevelController.QuitGame();
         game.WaitUntil(() => !LevelController.LevelRunning, "the exit");
@@ -46,14 +47,13 @@ public sealed class LevelTests
             (Reason.MissionFail_targets, Mode.GameOver), (Reason.MissionProgress_raid, Mode.MissionComplete),
             (Reason.MissionFail_timeOut, Mode.GameOver), (Reason.GameQuit, Mode.Quit),
         ];
-        using var game = PlayedGame.Start();
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
         var scenes = SceneNames();
         int? objects = null;
 
         foreach (var (reason, closing) in ends)
         {
-            game.LeaveForMission();
-            game.WaitForMission();
+            game.StartMission("isle01");
             var litter = Litter();
             PauseManager.PauseGame(true);
             game.Loop.Step();
@@ -82,7 +82,7 @@ public sealed class LevelTests
 
         for (var steps = 0; steps < 16; steps += 2)
         {
-            game.LeaveForMission();
+            game.StartMission(wait: false);
             game.WaitUntil(() => LevelController.ValidInstance(), "the level's scene");
             game.Loop.Step(steps);
             var litter = Litter();
@@ -104,8 +104,7 @@ public sealed class LevelTests
     public void A_pause_in_the_step_of_a_restart_does_not_freeze_the_exit()
     {
         using var game = PlayedGame.Start();
-        game.LeaveForMission();
-        game.WaitForMission();
+        game.StartMission();
 
         PauseManager.PauseGame(true);
         ServerErrorHandler.ForceRestart();
@@ -117,7 +116,7 @@ public sealed class LevelTests
     public void A_restart_before_the_level_exists_is_not_lost()
     {
         using var game = PlayedGame.Start();
-        game.LeaveForMission();
+        game.StartMission(wait: false);
 
         ServerErrorHandler.ForceRestart();
         game.WaitForFrontEnd();
@@ -138,7 +137,7 @@ public sealed class LevelTests
         using var game = new PlayedGame(options: new() { Content = [Repository.Content, overlay.Path] });
         game.WaitForFrontEnd();
 
-        game.LeaveForMission();
+        game.StartMission(wait: false);
         game.Run("""tap "Restart" """);
         game.WaitForFrontEnd();
 

@@ -1,3 +1,5 @@
+using Dravon.Server;
+
 namespace Dravon.Game.Tests;
 
 /// <summary>From the home island to a real stage and back.</summary>
@@ -14,14 +16,13 @@ public sealed class MissionLevelTests
             ("isle03", ServerErrorHandler.ForceRestart),
             ("isle05", LevelController.QuitGame),
         ];
-        using var game = PlayedGame.Start(pictures: true);
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true);
         var home = Island();
         int? objects = null;
 
         foreach (var (uid, end) in raids)
         {
-            var mission = game.LeaveForMission(uid);
-            game.WaitForMission();
+            var mission = game.StartMission(uid);
             var builder = LevelBuilder.Instance;
             Assert.True(builder.QuadrantRoot!.Transform.IsBelow(LevelController.Instance.MapRoot!.Transform));
             Assert.Equal((uid, Vector3.Zero), (builder.BuiltIslandUID, builder.QuadrantRoot.Transform.Position));
@@ -54,15 +55,18 @@ public sealed class MissionLevelTests
     public void Installed_content_lasts_from_home_to_a_stage_of_another_theme_and_back()
     {
         using var game = new PlayedGame(
-            player => player.FindByFID("islandHome")!.GSA = ["ICE", "ICE", "ICE", "ICE"],
+            player =>
+            {
+                player.Give("commodityTutorial", 4);
+                player.FindByFID("islandHome")!.GSA = ["ICE", "ICE", "ICE", "ICE"];
+            },
             options: InstallationTests.Shipped);
         game.WaitForFrontEnd();
         LevelBuilder.Instance.GetGridCell(new GridLocation(14, 5))!.RaiseGroundHeight();
         game.Loop.Step(32);
         var home = Island();
 
-        game.LeaveForMission("isle05"); // the server's answer to the edit comes on the way, and renews the home island
-        game.WaitForMission();
+        game.StartMission("isle01"); // the server's answer to the edit comes on the way, and renews the home island
         Assert.Equal(("ICE", "TRO"), (home[0], ThemeManager.Instance.CurrentTheme()));
         Assert.Empty(Spoilt());
 
@@ -83,6 +87,8 @@ public sealed class MissionLevelTests
     {
         var (builder, culling, camera) = (LevelBuilder.Instance, CullingManager.Instance, Camera.Main!);
         var land = builder.GetGrid!.AllCells.Where(cell => cell.GroundObj != null).ToList();
+        CameraManager.Instance.Enabled = false;
+        CameraManager.Instance.ResetCameraSettings();
         Assert.True(culling.IsCullingActive());
         foreach (var (index, building) in builder.Route!.GetBuildingsOnRoute()!.Index())
         {
@@ -103,6 +109,8 @@ public sealed class MissionLevelTests
             culling.ReleaseBuilding();
             Assert.All(builder.ExtraRoots(), root => Assert.True(root.Active));
         }
+
+        CameraManager.Instance.Enabled = true;
     }
 
     static string? Lighting() => RenderSettingsController.Instance.Host

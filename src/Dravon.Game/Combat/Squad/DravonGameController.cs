@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>The modes that a fight goes through, from the landing to its end.</summary>
+/// <summary>Runs the fight of a mission: its modes, its place on the route, and who may take part in it.</summary>
 public sealed partial class DravonGameController : MonoSingletonAuto<DravonGameController>
 {
     public enum GameMode
@@ -15,11 +15,161 @@ public sealed partial class DravonGameController : MonoSingletonAuto<DravonGameC
         Editor,
     }
 
-    GameMode mode;
+    /// <summary>Whether a brain may fight in this step.</summary>
+    public enum AliveState
+    {
+        Unset = -1,
+        Inactive,
 
-    public GameMode GetMode() => mode;
+        /// <summary>Its building is not attacked, but has the squad in range.</summary>
+        Attack_Wall,
+        Attack,
+        FrontEnd,
+    }
 
-    public void SetMode(GameMode newMode) => mode = newMode;
+    const string FlakCannonID = "buildingFlakCanon";
+    const float BuildingTargetScore = 30000;
 
-    public BuildingController? GetActiveBuilding(bool nullIfDestroyed) => null;
+    readonly LogicControllerBase logicController = new();
+    BuildingController? activeBuilding;
+    int buildingActivationCount;
+
+    /// <summary>The boat that has brought the squad.</summary>
+    [Runtime] public SceneObject? DropOffHelicopter { get; set; }
+
+    static LevelBuilder Builder => LevelBuilder.Instance;
+
+    static IslandCards? Island => MissionManager.ActiveMissionInstance?.IslandCards;
+
+    protected override void OnCreate()
+    {
+        EventManager.AddListener("OnLevelAwake", (_, _) => OnLevelAwake());
+        Register(GameMode.None, new GameMode_None(this));
+        Register(GameMode.Start, new GameMode_Start(this));
+        Register(GameMode.Tutorial, new GameMode_Tutorial(this));
+        Register(GameMode.SectionTransition, new GameMode_SectionTransition(this));
+        Register(GameMode.SectionAttackTransition, new GameMode_SectionAttackTransition(this));
+        Register(GameMode.SectionPlay, new GameMode_SectionPlay(this));
+        Register(GameMode.Complete, new GameMode_Complete(this));
+        Register(GameMode.Editor, new GameMode_Editor(this));
+        SetMode(GameMode.None);
+
+        void Register(GameMode id, GameLogicMode mode) => logicController.RegisterLogicMode((int)id, mode);
+    }
+
+    protected override void OnStep() => logicController.UpdateController();
+
+    protected override void OnLateStep() => logicController.LateUpdateController();
+
+    public void OnLevelAwake() => SetMode(GameMode.Start);
+
+    public GameMode GetMode() => (GameMode)logicController.CurrentMode;
+
+    /// <returns>False if it is the mode already.</returns>
+    public bool SetMode(GameMode mode) => logicController.SetLogicMode((int)mode);
+
+    /// <summary>Begins the mode, also if it is running.</summary>
+    public void ResetMode(GameMode mode)
+    {
+        if (!SetMode(mode))
+            logicController.RestartLogicMode();
+    }
+
+    public void EndMission(LevelController.LevelExitReason exitReason) => LevelController.EndLevel(exitReason);
+
+    public BuildingController? GetActiveBuilding(bool nullIfDestroyed) =>
+        activeBuilding == null || (nullIfDestroyed && activeBuilding.Destroyed) ? null : activeBuilding;
+
+    public void SetActiveBuilding(BuildingController? building)
+    {
+        activeBuilding.Alive?.EnterScope(false);
+        activeBuilding = building;
+        activeBuilding.Alive?.EnterScope(true);
+    }
+
+    /// <summary>Wakes the building of the current attack.</summary>
+    /// <returns>Null if none stands there any more.</returns>
+    public BuildingController? ActivateAttack()
+    {
+        var building = GetSectionBuilding(destroyedCheck: true);
+        if (building == null || building == activeBuilding)
+            return building;
+
+        SetActiveBuilding(building);
+        building.WakeUp();
+        if (building.GetBuildingCardDefinition() is { } definition)
+        {
+            AnalyticsDataManager.Instance.SetGamePoint(
+                "InGame_Point", building.BuildingSubType, definition.Level, buildingActivationCount++,
+                MissionManager.ActiveMissionInstance?.MissionUID ?? "");
+        }
+
+        return building;
+    }
+
+    /// <summary>Without an active building the caller's target and score stay as they are.</summary>
+    public void GetBestBuildingTarget(SceneObject? sourceObj, ref TargetMarker? newTarget, ref float newTargetScore)
+    {
+        if (activeBuilding != null)
+            (newTarget, newTargetScore) = (activeBuilding.Get<TargetMarker>(), BuildingTargetScore);
+    }
+
+    public AliveState GetAIBrainAliveState(AIBrain? brain)
+    {
+        if (MenuController.CachedInstance != null)
+            return AliveState.FrontEnd;
+        if (brain == null)
+            return AliveState.Inactive;
+        if (brain.OwnerBuilding.Alive is not { } owner)
+            return AliveState.Attack;
+
+        // Flak shoots at the landing and at nothing else, not even at those who attack it.
+        if (brain.Type == AIBrain.EnemyType.Turret
+            && owner.GetBuildingCardDefinition()?.FriendlyID.HasPrefix(FlakCannonID) == true)
+            return IsEnemyInRangeOfHelicopter(owner) ? AliveState.Attack_Wall : AliveState.Inactive;
+
+        if (GetActiveBuilding(nullIfDestroyed: true).Alive is not { } active)
+            return AliveState.Inactive;
+        if (owner == active)
+            return AliveState.Attack;
+        return IsEnemyWithinWallAttackRadiusOfSquad(owner) ? AliveState.Attack_Wall : AliveState.Inactive;
+    }
+
+    /// <summary>Only while the landing is shown. What counts is the water off the pier.</summary>
+    public bool IsEnemyInRangeOfHelicopter(BuildingController? enemyOwnerBuilding)
+    {
+        if (CameraManager.GetMode() != CameraManager.CameraMode.Proxy || enemyOwnerBuilding == null || Island == null
+            || Builder.Route is not { CurrentRoute: { } route } routes
+            || routes.GetPierInfoByID(route.PierID) is not { } pier)
+            return false;
+
+        enemyOwnerBuilding.GetLocationInfo(out var location, out var definition, Island);
+        return Reaches(definition, location, pier.Location.GetNeighbour(pier.NeighbourIndex));
+    }
+
+    public bool IsEnemyWithinWallAttackRadiusOfSquad(BuildingController? enemyOwnerBuilding) =>
+        enemyOwnerBuilding != null
+        && Island?.Card(enemyOwnerBuilding.BuildingCardMetaID) is { } card
+        && GetCurrentRouteSection() is { } section
+        && Reaches(enemyOwnerBuilding.GetBuildingCardDefinition(), card.Location, section.Location);
+
+    public bool BuildingWithinAttackRadius(BuildingController attackee, MetaCard attackerCard) =>
+        Island?.Card(attackee.BuildingCardMetaID) is { } card
+        && Reaches(BuildingCardDefinition.Definition(attackerCard), attackerCard.Location, card.Location);
+
+    /// <summary>Nobody is left whom the player controls.</summary>
+    public bool IsHeroDead()
+    {
+        foreach (var member in SquadController.Instance.GetSquad())
+        {
+            if (member.Alive?.AiBrain.Alive is { IsPlayerControlled: true } && !member.IsDead())
+                return false;
+        }
+
+        return true;
+    }
+
+    static bool Reaches(BuildingCardDefinition? gun, GridLocation from, GridLocation to) =>
+        gun is { Range: > 0 } && from.DistanceTo(to) is var distance
+        && distance >= gun.InnerRange && distance <= gun.Range;
 }

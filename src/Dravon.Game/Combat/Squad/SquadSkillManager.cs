@@ -25,6 +25,19 @@ public sealed partial class SquadSkillManager : MonoSingletonAuto<SquadSkillMana
         return BuffManager.Instance.IsInBuffArea(skillID, position) != null;
     }
 
+    // Later: counts the skills that the mission has used.
+    public int SkillsUsedCount => 0;
+
+    public void OnNewCoverPoint()
+    {
+        // Later: sets off the skills that wait for a new fight.
+    }
+
+    public void UpdateSkillEffects()
+    {
+        // Later: moves the effects of running skills to the building under attack.
+    }
+
     public void ClearAllSkills()
     {
     }

@@ -1,4 +1,4 @@
 namespace Dravon;
 
 /// <summary>The figures of weapons after upgrades and buffs.</summary>
-public sealed class WeaponStatManager : MonoSingletonAuto<WeaponStatManager>;
+public sealed partial class WeaponStatManager : MonoSingletonAuto<WeaponStatManager>;

@@ -199,7 +199,7 @@ public static partial class GameFlow
         [
             done => MissionManager.Instance.OnBoot_Async(done),
             done => IslandManager.Instance.ValidateIslandCards(pass.WasForceRestart, pass.BootCount, done),
-            done => SquadManager.ValidateBarracksCards(done),
+            done => SquadManager.Instance.ValidateBarracksCards(done),
             done =>
             {
                 InitAdvertisingAndOffers();

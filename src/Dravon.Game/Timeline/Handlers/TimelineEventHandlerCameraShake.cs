@@ -7,5 +7,5 @@ public sealed class TimelineEventHandlerCameraShake : TimelineEventGameBase
     public float Magnitude = 1.5f;
 
     public override void FireEvent(TimelineEventCallbackData record) =>
-        CameraManager.Instance.SetShake(Duration, Magnitude);
+        CameraManager.SetShake(Duration, Magnitude);
 }

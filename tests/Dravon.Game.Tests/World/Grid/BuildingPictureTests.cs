@@ -40,7 +40,7 @@ public sealed class BuildingPictureTests() : GridTest(Display.Offscreen)
         var vault = Building(15, 6);
         var stand = vault.SquadPositioner!.Transform;
         Aim(stand.Position + Vector3.Up * 6, Vector3.Up * 19 - stand.Forward * 13.5f, 50);
-        CameraManager.Instance.SetMode(CameraManager.CameraMode.FollowRoute);
+        CameraManager.SetMode(CameraManager.CameraMode.FollowRoute);
         vault.WakeUp();
         Picture("grid-fall-0");
 

@@ -29,9 +29,9 @@ public sealed class BuildingTests : GridTest
         Loop.Step(60);
         Assert.Equal(BuildingMode.Awake, hut.Mode);
 
-        CameraManager.Instance.SetMode(CameraManager.CameraMode.FollowRoute);
+        CameraManager.SetMode(CameraManager.CameraMode.FollowRoute);
         Assert.True(Loop.StepUntil(() => hut.Mode == BuildingMode.Destroying, 40));
-        Assert.Equal((hut.IntactBounds.Size.Y / 12 * 2 + 1, 1.5f), CameraManager.Instance.Shake);
+        Assert.Equal(hut.IntactBounds.Size.Y / 12 + 0.5f, CameraManager.Instance.HitShake.ShakeTimerLimit, 3);
         hut.Sleep(turnOffActionScene: true);
         Assert.True(Loop.StepUntil(() => hut.Destroyed, 120));
 

@@ -49,7 +49,7 @@ sealed class StatCondition
         }
 
         if (text.Contains("squadElementMatch_ON"))
-            tests.Add(receiver => receiver == null ? null : SquadManager.AllSquadElementMatch);
+            tests.Add(receiver => receiver == null ? null : SquadManager.Instance.AllSquadElementMatch);
         else if (text.SwitchedKey() is { } key)
             tests.Add(receiver => receiver?.ActiveKeys.ContainsKey(key));
     }

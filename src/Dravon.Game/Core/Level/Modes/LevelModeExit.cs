@@ -18,7 +18,7 @@ public sealed class LevelModeExit : LevelMode
             yield return Core.WaitForEndOfFrame;
 
             yield return Wait.For(AwaitEndMissionReply(level));
-            CameraManager.Instance.SetMode(CameraManager.CameraMode.None);
+            CameraManager.SetMode(CameraManager.CameraMode.None);
             Flush();
 
             // This routine counts too. What the others make before they end goes with the second flush.

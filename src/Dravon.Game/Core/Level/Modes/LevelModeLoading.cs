@@ -57,8 +57,8 @@ public sealed class LevelModeLoading : LevelMode
 
         // Since the mission was chosen, the front end may have made a model of the home island.
         mission?.IslandCards?.RestoreLook();
-        DravonSettings.Initialise();
-        DravonSettings.IslandNamePrev = DravonSettings.IslandName;
+        DravonSettings.Instance.Initialise();
+        DravonSettings.Instance.IslandNamePrev = DravonSettings.Instance.IslandName;
         yield return Wait.For(Builder.LoadIslandClanTextures(mission?.ClanIndex ?? 0));
         yield return Core.WaitForEndOfFrame;
         yield return Wait.For(Builder.LoadPlayerClanTextures());

@@ -56,7 +56,7 @@ public sealed partial class BuildingController
         if (CanCollapse)
         {
             collapseOffset = 0;
-            CameraManager.Instance.SetShake(height / collapseDropRate * 2 + 1, ShakeMagnitude);
+            CameraManager.SetShake(height / collapseDropRate * 2 + 1, ShakeMagnitude);
             ShowResourceEffect(ResourceEffect.Explode, Transform.Position);
         }
         else

@@ -89,8 +89,8 @@ public sealed partial class BuildingController
     }
 
     static bool CameraIsReady() =>
-        CameraManager.Instance.Alive is { CameraSettingsBlend: false, ShooterCameraBlendActive: false } camera
-        && camera.GetMode() == CameraManager.CameraMode.FollowRoute;
+        CameraManager.GetMode() == CameraManager.CameraMode.FollowRoute
+        && !CameraManager.Instance.IsBlendingBetweenModes();
 
     void SetMode(BuildingMode mode) => logicController.SetLogicMode((int)mode);
 
@@ -176,7 +176,9 @@ public sealed partial class BuildingController
 
         KillActiveEnemies();
         CullingManager.Instance.Alive?.ReleaseBuilding();
-        if (CameraIsReady())
+
+        // There is no way on from the headquarters, so the camera never steps back from it.
+        if (IsHeadquarters || CameraIsReady())
             SetMode(BuildingMode.FatalHit);
     }
 

@@ -1,0 +1,59 @@
+using static Dravon.LevelController;
+
+namespace Dravon;
+
+/// <summary>One mode of the <see cref="DravonGameController"/>.</summary>
+public abstract class GameLogicMode(DravonGameController gameCtrl) : LogicMode
+{
+    protected DravonGameController GameCtrl => gameCtrl;
+
+    protected static void ViewFight(BuildingController? building)
+    {
+        if (building != null)
+            CameraManager.Instance.ShooterCameraMode = building.GetCameraViewType();
+        CameraManager.SetMode(CameraManager.CameraMode.Shooter);
+    }
+
+    protected static void PlayFromStart(string music)
+    {
+        Audio.Post(music, action: AudioAction.ResetSequence);
+        Audio.Post(music);
+    }
+
+    protected void Finish(LevelExitReason reason)
+    {
+        gameCtrl.SetMode(DravonGameController.GameMode.Complete);
+        EndLevel(reason);
+    }
+
+    /// <returns>Whether it has ended the level.</returns>
+    protected bool FinishIfSquadIsDead()
+    {
+        if (!SquadController.Instance.IsSquadDead(healthCheck: false))
+            return false;
+
+        Finish(LevelExitReason.MissionFail_squadDead);
+        return true;
+    }
+}
+
+/// <summary>No fight is going on, or its time has run out.</summary>
+public sealed class GameMode_None(DravonGameController gameCtrl) : GameLogicMode(gameCtrl)
+{
+    public override void Begin(int previousMode)
+    {
+        if (DravonHUDController.ValidInstance)
+            DravonHUDController.SetMode(DravonHUDController.HUDMode.None);
+    }
+}
+
+/// <summary>The fight is decided, and the level's own modes take over.</summary>
+public sealed class GameMode_Complete(DravonGameController gameCtrl) : GameLogicMode(gameCtrl);
+
+/// <summary>The front end has the screen.</summary>
+public sealed class GameMode_Editor(DravonGameController gameCtrl) : GameLogicMode(gameCtrl)
+{
+    const float ShadowDistance = 150;
+
+    public override void Begin(int previousMode) => Quality.ShadowDistance = ShadowDistance;
+}

@@ -1,0 +1,20 @@
+namespace Dravon;
+
+/// <summary>Camera and squad turn to the next building of the same stop.</summary>
+public sealed class GameMode_SectionAttackTransition(DravonGameController gameCtrl) : GameLogicMode(gameCtrl)
+{
+    const float AttackBlendTime = 0.5f;
+
+    public override void Begin(int previousMode) => SquadSkillManager.Instance.UpdateSkillEffects();
+
+    public override void Update()
+    {
+        if (FinishIfSquadIsDead())
+            return;
+
+        GameCtrl.SetRouteProgress(ModeTime / AttackBlendTime);
+        if (ModeTime > AttackBlendTime)
+            GameCtrl.SetMode(DravonGameController.GameMode.SectionPlay);
+        MissionManager.UpdateLevelTimer();
+    }
+}

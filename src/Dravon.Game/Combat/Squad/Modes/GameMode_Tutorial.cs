@@ -1,0 +1,19 @@
+namespace Dravon;
+
+/// <summary>The welcome of the very first mission. The clock stands still meanwhile.</summary>
+public sealed class GameMode_Tutorial(DravonGameController gameCtrl) : GameLogicMode(gameCtrl)
+{
+    GameTutorialDialog? dialog;
+
+    public override void Begin(int previousMode) => dialog = GameTutorialDialog.OpenFirstPlay();
+
+    public override void Update()
+    {
+        if (dialog == null || !dialog.IsActive)
+            GameCtrl.SetMode(DravonGameController.GameMode.SectionTransition);
+        else if (InputManager.TouchBegan(0))
+            dialog.DoOnClick();
+    }
+
+    public override void End(int nextMode) => GameTutorialDialog.CloseTutorialDialog();
+}

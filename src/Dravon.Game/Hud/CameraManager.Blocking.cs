@@ -1,0 +1,259 @@
+using static Dravon.BlockingCell;
+
+namespace Dravon;
+
+// Finds what would hide the fight, while the camera travels to it.
+public sealed partial class CameraManager
+{
+    const string ShadowCasterShader = "QOR/PointLights/InvisibleShadowCaster";
+    const string GlowShader = "QOR/Particles/Additive  + glow screen mask + flashing";
+    const float CoverDrop = 60;
+    const float Cos30 = 0.8660254f;
+
+    readonly List<BlockingCell> blockingCells = [];
+    readonly Dictionary<string, Shader?> blockingShaderRemap = [];
+    Shader? blockingShaderDefault;
+    bool blockingCellsActive;
+
+    /// <summary>What blocks one attack does not change while the camera travels to it.</summary>
+    Obstacles? obstacles;
+
+    sealed record Obstacles(
+        RouteSectionAttack Attack, GridCell BaseCell, List<GridCell> OnAttack, List<GridCell> OnRoute, SceneObject? Cover);
+
+    public IReadOnlyList<BlockingCell> BlockingCells => blockingCells;
+
+    static LevelBuilder Builder => LevelBuilder.Instance;
+
+    /// <summary>A mode that wants them asks in every step. False puts everything back at once.</summary>
+    public void BlockingCellsSetActive(bool active)
+    {
+        blockingCellsActive = active;
+        if (active)
+            return;
+
+        foreach (var blocker in blockingCells)
+            blocker.Restore();
+        blockingCells.Clear();
+        obstacles = null;
+    }
+
+    public bool BlockingCellsAnyBlending() => blockingCells.Exists(static blocker => blocker is { Active: true, Blend: < 1 });
+
+    public void BlockingCellsUpdate()
+    {
+        if (!blockingCellsActive)
+        {
+            BlockingCellsSetActive(false);
+            return;
+        }
+
+        blockingCellsActive = false;
+        if (GetMode() == CameraMode.FollowRoute)
+        {
+            BlockingCellsMarkUnused();
+            BlockingCellsDetectAndAdd();
+            BlockingCellsUpdateExisting();
+        }
+        else if (GetMode() == CameraMode.Shooter && BlockingCellsAnyBlending())
+        {
+            BlockingCellsUpdateExisting();
+        }
+    }
+
+    void BuildBlockingShaderRemap(LevelComponents level)
+    {
+        blockingShaderDefault = level.BlockingShaderDefault;
+        blockingShaderRemap["QOR/VUX_Buildings"] = level.BlockingShaderBuilding;
+        blockingShaderRemap["QOR/VUX_GunsAlt"] = level.BlockingShaderGuns;
+        blockingShaderRemap["QOR/Diffuse/DiffuseTextureSpecular"] = level.BlockingShaderSpecular;
+        blockingShaderRemap["QOR/PointLights/DiffusePointLightsSway"] = level.BlockingShaderSpecularSway;
+        blockingShaderRemap[GlowShader] = null;
+    }
+
+    void BlockingCellsMarkUnused()
+    {
+        foreach (var blocker in blockingCells)
+            blocker.Active = false;
+    }
+
+    void BlockingCellsDetectAndAdd()
+    {
+        Combat.GetCurrentRouteSectionAndAttack(out _, out var attack);
+        if (obstacles?.Attack != attack)
+            obstacles = attack == null ? null : FindObstacles(attack);
+        if (obstacles == null)
+            return;
+
+        foreach (var cell in obstacles.OnAttack)
+            BlockingCellAdd(cell, obstacles.BaseCell, BlockingType.OnAttack);
+        if (Combat.GetRouteProgressCamera() is > 0 and < 1)
+        {
+            foreach (var cell in obstacles.OnRoute)
+                BlockingCellAdd(cell, obstacles.BaseCell, BlockingType.OnRoute);
+        }
+
+        if (obstacles.Cover != null)
+            BlockingCellAddCover(obstacles.Cover);
+    }
+
+    void BlockingCellsUpdateExisting()
+    {
+        var culling = CullingManager.CachedInstance.Alive?.IsCullingActive() == true;
+
+        // Nothing moves in the first half of the way, and all has by three quarters.
+        var lowering = Maths.InverseLerp(0.5f, 0.75f, Combat.GetRouteProgressCamera());
+        for (var i = blockingCells.Count - 1; i >= 0; i--)
+        {
+            var blocker = blockingCells[i];
+            blocker.Update(lowering, cameraSettings.Pos);
+            var culled = culling && blocker.Cell.Alive?.GroundObj.Alive is { Active: false };
+            if (blocker.Active || (blocker.Blend > 0 && !culled))
+                continue;
+
+            blocker.Restore();
+            blockingCells.RemoveAt(i);
+        }
+    }
+
+    Obstacles? FindObstacles(RouteSectionAttack attack)
+    {
+        if (Combat.GetSectionBuilding(destroyedCheck: false).Alive is not { } building
+            || LevelBuilder.GetBuildingLocations(building.ActiveCard, building.GetBuildingCardDefinition()) is not { } target
+            || MissionManager.GetIslandCards() is not { } island || Builder.GetGrid.Alive is not { } grid
+            || grid.Cell(HexAt(grid, attack.Positioner.Pos).ToGridLocation()).Alive is not { } baseCell
+            || !GetCameraPositions(building.GetCameraViewType(), GetAspectLerp(), out var posOffset, out var targetOffset))
+            return null;
+
+        var (eye, lookedAt) = (attack.Positioner.Pos, attack.Positioner.Target);
+        ApplyCameraOffset(ref eye, ref lookedAt, posOffset, targetOffset);
+
+        var between = LocationsTowards(grid, baseCell.Transform.Position, eye).Except(target).ToList();
+        CheckForMultiHexBuildingBlockingCells(island, between);
+        return new Obstacles(
+            attack, baseCell, grid.ExistingCells(between.Except(target)),
+            [.. grid.ExistingCells(TravelledLocations().Except(target)).Where(HoldsDecoration)], CoverInFrontOf(eye, island));
+
+        static bool HoldsDecoration(GridCell cell) =>
+            cell.BuildingController.Alive?.GetBuildingCardDefinition()?.BuildingType
+            == BuildingCardDefinition.BuildingTypeDecoration;
+    }
+
+    static Hex HexAt(Grid grid, Vector3 point)
+    {
+        var local = point - grid.Transform.Position - grid.CalculateCellPos(new GridLocation(0, 0));
+        return Hex.PointToHex(new Vector2(local.X, -local.Z), grid.Info.Radius);
+    }
+
+    /// <summary>The three neighbours on the camera's side, and a narrow fan of lines up to the camera.</summary>
+    static IEnumerable<GridLocation> LocationsTowards(Grid grid, Vector3 stand, Vector3 eye)
+    {
+        var toNeighbour = (eye - stand).Flat.Normalized * grid.Info.Radius * 2 * Cos30;
+        for (var side = -1; side <= 1; side++)
+        {
+            yield return HexAt(grid, stand + Quaternion.Euler(0, side * 60, 0) * toNeighbour).ToGridLocation();
+            var end = stand + Quaternion.Euler(0, side * 15, 0) * (eye - stand);
+            foreach (var hex in Hex.Line(HexAt(grid, stand), HexAt(grid, end)))
+                yield return hex.ToGridLocation();
+        }
+    }
+
+    /// <summary>A large building goes as a whole if any of its cells does.</summary>
+    static void CheckForMultiHexBuildingBlockingCells(IslandCards island, List<GridLocation> candidates)
+    {
+        foreach (var card in island.Buildings)
+        {
+            if (LevelBuilder.GetBuildingLocations(card, BuildingCardDefinition.Definition(card)) is { Count: > 1 } covered
+                && covered.Exists(candidates.Contains))
+                candidates.AddRange(covered);
+        }
+    }
+
+    /// <summary>The route from the last building that was attacked up to the next.</summary>
+    static IEnumerable<GridLocation> TravelledLocations()
+    {
+        if (!Combat.GetRouteSectionAttackPrevCurr(out var last, out var next) || next == null
+            || Builder.Route?.CurrentRoute?.Route is not { } route)
+            return [];
+
+        return route
+            .SkipWhile(location => last != null && location != last.BuildingLocation)
+            .TakeWhile(location => location != next.BuildingLocation);
+    }
+
+    /// <summary>The wilderness of a player's locked land, if the camera stands above it.</summary>
+    static SceneObject? CoverInFrontOf(Vector3 eye, IslandCards island)
+    {
+        if (Builder.GetIslandType() == LevelBuilder.IslandType.PvE || Builder.QuadrantRoot == null)
+            return null;
+
+        var outwards = (eye - Builder.QuadrantRoot.Transform.Position).Flat.Normalized;
+        foreach (var (segment, unlocked) in island.GetSegmentsUnlockedFlags().Index())
+        {
+            if (!unlocked && Vector3.Dot(Quaternion.Euler(0, segment * 60, 0) * Vector3.Forward, outwards) >= Cos30)
+                return Builder.IslandCover.Alive?.GetSegment(segment);
+        }
+
+        return null;
+    }
+
+    void BlockingCellAdd(GridCell cell, GridCell baseCell, BlockingType type)
+    {
+        if (cell.Alive?.GroundObj == null || baseCell.Alive?.GroundObj == null || blockingShaderDefault == null)
+            return;
+
+        var height = cell.GroundObj!.Transform.Position.Y;
+        var lowered = MathF.Min(height, baseCell.GroundObj!.Transform.Position.Y);
+        if (BlockerOf(cell.CellObj) is not { } blocker)
+            blockingCells.Add(blocker = new BlockingCell(cell, cell.CellObj, height, lowered, SwitchesFor(cell)));
+        blocker.Mark(type, lowered);
+    }
+
+    void BlockingCellAddCover(SceneObject cover)
+    {
+        var height = cover.Transform.Position.Y;
+        if (BlockerOf(cover) is { } known)
+        {
+            known.Active = true;
+            return;
+        }
+
+        blockingCells.Add(new BlockingCell(null, cover, height, height - CoverDrop, []));
+        blockingCells[^1].Mark(BlockingType.OnAttack, height - CoverDrop);
+    }
+
+    BlockingCell? BlockerOf(SceneObject obj)
+    {
+        foreach (var blocker in blockingCells)
+        {
+            if (blocker.Obj == obj)
+                return blocker;
+        }
+
+        return null;
+    }
+
+    List<BlockingCellShaderSwitch> SwitchesFor(GridCell cell)
+    {
+        // The apron of a garage lies flat, and vehicles need it to stand on.
+        var garage = cell.BuildingController.Alive?.GetBuildingCardDefinition()?.IsVehicleBunker() == true;
+        var renderers = RenderersOf(cell.BuildingObj)
+            .Where(renderer => !garage || renderer.Host.Above<BuildingStaticPart>() == null)
+            .Concat(RenderersOf(cell.PlacementObj));
+
+        List<BlockingCellShaderSwitch> switches = [];
+        foreach (var renderer in renderers)
+        {
+            for (var slot = 0; slot < renderer.MaterialCount; slot++)
+            {
+                var shader = renderer.SharedMaterialAt(slot).Alive?.Shader.Name ?? "";
+                var seeThrough = blockingShaderRemap.GetValueOrDefault(shader, blockingShaderDefault);
+                switches.Add(new BlockingCellShaderSwitch(renderer, slot, seeThrough, shader != ShadowCasterShader));
+            }
+        }
+
+        return switches;
+
+        static MeshRenderer[] RenderersOf(SceneObject? root) => root.Alive?.AllBelow<MeshRenderer>(inactive: false) ?? [];
+    }
+}

@@ -1,0 +1,154 @@
+using static Dravon.CameraManager;
+using static Dravon.DravonGameController;
+
+namespace Dravon;
+
+/// <summary>One mode of the <see cref="CameraManager"/>. It composes its pose in the late step.</summary>
+public abstract class CameraLogicMode(CameraManager cm) : LogicMode
+{
+    protected CameraManager Cm => cm;
+
+    protected static DravonGameController Combat => DravonGameController.Instance;
+
+    protected void ShowGameView()
+    {
+        cm.LevelCamera_mainView.Alive?.Host.Active = false;
+        cm.LevelCamera_gameView.Alive?.Host.Active = true;
+    }
+
+    protected void HideGameView() => cm.LevelCamera_gameView.Alive?.Host.Active = false;
+}
+
+/// <summary>There is no camera.</summary>
+public sealed class CameraMode_None(CameraManager cm) : CameraLogicMode(cm);
+
+/// <summary>The view of the base moves its own camera, once that has glided back from a cut scene.</summary>
+public sealed class CameraMode_Editor(CameraManager cm) : CameraLogicMode(cm)
+{
+    const float ReturnTime = 1;
+
+    Vector3 originalPos;
+    Quaternion originalRot = Quaternion.Identity;
+    float originalFOV = 60;
+
+    public override void Begin(int previousMode)
+    {
+        Cm.UpdateEditorCamera();
+        if (previousMode != (int)CameraMode.Proxy || Cm.EditorCamera.Alive is not { } camera)
+            return;
+
+        (originalPos, originalRot, originalFOV) = (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView);
+        Cm.ActivateCameraSettingsBlend(ReturnTime);
+    }
+
+    public override void LateUpdate()
+    {
+        Cm.UpdateEditorCamera();
+        if (Cm.IsBlendingBetweenModes())
+            Cm.SetCameraSettings(originalPos, originalRot, originalFOV);
+        else
+            Cm.ResetCameraSettings();
+    }
+}
+
+/// <summary>The camera travels low along the route.</summary>
+public sealed class CameraMode_FollowRoute(CameraManager cm) : CameraLogicMode(cm)
+{
+    public const float FieldOfView = 60;
+
+    public static readonly Vector3 Offset = new(0, 5.5f, -5.55f);
+
+    public override void Begin(int previousMode)
+    {
+        Cm.InitialiseCommon();
+        ShowGameView();
+        Cm.ActivateCameraSettingsBlend(MetaConstsManager.MetaConsts.BuildingFocusBlendOutTime);
+        Audio.Group("Group_SfxVehs").Stop();
+    }
+
+    public override void Update() => Cm.BlockingCellsSetActive(true);
+
+    public override void LateUpdate()
+    {
+        Combat.CameraRouteHandler.UpdateRouteForCamera(out var location);
+        Cm.UpdateLaggedPosition(location.Pos, (location.Pos + location.Target) / 2);
+        Cm.GetLaggedPosition(out var pos, out var target);
+        Cm.UpdateCameraSettings(pos, target, FieldOfView, canZoom: false, limitFOV: false, Offset, Vector3.Zero);
+    }
+
+    public override void End(int nextMode) => HideGameView();
+}
+
+/// <summary>The camera copies a <see cref="CameraProxy"/>, and returns to the fight when none is left.</summary>
+public sealed class CameraMode_Proxy(CameraManager cm) : CameraLogicMode(cm)
+{
+    public override void Begin(int previousMode)
+    {
+        Cm.InitialiseCommon();
+        if (!MapEditorManager.Instance.MapEditorEnabled)
+            ShowGameView();
+        Cm.ResetShake();
+        Cm.ResetLag();
+        Cm.DeactivateCameraSettingsBlend();
+    }
+
+    public override void LateUpdate()
+    {
+        if (CameraProxy.GlobalActiveList is [var proxy, ..])
+            Cm.SetCameraSettings(proxy.Transform.Position, proxy.Transform.Rotation, proxy.FieldOfView);
+        else if (Combat.GetMode() is not (GameMode.None or GameMode.Complete or GameMode.Editor))
+            ReturnToFight();
+    }
+
+    public override void End(int nextMode)
+    {
+        if (!MapEditorManager.Instance.MapEditorEnabled)
+            HideGameView();
+    }
+
+    void ReturnToFight()
+    {
+        if (Combat.IsCurrentRouteSectionAtPier(out var building) && building != null)
+        {
+            Cm.ShooterCameraMode = building.GetCameraViewType();
+            CameraManager.SetMode(CameraMode.Shooter);
+        }
+        else
+        {
+            CameraManager.SetMode(CameraMode.FollowRoute);
+        }
+    }
+}
+
+/// <summary>The camera looks down on the fight, in the framing that the building asks for.</summary>
+public sealed class CameraMode_Shooter(CameraManager cm) : CameraLogicMode(cm)
+{
+    const float ReframeTime = 2, TakeOverTime = 0.2f;
+
+    public override void Begin(int previousMode)
+    {
+        Cm.InitialiseCommon();
+        ShowGameView();
+        if (Cm.ShooterCameraBlendActive)
+            Cm.ResetLag();
+        Cm.ActivateCameraSettingsBlend(
+            Cm.ShooterCameraBlendActive ? TakeOverTime : MetaConstsManager.MetaConsts.BuildingFocusBlendInTime);
+    }
+
+    public override void Update() => Cm.BlockingCellsSetActive(true);
+
+    public override void LateUpdate()
+    {
+        if (Combat.GetSectionBuilding(destroyedCheck: true).Alive?.GetCameraViewType() is { } framing
+            && framing != Cm.ShooterCameraMode)
+        {
+            Cm.ShooterCameraMode = framing;
+            Cm.ActivateCameraSettingsBlend(ReframeTime);
+        }
+
+        if (Cm.CalculateShooterCamera(Cm.ShooterCameraMode, applyLag: true, out var pos, out var target, out var fov))
+            Cm.SetCameraSettings(pos, target, fov);
+    }
+
+    public override void End(int nextMode) => HideGameView();
+}

@@ -1,0 +1,78 @@
+namespace Dravon;
+
+// The mission's clock. It goes by real seconds, and on while the window is minimised.
+public sealed partial class MissionManager
+{
+    float levelTime, coverBossTimeLimit;
+    (int Seconds, string Text) levelTimeStr = (-1, "");
+    (MissionInstance Mission, DateTime Time)? missionPause;
+
+    /// <param name="pVe">Buffs may lengthen or shorten it.</param>
+    public static void SetLevelTime(float newTime, bool pVe) =>
+        SetLevelTimer(pVe ? BuffManager.Instance.ModifyStat(newTime, BuffManager.PVEMissionTimeHash) : newTime);
+
+    public static void SetLevelTimer(float t) => Instance.levelTime = t;
+
+    /// <summary>The seconds that are left.</summary>
+    public static float GetLevelTime() => Instance.levelTime;
+
+    /// <summary>Like "2:05". It is the same text until the second changes.</summary>
+    public static string GetLevelTimeAsString()
+    {
+        var seconds = (int)GetLevelTime();
+        if (seconds != Instance.levelTimeStr.Seconds)
+            Instance.levelTimeStr = (seconds, $"{seconds / 60}:{seconds % 60:D2}");
+        return Instance.levelTimeStr.Text;
+    }
+
+    /// <summary>One step of the clock, which ends the level when it has run out.</summary>
+    /// <returns>The seconds that are left.</returns>
+    public static float UpdateLevelTimer()
+    {
+        if (!LevelController.IsLevelPlaying() || !Instance.MissionCanUpdateLevelTimer())
+            return GetLevelTime();
+
+        // Not the step divided by the scale: slow motion may have changed that since the step began.
+        SetLevelTimer(MathF.Max(0, GetLevelTime() - (Clock.Delta > 0 ? Clock.UnscaledDelta : 0)));
+        if (GetLevelTime() == 0)
+        {
+            LevelController.EndLevel(LevelController.LevelExitReason.MissionFail_timeOut);
+            DravonGameController.Instance.SetMode(DravonGameController.GameMode.None);
+        }
+
+        return GetLevelTime();
+    }
+
+    /// <summary>The clock stops while the mech dies.</summary>
+    public bool MissionCanUpdateLevelTimer()
+    {
+        foreach (var enemy in EnemyManager.Instance.EnemyList)
+        {
+            if (enemy.Alive?.AiBrain.Alive?.Type == AIBrain.EnemyType.MechBoss)
+                return !(enemy.IsActive() && enemy.IsDead());
+        }
+
+        return true;
+    }
+
+    public void ForceBossTimeLimitUp() => coverBossTimeLimit = 0;
+
+    public bool IsBossTimeLimitUp() => coverBossTimeLimit <= 0;
+
+    /// <returns>Whether it is up.</returns>
+    public bool UpdateBossTimeLimit(float t)
+    {
+        if (!MissionCanUpdateLevelTimer())
+            return false;
+
+        coverBossTimeLimit -= t;
+        return IsBossTimeLimitUp();
+    }
+
+    protected override void OnAppPause(bool paused)
+    {
+        if (!paused && missionPause is var (mission, since) && mission == activeMissionInstance)
+            levelTime = MathF.Max(0, levelTime - (float)Math.Max(0, (Clock.UtcNow - since).TotalSeconds));
+        missionPause = paused && activeMissionInstance != null ? (activeMissionInstance, Clock.UtcNow) : null;
+    }
+}
