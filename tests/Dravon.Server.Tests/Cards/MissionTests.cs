@@ -30,11 +30,15 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
-    public void Impossible_tallies_are_cut_down()
+    public void Medals_and_kills_are_paid_only_in_the_colours_and_amounts_that_the_island_has()
     {
-        var paid = Raid("tut1", new() { W = true, I = -7, M = [long.MaxValue, -5], X = [9] });
+        long[] claimed = [9, 9, long.MaxValue, -5, 9]; // its guards are blue and yellow
+        var paid = Raid("tut1", new() { W = true, I = -7, M = claimed, Kt = claimed, X = [9] });
 
-        Assert.InRange(paid["commodityMedalRed"], 1, 300);
+        Assert.Equal(["commodityMedalBlue"], paid.Keys.Where(good => good.Contains("Medal")));
+        Assert.InRange(paid["commodityMedalBlue"], 7, 40);
+        Assert.InRange(player.Amount("commodityKilTroopBlu"), 7, 80);
+        Assert.Equal(0, player.Amount("commodityKilTroopRed"));
     }
 
     [Fact]
@@ -74,9 +78,9 @@ public sealed class MissionTests : IDisposable
         if (clip)
             player.Send("FreeAttackBoost");
 
-        var paid = Raid("isle01", new() { W = true, M = [10] });
+        var paid = Raid("isle01", new() { W = true, M = [0, 0, 0, 10] });
 
-        Assert.Equal((first, 10), (paid[Commodities.Gold], paid["commodityMedalRed"]));
+        Assert.Equal((first, 10), (paid[Commodities.Gold], paid["commodityMedalYellow"]));
         player.Send("DebugResetAllMissions");
         Assert.Equal(second, Raid("isle01", new() { W = true })[Commodities.Gold]);
     }

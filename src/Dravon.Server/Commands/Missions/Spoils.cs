@@ -3,10 +3,7 @@ namespace Dravon.Server;
 /// <summary>Pays out what a raid has won, and keeps the sums for the result screen.</summary>
 sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
 {
-    /// <summary>Boosters, machines and hired guards put more on an island than its buildings' own health.</summary>
-    const int MostHealthPerHitPoint = 6;
-
-    const int WeakestGuardHealth = 10;
+    const int WeakestGuardHealth = 30;
 
     /// <summary>The order of the arrays by colour in the record of a raid's end.</summary>
     static readonly (DamageElement Colour, string KillCounter)[] Colours =
@@ -31,22 +28,25 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
     /// <summary>A stage's loot: of the way by how much of it fell, of the headquarters all.</summary>
     public void Stage(MetaEndMissionData end, MetaStageData stage)
     {
-        var (hitPoints, percentDestroyed) = (0, 0);
+        var (cards, garrison, percentDestroyed) = (profile.Data.Definitions, new Garrison(), 0);
         var hits = (end.X ?? []).Zip(end.Y ?? [], end.P ?? []).ToList();
         foreach (var placed in stage.Placements)
         {
-            if (profile.Data.Definitions.CardDefinition<BuildingCardDefinition>(placed.CardFID) is not { } building)
+            if (cards.CardDefinition<BuildingCardDefinition>(placed.CardFID) is not { } building)
                 continue;
 
             var (_, _, percent) = hits.Find(hit => new GridLocation(hit.Second, hit.First) == placed.Location);
-            hitPoints += building.HitPoints;
+            garrison.Add(building, stage.Attributes
+                .Where(attribute => building.Footprint(placed.Location, placed.Xya[2]).Contains(attribute.Location))
+                .Select(attribute => cards.CardDefinition<AttributeCardDefinition>(attribute.CardFID))
+                .OfType<AttributeCardDefinition>());
             percentDestroyed += building.IsHeadquarters ? 0 : Math.Clamp(percent, 0, 100);
         }
 
         var sharers = stage.NumPathBuildings(end.I);
         Loot(stage.PathRewards(end.I), sharers == 0 ? 1 : MathF.Min(percentDestroyed / (100f * sharers), 1));
         Loot(stage.HQRewards(end.I));
-        Tallies(end, hitPoints);
+        Tallies(end, garrison);
     }
 
     /// <summary>A share of the goods, with the player's boost, as far as the stores have room.</summary>
@@ -63,20 +63,17 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
     }
 
     /// <summary>The medals and kills that the client counted, up to what the island could have yielded.</summary>
-    /// <param name="islandHitPoints">Of all its buildings together.</param>
-    public void Tallies(MetaEndMissionData end, int islandHitPoints)
+    public void Tallies(MetaEndMissionData end, Garrison garrison)
     {
-        var health = (long)islandHitPoints * MostHealthPerHitPoint;
         var healthPerMedal = Pairs.Numbers(profile.Data.Tunables.HitPointsToMedals)
             .Select(kind => kind.Number)
             .DefaultIfEmpty()
             .Min();
-        var (medalsLeft, killsLeft) = (health / Math.Max(healthPerMedal, 1), health / WeakestGuardHealth);
         foreach (var (index, (colour, killCounter)) in Colours.Index())
         {
-            var medal = Commodities.Medal(colour);
-            Note(medal, profile.Stow(medal, Take(end.M, index, ref medalsLeft), source));
-            profile.Give(killCounter, Take(end.Kt, index, ref killsLeft), source);
+            var (medal, health) = (Commodities.Medal(colour), garrison.HealthOf(colour));
+            Note(medal, profile.Stow(medal, Take(end.M, index, health / Math.Max(healthPerMedal, 1)), source));
+            profile.Give(killCounter, Take(end.Kt, index, health / WeakestGuardHealth), source);
         }
     }
 
@@ -84,12 +81,8 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
     public void Report(Reply reply) =>
         reply.Send(MetaMessageResponseID.ResponseRawRewards, new MetaRawRewards { Raw = paid });
 
-    static int Take(long[]? claimed, int index, ref long left)
-    {
-        var taken = Math.Clamp(claimed?.ElementAtOrDefault(index) ?? 0, 0, left);
-        left -= taken;
-        return (int)taken;
-    }
+    static int Take(long[]? claimed, int index, long most) =>
+        (int)Math.Clamp(claimed?.ElementAtOrDefault(index) ?? 0, 0, most);
 
     void Note(string commodity, int amount)
     {

@@ -1,0 +1,32 @@
+namespace Dravon.Server;
+
+/// <summary>The most health that an island can send into a fight, in each colour.</summary>
+sealed class Garrison
+{
+    /// <summary>Guards are drawn by chance and counted whole, so they come to more than their building's health.</summary>
+    const int MostHealthPerHitPoint = 3;
+
+    /// <summary>Boosters raise that health, and send reinforcements.</summary>
+    const int BoostedFactor = 2;
+
+    readonly Dictionary<DamageElement, long> health = [];
+    bool boosted;
+
+    public long HealthOf(DamageElement colour) =>
+        health.GetValueOrDefault(colour) * MostHealthPerHitPoint * (boosted ? BoostedFactor : 1);
+
+    /// <param name="attributes">The machines and hired guards that fight for it, each in a colour of its own.</param>
+    public void Add(BuildingCardDefinition building, IEnumerable<AttributeCardDefinition> attributes)
+    {
+        boosted |= building.BuildingSubType
+            is BuildingCardDefinition.BuildingSubTypeBooster or BuildingCardDefinition.BuildingSubTypeTroopBooster;
+
+        // Walls and empty garages have a colour, but nobody in them.
+        if (building.SpawnerDeckToDataDeckMap().Values.Any(deck => deck != "NONE"))
+            Add(building.GetDamageElement(), building.HitPoints);
+        foreach (var attribute in attributes)
+            Add(attribute.GetAttackType(), building.HitPoints);
+    }
+
+    void Add(DamageElement colour, int hitPoints) => health[colour] = health.GetValueOrDefault(colour) + hitPoints;
+}
