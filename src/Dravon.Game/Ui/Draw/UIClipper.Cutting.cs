@@ -82,6 +82,39 @@ public static partial class UIClipper
             clippedUVs);
     }
 
+    /// <summary>Cuts one convex polygon by another, edge by edge. Unlike the library, it makes no garbage.</summary>
+    /// <param name="into">Room for the corners of both.</param>
+    /// <returns>How many corners are left.</returns>
+    public static int CutConvex(ReadOnlySpan<Vector2> outline, ReadOnlySpan<Vector2> area, Span<Vector2> into)
+    {
+        if (area.Length < 3)
+            return 0;
+
+        Span<Vector2> before = stackalloc Vector2[into.Length];
+        var inward = MathF.Sign(Side(area[0], area[1], area[2]));
+        var count = inward == 0 ? 0 : outline.Length;
+        outline.CopyTo(into);
+        for (var edge = 0; edge < area.Length; edge++)
+        {
+            var (from, to, corners) = (area[edge], area[(edge + 1) % area.Length], count);
+            into[..corners].CopyTo(before);
+            count = 0;
+            for (var i = 0; i < corners; i++)
+            {
+                var (here, next) = (before[i], before[(i + 1) % corners]);
+                var (hereIn, nextIn) = (inward * Side(from, to, here), inward * Side(from, to, next));
+                if (hereIn >= 0 && count < into.Length)
+                    into[count++] = here;
+                if (hereIn * nextIn < 0 && count < into.Length)
+                    into[count++] = Vector2.Lerp(here, next, hereIn / (hereIn - nextIn));
+            }
+        }
+
+        return count;
+
+        static float Side(Vector2 from, Vector2 to, Vector2 point) => Vector2.Cross(to - from, point - from);
+    }
+
     /// <summary>The boundary counts as inside.</summary>
     public static bool PointInPolygon(Vector2 testPoint, ReadOnlySpan<Vector2> clipPolygon)
     {

@@ -153,6 +153,12 @@ public sealed partial class UIImage
         for (var i = 2; i < fan; i++)
         {
             ReadOnlySpan<Vector2> slice = [points[0].Position, points[i - 1].Position, points[i].Position];
+            if (UIClipper.GetClipMethod() == UIClipper.ClipMethod.Simple)
+            {
+                buffer.AddConvex(slice, box, picture.Uvs, colour, area);
+                continue;
+            }
+
             UIClipper.ClipVerticesNonQuad(
                 slice, slice, box, picture.Uvs, area, out var cut, out var uvs, out var triangles);
             if (cut != null)

@@ -19,16 +19,20 @@ public sealed class UIMaterialManager : MonoSingletonAuto<UIMaterialManager>
 
     sealed class MaterialReference(MaterialID id, Material material)
     {
-        public readonly MaterialID Id = id;
+        public MaterialID Id = id;
         public readonly Material Material = material;
         public readonly Dictionary<int, UIElement> Elements = [];
         public int RefCount;
     }
 
     const int MinimumBatchingGroup = 0;
+    const int MostSpares = 64;
 
     static readonly Dictionary<MaterialID, MaterialReference> SharedMaterials = [];
     static readonly Dictionary<int, MaterialReference> ByMaterial = [];
+
+    /// <summary>Left over from changes of colour, for the next: a fading text needs another in every step.</summary>
+    static readonly Stack<MaterialReference> Spares = [];
 
     static UIMaterialManager() => GameLoop.OnReset(ReleaseAllMaterials);
 
@@ -66,25 +70,20 @@ public sealed class UIMaterialManager : MonoSingletonAuto<UIMaterialManager>
         if (current == null)
             return null;
 
-        var next = RetainSharedMaterial(current, group, colours, element, extraId);
-        if (next != current)
-            ReleaseSharedMaterial(current, element);
+        var id = GetCachedMaterialID(current, group, colours, extraId);
+        var next = Retain(Find(id) ?? Reuse(id, current) ?? Add(id, new Material(current)), element);
+        if (next == current || Release(current, element) is not { } unused)
+            return next;
+
+        if (Spares.Count < MostSpares)
+            Spares.Push(unused);
+        else
+            Destroy(current);
         return next;
     }
 
-    public void ReleaseSharedMaterial(Material? material, UIElement? element)
-    {
-        if (material == null || !ByMaterial.TryGetValue(material.Id, out var entry))
-            return;
-        if (element != null && !entry.Elements.Remove(element.Id))
-            return;
-        if (--entry.RefCount > 0)
-            return;
-
-        SharedMaterials.Remove(entry.Id);
-        ByMaterial.Remove(material.Id);
-        Destroy(material);
-    }
+    public void ReleaseSharedMaterial(Material? material, UIElement? element) =>
+        Destroy(Release(material, element)?.Material);
 
     /// <summary>Elements that still hold one are built again, with a new one.</summary>
     public static void ReleaseAllMaterials()
@@ -96,8 +95,36 @@ public sealed class UIMaterialManager : MonoSingletonAuto<UIMaterialManager>
                 element.Alive?.InvalidateMesh();
         }
 
+        while (Spares.TryPop(out var spare))
+            DestroyNow(spare.Material);
+
         SharedMaterials.Clear();
         ByMaterial.Clear();
+    }
+
+    /// <returns>The entry, if that was its last user.</returns>
+    static MaterialReference? Release(Material? material, UIElement? element)
+    {
+        if (material == null || !ByMaterial.TryGetValue(material.Id, out var entry))
+            return null;
+        if (element != null && !entry.Elements.Remove(element.Id))
+            return null;
+        if (--entry.RefCount > 0)
+            return null;
+
+        SharedMaterials.Remove(entry.Id);
+        ByMaterial.Remove(material.Id);
+        return entry;
+    }
+
+    static MaterialReference? Reuse(in MaterialID id, Material like)
+    {
+        if (!Spares.TryPop(out var spare) || spare.Material == null)
+            return null;
+
+        spare.Material.CopyFrom(like);
+        (spare.Id, spare.Material.Name) = (id, like.Name);
+        return SharedMaterials[id] = ByMaterial[spare.Material.Id] = spare;
     }
 
     static MaterialReference? Find(in MaterialID id) =>

@@ -82,6 +82,26 @@ sealed class UIMeshBuffer
         }
     }
 
+    /// <summary>Adds what a convex area leaves of a convex piece of the picture that fills the box.</summary>
+    public void AddConvex(ReadOnlySpan<Vector2> outline, Rect box, Rect uvBox, Colour colour, Vector2[] area)
+    {
+        Span<Vector2> cut = stackalloc Vector2[outline.Length + area.Length];
+        cut = cut[..UIClipper.CutConvex(outline, area, cut)];
+        if (cut.Length < 3)
+            return;
+
+        var first = MeshVertices.Count;
+        for (var i = 2; i < cut.Length; i++)
+            MeshTriangles.AddRange(first, first + i - 1, first + i);
+
+        foreach (var point in cut)
+        {
+            MeshVertices.Add(UIQuad.ToMesh(point));
+            MeshUVs.Add(UIQuad.ToMeshUV(uvBox.Min + uvBox.Size * (point - box.Min) / box.Size));
+            MeshColours.Add(colour);
+        }
+    }
+
     public void Skew(UIElement element)
     {
         var skew = element.RenderTransform.Skew;

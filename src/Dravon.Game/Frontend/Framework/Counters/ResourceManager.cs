@@ -69,9 +69,12 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
         else
             UIHelper.ShowRoot(root);
 
+        if (!UIRecorderInfo.GetIsVisible())
+            stats &= ~PlayerStatTypes.Recorder;
+
         root.ZIndex = zIndex;
         for (var stat = 0; stat < NumStats; stat++)
-            EnableStat(stat, (stats & ~PlayerStatTypes.Recorder & (PlayerStatTypes)(1 << stat)) != 0);
+            EnableStat(stat, (stats & (PlayerStatTypes)(1 << stat)) != 0);
     }
 
     /// <param name="stat">The number of its bit.</param>

@@ -19,7 +19,9 @@ public static class UITemplates
     internal static SceneObject? Slot(ref SceneObject? template, [CallerMemberName] string slot = "")
     {
         template = template.Alive ?? Packaged.Load<SceneObject>(FileOf(slot));
-        if (template == null)
+
+        // Later: these two are missed like all others, once they are made.
+        if (template == null && slot is not ("TemplateMovementArrows" or "TemplateBuildConfirmation"))
             Log.Error($"{slot}: there is no {FileOf(slot)}.prefab");
 
         return template;

@@ -36,7 +36,7 @@ public partial class XUIGroupedCardList
             string title, UIScrollViewer scrollViewer, UIStackPanel parent, GridImageQueue imageQueue, int columns)
         {
             (uiScrollViewer, cardImageQueue, itemsPerRow) = (scrollViewer, imageQueue, columns);
-            var panel = MenuController.Instance.UiPrefabs!.PrefabItemGroupPanel!.Copy();
+            var panel = MenuControllerAssets.Instance.UiPrefabs.PrefabItemGroupPanel!.Copy();
             uiPanel = panel.Get<UIElement>()!;
             parent.AddChild(uiPanel);
 

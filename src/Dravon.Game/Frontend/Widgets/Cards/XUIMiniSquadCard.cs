@@ -52,7 +52,7 @@ public sealed partial class XUIMiniSquadCard
     /// <returns>The new tile, for the caller to size and put into a panel.</returns>
     public SceneObject CreateAndBind(bool autoLoadImage = true)
     {
-        var tile = MenuController.Instance.UiPrefabs!.PrefabMiniSquadCard!.Copy();
+        var tile = MenuControllerAssets.Instance.UiPrefabs.PrefabMiniSquadCard!.Copy();
         Bind(tile, autoLoadImage);
         return tile;
     }

@@ -10,7 +10,7 @@ public sealed class XUIMiniSquadInfoCard
 
     public SceneObject CreateAndBind()
     {
-        var card = MenuController.Instance.UiPrefabs!.PrefabMiniSquadInfoCard!.Copy();
+        var card = MenuControllerAssets.Instance.UiPrefabs.PrefabMiniSquadInfoCard!.Copy();
         Bind(card);
         return card;
     }

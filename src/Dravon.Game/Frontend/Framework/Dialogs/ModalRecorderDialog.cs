@@ -1,0 +1,99 @@
+namespace Dravon;
+
+/// <summary>The pages for recording and broadcasting play. The game has no recorder behind them.</summary>
+public sealed class ModalRecorderDialog : ModalDialogBase
+{
+    public enum Page { None, Record, Broadcast }
+
+    static Page currentPage = Page.Record;
+    static bool recordFromMic;
+
+    readonly XUITabBar tabBar = new();
+    XUIButton buttonClose = new(), buttonToggleMic = new();
+    UIElement? pageRecord, pageBroadcast;
+
+    static ModalRecorderDialog() => GameLoop.OnReset(() => (currentPage, recordFromMic) = (Page.Record, false));
+
+    public static ModalRecorderDialog? FetchDialog() => Fetch<ModalRecorderDialog>("UIRoot:RecorderDialog");
+
+    public static void InvokeAsync() => MenuController.Instance.Alive?.StartCoroutine(LoadAndInvoke());
+
+    public static void ForceDismissDialog() => FetchDialog().Alive?.DismissDialogI();
+
+    /// <param name="error">Without one there is nothing to tell.</param>
+    public static void ShowError(string msgKey, string? error)
+    {
+        if (string.IsNullOrEmpty(error) || ModalGenericDialog.FetchDialog().Alive is not { } box)
+            return;
+
+        box.SetActionHandler(null);
+        box.SetCloseHandler(null);
+        box.InvokeDialog(
+            TextManager.Msg("RECORDERDIALOG_Title"), TextManager.Msg(msgKey).Replace("<ERRORMSG>", error),
+            TextManager.Msg("RECORDERDIALOG_Error_Confirm"));
+    }
+
+    /// <summary>Opens on the page that it was left on.</summary>
+    public void InvokeDialog()
+    {
+        if (UiDialogRoot.Modal)
+            return;
+
+        UiDialogRoot.Modal = true;
+        LayoutCloseButton(buttonClose);
+        tabBar.SelectTab((int)currentPage, force: true);
+        ShowMicrophone();
+        ShowDialog(true);
+        UiDialogRoot.ForceUpdate();
+    }
+
+    public void DismissDialogI() => ShowDialog(false);
+
+    protected override void BindElements()
+    {
+        buttonClose = BindButton("Button: Close", _ => DismissDialogI());
+        tabBar.AddTabButton(Host.Need<UIButton>("Button: Tab Record"), (int)Page.Record, XUITabBar.Position.LeftEdge);
+        tabBar.AddTabButton(
+            Host.Need<UIButton>("Button: Tab Broadcast"), (int)Page.Broadcast, XUITabBar.Position.Middle);
+        tabBar.SetEventHandler(OnClickTab);
+
+        pageRecord = Host.Need<UIGrid>("Grid: Record");
+        buttonToggleMic = BindButton("Button: Toggle Mic", OnClickMicrophone);
+        foreach (var idle in (string[])["Button: Start", "Button: Preview", "Button: Discard"])
+            Buttons.Bind(pageRecord.Host, idle, onClick: null);
+
+        pageBroadcast = Host.Need<UIGrid>("Grid: Broadcast");
+        Buttons.Bind(pageBroadcast.Host, "Button: Start", onClick: null);
+        Host.Need<UIGrid>("Grid: Not Available").SetDrawn(false);
+        Host.Need<UIGrid>("Grid: Available").SetDrawn(false);
+    }
+
+    protected override void OnAndroidBackButton() => DismissDialogI();
+
+    protected override void OnShutDown() => UiDialogRoot.Modal = false;
+
+    static Steps LoadAndInvoke()
+    {
+        yield return Wait.For(MenuController.Instance.EnsureGroupLoaded(ModalQuitDialog.SceneGroupID));
+        FetchDialog().Alive?.InvokeDialog();
+    }
+
+    void OnClickTab(int tabID)
+    {
+        currentPage = (Page)tabID;
+        pageRecord.Alive?.SetDrawn(currentPage == Page.Record);
+        pageBroadcast.Alive?.SetDrawn(currentPage == Page.Broadcast);
+    }
+
+    void OnClickMicrophone(UIControl control)
+    {
+        recordFromMic = !recordFromMic;
+        ShowMicrophone();
+    }
+
+    void ShowMicrophone()
+    {
+        buttonToggleMic.SetBorderSprite(recordFromMic ? "Button_Green" : "Button_Red");
+        buttonToggleMic.SetImageAtlasSprite(recordFromMic ? "Image_Tick" : "Image_Close");
+    }
+}

@@ -1,0 +1,103 @@
+using static Dravon.XUIPurchaseButton;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>A purchase button in the running game, and what the player is asked on the way to its handler.</summary>
+public sealed class PurchaseTests : IDisposable
+{
+    readonly PlayedGame game = PlayedGame.Start(player => player.Holds(Commodities.Gold, 40).Holds(Commodities.Gem, 60));
+    readonly XUIPurchaseButton button = new();
+    readonly List<string> story = [];
+
+    public PurchaseTests()
+    {
+        game.Loop.Step(60);
+        button.Bind(
+            KitGallery.Show("Upgrade").Need<UIButton>("Upgrade"),
+            _ => story.Add("buy"), _ => story.Add("pre"), _ => story.Add("convert"), _ => story.Add("cancel"));
+        button.AddButtonHandlers();
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("commodityGem:49", "", "buy")]
+    [InlineData("commodityGem:50", "Button: Purchase", "pre buy")] // the tunables ask from 50 on
+    [InlineData("commodityGem:50", "back", "pre cancel")]
+    [InlineData("commodityGold:40", "", "buy")]
+    [InlineData("commodityGold:340", "Button: Purchase", "convert buy")]
+    [InlineData("commodityGold:340", "back", "convert cancel")]
+    [InlineData("commodityGold:9000000", "Button: Purchase,Button: Action", "convert cancel")] // on to the shop
+    [InlineData("commodityGem:61", "Button: Action", "pre")]
+    [InlineData("commodityGem:61", "Button: Action2", "cancel")]
+    [InlineData("commodityTicket:9", "Button: Action", "cancel")] // gems cannot buy it
+    [InlineData("commodityViewAd", "", "buy")]
+    public void A_price_is_checked_and_confirmed_before_it_is_paid(string price, string answers, string expected)
+    {
+        Assert.True(button.PopulateForCommodity(price, "Upgrade"));
+
+        Answer($"Upgrade,{answers}");
+
+        Assert.Equal(expected, string.Join(' ', story));
+    }
+
+    [Fact]
+    public void A_prompt_calls_back_when_it_has_faded_out_and_a_list_when_it_is_tapped()
+    {
+        var prompt = ModalPurchasePromptDialog.FetchDialog()!;
+        prompt.SetActionHandler(_ => story.Add($"paid, modal: {prompt.Get<UIRoot>()!.Modal}"));
+        prompt.InvokeDialogForCommodity("Busy", "Finish?", "commodityGem:55", "Finish");
+        Answer("Button: Purchase,Button: Purchase"); // its own, then that of the confirmation
+
+        var offer = new ModalPurchaseListDialog.PurchaseItem
+        {
+            GoPanel = Packaged.Load<SceneObject>("Assets/Interface/Widgets/PurchasePanel"),
+            Commodity = "commodityGem:5",
+            PurchaseUID = "bunk",
+            OnPurchase = story.Add,
+        };
+        ModalPurchaseListDialog.InvokeAsync([offer], addSeparators: true, "Barracks", () => story.Add("closed"));
+        Answer("UI Purchase Button");
+
+        Assert.Equal(["paid, modal: False", "bunk", "closed"], story);
+    }
+
+    [Fact]
+    public void A_spend_on_its_way_takes_the_goods_there_are_and_gems_for_the_rest()
+    {
+        PushLaggedCommodity("commodityGold:1040");
+
+        Assert.Equal(0, GetLiveCommodityValue(Commodities.Gold));
+        Assert.Equal(60 - MetaConstsManager.GoldToHard(1000), GetLiveCommodityValue(Commodities.Gem));
+        Assert.All(
+            ["commodity Gem:5", "commodityGem:5:1", "commodityGem:five", "commodity8:5"],
+            text => Assert.False(SplitCommodity(text, out _, out _)));
+    }
+
+    [Fact]
+    public void An_offer_that_cannot_be_shown_gives_the_screen_back()
+    {
+        bool? failed = null;
+        MenuMode_Helpers.PresentOffer("noSuchOffer", error => failed = error);
+        game.WaitUntil(() => failed != null && PlayedGame.FrontEndIsOpen, "the screen");
+
+        Assert.True(failed);
+        button.PopulateForCommodity("commodityGem:1");
+        Answer("Upgrade");
+        Assert.Equal(["buy"], story);
+    }
+
+    void Answer(string names)
+    {
+        foreach (var name in names.Split(',', StringSplitOptions.RemoveEmptyEntries))
+        {
+            game.Loop.Step(30);
+            if (name == "back")
+                game.Driver.Back();
+            else
+                game.Driver.Tap(name);
+        }
+
+        game.Loop.Step(30);
+    }
+}
