@@ -52,7 +52,7 @@ public sealed record CommandLine
     /// <summary>The folder that holds the game's "content" and "patches".</summary>
     public string Home { get; init; } = AppContext.BaseDirectory;
 
-    string Package => Content ?? Path.Combine(Home, "content");
+    internal string Package => Content ?? Path.Combine(Home, "content");
 
     public static bool TryParse(ReadOnlySpan<string> words, out CommandLine command, out string mistake)
     {

@@ -10,6 +10,13 @@ public static class GameProgram
     public static int Run(CommandLine command, Action? firstPictureShown = null)
     {
         var data = command.Data ?? CommandLine.PlayerFolder;
+        using var folderLock = DataFolderLock.Take(data, command.Package, out var refusal);
+        if (folderLock == null)
+        {
+            Window.Apologise(refusal);
+            return 1;
+        }
+
         using var log = Prepare(command, data);
         HomeServer? server = null;
         try

@@ -6,10 +6,12 @@ namespace Dravon.Desktop;
 /// <summary>
 /// The game server in the player's own process. It starts beside the game, and tells the client how to reach it.
 /// </summary>
-public sealed class HomeServer : IDisposable
+public sealed class HomeServer : IHomeServer, IDisposable
 {
     readonly ServerSettings settings;
-    readonly Task<LocalServer?> starting;
+    readonly GameData? data;
+    Task<LocalServer?> starting;
+    StorageException? startTrouble;
 
     /// <summary>
     /// Returns at once: the client waits for the server only when its boot first needs it, behind the splash.
@@ -17,24 +19,63 @@ public sealed class HomeServer : IDisposable
     /// <param name="data">Definitions that were read before; tests share them.</param>
     public HomeServer(ServerSettings settings, GameData? data = null)
     {
-        this.settings = settings;
-        ServerDataManager.ServerStart = starting = Task.Run(() => Start(data));
-        ServerDataManager.Access = new Lazy<ServerAccess>(FindAccess);
+        (this.settings, this.data) = (settings, data);
+        starting = Begin(anew: false);
+        SafeKeeping.HomeServer = this;
     }
 
     /// <summary>Waits until it listens. Null if this process has no server of its own.</summary>
     public LocalServer? Server => starting.GetAwaiter().GetResult();
 
+    public StorageException? Trouble => Server is { } server ? server.Game.Trouble : startTrouble;
+
+    public bool IsRunning => Server != null;
+
+    public bool HoldsAProfile => Server?.Game.HoldsAProfile == true;
+
     /// <summary>The server's files lie in a folder of their own below the player's.</summary>
     public static ServerSettings SettingsFor(string dataFolder, string contentFolder) =>
         new(Path.Combine(dataFolder, "server"), contentFolder);
 
-    public void Dispose() => Server?.Dispose();
-
-    LocalServer? Start(GameData? data)
+    public void Revive()
     {
+        if (!IsRunning || Trouble != null)
+            Restart(anew: false);
+    }
+
+    public void StartAnew() => Restart(anew: true);
+
+    public (string ProfileID, string Secret) Reclaim() => Server!.Game.Reclaim();
+
+    public void Dispose()
+    {
+        Server?.Dispose();
+        if (SafeKeeping.HomeServer == this)
+            SafeKeeping.HomeServer = null;
+    }
+
+    void Restart(bool anew)
+    {
+        Server?.Dispose();
+        starting = Begin(anew);
+        starting.Wait();
+    }
+
+    Task<LocalServer?> Begin(bool anew)
+    {
+        var start = Task.Run(() => Start(anew));
+        ServerDataManager.ServerStart = start;
+        ServerDataManager.Access = new Lazy<ServerAccess>(FindAccess);
+        return start;
+    }
+
+    LocalServer? Start(bool anew)
+    {
+        startTrouble = null;
         try
         {
+            if (anew)
+                GameServer.SetProfilesAside(settings);
             return new LocalServer(settings, data);
         }
         catch (ProfilesInUseException)
@@ -44,12 +85,15 @@ public sealed class HomeServer : IDisposable
         }
         catch (Exception e)
         {
-            // The game then finds nobody at the address, and says so in its retry dialog.
+            // Otherwise the game finds nobody at the address, and says so in its retry dialog.
+            startTrouble = e as StorageException;
             Log.Error("The game server could not start", e);
             return null;
         }
     }
 
     ServerAccess FindAccess() =>
-        Server?.Access ?? Installation.Read(settings.DataFolder) ?? ServerAccess.CreateRandom();
+        Server?.Access
+        ?? (startTrouble == null ? Installation.Read(settings.DataFolder) : null)
+        ?? ServerAccess.CreateRandom();
 }

@@ -31,6 +31,8 @@ static class ScriptProgram
 
     static void Play(CommandLine command, string data)
     {
+        using var folderLock = DataFolderLock.Take(data, command.Package, out var refusal)
+            ?? throw new IOException(refusal);
         using var log = GameProgram.Prepare(command, data);
         var display = command.ScriptInWindow ? Display.Window : Display.Offscreen;
         using var loop = GameLoop.Headless(command.LoopOptions(data) with { Display = display });

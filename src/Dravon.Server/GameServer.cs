@@ -17,19 +17,42 @@ public sealed class GameServer : IDisposable
     readonly DataFiles files;
 
     /// <exception cref="ProfilesInUseException">Another server has this data folder open.</exception>
+    /// <exception cref="StorageException">The profiles cannot be opened.</exception>
     public GameServer(ServerSettings settings, ServerAccess access, GameData data)
     {
         this.settings = settings;
         this.access = access;
-        profiles = new ProfileStore(Path.Combine(settings.DataFolder, "profiles.db"), data);
+        profiles = new ProfileStore(ProfilesFile(settings), data);
         envelope = new Envelope(access);
         Delivery = new ContentDelivery(settings);
         files = new DataFiles(data.Folder, access, Delivery);
     }
 
+    /// <summary>Why the last command failed, if the disk or the stored profile is to blame.</summary>
+    public StorageException? Trouble { get; private set; }
+
+    /// <summary>Also if the file is too damaged to tell.</summary>
+    public bool HoldsAProfile
+    {
+        get
+        {
+            try
+            {
+                return WithProfiles(() => profiles.Newest) != null;
+            }
+            catch (StorageException)
+            {
+                return true;
+            }
+        }
+    }
+
     internal ContentDelivery Delivery { get; }
 
     DateTime Now => settings.Clock.GetUtcNow().UtcDateTime;
+
+    /// <summary>For a player who gives up on a damaged file. No server may have it open.</summary>
+    public static void SetProfilesAside(ServerSettings settings) => ProfileStore.SetAside(ProfilesFile(settings));
 
     /// <summary>Tells a client who listens here, and what time it is.</summary>
     public string AnswerProbe() => $"{access.Marker}|{ServerTime.Tenths(Now)}";
@@ -44,12 +67,14 @@ public sealed class GameServer : IDisposable
 
             try
             {
+                Trouble = null;
                 return Dispatch(request);
             }
             catch (Exception e)
             {
                 // Arguments come from outside and the disk may be full: neither may take the server down.
                 profiles.ForgetUnsaved();
+                Trouble = profiles.TroubleIn(e);
                 if (e is JsonException or FormatException)
                     Log.Warn($"Server: {name} has arguments that cannot be read: {e.Message}");
                 else
@@ -73,12 +98,43 @@ public sealed class GameServer : IDisposable
         }
     }
 
+    /// <summary>
+    /// Gives the newest profile a new secret, for a device that has lost the old one. No command leads here: only
+    /// the process that owns the profiles' file can ask.
+    /// </summary>
+    /// <exception cref="StorageException">Nothing has changed.</exception>
+    public (string ProfileID, string Secret) Reclaim() => WithProfiles(() =>
+    {
+        var (profile, secret) = (profiles.Find(profiles.Newest!)!, Session.NewToken());
+        profile.SecretHash = Session.Hash(secret);
+        profiles.Save(profile, profile.FindChanges());
+        return (profile.ID, secret);
+    });
+
     public void Dispose()
     {
         lock (gate)
         {
             profiles.Dispose();
             envelope.Dispose();
+        }
+    }
+
+    static string ProfilesFile(ServerSettings settings) => Path.Combine(settings.DataFolder, "profiles.db");
+
+    T WithProfiles<T>(Func<T> work)
+    {
+        lock (gate)
+        {
+            try
+            {
+                return work();
+            }
+            catch (Exception e) when (profiles.TroubleIn(e) is { } trouble)
+            {
+                profiles.ForgetUnsaved();
+                throw Trouble = trouble;
+            }
         }
     }
 

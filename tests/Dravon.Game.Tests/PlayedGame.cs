@@ -109,9 +109,12 @@ sealed class PlayedGame : TestGame
     }
 
     /// <summary>Ends client and server, and starts both again with the same files.</summary>
-    public void Restart(TimeSpan away = default, bool wait = true)
+    /// <param name="meanwhile">Runs while neither is there.</param>
+    public void Restart(TimeSpan away = default, bool wait = true, Action? meanwhile = null)
     {
-        Launch(Close() + away);
+        var time = Close() + away;
+        meanwhile?.Invoke();
+        Launch(time);
         if (wait)
             WaitForPlay();
     }

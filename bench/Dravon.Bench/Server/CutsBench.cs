@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Text;
 using Dravon.Server;
 
@@ -31,22 +30,9 @@ static partial class CutsBench
     /// <returns>The log, for <see cref="Cuts.Replay"/>.</returns>
     static string Record(Workbench bench, string measurement, string watched)
     {
-        var (library, log) = (Path.Combine(bench.Folder, "disklog.so"), Path.Combine(bench.Folder, "disk.log"));
-        Finish(new("gcc",
-            ["-O2", "-shared", "-fPIC", Path.Combine(Workbench.Root, "bench/disklog.c"), "-o", library, "-ldl"]));
-        Finish(new(Environment.ProcessPath!, [measurement, watched])
-        {
-            Environment = { ["LD_PRELOAD"] = library, ["DISKLOG_UNDER"] = watched + "/", ["DISKLOG"] = log },
-        });
+        var log = Path.Combine(bench.Folder, "disk.log");
+        bench.RunPreloaded("disklog", [measurement, watched], ("DISKLOG_UNDER", watched + "/"), ("DISKLOG", log));
         return log;
-
-        static void Finish(ProcessStartInfo program)
-        {
-            using var process = Process.Start(program)!;
-            process.WaitForExit();
-            if (process.ExitCode != 0)
-                throw new IOException($"{program.FileName} ended with {process.ExitCode}");
-        }
     }
 
     /// <summary>

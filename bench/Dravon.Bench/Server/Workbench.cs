@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Dravon.Server;
 
 namespace Dravon.Bench;
@@ -25,6 +26,26 @@ sealed class Workbench : IDisposable
             : Random.Shared.Next();
         Probe.Report("seed", seed);
         return seed;
+    }
+
+    /// <summary>Runs another measurement in a process of its own, with one of our C files between it and libc.</summary>
+    public void RunPreloaded(string source, string[] measurement, params (string Name, string Value)[] settings)
+    {
+        var library = Path.Combine(Folder, $"{source}.so");
+        Finish(new("gcc", ["-O2", "-shared", "-fPIC", Path.Combine(Root, $"bench/{source}.c"), "-o", library, "-ldl"]));
+
+        var child = new ProcessStartInfo(Environment.ProcessPath!, measurement);
+        foreach (var (name, value) in settings.Append(("LD_PRELOAD", library)))
+            child.Environment[name] = value;
+        Finish(child);
+
+        static void Finish(ProcessStartInfo program)
+        {
+            using var process = Process.Start(program)!;
+            process.WaitForExit();
+            if (process.ExitCode != 0)
+                throw new IOException($"{program.FileName} ended with {process.ExitCode}");
+        }
     }
 
     public void Dispose() => Directory.Delete(Folder, recursive: true);

@@ -14,6 +14,8 @@ static unsafe class Mixer
     // Up to here the sum passes unchanged; beyond, it bends towards 1 instead of cracking.
     const float Knee = 0.8f;
 
+    const float PauseFadeSeconds = 0.08f;
+
     public static readonly Lock Gate = new();
 
     static readonly List<Voice> Voices = [];
@@ -21,6 +23,8 @@ static unsafe class Mixer
     static readonly Vector2[] Block = new Vector2[512];
     static SDL_AudioStream* speakers;
     static bool recording;
+    static volatile bool paused;
+    static float level = 1;
 
     static Mixer() => GameLoop.OnReset(Reset);
 
@@ -58,14 +62,12 @@ static unsafe class Mixer
             speakers = SDL3.SDL_OpenAudioDeviceStream(SDL3.SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, 0);
         if (speakers == null)
             Log.Info($"No sound device, the game stays silent: {SDL3.SDL_GetError()}");
-        SetPaused(GameLoop.Paused);
+        else
+            SDL3.SDL_ResumeAudioStreamDevice(speakers);
     }
 
-    public static void SetPaused(bool paused)
-    {
-        if (speakers != null)
-            _ = paused ? SDL3.SDL_PauseAudioStreamDevice(speakers) : SDL3.SDL_ResumeAudioStreamDevice(speakers);
-    }
+    /// <summary>The mix fades out, and then the voices stand still until it fades in again.</summary>
+    public static void SetPaused(bool paused) => Mixer.paused = paused;
 
     public static void KeepTime(float seconds)
     {
@@ -92,10 +94,20 @@ static unsafe class Mixer
     static void Mix(Span<Vector2> block)
     {
         block.Clear();
+        var wanted = paused ? 0 : 1;
+        if (wanted == 0 && level == 0)
+            return;
+
         lock (Gate)
         {
             foreach (var voice in Voices)
                 voice.AddTo(block);
+        }
+
+        if (level != wanted)
+        {
+            foreach (ref var frame in block)
+                frame *= level = Maths.MoveTowards(level, wanted, 1 / (PauseFadeSeconds * Rate));
         }
 
         foreach (ref var value in MemoryMarshal.Cast<Vector2, float>(block))
@@ -123,6 +135,7 @@ static unsafe class Mixer
             SDL3.SDL_DestroyAudioStream(speakers);
         speakers = null;
         Voices.Clear();
-        recording = WantsDevice = false;
+        recording = WantsDevice = paused = false;
+        level = 1;
     }
 }

@@ -41,6 +41,9 @@ public static partial class Input
             key.Changed = false;
         (Wheel, BackPressed) = (0, false);
 
+        var touched = Waiting.Count > 0 || OnPicture.Touches.Length > 0;
+        IdleSeconds = touched ? 0 : IdleSeconds + seconds;
+
         var share = (Waiting.Count + stepsDue - 1) / stepsDue;
         while (share-- > 0 && Apply(Waiting.Peek()))
             Waiting.Dequeue();

@@ -29,6 +29,9 @@ public static partial class Input
     /// <summary>Makes two fingers of the mouse: the wheel parts or closes them, the right button turns them.</summary>
     public static bool PinchWithWheel { get; set; }
 
+    /// <summary>Since a device last reported anything, or a finger was down.</summary>
+    internal static float IdleSeconds { get; private set; }
+
     internal static bool ShortcutHeld =>
         IsDown(Key.LeftCommand) || IsDown(Key.RightCommand)
         || ((IsDown(Key.LeftControl) || IsDown(Key.RightControl)) && !IsDown(Key.RightAlt)); // AltGr writes letters
@@ -56,7 +59,7 @@ public static partial class Input
         Array.Clear(Buttons);
         Array.Clear(Keys);
         (Mouse, Wheel, BackPressed, PinchWithWheel) = (default, 0, false, false);
-        (pointerDown, mirrored) = (false, false);
+        (pointerDown, mirrored, IdleSeconds) = (false, false, 0);
     }
 
     /// <param name="Taken">The press went to a question or the text line, so the game never sees it.</param>

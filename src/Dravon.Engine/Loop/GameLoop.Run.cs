@@ -59,10 +59,30 @@ public static partial class GameLoop
         ProfileOptimization.StartProfile("start.profile");
     }
 
+    /// <summary>A processor that draws takes several cores, which nobody should pay for pictures that nobody watches.</summary>
+    static int StepsPerPicture()
+    {
+        const float TouchedSeconds = 1, RestingSeconds = 10;
+        var software = GraphicsDevice.Current!.IsSoftware;
+        if (Window.InBackground && Input.IdleSeconds > TouchedSeconds)
+            return software ? 20 : 4;
+        return software && Input.IdleSeconds > RestingSeconds ? 8 : 1;
+    }
+
+    /// <param name="precisely">Spins for the last moment.</param>
+    static void Sleep(double seconds, bool precisely)
+    {
+        if (precisely)
+            SDL_DelayPrecise((ulong)(seconds * 1e9));
+        else
+            SDL_DelayNS((ulong)(seconds * 1e9));
+    }
+
     static void RunPaced()
     {
         const uint PausedNapMs = 50;
         var (pacer, governor) = (new Pacer(Clock.Real), new DetailGovernor());
+        var lastDrawn = 0;
         while (!Window.QuitAsked)
         {
             if (Paused)
@@ -72,14 +92,22 @@ public static partial class GameLoop
                 continue;
             }
 
-            if (pacer.TimeLeft(Clock.Real, Window.MonitorSetsBeat) is > 0 and var left)
-                SDL_DelayPrecise((ulong)(left * 1e9));
+            // The monitor gives the beat only while every step waits for it with a picture.
+            var stepsPerPicture = StepsPerPicture();
+            var monitorBeat = Window.MonitorSetsBeat && stepsPerPicture == 1;
+            if (pacer.TimeLeft(Clock.Real, monitorBeat) is > 0 and var left)
+                Sleep(left, precisely: stepsPerPicture == 1);
 
             var began = Clock.Real;
-            var (steps, seconds) = pacer.Take(began, Window.MonitorSetsBeat);
+            var (steps, seconds) = pacer.Take(began, monitorBeat);
+            var drawn = Clock.Frame + steps - lastDrawn >= stepsPerPicture;
             for (var i = 1; i <= steps && !Paused && !Window.QuitAsked; i++)
-                Step(seconds, drawn: i == steps, stepsDue: steps - i + 1);
+                Step(seconds, drawn: drawn && i == steps, stepsDue: steps - i + 1);
 
+            if (!drawn)
+                continue;
+
+            lastDrawn = Clock.Frame;
             Window.Show();
             if (Screen.Current!.ShowedWorld)
                 governor.Note(Clock.Real - began, waited: !GraphicsDevice.Current!.IsSoftware);

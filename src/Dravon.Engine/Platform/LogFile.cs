@@ -87,6 +87,8 @@ public sealed class LogFile : IDisposable
 
     void Write(string text, string stack, LogKind kind)
     {
+        // Only an entry begins at the margin, so no text from outside can pose as one.
+        text = text.ReplaceLineEndings("\n    ");
         var line = $"{time.GetLocalNow():HH:mm:ss.fff} {kind,-9} {text}{(stack.Length > 0 ? "\n" : "")}{stack}";
         lock (gate)
         {

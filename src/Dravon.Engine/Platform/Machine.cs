@@ -55,6 +55,11 @@ public static class Machine
 
     static unsafe (string, string) ReadLocale()
     {
+        // This list of wishes, as "de_CH:en", goes before LANG, but the window's library reads it last.
+        if (Environment.GetEnvironmentVariable("LANGUAGE")?.Split(':', '.', '@')[0].Split('_')
+            is [{ Length: 2 or 3 } wished, .. var country])
+            return (wished, country.FirstOrDefault(""));
+
         var count = 0;
         var locales = SDL3.SDL_GetPreferredLocales(&count);
         var first = count > 0

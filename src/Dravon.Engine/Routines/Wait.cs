@@ -23,6 +23,17 @@ public class Wait
 
     public static Wait RealSeconds(float seconds) => SpanOf(seconds, real: true);
 
+    /// <summary>
+    /// Work on another thread. A set clock stands still for it, so that the machine's speed does not decide how many
+    /// steps it takes.
+    /// </summary>
+    public static Wait For(Task task)
+    {
+        if (Clock.IsSet)
+            Task.WaitAny(task);
+        return While(() => !task.IsCompleted);
+    }
+
     public static Wait While(Func<bool> test) => new Condition(test);
 
     /// <summary>Runs the inner steps as part of the routine that yields this: they end with it.</summary>

@@ -18,6 +18,9 @@ public static unsafe partial class Window
     /// <summary>Showing a picture waits for a monitor that beats about as the game steps.</summary>
     internal static bool MonitorSetsBeat { get; private set; }
 
+    /// <summary>Another window has the keyboard.</summary>
+    internal static bool InBackground { get; private set; }
+
     /// <summary>Says what the window will be, for those who need to know before it is open.</summary>
     internal static void Plan(LoopOptions options)
     {
@@ -68,7 +71,7 @@ public static unsafe partial class Window
         Handle = null;
         resized = null;
         (Area, Display) = (new RectInt(0, 0, UsualWidth, UsualHeight), Display.None);
-        HasBars = QuitAsked = StayAwake = MonitorSetsBeat = false;
+        HasBars = QuitAsked = StayAwake = MonitorSetsBeat = InBackground = false;
     }
 
     /// <summary>Takes the events that have come since the last step.</summary>
@@ -98,6 +101,7 @@ public static unsafe partial class Window
     {
         SDL_SetWindowMinimumSize(Handle, (int)(LeastHeight * Ratio), LeastHeight);
         SDL_SetWindowAspectRatio(Handle, Ratio, Ratio);
+        KeepOnDesktop();
         if (Packaged.ReadBytes(IconPath) is not { } file || ImageFile.Decode(file) is not var (width, height, rows))
             return;
 
@@ -121,8 +125,11 @@ public static unsafe partial class Window
     }
 
     /// <summary>Says why the game cannot start. It needs no window, and blocks until the player has read it.</summary>
-    internal static void Apologise(string text) =>
+    public static void Apologise(string text)
+    {
+        Console.Error.WriteLine(text); // there may be no screen for the box
         SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, Title, text, null);
+    }
 
     static void Require(bool done)
     {
@@ -152,6 +159,19 @@ public static unsafe partial class Window
         var height =
             Math.Clamp(Prefs.GetInt(HeightKey, room * 9 / 10 / 16 * 16), LeastHeight, Math.Max(room, LeastHeight));
         return ((int)MathF.Round(height * Ratio), height);
+    }
+
+    /// <summary>The window keeps its shape, so a corner that is dragged sideways would push its foot off the screen.</summary>
+    static void KeepOnDesktop()
+    {
+        SDL_Rect desktop;
+        if (!SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(Handle), &desktop))
+            return;
+
+        int top = 0, left, bottom = 0, right;
+        SDL_GetWindowBordersSize(Handle, &top, &left, &bottom, &right);
+        var height = Math.Max(desktop.h - top - bottom, LeastHeight);
+        SDL_SetWindowMaximumSize(Handle, (int)MathF.Ceiling(height * Ratio), height);
     }
 
     static void Create(int width, int height, bool fullScreen)
@@ -199,8 +219,15 @@ public static unsafe partial class Window
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
                 GameLoop.SetPaused(false);
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED:
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 NoticeShape();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED:
+                KeepOnDesktop();
+                NoticeShape();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                InBackground = e.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST;
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESIZED when !FullScreen:
                 Prefs.Set(HeightKey, e.window.data2);

@@ -48,6 +48,8 @@ public static class ServerErrorHandler
         Log.Info($"ProcessServerError : {error}");
         if (error == ServerErrorType.UserCancel)
             ForceRestart();
+        else if (ShowStorageTrouble(() => posHandler?.Invoke("")))
+            return true;
 
         return error switch
         {
@@ -121,6 +123,9 @@ public static class ServerErrorHandler
     public static void HandleRetryResponse(ServerErrorType errorType)
     {
         Initialise();
+        if (ShowStorageTrouble(() => Restart("")))
+            return;
+
         var name = $"Retry_{errorType}";
         var texts = DialogTexts.LookUp($"SRVERR_TITLE_{name}", $"SRVERR_BODY_{name}", $"SRVERR_BTNA_{name}");
         var restart = TextManager.Msg($"SRVERR_BTNB_{name}");
@@ -131,6 +136,7 @@ public static class ServerErrorHandler
         {
             Log.Warn($"Error : {errorType}");
             Log.Warn("Retry");
+            SafeKeeping.Revive();
             Transport.RetryLastRequest();
             errorDialogActive = false;
         }
@@ -226,6 +232,21 @@ public static class ServerErrorHandler
         OnDialogClose();
     };
 
+    /// <returns>False if the player's files are not to blame.</returns>
+    static bool ShowStorageTrouble(Action tryAgain)
+    {
+        if (SafeKeeping.Trouble is not { } trouble)
+            return false;
+
+        errorDialogActive = true;
+        SafeKeeping.Explain(trouble, () =>
+        {
+            errorDialogActive = false;
+            tryAgain();
+        });
+        return true;
+    }
+
     /// <summary>One at a time: the first error is the one that explains the others.</summary>
     static bool ShowError(DialogTexts texts, Action<string>? posHandler)
     {
@@ -253,7 +274,7 @@ public static class ServerErrorHandler
         // A question replaces the open one unanswered, and a failed command has its own: either will do here.
         var texts = Texts("CNERR", state.ToString());
         if (!Window.Asking)
-            MessageBox1(ServerError, texts.Title, texts.Body, Alert, texts.Button, _ => Transport.RetryConnectivity());
+            MessageBox1(ServerError, texts.Title, texts.Body, Alert, texts.Button, _ => ProbeAgain());
         yield return Wait.While(() => Window.Asking);
 
         ActivityIndicatorView.StartActivityIndicator(0.5f, 0.5f);
@@ -267,6 +288,12 @@ public static class ServerErrorHandler
         {
             ActivityIndicatorView.StopActivityIndicator();
         }
+    }
+
+    static void ProbeAgain()
+    {
+        SafeKeeping.Revive();
+        Transport.RetryConnectivity();
     }
 
     static DialogTexts Texts(string area, string name) =>

@@ -23,14 +23,27 @@ public static class Installation
         {
             // Its message would quote the keys.
         }
+        catch (Exception e) when (StorageException.From(e, file) is { } trouble)
+        {
+            throw trouble;
+        }
 
         // New keys cost no progress: only the client's cached data files are fetched again.
         Log.Warn($"{file} is damaged.");
         return null;
     }
 
-    public static void Write(string dataFolder, ServerAccess access) =>
-        SafeFile.Write(FileIn(dataFolder), Json.WriteUtf8(access), secret: true);
+    public static void Write(string dataFolder, ServerAccess access)
+    {
+        try
+        {
+            SafeFile.Write(FileIn(dataFolder), Json.WriteUtf8(access), secret: true);
+        }
+        catch (Exception e) when (StorageException.From(e, dataFolder) is { } trouble)
+        {
+            throw trouble;
+        }
+    }
 
     static string FileIn(string dataFolder) => Path.Combine(dataFolder, "access.json");
 }

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using System.Text.Json;
 
 namespace Dravon.Server;
 
@@ -175,8 +176,20 @@ public sealed partial class PlayerProfile
     T State<T>(string name) where T : class, new()
     {
         if (!openStates.TryGetValue(name, out var state))
-            openStates[name] = state = storedStates.TryGetValue(name, out var json) ? WireJson.Read<T>(json) : new T();
+            openStates[name] = state = storedStates.TryGetValue(name, out var json) ? ReadStored<T>(json) : new T();
         return (T)state;
+    }
+
+    T ReadStored<T>(string json)
+    {
+        try
+        {
+            return WireJson.Read<T>(json);
+        }
+        catch (JsonException e)
+        {
+            throw Store.Damaged(e);
+        }
     }
 
     void Hold(MetaCard card, MetaCard? stored)

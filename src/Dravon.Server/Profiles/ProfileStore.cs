@@ -7,7 +7,10 @@ namespace Dravon.Server;
 sealed class ProfileStore : IDisposable
 {
     const int MostInMemory = 64;
-    const int Busy = 5; // SQLite's number for a locked file
+    const int IDDigits = 15;
+
+    // SQLite's numbers.
+    const int Busy = 5, Corrupt = 11, Full = 13, NotADatabase = 26;
 
     // Exclusive, because a second server would not see what this one holds in memory. "full" outlasts a power cut.
     const string Setup = """
@@ -37,19 +40,26 @@ sealed class ProfileStore : IDisposable
     const string SaveState =
         "insert into states values ($1, $2, $3) on conflict (profile, name) do update set json = $3";
 
+    readonly string file;
     readonly SqliteConnection connection;
     readonly Dictionary<string, SqliteCommand> prepared = [];
     readonly Dictionary<string, PlayerProfile> inMemory = [];
 
+    /// <exception cref="ProfilesInUseException">Another server has the file open.</exception>
+    /// <exception cref="StorageException">It cannot be opened.</exception>
     public ProfileStore(string file, GameData data)
     {
-        Data = data;
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        (this.file, Data) = (file, data);
         var source = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = 1 };
         connection = new SqliteConnection(source.ConnectionString);
         try
         {
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
             connection.Open();
+
+            // Before anything is in it. The journal beside it takes over its rights.
+            if (!OperatingSystem.IsWindows())
+                File.SetUnixFileMode(file, File.GetUnixFileMode(file) & (UnixFileMode.UserRead | UnixFileMode.UserWrite));
 
             // One by one: in a batch, the library drops the errors of all that follows a statement with a result.
             foreach (var statement in Setup.Split(';', StringSplitOptions.RemoveEmptyEntries))
@@ -58,18 +68,56 @@ sealed class ProfileStore : IDisposable
                 setup.ExecuteNonQuery();
             }
         }
-        catch (SqliteException e)
+        catch (Exception e) when (TroubleIn(e) is { } trouble)
         {
             connection.Dispose();
-            throw e.SqliteErrorCode == Busy
-                ? new ProfilesInUseException(file, e)
-                : new IOException($"{file}: {e.Message}", e);
+            throw e is SqliteException { SqliteErrorCode: Busy } ? new ProfilesInUseException(file, e) : trouble;
         }
     }
 
     public GameData Data { get; }
 
-    public PlayerProfile? Find(string id) => inMemory.GetValueOrDefault(id) ?? Load(id);
+    string Folder => Path.GetDirectoryName(file)!;
+
+    /// <summary>The id of the profile that was made last.</summary>
+    public string? Newest => Prepare("select id from profiles order by rowid desc limit 1").ExecuteScalar() as string;
+
+    public static bool IsProfileID(string id) =>
+        id is ['p', .. { Length: IDDigits } digits] && digits.All(char.IsAsciiHexDigitLower);
+
+    /// <summary>Keeps the file and its journal under a name that no server opens.</summary>
+    public static void SetAside(string file)
+    {
+        var aside = SafeFile.FreeNameBeside(file);
+
+        // The journal first: beside a new file it would be taken for that one's, and thrown away.
+        foreach (var suffix in ((string[])["-wal", ""]).Where(suffix => File.Exists(file + suffix)))
+            File.Move(file + suffix, aside + suffix);
+        Log.Warn($"Server: {file} is kept as {Path.GetFileName(aside)}.");
+    }
+
+    /// <returns>Null for a failure for which the file and its disk are not to blame.</returns>
+    public StorageException? TroubleIn(Exception failure) => failure switch
+    {
+        SqliteException { SqliteErrorCode: Corrupt or NotADatabase } => Damaged(failure),
+        SqliteException { SqliteErrorCode: Full } => new(StorageFault.Full, Folder, failure),
+        SqliteException => new(HasRoom() ? StorageFault.Denied : StorageFault.Full, Folder, failure),
+        _ => StorageException.From(failure, Folder),
+    };
+
+    public StorageException Damaged(Exception cause) => new(StorageFault.Damaged, file, cause);
+
+    public PlayerProfile? Find(string id)
+    {
+        try
+        {
+            return inMemory.GetValueOrDefault(id) ?? Load(id);
+        }
+        catch (Exception e) when (e is not SqliteException)
+        {
+            throw Damaged(e); // a row that is not what we wrote can fail in any way
+        }
+    }
 
     public PlayerProfile? FindByAccount(string account) =>
         Prepare("select id from profiles where account = $1", account).ExecuteScalar() is string id ? Find(id) : null;
@@ -86,7 +134,7 @@ sealed class ProfileStore : IDisposable
         return Keep(profile);
     }
 
-    public static string NewID(char kind) => kind + RandomNumberGenerator.GetHexString(15, lowercase: true);
+    public static string NewID(char kind) => kind + RandomNumberGenerator.GetHexString(IDDigits, lowercase: true);
 
     /// <summary>Stores the changes and the session together, and returns when they are safe on the disk.</summary>
     public void Save(PlayerProfile profile, ProfileChanges changes)
@@ -120,6 +168,9 @@ sealed class ProfileStore : IDisposable
             command.Dispose();
         connection.Dispose();
     }
+
+    /// <summary>SQLite calls a full disk by its name only when a write fails, not when a file cannot be made.</summary>
+    bool HasRoom() => !Directory.Exists(Folder) || new DriveInfo(Folder).AvailableFreeSpace > 0;
 
     PlayerProfile? Load(string id)
     {

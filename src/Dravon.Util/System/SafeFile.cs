@@ -25,6 +25,10 @@ public static partial class SafeFile
         SyncFolder(folder);
     }
 
+    /// <summary>A name under which a file can be kept when a new one takes its place.</summary>
+    public static string FreeNameBeside(string path) =>
+        Enumerable.InfiniteSequence(1, 1).Select(n => $"{path}.old{n}").First(name => !File.Exists(name));
+
     /// <summary>Makes the creations, renames and deletions in a folder last. Windows does so by itself.</summary>
     public static void SyncFolder(string folder)
     {

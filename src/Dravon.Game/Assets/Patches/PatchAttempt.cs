@@ -9,9 +9,6 @@ sealed class PatchAttempt(
 {
     const int FilesInMemory = 4, YieldStepCnt = 100;
 
-    // The numbers of Linux and macOS, then those of Windows.
-    static readonly int[] NoSpaceCodes = [28, 122, 69, unchecked((int)0x80070070), unchecked((int)0x80070027)];
-
     readonly Apply applier = new();
     readonly Queue<string> waiting = [];
     readonly Queue<Download> downloads = [];
@@ -23,7 +20,7 @@ sealed class PatchAttempt(
     /// <summary>Why the patch could not be applied. Null if it only could not be downloaded.</summary>
     public Exception? Failure { get; private set; }
 
-    public bool DiscFull => Failure is IOException && NoSpaceCodes.Contains(Failure.HResult);
+    public bool DiscFull => StorageException.IsDiskFull(Failure);
 
     public Steps Run(string projectName, string platformName, string oldVersion, string newVersion)
     {
@@ -51,18 +48,10 @@ sealed class PatchAttempt(
             yield break;
 
         LogFailure();
-        yield return Until(Task.Run(work.Discard));
+        yield return Wait.For(Task.Run(work.Discard));
     }
 
-    // A set clock stands still for the work, so that the machine's speed does not decide how many steps it takes.
-    static Wait Until(Task task)
-    {
-        if (Clock.IsSet)
-            Task.WaitAny(task);
-        return Wait.While(() => !task.IsCompleted);
-    }
-
-    Wait Aside(Action fileWork) => Until(Task.Run(() =>
+    Wait Aside(Action fileWork) => Wait.For(Task.Run(() =>
     {
         try
         {
@@ -142,7 +131,7 @@ sealed class PatchAttempt(
         if (download.Unpacking is { } unpacking)
         {
             if (!unpacking.IsCompleted)
-                yield return Until(unpacking);
+                yield return Wait.For(unpacking);
             step.Unpacked = unpacking.Result;
         }
         else

@@ -140,6 +140,8 @@ public static partial class GameFlow
 
         // The game's own server starts beside it. The splash screen goes on moving until that listens.
         yield return Wait.While(ServerDataManager.ServerIsStarting);
+        if (!pass.IsFirst)
+            SafeKeeping.Revive();
 
         Log.Info($"[SDATA] - Begin server login {pass}");
         GameFlowController.OnBeginLoadServerData();
@@ -147,6 +149,14 @@ public static partial class GameFlow
         Profile.ResetBootFileGroups();
         ServerDataManager.Instance.ClearFileCounters();
         ServerErrorHandler.RegisterServerRetryHandler();
+        yield return Wait.For(SafeKeeping.SecureIdentity());
+        if (SafeKeeping.Trouble != null)
+        {
+            pass.Failed = true;
+            yield return Wait.For(ShowBootError());
+            yield break;
+        }
+
         StartRoutine(Profile.WaitForInit());
 
         StartStageTimer("WaitForProfile");
@@ -282,6 +292,8 @@ public static partial class GameFlow
     sealed class BootPass(int bootCount, int bootLoop, bool wasForceRestart)
     {
         public int BootCount => bootCount;
+
+        public bool IsFirst => bootCount == 0 && bootLoop == 0;
 
         public bool WasForceRestart => wasForceRestart;
 

@@ -24,15 +24,35 @@ public static partial class GameFlow
 
     public static string ResolvePatchFilterVersion() => AssetManager.PatchDataVersion.Version;
 
-    /// <summary>Brings the installed content to the server's version, then makes its assets known.</summary>
+    /// <summary>Brings the installed content to the server's version, repairs it, and makes its assets known.</summary>
     /// <remarks>After a failure it never ends: its dialog can only quit.</remarks>
     public static Steps UpdatePatches(string appID, string[] assetFallbacks)
     {
         var platform = AssetManager.ResolveContentPlatform();
-        if (FindDuePatch(appID) is var (oldVersion, newVersion))
-            yield return Wait.For(ApplyPatch(platform, oldVersion, newVersion));
+        for (var repaired = false; ; repaired = true)
+        {
+            if (FindDuePatch(appID) is var (oldVersion, newVersion))
+                yield return Wait.For(ApplyPatch(platform, oldVersion, newVersion));
 
-        yield return Wait.For(Install(done => Assets.UpdatePatchContent([ContentPackage.BaseID], platform, done)));
+            var result = ContentUpdateResult.None;
+            yield return StartRoutine(
+                Assets.UpdatePatchContent([ContentPackage.BaseID], platform, latest => result = latest));
+            var verifying = Packaged.VerifyInstalled();
+            yield return Wait.For(verifying);
+            if (Succeeded(result) && verifying.Result)
+                break;
+
+            // The flag has everything installed anew: now if the server has it, or else at the next start.
+            Assets.WritePatchFlagFile(AssetManager.ZeroVersion, "");
+            if (repaired || FindDuePatch(appID) == null)
+                yield return QuitAfter("GenericError");
+
+            var told = false;
+            ShowPatchDialog("Damaged", "", () => told = true);
+            yield return Wait.While(() => !told);
+            Splash.SetValidContentUpdate(true);
+        }
+
         Assets.RegisterAssetFallbacks(assetFallbacks);
     }
 
@@ -107,13 +127,16 @@ public static partial class GameFlow
     {
         var result = ContentUpdateResult.None;
         yield return StartRoutine(installer(latest => result = latest));
-        if (result is ContentUpdateResult.SuccessComplete or ContentUpdateResult.SuccessNothingToDo)
+        if (Succeeded(result))
             yield break;
 
         // The flag makes the next start install everything anew.
         Assets.WritePatchFlagFile(AssetManager.ZeroVersion, "");
         yield return QuitAfter("GenericError");
     }
+
+    static bool Succeeded(ContentUpdateResult result) =>
+        result is ContentUpdateResult.SuccessComplete or ContentUpdateResult.SuccessNothingToDo;
 
     static void ReportPatch(string id, List<string> lines) =>
         AnalyticsDataManager.Instance.PatchInfo(id, QORJson.ToJson(lines, QORJson.JsonLib.MapperJson));

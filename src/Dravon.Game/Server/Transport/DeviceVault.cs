@@ -7,7 +7,7 @@ static class DeviceVault
 {
     const int KeyLength = 32, NonceLength = 12, TagLength = 16, HeadLength = NonceLength + TagLength;
 
-    static string KeyFile => Path.Combine(Files.Data, "device.key");
+    public static string KeyFile => Path.Combine(Files.Data, "device.key");
 
     /// <returns>Nonce, tag, cipher text.</returns>
     public static byte[] Lock(byte[] plain)
@@ -45,7 +45,7 @@ static class DeviceVault
         if (!File.Exists(path))
             return;
 
-        var aside = Enumerable.InfiniteSequence(1, 1).Select(n => $"{path}.old{n}").First(name => !File.Exists(name));
+        var aside = SafeFile.FreeNameBeside(path);
         File.Move(path, aside);
         Log.Warn($"{path} is replaced. The old one is kept as {Path.GetFileName(aside)}.");
     }

@@ -5,7 +5,7 @@ namespace Dravon;
 
 public sealed partial class ServerDataManager
 {
-    /// <summary>The file that tells which profile this device plays. Who loses it loses the profile.</summary>
+    /// <summary>The file that tells which profile this device plays. See <see cref="SafeKeeping"/> for its loss.</summary>
     string uIDPath = "";
 
     /// <summary>
@@ -13,6 +13,9 @@ public sealed partial class ServerDataManager
     /// </summary>
     [Runtime]
     public string UIDFileExt { get; set; } = "";
+
+    /// <summary>This device has played before, whether or not its identity can still be read.</summary>
+    public bool HadIdentity => File.Exists(uIDPath) || File.Exists(DeviceVault.KeyFile);
 
     string BackupPath => uIDPath + ".bak";
 
@@ -22,6 +25,23 @@ public sealed partial class ServerDataManager
         var identity = ReadIdentity();
         profileID = new MetaID(identity?.ProfileID ?? "");
         profileSecret = new MetaID(identity?.Secret ?? "");
+    }
+
+    /// <summary>A file that is there but will not open may be sound, and must not be taken for a lost one.</summary>
+    /// <exception cref="StorageException">The identity or its key is such a file.</exception>
+    public void RequireReadableIdentity()
+    {
+        foreach (var file in ((string[])[uIDPath, DeviceVault.KeyFile]).Where(Path.Exists))
+        {
+            try
+            {
+                _ = File.ReadAllBytes(file);
+            }
+            catch (Exception e) when (StorageException.From(e, file) is { } trouble)
+            {
+                throw trouble;
+            }
+        }
     }
 
     /// <exception cref="IOException">The file could not be written; the old one is then still there.</exception>

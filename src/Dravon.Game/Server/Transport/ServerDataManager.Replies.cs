@@ -171,6 +171,8 @@ public sealed partial class ServerDataManager
     void FailOnData(string what, Exception failure)
     {
         Log.Error(what, failure);
+        if (StorageException.From(failure, Files.Data) is { } trouble)
+            SafeKeeping.Note(trouble);
         SetServerError(ServerErrorType.MalformedData, failure.Message);
     }
 

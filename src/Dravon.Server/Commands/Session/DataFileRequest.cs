@@ -13,7 +13,7 @@ sealed class DataFileRequest : OpenCommand
             return;
         }
 
-        Log.Error($"Server: there is no data file \"{request.Strs.FirstOrDefault()}\"");
+        Log.Error($"Server: there is no data file {Json.Write(request.Strs.FirstOrDefault())}"); // escaped
         reply.Fail();
     }
 }

@@ -3,13 +3,10 @@ namespace Dravon.Server;
 /// <summary>Begins a new session for the device that knows a profile's secret, and so ends the old one.</summary>
 sealed class LogIn : LoginCommand
 {
-    const int LongestID = 32;
-
     public override PlayerProfile? Run(Request request, ProfileStore profiles, Reply reply)
     {
         var id = request.SessionID;
-        if (request.UIDs is not [{ Valid: true } secret] || id.Length is 0 or > LongestID
-            || !id.All(char.IsAsciiLetterOrDigit))
+        if (request.UIDs is not [{ Valid: true } secret] || !ProfileStore.IsProfileID(id))
         {
             reply.Fail();
             return null;

@@ -1,0 +1,24 @@
+namespace Dravon;
+
+/// <summary>What the game may ask of the server in its own process, beside the protocol. The program provides it.</summary>
+public interface IHomeServer
+{
+    /// <summary>Why it could not start, or could not carry out the last command; null if the disk is not to blame.</summary>
+    StorageException? Trouble { get; }
+
+    /// <summary>False while a server in another process has the data folder, or none runs at all.</summary>
+    bool IsRunning { get; }
+
+    /// <summary>The player has an island here, whether or not the game still has its key.</summary>
+    bool HoldsAProfile { get; }
+
+    /// <summary>Starts it if it does not run, and again if it is in trouble. Returns when that is done or has failed.</summary>
+    void Revive();
+
+    /// <summary>Keeps the profiles under another name, and starts without them.</summary>
+    void StartAnew();
+
+    /// <summary>Gives the newest profile a new secret.</summary>
+    /// <exception cref="StorageException">Nothing has changed.</exception>
+    (string ProfileID, string Secret) Reclaim();
+}

@@ -1,0 +1,120 @@
+namespace Dravon;
+
+/// <summary>Stands between the player and the loss of their island when its files are in trouble.</summary>
+/// <remarks>Its texts ship with the program, because such trouble comes before the server has sent any.</remarks>
+public static class SafeKeeping
+{
+    /// <summary>Trouble with the client's own files. The server tells of its own.</summary>
+    static StorageException? ownTrouble;
+
+    static SafeKeeping() => GameLoop.OnReset(() => ownTrouble = null);
+
+    /// <summary>Null where the game has no server of its own to start.</summary>
+    public static IHomeServer? HomeServer { get; set; }
+
+    /// <summary>What the player must hear of instead of a lost connection or a refused command.</summary>
+    public static StorageException? Trouble => ownTrouble ?? HomeServer?.Trouble;
+
+    static ServerDataManager Transport => ServerDataManager.Instance;
+
+    public static void Note(StorageException trouble)
+    {
+        Log.Error(trouble.Message);
+        ownTrouble = trouble;
+    }
+
+    /// <summary>Before each further attempt to reach the server.</summary>
+    public static void Revive()
+    {
+        ownTrouble = null;
+        HomeServer?.Revive();
+    }
+
+    /// <summary>Names the cause and the place. Whatever the player chooses, no file is deleted.</summary>
+    /// <param name="tryAgain">Runs unless the player quits.</param>
+    public static void Explain(StorageException trouble, Action tryAgain)
+    {
+        var (quit, anew, retry) = (Text("BTN_Quit"), Text("BTN_Anew"), Text("BTN_Retry"));
+        Ask(
+            trouble.Fault.ToString(), trouble.Place,
+            trouble.Fault == StorageFault.Damaged ? [quit, anew, retry] : [quit, retry],
+            answer =>
+            {
+                if (answer == quit)
+                {
+                    Window.Quit();
+                    return;
+                }
+
+                if (answer == anew)
+                    HomeServer?.StartAnew();
+                tryAgain();
+            });
+    }
+
+    /// <summary>
+    /// Before the login, which would make a new player of a device without an identity. It ends with
+    /// <see cref="Trouble"/> if the login must not begin.
+    /// </summary>
+    public static Steps SecureIdentity()
+    {
+        if (HomeServer is not { } server || Trouble != null || !Attempt(Transport.RequireReadableIdentity))
+            yield break;
+
+        Transport.LoadUID(out var profileID, out _);
+        if (profileID.Valid || !(server.IsRunning ? server.HoldsAProfile : Transport.HadIdentity))
+            yield break;
+
+        // Only the server in our own process can be asked to trust us without the secret.
+        string? chosen = null;
+        var (anew, keep) = (Text("BTN_Anew"), Text(server.IsRunning ? "BTN_Reclaim" : "BTN_Quit"));
+        Ask(server.IsRunning ? "KeyLost" : "KeyLostElsewhere", Files.Data, [anew, keep], answer => chosen = answer);
+        yield return Wait.While(() => chosen == null);
+        if (chosen == anew)
+            yield break;
+
+        if (server.IsRunning)
+        {
+            Attempt(() =>
+            {
+                var (id, secret) = server.Reclaim();
+                Transport.SaveUID(id, secret);
+            });
+            yield break;
+        }
+
+        Window.Quit();
+        yield return Wait.While(() => true);
+    }
+
+    static bool Attempt(Action fileWork)
+    {
+        try
+        {
+            fileWork();
+            return true;
+        }
+        catch (Exception e) when (StorageException.From(e, Files.Data) is { } trouble)
+        {
+            Note(trouble);
+            return false;
+        }
+    }
+
+    /// <param name="buttons">The back key means the last.</param>
+    static void Ask(string question, string place, string[] buttons, Action<string> answered)
+    {
+        ServerErrorHandler.OnDialogOpen();
+        Window.Ask(Text($"TITLE_{question}"), $"{Text($"BODY_{question}")}\n\n{place}", buttons, caption =>
+        {
+            ServerErrorHandler.OnDialogClose();
+            answered(caption ?? buttons[^1]);
+        });
+    }
+
+    static string Text(string name)
+    {
+        ServerErrorHandler.Initialise();
+        return TextManager.Msg($"STORAGE_{name}");
+    }
+}

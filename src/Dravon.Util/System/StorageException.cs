@@ -1,0 +1,35 @@
+namespace Dravon.Util;
+
+public enum StorageFault
+{
+    /// <summary>A file cannot be read or written, for want of the right or for a reason that the system keeps.</summary>
+    Denied,
+    Full,
+
+    /// <summary>A file can be read, but what it holds makes no sense.</summary>
+    Damaged,
+}
+
+/// <summary>Trouble with the player's files, in the terms in which the player can do something about it.</summary>
+public sealed class StorageException(StorageFault fault, string place, Exception cause)
+    : IOException($"{place}: {cause.Message}", cause)
+{
+    // The numbers of Linux and macOS, then those of Windows.
+    static readonly int[] NoSpaceCodes = [28, 122, 69, unchecked((int)0x80070070), unchecked((int)0x80070027)];
+
+    public StorageFault Fault => fault;
+
+    /// <summary>The file or folder.</summary>
+    public string Place => place;
+
+    public static bool IsDiskFull(Exception? failure) => failure is IOException && NoSpaceCodes.Contains(failure.HResult);
+
+    /// <returns>Null for a failure that has nothing to do with files.</returns>
+    public static StorageException? From(Exception failure, string place) => failure switch
+    {
+        StorageException known => known,
+        IOException or UnauthorizedAccessException =>
+            new(IsDiskFull(failure) ? StorageFault.Full : StorageFault.Denied, place, failure),
+        _ => null,
+    };
+}

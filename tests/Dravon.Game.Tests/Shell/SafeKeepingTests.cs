@@ -1,0 +1,171 @@
+using System.Diagnostics;
+using Dravon.Desktop;
+using Dravon.Server;
+using Microsoft.Data.Sqlite;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>Whatever happens to the player's files ends with the old island, or with a true word and a way out.</summary>
+public sealed class SafeKeepingTests
+{
+    const string Identity = "VUX_ExternalProduction5_UID.json", Key = "device.key", Profiles = "server/profiles.db";
+    const string Bundles = "StreamingAssets/android/00_base";
+    const int Gems = 4321;
+
+    [Theory]
+    [InlineData(Key, "deleted", "key to your island", "My island")]
+    [InlineData(Key, "garbled", "key to your island", "My island")]
+    [InlineData(Identity, "deleted", "key to your island", "My island")]
+    [InlineData(Identity, "garbled", "key to your island", "My island")]
+    [InlineData(Key, "out of reach", Key, "Retry")]
+    [InlineData(Identity, "out of reach", Identity, "Retry")]
+    [InlineData(Profiles, "out of reach", "may not read or write", "Retry")]
+    [InlineData(Profiles, "garbled", "profiles.db", "Retry")]
+    [InlineData(Profiles, "update cards set json = '{\"V' where rowid = 9", "profiles.db", "Retry")]
+    [InlineData(Profiles, "update states set json = '[' where name = 'record'", "profiles.db", "Retry")]
+    public void A_player_is_told_the_truth_and_gets_the_old_island_back(string name, string harm, string told, string way)
+    {
+        using var game = PlayedGame.Start(player => player.Holds(Commodities.Gem, Gems));
+        var (file, sound) = (game.Folder[name], Array.Empty<byte>());
+        game.Restart(wait: false, meanwhile: () =>
+        {
+            sound = File.ReadAllBytes(file);
+            Harm(file, harm);
+        });
+
+        game.WaitUntil(() => Window.Asking, "a word about it");
+        Assert.Contains(told, Window.QuestionText);
+        if (way == "Retry")
+        {
+            // Trying again helps only once the file is back.
+            Assert.NotNull(Window.LocateAnswer("Quit"));
+            game.Driver.Tap(way);
+            game.WaitUntil(() => Window.Asking, "the same word again");
+            Assert.Contains(told, Window.QuestionText);
+            AssetManager.DeleteDirectory(file);
+            File.WriteAllBytes(file, sound);
+        }
+
+        game.Driver.Tap(way);
+        game.WaitForFrontEnd();
+        game.Restart();
+        Assert.Equal(Gems, game.Player.Commodity(Commodities.Gem));
+    }
+
+    [Theory]
+    [InlineData(Profiles)]
+    [InlineData(Identity)]
+    public void A_new_island_is_begun_only_when_asked_and_the_old_file_is_kept(string name)
+    {
+        using var game = PlayedGame.Start(player => player.Holds(Commodities.Gem, Gems), pictures: name == Profiles);
+        game.Restart(wait: false, meanwhile: () => Harm(game.Folder[name], "garbled"));
+        var damaged = File.ReadAllBytes(game.Folder[name]);
+
+        game.Run("""
+            wait for "New island"
+            screenshot saved-game-damaged.png
+            tap "New island"
+            """);
+        game.WaitForFrontEnd();
+
+        Assert.NotEqual(Gems, game.Player.Commodity(Commodities.Gem));
+        Assert.Equal(damaged, File.ReadAllBytes(game.Folder[name + ".old1"]));
+    }
+
+    [Theory]
+    [InlineData("Folders/assets.models.buildings.bundle", "cut off")]
+    [InlineData("Folders/assets.models.buildings.bundle", "deleted")]
+    [InlineData("Common/CommonComponents", "garbled")]
+    [InlineData("contentinfo.txt", "garbled")]
+    public void Damaged_content_is_installed_again(string name, string harm)
+    {
+        using var game = new PlayedGame(options: InstallationTests.Shipped);
+        game.WaitForFrontEnd();
+        var file = game.Folder[$"{Bundles}/{name}"];
+        var sound = File.ReadAllBytes(file);
+
+        game.Restart(wait: false, meanwhile: () => Harm(file, harm));
+        game.Driver.Tap("Repair");
+        game.WaitForFrontEnd();
+
+        Assert.Equal(sound, File.ReadAllBytes(file));
+        game.Driver.WaitFor("Building:HQ");
+    }
+
+    [Theory]
+    [InlineData("Retry")]
+    [InlineData("Restart")]
+    public void When_a_separate_server_dies_the_game_starts_its_own(string button)
+    {
+        using var game = PlayedGame.Start(player => player.Holds(Commodities.Gem, Gems));
+        LocalServer? separate = null;
+        game.Restart(meanwhile: () => separate = new LocalServer(
+            HomeServer.SettingsFor(game.Folder.Path, Repository.Content) with { Clock = new SteppedTime() }));
+        separate!.Dispose();
+
+        game.Profile.RequestProfile(_ => { });
+        game.WaitUntil(() => Window.LocateAnswer(button) != null, "the question");
+        game.Driver.Tap(button);
+        game.WaitForFrontEnd();
+
+        game.Succeed(game.Profile.RequestProfile);
+        Assert.Equal(Gems, game.Player.Commodity(Commodities.Gem));
+    }
+
+    [Theory]
+    [InlineData("running", "Dravon is already running.")]
+    [InlineData("a file", "no folder it may write to")]
+    [InlineData("no display", "Dravon needs a screen")]
+    public void A_start_that_cannot_be_ends_with_one_plain_sentence(string obstacle, string sentence)
+    {
+        using var folder = new TempFolder();
+        File.WriteAllText(folder["a file"], "");
+        using var held = obstacle == "running" ? File.Open(folder["running.lock"], FileMode.Create) : null;
+        var data = obstacle == "a file" ? folder["a file"] : folder.Path;
+        var program = Path.Combine(AppContext.BaseDirectory, "dravon");
+
+        using var run = Process.Start(new ProcessStartInfo(program, ["--data", data, "--content", Repository.Content])
+        {
+            RedirectStandardError = true,
+            Environment =
+            {
+                ["SDL_VIDEO_DRIVER"] = "x11", ["DISPLAY"] = ":4711", ["WAYLAND_DISPLAY"] = null, ["LANGUAGE"] = "en",
+            },
+        })!;
+        var said = run.StandardError.ReadToEnd();
+        run.WaitForExit();
+
+        Assert.Equal(1, run.ExitCode);
+        Assert.Contains(sentence, said);
+        Assert.DoesNotContain("   at ", said);
+    }
+
+    static void Harm(string file, string harm)
+    {
+        var bytes = File.ReadAllBytes(file);
+        switch (harm)
+        {
+            case "deleted":
+                File.Delete(file);
+                break;
+            case "garbled":
+                File.WriteAllBytes(file, Array.ConvertAll(bytes, value => (byte)(value ^ 0x55)));
+                break;
+            case "cut off":
+                File.WriteAllBytes(file, bytes[..(bytes.Length / 2)]);
+                break;
+            case "out of reach": // no rights would stop the administrator, who may be running this
+                File.Delete(file);
+                Directory.CreateDirectory(file);
+                break;
+            default:
+                using (var database = new SqliteConnection($"Data Source={file};Pooling=false"))
+                {
+                    database.Open();
+                    Assert.Equal(1, new SqliteCommand(harm, database).ExecuteNonQuery());
+                }
+
+                break;
+        }
+    }
+}
