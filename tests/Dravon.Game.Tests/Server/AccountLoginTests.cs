@@ -19,7 +19,7 @@ public sealed class AccountLoginTests : IDisposable, ProfileManager.ILoginDialog
         Assert.True(game.Boot());
         Assert.True(game.Profile.IsProfileSecuredAgainstCurrentSocialAccount());
         var secured = game.Profile.GetUID();
-        game.Transport.SaveUID("pother", "secret");
+        game.Transport.SaveUID("p00000000000000f", "secret");
         Array.ForEach(clicks, answers.Enqueue);
         game.Profile.SetDialogHandler(this);
 
@@ -27,7 +27,7 @@ public sealed class AccountLoginTests : IDisposable, ProfileManager.ILoginDialog
 
         game.Transport.LoadUID(out var remembered, out _);
         Assert.Equal(dialogs, string.Join(' ', asked).Replace("ProfileError5", ""));
-        Assert.Equal(replaced ? secured.ID : "pother", remembered.ID);
+        Assert.Equal(replaced ? secured.ID : "p00000000000000f", remembered.ID);
         Assert.Equal(replaced, game.Profile.IsProfileSecured());
     }
 

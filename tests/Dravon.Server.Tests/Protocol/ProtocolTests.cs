@@ -99,12 +99,14 @@ public sealed class ProtocolTests : IDisposable
     [Fact]
     public void A_device_whose_profile_is_gone_begins_anew_under_its_id()
     {
-        TestReply LogIn(string secret) =>
-            player.Server.Send("LogIn", new { sessionID = "p1", UIDs = new[] { secret } });
+        const string Gone = "p000000000000001";
+        TestReply LogIn(string secret, string id = Gone) =>
+            player.Server.Send("LogIn", new { sessionID = id, UIDs = new[] { secret } });
 
         Assert.Null(LogIn("mine").Error);
         Assert.NotNull(LogIn("other").Error);
-        player.Server.Game.Edit("p1", profile => Assert.NotNull(profile.FindByFID("buildingHQ_1")));
+        Assert.All(["NewUser", "0"], neverOurs => Assert.NotNull(LogIn("mine", neverOurs).Error));
+        player.Server.Game.Edit(Gone, profile => Assert.NotNull(profile.FindByFID("buildingHQ_1")));
     }
 
     [Fact]
