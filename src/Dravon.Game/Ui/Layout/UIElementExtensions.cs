@@ -17,7 +17,11 @@ public static class UIElementExtensions
     extension(UIGrid grid)
     {
         /// <summary>Replaces the columns by ones that share the width in these proportions.</summary>
-        public void SetStarColumns(params float[] weights) => grid.ColumnDefinitions =
-            [.. weights.Select(weight => new UIGridColumn { Width = new(weight, UIGridUnitType.Star) })];
+        public void SetStarColumns(params float[] weights)
+        {
+            var widths = Array.ConvertAll(weights, weight => new UIGridLength(weight, UIGridUnitType.Star));
+            if (!widths.SequenceEqual(grid.ColumnDefinitions.Select(column => column.Width)))
+                grid.ColumnDefinitions = [.. widths.Select(width => new UIGridColumn { Width = width })];
+        }
     }
 }

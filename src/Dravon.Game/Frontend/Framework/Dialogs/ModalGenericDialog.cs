@@ -170,11 +170,7 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
         buttonAction.SetText(message.Action);
         buttonAction2.SetText(message.Action2);
         buttonAction2.SetVisibility(twoButtons ? UIElement.VisibilityType.Visible : UIElement.VisibilityType.Hidden);
-        if (uiGridButtonRow != null && uiGridButtonRow.ColumnDefinitions is [var first, ..] columns)
-        {
-            first.Width = new(twoButtons ? 1 : 0, UIGridUnitType.Star);
-            uiGridButtonRow.ColumnDefinitions = [.. columns];
-        }
+        uiGridButtonRow.Alive?.SetStarColumns(twoButtons ? 1 : 0, 1);
 
         base.SetUserUpdateDelegate(message.Update);
         ShowDialog(true);

@@ -129,8 +129,6 @@ public partial class XUIGroupedCardList
             ActiveSortCriteria = sortCriteriaList[next % sortCriteriaList.Length];
             ShowActiveSortCriteria();
             Sort();
-            foreach (var tile in TilesOf(cardList))
-                delPostSort?.Invoke(ActiveSortCriteria, tile);
         }
 
         /// <returns>Where the tile is to start, seen from its new cell.</returns>
@@ -153,13 +151,20 @@ public partial class XUIGroupedCardList
             return start - end + element.Offset;
         }
 
+        bool IsInView(Item item, float offsetY)
+        {
+            var row = RowRect(RectOf(uiGridItems), item);
+            return (row with { Y = row.Y + UIUtility.AdjustForDefinition(offsetY) }).Overlaps(RectOf(uiScrollViewer));
+        }
+
         void Slide(CardItem item, int index, Vector2 from, float seconds)
         {
             var tile = item.MiniCard!;
             var element = tile.GetButton()!;
             element.UserData = index;
             (element.Row, element.Column) = Math.DivRem(item.OrderIndex, itemsPerRow);
-            Tween.CancelAll(element.Host);
+            if (element.Offset != Vector2.Zero)
+                Tween.CancelAll(element.Host);
 
             var shown = element.Visibility == UIElement.VisibilityType.Visible;
             var waitsForPicture = !shown && !cardImageQueue.Holds(tile) && element.ZIndex != ReturningZIndex;
@@ -173,6 +178,13 @@ public partial class XUIGroupedCardList
 
             if (!shown)
                 OnCardImageLoaded(tile);
+
+            // Most of those that hold a picture are far from the view, and nobody would see them move.
+            if (from == Vector2.Zero || !(IsInView(item, 0) || IsInView(item, from.Y)))
+            {
+                (element.Offset, element.ZIndex) = (Vector2.Zero, 0);
+                return;
+            }
 
             element.Offset = from;
             Tween.Value(element.Host, from, Vector2.Zero, seconds, Move)

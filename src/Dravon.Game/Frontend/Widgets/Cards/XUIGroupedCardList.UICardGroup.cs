@@ -133,7 +133,6 @@ public partial class XUIGroupedCardList
                 return;
 
             var (grid, view) = (RectOf(uiGridItems), RectOf(uiScrollViewer));
-            var rowHeight = UIUtility.AdjustForDefinition(CalculateRowHeight());
             var budget = MostTilesPerStep;
             var lastRowUsed = false;
 
@@ -153,16 +152,16 @@ public partial class XUIGroupedCardList
 
             void Visit(Item item, int userData)
             {
-                var row = item.OrderIndex / itemsPerRow;
-                if (new Rect(grid.X, grid.Y + rowHeight * row, grid.Width, rowHeight).Overlaps(view))
+                if (RowRect(grid, item).Overlaps(view))
                 {
                     if (item.MiniCard == null && budget-- > 0)
                         CreateTile(item, userData);
                     else if (item is { MiniCard: { } tile } and not SpecialItem)
-                        KeepShowing(tile);
+                        KeepShowing(item, tile);
                 }
 
-                lastRowUsed |= item.MiniCard != null && row == uiGridItems.RowDefinitions.Count - 1;
+                lastRowUsed |= item.MiniCard != null
+                    && item.OrderIndex / itemsPerRow == uiGridItems.RowDefinitions.Count - 1;
             }
         }
 
@@ -216,6 +215,12 @@ public partial class XUIGroupedCardList
 
         bool IsHidden(CardItem item) => hiddenCards.Contains(item.Card.IID);
 
+        Rect RowRect(Rect grid, Item item)
+        {
+            var height = UIUtility.AdjustForDefinition(CalculateRowHeight());
+            return grid with { Y = grid.Y + height * (item.OrderIndex / itemsPerRow), Height = height };
+        }
+
         /// <summary>A hidden card shares its place with the next that shows.</summary>
         void AssignCardOrderIndices()
         {
@@ -228,8 +233,12 @@ public partial class XUIGroupedCardList
                 item.OrderIndex = next++;
         }
 
-        void KeepShowing(XUIMiniSquadCard tile)
+        void KeepShowing(Item item, XUIMiniSquadCard tile)
         {
+            // Here and not at the sorting, which would dress hundreds of tiles that nobody sees in one step.
+            if (item.DressedFor != ActiveSortCriteria)
+                delPostSort?.Invoke(item.DressedFor = ActiveSortCriteria, tile);
+
             cardImageQueue.Request(this, tile);
             tile.Update();
         }
@@ -270,7 +279,7 @@ public partial class XUIGroupedCardList
 
             tile.CheckPromotionPossibility();
             delUpdateCardState?.Invoke(tile);
-            delPostSort?.Invoke(ActiveSortCriteria, tile);
+            delPostSort?.Invoke(item.DressedFor = ActiveSortCriteria, tile);
             element.SetShown(false); // until its picture is there
         }
 
@@ -281,6 +290,8 @@ public partial class XUIGroupedCardList
             public XUIMiniSquadCard? MiniCard { get; internal set; }
 
             public int OrderIndex { get; internal set; }
+
+            internal SortCriteria DressedFor { get; set; }
         }
 
         /// <summary>A card that the player owns.</summary>
