@@ -58,12 +58,13 @@ public sealed class UIModelFrame : Script
     {
         Box? all = null;
         Matrix4x4.Invert(model.LocalToWorld, out var toModel);
-        foreach (var holder in model.Host.AllBelow<MeshHolder>(inactive: false))
+        foreach (var renderer in model.Host.AllBelow<Renderer>(inactive: false))
         {
-            if (holder.SharedMesh == null)
+            var mesh = (renderer as SkinnedRenderer).Alive?.Mesh.Alive ?? renderer.Get<MeshHolder>().Alive?.SharedMesh;
+            if (mesh == null)
                 continue;
 
-            var part = holder.SharedMesh.Bounds.Transformed(holder.Transform.LocalToWorld * toModel);
+            var part = mesh.Bounds.Transformed(renderer.Transform.LocalToWorld * toModel);
             part.Enclose(all ?? part);
             all = part;
         }

@@ -38,6 +38,10 @@ public sealed class KitGalleryTests
         Picture("clouds");
         page.Active = false;
 
+        page = KitGallery.Show("Popup");
+        Picture("popup");
+        page.Active = false;
+
         page = UpgradePage();
         Picture("dialog");
         page.Get<GalleryDialog>()!.PlayClosing();
@@ -58,6 +62,8 @@ public sealed class KitGalleryTests
             [Offer("Room for one more", "commodityGold:12000"), Offer("A golden bunk", "commodityGem:40")],
             addSeparators: true, "Barracks", null, "Later", () => { }, "All", () => { });
         PictureAndBack("list");
+        ModalRecorderDialog.InvokeAsync();
+        PictureAndBack("recorder");
         Assert.True(game.Problems.Count == 0, string.Join("\n", game.Problems.Distinct()));
 
         void Picture(string name, int steps = 40)
