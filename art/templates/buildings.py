@@ -202,7 +202,7 @@ def building(model, kind):
             collapseVFXPrefab=f"{EFFECTS}/Collapse{kind.cells}.prefab",
             actionScene="Fight" if fight else None,
             takeDirectDamage=kind.decks in ([], ["pl_tur0"], ["pl_vcle"]) or None,
-            cameraViewType="VehicleAir" if "pl_vcle" in kind.decks else None)
+            cameraViewType="VehicleAir" if "pl_vcle" in kind.decks else "Shallow" if "pl_mech" in kind.decks else None)
         parts = [E("PrefabLink", name="Rubble", prefabLink=f"{FOLDER}/Shared/rubble_{kind.cells}.prefab"),
                  points.values(), fight]
 

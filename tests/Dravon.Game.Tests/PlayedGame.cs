@@ -108,6 +108,22 @@ sealed class PlayedGame : TestGame
         return combat.GetActiveBuilding(nullIfDestroyed: true)!;
     }
 
+    /// <summary>Takes all health of the next building, as one great hit would.</summary>
+    public BuildingController WinFight()
+    {
+        var building = WaitForFight();
+        building.DoApplyDamage(new HitInfo { Damage = building.GetCurrentHealth() }, false, spawnHitFX: false);
+        return building;
+    }
+
+    /// <summary>Passes over the screen of results, as soon as the server has settled the mission.</summary>
+    public void LeaveResults() => WaitUntil(() =>
+    {
+        if (LevelController.LevelExiting && LevelController.Instance.ExitResponseValid)
+            LevelController.SetMode(LevelController.Mode.Exit);
+        return FrontEndIsOpen;
+    }, "the front end");
+
     /// <summary>Ends client and server, and starts both again with the same files.</summary>
     /// <param name="meanwhile">Runs while neither is there.</param>
     public void Restart(TimeSpan away = default, bool wait = true, Action? meanwhile = null)

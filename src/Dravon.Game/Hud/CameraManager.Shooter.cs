@@ -73,13 +73,15 @@ public sealed partial class CameraManager
         return true;
     }
 
-    /// <summary>The view of the next attack, or of the stop if there is none.</summary>
+    /// <summary>The view of the current attack, else of the next, or of the stop if there is none.</summary>
     public bool CalculateShooterCamera(
         ShooterCamMode framing, bool applyLag, out Vector3 pos, out Vector3 target, out float fov)
     {
         (pos, target, fov) = (Vector3.Zero, Vector3.Zero, 0);
-        Combat.GetNearestValidRouteSectionAttack(out _, out var attack);
-        if ((attack?.Positioner ?? Combat.GetCurrentRouteSection()?.Positioner) is not { } stand
+        Combat.GetCurrentRouteSectionAndAttack(out var section, out var attack);
+        if (attack == null)
+            Combat.GetNearestValidRouteSectionAttack(out _, out attack);
+        if ((attack?.Positioner ?? section?.Positioner) is not { } stand
             || !GetCameraPositions(framing, GetAspectLerp(), out var posOffset, out var targetOffset))
             return false;
 
@@ -105,13 +107,13 @@ public sealed partial class CameraManager
         if (building == null || LevelCamera_gameView == null || building.ActiveCard is not { } card)
             return false;
 
-        var stop = Combat.GetRouteSections()?.Find(section =>
-            section is { AttackRequired: true, AttackInfo: [var first, ..] } && first.BuildingLocation == card.Location);
-        if (stop == null
+        var attack = Combat.GetRouteSections()?.SelectMany(section => section.AttackInfo)
+            .FirstOrDefault(attack => attack.BuildingLocation == card.Location);
+        if (attack == null
             || !GetCameraPositions(building.GetCameraViewType(), GetAspectLerp(), out var posOffset, out var targetOffset))
             return false;
 
-        var stand = stop.AttackInfo[0].Positioner;
+        var stand = attack.Positioner;
         settings = Compose(
             stand.Pos, (stand.Pos + stand.Target) / 2, CorrectedShooterFOV(), canZoom: true, limitFOV: false, posOffset,
             targetOffset);

@@ -118,7 +118,7 @@ public sealed partial class CameraManager : MonoSingletonAuto<CameraManager>
     public static Camera? GetSceneCamera() => GetMode() switch
     {
         CameraMode.None => null,
-        CameraMode.Editor => Instance.EditorCamera.Alive,
+        CameraMode.Editor => Instance.EditorCamera.Alive ?? Camera.Main,
         CameraMode.FollowRoute or CameraMode.Proxy or CameraMode.Shooter => Instance.LevelCamera_gameView.Alive,
     };
 

@@ -61,7 +61,7 @@ public sealed class LevelTests
             LevelController.EndLevel(reason);
             LevelController.EndLevel(Reason.MissionFail);
             Assert.Equal((closing, reason), (LevelController.CurrentMode, LevelController.Instance.ExitReason));
-            WaitThroughResult(game);
+            game.LeaveResults();
 
             Assert.All(litter, piece => Assert.True(piece == null));
             Assert.Equal((1, false), (Clock.Scale, PauseManager.Instance.GamePaused));
@@ -90,7 +90,7 @@ public sealed class LevelTests
                 ServerErrorHandler.ForceRestart();
             else
                 LevelController.EndLevel(Reason.MissionFail);
-            WaitThroughResult(game);
+            game.LeaveResults();
 
             Assert.All(litter, piece => Assert.True(piece == null));
             Assert.Equal(scenes, SceneNames());
@@ -152,13 +152,6 @@ public sealed class LevelTests
         Assert.Equal(
             ["B", "C", "C", "A"], ((string[])["A", "B", "C", "Z"]).Select(LoadingScreen.Instance.NextScreenKey));
     }
-
-    static void WaitThroughResult(PlayedGame game) => game.WaitUntil(() =>
-    {
-        if (LevelController.LevelExiting && LevelController.Instance.ExitResponseValid)
-            LevelController.SetMode(Mode.Exit);
-        return PlayedGame.FrontEndIsOpen;
-    }, "the front end");
 
     /// <summary>An enemy, a pooled thing in use and one that is idle.</summary>
     static SceneObject?[] Litter()

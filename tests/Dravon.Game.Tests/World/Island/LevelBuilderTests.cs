@@ -171,6 +171,9 @@ public sealed class LevelBuilderTests : IDisposable
         var hq = island.BuildingCards("HomeBase")[0];
 
         game.LookFrom(Builder.RouteSections![0].Positioner);
+        var level = new SceneObject("Level") { Active = false };
+        (level.Add<LevelComponents>().CameraViewGame, level.Active) = (Camera.Main!.Host, true);
+        CameraManager.Instance.OnLevelReady();
         game.Loop.Step();
         Assert.True(IsShown(Builder.StartLocation));
         Assert.InRange(Builder.GetGrid!.AllCells.Count(cell => IsShown(cell.Location)), 1, 25);

@@ -20,6 +20,32 @@ public abstract class GameLogicMode(DravonGameController gameCtrl) : LogicMode
         Audio.Post(music);
     }
 
+    /// <summary>Gives the building that is next its full strength.</summary>
+    protected BuildingController? BoostSectionBuilding()
+    {
+        var building = gameCtrl.GetSectionBuilding(destroyedCheck: true);
+        building.Alive?.ApplyBoosts();
+        building.Alive?.SetBoostEffects();
+        return building;
+    }
+
+    /// <summary>Turns camera, music and HUD to the building that is next.</summary>
+    protected void PresentSectionBuilding()
+    {
+        if (gameCtrl.GetSectionBuilding(destroyedCheck: true).Alive is not { } building)
+            return;
+
+        ViewFight(building);
+        if (building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeHomeBase)
+        {
+            PlayFromStart("Music/Mission_FinalStage");
+            Audio.Post("Music/Mission", action: AudioAction.Stop);
+        }
+
+        if (building.ActiveCard?.IsEmptyVehicleBunker() == false)
+            HUD_UI2D.ShowNextStage(building.BuildingSubType, building);
+    }
+
     protected void Finish(LevelExitReason reason)
     {
         gameCtrl.SetMode(DravonGameController.GameMode.Complete);

@@ -5,7 +5,11 @@ public sealed class GameMode_SectionAttackTransition(DravonGameController gameCt
 {
     const float AttackBlendTime = 0.5f;
 
-    public override void Begin(int previousMode) => SquadSkillManager.Instance.UpdateSkillEffects();
+    public override void Begin(int previousMode)
+    {
+        BoostSectionBuilding();
+        SquadSkillManager.Instance.UpdateSkillEffects();
+    }
 
     public override void Update()
     {
@@ -14,7 +18,12 @@ public sealed class GameMode_SectionAttackTransition(DravonGameController gameCt
 
         GameCtrl.SetRouteProgress(ModeTime / AttackBlendTime);
         if (ModeTime > AttackBlendTime)
+        {
+            // The camera has stepped back for the last building's fall, and nobody fights until it has returned.
+            PresentSectionBuilding();
             GameCtrl.SetMode(DravonGameController.GameMode.SectionPlay);
+        }
+
         MissionManager.UpdateLevelTimer();
     }
 }

@@ -7,7 +7,7 @@ public sealed class GameMode_SectionTransition(DravonGameController gameCtrl) : 
     const float ShortWay = 15, LongWay = 90;
 
     float travelTime;
-    bool squadRunOnOffCamera, doneBoosts;
+    bool squadRunOnOffCamera;
 
     public static float TravelTime(float pathLength)
     {
@@ -20,9 +20,7 @@ public sealed class GameMode_SectionTransition(DravonGameController gameCtrl) : 
 
     public override void Begin(int previousMode)
     {
-        var building = GameCtrl.GetSectionBuilding(destroyedCheck: true);
-        doneBoosts = false;
-        Boost(building);
+        var building = BoostSectionBuilding();
 
         travelTime = TravelTime(GameCtrl.CameraRouteHandler.GetSectionPathLength());
         SetProgress(0);
@@ -42,49 +40,17 @@ public sealed class GameMode_SectionTransition(DravonGameController gameCtrl) : 
         SetProgress(arrived ? 1 : ModeTime / travelTime);
         if (arrived)
         {
-            Arrive();
+            PresentSectionBuilding();
+            GameCtrl.SetSquadRunOn(active: true, squadRunOnOffCamera);
             GameCtrl.SetMode(DravonGameController.GameMode.SectionPlay);
         }
 
         MissionManager.UpdateLevelTimer();
     }
 
-    static void Announce(BuildingController building)
-    {
-        if (building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeHomeBase)
-        {
-            PlayFromStart("Music/Mission_FinalStage");
-            Audio.Post("Music/Mission", action: AudioAction.Stop);
-        }
-
-        if (building.ActiveCard?.IsEmptyVehicleBunker() == false)
-            HUD_UI2D.ShowNextStage(building.BuildingSubType, building);
-    }
-
     void SetProgress(float linear)
     {
         GameCtrl.SetRouteProgressCameraLinear(linear);
         GameCtrl.SetRouteProgressCamera(EasingFunctions.QuadEaseInOut(linear, 0, 1, 1));
-    }
-
-    void Boost(BuildingController? building)
-    {
-        if (building == null || doneBoosts)
-            return;
-
-        building.ApplyBoosts();
-        building.SetBoostEffects();
-        doneBoosts = true;
-    }
-
-    void Arrive()
-    {
-        var building = GameCtrl.GetSectionBuilding(destroyedCheck: true);
-        Boost(building);
-        if (building != null)
-            ViewFight(building);
-        GameCtrl.SetSquadRunOn(active: true, squadRunOnOffCamera);
-        if (building != null)
-            Announce(building);
     }
 }

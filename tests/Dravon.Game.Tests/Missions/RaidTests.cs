@@ -1,0 +1,215 @@
+using Dravon.Server;
+using static Dravon.CameraManager;
+using static Dravon.DravonGameController;
+using Reason = Dravon.LevelController.LevelExitReason;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>Whole raids through the real server. The tests beat the buildings themselves.</summary>
+public sealed class RaidTests
+{
+    static DravonGameController Combat => DravonGameController.Instance;
+
+    [Fact]
+    public void The_first_raid_leads_from_the_boat_to_the_headquarters_and_pays_what_the_server_books()
+    {
+        using var game = PlayedGame.Start(pictures: true);
+        var gold = game.Player.Commodity(Commodities.Gold);
+        var mission = game.StartMission("tut1");
+        Assert.Equal((GameMode.Start, CameraMode.Proxy), (Combat.GetMode(), GetMode()));
+        game.Run("""
+            wait 1
+            screenshot raid-landing.png
+            """);
+
+        foreach (var (index, expected) in new[] { "buildingGuardWave_1", "buildingGoldMine_1", "buildingHQ_1" }.Index())
+        {
+            var building = game.WaitForFight();
+            game.Run($"screenshot raid-fight{index}.png");
+            Assert.Equal(expected, building.BuildingCardFriendlyID);
+            AssertFramed(building);
+            game.WinFight();
+        }
+
+        MissionManager.Instance.RegisterMedalReward(4, "BLUE");
+        game.WaitUntil(() => MissionManager.PreviousMissionInstance == mission, "the server's verdict");
+        Assert.Equal((Reason.MissionComplete, true), (MissionManager.Instance.ExitReason, MissionManager.MissionWin()));
+        Assert.Equal(6, MissionManager.DamageToStars(MissionManager.CalculateDamagePercent()));
+        Assert.Contains(game.Player.FindCard(Commodities.Gold)!.IID, mission.MissionRewards);
+
+        var paid = game.Profile.RawRewards!.Raw!;
+        var shown = (gold + paid[Commodities.Gold], (int)mission.MissionMedalCommodityMap["commodityMedalBlue"], 1);
+        Assert.Equal(shown, Booked());
+        game.LeaveResults();
+        game.Restart();
+        Assert.Equal(shown, Booked());
+        Assert.Empty(game.Problems);
+
+        (int, int, int) Booked() => (
+            game.Player.Commodity(Commodities.Gold), game.Player.Commodity("commodityMedalBlue"),
+            game.Profile.GetMissionStatOrBlank("tut1").TotalWon);
+    }
+
+    [Fact]
+    public void Left_alone_a_raid_times_out_by_real_seconds_whether_slowed_or_minimised()
+    {
+        using var game = PlayedGame.Start();
+        game.StartMission("tut1");
+        game.WaitForFight();
+
+        var left = MissionManager.GetLevelTime();
+        Clock.Scale = 0.25f;
+        game.Loop.Step(Clock.Rate);
+        PauseManager.PauseGame(true);
+        game.Loop.Step(Clock.Rate);
+        PauseManager.PauseGame(false);
+        game.Run("""
+            minimise
+            skip 30s
+            restore
+            """);
+        Assert.Equal(left - 31, MissionManager.GetLevelTime(), tolerance: 0.2f);
+
+        game.WaitUntil(() => Unhurt() && LevelController.LevelExiting, "the end of the time", seconds: left - 30);
+        Assert.Equal((Reason.MissionFail_timeOut, GameMode.None), (MissionManager.Instance.ExitReason, Combat.GetMode()));
+        Assert.Equal("0:00", MissionManager.GetLevelTimeAsString());
+        game.LeaveResults();
+        Assert.Equal((1, false), (game.Profile.GetMissionStatOrBlank("tut1").TotalLost, MissionManager.MissionWin()));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_squad_is_led_by_turns_and_the_raid_is_lost_with_its_last_member()
+    {
+        using var game = PlayedGame.Start();
+        game.StartMission("tut1");
+        game.WaitForFight();
+        var squad = SquadController.Instance;
+
+        squad.SetSquadIndexAlive(3, false);
+        Assert.Equal([false, false, false, true], new[] { 0, 3, 4, 2 }.Select(squad.ChangeActiveSquadMember));
+        Assert.Equal((true, 0), (squad.GetNextActiveSquadMember(), squad.SquadIndexActive()));
+
+        squad.SetSquadIndexAlive(1, false);
+        squad.SetSquadIndexAlive(2, false);
+        Assert.Equal((false, false), (squad.GetNextActiveSquadMember(), squad.IsSquadDead(healthCheck: false)));
+
+        squad.SetSquadIndexAlive(0, false);
+        game.Loop.Step();
+        Assert.Equal((Reason.MissionFail_squadDead, GameMode.Complete), (MissionManager.Instance.ExitReason, Combat.GetMode()));
+    }
+
+    [Fact]
+    public void What_blocks_the_view_sinks_and_fades_and_comes_back_as_it_was()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true);
+        game.StartMission("isle05");
+        var cells = LevelBuilder.Instance.GetGrid!.AllCells.Where(cell => cell.HasGround).ToList();
+        var bystanders = cells.Where(cell => cell.BuildingController.Alive?.OnRoute != true).ToList();
+        var (heights, looks) = (Heights(), Looks());
+        var (sunk, faded) = (0, 0);
+
+        for (var fight = 0; ; fight++)
+        {
+            var building = game.WaitForFight();
+            game.Run($"screenshot raid-blocking{fight}.png");
+            sunk += Heights().Zip(heights).Count(height => height.First < height.Second);
+            faded += CameraManager.Instance.BlockingCells.Count(blocker => blocker.Blend == 1);
+            Assert.DoesNotContain(Heights().Zip(heights), height => height.First > height.Second);
+            Assert.DoesNotContain(CameraManager.Instance.BlockingCells, blocker => blocker.Cell!.BuildingController == building);
+            if (building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeHomeBase)
+                break;
+
+            Unhurt();
+            game.WinFight();
+        }
+
+        Assert.True(sunk > 0 && faded > 0, $"{sunk} cells sank, {faded} faded");
+        CameraManager.SetMode(CameraMode.None);
+        game.Loop.Step();
+        Assert.Equal(heights, Heights());
+        Assert.Equal(looks, Looks());
+        Assert.Empty(game.Problems);
+
+        float[] Heights() => [.. cells.Select(cell => MathF.Round(cell.GroundObj!.Transform.Position.Y, 3))];
+
+        string[] Looks() =>
+        [
+            .. bystanders.SelectMany(cell => cell.PlacementObj.Alive?.AllBelow<MeshRenderer>() ?? [])
+                .Select(part => $"{part.Enabled} {part.SharedMaterial!.Shader.Name} {part.SharedMaterial.GetColour("_TintColor")}"),
+        ];
+    }
+
+    [Fact]
+    public void Cut_off_at_any_moment_a_raid_is_booked_once_or_not_at_all_and_the_player_goes_on()
+    {
+        using var game = PlayedGame.Start(player => player.Give("commodityTutorial", 4));
+        for (var steps = 0; steps < 3; steps++)
+        {
+            var played = Stat().TotalPlayed;
+            MissionManager.Instance.RequestStartMission("isle01", _ => { });
+            game.Loop.Step(steps);
+            game.Restart();
+            Assert.InRange(Stat().TotalPlayed - played, 0, 1);
+        }
+
+        HashSet<int> outcomes = [];
+        for (var steps = -1; steps < 3; steps++)
+        {
+            var (before, gold) = (Stat(), game.Player.Commodity(Commodities.Gold));
+            game.StartMission("isle01");
+            if (steps >= 0)
+                LevelController.EndLevel(Reason.MissionComplete);
+            game.Loop.Step(Math.Max(steps, 0));
+            game.Restart();
+
+            var won = Stat().TotalWon - before.TotalWon;
+            outcomes.Add(won);
+            Assert.Equal(before.TotalPlayed + 1, Stat().TotalPlayed);
+            Assert.Equal(won, Math.Sign(game.Player.Commodity(Commodities.Gold) - gold));
+        }
+
+        Assert.Equal([0, 1], outcomes.Order());
+        Assert.Empty(game.Problems);
+
+        MetaMissionStat Stat() => game.Profile.GetMissionStatOrBlank("isle01");
+    }
+
+    [Fact]
+    public void A_test_of_the_own_base_is_played_without_the_server()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        Assert.Equal(ServerDataManager.ServerErrorType.None,
+            game.Send(done => MissionManager.Instance.RequestProceedMission("pvpBaseTest", done)));
+        var mission = game.StartMission("pvpBaseTest");
+        Assert.Contains(Combat.GetRouteSections()!, stop => stop.AttackInfo.Count > 1);
+
+        // Each building gets a view of its own, also the second of one stop.
+        do
+        {
+            Unhurt();
+            AssertFramed(game.WaitForFight());
+        }
+        while (game.WinFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase);
+
+        game.LeaveResults();
+        Assert.True(MissionManager.MissionWin());
+        Assert.Empty(mission.MissionRewards);
+        Assert.Equal(0, game.Profile.GetMissionStatOrBlank("pvpBaseTest").TotalPlayed);
+        Assert.Empty(game.Problems);
+    }
+
+    static void AssertFramed(BuildingController building)
+    {
+        Assert.True(CameraManager.Instance.GetBuildingCameraSettings(building, out var framing));
+        Assert.True(GetMainCamera()!.Transform.Position.Near(framing.Pos, within: 0.1f));
+        Assert.True(GetMainCamera()!.WorldToViewport(building.FocalPoint) is { X: > 0 and < 1, Y: > 0 and < 1 });
+    }
+
+    static bool Unhurt()
+    {
+        foreach (var member in SquadController.Instance.GetSquad())
+            member.Get<Health>().Alive?.Reset();
+        return true;
+    }
+}
