@@ -43,7 +43,7 @@ public abstract class GameLogicMode(DravonGameController gameCtrl) : LogicMode
         }
 
         if (building.ActiveCard?.IsEmptyVehicleBunker() == false)
-            HUD_UI2D.ShowNextStage(building.BuildingSubType, building);
+            HUD_UI2D.ShowNextStage(building);
     }
 
     protected void Finish(LevelExitReason reason)

@@ -75,7 +75,7 @@ public sealed class LevelModeLoading : LevelMode
         yield return Wait.For(GameAssetManager.LoadLevelCharactersAsync());
 
         AnimResourceHolder.Instance.Alive?.WarmUpAnimControllers();
-        (HUDManager.Instance as HUDManager_Brell).Alive?.WarmUpHUDFonts();
+        HUDManager_Brell.Instance.Alive?.WarmUpHUDFonts();
         yield return Core.WaitForEndOfFrame;
 
         if (mission?.IslandCards != null && Level.MapRoot is var mapRoot && mapRoot != null)

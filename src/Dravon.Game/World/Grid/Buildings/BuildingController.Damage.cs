@@ -31,7 +31,7 @@ public sealed partial class BuildingController
 
     static GameResourceHolder? Resources => GameResourceHolder.Instance;
 
-    static HUD_UI2D? Hud => HUDManager.Instance.Alive?.GetHUDElement<HUD_UI2D>("HUD_UI2D");
+    static HUD_UI2D? Hud => HUD_UI2D.Registered;
 
     public static void UpdateEnemyKillsHUD(int current, int maximum, int boostIncrement) =>
         Hud.Alive?.SetEnemyKills(Math.Max(0, maximum - current), maximum, boostIncrement);

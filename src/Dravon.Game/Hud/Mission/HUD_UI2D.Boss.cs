@@ -1,0 +1,117 @@
+namespace Dravon;
+
+// A boss's health bar, and the levels that float over its weapons.
+public sealed partial class HUD_UI2D
+{
+    const float BossFlashSeconds = 0.5f, MechLabelSeconds = 7, MechLabelsFrom = 6;
+    const int MechWeaponCount = 4;
+
+    (UIGrid Grid, UITextBlock Text)[] mechWeapons = [];
+    UIGrid uiGridBossHealth = null!;
+    UIImage uiImageBossHealth = null!;
+    UITextBlock uiTextBlockBossHealth = null!;
+    Colour colBossHealth = Colour.White, flashColBossHealth = Colour.White;
+    float previousBossHealth = -1, timerBossHealth, mechWeaponHUDTimer;
+
+    static float BossHealthS { get; set; }
+
+    static float BossMaxHealthS { get; set; }
+
+    /// <summary>Keeps a raid boss's health from one attempt to the next; it needs no HUD.</summary>
+    /// <param name="maxHealth">-1 leaves it as it is.</param>
+    public static void SetBossHealth(float health, float maxHealth = -1) =>
+        (BossHealthS, BossMaxHealthS) = (health, maxHealth == -1 ? BossMaxHealthS : maxHealth);
+
+    public static float GetBossHealth() => BossHealthS;
+
+    public static float GetBossMaxHealth() => BossMaxHealthS;
+
+    /// <summary>They show from the first second to the seventh. A level below 1 gets no label.</summary>
+    public static void ShowMechWeaponLevels(IReadOnlyList<int> levels)
+    {
+        if (Registered.Alive is not { } hud)
+            return;
+
+        for (var i = 0; i < MechWeaponCount; i++)
+        {
+            var level = levels.ElementAtOrDefault(i);
+            hud.SetMechWeaponText(i, level >= 1 ? TextManager.Msg("MECHWEAPON_Level", ("<VALUE>", level)) : "");
+        }
+
+        hud.HideAllMechWeapon();
+        hud.mechWeaponHUDTimer = MechLabelSeconds;
+    }
+
+    public static void UpdateMechWeaponPositions(IReadOnlyList<Transform?> weapons)
+    {
+        if (Registered.Alive is not { mechWeaponHUDTimer: > 0 } hud
+            || CameraManager.GetMainCamera().Alive is not { } camera)
+            return;
+
+        for (var i = 0; i < MechWeaponCount; i++)
+        {
+            var (grid, text) = hud.mechWeapons[i];
+            grid.SetDrawn(hud.mechWeaponHUDTimer <= MechLabelsFrom && !string.IsNullOrEmpty(text.Text));
+            if (i >= weapons.Count || weapons[i].Alive is not { } weapon)
+                continue;
+
+            var pixel = camera.WorldToScreen(weapon.Position);
+            grid.OffsetXY = ToCanvas(new(pixel.X, Window.Height - pixel.Y));
+        }
+    }
+
+    public void SetMechWeaponText(int index, string text)
+    {
+        mechWeapons[index].Text.Text = text;
+        mechWeapons[index].Grid.SetDrawn(text != "");
+    }
+
+    public void HideAllMechWeapon()
+    {
+        foreach (var (grid, _) in mechWeapons)
+            grid.SetDrawn(false);
+    }
+
+    public void ShowBossHealthHUD(bool state, DamageElement element)
+    {
+        uiGridBossHealth.SetDrawn(state);
+        if (element == DamageElement.Undefined)
+            return;
+
+        MenuMode_Helpers.GetDamageSpriteAndColour(element, out _, out colBossHealth);
+        flashColBossHealth = (colBossHealth + new Colour(0.2f, 0.2f, 0.2f)).WithAlpha(1);
+        uiImageBossHealth.VertexColour = colBossHealth;
+    }
+
+    /// <summary>Call it in every step: a hit flashes, and the flash fades from call to call.</summary>
+    public void UpdateBossHealthHUD(float h, float mh)
+    {
+        if (h < previousBossHealth)
+            timerBossHealth = Clock.Now;
+        if ((int)h != (int)previousBossHealth)
+            uiTextBlockBossHealth.Text = ((int)h).ToString();
+
+        var faded = MathF.Min(1, (Clock.Now - timerBossHealth) / BossFlashSeconds);
+        uiImageBossHealth.VertexColour = Colour.Lerp(flashColBossHealth, colBossHealth, faded);
+        uiImageBossHealth.FillAmount = mh > 0 ? h / mh : 0;
+        previousBossHealth = h;
+    }
+
+    void BindBoss()
+    {
+        uiGridBossHealth = Host.Need<UIGrid>("Grid:BossHealth");
+        uiImageBossHealth = uiGridBossHealth.Host.Need<UIImage>("Image:Fill");
+        uiTextBlockBossHealth = uiGridBossHealth.Host.Need<UITextBlock>("TextBlock:BossHealth");
+        mechWeapons =
+        [
+            .. Enumerable.Range(1, MechWeaponCount).Select(n =>
+                (Host.Need<UIGrid>($"Grid:MechWeapon{n}"), Host.Need<UITextBlock>($"TextBlock:MechWeapon{n}"))),
+        ];
+    }
+
+    void UpdateMechWeaponTimer()
+    {
+        if (mechWeaponHUDTimer > 0 && (mechWeaponHUDTimer -= Clock.Delta) <= 0)
+            HideAllMechWeapon();
+    }
+}

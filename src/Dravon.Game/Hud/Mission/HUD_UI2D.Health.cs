@@ -1,0 +1,58 @@
+namespace Dravon;
+
+// The percentage beside the active member: for a while after each change, and for good when it is low.
+public sealed partial class HUD_UI2D
+{
+    const float HealthShownSeconds = 2, LowHealthPercent = 25, HealthLeftLimit = 100;
+
+    UIGrid uiGridHealth = null!;
+    UIGrid? uiGridHealthChild;
+    UITextBlock uiTextBlockHealth = null!;
+    float showHealthTimer, lastShownHealth = -1;
+
+    /// <summary>In the units of the HUD's canvases, from the top left.</summary>
+    public static void SetSquadHealthMeterScreenPosition(float x, float y) =>
+        Registered.Alive?.SetSquadHUDPositionHealthMeter(x, y);
+
+    public void SetSquadHUDPositionHealthMeter(float x, float y) =>
+        uiGridHealth.OffsetXY = new(MathF.Max(x, UIUtility.AdjustForDefinition(HealthLeftLimit)), y);
+
+    void BindHealth()
+    {
+        uiGridHealth = Host.Need<UIGrid>("Grid:PlayerHealthPositioner");
+        uiGridHealthChild = uiGridHealth.Transform.Children().FirstOrDefault().Alive?.Get<UIGrid>();
+        uiTextBlockHealth = uiGridHealth.Host.Need<UITextBlock>("TextBlock:PlayerHealth");
+    }
+
+    void StartHealth()
+    {
+        Host.Below<UIGrid>("Grid:HealthMeter").Alive?.SetDrawn(false);
+        (lastShownHealth, uiTextBlockHealth.Text, showHealthTimer) = (100, "100%", 0);
+    }
+
+    void UpdateHealth()
+    {
+        var health = SquadController.Instance.GetActiveSquadMember().Alive?.HealthComponent;
+        if (health != null)
+            ShowHealth(health.MaxHealth > 0 ? health.GetHealth() * 100 / health.MaxHealth : 0);
+        showHealthTimer = health == null || SquadSelectShows ? 0 : MathF.Max(0, showHealthTimer - Clock.Delta);
+
+        // In the first lesson the arrow points at the grid, which must keep following the member.
+        var keepGrid = OnBoardingLevel == MoveLesson;
+        uiGridHealth.SetDrawn(keepGrid || showHealthTimer > 0);
+        uiGridHealthChild.Alive?.SetDrawn(!keepGrid || showHealthTimer > 0);
+    }
+
+    void ShowHealth(float percent)
+    {
+        var low = percent <= LowHealthPercent;
+        if (low || percent != lastShownHealth)
+            showHealthTimer = HealthShownSeconds;
+        if (MathF.Ceiling(percent) != MathF.Ceiling(lastShownHealth))
+            uiTextBlockHealth.Text = $"{(int)MathF.Ceiling(percent)}%";
+
+        lastShownHealth = percent;
+        uiTextBlockHealth.FontColour = low ? Colour.Red : Colour.White;
+        uiTextBlockHealth.Scale = new(low ? 2 : 1);
+    }
+}

@@ -1,0 +1,110 @@
+namespace Dravon;
+
+// What is still to be had on the route, and what is at stake against another player.
+public sealed partial class HUD_UI2D
+{
+    const string TrophyWin = "commodityTrophyWin", TrophyLoss = "commodityTrophyLoss";
+
+    readonly Dictionary<string, RewardInfo> rewardInfo = [];
+    UIGrid uiGridAvailableLoot = null!, uiGridEnemyInfo = null!;
+    UITextBlock uiTextBlockDefeat = null!;
+    UISystemText uiSysTextEnemyName = null!;
+
+    static int CurrentPier => LevelBuilder.Instance.Route?.CurrentRoute?.PierRawIndex ?? -1;
+
+    /// <summary>A building has fallen: its share runs off the counters.</summary>
+    public void AddLocationRewards(MetaID buildingID)
+    {
+        if (MissionManager.ActiveMissionInstance is not { IsLocalBaseTestMission: false, IslandCards: { } island }
+            || island.Card(buildingID) is not { } building)
+            return;
+
+        foreach (var (counter, amount) in Counted(island.BuildingPathRewards(CurrentPier, building)))
+            counter.CurrentValue += amount;
+    }
+
+    /// <param name="rewards">Like "commodityGold:500".</param>
+    IEnumerable<(RewardInfo Counter, float Amount)> Counted(List<string> rewards)
+    {
+        foreach (var reward in rewards)
+        {
+            if (reward.Split(':') is [var commodity, var number] && rewardInfo.TryGetValue(commodity, out var counter)
+                && float.TryParse(number, out var amount))
+                yield return (counter, amount);
+        }
+    }
+
+    void BindLoot()
+    {
+        foreach (var goods in (string[])["Oil", "Gold", "Elixir", "TrophyWin", "TrophyLoss"])
+        {
+            var grid = Host.Need<UIGrid>($"commodity{goods}");
+            rewardInfo[$"commodity{goods}"] = new(grid, grid.Host.Need<UITextBlock>($"TextBlock:Amount{goods}"));
+        }
+
+        uiGridAvailableLoot = Host.Need<UIGrid>("Grid:RewardsText");
+        uiTextBlockDefeat = Host.Need<UITextBlock>("TextBlock:Defeat");
+        uiGridEnemyInfo = Host.Need<UIGrid>("Grid:EnemyName");
+        uiSysTextEnemyName = Host.Need<UISystemText>("SystemText:EnemyName");
+    }
+
+    void StartLoot()
+    {
+        foreach (var counter in rewardInfo.Values)
+            counter.Start(0);
+
+        var mission = MissionManager.ActiveMissionInstance;
+        var againstPlayer = mission is { IsPVPMission: true, IsBaseTestMission: false };
+        uiGridEnemyInfo.SetShown(againstPlayer);
+        uiSysTextEnemyName.SetDrawn(againstPlayer);
+        if (mission is not { IsBaseTestMission: false, IslandCards: { } island })
+            return;
+
+        foreach (var (counter, amount) in Counted(island.PathRewards(CurrentPier)))
+            counter.Start(amount);
+        if (!againstPlayer)
+            return;
+
+        rewardInfo[TrophyWin].Start(island.PathTrophiesWin(CurrentPier));
+        rewardInfo[TrophyLoss].Start(island.PathTrophiesLoss(CurrentPier));
+        uiSysTextEnemyName.Text = mission.PvpOpponentName?.Text ?? "";
+    }
+
+    void UpdateLoot()
+    {
+        var any = false;
+        foreach (var counter in rewardInfo.Values)
+            any |= counter.Update();
+
+        uiGridAvailableLoot.SetShown(any);
+        uiTextBlockDefeat.SetShown(rewardInfo[TrophyWin].AvailableValue != 0 || rewardInfo[TrophyLoss].AvailableValue != 0);
+    }
+
+    /// <summary>One counter. It shows what was there at the start less what has been taken.</summary>
+    sealed class RewardInfo(UIGrid uiGrid, UITextBlock uiTextBlockAmount)
+    {
+        const float EasePerStep = 0.05f;
+
+        float displayedValue;
+        long? shown;
+
+        public float AvailableValue { get; private set; }
+
+        public float CurrentValue { get; set; }
+
+        public void Start(float available) => (AvailableValue, CurrentValue, displayedValue) = (available, 0, 0);
+
+        /// <returns>Whether it shows.</returns>
+        public bool Update()
+        {
+            displayedValue += MathF.Max(0, CurrentValue - displayedValue) * EasePerStep;
+            var left = (long)MathF.Floor(AvailableValue - displayedValue);
+            if (left != shown)
+                (shown, uiTextBlockAmount.Text) = (left, MenuMode_Helpers.FormatNumber(left));
+
+            var shows = CurrentValue != 0 || AvailableValue != 0;
+            uiGrid.SetShown(shows);
+            return shows;
+        }
+    }
+}

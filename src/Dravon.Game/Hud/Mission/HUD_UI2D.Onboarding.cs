@@ -1,0 +1,229 @@
+namespace Dravon;
+
+// The hints of the first missions. In all others the same box warns that time is running out.
+public sealed partial class HUD_UI2D
+{
+    const int None = -1, MoveLesson = 1, SwapLesson = 2, SkillLesson = 3, ColourLesson = 4;
+    const int WarnAtSeconds = 30, WarningEndsAt = 26, CountdownFrom = 3, NotWarned = 999;
+
+    /// <summary>After slow motion or a touch, the stage's hint stays away for so long.</summary>
+    const float HintPause = 1;
+
+    static int onBoardingStage = None;
+    static bool hasOnboardingText, hasSlowMoOnboardingText;
+
+    UIGrid uiGridOnboarding = null!;
+    UITextBlock uiTextBlockOnboarding = null!;
+    TimelineController timelineOnboarding = null!;
+
+    /// <summary>Text keys; null once their lesson is learnt.</summary>
+    string? onboardingText, slowOnboardingText;
+
+    float showOnboardingTimer;
+    bool showingSlowText, pressedThisStage, doneSkillTutorial, doneSwapTutorial;
+
+    /// <summary>The last second that was announced.</summary>
+    int doneTimeWarning = NotWarned;
+
+    /// <summary>1 teaches moving, 2 swapping, 3 skills and 4 colours; -1 in an ordinary mission.</summary>
+    public static int OnBoardingLevel { get; private set; } = None;
+
+    static bool HasHints => hasOnboardingText || hasSlowMoOnboardingText;
+
+    bool ActiveMemberHasTargetColour =>
+        SquadTargetColour != DamageElement.Undefined
+        && slots.ElementAtOrDefault(SquadController.Instance.SquadIndexActive())?.Card.GetAttackColour()
+        == SquadTargetColour;
+
+    /// <param name="keepOff">No hint returns before the next stage.</param>
+    public static void HideOnboarding(bool keepOff)
+    {
+        if (!HasHints || Registered.Alive is not { } hud)
+            return;
+
+        hud.pressedThisStage |= AIAction_SquadSlowMo.PressedThisCoverPoint;
+        if (hud.timelineOnboarding.ActiveRange is { Identifier: not "Range:Out" })
+            hud.timelineOnboarding.PlayRange("Range:Out");
+        hud.showOnboardingTimer = HintPause;
+        if (keepOff)
+            hasOnboardingText = hasSlowMoOnboardingText = false;
+    }
+
+    static int LessonOf(string? tutorialID) => tutorialID switch
+    {
+        null => None,
+        "firstPlay" => MoveLesson,
+        _ when tutorialID.StartsWith("playMission2", StringComparison.Ordinal) => SwapLesson,
+        _ when tutorialID.StartsWith("playMission3", StringComparison.Ordinal) => SkillLesson,
+        _ when tutorialID.StartsWith("playMissionD", StringComparison.Ordinal) => ColourLesson,
+        _ => None,
+    };
+
+    void BindOnboarding()
+    {
+        uiGridOnboarding = Host.Need<UIGrid>("Grid:Onboarding");
+        uiTextBlockOnboarding = Host.Need<UITextBlock>("TextBlock:Onboarding");
+        timelineOnboarding = Host.Need<TimelineController>("Timeline:Onboarding");
+        BindArrow();
+    }
+
+    void StartOnboarding()
+    {
+        OnBoardingLevel = MissionManager.ActiveMissionInstance is { IsLocalBaseTestMission: true }
+            ? None
+            : LessonOf(TutorialEventManager.Instance.GetActiveTutorialMission()?.FriendlyID);
+        (onBoardingStage, doneTimeWarning, showOnboardingTimer) = (None, NotWarned, 0);
+        pressedThisStage = doneSkillTutorial = hasOnboardingText = false;
+        RemoveArrow();
+        UpdateArrow();
+        if (OnBoardingLevel == MoveLesson)
+            HUDManager_Brell.Instance.Alive?.CreateInGameTutorialDialog();
+    }
+
+    /// <returns>Whether a hint takes the place of the stage's banner.</returns>
+    bool ShowStageHint(int stage)
+    {
+        var keyStage = OnBoardingLevel == SkillLesson && !doneSkillTutorial ? 1 : stage;
+        var topic = OnBoardingLevel == ColourLesson ? buildingColour.ToString() : $"Stage{keyStage}";
+        onboardingText = $"TUTORIALINGAME_Level{OnBoardingLevel}_{topic}";
+        slowOnboardingText = $"{onboardingText}_Slow";
+        hasOnboardingText = TextManager.GetHasMessage(onboardingText);
+        hasSlowMoOnboardingText = TextManager.GetHasMessage(slowOnboardingText);
+        if (!hasOnboardingText || OnBoardingLevel == SwapLesson)
+            return false;
+
+        RepeatStageHint();
+        showOnboardingTimer = 0;
+        if (OnBoardingLevel == MoveLesson)
+            ArrowTrackMoving();
+        return true;
+    }
+
+    void OnMemberSwapped()
+    {
+        if (OnBoardingLevel != SwapLesson)
+            return;
+
+        (doneSwapTutorial, onboardingText, slowOnboardingText) = (true, null, null);
+        RemoveArrow();
+    }
+
+    void OnSkillUsed()
+    {
+        if (OnBoardingLevel != SkillLesson)
+            return;
+
+        (doneSkillTutorial, slowOnboardingText) = (true, null);
+        RemoveArrow();
+    }
+
+    void UpdateOnboarding()
+    {
+        if (OnBoardingLevel == None || onBoardingStage == None)
+            return;
+
+        if (HasHints)
+            timelineOnboarding.GetTimeModifierComponent().TimeScale = RealSpeed;
+        if (FullySlow)
+            UpdateSlowHint();
+        else
+            UpdateStageHint();
+        UpdateArrow();
+    }
+
+    void UpdateSlowHint()
+    {
+        showOnboardingTimer = HintPause;
+        if (!hasSlowMoOnboardingText || showingSlowText)
+            return;
+
+        ShowHint(slowOnboardingText == null ? "" : TextManager.Msg(slowOnboardingText));
+        showingSlowText = slowOnboardingText != null;
+        if (showingSlowText)
+            PointAtLesson();
+    }
+
+    void PointAtLesson()
+    {
+        const float AboveCard = -160, AboveSkill = -150;
+        switch (OnBoardingLevel)
+        {
+            case MoveLesson:
+                ArrowTrackMoving();
+                break;
+            case SwapLesson when !doneSwapTutorial:
+                ArrowTrack(slots[1].Card.GetButton(), AboveCard);
+                break;
+            case SkillLesson when !doneSkillTutorial:
+                ArrowTrack(slots[1].SkillButton.GetUIButton(), AboveSkill);
+                break;
+            case ColourLesson:
+                var better = SquadTargetColour == DamageElement.Undefined || ActiveMemberHasTargetColour
+                    ? null
+                    : Array.Find(slots, slot => slot.IsAlive && slot.Card.GetAttackColour() == SquadTargetColour);
+                ArrowTrack(better?.Card.GetButton(), AboveCard);
+                break;
+        }
+    }
+
+    void UpdateStageHint()
+    {
+        if (showingSlowText)
+            timelineOnboarding.PlayRange("Range:Out");
+        showingSlowText = false;
+
+        var neverShown = showOnboardingTimer == 0 && uiGridOnboarding.Visibility == UIElement.VisibilityType.Hidden;
+        if (hasOnboardingText && neverShown && onboardingText != null && AIAction_SquadSlowMo.PressedThisCoverPoint)
+            ShowHint(TextManager.Msg(onboardingText));
+        else if (hasOnboardingText && showOnboardingTimer > 0 && (showOnboardingTimer -= Clock.UnscaledDelta) <= 0)
+            RepeatStageHint();
+
+        if (OnBoardingLevel == MoveLesson && showOnboardingTimer <= 0)
+            ArrowTrackMoving();
+        else
+            (elementToTrack, trackTimer) = (null, 0);
+    }
+
+    void RepeatStageHint()
+    {
+        var learnt = onboardingText == null || (OnBoardingLevel == ColourLesson && ActiveMemberHasTargetColour);
+        ShowHint(learnt ? "" : TextManager.Msg(onboardingText));
+    }
+
+    void ShowHint(string text)
+    {
+        uiGridOnboarding.SetDrawn(true);
+        uiTextBlockOnboarding.Text = text;
+        if (text != "")
+            timelineOnboarding.PlayRange("Range:In", forceUpdate: true);
+    }
+
+    void UpdateTimeWarning()
+    {
+        var time = MissionManager.GetLevelTime();
+        if (time is <= 0 or >= WarnAtSeconds || HasHints)
+            return;
+
+        timelineOnboarding.GetTimeModifierComponent().TimeScale = RealSpeed;
+        var seconds = (int)time;
+        if (doneTimeWarning > WarnAtSeconds)
+        {
+            ShowHint(TextManager.Msg("TUTORIALINGAME_30Seconds"));
+            (doneTimeWarning, showOnboardingTimer) = (WarnAtSeconds, 2);
+            return;
+        }
+
+        if (doneTimeWarning == WarnAtSeconds && seconds <= WarningEndsAt)
+            (uiTextBlockOnboarding.Text, doneTimeWarning) = ("", WarningEndsAt + 1);
+
+        if (seconds is >= 1 and <= CountdownFrom && seconds < doneTimeWarning)
+        {
+            ShowHint(seconds.ToString());
+            (doneTimeWarning, showOnboardingTimer) = (seconds, 1);
+        }
+        else if (showOnboardingTimer > 0 && (showOnboardingTimer -= Clock.UnscaledDelta) <= 0)
+        {
+            timelineOnboarding.PlayRange("Range:Out");
+        }
+    }
+}

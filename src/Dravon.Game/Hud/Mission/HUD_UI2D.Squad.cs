@@ -1,0 +1,167 @@
+namespace Dravon;
+
+public sealed partial class HUD_UI2D
+{
+    /// <summary>Above this, a building's buffs forbid swapping.</summary>
+    const float SwapDisabledAbove = 50;
+
+    static bool buttonBeingPressed, skillPulseActive;
+
+    SquadSlot[] slots = [];
+    UICanvas uiCanvasSquadSelect = null!;
+    UIGrid uiGridSquadSelect = null!, uiGridSlowMoTop = null!, uiGridFade = null!;
+    DamageElement buildingColour = DamageElement.Undefined;
+
+    static bool SwapDisabled => SwapDisabledAbove < BuffManager.Instance.ModifyStat(
+        0, BuffManager.DisableSwapHash, building: DravonGameController.Instance.GetActiveBuilding(false));
+
+    bool SquadSelectShows => uiGridSquadSelect.Visibility == UIElement.VisibilityType.Visible;
+
+    Span<SquadSlot> FilledSlots =>
+        slots.AsSpan(0, Math.Min(SlotCount, MissionManager.Instance.SelectedSquadCards.Count));
+
+    /// <summary>The colour that is strong against the building under attack.</summary>
+    DamageElement SquadTargetColour => buildingColour switch
+    {
+        DamageElement.RED => DamageElement.BLUE,
+        DamageElement.GREEN => DamageElement.RED,
+        DamageElement.BLUE => DamageElement.GREEN,
+        DamageElement.PURPLE or DamageElement.YELLOW or DamageElement.Undefined => DamageElement.Undefined,
+    };
+
+    /// <summary>A card or a skill's button is held: that finger does not steer.</summary>
+    public static bool ButtonBeingPressed() => buttonBeingPressed;
+
+    public static void ShowSquadSelect(bool show) => Registered.Alive?.SetSquadSelectVisibility(show);
+
+    /// <inheritdoc cref="SetSquadHUDPosition"/>
+    public static void SetSquadSelectScreenPosition(float x, float y) => Registered.Alive?.SetSquadHUDPosition(x, y);
+
+    /// <summary>Marks the cards that cannot be chosen.</summary>
+    public static void UpdateInUse()
+    {
+        if (Registered.Alive is not { } hud)
+            return;
+
+        var swapDisabled = SwapDisabled;
+        foreach (var slot in hud.FilledSlots)
+            slot.UpdateInUse(swapDisabled);
+        SquadSkillManager.Instance.UpdateSkillEffects();
+    }
+
+    public void SetSquadSelectVisibility(bool show)
+    {
+        uiGridSquadSelect.SetDrawn(show);
+        uiGridSquadSelect.Host.Active = show;
+        uiGridFade.SetDrawn(show);
+        if (!show)
+            return;
+
+        RefreshBoostTimelines();
+        UpdateInUse();
+    }
+
+    /// <summary>The panel opens above this point, in pixels from the top left, but always whole on the screen.</summary>
+    public void SetSquadHUDPosition(float x, float y)
+    {
+        var (point, size) = (ToCanvas(new(x, y)), uiGridSlowMoTop.DesiredSize);
+        var half = size.Width / 2;
+        uiGridSquadSelect.OffsetXY = new(
+            MathF.Max(half, MathF.Min(point.X, UIManager.AspectCorrecUIReferenceSize.Width - half)),
+            MathF.Max(point.Y, size.Height));
+    }
+
+    public void RefreshBoostTimelines()
+    {
+        var tunables = MetaConstsManager.MetaConsts;
+        var factors = (OnBoardingLevel is MoveLesson or SwapLesson or SkillLesson ? DamageElement.Undefined : buildingColour) switch
+        {
+            DamageElement.RED => tunables.DamageRedFactors,
+            DamageElement.GREEN => tunables.DamageGreenFactors,
+            DamageElement.BLUE => tunables.DamageBlueFactors,
+            DamageElement.PURPLE => tunables.DamagePurpleFactors,
+            DamageElement.YELLOW => tunables.DamageYellowFactors,
+            DamageElement.Undefined => [],
+        };
+        foreach (var slot in FilledSlots)
+            slot.ShowBoost(factors);
+    }
+
+    static int SlotOf(UIControl button) => ((UIButton)button).UserData;
+
+    static void ReleaseHeldButton()
+    {
+        if (!buttonBeingPressed || InputManager.TouchActive(0))
+            return;
+
+        if (skillPulseActive)
+            HUD_SkillPulse.HideS();
+        buttonBeingPressed = skillPulseActive = false;
+    }
+
+    static void OnTouchSquad(UIControl card) => buttonBeingPressed = true;
+
+    static void OnTouchSkill(UIControl button)
+    {
+        if (!SquadSkillManager.Instance.CanActivateSkillButton(SlotOf(button)))
+            return;
+
+        buttonBeingPressed = skillPulseActive = true;
+        HUD_SkillPulse.ShowRange("Active", button.Transform.Position);
+    }
+
+    void OnClickSquad(UIControl card)
+    {
+        if (SwapDisabled || !SquadController.Instance.ChangeActiveSquadMember(SlotOf(card)))
+            return;
+
+        forceFullSpeed = FullSpeedSeconds;
+        OnMemberSwapped();
+    }
+
+    void OnClickSkill(UIControl button)
+    {
+        buttonBeingPressed = false;
+        if (!SquadSkillManager.Instance.ActivateSkillButton(SlotOf(button)))
+            return;
+
+        (forceFullSpeed, skillPulseActive) = (FullSpeedSeconds, false);
+        HUD_SkillPulse.ShowRange("Activated", button.Transform.Position);
+        OnSkillUsed();
+    }
+
+    void BindSquad()
+    {
+        uiCanvasSquadSelect = Host.Need<UICanvas>("Canvas:Buttons");
+        uiGridSquadSelect = Host.Need<UIGrid>("Grid:ButtonPositioner");
+        uiGridSlowMoTop = Host.Need<UIGrid>("Grid:SlowMoTop");
+        uiGridFade = Host.Need<UIGrid>("Grid:Fade");
+        slots = [.. Enumerable.Range(0, SlotCount).Select(index => new SquadSlot(Host, index))];
+        foreach (var slot in slots)
+        {
+            slot.SkillButton.SetEventHandler(OnClickSkill);
+            slot.SkillButton.SetHoldEventHandler(OnTouchSkill);
+            slot.Card.EnableHold(OnTouchSquad);
+            slot.Card.EnableClick(OnClickSquad, true);
+        }
+    }
+
+    void StartSlots()
+    {
+        var members = MissionManager.Instance.SelectedSquadCards;
+        for (var i = 0; i < SlotCount; i++)
+        {
+            var lowered = members.Count > 2 && (i == 0 || i == members.Count - 1);
+            slots[i].Start(members.ElementAtOrDefault(i), lowered, skillsAllowed: OnBoardingLevel != SwapLesson);
+        }
+
+        uiCanvasSquadSelect.Host.Active = true;
+        uiCanvasSquadSelect.SetDrawn(true);
+    }
+
+    void UpdateSlots()
+    {
+        foreach (var slot in FilledSlots)
+            slot.Update();
+    }
+}

@@ -1,0 +1,122 @@
+namespace Dravon;
+
+// The banner before each building, what boosts that building, and the prompt to reload.
+public sealed partial class HUD_UI2D
+{
+    const float WallBannerScale = 0.9f;
+
+    UIGrid uiGridStage = null!, uiGridStageLine1 = null!, uiGridBooster = null!, uiGridReload = null!;
+    UITextBlock uiTextBlockStageValue1 = null!, uiTextBlockStageValue2 = null!, uiTextBlockBoosterDesc = null!;
+    UITextBlock uiTextBlockKillsRequiredValue1 = null!, uiTextBlockKillsRequiredValue2 = null!;
+    TimelineController timelineStage = null!, timelineReload = null!;
+    float uiTextBlockStageValue1Scale = 1;
+    int currBuilding;
+
+    public static void ShowNextStage(BuildingController? building)
+    {
+        if (Registered.Alive is not { } hud)
+            return;
+
+        hud.ShowStage(++hud.currBuilding, building);
+        var buffs = building.Alive?.Buffs.Values.SelectMany(granted => granted) ?? [];
+        hud.SetBoosterDesc(string.Join('\n', buffs.Select(Describe).OfType<string>()));
+    }
+
+    /// <param name="bForce">It goes without its animation.</param>
+    public static void ShowReloadPrompt(bool bShow, bool bForce) => Registered.Alive?.PlayReloadPrompt(bShow, bForce);
+
+    public void ShowStage(int stage, BuildingController? building)
+    {
+        (onBoardingStage, showingSlowText) = (stage, false);
+        if (building != null)
+        {
+            buildingColour = building.GetBuildingColour();
+            RefreshBoostTimelines();
+        }
+
+        if (OnBoardingLevel == MoveLesson && !pressedThisStage && stage <= 2)
+            stage = 1;
+        if (OnBoardingLevel != None && ShowStageHint(stage))
+            return;
+
+        var overallBuildings = LevelBuilder.Instance.Route
+            ?.GetAttackableBuildingsOnRouteExcludeEmptyVehicleBunkers(MissionManager.GetIslandCards()).Count ?? 0;
+        uiGridOnboarding.SetDrawn(false);
+        uiGridStageLine1.SetShown(true);
+        uiTextBlockKillsRequiredValue1.Text = TextManager.Msg(
+            building.Alive?.OverrideKillRequirementText is { Length: > 0 } own ? own : "STAGE_KillsRequired");
+        if (building != null)
+        {
+            uiTextBlockKillsRequiredValue2.Text = building.OverrideKillRequirementText2 != ""
+                ? TextManager.Msg(building.OverrideKillRequirementText2)
+                : " " + TextManager.Msg("STAGE_KillsRequired2", building.CompletionKills);
+        }
+
+        PlayBanner(TextManager.Msg("STAGE_Stage"), $"{stage}/{overallBuildings}", 1);
+    }
+
+    public void ShowStageWall()
+    {
+        uiGridStageLine1.SetShown(false);
+        uiTextBlockKillsRequiredValue1.Text = uiTextBlockKillsRequiredValue2.Text = "";
+        PlayBanner(TextManager.Msg("STAGE_Wall1"), TextManager.Msg("STAGE_Wall2"), WallBannerScale);
+    }
+
+    /// <summary>It shows during slow motion.</summary>
+    public void SetBoosterDesc(string? text) => uiTextBlockBoosterDesc.Text = text ?? "";
+
+    static string? Describe(EquippedBuff buff)
+    {
+        var key = $"BUFFDESC_{buff.Def?.FriendlyID}";
+        if (!TextManager.GetHasMessage(key))
+            return null;
+
+        return buff.Variables is [var value, ..]
+            ? TextManager.Msg(key, ("<VALUE>", value.ToString("G7")))
+            : TextManager.Msg(key);
+    }
+
+    void BindStage()
+    {
+        uiGridStage = Host.Need<UIGrid>("Grid:Stage");
+        uiGridStageLine1 = Host.Need<UIGrid>("Grid:Line1Collapsable");
+        uiTextBlockStageValue1 = Host.Need<UITextBlock>("TextBlock:Stage");
+        uiTextBlockStageValue2 = Host.Need<UITextBlock>("TextBlock:StageValue");
+        uiTextBlockKillsRequiredValue1 = Host.Need<UITextBlock>("TextBlock:StageInfo");
+        uiTextBlockKillsRequiredValue2 = Host.Need<UITextBlock>("TextBlock:StageInfo1");
+        timelineStage = Host.Need<TimelineController>("Timeline:Stage");
+        uiGridBooster = Host.Need<UIGrid>("PF_Booster");
+        uiTextBlockBoosterDesc = uiGridBooster.Host.Need<UITextBlock>("TextBlock:BoosterDesc");
+        uiGridReload = Host.Need<UIGrid>("Grid:Reload");
+        timelineReload = Host.Need<TimelineController>("Timeline:Reload");
+        uiTextBlockStageValue1Scale = uiTextBlockStageValue1.FontScale;
+        uiGridStage.SetDrawn(false);
+        uiGridReload.SetDrawn(false);
+    }
+
+    void StartStages()
+    {
+        currBuilding = 0;
+        PlayReloadPrompt(show: false, force: true);
+    }
+
+    void PlayBanner(string title, string value, float scale)
+    {
+        (uiTextBlockStageValue1.Text, uiTextBlockStageValue2.Text) = (title, value);
+        uiTextBlockStageValue1.FontScale = uiTextBlockStageValue2.FontScale = uiTextBlockStageValue1Scale * scale;
+        uiGridStage.SetDrawn(true);
+        timelineStage.PlayRange("Stage", forceUpdate: true);
+    }
+
+    void PlayReloadPrompt(bool show, bool force)
+    {
+        uiGridReload.SetDrawn(true);
+        var playing = timelineReload.ActiveRange?.Identifier;
+        if (show && playing is not (null or "ReloadAppear" or "ReloadLoop"))
+            timelineReload.PlayRange("ReloadAppear");
+        else if (!show && force)
+            timelineReload.PlayRange("Default", forceUpdate: true);
+        else if (!show && playing is not (null or "ReloadDisappear" or "Default"))
+            timelineReload.PlayRange("ReloadDisappear");
+    }
+}
