@@ -1,4 +1,5 @@
 using Dravon.Desktop;
+using Dravon.Server;
 using Dravon.Tests;
 
 namespace Dravon.Bench;
@@ -40,6 +41,7 @@ sealed class SoakGame : IDisposable
         driver = new Driver(Loop, Repository.Pictures);
         EventManager.AddListener("OnBeginBootFlow", (_, _) => TutorialEventManager.Instance.DebugNewTutorial = false);
         WaitForHome();
+        PreparePlayer();
         EnterMission();
     }
 
@@ -75,10 +77,6 @@ sealed class SoakGame : IDisposable
         wait 1
         back
         wait 0.5
-        tap "Button: Squad"
-        wait 1
-        tap "Button: Home"
-        wait 1
         back
         wait for "Button: Quit"
         wait 1
@@ -104,41 +102,48 @@ sealed class SoakGame : IDisposable
         Vector2 AnyPoint() => new(0.2f + chance.NextSingle() * 0.6f, 0.25f + chance.NextSingle() * 0.5f);
     }
 
+    /// <summary>A player who has won the mission, so that each round plays its last stage again.</summary>
+    void PreparePlayer()
+    {
+        server.Server!.Game.Edit(ProfileManager.Instance.GetUID(), player =>
+        {
+            PreparedPlayers.Explorer(player);
+            var stat = player.MissionStat(mission);
+            stat.BeginStage(player.Data.Missions.Find(mission)!.Stages.Count - 1);
+            stat.Won = 1;
+        });
+        ServerErrorHandler.ForceRestart();
+        driver.WaitUntil(() => !GameFlowController.ForceRestart, "the restart");
+        WaitForHome();
+    }
+
     void EnterMission()
     {
-        var data = MetaMissionsGlobalManager.Find(mission)!;
-        var island = new IslandCards(data, stage: 0, assetLOD: 1);
-        MissionManager.ActiveMissionInstance = new MissionInstance
-        {
-            MissionUID = mission,
-            MissionData = data,
-            StageData = data.Stages[0],
-            IsPVEMission = true,
-            IslandCards = island,
-            MissionDecks = island.BuildDecks(),
-        };
-        GameFlowController.LevelToLoad = LevelData.MissionShell;
+        MissionManager.Instance.StartCoroutine(MissionManager.Instance.EDITOR_TryStartStandaloneMission(mission));
+        driver.WaitUntil(() => MissionManager.ActiveMissionInstance != null, "the server's answer");
         MenuController.SetMode(MenuController.MenuModes.Exit);
         driver.WaitUntil(LevelController.IsLevelPlaying, "the mission");
         driver.Wait(2);
     }
 
-    /// <summary>Has the buildings on the route fall, and leaves in each way by turns.</summary>
+    /// <summary>Has the buildings on the route fall, and leaves at the headquarters in each way by turns.</summary>
     void Raid()
     {
-        CameraManager.SetMode(CameraManager.CameraMode.FollowRoute);
-        foreach (var building in LevelBuilder.Instance.Route!.GetAttackableBuildingsOnRoute())
+        while (NextFight().Alive is { BuildingSubType: not BuildingCardDefinition.BuildingSubTypeHomeBase } building)
         {
-            building.ApplyBoosts();
-            building.WakeUp();
-            driver.Wait(2);
             building.SetHealth(0, 0);
-            driver.Wait(2);
+            driver.WaitUntil(() => building.Destroyed || LevelController.LevelExiting, "the building's fall");
         }
 
         LevelController.EndLevel(Endings[raids++ % Endings.Length]);
         driver.WaitUntil(LeaveResults, "the end of the mission");
-        MissionManager.Instance.ClearMissionInstance();
+
+        BuildingController? NextFight()
+        {
+            driver.WaitUntil(
+                () => CameraManager.Instance.IsSettledInShooterMode(1) || LevelController.LevelExiting, "a fight");
+            return LevelController.LevelExiting ? null : DravonGameController.Instance.GetActiveBuilding(true);
+        }
 
         static bool LeaveResults()
         {

@@ -19,7 +19,8 @@ public sealed partial class CameraManager
     Obstacles? obstacles;
 
     sealed record Obstacles(
-        RouteSectionAttack Attack, GridCell BaseCell, List<GridCell> OnAttack, List<GridCell> OnRoute, SceneObject? Cover);
+        RouteSectionAttack Attack, GridCell BaseCell, List<GridCell> OnAttack, List<GridCell> OnRoute,
+        SceneObject? Cover);
 
     public IReadOnlyList<BlockingCell> BlockingCells => blockingCells;
 
@@ -38,7 +39,8 @@ public sealed partial class CameraManager
         obstacles = null;
     }
 
-    public bool BlockingCellsAnyBlending() => blockingCells.Exists(static blocker => blocker is { Active: true, Blend: < 1 });
+    public bool BlockingCellsAnyBlending() =>
+        blockingCells.Exists(static blocker => blocker is { Active: true, Blend: < 1 });
 
     public void BlockingCellsUpdate()
     {
@@ -119,10 +121,11 @@ public sealed partial class CameraManager
     Obstacles? FindObstacles(RouteSectionAttack attack)
     {
         if (Combat.GetSectionBuilding(destroyedCheck: false).Alive is not { } building
-            || LevelBuilder.GetBuildingLocations(building.ActiveCard, building.GetBuildingCardDefinition()) is not { } target
+            || building.ActiveCard?.GridLocations() is not { } target
             || MissionManager.GetIslandCards() is not { } island || Builder.GetGrid.Alive is not { } grid
             || grid.Cell(HexAt(grid, attack.Positioner.Pos).ToGridLocation()).Alive is not { } baseCell
-            || !GetCameraPositions(building.GetCameraViewType(), GetAspectLerp(), out var posOffset, out var targetOffset))
+            || !GetCameraPositions(
+                building.GetCameraViewType(), GetAspectLerp(), out var posOffset, out var targetOffset))
             return null;
 
         var (eye, lookedAt) = (attack.Positioner.Pos, attack.Positioner.Target);
@@ -132,7 +135,8 @@ public sealed partial class CameraManager
         CheckForMultiHexBuildingBlockingCells(island, between);
         return new Obstacles(
             attack, baseCell, grid.ExistingCells(between.Except(target)),
-            [.. grid.ExistingCells(TravelledLocations().Except(target)).Where(HoldsDecoration)], CoverInFrontOf(eye, island));
+            [.. grid.ExistingCells(TravelledLocations().Except(target)).Where(HoldsDecoration)],
+            CoverInFrontOf(eye, island));
 
         static bool HoldsDecoration(GridCell cell) =>
             cell.BuildingController.Alive?.GetBuildingCardDefinition()?.BuildingType
@@ -163,8 +167,7 @@ public sealed partial class CameraManager
     {
         foreach (var card in island.Buildings)
         {
-            if (LevelBuilder.GetBuildingLocations(card, BuildingCardDefinition.Definition(card)) is { Count: > 1 } covered
-                && covered.Exists(candidates.Contains))
+            if (card.GridLocations() is { Count: > 1 } covered && covered.Exists(candidates.Contains))
                 candidates.AddRange(covered);
         }
     }
@@ -254,6 +257,7 @@ public sealed partial class CameraManager
 
         return switches;
 
-        static MeshRenderer[] RenderersOf(SceneObject? root) => root.Alive?.AllBelow<MeshRenderer>(inactive: false) ?? [];
+        static MeshRenderer[] RenderersOf(SceneObject? root) =>
+            root.Alive?.AllBelow<MeshRenderer>(inactive: false) ?? [];
     }
 }

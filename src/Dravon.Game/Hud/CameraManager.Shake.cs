@@ -25,7 +25,8 @@ public sealed partial class CameraManager
     public CamShake RecoilShake { get; } = new();
 
     /// <summary>Replaces the shake that runs. Both numbers are factors: 1 and 1 is a plain hit.</summary>
-    public static void SetShake(float duration, float magnitude) => Instance.HitShake.ActivateShake(duration, magnitude);
+    public static void SetShake(float duration, float magnitude) =>
+        Instance.HitShake.ActivateShake(duration, magnitude);
 
     /// <inheritdoc cref="SetShake"/>
     public static void TakeExplosion(float duration, float magnitude) => SetShake(duration, magnitude);

@@ -61,7 +61,8 @@ public sealed partial class CameraManager
         ? cameraSettingsBlendTime > cameraSettingsBlendTimeMax * timeAdjust
         : !ShooterCameraBlendActive);
 
-    public bool GetCameraPositions(ShooterCamMode framing, float interp, out Vector3 posOffset, out Vector3 targetOffset)
+    public bool GetCameraPositions(
+        ShooterCamMode framing, float interp, out Vector3 posOffset, out Vector3 targetOffset)
     {
         (posOffset, targetOffset) = (Vector3.Zero, Vector3.Zero);
         if ((uint)framing >= Framings.Length)
@@ -110,7 +111,8 @@ public sealed partial class CameraManager
         var attack = Combat.GetRouteSections()?.SelectMany(section => section.AttackInfo)
             .FirstOrDefault(attack => attack.BuildingLocation == card.Location);
         if (attack == null
-            || !GetCameraPositions(building.GetCameraViewType(), GetAspectLerp(), out var posOffset, out var targetOffset))
+            || !GetCameraPositions(
+                building.GetCameraViewType(), GetAspectLerp(), out var posOffset, out var targetOffset))
             return false;
 
         var stand = attack.Positioner;
@@ -144,7 +146,8 @@ public sealed partial class CameraManager
             MathF.Min(shooterCameraBlendTime / ShooterCameraBlendMaxTime, 1), 0, 1, 1);
         var from = shooterOrigCameraSettings;
         cameraSettings.Set(
-            Vector3.Lerp(from.Pos, pos, share), Vector3.Lerp(from.Target, target, share), Maths.Lerp(from.Fov, fov, share));
+            Vector3.Lerp(from.Pos, pos, share), Vector3.Lerp(from.Target, target, share),
+            Maths.Lerp(from.Fov, fov, share));
     }
 
     float CorrectedShooterFOV() =>

@@ -65,7 +65,8 @@ public sealed partial class CameraManager
     {
         var aim = mainBrain.Alive?.GetRouteHandler()?.LookAt2;
         if (aim is { OverrideThisFrame: true } && !HUD_3DPressHandling.MouseOverButton()
-            && mainBrain!.GetSquadFireALM() is { Mode: ALM_SquadFire.SquadFireMode.Fire, TimeSinceLastFire: < RecentShot }
+            && mainBrain!.GetSquadFireALM() is { Mode: ALM_SquadFire.SquadFireMode.Fire } fire
+            && fire.TimeSinceLastFire < RecentShot
             && Combat.GetActiveBuilding(nullIfDestroyed: true).Alive?.Destroying != true)
         {
             (zooming, zoomPauseTimer) = (true, ZoomPauseMaxTime);

@@ -1,7 +1,11 @@
 namespace Dravon;
 
-/// <summary>The camera of a mission. Its mode composes a pose in each step; this blends, applies and shakes it.</summary>
-/// <remarks>Outside missions it leaves the camera to the view of the base. All goes by the game's scaled time.</remarks>
+/// <summary>
+/// The camera of a mission. Its mode composes a pose in each step; this blends, applies and shakes it.
+/// </summary>
+/// <remarks>
+/// Outside missions it leaves the camera to the view of the base. All goes by the game's scaled time.
+/// </remarks>
 public sealed partial class CameraManager : MonoSingletonAuto<CameraManager>
 {
     public enum CameraMode
@@ -173,6 +177,9 @@ public sealed partial class CameraManager : MonoSingletonAuto<CameraManager>
 
     public void OnLevelExit()
     {
+        // A blend that the end has cut short would go on with the camera of the base.
+        (CameraSettingsBlend, ShooterCameraBlendActive, DynamicCameraNormalised) = (false, false, 0);
+        ResetShake();
         SetMode(CameraMode.Editor);
         LevelCamera_sceneView = LevelCamera_squadView = LevelCamera_mainView = LevelCamera_gameView = null;
         Camera.Rendered -= CamerManagerPostRender;
@@ -200,7 +207,8 @@ public sealed partial class CameraManager : MonoSingletonAuto<CameraManager>
 
     public void SetCameraSettings(Vector3 pos, Vector3 target, float fov) => cameraSettings.Set(pos, target, fov);
 
-    public void SetCameraSettings(Vector3 pos, Quaternion rotation, float fov) => cameraSettings.Set(pos, rotation, fov);
+    public void SetCameraSettings(Vector3 pos, Quaternion rotation, float fov) =>
+        cameraSettings.Set(pos, rotation, fov);
 
     public void GetCameraSettings(out Vector3 pos, out Vector3 target, out float fov) =>
         (pos, target, fov) = (cameraSettings.Pos, cameraSettings.Target, cameraSettings.Fov);
@@ -239,7 +247,9 @@ public sealed partial class CameraManager : MonoSingletonAuto<CameraManager>
         (camera.FieldOfView, camera.Near) = (cameraSettings.Fov, NearPlane);
     }
 
-    /// <summary>Shakes are for the picture alone: who aims through the camera in the next step finds it still.</summary>
+    /// <summary>
+    /// Shakes are for the picture alone: who aims through the camera in the next step finds it still.
+    /// </summary>
     public void CamerManagerPostRender(Camera camera)
     {
         if (camera == LevelCamera_gameView && camera == GetMainCamera() && cameraSettings.Initialised)
@@ -257,7 +267,8 @@ public sealed partial class CameraManager : MonoSingletonAuto<CameraManager>
     public void GetLaggedPosition(out Vector3 pos, out Vector3 target) =>
         (pos, target) = (laggedCameraPos, laggedCameraTarget);
 
-    public float GetLagDistance() => laggedCameraInitialised ? Vector3.Distance(laggedCameraPos, nonlaggedCameraPos) : 0;
+    public float GetLagDistance() =>
+        laggedCameraInitialised ? Vector3.Distance(laggedCameraPos, nonlaggedCameraPos) : 0;
 
     /// <summary>The next position is taken at once.</summary>
     public void ResetLag() => laggedCameraInitialised = false;

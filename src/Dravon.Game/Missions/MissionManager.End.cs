@@ -41,7 +41,8 @@ public sealed partial class MissionManager
     public static bool MissionWin() => PreviousMissionInstance switch
     {
         null or { ExitRequestGracefulFail: true } => false,
-        { IsPVPMission: false, IsLocalBaseTestMission: false } => Instance.ExitReason == LevelExitReason.MissionComplete,
+        { IsPVPMission: false, IsLocalBaseTestMission: false } =>
+            Instance.ExitReason == LevelExitReason.MissionComplete,
         var mission => HeadquartersHitPercent(mission) == 100,
     };
 
@@ -75,7 +76,9 @@ public sealed partial class MissionManager
         LevelExitReason.None or LevelExitReason.MissionProgress => "UNKNOWN REASON - TODO:",
     };
 
-    /// <summary>Has the server settle the active mission, which then is the previous one and knows its rewards.</summary>
+    /// <summary>
+    /// Has the server settle the active mission, which then is the previous one and knows its rewards.
+    /// </summary>
     public void RequestEndMission(ServerResponseDel del) => StartCoroutine(EndOnServer(del));
 
     /// <summary>For a test of a base this also clears the tallies: nothing is earned there.</summary>
@@ -186,7 +189,9 @@ public sealed partial class MissionManager
         end.Kh = end.H == 100 ? mission.MechKillPoints : 0;
 
         var others = (Route?.GetAttackableBuildingsOnRouteExcludeEmptyVehicleBunkers(island).Count ?? 0) - 1;
-        end.O = others == 0 ? 100 : Math.Min(100, (int)MathF.Ceiling((float)(end.P.Sum() - end.H) / Math.Max(others, 1)));
+        end.O = others == 0
+            ? 100
+            : Math.Min(100, (int)MathF.Ceiling((float)(end.P.Sum() - end.H) / Math.Max(others, 1)));
     }
 
     Steps EndOnServer(ServerResponseDel del)

@@ -61,7 +61,9 @@ public sealed partial class MissionManager
     public void BuildMissionDecks(MissionInstance mission, bool filterByRoute, bool useLoMemAssets)
     {
         var (decks, island) = (mission.MissionDecks, mission.IslandCards);
-        var buildings = filterByRoute ? island?.RouteAndInfluenceBuildings(LevelBuilder.Instance.Route) : island?.Buildings;
+        var buildings = filterByRoute
+            ? island?.RouteAndInfluenceBuildings(LevelBuilder.Instance.Route)
+            : island?.Buildings;
         EnemyDeckManager.Instance.ClearCaches();
         EnemyDeckManager.Instance.BuildEnemyDecks(decks, buildings ?? [], useLoMemAssets, island);
 
@@ -84,10 +86,12 @@ public sealed partial class MissionManager
 
         Mission_dmgtk = Mission_dmgdt = 0;
         return MissionValues(
-            AnalyticsDataManager.EventMask.PlayerStartsMission, ("opbsc", 0), ("opmsc", 0), ("opmtp", ""), ("opmtIDs", ""));
+            AnalyticsDataManager.EventMask.PlayerStartsMission, ("opbsc", 0), ("opmsc", 0), ("opmtp", ""),
+            ("opmtIDs", ""));
     }
 
-    static string MissionValues(AnalyticsDataManager.EventMask kind, params ReadOnlySpan<(string Key, object Value)> values)
+    static string MissionValues(
+        AnalyticsDataManager.EventMask kind, params ReadOnlySpan<(string Key, object Value)> values)
     {
         Analytics.ClearMissionValues();
         foreach (var (key, value) in values)
@@ -163,7 +167,8 @@ public sealed partial class MissionManager
             yield return refresh;
 
         var (data, stat) = (FindMission(missionUID), Profile.GetMissionStatOrBlank(missionUID));
-        if (data?.GetStage(stat.Stage) is not { } stage || NewInstance(data, stat, stage) is not { IslandCards: not null } mission)
+        if (data?.GetStage(stat.Stage) is not { } stage
+            || NewInstance(data, stat, stage) is not { IslandCards: not null } mission)
         {
             Log.Error($"Mission \"{missionUID}\" has no island to play at stage {stat.Stage}");
             del?.Invoke(true);
@@ -205,7 +210,8 @@ public sealed partial class MissionManager
         if (boat is not { AssignedIIDs: { } seats, Buffs: [var goldSquares, ..] })
             return 0;
 
-        var goldSeats = seats.Skip(boat.Value * SquadManager.CardsPerBank).Take(Math.Min(goldSquares, SquadManager.CardsPerBank));
+        var goldSeats =
+            seats.Skip(boat.Value * SquadManager.CardsPerBank).Take(Math.Min(goldSquares, SquadManager.CardsPerBank));
         return Profile.Cards(goldSeats).Count;
     }
 }

@@ -101,7 +101,8 @@ public sealed partial class MissionManager
 
     public int GetCiviliansKilled() => WeaponStats.GetCivilianKills(Weapon.OwnerType.PlayerHuman);
 
-    public float GetNormalisedSpecialTargetScore() => SpecialTargetScore(CoverSpecialTargetsKilled, CoverNumSpecialTargets);
+    public float GetNormalisedSpecialTargetScore() =>
+        SpecialTargetScore(CoverSpecialTargetsKilled, CoverNumSpecialTargets);
 
     public float GetLevelSpecialTargetScore() => SpecialTargetScore(LevelSpecialTargetsKilled, LevelNumSpecialTargets);
 
@@ -111,7 +112,8 @@ public sealed partial class MissionManager
     public Dictionary<string, string> EnumerateMissionTargetNames(RuntimeMissionStage stage) =>
         stage.TargetCriteriaNamesMap;
 
-    public bool TestTargetParameters_Work2Targets_LevelEnd() => TestTargetParameters_Work2Targets(testAllConditions: true);
+    public bool TestTargetParameters_Work2Targets_LevelEnd() =>
+        TestTargetParameters_Work2Targets(testAllConditions: true);
 
     /// <param name="testAllConditions">Also those that can still be reached while the mission goes on.</param>
     public bool TestTargetParameters_Work2Targets(bool testAllConditions)
@@ -146,8 +148,8 @@ public sealed partial class MissionManager
                 return !testAllConditions || (int)WeaponStats.GetShotHitPercentage(player) >= testValue;
             case PropertyDamage:
                 minPropertyDamageValue = testValue;
-                return !testAllConditions || testValue
-                    <= WeaponStats.Global_GetDamageCash(player) + WeaponStats.Global_GetDamageCash(Weapon.OwnerType.PlayerAI);
+                var byHelpers = WeaponStats.Global_GetDamageCash(Weapon.OwnerType.PlayerAI);
+                return !testAllConditions || WeaponStats.Global_GetDamageCash(player) + byHelpers >= testValue;
             default:
                 return true;
         }

@@ -63,15 +63,16 @@ public sealed partial class MissionManager
             && cardID != PrevBuildingKillID && mission.IslandCards?.Card(cardID) is { } card)
             RegisterBuildingKill(mission, card);
 
-        var health = MathF.Max(0, curHealth);
-        mission.BuildingHitPercent[cardID] = maxHealth > 0 ? Math.Max(0, (int)((maxHealth - health) * 100.0 / maxHealth)) : 100;
+        var damage = maxHealth - MathF.Max(0, curHealth);
+        mission.BuildingHitPercent[cardID] = maxHealth > 0 ? Math.Max(0, (int)(damage * 100.0 / maxHealth)) : 100;
         Add(mission.BuildingDamageByColour, affinity,
-            Buffed((int)(maxHealth - health), BuffManager.BuildingDamageHash, BuffManager.AffinityBuildingDamageHash, affinity));
+            Buffed((int)damage, BuffManager.BuildingDamageHash, BuffManager.AffinityBuildingDamageHash, affinity));
     }
 
     /// <summary>Damage counts for the attacker's colour, a kill for the victim's.</summary>
     /// <param name="attrFID">The card of a hired troop; empty for others.</param>
-    public void RegisterTroopHit(float damageToApply, string atkAffinity, string rcvAffinity, string? attrFID, bool isKill)
+    public void RegisterTroopHit(
+        float damageToApply, string atkAffinity, string rcvAffinity, string? attrFID, bool isKill)
     {
         if (activeMissionInstance is not { } mission)
             return;
@@ -113,8 +114,9 @@ public sealed partial class MissionManager
 
     static int Buffed(int amount, int stat, Dictionary<string, int> statByColour, string colour)
     {
-        var buffed = MathF.Floor(BuffManager.Instance.ModifyStat(amount, stat));
-        return (int)(statByColour.TryGetValue(colour, out var own) ? BuffManager.Instance.ModifyStat(buffed, own) : buffed);
+        var buffs = BuffManager.Instance;
+        var buffed = MathF.Floor(buffs.ModifyStat(amount, stat));
+        return (int)(statByColour.TryGetValue(colour, out var own) ? buffs.ModifyStat(buffed, own) : buffed);
     }
 
     void RegisterBuildingKill(MissionInstance mission, MetaCard card)

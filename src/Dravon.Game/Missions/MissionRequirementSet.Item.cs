@@ -59,7 +59,9 @@ public sealed partial class MissionRequirementSet
 
             if (members is null or [])
                 return false;
-            return Type == DataType.SquadFID && Comparision == ComparisionType.Equal ? members.Any(Passes) : members.All(Passes);
+            return Type == DataType.SquadFID && Comparision == ComparisionType.Equal
+                ? members.Any(Passes)
+                : members.All(Passes);
         }
 
         public bool GetIsValidBarrackCard(SquadMember? selected, IReadOnlyList<SquadMember>? all) => Type switch
@@ -84,13 +86,15 @@ public sealed partial class MissionRequirementSet
         };
 
         public string GetMissionButtonText() => Type == DataType.VIPLevel
-            ? TextManager.Msg($"{KeyPrefix}VIPLevel_ButtonText", ("<VALUE>", MenuMode_Helpers.FormatNumber(ValueRankOrVIPLevel)))
+            ? TextManager.Msg(
+                $"{KeyPrefix}VIPLevel_ButtonText", ("<VALUE>", MenuMode_Helpers.FormatNumber(ValueRankOrVIPLevel)))
             : "";
 
         string Text(string value) => TextManager.Msg($"{KeyPrefix}{Type}_{Comparision}", ("<VALUE>", value));
 
         string MemberText() => Definitions.CardDefinitions<SquadCardDefinition>()
-            .FirstOrDefault(member => member.BaseID is { Length: > 0 } && member.FriendlyID.HasPrefix(ValueText))?.BaseID is { } id
+            .FirstOrDefault(member => member.BaseID is { Length: > 0 } && member.FriendlyID.HasPrefix(ValueText))
+            is { BaseID: var id }
             ? TextManager.Msg(
                 $"{KeyPrefix}Contains_{Comparision}",
                 ("<NAME>", TextManager.Msg($"CTITLE_{id}")),
@@ -100,7 +104,8 @@ public sealed partial class MissionRequirementSet
         bool Passes(SquadMember member) => Type switch
         {
             DataType.Rank => Compare(member.CardDef.Rank, ValueRankOrVIPLevel),
-            DataType.Rarity => Compare((int)Definitions.GetRarity(member.Card.FID, CardRarity.Common), ValueRankOrVIPLevel),
+            DataType.Rarity =>
+                Compare((int)Definitions.GetRarity(member.Card.FID, CardRarity.Common), ValueRankOrVIPLevel),
             DataType.Attack => Matches(MenuMode_Helpers.GetWeaponDamageType(member.Card.Weapon) == ValueAttackType),
             DataType.SquadFID => Matches(member.CardDef.FriendlyID.HasPrefix(ValueText)),
             DataType.Undefined or DataType.VIPLevel => false,

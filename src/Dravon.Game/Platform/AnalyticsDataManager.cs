@@ -48,9 +48,10 @@ public sealed class AnalyticsDataManager : MonoSingletonAuto<AnalyticsDataManage
     public void ClearMissionValues() => dicMission.Clear();
 
     /// <summary>A collection becomes one text, with commas.</summary>
-    public void SetMissionValue(string key, object value) => dicMission[key] = value is System.Collections.ICollection items
-        ? string.Join(',', items.Cast<object>().Select(item => item.ToString()).Where(text => text != ""))
-        : value;
+    public void SetMissionValue(string key, object value) =>
+        dicMission[key] = value is System.Collections.ICollection items
+            ? string.Join(',', items.Cast<object>().Select(item => item.ToString()).Where(text => text != ""))
+            : value;
 
     /// <summary>The values as they go with a mission's start or end. They are forgotten then.</summary>
     public string GetMissionValues(EventMask kind)

@@ -16,9 +16,11 @@ public sealed class CameraTests : IDisposable
         Scene.Load("CameraGallery");
         gallery = SceneObject.Named("Gallery")!;
         camera = gallery.Need<Camera>("Camera Game");
-        CameraManager.Instance.OnLevelReady();
+        Manager.OnLevelReady();
         loop.Step();
     }
+
+    static CameraManager Manager => CameraManager.Instance;
 
     public void Dispose()
     {
@@ -61,18 +63,18 @@ public sealed class CameraTests : IDisposable
         var proxy = CutToProxy().Transform;
         var start = proxy.Position;
 
-        CameraManager.Instance.ActivateCameraSettingsBlend(1);
+        Manager.ActivateCameraSettingsBlend(1);
         proxy.Position = start + Vector3.Right * 8;
         loop.Step(30);
         Assert.True(camera.Transform.Position.Near(start + Vector3.Right * 4, within: 0.01f));
 
-        CameraManager.Instance.ActivateCameraSettingsBlend(1);
+        Manager.ActivateCameraSettingsBlend(1);
         proxy.Position = start;
         loop.Step();
         Assert.True(camera.Transform.Position.Near(start + Vector3.Right * 4, within: 0.01f));
 
         loop.Step(60);
-        Assert.True(camera.Transform.Position.Near(start) && !CameraManager.Instance.IsBlendingBetweenModes());
+        Assert.True(camera.Transform.Position.Near(start) && !Manager.IsBlendingBetweenModes());
     }
 
     [Fact]
@@ -85,7 +87,8 @@ public sealed class CameraTests : IDisposable
         Assert.True(loop.StepUntil(scope.IsReadyToFire, 120));
         Screenshot("scope");
         var aim = camera.Transform.Forward;
-        Assert.True(camera.WorldToViewport(gallery.Need("Far").Transform.Position) is { X: > 0 and < 1, Y: > 0 and < 1 });
+        Assert.True(
+            camera.WorldToViewport(gallery.Need("Far").Transform.Position) is { X: > 0 and < 1, Y: > 0 and < 1 });
 
         scope.Fire();
         loop.Step(5);
@@ -98,20 +101,23 @@ public sealed class CameraTests : IDisposable
         Assert.True(loop.StepUntil(() => !scope.InZoom(), 120));
         Assert.Equal(before, Pose());
 
-        string Pose() => $"{camera.Transform.Position} {camera.Transform.Forward:F3} {camera.FieldOfView} {camera.CullingMask}";
+        string Pose() =>
+            $"{camera.Transform.Position} {camera.Transform.Forward:F3} {camera.FieldOfView} {camera.CullingMask}";
     }
 
     [Fact]
     public void A_narrower_view_steps_back_and_a_zoom_without_a_target_changes_nothing()
     {
-        CameraManager.Instance.UpdateZooming2(null, Vector3.Zero);
-        CameraManager.Instance.UpdateCameraTransformMaintainFOVTest(camera, Vector3.Back, Vector3.Zero, 60, 10, canZoom: true, limitFOV: true);
-        Assert.Equal((60, -6.55f, true), (camera.FieldOfView, camera.Transform.Position.Z, CameraManager.Instance.IsZoomingIn()));
+        Manager.UpdateZooming2(null, Vector3.Zero);
+        Manager.UpdateCameraTransformMaintainFOVTest(
+            camera, Vector3.Back, Vector3.Zero, 60, 10, canZoom: true, limitFOV: true);
+        Assert.Equal((60, -6.55f, true), (camera.FieldOfView, camera.Transform.Position.Z, Manager.IsZoomingIn()));
 
-        CameraManager.Instance.UpdateZooming(null);
-        CameraManager.Instance.UpdateCameraTransformMaintainFOVTest(camera, Vector3.Back, Vector3.Zero, 60, 10, canZoom: false, limitFOV: true);
+        Manager.UpdateZooming(null);
+        Manager.UpdateCameraTransformMaintainFOVTest(
+            camera, Vector3.Back, Vector3.Zero, 60, 10, canZoom: false, limitFOV: true);
         Screenshot("narrowed");
-        Assert.Equal((30, false), (camera.FieldOfView, CameraManager.Instance.IsZoomingIn()));
+        Assert.Equal((30, false), (camera.FieldOfView, Manager.IsZoomingIn()));
         Assert.Equal(-1 - 5.55f * 2.1547f, camera.Transform.Position.Z, 2);
     }
 

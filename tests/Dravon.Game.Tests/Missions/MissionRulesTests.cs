@@ -44,10 +44,12 @@ public sealed class MissionRulesTests : IDisposable
         var squad = Squad(Proceed("tut1"));
 
         Assert.Equal([members[3], members[0]], Missions.SelectedSquadCards.Select(card => card.IID));
-        Assert.Equal([(int)(plain[3].HPMax * MetaConstsManager.MetaConsts.GoldSquadHPBoost), plain[0].HPMax], squad.Select(card => card.HPMax));
+        var gilded = (int)(plain[3].HPMax * MetaConstsManager.MetaConsts.GoldSquadHPBoost);
+        Assert.Equal([gilded, plain[0].HPMax], squad.Select(card => card.HPMax));
         Assert.Equal(squad.Sum(card => card.HPMax), SquadManager.Instance.TotalSquadHP);
 
-        static List<EnemyCard> Squad(MissionInstance mission) => [.. mission.MissionDecks.GetEnemyDeck("squad")!.EnemyCards];
+        static List<EnemyCard> Squad(MissionInstance mission) =>
+            [.. mission.MissionDecks.GetEnemyDeck("squad")!.EnemyCards];
     }
 
     [Fact]
@@ -91,9 +93,9 @@ public sealed class MissionRulesTests : IDisposable
         HitBonus[] hits = [HitBonus.SpecialTarget, HitBonus.SpecialTarget, HitBonus.SpecialTarget | HitBonus.Civilian];
 
         var scores = hits.Select(bonus => Missions.RegisterScoreReward(
-            new HitInfo { HitBonus = bonus, ScoreReward = 10, AttackSource = Weapon.AttackSource.Crew_Slot0 })).ToList();
+            new HitInfo { HitBonus = bonus, ScoreReward = 10, AttackSource = Weapon.AttackSource.Crew_Slot0 }));
 
-        Assert.Equal([20, 30, 10], scores);
+        Assert.Equal([20, 30, 10], scores.ToList());
         Assert.Equal([1, 2, 3, 4, 1], mission.Sm);
         Assert.Equal(60, Missions.ScoreReward_Crew0);
     }
@@ -109,7 +111,8 @@ public sealed class MissionRulesTests : IDisposable
             ("barrackRarity<=Epic", true), ("barrackRarity=Legendary", false),
             ("barrackAttack!=purple", true), ("barrackAttack=RED", false),
             ($"barrackContains={first}", true), ($"barrackContains!={first}", false),
-            ("barrackRank>3", null), ("barrackRank=x", null), ("barrackAttack>=RED", null), ("barrackRarity=rare", null),
+            ("barrackRank>3", null), ("barrackRank=x", null), ("barrackAttack>=RED", null),
+            ("barrackRarity=rare", null),
             ("barrackContains=nobody", null), ("=", null),
         ];
 
@@ -134,7 +137,9 @@ public sealed class MissionRulesTests : IDisposable
     [Fact]
     public void Every_requirement_of_the_shipped_stages_is_understood()
     {
-        var lines = MetaMissionsGlobalManager.Missions.SelectMany(mission => mission.Stages).SelectMany(stage => stage.SquadReq).ToList();
+        var lines = MetaMissionsGlobalManager.Missions
+            .SelectMany(mission => mission.Stages.SelectMany(stage => stage.SquadReq))
+            .ToList();
 
         Assert.NotEmpty(lines);
         Assert.Equal(lines.Count, new MissionRequirementSet(lines).RequirementItems.Count);
@@ -145,8 +150,10 @@ public sealed class MissionRulesTests : IDisposable
     {
         using var log = new LogWatch();
 
-        var decks = RuntimeMissionStage.BuildDeckDefinitions(["import:setJet", "import:setLost", "deck:own", "enemy:a"], "enemy");
-        var targets = RuntimeMissionStage.BuildTargetCriteria(["MaxBullets:5", "MaxBullets:7", "MinAccuracy:x", "Luck:1"]);
+        var decks = RuntimeMissionStage.BuildDeckDefinitions(
+            ["import:setJet", "import:setLost", "deck:own", "enemy:a"], "enemy");
+        var targets =
+            RuntimeMissionStage.BuildTargetCriteria(["MaxBullets:5", "MaxBullets:7", "MinAccuracy:x", "Luck:1"]);
 
         Assert.Equal(["jet_PUR", "own"], decks.Keys);
         Assert.Equal(["ERROR - FAILED TO IMPORT DECK : setLost"], log.Problems);

@@ -71,7 +71,8 @@ public sealed class RaidTests
         Assert.Equal(left - 31, MissionManager.GetLevelTime(), tolerance: 0.2f);
 
         game.WaitUntil(() => Unhurt() && LevelController.LevelExiting, "the end of the time", seconds: left - 30);
-        Assert.Equal((Reason.MissionFail_timeOut, GameMode.None), (MissionManager.Instance.ExitReason, Combat.GetMode()));
+        Assert.Equal(
+            (Reason.MissionFail_timeOut, GameMode.None), (MissionManager.Instance.ExitReason, Combat.GetMode()));
         Assert.Equal("0:00", MissionManager.GetLevelTimeAsString());
         game.LeaveResults();
         Assert.Equal((1, false), (game.Profile.GetMissionStatOrBlank("tut1").TotalLost, MissionManager.MissionWin()));
@@ -96,7 +97,8 @@ public sealed class RaidTests
 
         squad.SetSquadIndexAlive(0, false);
         game.Loop.Step();
-        Assert.Equal((Reason.MissionFail_squadDead, GameMode.Complete), (MissionManager.Instance.ExitReason, Combat.GetMode()));
+        Assert.Equal(
+            (Reason.MissionFail_squadDead, GameMode.Complete), (MissionManager.Instance.ExitReason, Combat.GetMode()));
     }
 
     [Fact]
@@ -116,7 +118,8 @@ public sealed class RaidTests
             sunk += Heights().Zip(heights).Count(height => height.First < height.Second);
             faded += CameraManager.Instance.BlockingCells.Count(blocker => blocker.Blend == 1);
             Assert.DoesNotContain(Heights().Zip(heights), height => height.First > height.Second);
-            Assert.DoesNotContain(CameraManager.Instance.BlockingCells, blocker => blocker.Cell!.BuildingController == building);
+            Assert.DoesNotContain(
+                CameraManager.Instance.BlockingCells, blocker => blocker.Cell!.BuildingController == building);
             if (building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeHomeBase)
                 break;
 
@@ -136,7 +139,8 @@ public sealed class RaidTests
         string[] Looks() =>
         [
             .. bystanders.SelectMany(cell => cell.PlacementObj.Alive?.AllBelow<MeshRenderer>() ?? [])
-                .Select(part => $"{part.Enabled} {part.SharedMaterial!.Shader.Name} {part.SharedMaterial.GetColour("_TintColor")}"),
+                .Select(part => (part.Enabled, Material: part.SharedMaterial!))
+                .Select(part => $"{part.Enabled} {part.Material.Shader.Name} {part.Material.GetColour("_TintColor")}"),
         ];
     }
 
@@ -173,6 +177,22 @@ public sealed class RaidTests
         Assert.Empty(game.Problems);
 
         MetaMissionStat Stat() => game.Profile.GetMissionStatOrBlank("isle01");
+    }
+
+    [Fact]
+    public void A_raid_that_is_left_while_the_camera_moves_leaves_the_view_of_the_base_alone()
+    {
+        using var game = PlayedGame.Start();
+        game.Loop.Step(Clock.Rate);
+        var home = GetMainCamera()!.Transform.Position;
+        game.StartMission("tut1");
+        game.WaitUntil(() => GetMode() == CameraMode.Shooter, "the first fight");
+
+        LevelController.QuitGame();
+        game.WaitForFrontEnd();
+        game.Loop.Step(Clock.Rate);
+
+        Assert.True(GetMainCamera()!.Transform.Position.Near(home, within: 1));
     }
 
     [Fact]

@@ -20,7 +20,9 @@ public sealed class LandingBoat : Script
 
     public List<Transform> Seats = [];
 
-    /// <summary>The time on the timeline at which the first member jumps ashore, and how soon the next follows.</summary>
+    /// <summary>
+    /// The time on the timeline at which the first member jumps ashore, and how soon the next follows.
+    /// </summary>
     public float FirstJump = 3.1f, JumpInterval = 0.12f;
 
     public float JumpTime = 1.1f, JumpHeight = 7;

@@ -42,7 +42,8 @@ public sealed class SquadManager : MonoSingletonAuto<SquadManager>
         (TotalSquadATK, TotalSquadHP, SquadIDBuffString) = (0, 0, "");
         (AllSquadElementMatch, FirstSquadElement) = (true, DamageElement.Undefined);
         var healthScale = MissionManager.ActiveMissionInstance is { } mission
-            ? TutorialEventManager.Instance.GetActiveTutorialMissionScaling(mission.MissionUID, mission.MissionStat.Stage)
+            ? TutorialEventManager.Instance.GetActiveTutorialMissionScaling(
+                mission.MissionUID, mission.MissionStat.Stage)
             : 1;
 
         List<string> deck = new(CardsPerBank);
@@ -58,7 +59,8 @@ public sealed class SquadManager : MonoSingletonAuto<SquadManager>
     }
 
     /// <summary>One companion for each member who has any to choose from.</summary>
-    public List<string> BuildSideKickDeck(IReadOnlyList<MetaCard> squadCards, Dictionary<string, List<string>>? rawDecks) =>
+    public List<string> BuildSideKickDeck(
+        IReadOnlyList<MetaCard> squadCards, Dictionary<string, List<string>>? rawDecks) =>
     [
         .. squadCards
             .Select(card => rawDecks?.GetValueOrDefault(Definition(card.FID)?.SidekickDeck ?? ""))

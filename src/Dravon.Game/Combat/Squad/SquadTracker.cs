@@ -12,6 +12,7 @@ public sealed class SquadTracker : Script
             && SquadController.Instance.GetActiveSquadMember().Alive is { } leader)
             (Transform.Position, Transform.Rotation) = (leader.Transform.Position, leader.Transform.Rotation);
         else if (DravonGameController.Instance.CameraRouteHandler.GetRouteLocationFromSection(out var location))
-            (Transform.Position, Transform.Rotation) = (location.Pos, Quaternion.Euler(0, location.Yaw * Maths.RadToDeg, 0));
+            (Transform.Position, Transform.Rotation) =
+                (location.Pos, Quaternion.Euler(0, location.Yaw * Maths.RadToDeg, 0));
     }
 }

@@ -1,4 +1,7 @@
 namespace Dravon;
 
 // Later: scenery that takes hits and falls apart.
-public sealed partial class DestructibleGroup : Script;
+public sealed partial class DestructibleGroup : Script
+{
+    public SceneObject? NextDamageLevel, DestroyedEffect, HalflifeEffect;
+}

@@ -89,7 +89,8 @@ public sealed class BlockingCell(
 /// <summary>One material of a <see cref="BlockingCell"/>, which is see-through for a while.</summary>
 /// <param name="newShader">Null for a material that can fade with its own.</param>
 /// <param name="validShader">False for one that only casts a shadow: it is left as it is.</param>
-public sealed class BlockingCellShaderSwitch(MeshRenderer renderer, int materialIndex, Shader? newShader, bool validShader)
+public sealed class BlockingCellShaderSwitch(
+    MeshRenderer renderer, int materialIndex, Shader? newShader, bool validShader)
 {
     static readonly int TintColor = Shader.Id("_TintColor");
 

@@ -28,7 +28,7 @@ public sealed class CamShake
 
     /// <summary>A point in the box of this size around zero.</summary>
     public static Vector3 RandomWithin(Vector3 size) =>
-        new Vector3(Rand.RandomFastFloat(size.X), Rand.RandomFastFloat(size.Y), Rand.RandomFastFloat(size.Z)) - size / 2;
+        size * new Vector3(Rand.RandomFastFloat(), Rand.RandomFastFloat(), Rand.RandomFastFloat()) - size / 2;
 
     public void ActivateShake(float duration, float magnitude)
     {
@@ -45,7 +45,8 @@ public sealed class CamShake
             return false;
 
         if (shakeHoldTimer <= 0)
-            (ShakeOffset, shakeHoldTimer) = (RandomWithin(ShakeMagnitudeLimit / ShakeTimerLimit * ShakeTimer), ShakeHold);
+            (ShakeOffset, shakeHoldTimer) =
+                (RandomWithin(ShakeMagnitudeLimit / ShakeTimerLimit * ShakeTimer), ShakeHold);
         else
             shakeHoldTimer -= Clock.Delta;
 

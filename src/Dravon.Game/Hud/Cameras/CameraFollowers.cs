@@ -12,7 +12,8 @@ public sealed class TrackCamera : Script
     protected override void OnStep()
     {
         if (CameraManager.GetMainCamera().Alive?.Transform.Alive is { } camera)
-            (Transform.Position, Transform.Rotation) = (camera.Position + initialPosition, camera.Rotation * initialRotation);
+            (Transform.Position, Transform.Rotation) =
+                (camera.Position + initialPosition, camera.Rotation * initialRotation);
     }
 }
 
@@ -53,6 +54,7 @@ public sealed class WorldToUISpace : Script
             return;
 
         var middle = new Vector3(Window.Width, Window.Height, 0) / 2;
-        Transform.SetLocal(MapCamera.WorldToScreen(GoEffectRoot.Transform.Position) - middle, Quaternion.Identity, Vector3.One);
+        Transform.SetLocal(
+            MapCamera.WorldToScreen(GoEffectRoot.Transform.Position) - middle, Quaternion.Identity, Vector3.One);
     }
 }

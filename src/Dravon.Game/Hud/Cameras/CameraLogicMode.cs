@@ -37,7 +37,8 @@ public sealed class CameraMode_Editor(CameraManager cm) : CameraLogicMode(cm)
         if (previousMode != (int)CameraMode.Proxy || Cm.EditorCamera.Alive is not { } camera)
             return;
 
-        (originalPos, originalRot, originalFOV) = (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView);
+        (originalPos, originalRot, originalFOV) =
+            (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView);
         Cm.ActivateCameraSettingsBlend(ReturnTime);
     }
 

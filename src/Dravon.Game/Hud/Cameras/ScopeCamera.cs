@@ -69,7 +69,8 @@ public sealed class ScopeCamera : Script
         logicController.RegisterLogicMode((int)ScopeMode.Inactive, null, null);
         logicController.RegisterLogicMode((int)ScopeMode.Entering, _ => Open(), ZoomIn);
         logicController.RegisterLogicMode((int)ScopeMode.Active, null, UpdateCameraWobble);
-        logicController.RegisterLogicMode((int)ScopeMode.Exiting, _ => { }, ZoomOut, _ => HandleDeactivateScopeCamera());
+        logicController.RegisterLogicMode(
+            (int)ScopeMode.Exiting, _ => { }, ZoomOut, _ => HandleDeactivateScopeCamera());
     }
 
     protected override void OnStep() => logicController.UpdateController();

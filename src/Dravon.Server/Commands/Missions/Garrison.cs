@@ -3,7 +3,9 @@ namespace Dravon.Server;
 /// <summary>The most health that an island can send into a fight, in each colour.</summary>
 sealed class Garrison
 {
-    /// <summary>Guards are drawn by chance and counted whole, so they come to more than their building's health.</summary>
+    /// <summary>
+    /// Guards are drawn by chance and counted whole, so they come to more than their building's health.
+    /// </summary>
     const int MostHealthPerHitPoint = 3;
 
     /// <summary>Boosters raise that health, and send reinforcements.</summary>

@@ -14,7 +14,8 @@ public sealed class GameMode_SectionTransition(DravonGameController gameCtrl) : 
         var tunables = MetaConstsManager.MetaConsts;
         return pathLength > 0
             ? Maths.Lerp(
-                tunables.FollowRouteMinTime, tunables.FollowRouteMaxTime, Maths.InverseLerp(ShortWay, LongWay, pathLength))
+                tunables.FollowRouteMinTime, tunables.FollowRouteMaxTime,
+                Maths.InverseLerp(ShortWay, LongWay, pathLength))
             : 1;
     }
 

@@ -50,7 +50,8 @@ public sealed class GameMode_Start(DravonGameController gameCtrl) : GameLogicMod
     void LaunchBoat()
     {
         if (GameResourceHolder.Instance.Alive?.IntroPrefabs is [var boat, ..]
-            && GameCtrl.CurrentGridCellGroundPos(out var pier) && GameCtrl.CurrentRouteSectionFacingRotation(out var inland))
+            && GameCtrl.CurrentGridCellGroundPos(out var pier)
+            && GameCtrl.CurrentRouteSectionFacingRotation(out var inland))
             GameCtrl.DropOffHelicopter = boat.Copy(pier, inland, SceneManager.GetPartition(PartitionID.VFX));
     }
 

@@ -17,6 +17,22 @@ public sealed class LevelModeLoading : LevelMode
             StartCoroutine(LoadLevel(group));
     }
 
+    /// <summary>Draws once what breaking scenery will show, so that its first appearance does not stall.</summary>
+    public static void WarmupDestructibles()
+    {
+        var stages = EngineObject.InMemory<DamageLevel>()
+            .SelectMany(level => new[] { AtRoot(level) ? level.NextDamageLevel : null, level.DestroyedEffect });
+        var groups = EngineObject.InMemory<DestructibleGroup>().SelectMany(group =>
+            new[] { AtRoot(group) ? group.NextDamageLevel : null, group.DestroyedEffect, group.HalflifeEffect });
+
+        var materials = stages.Concat(groups)
+            .SelectMany(shown => shown.Alive?.AllBelow<Renderer>() ?? [])
+            .SelectMany(renderer => renderer.SharedMaterials);
+        Shader.Warm(new ShaderList { Materials = [.. materials.Distinct()] });
+
+        static bool AtRoot(Component part) => part.Transform.Parent == null;
+    }
+
     Steps LoadLevel(SceneGroup group)
     {
         levelLoadFinalised = false;
