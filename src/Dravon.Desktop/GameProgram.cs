@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Dravon.Desktop;
 
 /// <summary><c>dravon</c>: the game in its window, with its server beside it.</summary>
@@ -19,6 +21,7 @@ public static class GameProgram
 
         using var log = Prepare(command, data);
         HomeServer? server = null;
+        PosixSignalRegistration? termination = null;
         try
         {
             return GameLoop.Run(command.LoopOptions(data) with
@@ -26,6 +29,7 @@ public static class GameProgram
                 FirstPictureShown = () =>
                 {
                     firstPictureShown?.Invoke();
+                    termination = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInOrder);
                     if (!Window.QuitAsked)
                         server = new HomeServer(command.ServerSettings(data));
                 },
@@ -34,6 +38,7 @@ public static class GameProgram
         finally
         {
             server?.Dispose();
+            termination?.Dispose();
         }
     }
 
@@ -42,5 +47,12 @@ public static class GameProgram
     {
         Machine.Developer = command.Content != null;
         return new LogFile(data);
+    }
+
+    /// <summary>A desktop that logs out ends the game as the close button does, with the last edits sent.</summary>
+    static void QuitInOrder(PosixSignalContext signal)
+    {
+        signal.Cancel = !Window.QuitAsked; // a game that hangs does not survive being asked twice
+        Window.Quit();
     }
 }

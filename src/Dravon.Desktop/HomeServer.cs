@@ -31,8 +31,6 @@ public sealed class HomeServer : IHomeServer, IDisposable
 
     public bool IsRunning => Server != null;
 
-    public bool HoldsAProfile => Server?.Game.HoldsAProfile == true;
-
     /// <summary>The server's files lie in a folder of their own below the player's.</summary>
     public static ServerSettings SettingsFor(string dataFolder, string contentFolder) =>
         new(Path.Combine(dataFolder, "server"), contentFolder);
@@ -45,7 +43,10 @@ public sealed class HomeServer : IHomeServer, IDisposable
 
     public void StartAnew() => Restart(anew: true);
 
-    public (string ProfileID, string Secret) Reclaim() => Server!.Game.Reclaim();
+    public string? FindLockedProfile(string profileID, string secret) =>
+        Server?.Game.FindLockedProfile(profileID, secret);
+
+    public string Reclaim(string profileID) => Server!.Game.Reclaim(profileID);
 
     public void Dispose()
     {

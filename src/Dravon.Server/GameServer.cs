@@ -31,22 +31,6 @@ public sealed class GameServer : IDisposable
     /// <summary>Why the last command failed, if the disk or the stored profile is to blame.</summary>
     public StorageException? Trouble { get; private set; }
 
-    /// <summary>Also if the file is too damaged to tell.</summary>
-    public bool HoldsAProfile
-    {
-        get
-        {
-            try
-            {
-                return WithProfiles(() => profiles.Newest) != null;
-            }
-            catch (StorageException)
-            {
-                return true;
-            }
-        }
-    }
-
     internal ContentDelivery Delivery { get; }
 
     DateTime Now => settings.Clock.GetUtcNow().UtcDateTime;
@@ -98,17 +82,24 @@ public sealed class GameServer : IDisposable
         }
     }
 
+    /// <summary>The profile whose secret a device has wrong, or for a device without an identity the newest.</summary>
+    /// <exception cref="StorageException">The profiles cannot be read.</exception>
+    public string? FindLockedProfile(string profileID, string secret) => WithProfiles(() =>
+        profileID.Length == 0 ? profiles.Newest
+        : profiles.Find(profileID)?.HasSecret(secret) == false ? profileID
+        : null);
+
     /// <summary>
-    /// Gives the newest profile a new secret, for a device that has lost the old one. No command leads here: only
-    /// the process that owns the profiles' file can ask.
+    /// Gives a profile a new secret, for a device that has lost the old one. No command leads here: only the process
+    /// that owns the profiles' file can ask.
     /// </summary>
     /// <exception cref="StorageException">Nothing has changed.</exception>
-    public (string ProfileID, string Secret) Reclaim() => WithProfiles(() =>
+    public string Reclaim(string profileID) => WithProfiles(() =>
     {
-        var (profile, secret) = (profiles.Find(profiles.Newest!)!, Session.NewToken());
+        var (profile, secret) = (profiles.Find(profileID)!, Session.NewToken());
         profile.SecretHash = Session.Hash(secret);
         profiles.Save(profile, profile.FindChanges());
-        return (profile.ID, secret);
+        return secret;
     });
 
     public void Dispose()

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using Silk.NET.OpenGL;
 using static SDL.SDL3;
@@ -37,6 +38,8 @@ public static unsafe partial class Window
 
         if (OperatingSystem.IsLinux())
             PassOverAbsentServices();
+        if (Display == Display.Window && OperatingSystem.IsLinux())
+            OutliveDisplayErrors();
         if (Display == Display.Offscreen && OperatingSystem.IsLinux())
             SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "offscreen"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8); // else a finger also clicks
@@ -152,6 +155,20 @@ public static unsafe partial class Window
         static bool IsSet(string variable) => Environment.GetEnvironmentVariable(variable) is { Length: > 0 };
     }
 
+    /// <summary>X11's library ends the program at the first error, such as a broken driver's, before we can say why.</summary>
+    static void OutliveDisplayErrors()
+    {
+        if (!NativeLibrary.TryLoad("libX11.so.6", out var library))
+            return;
+
+        var setHandler = (delegate* unmanaged<delegate* unmanaged<nint, nint, int>, nint>)NativeLibrary.GetExport(
+            library, "XSetErrorHandler");
+        setHandler(&GoOn);
+
+        [UnmanagedCallersOnly]
+        static int GoOn(nint display, nint error) => 0; // the call that caused it fails, and tells its caller
+    }
+
     static (int Width, int Height) SizeOnDesktop()
     {
         SDL_Rect desktop;
@@ -165,7 +182,7 @@ public static unsafe partial class Window
     static void KeepOnDesktop()
     {
         SDL_Rect desktop;
-        if (!SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(Handle), &desktop))
+        if (FullScreen || !SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(Handle), &desktop))
             return;
 
         int top = 0, left, bottom = 0, right;
@@ -234,6 +251,7 @@ public static unsafe partial class Window
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
                 Prefs.Set(FullScreenKey, e.Type == SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN ? 1 : 0);
+                KeepOnDesktop();
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.key == SDL_Keycode.SDLK_F11 && !e.key.repeat:
                 FullScreen = !FullScreen;

@@ -44,8 +44,12 @@ public static unsafe partial class Window
         get => Handle != null && SDL_GetWindowFlags(Handle).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
         set
         {
-            if (Display == Display.Window)
-                SDL_SetWindowFullscreen(Handle, value);
+            if (Display != Display.Window)
+                return;
+
+            if (value)
+                SDL_SetWindowMaximumSize(Handle, 0, 0); // some window managers would hold it to that even now
+            SDL_SetWindowFullscreen(Handle, value);
         }
     }
 

@@ -9,16 +9,18 @@ public interface IHomeServer
     /// <summary>False while a server in another process has the data folder, or none runs at all.</summary>
     bool IsRunning { get; }
 
-    /// <summary>The player has an island here, whether or not the game still has its key.</summary>
-    bool HoldsAProfile { get; }
-
     /// <summary>Starts it if it does not run, and again if it is in trouble. Returns when that is done or has failed.</summary>
     void Revive();
 
     /// <summary>Keeps the profiles under another name, and starts without them.</summary>
     void StartAnew();
 
-    /// <summary>Gives the newest profile a new secret.</summary>
+    /// <summary>The profile that a device with this identity, or with an empty one, is locked out of.</summary>
+    /// <returns>Null if the identity will do, or there is no profile to be had.</returns>
+    /// <exception cref="StorageException">The profiles cannot be read.</exception>
+    string? FindLockedProfile(string profileID, string secret);
+
+    /// <returns>The profile's new secret.</returns>
     /// <exception cref="StorageException">Nothing has changed.</exception>
-    (string ProfileID, string Secret) Reclaim();
+    string Reclaim(string profileID);
 }

@@ -61,30 +61,31 @@ public static class SafeKeeping
         if (HomeServer is not { } server || Trouble != null || !Attempt(Transport.RequireReadableIdentity))
             yield break;
 
-        Transport.LoadUID(out var profileID, out _);
-        if (profileID.Valid || !(server.IsRunning ? server.HoldsAProfile : Transport.HadIdentity))
-            yield break;
-
         // Only the server in our own process can be asked to trust us without the secret.
+        Transport.LoadUID(out var profileID, out var secret);
+        string? locked = null;
+        Attempt(() => locked = server.FindLockedProfile(profileID.ID ?? "", secret.ID ?? ""));
+        if (locked == null && (server.IsRunning || profileID.Valid || !Transport.HadIdentity))
+            yield break;
+
         string? chosen = null;
-        var (anew, keep) = (Text("BTN_Anew"), Text(server.IsRunning ? "BTN_Reclaim" : "BTN_Quit"));
-        Ask(server.IsRunning ? "KeyLost" : "KeyLostElsewhere", Files.Data, [anew, keep], answer => chosen = answer);
+        var (anew, keep) = (Text("BTN_Anew"), Text(locked != null ? "BTN_Reclaim" : "BTN_Quit"));
+        Ask(locked != null ? "KeyLost" : "KeyLostElsewhere", Files.Data, [anew, keep], answer => chosen = answer);
         yield return Wait.While(() => chosen == null);
+
         if (chosen == anew)
-            yield break;
-
-        if (server.IsRunning)
         {
-            Attempt(() =>
-            {
-                var (id, secret) = server.Reclaim();
-                Transport.SaveUID(id, secret);
-            });
-            yield break;
+            Attempt(Transport.SetIdentityAside);
         }
-
-        Window.Quit();
-        yield return Wait.While(() => true);
+        else if (locked != null)
+        {
+            Attempt(() => Transport.SaveUID(locked, server.Reclaim(locked)));
+        }
+        else
+        {
+            Window.Quit();
+            yield return Wait.While(() => true);
+        }
     }
 
     static bool Attempt(Action fileWork)

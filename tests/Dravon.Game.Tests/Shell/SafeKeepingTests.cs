@@ -17,6 +17,7 @@ public sealed class SafeKeepingTests
     [InlineData(Key, "garbled", "key to your island", "My island")]
     [InlineData(Identity, "deleted", "key to your island", "My island")]
     [InlineData(Identity, "garbled", "key to your island", "My island")]
+    [InlineData(Profiles, "update profiles set secret = x'00'", "key to your island", "My island")] // an older copy
     [InlineData(Key, "out of reach", Key, "Retry")]
     [InlineData(Identity, "out of reach", Identity, "Retry")]
     [InlineData(Profiles, "out of reach", "may not read or write", "Retry")]

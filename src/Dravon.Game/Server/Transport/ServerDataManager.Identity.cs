@@ -49,11 +49,13 @@ public sealed partial class ServerDataManager
     {
         // The old file may be the only way to its profile, also if it could not be read when the login asked for it.
         if (ReadIdentity()?.ProfileID != profileID.ID)
-            DeviceVault.SetAside(uIDPath);
+            SetIdentityAside();
 
         var identity = Json.WriteUtf8(new Identity(profileID.ID, profileSecret.ID));
         SafeFile.Write(uIDPath, DeviceVault.Lock(identity), secret: true);
     }
+
+    public void SetIdentityAside() => DeviceVault.SetAside(uIDPath);
 
     public bool DeleteUIDFile() => File.Exists(uIDPath) && TryFileWork(() => File.Delete(uIDPath));
 
