@@ -7,6 +7,33 @@ public sealed partial class CharacterManager : MonoSingletonAuto<CharacterManage
     Dictionary<string, CharacterSkinDefinition> characterSkinDefinitionMap = [];
     Dictionary<string, CharacterArchetypeDefinition> characterArchetypeDefinitionMap = [];
     Dictionary<string, CharacterSkinColoursDefinition> characterSkinColoursDefinitionMap = [];
+    SceneObject? skinRootGo;
+
+    /// <summary>Binds a part to the rig's bones of the same names, up to the first that the rig lacks.</summary>
+    public static void RemapSkinParts(SkinnedRenderer? part, SkinnedRenderer? rig)
+    {
+        if (part == null || rig == null)
+            return;
+
+        part.Bones =
+        [
+            .. part.Bones.Select(bone => Array.FindLast(rig.Bones, own => own.Alive?.Name == bone.Alive?.Name))
+                .TakeWhile(bone => bone != null),
+        ];
+    }
+
+    /// <summary>Keeps a built skin where it is never drawn.</summary>
+    public void AddSourceSkin(SceneObject skin)
+    {
+        if (skinRootGo == null)
+        {
+            skinRootGo = new SceneObject("Source Skins") { Active = false };
+            skinRootGo.Transform.SetParent(Transform);
+        }
+
+        skin.Name += $" {GameFlow.GameCycleCount()}";
+        skin.Transform.SetParent(skinRootGo.Transform);
+    }
 
     public int EnumerateData() => 3;
 

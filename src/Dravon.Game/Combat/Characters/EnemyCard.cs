@@ -105,6 +105,10 @@ public class EnemyCard : ItemCard
     /// <summary>Chooses among the looks of its kind.</summary>
     public int Level { get; protected set; }
 
+    public bool IsVehicle => DefDeck.Contains("vehicle");
+
+    public bool IsMechWeapon => DefDeck.HasPrefix("mechweapon");
+
     public static float ApplyBuff(float src, float buff) => src + src * buff / 100;
 
     public static int ApplyLevelBuff(int src, int buff) => buff == EnemyBuffCard.KeepLevel ? src : buff;

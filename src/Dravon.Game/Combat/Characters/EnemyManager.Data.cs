@@ -34,6 +34,17 @@ public sealed partial class EnemyManager
         return cardsByDeck;
     }
 
+    /// <summary>The percentage that a target of this colour takes of each colour.</summary>
+    public static int[] DamageFactors(DamageElement target) => target switch
+    {
+        DamageElement.RED => MetaConstsManager.MetaConsts.DamageRedFactors,
+        DamageElement.GREEN => MetaConstsManager.MetaConsts.DamageGreenFactors,
+        DamageElement.BLUE => MetaConstsManager.MetaConsts.DamageBlueFactors,
+        DamageElement.PURPLE => MetaConstsManager.MetaConsts.DamagePurpleFactors,
+        DamageElement.YELLOW => MetaConstsManager.MetaConsts.DamageYellowFactors,
+        DamageElement.Undefined => [],
+    };
+
     public int EnumerateData() => 2;
 
     public void LoadData()
@@ -94,15 +105,10 @@ public sealed partial class EnemyManager
                 Log.Error($"hitPointsToMedals: {kind} has \"{number}\" in place of a number");
         }
 
-        int[][] factors =
-        [
-            tunables.DamageRedFactors, tunables.DamageGreenFactors, tunables.DamageBlueFactors,
-            tunables.DamagePurpleFactors, tunables.DamageYellowFactors,
-        ];
-        for (var i = 0; i < factors.Length; i++)
+        foreach (var element in Enum.GetValues<DamageElement>())
         {
-            resolvedDamageFactorsMap[(DamageElement)i] =
-                string.Concat(tunables.DamageElementNames.Zip(factors[i], (name, percent) => $"{name}%%{percent} "));
+            resolvedDamageFactorsMap[element] = string.Concat(
+                tunables.DamageElementNames.Zip(DamageFactors(element), (name, percent) => $"{name}%%{percent} "));
         }
     }
 

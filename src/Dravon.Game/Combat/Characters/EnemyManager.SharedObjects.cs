@@ -28,7 +28,4 @@ public sealed partial class EnemyManager
     /// <summary>The object whose components every new enemy copies; null while no scene has it.</summary>
     public SceneObject? GetEnemyCommonComponents() => commonEnemyComponents =
         commonEnemyComponents.Alive ?? SceneObject.Named("CommonEnemyComponents", inactive: true);
-
-    /// <summary>None for any spawner: it is a character's brain that chooses how it moves.</summary>
-    public AnimatorGraph? GetAnimatorController(CharBaseSpawn spawn) => null;
 }

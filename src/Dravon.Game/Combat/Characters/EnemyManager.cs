@@ -1,27 +1,163 @@
+using System.Text;
+
 namespace Dravon;
 
-/// <summary>The enemies of the level and their definitions.</summary>
+/// <summary>The characters of the level, of both sides: their definitions, their making and their roster.</summary>
 public sealed partial class EnemyManager : MonoSingletonAuto<EnemyManager>
 {
-    public Steps LoadEnemies_Async()
+    const float DriverPause = 0.1f;
+
+    float newEnemyTimeout;
+    float totalAccuracy;
+    int lastNumActiveEnemies, numActiveFrameCount, lastNumAliveEnemies, numAliveFrameCount;
+    int dbgMaximumActiveEnemies = -1;
+
+    /// <summary>Those with a brain, in the order in which they were spawned. Entries may have been destroyed.</summary>
+    public List<EnemyBaseController> EnemyList { get; } = [];
+
+    static Transform Partition => SceneManager.GetPartition(PartitionID.Enemy).Transform;
+
+    protected override void OnCreate()
     {
-        yield break;
+        foreach (var name in (string[])["OnSceneReady", "OnLevelAwake", "OnLevelExit"])
+            EventManager.AddListener(name, (_, _) => EnemyList.Clear());
     }
 
-    public Steps UnloadEnemies_Async()
+    protected override void OnStep() => newEnemyTimeout -= Clock.Delta;
+
+    protected override void OnLateStep() => ClearFrameSpawnCount();
+
+    public static void AddToEnemyList(EnemyBaseController enemy) => Instance.EnemyList.AddUnique(enemy);
+
+    public static void RemoveFromEnemyList(EnemyBaseController enemy) => Instance.EnemyList.Remove(enemy);
+
+    public static void ClearEnemyList() => Instance.EnemyList.Clear();
+
+    public static void EnemyHasDied() => Instance.newEnemyTimeout = MathF.Max(Instance.newEnemyTimeout, DriverPause);
+
+    /// <summary>Says yes to one driver at a time.</summary>
+    public static bool CanActivateDriver()
     {
-        yield break;
+        if (Instance.newEnemyTimeout > 0 || MissionManager.Instance.IsBossTimeLimitUp())
+            return false;
+
+        Instance.newEnemyTimeout = DriverPause;
+        return true;
     }
 
-    public void KillAllActiveEnemiesByBuilding(BuildingController? building)
+    /// <summary>Those that count against the mission's limit, as of the first call in this step.</summary>
+    public static int GetNumActiveEnemies() => CountOnce(
+        ref Instance.lastNumActiveEnemies, ref Instance.numActiveFrameCount,
+        static character => character is EnemyBaseController && character.IsActive() && !character.IsFlaggedForRemoval()
+            && character.AiBrain.Alive is { CountTowardsEnemyCount: true });
+
+    /// <summary>As of the first call in this step.</summary>
+    public static int GetNumAliveEnemies() => CountOnce(
+        ref Instance.lastNumAliveEnemies, ref Instance.numAliveFrameCount, static character => !character.IsDead());
+
+    public static int GetTotalNumEnemies() => Count(static _ => true);
+
+    /// <summary>Adds a shot to the sum that all characters share; each full hundred is a hit.</summary>
+    public bool TimeToHitPlayer(float accuracy)
     {
+        totalAccuracy += accuracy;
+        if (totalAccuracy <= 100)
+            return false;
+
+        totalAccuracy -= 100;
+        return true;
     }
 
+    /// <summary>One of the living defenders that fight.</summary>
+    public EnemyBaseController? GetRandomEnemy()
+    {
+        var candidates = EnemyList.FindAll(static enemy => InPlay(enemy) && Fights(enemy) && !enemy.IsDead());
+        return candidates.Count == 0 ? null : candidates[Rng.Range(0, candidates.Count)];
+    }
+
+    /// <summary>Removes the fighting defenders, without reward.</summary>
+    public void KillAllActiveEnemies() => Kill(static _ => true);
+
+    /// <param name="building">Null for those that belong to none.</param>
+    public void KillAllActiveEnemiesByBuilding(BuildingController? building) =>
+        Kill(brain => brain.OwnerBuilding == building);
+
+    /// <summary>Takes its fighters out from under the building, so that they outlast it.</summary>
     public void UnparentActiveEnemiesByBuilding(BuildingController? building)
     {
+        foreach (var enemy in EnemyList)
+        {
+            if (InPlay(enemy) && Fights(enemy) && enemy.AiBrain!.OwnerBuilding == building)
+                enemy.Transform.SetParent(Partition);
+        }
     }
 
-    public void ClearEnemyList()
+    /// <summary>Kills as the player would, rewards included.</summary>
+    public void DebugKillAllActiveEnemies(bool killTurretsToo)
     {
+        for (var i = 0; i < EnemyList.Count; i++)
+        {
+            var enemy = EnemyList[i];
+            if (InPlay(enemy) && Fights(enemy) && (killTurretsToo || enemy.AiBrain!.Type != AIBrain.EnemyType.Turret))
+                enemy.Hit(new HitInfo { Damage = HitInfo.REMOVE_DAMAGE, Type = HitInfo.DamageType.Explosion });
+        }
+    }
+
+    /// <summary>One line about everything in the enemies' partition.</summary>
+    public string GetEnemyInfoString()
+    {
+        dbgMaximumActiveEnemies = Math.Max(dbgMaximumActiveEnemies, GetNumActiveEnemies());
+        var info = new StringBuilder($"{newEnemyTimeout:0.0}|{GetNumActiveEnemies()}|{dbgMaximumActiveEnemies}|");
+        foreach (var child in Partition.Children())
+        {
+            var origin = child.Get<EnemyBaseController>().Alive is { } enemy
+                ? enemy.SpawnNode.Alive?.Name ?? "NO SPAWN NODE"
+                : child.Get<Weapon>() == null ? "NO CONTROLLER " : null;
+            if (origin != null)
+                info.Append($"|{child.Name} {origin}[{child.Position.X:0.0},{child.Position.Y:0.0},{child.Position.Z:0.0}]");
+        }
+
+        return info.ToString();
+    }
+
+    static bool InPlay(EnemyBaseController enemy) => enemy != null && enemy.AiBrain != null && enemy.IsActive();
+
+    static bool Fights(EnemyBaseController enemy) => enemy.AiBrain.Alive is
+    {
+        AliveState: DravonGameController.AliveState.Attack,
+        EnemyLoyalty: not EnemyTargetManager.Loyalty.Attacker,
+    };
+
+    static int CountOnce(ref int count, ref int frame, Func<CharController, bool> counts)
+    {
+        if (frame != Clock.Frame)
+            (count, frame) = (Count(counts), Clock.Frame);
+        return count;
+    }
+
+    static int Count(Func<CharController, bool> counts)
+    {
+        var (count, root) = (0, Partition);
+        for (var i = 0; i < root.ChildCount; i++)
+        {
+            if (root.Child(i).Get<CharController>().Alive is { } character && counts(character))
+                count++;
+        }
+
+        return count;
+    }
+
+    void Kill(Func<AIBrain, bool> chosen)
+    {
+        for (var i = 0; i < EnemyList.Count; i++)
+        {
+            var enemy = EnemyList[i];
+            if (!InPlay(enemy) || !chosen(enemy.AiBrain!) || !(enemy.IsDead() || Fights(enemy)))
+                continue;
+
+            if (!enemy.IsDead())
+                enemy.Hit(new HitInfo { Damage = HitInfo.REMOVE_DAMAGE, Type = HitInfo.DamageType.RemoveHit });
+            enemy.Transform.SetParent(Partition);
+        }
     }
 }

@@ -14,7 +14,7 @@ public sealed class AIAction_AddEquipment : AIAction
             return;
 
         foreach (var id in EquipmentList.Where(id => id.Length > 0))
-            EnemyManager.Instance.CreateEnemyEquipment(id, OwnerBrain.OwnerEnemyController);
+            EnemyManager.CreateEnemyEquipment(id, OwnerBrain.OwnerEnemyController);
     }
 
     public override int EvaluateWeight() => ActionWeights.BACKGROUND;

@@ -19,7 +19,7 @@ public sealed class GameMode_Start(DravonGameController gameCtrl) : GameLogicMod
         DravonHUDController.SetMode(DravonHUDController.HUDMode.Game);
         RenderSettingsController.Instance.Alive?.SetRenderSettingsMode(
             LevelBuilder.Instance.GetRequiredRenderSettingsMode(), modeEditor: false);
-        EnemyManager.Instance.ClearEnemyList();
+        EnemyManager.ClearEnemyList();
         Quality.ShadowDistance = ShadowDistance;
         ShaderManager.Instance.SetGlobalMaximumLOD(MaxShaderDetail);
 

@@ -39,7 +39,7 @@ public sealed class LevelModeExit : LevelMode
             DravonGameController.Instance.SetMode(DravonGameController.GameMode.Editor);
             DravonHUDController.SetMode(DravonHUDController.HUDMode.Editor);
             SquadController.Instance.DestroySquad();
-            EnemyManager.Instance.ClearEnemyList();
+            EnemyManager.ClearEnemyList();
         }
         finally
         {

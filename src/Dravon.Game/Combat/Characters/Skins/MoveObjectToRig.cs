@@ -1,0 +1,7 @@
+namespace Dravon;
+
+/// <summary>A piece of a skin that hangs on one bone of the rig.</summary>
+public sealed class MoveObjectToRig : Script
+{
+    public string TargetBoneName = "";
+}
