@@ -109,7 +109,7 @@ def menu_controller():
           go("*", "Idle", "ExitTutorialTrigger"),
           go("LevelUpLoop Reward Select", "Idle", after=0.95, blend=0.25),
           go("Idle Rest", "Evo", "EvoBool"), go("Evo", "Idle", "!EvoBool"),
-          go("Idle", "Rest", "Random > 0.66", blend=0.3), go("Rest", "Idle", "Random < 0.66", blend=0.3),
+          go("Idle", "Rest", "Random > 0.66", blend=0.3), go("Rest", "Idle", "Random &lt; 0.66", blend=0.3),
           name="FullBody", ik=True),
         E("Clip", E("Bone", name="R_Forearm", rotation="0:-15,0,0 0.4:-120,0,0 0.55:-120,0,0 1:-15,0,0"),
           E("Bone", name="R_Arm", rotation="0,0,15"), E("Bone", name="L_Arm", rotation="0,0,-25"),

@@ -1,7 +1,0 @@
-namespace Dravon;
-
-// Later: comes with the mission's HUD.
-public sealed partial class HUDManager_Brell
-{
-    public SceneObject? HudDamageHitText;
-}
