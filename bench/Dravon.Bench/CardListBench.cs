@@ -46,7 +46,8 @@ static class CardListBench
 
         var gauge = UIElement.Create<UIImage>(page.Need<UIGrid>("Grid: Cards"));
         (gauge.Atlas, gauge.AtlasSprite) = (Packaged.Find<UIAtlas>("UIElements"), "Ring_Fill");
-        (gauge.FillType, gauge.Offset, gauge.Parent!.ClipContents) = (UIElement.FillDirectionType.Radial, new(0, 60), true);
+        (gauge.FillType, gauge.Offset) = (UIElement.FillDirectionType.Radial, new(0, 60));
+        gauge.Parent!.ClipContents = true;
         ReportGarbage("gauge", () => gauge.FillAmount = Clock.Now % 1);
 
         page.Need("Grid: Head").Add<UIFader>().BeginFade(EasingFunctions.EaseType.Linear, 1, 0, 3, 0, refresh: true);

@@ -25,7 +25,8 @@ public sealed class XUIHeaderStrip
         uiTextBlockName = host.Need<UITextBlock>("TextBlock: Name");
         uiTextBlockType = host.Need<UITextBlock>("TextBlock: Type");
         buttonMenu.Bind(
-            host.Need<UIButton>("Button: Menu"), _ => onClickMenu?.Invoke(), XUIButton.StateType.AnimateImageBrightness);
+            host.Need<UIButton>("Button: Menu"), _ => onClickMenu?.Invoke(),
+            XUIButton.StateType.AnimateImageBrightness);
         host.Below<UIElement>("Grid: XP").Alive?.SetShown(false);
 
         HideImage1();

@@ -39,7 +39,7 @@ public sealed class KitGalleryTests
         page.Active = false;
 
         page = KitGallery.Show("Popup");
-        Picture("popup");
+        Picture("popup", steps: 70);
         page.Active = false;
 
         page = UpgradePage();
@@ -47,7 +47,8 @@ public sealed class KitGalleryTests
         page.Get<GalleryDialog>()!.PlayClosing();
         game.WaitUntil(() => page == null, "the dialog's end");
 
-        ModalPurchaseResourceDialog.OfferShortfall([new(Commodities.Gold, 900_000), new(Commodities.Oil, 500_000)], null);
+        ModalPurchaseResourceDialog.OfferShortfall(
+            [new(Commodities.Gold, 900_000), new(Commodities.Oil, 500_000)], null);
         PictureAndBack("resources");
         ModalPurchasePromptDialog.FetchDialog()!.SetCloseHandler(null);
         ModalPurchasePromptDialog.FetchDialog()!.InvokeDialogForCommodity(
@@ -133,7 +134,8 @@ public sealed class KitGalleryTests
         stats.Populate(
             new Dictionary<DamageElement, float> { [DamageElement.RED] = 30, [DamageElement.BLUE] = 20 },
             Enum.GetValues<DamageElement>().Distinct().ToDictionary(element => element, _ => 30f));
-        GalleryCollection.On(page).List.Populate(new Dictionary<string, List<MetaCard>> { ["All"] = KitGallery.Cards(36) });
+        GalleryCollection.On(page).List.Populate(
+            new Dictionary<string, List<MetaCard>> { ["All"] = KitGallery.Cards(36) });
         return page;
     }
 

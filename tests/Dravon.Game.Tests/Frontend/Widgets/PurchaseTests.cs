@@ -5,7 +5,9 @@ namespace Dravon.Game.Tests;
 /// <summary>A purchase button in the running game, and what the player is asked on the way to its handler.</summary>
 public sealed class PurchaseTests : IDisposable
 {
-    readonly PlayedGame game = PlayedGame.Start(player => player.Holds(Commodities.Gold, 40).Holds(Commodities.Gem, 60));
+    readonly PlayedGame game =
+        PlayedGame.Start(player => player.Holds(Commodities.Gold, 40).Holds(Commodities.Gem, 60));
+
     readonly XUIPurchaseButton button = new();
     readonly List<string> story = [];
 

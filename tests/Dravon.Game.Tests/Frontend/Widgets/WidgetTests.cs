@@ -29,7 +29,8 @@ public sealed class WidgetTests
 
         Assert.Equal([-1, 0, -1], [Compare([3, 1], [3, 2]), Compare([3], [3, 5]), Compare([float.NaN], [-9])]);
 
-        static int Compare(float[] x, float[] y) => SortCards(new() { IID = 1 }, new() { IID = 2 }, new() { [1] = x, [2] = y });
+        static int Compare(float[] x, float[] y) =>
+            SortCards(new() { IID = 1 }, new() { IID = 2 }, new() { [1] = x, [2] = y });
     }
 
     [Fact]
@@ -97,7 +98,9 @@ public sealed class WidgetTests
 
         var full = page.Need<UIGrid>("Grid: ATK Bars").RenderSize.Width / UIManager.DefinitionScalar;
         string[] bars = ["ATK Blue", "ATK Red", "HP Green", "HP Yellow"];
-        Assert.Equal([18, 45, 33, 100], bars.Select(bar => MathF.Round(100 * page.Need<UIBorder>($"Border: {bar}").Width / full)));
+        Assert.Equal(
+            [18, 45, 33, 100],
+            bars.Select(bar => MathF.Round(100 * page.Need<UIBorder>($"Border: {bar}").Width / full)));
         Assert.Equal("MAXOFF", page.Need<TimelineController>("MSC_MAX_Text").ActiveRange!.Identifier);
     }
 

@@ -117,7 +117,7 @@ public partial class XUIGroupedCardList
                 uiGridItems.Root.Alive?.ForceUpdate();
         }
 
-        /// <returns>The keys of every card, by which the lowest comes first; null if the group keeps its order.</returns>
+        /// <returns>The keys of every card, lowest first; null if the group keeps its order.</returns>
         protected virtual SortKeys? GetSortValues(List<CardItem> items) => null;
 
         protected virtual void OnClickSort(UIControl control)

@@ -44,7 +44,8 @@ public partial class XUIGroupedCardList
             uiTextBlockHeader = panel.Need<UITextBlock>("TextBlock: Header");
             uiTextBlockHeader.Text = title;
             uiGridItems = panel.Need<UIGrid>("Grid: Items");
-            buttonSort.Bind(panel.Need<UIButton>("Button: Sort"), OnClickSort, XUIButton.StateType.AnimateBorderColours);
+            buttonSort.Bind(
+                panel.Need<UIButton>("Button: Sort"), OnClickSort, XUIButton.StateType.AnimateBorderColours);
             buttonSort.InstallEventHandlers();
             buttonSort.SetVisibility(UIElement.VisibilityType.Collapsed);
         }
@@ -55,7 +56,8 @@ public partial class XUIGroupedCardList
 
         public void AddCard(MetaCard card) => cardList.Add(new(card));
 
-        public void AddCards(IEnumerable<MetaCard> cards) => cardList.AddRange(cards.Select(card => new CardItem(card)));
+        public void AddCards(IEnumerable<MetaCard> cards) =>
+            cardList.AddRange(cards.Select(card => new CardItem(card)));
 
         public void AddSpecials(IEnumerable<SpecialType> types) =>
             specialsList.AddRange(types.Select(type => new SpecialItem(type)));
