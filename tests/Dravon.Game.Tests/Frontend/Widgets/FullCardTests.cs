@@ -25,7 +25,7 @@ public sealed class FullCardTests
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1080, 1920)]
-    public void A_tile_opens_its_card_with_the_armed_member_or_the_goods(int width, int height)
+    public void A_tile_opens_its_card_with_the_member_or_the_goods(int width, int height)
     {
         var options = new LoopOptions { Content = [Repository.Content], PictureSize = (width, height) };
         using var game = new PlayedGame(PreparedPlayers.Captain, pictures: true, options: options);
@@ -42,7 +42,7 @@ public sealed class FullCardTests
             game.Driver.Screenshot($"kit-card{card}-{width}.png");
 
             var content = ModalFullCardDialog.FetchDialog()!.Host.Need("CardContent");
-            Assert.Equal(card <= 2, content.Below("R_Hand_Prop").Alive?.Below<MeshRenderer>() != null);
+            Assert.Equal(card <= 2, content.Below<SkinnedRenderer>() != null);
             Assert.All(
                 content.AllBelow<Renderer>(), part => Assert.Equal((int)Layers.User_BlueScreen, part.Host.Layer));
             game.Driver.Tap("Button: Close");

@@ -63,10 +63,9 @@ public sealed partial class XUIFullScreenCard
                 return;
 
             characterViewer.StagePosition = model.Need("Character");
-            characterViewer.ReleaseSkin();
-            characterViewer.SetSkin(step.SkinID, $"skinColour{element}", card.Weapon ?? "", shown =>
+            characterViewer.SetSkin(step.SkinID, $"skinColour{element}", card.Weapon, shown =>
             {
-                if (shown && goModel == model && model != null)
+                if (shown)
                     Pose(characterViewer, grip, card.FID);
             });
         });
@@ -75,7 +74,7 @@ public sealed partial class XUIFullScreenCard
     void Pose(CharacterViewer viewer, float grip, string friendlyID)
     {
         var (pose, scale, rotation) = PoseOf(friendlyID, MetaConstsManager.MetaConsts);
-        viewer.SetWeaponPose(grip, pose, EnableCamera, false);
+        viewer.SetWeaponPose(grip, pose, EnableCamera);
         viewer.SetSkinScale(new(scale));
         viewer.SetSkinRotation(new(0, rotation, 0));
     }
@@ -119,12 +118,7 @@ public sealed partial class XUIFullScreenCard
         });
     }
 
-    void EnableCamera()
-    {
-        // A weapon comes on the layer of the world.
-        goModel.Alive?.SetLayer((int)Layers.User_BlueScreen, below: true);
-        cardCamera.Alive?.Enabled = true;
-    }
+    void EnableCamera() => cardCamera.Alive?.Enabled = true;
 
     void ReleaseModel()
     {
@@ -134,7 +128,7 @@ public sealed partial class XUIFullScreenCard
             // Skins are pooled, and the next user expects one as it was made.
             characterViewer.SetSkinScale(Vector3.One);
             characterViewer.SetSkinRotation(Vector3.Zero);
-            characterViewer.ReleaseSkin();
+            characterViewer.Release();
         }
 
         goModel.Alive?.Active = false;
