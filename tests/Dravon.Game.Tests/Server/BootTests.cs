@@ -109,8 +109,8 @@ public sealed class BootTests
     }
 
     [Theory]
-    [InlineData("""{"u":"p1","s":"plain"}""", true)]
-    [InlineData("""{"u":"p1"}""", false)]
+    [InlineData("""{"u":"p000000000000001","s":"plain"}""", true)]
+    [InlineData("""{"u":"p000000000000001"}""", false)]
     [InlineData("torn", false)]
     public void An_identity_that_cannot_be_read_is_kept_beside_the_new_one(string content, bool readable)
     {
@@ -119,7 +119,7 @@ public sealed class BootTests
 
         Assert.True(game.Boot());
 
-        Assert.Equal(readable, game.Profile.GetUID().ID == "p1");
+        Assert.Equal(readable, game.Profile.GetUID().ID == "p000000000000001");
         Assert.Equal(content, File.ReadAllText(readable ? file : file + ".old1"));
     }
 

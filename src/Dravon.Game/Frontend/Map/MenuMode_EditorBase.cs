@@ -60,12 +60,12 @@ public abstract class MenuMode_EditorBase : MenuMode
         if (SceneRoot.Alive is not { } scene)
             return;
 
-        MenuRoot = scene.Below("MenuRoot");
-        EditorRoot = scene.Below("EditorRoot");
+        MenuRoot = scene.Need("MenuRoot");
+        EditorRoot = scene.Need("EditorRoot");
         MenuUIRoot = MenuRoot.Alive?.Below<UIRoot>("UI");
         EditorUIRoot = EditorRoot.Alive?.Below<UIRoot>("Root");
-        EditorCameraHome = scene.Below<Camera>("EditorCamera");
-        QuadrantRoot = scene.Below("QuadrantRoot");
+        EditorCameraHome = scene.Need<Camera>("EditorCamera");
+        QuadrantRoot = scene.Need("QuadrantRoot");
         RbaseInfoRoot = EditorUIRoot.Alive?.Host.Below<UIGrid>("Grid:ResourceBaseEditor");
         LayoutEditorRoot = EditorUIRoot.Alive?.Host.Below<UIGrid>("Grid:LayoutEditor");
         ButtonMap = scene.Below<UIButton>("Button: Map");

@@ -48,7 +48,7 @@ public sealed class UICommodityAmount : Script
 
     protected override void OnCreated()
     {
-        textBlockAmount = Host.Below<UITextBlock>("TextBlock:Amount");
+        textBlockAmount = Host.Need<UITextBlock>("TextBlock:Amount");
         imageCurrency = Host.Below<UIImage>("Image:Currency");
         Refresh();
     }

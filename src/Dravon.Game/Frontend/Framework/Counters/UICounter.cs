@@ -20,7 +20,7 @@ public abstract class UICounter : Script
     {
         Element = Get<UIElement>()!;
         ImageFill = Host.Below<UIImage>("Image:Fill");
-        TextBlockAmount = Host.Below<UITextBlock>("TextBlock:Amount");
+        TextBlockAmount = Host.Need<UITextBlock>("TextBlock:Amount");
         if (Host.Below<UIButton>("Button:Add").Alive is { } add)
         {
             ButtonAdd = new XUIButton();

@@ -19,7 +19,7 @@ public sealed class UIXP : UICounter
     protected override void OnCreated()
     {
         base.OnCreated();
-        textBlockLevel = Host.Below<UITextBlock>("TextBlock: Level");
+        textBlockLevel = Host.Need<UITextBlock>("TextBlock: Level");
     }
 
     protected override void OnEnabled()

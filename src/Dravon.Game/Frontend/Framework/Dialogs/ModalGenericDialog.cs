@@ -9,9 +9,9 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
     /// <summary>A message keeps its cards as one text, so that equal messages are equal.</summary>
     const char CardSeparator = '\n';
 
-    readonly XUIButton buttonClose = new();
-    readonly XUIButton buttonAction = new();
-    readonly XUIButton buttonAction2 = new();
+    XUIButton buttonClose = new();
+    XUIButton buttonAction = new();
+    XUIButton buttonAction2 = new();
 
     readonly XUIMiniSquadCard[] miniCards = [new(), new(), new(), new()];
 
@@ -81,11 +81,10 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
 
     protected override void BindElements()
     {
-        const XUIButton.StateType Look = XUIButton.StateType.AnimateBorderColours;
-        uiTextBlockTitle = Host.Below<UITextBlock>("TextBlock:Title");
-        uiTextBlockPrompt = Host.Below<UITextBlock>("TextBlock:Prompt");
+        uiTextBlockTitle = Host.Need<UITextBlock>("TextBlock:Title");
+        uiTextBlockPrompt = Host.Need<UITextBlock>("TextBlock:Prompt");
         uiTextBlockPrompt.Alive?.FontColour = Colour.White;
-        uiGridButtonRow = Host.Below<UIGrid>("Grid: Buttons Row");
+        uiGridButtonRow = Host.Need<UIGrid>("Grid: Buttons Row");
         uiGridCardRow = Host.Need<UIGrid>("Grid: Cards");
         foreach (var (index, tile) in miniCards.Index())
         {
@@ -94,23 +93,9 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
             tile.EnabledPreviewOnPressureTouch();
         }
 
-        buttonClose.Bind(Host.Below<UIButton>("Button: Close"), OnClickClose, Look);
-        buttonAction.Bind(Host.Below<UIButton>("Button: Action"), OnClickAction, Look);
-        buttonAction2.Bind(Host.Below<UIButton>("Button: Action2"), OnClickAction2, Look);
-    }
-
-    protected override void AddButtonHandlers()
-    {
-        buttonClose.InstallEventHandlers();
-        buttonAction.InstallEventHandlers();
-        buttonAction2.InstallEventHandlers();
-    }
-
-    protected override void RemoveButtonHandlers()
-    {
-        buttonClose.RemoveEventHandlers();
-        buttonAction.RemoveEventHandlers();
-        buttonAction2.RemoveEventHandlers();
+        buttonClose = BindButton("Button: Close", OnClickClose);
+        buttonAction = BindButton("Button: Action", OnClickAction);
+        buttonAction2 = BindButton("Button: Action2", OnClickAction2);
     }
 
     protected override void OnAndroidBackButton() => OnClickClose(buttonClose.GetUIButton()!);

@@ -60,10 +60,10 @@ public sealed class ModalNewLockedAreaDialog : ModalDialogBase
 
     protected override void BindElements()
     {
-        uiImageIcon = Host.Below<UIImage>("Image: Icon");
-        uiTextBlockArea = Host.Below<UITextBlock>("TextBlock: Area");
-        uiTextBlockUnlock = Host.Below<UITextBlock>("TextBlock: Unlock");
-        uiTextBlockInfo = Host.Below<UITextBlock>("TextBlock: Info");
+        uiImageIcon = Host.Need<UIImage>("Image: Icon");
+        uiTextBlockArea = Host.Need<UITextBlock>("TextBlock: Area");
+        uiTextBlockUnlock = Host.Need<UITextBlock>("TextBlock: Unlock");
+        uiTextBlockInfo = Host.Need<UITextBlock>("TextBlock: Info");
     }
 
     protected override void OnAndroidBackButton() => DismissDialogI(updateBottomStrip: false);

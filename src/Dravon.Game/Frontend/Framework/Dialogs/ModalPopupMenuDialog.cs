@@ -47,10 +47,10 @@ public sealed class ModalPopupMenuDialog : ModalDialogBase
 
     protected override void BindElements()
     {
-        uiCanvasItem = Host.Below<UIElement>("Grid: Root");
+        uiCanvasItem = Host.Need<UIElement>("Grid: Root");
         defaultCanvasOffsetX = uiCanvasItem.Alive?.OffsetX ?? 0;
-        uiSystemTextTitle = Host.Below<UISystemText>("SystemText: Title");
-        uiTextBlockFooter = Host.Below<UITextBlock>("TextBlock: Footer");
+        uiSystemTextTitle = Host.Need<UISystemText>("SystemText: Title");
+        uiTextBlockFooter = Host.Need<UITextBlock>("TextBlock: Footer");
         for (var n = 1; n <= MostOptions; n++)
         {
             var element = Host.Below<UIButton>($"Button: Option {n}");

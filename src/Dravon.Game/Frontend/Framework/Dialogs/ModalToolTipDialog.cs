@@ -126,10 +126,10 @@ public sealed class ModalToolTipDialog : ModalDialogBase
 
     protected override void BindElements()
     {
-        uiCanvasItem = Host.Below<UIElement>("Grid: Root");
-        uiTextBlockMessage = Host.Below<UITextBlock>("TextBlock: Message");
+        uiCanvasItem = Host.Need<UIElement>("Grid: Root");
+        uiTextBlockMessage = Host.Need<UITextBlock>("TextBlock: Message");
         uiTextBlockMessage.Alive?.FontColour = Colour.White;
-        uiButtonClose = Host.Below<UIButton>("Button: Close");
+        uiButtonClose = Host.Need<UIButton>("Button: Close");
     }
 
     protected override void OnStep()

@@ -30,10 +30,10 @@ public sealed partial class ModalBottomStripDialog
         public void Bind(ModalBottomStripDialog strip, UIButton button, Action<UIControl> onClick)
         {
             (owner, uiButton, onClickDelegate) = (strip, button, onClick);
-            uiGridImage = button.Host.Below<UIGrid>("Grid: Image");
-            uiImage = button.Host.Below<UIImage>("Image");
+            uiGridImage = button.Host.Need<UIGrid>("Grid: Image");
+            uiImage = button.Host.Need<UIImage>("Image");
             uiImageNotify = button.Host.Below<UIImage>("Image: NI");
-            uiTextBlock = button.Host.Below<UITextBlock>("TextBlock");
+            uiTextBlock = button.Host.Need<UITextBlock>("TextBlock");
             uiTextBlockNotifyCount = button.Host.Below<UITextBlock>("TextBlock: NI");
             goNotifyIcon = button.Host.Below("Notification Icon");
             goNotifyIcon.Alive?.Active = false;

@@ -119,13 +119,13 @@ public sealed partial class ModalBottomStripDialog : StripDialog
 
     protected override void OnStarted()
     {
-        uiGridButtons = Host.Below<UIGrid>("Grid: Buttons")!;
-        uiBorderHighlightBkgnd = Host.Below<UIBorder>("Border: Highlight");
+        uiGridButtons = Host.Need<UIGrid>("Grid: Buttons");
+        uiBorderHighlightBkgnd = Host.Need<UIBorder>("Border: Highlight");
         uiBorderHighlightCutout = Host.Below<UIBorder>("Border: Highlight Cutout");
         foreach (var (id, mode) in Slots)
         {
             var button = new XUIBottomStripButton();
-            button.Bind(this, uiGridButtons.Host.Below<UIButton>($"Button: {id}")!, _ => OnButton(mode));
+            button.Bind(this, uiGridButtons.Host.Need<UIButton>($"Button: {id}"), _ => OnButton(mode));
             button.HighlightButton(false, force: true);
             button.InstallEventHandlers();
             mapButtonIDtoSlot[id] = mapMenuModeToSlot[mode] = buttonRibbon.Count;

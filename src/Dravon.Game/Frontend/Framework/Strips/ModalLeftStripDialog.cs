@@ -108,7 +108,7 @@ public sealed class ModalLeftStripDialog : StripDialog
             return;
 
         bound = true;
-        var button = Host.Below<UIButton>("Button: Chat");
+        var button = Host.Need<UIButton>("Button: Chat");
         buttonChat.Bind(button, OnButtonChat, XUIButton.StateType.AnimateImageBrightnessAndScale);
         buttonChat.InstallEventHandlers();
         uiElementChatButtonScaler = button.Alive?.Host.Below<UIElement>("Grid: Scaler");
