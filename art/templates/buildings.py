@@ -136,12 +136,19 @@ def posts(model, deck):
         name=name)))
 
 
+def beat(guard, side):
+    """Where a runner paces: from his post to either side of it. The points go with the spawn node."""
+    points = [E("Object", name=f"{guard}Point{i}", position=(x * side, 0, z))
+              for i, (x, z) in enumerate(((0, 0), (0.5, 0.15), (-0.5, 0.15)))]
+    return [points, E("positionPoints", [E("Item", value=point.attributes["name"]) for point in points])]
+
+
 def waves(deck, count, name):
     """Guards come in waves; the next comes while one of the last is still on his feet."""
     return E("Use", name=name, active=False, template=write(CONTENT, f"{FOLDER}/Shared/waves_{deck}_{count}.prefab", E(
         "ActionSceneRecycler",
-        [E("EnemyProxySpawn", component("ActionElement"), name=f"Guard{i}", enemyDeck=deck, useAIBrain=True,
-           respawnTime=0.6)
+        [E("EnemyProxySpawn", component("ActionElement"), beat(f"Guard{i}", side=i % 2 * 2 - 1), name=f"Guard{i}",
+           enemyDeck=deck, useAIBrain=True, respawnTime=0.6)
          for i in range(count)],
         name="Waves", minElementsActive=1)))
 
@@ -185,10 +192,6 @@ def stand_points(model):
     return {
         "focalPointObject": E("Object", name="FocalPoint", position=model.at("focalPoint")),
         "squadPositioner": E("Object", name="SquadPositioner", position=model.at("squadPositioner"), rotation=facing),
-        "forwardLimiter": E("Object", name="ForwardLimiter", position=model.at("squadPositioner", ahead=-0.5),
-                            rotation=facing),
-        "backLimiter": E("Object", name="BackLimiter", position=model.at("squadPositioner", ahead=0.3),
-                         rotation=facing),
         "specialAttackPositioner": E("Object", name="SpecialAttackPositioner", position=model.at("Post0")),
     }
 

@@ -113,6 +113,14 @@ passing("WallBreak", 1.2, sound("Explosion/Small"), dust(12, 2, 2.6))
 passing("SmallHit", 0.3, burst("Flash", FLASH, 1, life=0.14, speed=0, size="0.9 1.3"), most=16)
 passing("SmallHitExplosion", 0.7, blast(1.1), most=8)
 
+for name, size, noise in (("VFXSpawn", 1.0, None), ("VFXSquadSwap", 1.3, "Squad/Swap")):
+    passing(name, 0.8, component("MaterialColorTintMessage"), noise and sound(noise), dust(6, 0.5, 0.8 * size),
+            burst("Flash", FLASH, 1, position=(0, 1.1, 0), life=0.22, speed=0, size=3.4 * size),
+            E("Object", component("MaterialColorTintSwap"), ring(4.5 * size),
+              burst("Sparks", GLOW, 12, shape="Cone", angle=6, radius=0.7 * size, life="0.35 0.6", speed="4 9", drag=2,
+                    size="0.5 0.9"), name="Tinted"),
+            most=8)
+
 for state, colour, rate in (("Boosted", "#7fe7ff", 5), ("Overload", "#ff8a3c", 11)):
     aura(f"MapBuilding{state}1", REACH[1], 1.0, colour, rate)
     aura(f"MapBuilding{state}3", REACH[3], 1.0, colour, rate)

@@ -17,6 +17,8 @@ public abstract class AIAction
         ActiveUpdate = 4,
     }
 
+    static readonly List<WeaponProjectile?> Unarmed = [];
+
     public ActionUpdateState UpdateStates { get; set; } = ActionUpdateState.Update;
 
     public LogicControllerBase LogicController { get; } = new();
@@ -37,6 +39,19 @@ public abstract class AIAction
 
     /// <summary>Of all background actions with one token, only the first runs its mode.</summary>
     public virtual string ActionTokenName => "unset";
+
+    protected Animator? Anim => OwnerBrain.OwnerAnim;
+
+    protected EnemyBaseController? Fighter => OwnerBrain.OwnerEnemyController;
+
+    /// <summary>Empty until the spawner has armed the character.</summary>
+    protected List<WeaponProjectile?> Weapons => OwnerBrain.OwnerChar.Alive?.WeaponProjectileList ?? Unarmed;
+
+    /// <summary>The path of the state that the base layer is in.</summary>
+    protected int CurrentState => Anim.Alive?.Current().Path ?? 0;
+
+    /// <summary>The same of the state that is fading in; 0 if none is.</summary>
+    protected int NextState => Anim.Alive?.Next().Path ?? 0;
 
     public void SetActionOwnerBrain(AIBrain owner) => OwnerBrain = owner;
 

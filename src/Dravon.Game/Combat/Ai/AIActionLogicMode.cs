@@ -3,8 +3,6 @@ namespace Dravon;
 /// <summary>A mode in which an action does its work.</summary>
 public abstract class AIActionLogicMode(AIAction ownerAction) : LogicMode
 {
-    protected AIAction OwnerAction => ownerAction;
-
     protected AIBrain OwnerBrain => ownerAction.OwnerBrain;
 }
 

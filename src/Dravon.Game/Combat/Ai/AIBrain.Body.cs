@@ -48,6 +48,12 @@ public sealed partial class AIBrain
 
     public bool IsRendering { get; private set; } = true;
 
+    /// <summary>The place at which it came into the picture, until it leaves.</summary>
+    public PVPEnemyTriggerMarker? PvpTriggerMarker { get; private set; }
+
+    /// <summary>The colour of its body.</summary>
+    public DamageElement Element => OwnerChar.Alive?.DamageHandlerRef?.GetDamageElement() ?? DamageElement.Undefined;
+
     public bool IsDead => OwnerChar != null && OwnerChar.IsDead();
 
     /// <summary>With a building, the character moves under its spawn node and goes wherever that goes.</summary>
@@ -96,7 +102,32 @@ public sealed partial class AIBrain
     /// <summary>Takes the character out of play.</summary>
     public void HandleRemoval()
     {
+        if (PvpTriggerMarker != null)
+            PVPEnemyTriggerMarkerManager.Instance.ReleaseMyMarker(PvpTriggerMarker);
+        PvpTriggerMarker = null;
         OwnerChar.Alive?.SetFlaggedForRemoval();
+    }
+
+    /// <param name="pvpPos">"melee", "ranged" or "midranged"; anything else for an ordinary place.</param>
+    public PVPEnemyTriggerMarker? TakeTriggerMarker(string pvpPos) =>
+        PvpTriggerMarker = PVPEnemyTriggerMarkerManager.Instance.FindMeAMarker(pvpPos switch
+        {
+            "melee" => PVPEnemyTriggerMarker.Usage.Melee,
+            "ranged" => PVPEnemyTriggerMarker.Usage.Ranged,
+            "midranged" => PVPEnemyTriggerMarker.Usage.MidRange,
+            _ => PVPEnemyTriggerMarker.Usage.Normal,
+        });
+
+    /// <summary>Puts one of the brains' effects at the character's feet.</summary>
+    public SceneObject? ShowEffect(string key, DamageElement element)
+    {
+        if (GameResourceHolder.Instance.Alive?.GetAIBrainPrefab(key).Alive is not { } template)
+            return null;
+
+        var effects = SceneManager.GetPartition(PartitionID.VFX).Transform;
+        var effect = SceneManager.ObjectPools?.Instantiate(template, Transform.Position, Quaternion.Identity, effects);
+        effect.Alive?.Get<MaterialColorTintMessage>().Alive?.SetElement(element);
+        return effect;
     }
 
     /// <summary>Takes over the markers that the character's template brings along.</summary>

@@ -101,6 +101,18 @@ public sealed partial class AIBrain : Script
     public T? GetActionScene<T>() where T : ActionScene =>
         SpawnNode.Alive?.GetActionElement().Alive?.ParentScene.Alive as T;
 
+    /// <summary>The mode of hold-to-fire, while that is running.</summary>
+    public ALM_SquadFire? GetSquadFireALM()
+    {
+        foreach (var action in backgroundActions)
+        {
+            if (action.LogicController.RawLogicMode() is ALM_SquadFire mode)
+                return mode;
+        }
+
+        return null;
+    }
+
     /// <summary>What its actions are doing, a line for each.</summary>
     public string Status() => string.Join('\n', actionListValues.Select(action => action.ActionStatus()));
 

@@ -146,6 +146,11 @@ public sealed class SquadAiming
 
     public Vector3 GetEnemyTargetPos() => EnemyTargetGroup.GetTargetPos(EnemyTarget.Alive?.Host);
 
+    /// <summary>For an action's status line.</summary>
+    public string TargetStatus() => EnemyTarget == null
+        ? " NO TARGET"
+        : $"\nTarget : {EnemyTarget.Name} {EnemyTarget.Id}\n\n{EnemyTarget.Transform.Parent.Alive?.Name}";
+
     static void Rest(Fader fader, EaseType ease, float seconds) =>
         (fader.EaseType, fader.FadeTime, fader.Fade, fader.Enabled) = (ease, seconds, 0, false);
 

@@ -1,0 +1,146 @@
+using TargetType = Dravon.TargetMarker.TargetType;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>Plays a raid with the mouse alone, as an attentive person would: not at once, and not without fault.</summary>
+/// <remarks>
+/// He steps under a target, sidesteps shots that he has had time to see, and lets go to call the member whose colour
+/// suits the building. Call <see cref="Step"/> before each step of the loop.
+/// </remarks>
+sealed class FairPlayer
+{
+    /// <summary>He looks again after so many steps: a quarter of a second.</summary>
+    const int Reaction = 15;
+
+    /// <summary>Pictures' widths a second.</summary>
+    const float HandSpeed = 1.6f;
+
+    /// <summary>The share of the picture's height at which he holds the member.</summary>
+    const float Row = 0.2f;
+
+    const float SidestepMetres = 1.6f;
+
+    readonly List<Projectile> shots = [];
+    IEnumerator<bool>? swapping;
+    BuildingController? swappedFor;
+    float hand = 0.5f, goal = 0.5f;
+    int steps;
+
+    public bool Dodges { get; init; } = true;
+
+    public bool Swaps { get; init; } = true;
+
+    static SquadController Squad => SquadController.Instance;
+
+    public void Step()
+    {
+        if (swapping?.MoveNext() == true)
+            return;
+
+        swapping = null;
+        var building = DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: true);
+        if (building == null || Squad.GetActiveSquadMember().Alive is not { } member
+            || CameraManager.GetMainCamera().Alive is not { } camera)
+        {
+            Input.SimulateButton(MouseButton.Left, down: false);
+            return;
+        }
+
+        if (steps++ % Reaction == 0)
+            Look(building, member, camera);
+        hand = Maths.MoveTowards(hand, goal, HandSpeed / Clock.Rate);
+        Input.SimulateMouse(new Vector2(hand * Window.Width, Row * Window.Height));
+        Input.SimulateButton(MouseButton.Left, down: true);
+    }
+
+    /// <summary>Lets go, waits for the cards, and clicks one.</summary>
+    static IEnumerator<bool> Swap(int slot)
+    {
+        Input.SimulateButton(MouseButton.Left, down: false);
+        for (var i = 0; i < 3 * Reaction; i++)
+            yield return true;
+        if (Driver.Locate?.Invoke($"Grid:Card_{slot + 1}") is not { } card)
+            yield break;
+
+        Input.SimulateMouse(card.Center);
+        for (var i = 0; i < 8; i++)
+        {
+            Input.SimulateButton(MouseButton.Left, down: i < 4);
+            yield return true;
+        }
+    }
+
+    static int BestSlotAgainst(DamageElement colour)
+    {
+        var target = new DamageReceiver();
+        target.ParseReceiver(colour, "");
+        return Enumerable.Range(0, Squad.GetSquad().Count).Where(Squad.IsSquadIndexAlive)
+            .OrderByDescending(slot => Advantage(Squad.GetSquad()[slot], target))
+            .ThenByDescending(Squad.IsSquadIndexActive)
+            .FirstOrDefault(Squad.SquadIndexActive());
+    }
+
+    static float Advantage(EnemyBaseController member, DamageReceiver target)
+    {
+        var attacker = new DamageAttacker();
+        attacker.ParseAttacker(member.AiBrain!.Element, 100, "");
+        return attacker.ApplyToReceiver(target);
+    }
+
+    void Look(BuildingController building, EnemyBaseController member, Camera camera)
+    {
+        if (Swaps && swappedFor != building && CameraManager.Instance.IsSettledInShooterMode(1)
+            && AIAction_SquadSlowMo.PressedThisCoverPoint)
+        {
+            swappedFor = building;
+            var best = BestSlotAgainst(building.GetBuildingColour());
+            swapping = Squad.IsSquadIndexActive(best) ? null : Swap(best);
+        }
+
+        // It is the weapon that must be under the target, and he carries it to one side.
+        var body = member.Transform;
+        var muzzle = member.GetWeaponProjectile().Alive?.Transform.Position ?? body.Position;
+        goal = Across(Target(building)) - (Across(muzzle) - Across(body.Position));
+        if (Dodges && Threat(body) is { } side)
+        {
+            var away = body.Position - body.Right * MathF.CopySign(SidestepMetres, side);
+            goal = Across(away) is > 0.1f and < 0.9f and var free ? free : Across(2 * body.Position - away);
+        }
+
+        goal = Maths.Clamp(goal, 0.03f, 0.97f);
+
+        float Across(Vector3 point) => camera.WorldToViewport(point).X;
+    }
+
+    /// <summary>The defender who is nearest to his hand; the building, if there is none.</summary>
+    Vector3 Target(BuildingController building)
+    {
+        var (target, least) = (building.FocalPoint, float.MaxValue);
+        foreach (var marker in TargetMarkerManager.Instance.ListActiveTM)
+        {
+            var apart = MathF.Abs(marker.VScreenPos.X / Window.Width - hand);
+            if (marker.Matches(TargetType.EnemyTroop | TargetType.EnemyTurret) && marker.BuildingOwner == building
+                && apart < least)
+                (target, least) = (marker.VWorldPos, apart);
+        }
+
+        return target;
+    }
+
+    /// <summary>How far to his right an enemy's shot will soon pass, if that is close enough to hit.</summary>
+    float? Threat(Transform body)
+    {
+        shots.Clear();
+        SceneObject.All(shots, inactive: false);
+        foreach (var shot in shots)
+        {
+            var (way, heading) = ((body.Position - shot.Transform.Position).Flat, shot.Transform.Forward.Flat.Normalized);
+            var ahead = Vector3.Dot(way, heading);
+            var miss = Vector3.Dot(heading * ahead - way, body.Right);
+            if (shot.OwnerType >= Weapon.OwnerType.Enemy && ahead is > 2 and < 8 && MathF.Abs(miss) < 0.7f)
+                return miss;
+        }
+
+        return null;
+    }
+}
