@@ -139,7 +139,7 @@ def posts(model, deck):
 def beat(guard, side):
     """Where a runner paces: from his post to either side of it. The points go with the spawn node."""
     points = [E("Object", name=f"{guard}Point{i}", position=(x * side, 0, z))
-              for i, (x, z) in enumerate(((0, 0), (0.5, 0.15), (-0.5, 0.15)))]
+              for i, (x, z) in enumerate(((0, 0), (0.5, 0), (-0.5, 0)))]
     return [points, E("positionPoints", [E("Item", value=point.attributes["name"]) for point in points])]
 
 
