@@ -158,6 +158,13 @@ def islet(m, trees):
     return m.moved(at=(0, 0, 0.88))
 
 
+@model("Map/sea", occlusion=0, ground=False)
+def open_sea(m):
+    m.materials[m.name] = "Water"
+    rings = [[(far * x, far * y, 0) for x, y in ((1, 1), (-1, 1), (-1, -1), (1, -1))] for far in (0, 20, 45, 150)]
+    m.sheet(rings, [(0, 0, 0, 1)] * len(rings))
+
+
 def plot(name, seed):
     return model("Map/plot_" + name, seed=seed, budget=3000, occlusion=0, ground=False)
 

@@ -201,9 +201,13 @@ def sea():
 def decorations(theme):
     for name in ("PierPvE01", "PierPvP01", "PierPvPVIP01"):
         wrap(f"Decor/{theme}/{name}", f"Decor/{name}", *pier_parts())
-    for name in (*(f"Sky{mode}" for mode in LIGHTINGS), *(f"PierNumber0{number}" for number in range(1, 7)), "MapPin",
+    for name in (*(f"Sky{mode}" for mode in LIGHTINGS), *(f"PierNumber0{number}" for number in range(1, 7)),
                  *(f"Barge{kind}" for kind in ("Common", "Rare", "Epic", "Legendary", "RBaseRewards"))):
         wrap(f"Decor/{theme}/{name}", f"Decor/{name}")
+    for colour in ("Red", "Green", "Blue", "Purple", "Yellow"):
+        write(CONTENT, f"{WORLD}/Decor/{theme}/MapPin_{colour}.prefab", E(
+            "Use", E("Set", object="Tint", member="tintType", value=colour),
+            template=f"{WORLD}/Map/MapPin.prefab", name=f"MapPin_{colour}"))
 
 
 # Light

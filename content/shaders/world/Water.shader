@@ -6,6 +6,7 @@ global colour deepWaterColor 0.071 0.588 0.769 1
 global colour foamColor 0.93 0.96 0.96 1
 vector _Shore 0 1 0 0                // how near the shore is where the red is 0, and where it is 1
 float _Clear 0.6                     // the opacity at the shore; 1 where no sand lies beneath
+float _Grain 1                       // more makes the ripples finer, for a world at a smaller scale
 float _Fade 1                        // 0 ignores the vertices' alpha
 
 #vertex
@@ -26,7 +27,7 @@ in float shore, opacity;
 out vec4 result;
 
 void main() {
-    vec2 p = world.xz;
+    vec2 p = world.xz * _Grain;
     float distance = length(EyePosition - world);
     vec4 one = Noise(p * vec2(0.9, 1.5) + Time * 0.5), other = Noise(p * vec2(1.6, 1.0) - Time * 0.4);
     float swell = Noise(p * 0.24 + Time * 0.2).b;

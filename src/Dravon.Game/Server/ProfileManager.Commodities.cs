@@ -38,6 +38,9 @@ public sealed partial class ProfileManager
     /// <summary>Takes back the latest push, when the reply to a purchase has brought the real amounts.</summary>
     public void PopLaggedCommodity() => laggedCommodities.RemoveAt(laggedCommodities.Count - 1);
 
+    /// <summary>Takes back that very push, for purchases of which several can be under way.</summary>
+    public void PopLaggedCommodity(IReadOnlyList<CommodityAmount> spent) => laggedCommodities.Remove(spent);
+
     /// <summary>
     /// The amount as the player expects it: less what is on its way to the server. It may be negative.
     /// </summary>

@@ -14,4 +14,10 @@ public sealed partial class CartelDataManager : MonoSingletonAuto<CartelDataMana
 
     public (string Name, MetaID InternalID, int Icon) GetCachedPlayerCartelData() =>
         CartelHelpers.GetIsPlayerCartelValid() ? playerCartel : playerCartel = NoCartel;
+
+    // Later: fetches the members of the player's cartel, unless they are known and fresh.
+    public void CachePlayerCartelMembers(ServerResponseDel del) => del(false);
+
+    // Later: what was fetched last, for as long as the player stays in that cartel.
+    public List<MetaCartelMember>? GetCachedPlayerCartelMembers() => null;
 }

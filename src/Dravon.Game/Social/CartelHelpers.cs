@@ -24,4 +24,13 @@ public static partial class CartelHelpers
 
         del?.Invoke(member.Failed || cartel.Failed);
     }
+
+    // Later: true for any cartel, once the player may see cartels.
+    public static bool GetCanViewCartel(MetaID? cartelID) => false;
+
+    // Later: true for a player without a cartel who is far enough, if the own rank may invite.
+    public static bool GetCanInvitePlayerToCartelByCards(MetaID? cartelID, MetaCard[]? cards) => false;
+
+    // Later: the same, judged by the player's experience.
+    public static bool GetCanInvitePlayerToCartelByXP(MetaID? cartelID, long xp) => false;
 }

@@ -12,4 +12,13 @@ public sealed partial class TutorialDialog : Script
     public static void DoJoinCartel1()
     {
     }
+
+    // Later: the number of the pier that the mission's stage insists on.
+    public static int GetForcedPier() => -1;
+
+    // Later: for any other than the forced pier, says why not and returns the forced one's number.
+    public static int IsPierAllowed(int pierNumberUI) => -1;
+
+    // Later: lets the characters say the lines first.
+    public static void ShowCharacterConversation(string[] lines, Action? onComplete) => onComplete?.Invoke();
 }

@@ -34,4 +34,19 @@ public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEve
 
     /// <returns>Whether it was done before.</returns>
     public bool CheckAndSetDone(string friendlyID) => IsComplete(friendlyID);
+
+    public int MainMenuSinceGoldNag { get; set; }
+
+    public bool IsActive(string id) => GetActive(id) != null;
+
+    // Later: also for the step's twin in the other set of lessons.
+    public bool IsActiveEither(string id) => IsActive(id);
+
+    // Later: the id of the step that is due.
+    public string GetActiveTutorialID() => "";
+
+    public void Consume(string id)
+    {
+        // Later: marks the step done, here and on the server.
+    }
 }

@@ -13,4 +13,10 @@ public static partial class UITutorialArrowHelpers
 
     /// <returns>Whether a lesson has started.</returns>
     public static bool LaunchTutorialInsteadOfMenuMode(MenuModes mode) => false;
+
+    // Later: the mission whose plot the lesson points at, or the carrier's.
+    public static string? GetFocusOn_Archipelago(bool forcePVPShip) => GetFocusOn_ArchipelagoMissions();
+
+    // Later: the mission that the lesson wants played.
+    public static string? GetFocusOn_ArchipelagoMissions() => null;
 }

@@ -7,6 +7,16 @@ public sealed class SeaMap(SeaMap.Layer[] layers)
 {
     readonly Layer? radar = Array.Find(layers, layer => layer.FriendlyID == "archipelago_radar");
     readonly Layer? cost = Array.Find(layers, layer => layer.FriendlyID == "archipelago_cost");
+    readonly Layer? plots = Array.Find(layers, layer => layer.FriendlyID == "archipelago_plot_indices");
+    readonly Layer? types = Array.Find(layers, layer => layer.FriendlyID == "archipelago_plot_types_new");
+
+    public IEnumerable<GridLocation> OpenFromTheStart => radar is { HexGridSize: [_, var columns] }
+        ? radar.HexGridDef.Index().Where(cell => cell.Item == 0)
+            .Select(cell => new GridLocation(cell.Index / columns, cell.Index % columns))
+        : [];
+
+    /// <summary>No island lies there.</summary>
+    public bool IsWater(GridLocation cell) => plots?.At(cell) == 0 && types?.At(cell) == 0;
 
     /// <returns>0 for a cell that lies open from the start, -1 for one that never opens.</returns>
     public int PlaneLevelFor(GridLocation cell) => radar?.At(cell) ?? -1;

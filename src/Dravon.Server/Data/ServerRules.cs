@@ -13,6 +13,8 @@ public sealed partial class ServerRules
 
     public Barges ResourceBases = new();
 
+    public Finds SeaFinds = new();
+
     public Pack? FindPack(string name) => Array.Find(PackOdds, pack => pack.Name == name);
 
     /// <summary>How often a resource base sends its goods home, and how many barges can wait there.</summary>
@@ -20,6 +22,21 @@ public sealed partial class ServerRules
     {
         public int DropHours;
         public int MostDrops;
+    }
+
+    /// <summary>The chests and crates of the sea map.</summary>
+    public sealed class Finds
+    {
+        /// <summary>Of the uncovered cells without an island, so many hold a chest.</summary>
+        public int ChestPercent;
+
+        /// <summary>Of what the cell cost.</summary>
+        public int ChestGoldPercent;
+
+        public int MostChestGems, DropHours, MostDrops;
+
+        /// <summary>By commodity; a crate holds one of them.</summary>
+        public Dictionary<string, int> DropPerHQLevel = [];
     }
 
     /// <summary>A pack holds one squad member: the weights choose the rarity, then each of it is as likely.</summary>

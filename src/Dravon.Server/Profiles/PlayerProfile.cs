@@ -133,6 +133,7 @@ public sealed partial class PlayerProfile
     {
         Now = now;
         Settle();
+        SeaFinds.Settle(this);
     }
 
     internal void RestoreCard(MetaCard card) => Hold(card, new MetaCard(card));

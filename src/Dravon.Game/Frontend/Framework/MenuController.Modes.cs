@@ -133,6 +133,8 @@ public sealed partial class MenuController
         modes.AddManagedMode<MenuMode_Boot>(MenuModes.Boot);
         modes.AddManagedMode<MenuMode_Exit>(MenuModes.Exit);
         modes.AddManagedMode<MenuMode_MainMenu>(MenuModes.MainMenu);
+        modes.AddManagedMode<MenuMode_Archipelago>(MenuModes.Archipelago);
+        modes.AddManagedMode<MenuMode_IslandInspector>(MenuModes.IslandInspector);
         modes.AddManagedMode<MenuMode_NoMode>(MenuModes.NoMode);
         modes.AddManagedMode<MenuMode_DebugMenu>(MenuModes.Debug);
 

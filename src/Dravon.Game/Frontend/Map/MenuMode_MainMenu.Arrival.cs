@@ -52,6 +52,11 @@ public sealed partial class MenuMode_MainMenu
         return shown;
     }
 
+    static void RemoveTutorialTracker()
+    {
+        // Later: destroys the anchor that carries the tutorial's arrow over a building.
+    }
+
     static void EndBargeLessons()
     {
         if (UITutorialArrowHelpers.CurrentType
@@ -81,8 +86,11 @@ public sealed partial class MenuMode_MainMenu
             yield break;
         }
 
-        var onMap = MenuController.GetMode() == MenuModes.Archipelago;
-        CheckForNewTutorial(onMap ? MenuModes.Archipelago : MenuModes.MainMenu);
+        if (MenuController.GetMode() != MenuModes.Archipelago)
+            CheckForNewTutorial(MenuModes.MainMenu);
+        else if (!ArchipelagoManager.Instance.HasPendingFocus)
+            CheckForNewTutorial(MenuModes.Archipelago);
+
         UpdateTutorialArrow();
         onComplete?.Invoke();
     }

@@ -91,6 +91,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         Editor.InvalidateIslandCards();
         Quality.LodBias = 1;
         MenuController.EnableSkyboxCamera(true);
+        RemoveTutorialTracker();
         EndBargeLessons();
         InProcessingOverlay = false;
     }

@@ -7,4 +7,9 @@ public sealed partial class ModalShopDialog
     {
         // Later: loads the group "Dialogs" and opens the shop.
     }
+
+    public static void ForceDismissDialog()
+    {
+        // Later: closes it at once if it shows.
+    }
 }

@@ -5,7 +5,7 @@ sealed class SellCards : Command
 {
     public const string Barge = "miscBarge_", PierChest = "miscPierReward_";
 
-    static readonly string[] Chests = [Barge, PierChest, "miscArchChest", "miscArchDrop", ResourceBases.Drop];
+    static readonly string[] Chests = [Barge, PierChest, SeaFinds.Chest, SeaFinds.Drop, ResourceBases.Drop];
 
     public static bool IsChest(MetaCard card) => Array.Exists(Chests, prefix => card.FID.HasPrefix(prefix));
 

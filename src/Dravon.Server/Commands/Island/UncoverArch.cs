@@ -3,8 +3,6 @@ namespace Dravon.Server;
 /// <summary>Uncovers a cell of the sea map that lies next to an open one and within the search plane's reach.</summary>
 sealed class UncoverArch : Command
 {
-    const string CardID = "miscArchUncover";
-
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
         if (request.Ints is not [var column, var row])
@@ -16,7 +14,7 @@ sealed class UncoverArch : Command
     static string? Uncover(GridLocation cell, PlayerProfile profile)
     {
         var map = profile.Data.SeaMap;
-        var card = profile.FindByFID(CardID);
+        var card = profile.FindByFID(SeaFinds.Uncovered);
         var (columns, rows) = (card?.X ?? [], card?.Y ?? []);
         if (IsOpen(cell))
             return null;
@@ -30,8 +28,9 @@ sealed class UncoverArch : Command
         if (!profile.Pay(new CommodityAmount(Commodities.Gold, gold)))
             return Refusals.CannotPay;
 
-        card ??= profile.Add(CardID);
+        card ??= profile.Add(SeaFinds.Uncovered);
         (card.X, card.Y) = ([.. columns, cell.Column], [.. rows, cell.Row]);
+        SeaFinds.OnUncovered(cell, card, profile);
         return null;
 
         bool IsOpen(GridLocation place) =>

@@ -11,14 +11,14 @@ public sealed partial class UIGame
     float touchTime;
     Vector2 touchPosition, touchStart;
     GridCell? clickedGridCell;
-    Vector2? wheelTestedAt;
-    int wheelTestedFrame;
 
     /// <summary>From the anchor of a grabbed building to the cell under the finger.</summary>
     public Hex SelectionOffset { get; private set; }
 
     /// <summary>Where on its cell a grabbed building stood.</summary>
     public Vector3 SelectedBuildingOffset { get; private set; }
+
+    WheelPinch Wheel => field ??= new(IsOpenAt);
 
     static Vector2 Finger => InputManager.TouchPosition(0).XY;
 
@@ -55,18 +55,6 @@ public sealed partial class UIGame
             SetLogicMode(InputMode.DetectIntent);
         else if (Mode == InputMode.TrackRewardShip && TouchCount() == 1)
             TryInvoke(ScreenPointToUISelectable(Finger));
-    }
-
-    /// <summary>Over the island the wheel pinches; over anything else it is left to the lists.</summary>
-    void OfferWheel()
-    {
-        // What lies under a resting pointer changes rarely: a dialog opens or closes.
-        const int StepsBetweenTests = 10;
-        if (TouchCount() > 0 || (wheelTestedAt == Input.Mouse && Clock.Frame < wheelTestedFrame + StepsBetweenTests))
-            return;
-
-        (wheelTestedAt, wheelTestedFrame) = (Input.Mouse, Clock.Frame);
-        Input.PinchWithWheel = IsOpenAt(Input.Mouse);
     }
 
     /// <summary>Whether a finger on that pixel would reach the island.</summary>

@@ -85,7 +85,7 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
         if (Camera3D == null)
             return;
 
-        OfferWheel();
+        Wheel.Offer();
         inputLogicController.UpdateController();
         CheckForRewardShip();
         if (Mode is not (InputMode.Intro or InputMode.TrackRewardShip))

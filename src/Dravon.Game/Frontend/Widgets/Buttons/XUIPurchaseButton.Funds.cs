@@ -93,16 +93,18 @@ public sealed partial class XUIPurchaseButton
     }
 
     /// <summary>Lets the counters drop at once. The caller pops it when the server has answered.</summary>
-    public static void PushLaggedCommodity(string commodity)
+    /// <returns>What to hand to <c>PopLaggedCommodity</c>.</returns>
+    public static CommodityAmount[] PushLaggedCommodity(string commodity)
     {
         if (!SplitCommodity(commodity, out var type, out var amount))
-            return;
+            return [];
 
         var id = IdOf(type);
         var owned = GetLiveCommodityValue(id);
         MenuMode_Helpers.ConvertCommodityToHard($"{id}:{amount - owned}", out var gems);
-        ProfileManager.Instance.PushLaggedCommodity(
-            owned < amount ? [new(Commodities.Gem, gems), new(id, owned)] : [new(id, amount)]);
+        CommodityAmount[] spent = owned < amount ? [new(Commodities.Gem, gems), new(id, owned)] : [new(id, amount)];
+        ProfileManager.Instance.PushLaggedCommodity(spent);
+        return spent;
     }
 
     public static bool GetIsConfirmationRequired(string commodity) =>

@@ -63,11 +63,11 @@ public sealed partial class GridCell
     }
 
     /// <summary>The prism, open below, that all cells share.</summary>
-    public static Mesh GenerateCollision(float radius, float height)
-    {
-        if (collisionMesh != null)
-            return collisionMesh;
+    public static Mesh GenerateCollision(float radius, float height) =>
+        collisionMesh = collisionMesh.Alive ?? Prism(radius, height);
 
+    public static Mesh Prism(float radius, float height)
+    {
         var top = Hexagon(radius);
         var triangles = Fan();
         for (var corner = 1; corner <= Hex.Directions; corner++)
@@ -76,11 +76,11 @@ public sealed partial class GridCell
             triangles.AddRange(next, corner, corner + top.Length, next, corner + top.Length, next + top.Length);
         }
 
-        collisionMesh = new Mesh();
-        collisionMesh.SetVertices([.. top, .. top.Select(point => point + Vector3.Down * height)]);
-        collisionMesh.SetTriangles([.. triangles]);
-        collisionMesh.RecalculateBounds();
-        return collisionMesh;
+        var prism = new Mesh();
+        prism.SetVertices([.. top, .. top.Select(point => point + Vector3.Down * height)]);
+        prism.SetTriangles([.. triangles]);
+        prism.RecalculateBounds();
+        return prism;
     }
 
     public void GenerateMarker() => marker ??= CreateMarker("Marker", MarkerHeight);

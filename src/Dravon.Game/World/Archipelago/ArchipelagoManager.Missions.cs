@@ -25,7 +25,10 @@ public sealed partial class ArchipelagoManager
         currentCycleLeft = CurrentCyclingMissions.FirstOrDefault()?.CycleTimeLeft() ?? TimeSpan.Zero;
     }
 
-    /// <summary>True once whenever the first of the cycling missions has begun anew. Ask in every step.</summary>
+    /// <summary>
+    /// True once whenever the first of the cycling missions has begun anew, and while the day of one is over. Ask in
+    /// every step.
+    /// </summary>
     public bool MissionsNeedUpdate()
     {
         if (CurrentCyclingMissions is not [var first, ..])
@@ -33,7 +36,7 @@ public sealed partial class ArchipelagoManager
 
         var before = currentCycleLeft;
         currentCycleLeft = first.CycleTimeLeft();
-        return currentCycleLeft > before + ClockSlack;
+        return currentCycleLeft > before + ClockSlack || CurrentCyclingMissions.Exists(static mission => !mission.IsVisible());
     }
 
     /// <summary>Notes where the player stands, so that the map can show the progress when it next opens.</summary>

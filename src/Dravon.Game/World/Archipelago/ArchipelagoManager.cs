@@ -42,6 +42,8 @@ public sealed partial class ArchipelagoManager : MonoSingletonAuto<ArchipelagoMa
     /// <summary>A commodity: the map is to show a plot that yields it.</summary>
     public string FocusOnMissionBestResource { get; set; } = "";
 
+    public bool HasPendingFocus => (FocusOnMissionUID, FocusOnMissionUIDAtBegin, FocusOnMissionBestResource) != ("", "", "");
+
     public int EnumerateData() => 2;
 
     public void LoadData()

@@ -1,0 +1,125 @@
+namespace Dravon;
+
+// The requests between the order to attack and the mission. Each runs behind the wait dialog, and leaves it to its
+// caller to show an error.
+public static partial class MenuMode_Helpers
+{
+    const string FreeAttack = "commodityGold:0";
+
+    public static void StartPVEMission(string missionUID, ServerResponseDel del) =>
+        SendBehindWait(del, done => MissionManager.Instance.RequestStartMission(missionUID, done));
+
+    public static void StartPVPMission(string missionUID, ServerResponseDel del) =>
+        SendBehindWait(del, done => MissionManager.Instance.RequestStartPVPMission(missionUID, done));
+
+    public static void ProceedPVEMission(string missionUID, ServerResponseDel del) =>
+        SendBehindWait(del, done => MissionManager.Instance.RequestProceedMission(missionUID, done));
+
+    public static void ProceedPVPMission(ServerResponseDel del) => SendBehindWait(del, PVPManager.Instance.NewPVPEnemy);
+
+    public static void StartProceedPVEMission(string missionUID, ServerResponseDel del) =>
+        StartPVEMission(missionUID, error => ProceedUnless(error, missionUID, del));
+
+    public static void StartProceedPVPMission(string missionUID, ServerResponseDel del) =>
+        StartPVPMission(missionUID, error => ProceedUnless(error, missionUID, del));
+
+    public static void StartRBaseMission(RBaseManager.RBaseResponseDel del)
+    {
+        var reply = new ServerWait();
+        SendBehindWait(error => del(error, reply.Refused), Request);
+
+        // Whether it was refused is known only at the moment of the reply.
+        void Request(ServerResponseDel done) => ProfileManager.Instance.RequestRBaseAttackStart(reply.Done + done);
+    }
+
+    /// <summary>What it costs to look for another player's base.</summary>
+    public static string GetPVPAttackCost()
+    {
+        var (missions, tunables) = (MissionManager.Instance, MetaConstsManager.MetaConsts);
+        missions.FreePvPSpinActive |= VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.PvPFreeEnemy);
+        if (missions.FreePvPSpinActive)
+            return FreeAttack;
+
+        var costs = tunables.PvpEnemyCostFromLeague
+            ? LeaderboardUIManager.Instance.GetLeagueInfo(ProfileManager.Instance.PersonalLeague)?.PvPCost
+            : tunables.PvpNewEnemyShuffleCost2;
+        return costs is [{ Length: > 0 } cost, ..] ? cost : FreeAttack;
+    }
+
+    /// <summary>Attacking ends the player's shield. Asks first if much of it is left.</summary>
+    public static void PromptPlayerBeforePVPShieldLoss(Action? onContinue)
+    {
+        var tunables = MetaConstsManager.MetaConsts;
+        var margin = tunables.PvpGraceTime + tunables.PvpHeartbeatTime + tunables.PvpShieldTimeUITolerance;
+        if (ProfileManager.Instance.Troops?.ShieldUntil is not { } end
+            || end.SpanToServer().TotalSeconds - margin < tunables.PvpShieldWarningPromptTime)
+        {
+            onContinue?.Invoke();
+        }
+        else if (ModalGenericDialog.FetchDialog().Alive is { } box)
+        {
+            box.SetActionHandler(_ => onContinue?.Invoke());
+            box.SetAction2Handler(null);
+            box.SetCloseHandler(null);
+            box.InvokeDialog(
+                TextManager.Msg("PVPSHIELDWARNING_Title"), TextManager.Msg("PVPSHIELDWARNING_Desc"),
+                TextManager.Msg("PVPSHIELDWARNING_ButtonText_Continue"),
+                TextManager.Msg("PVPSHIELDWARNING_ButtonText_Exit"), cards: null);
+        }
+    }
+
+    /// <summary>Sends a request behind the wait dialog, and shows its error if it has one.</summary>
+    public static void AskServer(Action<ServerResponseDel> request, Action? onSuccess = null) =>
+        SendBehindWait(OrShowError(onSuccess), request);
+
+    /// <summary>A callback that goes on after success, and shows the server's error otherwise.</summary>
+    public static ServerResponseDel OrShowError(Action? onSuccess) => error =>
+    {
+        if (error)
+            ServerErrorHandler.ProcessServerError();
+        else
+            onSuccess?.Invoke();
+    };
+
+    /// <summary>A message with one button.</summary>
+    /// <param name="onClosed">Runs whichever way it is closed.</param>
+    public static void ShowNotice(string titleKey, string bodyKey, string buttonKey, Action? onClosed = null) =>
+        ShowMessage(titleKey, TextManager.Msg(bodyKey), buttonKey, onClosed, onClosed);
+
+    public static void ShowMessage(string titleKey, string body, string buttonKey, Action? onButton, Action? onClose)
+    {
+        if (ModalGenericDialog.FetchDialog().Alive is not { } box)
+            return;
+
+        box.SetActionHandler(_ => onButton?.Invoke());
+        box.SetCloseHandler(_ => onClose?.Invoke());
+        box.InvokeDialog(TextManager.Msg(titleKey), body, TextManager.Msg(buttonKey));
+    }
+
+    public static void InviteToCartel(MetaID playerID) => AskServer(
+        done => ProfileManager.Instance.RequestCartelInviteMember(playerID, "", done),
+        () => ShowNotice(
+            "CHAT_PopUpMenu_InviteToJoinCartel_Title", "CHAT_PopUpMenu_InviteToJoinCartel_Prompt",
+            "CHAT_PopUpMenu_InviteToJoinCartel_ButtonText"));
+
+    static void ProceedUnless(bool error, string missionUID, ServerResponseDel del)
+    {
+        if (error)
+            del(true);
+        else
+            ProceedPVEMission(missionUID, del);
+    }
+
+    public static void SendBehindWait(ServerResponseDel del, Action<ServerResponseDel> request) =>
+        MenuController.Instance.StartCoroutine(Send_Async(del, request));
+
+    static Steps Send_Async(ServerResponseDel del, Action<ServerResponseDel> request)
+    {
+        UIHelper.ShowServerWaitDialog();
+        var reply = new ServerWait();
+        request(reply.Done);
+        yield return reply;
+        UIHelper.DismissServerWaitDialog();
+        del(reply.Failed);
+    }
+}

@@ -1,0 +1,178 @@
+namespace Dravon;
+
+// The two ways out: into the mission, or back.
+public sealed partial class MenuMode_IslandInspector
+{
+    bool releaseRBaseOnExit;
+
+    public override void ProcessExit_Async(Action done) => MenuController.Instance.StartCoroutine(Exit_Async(done));
+
+    static MenuModes GetReturnMode() =>
+        MenuController.GetHasPreviousMode(MenuModes.PvpBattleLog) ? MenuModes.PvpBattleLog
+        : MissionManager.PvPEntryMode == MenuModes.MainMenu ? MenuModes.MainMenu
+        : MenuModes.Archipelago;
+
+    /// <summary>Whether the cartel has moved on, or felled the last boss, since the squad set out.</summary>
+    static bool HasRaidChanged(MetaMissionData mission, MissionInstance prepared)
+    {
+        var stat = Profile.GetMissionStatOrBlank(mission.Hash);
+        return stat.Stage != prepared.MissionStageIndex || mission.IsBossDefeated(stat);
+    }
+
+    void OnClickAttack(UIControl control)
+    {
+        if (selectionMode != SelectionMode.ChooseEntry)
+            return;
+
+        if (!squadInfoPanel.GetAreRequirementsMet())
+        {
+            ExplainRefusal();
+            return;
+        }
+
+        if (SelectedPier.Alive is { } pier && (highlightPier = TutorialDialog.IsPierAllowed(pier.PierNumberUI)) >= 0)
+        {
+            TutorialTrackPier();
+            return;
+        }
+
+        SetSelectionMode(SelectionMode.ChoosePath);
+        UpdateTutorialArrow();
+    }
+
+    void ExplainRefusal()
+    {
+        var demands = requirementSet.GetCurrentState_Barrack(squadInfoPanel.GetActiveBankBarrackCards());
+        var (title, body) = squadInfoPanel.GetBarrackHasExceededMaxRank()
+            ? ("SQUAD_Builder_MaxRankExceeded_Title", TextManager.Msg("SQUAD_Builder_MaxRankExceeded_Prompt"))
+            : squadInfoPanel.GetBarrackIsEmpty()
+                ? ("SQUAD_Builder_Empty_Title", TextManager.Msg("SQUAD_Builder_Empty_Prompt"))
+                : ("BARRACKREQUIREMENT_NotMet_Title", TextManager.Msg(
+                    "BARRACKREQUIREMENT_NotMet_Body",
+                    ("<VALUE>", string.Join('\n', demands.Select(demand => demand.Text)))));
+        MenuMode_Helpers.ShowMessage(title, body, "BARRACKREQUIREMENT_NotMet_Button", null, null);
+    }
+
+    /// <summary>After an error the player can try again, with the squad as it was left.</summary>
+    ServerResponseDel OrBackToChoice(Action next) => error =>
+    {
+        if (!error)
+        {
+            next();
+            return;
+        }
+
+        BackToChoice();
+        ServerErrorHandler.ProcessServerError();
+    };
+
+    void BackToChoice()
+    {
+        selectionMode = SelectionMode.ChooseEntry;
+        foreach (var control in (UIElement[])[buttonAttack.GetUIButton()!, buttonMap.GetUIButton()!, uiElementMapPin])
+            control.SetDrawn(true);
+    }
+
+    void Launch()
+    {
+        if (IsPvP)
+            MenuMode_Helpers.StartProceedPVPMission(Tunables.MissionUID_pvpEnemy, OrBackToChoice(OnPvPStarted));
+        else if (RBaseManager.Instance.AttackingRBase)
+            MenuMode_Helpers.StartRBaseMission(
+                (error, fail) => OrBackToChoice(fail ? OnRBaseTimedOut : StartMission)(error));
+        else if (MissionManager.ActiveMissionInstance is { IsRaidType: true, MissionData: { } raid } prepared)
+            LaunchRaid(raid, prepared);
+        else
+            LaunchPvE();
+    }
+
+    void OnPvPStarted()
+    {
+        // Time spent choosing beyond the allowance is taken off the attack.
+        var chosenFor = (int)(Profile.GetServerTime() - switchEnemyTimeStart).TotalSeconds;
+        PVPManager.Instance.StartPVPAttackTimer(Math.Min(0, Tunables.PvpChooseAttackTime - chosenFor));
+        StartMission();
+    }
+
+    void OnRBaseTimedOut() => TellAndLeave("RBaseAttackTimeOut");
+
+    void LaunchRaid(MetaMissionData raid, MissionInstance prepared) => MenuMode_Helpers.SendBehindWait(
+        OrBackToChoice(() =>
+        {
+            if (HasRaidChanged(raid, prepared))
+                TellAndLeave("RaidMissionChange");
+            else
+                LaunchPvE();
+        }),
+        done => Profile.RequestMissionData([raid.Hash], done));
+
+    void LaunchPvE() => MenuMode_Helpers.StartPVEMission(missionUID, OrBackToChoice(() =>
+    {
+        // A start that the server has turned down, as when the day's island has just closed, must not be played.
+        if (MissionManager.ActiveMissionInstance is { IsBaseTestMission: false }
+            && ServerDataManager.Instance.GetErrorType() == ServerErrorType.GracefulFail)
+        {
+            TellAndLeave("MissionClosed");
+            return;
+        }
+
+        if (MissionManager.Instance.FindMission(missionUID) is { IsModeLadder: true })
+            ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = missionUID;
+        else if (missionUID == Tunables.MissionUID_pvpBaseTest)
+            ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = "";
+
+        StartMission();
+    }));
+
+    void StartMission() => MenuMode_Helpers.SendBehindWait(
+        OrBackToChoice(() =>
+        {
+            PVPManager.Instance.EnablePVPHeartbeat(false);
+            GetIslandCards()?.SetAssetLOD(1);
+            MissionManager.Instance.FinalizeMission();
+            TutorialEventManager.Instance.CheckConsumeMissionTutorials();
+            MenuController.TransitionToMode(MenuModes.Exit);
+        }),
+        done => PVPManager.Instance.TryUpdatePVPHeartbeat(Tunables.PveAttackTime, done));
+
+    void TellAndLeave(string reason) => MenuMode_Helpers.ShowNotice(
+        $"ISLANDINSPECTOR_{reason}_Title", $"ISLANDINSPECTOR_{reason}_Message", $"ISLANDINSPECTOR_{reason}_ButtonText",
+        () => HandleClickMapButton(forceCloseGenericDialog: false));
+
+    void OnAndroidBackButton()
+    {
+        if (selectionMode == SelectionMode.ViewPlayerBase)
+            MenuController.TransitionToPreviousMode();
+        else
+            HandleClickMapButton(forceCloseGenericDialog: true);
+    }
+
+    void HandleClickMapButton(bool forceCloseGenericDialog)
+    {
+        if (forceCloseGenericDialog)
+            ModalGenericDialog.ForceCloseDialog();
+
+        releaseRBaseOnExit |= RBaseManager.Instance.AttackingRBase;
+        PVPManager.Instance.ClosePVPSession();
+        RBaseManager.Instance.ClearRBaseAttack();
+        var returnMode = GetReturnMode();
+        MissionManager.Instance.ReleasePvPEntryMode();
+        MenuController.ResetModeStack();
+        MenuController.TransitionToMode(returnMode);
+    }
+
+    Steps Exit_Async(Action done)
+    {
+        yield return Wait.For(squadInfoPanel.SaveSeats(MenuMode_Helpers.OrShowError(null)));
+        if (releaseRBaseOnExit)
+        {
+            var reply = new ServerWait();
+            Profile.RequestRBaseAttackExit(reply.Done);
+            yield return reply;
+            if (reply.Failed)
+                ServerErrorHandler.ProcessServerError();
+        }
+
+        done();
+    }
+}

@@ -1,0 +1,118 @@
+namespace Dravon;
+
+// The drawer of piers under the squad, and the switch for the pins. Both stay as the player left them.
+public sealed partial class MenuMode_IslandInspector
+{
+    const string PreferenceKeyMPV = "UI_IslandInspector_MapPinsVisible";
+    const string PreferenceKeyPIIV = "UI_IslandInspector_PierPanelIsVisible";
+    const float BottomStripTransOffset = -132, SlideSeconds = 0.15f;
+
+    static readonly Colour ColorMapPinTooltipInactive = Colour.FromBytes(20, 20, 20);
+
+    readonly XUIElementTransitionHelper bottomStripTransition = new();
+    XUIElementTransitionHelper.Item bottomStripTransitionItem = null!;
+    BottomStripInfoPanel bottomStripInfoPanel = null!;
+    PlayerInfoPanel playerInfoPanel = null!;
+    PlayerTrophyPanel playerTrophyPanel = null!;
+    XUIButton buttonPierInfo = null!;
+    UIElement bottomStrip = null!, uiElementMapPin = null!;
+    bool bottomStripInfoPanelIsVisible, mapPinsVisible;
+
+    /// <summary>With all docks taken, a raid on a player brings trophies but no goods.</summary>
+    static bool HasFullPVPBarges => missionUID == Tunables.MissionUID_pvpEnemy
+        && Profile.GetCards().Count(card => card.FID.HasPrefix("miscBarge_")) >= Tunables.BargeMax;
+
+    void BindPanels()
+    {
+        bottomStrip = uiScene.Need<UIElement>("BottomStrip");
+        bottomStripInfoPanel = new(uiScene.Need("Border: Pier Info"), buttons, OnClickPier);
+        playerInfoPanel = new(uiScene.Need<UIElement>("Grid: Player Info Panel"), buttons);
+        playerTrophyPanel = new(uiScene.Need<UIElement>("Grid: Player Trophy Panel"));
+        buttonPierInfo = buttons.Bind(uiScene, "Button: Pier Info Tab", OnClickPierInfoTab);
+
+        uiElementMapPin = uiScene.Need<UIElement>("Grid: MapPin");
+        buttons.Bind(
+            uiScene, "Button: MapPinToggle", OnReleaseMapPinToggle, XUIButton.StateType.AnimateImageBrightness);
+        buttons.Bind(uiScene, "Button: MapPinTooltip", OnReleaseMapPinTooltip, XUIButton.StateType.AnimateSize);
+
+        bottomStripTransitionItem = new(
+            bottomStrip, XUIElementTransitionHelper.Orientation.Vertical, SlideSeconds,
+            0, 0, TurnPierInfoTab, BottomStripTransOffset, 0, TurnPierInfoTab, null,
+            EasingFunctions.EaseType.CircEaseIn, EasingFunctions.EaseType.CircEaseOut);
+        bottomStripTransition.Clear();
+        bottomStripTransition.Add(bottomStripTransitionItem);
+    }
+
+    void ShowPanelsAsLeft()
+    {
+        bottomStripInfoPanelIsVisible = PlayerPrefsHelper.ReadBool(PreferenceKeyPIIV)
+            || !squadInfoPanel.GetAreRequirementsMet();
+        PopulatePierInfo(handleTransition: false);
+        if (CanShowPierInfo() && bottomStripInfoPanelIsVisible)
+            bottomStripTransition.SetOnScreen();
+        else
+            bottomStripTransition.SetOffScreen();
+
+        TurnPierInfoTab();
+        mapPinsVisible = PlayerPrefsHelper.ReadBool(PreferenceKeyMPV);
+        ShowMapPinSwitch();
+    }
+
+    bool CanShowPierInfo() => selectionMode != SelectionMode.ViewPlayerBase && !RBaseManager.Instance.AttackingRBase;
+
+    float GetPierInfoPanelOffsetMax() =>
+        CanShowPierInfo() && (HasFullPVPBarges || IsPvP || piers.Length > 0) ? BottomStripTransOffset : 0;
+
+    void PopulatePierInfo(bool handleTransition)
+    {
+        if (!CanShowPierInfo())
+            return;
+
+        bottomStripInfoPanel.Populate(GetIslandCards(), piers, HasFullPVPBarges);
+        bottomStripInfoPanel.UpdateForBarrackChange(requirementSet, squadInfoPanel.GetActiveBankBarrackCards());
+        if (!handleTransition)
+            return;
+
+        bottomStripTransitionItem.SetOnScreen(GetPierInfoPanelOffsetMax());
+        if (bottomStripInfoPanelIsVisible)
+            bottomStripTransition.TransitionOnScreen();
+    }
+
+    void OnClickPierInfoTab(UIControl control)
+    {
+        bottomStripInfoPanelIsVisible = !bottomStripInfoPanelIsVisible;
+        PlayerPrefsHelper.WriteBool(PreferenceKeyPIIV, bottomStripInfoPanelIsVisible);
+        if (bottomStripInfoPanelIsVisible)
+            bottomStripTransition.TransitionOnScreen();
+        else
+            bottomStripTransition.TransitionOffScreen();
+
+        if (!touchCameraControl.CameraUserModified)
+            SetPierCamera(initialise: false);
+    }
+
+    void TurnPierInfoTab() =>
+        uiScene.Need<UIElement>("Grid: Scaler").Scale = new(1, bottomStripInfoPanelIsVisible ? -1 : 1);
+
+    void ShowMapPinSwitch()
+    {
+        uiScene.Need<UIImage>("Image: MapPinToggle").AtlasSprite = mapPinsVisible ? "Icon_FavOn" : "Icon_FavOff";
+        uiScene.Need<UIImage>("Image: MapPinTooltip").VertexColour = mapPinsVisible
+            ? Colour.White
+            : ColorMapPinTooltipInactive;
+    }
+
+    void OnReleaseMapPinToggle(UIControl control)
+    {
+        mapPinsVisible = !mapPinsVisible;
+        PlayerPrefsHelper.WriteBool(PreferenceKeyMPV, mapPinsVisible);
+        ShowMapPinSwitch();
+        if (mapPinsVisible)
+            Builder.CreateMapPins();
+        else
+            Builder.RemoveMapPins();
+    }
+
+    void OnReleaseMapPinTooltip(UIControl control) => ModalToolTipDialog.ShowTip(
+        control, TextManager.Msg(mapPinsVisible ? "TOOLTIP_MapPins_Active" : "TOOLTIP_MapPins_Inactive"));
+}

@@ -1,0 +1,264 @@
+namespace Dravon;
+
+/// <summary>The sea map: the islands that the player can raid, and the clouds that hide the rest.</summary>
+public sealed partial class MenuMode_Archipelago : MenuMode
+{
+    const string ModeScene = "MenuScene_Archipelago";
+
+    /// <summary>Plots without a number of their own are counted from here.</summary>
+    const int FirstFreeKey = 1000;
+
+    readonly Dictionary<int, UIPlotBase> plotUIs = [];
+    bool isInitialised;
+    SceneObject uiScene = null!, cloudCircle = null!;
+    UIRoot uiRoot = null!;
+
+    static ArchipelagoManager Map => ArchipelagoManager.Instance;
+
+    static MetaConsts Tunables => MetaConstsManager.MetaConsts;
+
+    IEnumerable<UIPlotBase> Plots => plotUIs.Values.Where(plot => plot != null);
+
+    /// <summary>Points at the plot that the tutorial wants, and brings it to the middle.</summary>
+    public static void UpdateTutorialArrow(bool forcePVPShip)
+    {
+        var lesson = TutorialEventManager.Instance.GetActiveTutorialID();
+        if (lesson.HasPrefix("build") || lesson.HasPrefix("upgrade")
+            || UITutorialArrowHelpers.GetFocusOn_Archipelago(forcePVPShip) is not { } focus
+            || MenuController.Instance.RawLogicMode<MenuMode_Archipelago>() is not { } screen)
+            return;
+
+        foreach (var plot in screen.PlotsOf(focus))
+        {
+            if (plot.GetUIRoot().Alive?.Host.Below<UIButton>().Alive is not { } button)
+                continue;
+
+            UITutorialArrow.Track(button, UITutorialArrow.Position.Above, UITutorialArrow.ZTrack.Absolute, 0, "QORUI");
+            screen.FocusOnPlot(plot, openDialog: false);
+        }
+    }
+
+    public override Steps Awake_Async(MenuController menu)
+    {
+        if (isInitialised)
+            yield break;
+
+        yield return Wait.For(Map.LoadPlotPrefabs());
+        yield return Wait.For(Map.LoadBuildingPrefabs());
+    }
+
+    public override void Awake(MenuController menu)
+    {
+        base.Awake(menu);
+        uiScene = MenuController.GetSceneRootNode(ModeScene)!;
+        uiRoot = uiScene.Need<UIRoot>("UI");
+        cloudCircle = uiScene.Need("CloudCircle");
+        uiScene.Need("Scenery").SetLayer((int)Layers.User_UI3D, below: true);
+    }
+
+    public override void Begin(MenuController menu, int previousMode)
+    {
+        base.Begin(menu, previousMode);
+        PVPManager.Instance.ClosePVPSession();
+        MissionManager.Instance.ClearMissionInstance();
+        InitMenuScene();
+        ShowInterface(menu);
+        SetupAllMissions();
+        Map.BuildPreviousMissionStages();
+        UpdateMapCamera();
+
+        menu.RawLogicMode<MenuMode_MainMenu>()?.CheckForOverlays(OnOverlaysDone);
+        MenuMode_Helpers.AskServer(Map.ValidateRBases);
+    }
+
+    public override void Update(MenuController menu)
+    {
+        if (Map.FocusOnMissionUID is { Length: > 0 } missionUID)
+        {
+            Map.FocusOnMissionUID = "";
+            FocusOnPlot(PlotsOf(missionUID).FirstOrDefault(), openDialog: true);
+        }
+        else if (Map.FocusOnMissionBestResource is { Length: > 0 } commodity)
+        {
+            Map.FocusOnMissionBestResource = "";
+            FocusOnPlot(BestPlotFor(commodity), openDialog: true);
+        }
+
+        if (Map.MissionsNeedUpdate())
+            SetupAllMissions();
+
+        if (Map.ArchipelagoChanged())
+        {
+            foreach (var plot in Plots)
+                plot.PlotChanged();
+        }
+
+        var greeting = ((MenuMode_MainMenu?)menu.RawLogicMode(MenuModes.MainMenu))?.InProcessingOverlay == true;
+        UpdateTouches(free: !greeting && !TransitionOutActive);
+        UpdateMapCamera();
+    }
+
+    public override void End(MenuController menu, int nextMode)
+    {
+        ModalMissionPopupDialog.FetchDialog().Alive?.CloseDialogImmediately();
+        ModalTopStripDialog.HideBackButton();
+        MenuController.EnableMapCamera(false);
+        Input.PinchWithWheel = false;
+        OnMoveMap();
+        foreach (var plot in Plots)
+            plot.KillPlayingEffects();
+
+        plotUIs.Clear();
+        menu.PopBackButtonDelegate(OnAndroidBackButton);
+        ResourceManager.Instance.EnableStats(ResourceManager.PlayerStatTypes.None, 0);
+    }
+
+    public override void Shutdown(MenuController menu)
+    {
+        plotUIs.Clear();
+        isInitialised = false;
+        Map.DestroyGrid();
+        Map.UnloadPlotPrefabs();
+        Map.UnloadBuildingPrefabs();
+    }
+
+    public override void ProcessExit_Async(Action done) => MenuController.Instance.StartCoroutine(Exit_Async(done));
+
+    /// <summary>Finds the plots anew, after cells have changed.</summary>
+    public void EnumeratePlots()
+    {
+        plotUIs.Clear();
+        var freeKey = FirstFreeKey;
+        foreach (var plot in uiScene.AllBelow<UIPlotBase>())
+            plotUIs.TryAdd(plot.PlotIndex == UIPlotBase.NoIndex ? freeKey++ : plot.PlotIndex, plot);
+    }
+
+    protected override string[] DoEnumerateScenes() => [ModeScene];
+
+    protected override void OnBeginTransitionOut()
+    {
+        base.OnBeginTransitionOut();
+        ModalLeftStripDialog.HideChatButton();
+    }
+
+    static void OnAndroidBackButton() => MenuController.TransitionToMode(MenuModes.MainMenu);
+
+    static Steps Exit_Async(Action done)
+    {
+        yield return Wait.While(() => Map.RequestUncoverCount > 0);
+        done();
+    }
+
+    static void OnOverlaysDone()
+    {
+        UpdateTutorialArrow(forcePVPShip: false);
+        if (Map.FocusOnMissionUIDAtBegin.Length > 0)
+            (Map.FocusOnMissionUID, Map.FocusOnMissionUIDAtBegin) = (Map.FocusOnMissionUIDAtBegin, "");
+    }
+
+    static void ShowInterface(MenuController menu)
+    {
+        ModalTopStripDialog.Enable();
+        ModalTopStripDialog.HideBackButton();
+        ModalBottomStripDialog.Enable();
+        ModalLeftStripDialog.Enable();
+        ModalLeftStripDialog.ShowChatButton();
+        MenuController.ForceUIRootUpdate(ModeScene);
+        MenuController.PlayUIMusic();
+
+        RenderSettingsController.Instance.Alive?.SetRenderSettingsMode(RenderSettingsComponent.Mode.Day, true);
+        GameFlowController.ShowDefaultCamera(false);
+        MenuController.EnableSkyboxCamera(true);
+        MenuController.EnableMapCamera(true);
+        menu.PushBackButtonDelegate(OnAndroidBackButton);
+
+        var stats = ResourceManager.PlayerStatTypes.Archipelago;
+        if (ProfileManager.Instance.HasCard(ModalBottomStripDialog.PvPUnlockCard))
+            stats |= ResourceManager.PlayerStatTypes.PVP;
+        ResourceManager.Instance.EnableStats(stats, 0);
+    }
+
+    void InitMenuScene()
+    {
+        MenuController.DisableAllCameras();
+        MenuController.GetSceneCamera(ModeScene).Alive?.Enabled = true;
+        MenuController.SetUIRootCamera(ModeScene);
+        TakeCamera();
+
+        var grid = uiScene.Need<ArchGrid>("Grid");
+        if (!isInitialised)
+            Map.CreateGrid(grid);
+
+        isInitialised = true;
+        Map.UpdateGrid();
+        Map.AttachChests();
+
+        var reach = Math.Min(ArchipelagoManager.SearchPlaneLevel, 5) * 0.042f + 0.12f;
+        cloudCircle.Transform.LocalScale = new(reach, 0.08f, reach);
+
+        EnumeratePlots();
+        foreach (var plot in Plots)
+            plot.Bind(grid);
+    }
+
+    /// <summary>A cycling mission takes only a plot that is still free.</summary>
+    void SetupAllMissions()
+    {
+        if (ModalMissionPopupDialog.FetchDialog().Alive is { } popup
+            && !MissionManager.Instance.IsMissionVisible(popup.MissionUID))
+            popup.CloseDialogImmediately();
+
+        Map.CollectPVEMissions();
+        HashSet<int> populated = [];
+        foreach (var mission in Map.CurrentVisibleMissions.Concat(Map.CurrentCyclingMissions))
+        {
+            var key = mission.GetStage(ProfileManager.Instance.GetMissionStatOrBlank(mission.Hash).Stage)!.IslandIndex;
+            if (plotUIs.GetValueOrDefault(key).Alive is UIPlotPVE plot
+                && (populated.Add(key) || !mission.HasResetPeriod))
+                plot.SetMissionUID(mission.Hash, Map.PreviousMissionStage(mission));
+        }
+
+        foreach (var (key, plot) in plotUIs)
+        {
+            if (!populated.Contains(key))
+                plot.Alive?.ClearMissionUID();
+        }
+    }
+
+    IEnumerable<UIPlotBase> PlotsOf(string missionUID) =>
+        Plots.Where(
+            plot => missionUID == Tunables.MissionUID_pvpEnemy ? plot is UIPlotPVP : plot.MissionUID == missionUID);
+
+    /// <summary>Of the open islands that the player may attack, the first that yields most.</summary>
+    UIPlotBase? BestPlotFor(string commodity)
+    {
+        return Plots.Where(plot => plot is UIPlotPVE { ActiveAndEnabled: true })
+            .Select(plot => (Plot: plot, Amount: Yield(plot.MissionUID)))
+            .Where(offer => offer.Amount != null)
+            .OrderByDescending(offer => offer.Amount)
+            .FirstOrDefault().Plot;
+
+        int? Yield(string missionUID)
+        {
+            var stage = ProfileManager.Instance.GetMissionStatOrBlank(missionUID).Stage;
+            if (Tunables.MissionUID_VIP.Contains(missionUID)
+                || MissionManager.Instance.FindMission(missionUID) is not { } mission
+                || !new MissionRequirementSet(mission.GetStage(stage)?.SquadReq).GetAreMet_Profile())
+                return null;
+
+            return Pairs.Numbers(new IslandCards(mission, stage, assetLOD: 1).MaxPathRewards())
+                .Where(reward => reward.Name == commodity)
+                .Max(reward => (int?)reward.Number);
+        }
+    }
+
+    void FocusOnPlot(UIPlotBase? plot, bool openDialog)
+    {
+        if (plot == null)
+            return;
+
+        lookAtTransform.Position = plot.Transform.Position;
+        if (openDialog)
+            plot.OnRelease(null);
+    }
+}

@@ -1,0 +1,130 @@
+namespace Dravon;
+
+/// <summary>Something to tap on the sea map: an island, a price, a chest.</summary>
+/// <remarks>
+/// It stands on its cell. Its sign is an element of the map's interface, so that all signs share one layout and one
+/// camera; the map screen moves it along and hands on the touches.
+/// </remarks>
+public class UIPlotBase : Script
+{
+    /// <summary>The index of all that is not an island with a number.</summary>
+    public const int NoIndex = 99999;
+
+    const float PressedScale = 0.9f;
+
+    /// <summary>Signs whose plot lies further than this share of the screen beyond its edge are not drawn.</summary>
+    const float OffScreen = 0.3f;
+
+    public int PlotIndex = NoIndex;
+
+    string? plotTheme;
+    float buttonBaseScale = 1;
+
+    public string MissionUID { get; protected set; } = "";
+
+    public string PlotTheme => ThemeManager.Instance.ValidateTheme(plotTheme);
+
+    protected UIRoot? UiRoot { get; private set; }
+
+    protected float ButtonPerspectiveScale { get; private set; } = 1;
+
+    /// <summary>Whether the sign has anything to say.</summary>
+    protected virtual bool ShowsSign => true;
+
+    protected static UIPrefabContainer Templates => MenuController.Instance.UiPrefabs!;
+
+    public UIRoot? GetUIRoot() => UiRoot;
+
+    public void SetPlotTheme(string? theme) => plotTheme = theme;
+
+    /// <summary>Runs each time the map opens.</summary>
+    public virtual void Bind(ArchGrid grid)
+    {
+    }
+
+    public virtual void PlotChanged()
+    {
+    }
+
+    /// <summary>Takes the sign away.</summary>
+    public virtual void Destroy()
+    {
+        RemoveSign(UiRoot);
+        UiRoot = null;
+    }
+
+    public virtual void SetMissionUID(string missionUID, int previousStage) => MissionUID = missionUID;
+
+    public virtual void ClearMissionUID()
+    {
+    }
+
+    public void SetButtonPerspectiveScale(float scale) => ButtonPerspectiveScale = scale;
+
+    /// <summary>Puts the sign over the plot. The nearer ones lie on top.</summary>
+    public virtual void UpdateRotationScale(Camera camera, Size uiSize)
+    {
+        if (UiRoot == null)
+            return;
+
+        var seen = camera.WorldToViewport(Transform.Position);
+        var shown = ShowsSign && Host.Active && seen is { X: > -OffScreen and < 1 + OffScreen, Z: > 0 }
+            && seen.Y is > -OffScreen and < 1 + OffScreen;
+        UiRoot.SetDrawn(shown);
+        if (!shown)
+            return;
+
+        UiRoot.ZIndex = (int)(seen.Y * -200) - 100;
+        UiRoot.Offset = FromMiddle(seen, uiSize);
+        UiRoot.Scale = new(buttonBaseScale * ButtonPerspectiveScale);
+        ArrangeSign();
+    }
+
+    /// <param name="button">The part of the sign that was touched; null for the plot itself.</param>
+    public virtual void OnClick(UIButton? button) => buttonBaseScale = PressedScale;
+
+    public virtual void OnLeave(UIButton? button) => buttonBaseScale = 1;
+
+    public virtual void OnRelease(UIButton? button)
+    {
+        ThemeManager.Instance.SelectTheme(PlotTheme);
+        buttonBaseScale = 1;
+    }
+
+    public virtual void KillPlayingEffects()
+    {
+    }
+
+    protected static Vector2 FromMiddle(Vector3 viewportPoint, Size uiSize) =>
+        new Vector2(viewportPoint.X - 0.5f, 0.5f - viewportPoint.Y) * uiSize.ToVector() / UIManager.DefinitionScalar;
+
+    protected static void RemoveSign(UIElement? sign) => sign.Alive?.Parent.Alive?.DestroyChild(sign);
+
+    protected T AddSign<T>(SceneObject sign) where T : UIElement
+    {
+        var element = sign.Get<T>()!;
+        sign.SetLayer((int)Layers.User_QORUI, below: true);
+        Transform.Root.Host.Need<UIGrid>("Grid: Signs").AddChild(element);
+        element.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One);
+        return element;
+    }
+
+    /// <summary>Makes a sign the plot's own. It shows once it has been placed.</summary>
+    /// <param name="name">The driver finds it as "Plot:" and this.</param>
+    protected SceneObject BindSign(SceneObject sign, string name)
+    {
+        UiRoot = AddSign<UIRoot>(sign);
+        UiRoot.SetDrawn(false);
+        NameSign(name);
+        return sign;
+    }
+
+    protected void NameSign(string name) => UiRoot!.Host.Name = $"Plot:{name}";
+
+    /// <summary>Moves the parts of a sign that shows.</summary>
+    protected virtual void ArrangeSign()
+    {
+    }
+
+    protected override void OnDestroyed() => Destroy();
+}

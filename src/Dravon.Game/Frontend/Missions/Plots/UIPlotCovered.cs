@@ -1,0 +1,47 @@
+namespace Dravon;
+
+/// <summary>The words over a covered cell that lies next to an open one. They fade with the distance.</summary>
+public abstract class UIPlotCovered : UIPlotBase
+{
+    UITextBlock textBlock = null!;
+
+    protected ArchGridCell Cell { get; private set; } = null!;
+
+    protected void Bind(ArchGridCell cell, string text)
+    {
+        Cell = cell;
+        textBlock = BindSign(Transform.Child(0).Host, cell.Name).Need<UITextBlock>("TextBlock:Price");
+        textBlock.Text = text;
+    }
+
+    protected override void ArrangeSign() =>
+        textBlock.FontColour = textBlock.FontColour.WithAlpha(Maths.Clamp01(ButtonPerspectiveScale * 2 - 0.8f));
+}
+
+/// <summary>The price of uncovering a cell.</summary>
+public sealed class UIPlotAvailable : UIPlotCovered
+{
+    public void Bind(ArchGridCell cell, int revealCost) => Bind(cell, MenuMode_Helpers.FormatNumber(revealCost));
+
+    public override void OnRelease(UIButton? button)
+    {
+        base.OnRelease(button);
+        if (Cell.Flags == ArchGridCell.FlagsType.Available)
+            ArchipelagoManager.Instance.RequestUncoverArch(Cell.Column, Cell.Row);
+    }
+}
+
+/// <summary>Tells which search plane would reach a cell.</summary>
+public sealed class UIPlotNeedPlane : UIPlotCovered
+{
+    public void Bind(ArchGridCell cell, int radarLevel) =>
+        Bind(cell, TextManager.Msg("ARCH_PlaneLevelNeeded", ("<VALUE>", radarLevel)));
+
+    public override void OnClick(UIButton? button)
+    {
+    }
+
+    public override void OnRelease(UIButton? button)
+    {
+    }
+}

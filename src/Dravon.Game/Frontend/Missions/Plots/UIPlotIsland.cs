@@ -1,0 +1,59 @@
+namespace Dravon;
+
+/// <summary>An island to raid. Its sign has a name, a strength, and a bubble with what there is to win.</summary>
+public abstract class UIPlotIsland : UIPlotBase
+{
+    const int ResourceSlots = 3;
+    const float IconPitch = 40;
+
+    UIImage[] imageResourceRewards = [];
+    UIGrid nameGrid = null!, circleSmallGrid = null!;
+
+    protected UITextBlock TextBlockLevel { get; private set; } = null!;
+
+    protected UIGrid RewardGrid { get; private set; } = null!;
+
+    protected UIGrid CircleLargeGrid { get; private set; } = null!;
+
+    protected SceneObject BindIsland(SceneObject template)
+    {
+        var sign = BindSign(template.Copy(), $"{PlotIndex}");
+        TextBlockLevel = sign.Need<UITextBlock>("TextBlock:Level");
+        (nameGrid, RewardGrid) = (sign.Need<UIGrid>("Grid:Name"), sign.Need<UIGrid>("Grid:Reward"));
+        CircleLargeGrid = sign.Need<UIGrid>("Grid: CircleLarge");
+        circleSmallGrid = sign.Need<UIGrid>("Grid: CircleSmall");
+        imageResourceRewards =
+            [.. Enumerable.Range(0, ResourceSlots).Select(slot => sign.Need<UIImage>($"Image:ResourceReward{slot}"))];
+        return sign;
+    }
+
+    /// <summary>A heap of the first of them also stands on the island.</summary>
+    protected void ShowResources(params string[] commodities)
+    {
+        var count = Math.Min(commodities.Length, ResourceSlots);
+        CircleLargeGrid.SetShown(count > 0);
+        for (var slot = 0; slot < ResourceSlots; slot++)
+        {
+            var icon = imageResourceRewards[slot];
+            icon.SetShown(slot < count);
+            if (slot < count)
+                (icon.AtlasSprite, icon.Offset) = (commodities[slot], new((slot - (count - 1) / 2f) * IconPitch, 0));
+        }
+
+        var proxy = Host.Need("BuildingProxy");
+        if (count > 0 && proxy.Transform.ChildCount == 0)
+        {
+            ArchipelagoManager.Instance.CommodityToBuildingGOMap.GetValueOrDefault(commodities[0]).Alive
+                ?.Copy(proxy).SetLayer(proxy.Layer, below: true);
+        }
+    }
+
+    protected Vector2 Raised(float height) => new(0, -10 * ButtonPerspectiveScale - height);
+
+    protected override void ArrangeSign()
+    {
+        nameGrid.Offset = Raised(80);
+        RewardGrid.Offset = CircleLargeGrid.Offset = Raised(155);
+        circleSmallGrid.Offset = Raised(145) with { X = 15 };
+    }
+}

@@ -1,0 +1,151 @@
+namespace Dravon;
+
+/// <summary>An island with a mission. When the player comes back a stage further, its strength counts up.</summary>
+public sealed class UIPlotPVE : UIPlotIsland
+{
+    const float CountScale = 3, CountSpeed = 2;
+
+    static readonly Colour CartelColour = Colour.FromBytes(216, 41, 95);
+
+    UITextBlock textBlockName = null!, textBlockRemaining = null!;
+    UIGrid remainingGrid = null!;
+    XUIMiniSquadCard? rewardMiniCard;
+    MetaMissionData? missionData;
+    int previousSkillLevel, currentSkillLevel, skillLevelDiff;
+    long shownSeconds;
+
+    protected override bool ShowsSign => missionData != null;
+
+    public override void Bind(ArchGrid grid)
+    {
+        missionData = null;
+        if (UiRoot != null)
+            return;
+
+        // The same model everywhere, so at least it lies differently.
+        Host.Need("Wild").Transform.LocalEulerAngles = Vector3.Up * 60 * PlotIndex;
+
+        var sign = BindIsland(Templates.PrefabPlotPVE!);
+        textBlockName = sign.Need<UITextBlock>("TextBlock:Name");
+        textBlockRemaining = sign.Need<UITextBlock>("TextBlock:Remaining");
+        remainingGrid = sign.Need<UIGrid>("Grid:Remaining");
+    }
+
+    public override void SetMissionUID(string missionUID, int previousStage)
+    {
+        base.SetMissionUID(missionUID, previousStage);
+        NameSign(missionUID);
+        missionData = MissionManager.Instance.FindMission(missionUID);
+        if (missionData != null)
+            InstallPlotUI(missionData, previousStage);
+
+        ShowIsland();
+    }
+
+    public override void ClearMissionUID()
+    {
+        (MissionUID, missionData) = ("", null);
+        ShowIsland();
+    }
+
+    public override void OnRelease(UIButton? button)
+    {
+        base.OnRelease(button);
+        if (MissionUID.Length == 0)
+            return;
+
+        MenuController.Instance.ShowAttackDialog(MissionUID, null);
+        Audio.Post("Hud/Select");
+    }
+
+    public override void Destroy()
+    {
+        rewardMiniCard?.CleanUp();
+        (rewardMiniCard, missionData) = (null, null);
+        base.Destroy();
+    }
+
+    protected override void ArrangeSign()
+    {
+        base.ArrangeSign();
+        remainingGrid.Offset = Raised(50);
+    }
+
+    protected override void OnStep()
+    {
+        if (missionData is { HasResetPeriod: true })
+            ShowTimeLeft(missionData);
+        else if (missionData != null && skillLevelDiff > 0)
+            CountUp();
+    }
+
+    void ShowIsland() =>
+        (Host.Need("Held").Active, Host.Need("Wild").Active) = (missionData != null, missionData == null);
+
+    void InstallPlotUI(MetaMissionData mission, int previousStage)
+    {
+        var stage = ProfileManager.Instance.GetMissionStatOrBlank(MissionUID).Stage;
+        currentSkillLevel = mission.GetStage(stage)?.SkillLevel ?? 0;
+        previousSkillLevel = Math.Min(mission.GetStage(previousStage)?.SkillLevel ?? 0, currentSkillLevel);
+        skillLevelDiff = currentSkillLevel - previousSkillLevel;
+
+        textBlockName.Text = TextManager.Msg(mission.Name);
+        (TextBlockLevel.Text, TextBlockLevel.Scale) = ($"{previousSkillLevel}", Vector2.One);
+        remainingGrid.SetShown(mission.IsModeCycling);
+        shownSeconds = -1;
+        if (mission.IsCartel)
+        {
+            foreach (var rim in (string[])["Image Outer Large", "Image Outer Small"])
+                UiRoot!.Host.Need<UIImage>(rim).VertexColour = CartelColour;
+        }
+
+        var reward = mission.GetDisplayReward(stage);
+        var commodity = "";
+        var isGoods = reward?.GetCommodityValue(out commodity, out _) == true;
+        ShowResources(isGoods ? [commodity] : []);
+        RewardGrid.SetShown(reward != null && !isGoods);
+        if (reward != null && !isGoods)
+            ShowRewardCard(reward);
+    }
+
+    void ShowRewardCard(FriendlyIDData reward)
+    {
+        if (rewardMiniCard == null)
+        {
+            rewardMiniCard = new();
+            rewardMiniCard.CreateAndBind();
+            rewardMiniCard.SetSizeFromHeight(RewardGrid.Height);
+            RewardGrid.AddChild(rewardMiniCard.GetUIElement());
+        }
+
+        rewardMiniCard.CleanUp();
+        rewardMiniCard.Populate(reward, showRank: true, showATK: false);
+        rewardMiniCard.HideNew();
+    }
+
+    void ShowTimeLeft(MetaMissionData mission)
+    {
+        var left = mission.GetPlayPeriodLeft();
+        if ((long)left.TotalSeconds == shownSeconds)
+            return;
+
+        shownSeconds = (long)left.TotalSeconds;
+        textBlockRemaining.Text = MenuMode_Helpers.FormatTimeShort(left);
+    }
+
+    /// <summary>The number swells, and at its largest turns into the next.</summary>
+    void CountUp()
+    {
+        if (previousSkillLevel >= currentSkillLevel)
+        {
+            (TextBlockLevel.Scale, skillLevelDiff) = (Vector2.One, 0);
+            return;
+        }
+
+        var scale = TextBlockLevel.Scale.X >= CountScale ? 1 : TextBlockLevel.Scale.X;
+        scale = MathF.Min(scale + CountSpeed * Clock.Delta * skillLevelDiff, CountScale);
+        TextBlockLevel.Scale = new(scale);
+        if (scale == CountScale)
+            TextBlockLevel.Text = $"{++previousSkillLevel}";
+    }
+}

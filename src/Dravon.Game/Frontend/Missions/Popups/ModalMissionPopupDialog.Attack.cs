@@ -1,0 +1,55 @@
+namespace Dravon;
+
+// The attack button: a price, the reason why not, or a call for the cartel's help.
+public abstract partial class ModalMissionPopupDialog
+{
+    const string PrefKeyCartelHelpLastRequested = "ModalMissionPopupDialogCartelHelpLastRequested";
+    const int LeastVIPLevel = 6;
+
+    static bool MayAskForHelp =>
+        !long.TryParse(PlayerPrefsHelper.ReadString(PrefKeyCartelHelpLastRequested, ""), out var stored)
+        || (Profile.GetServerTime() - DateTime.FromBinary(stored)).TotalHours
+            > Tunables.ChatCartelDelayBetweenHelpRequests;
+
+    void PopulateAttackButton()
+    {
+        var (stat, requirements) = (Stat, new MissionRequirementSet(ViewedStage.SquadReq));
+        var heading = TextManager.Msg("MISSIONPOPUP_Attack_ButtonTitle");
+        var isRaid = MissionData.IsRaidMissionBossHealth;
+        VIPManager.Instance.GetPlayerVIPStatus(out var vipLevel);
+
+        var enabled = false;
+        if (Tunables.MissionUID_VIP.Contains(MissionUID) && vipLevel < LeastVIPLevel)
+        {
+            ButtonAttack.PopulateForAllText(heading, TextManager.Msg("MODALMISSIONDIALOG_VIPLocked"));
+        }
+        else if (isRaid ? MissionData.MayAttackBoss(ViewedStage, stat) : requirements.GetAreMet_Profile())
+        {
+            var cost = MissionUID == Tunables.MissionUID_pvpEnemy
+                ? MenuMode_Helpers.GetPVPAttackCost()
+                : ViewedStage.PlayCost(stat)?.FirstOrDefault();
+            ButtonAttack.SetClickHandler(OnClickAttack);
+            ButtonAttack.PopulateForCommodity(cost ?? "commodityGold:0", heading);
+            enabled = MissionViewStage == stat.Stage;
+        }
+        else if (isRaid)
+        {
+            ButtonAttack.SetClickHandler(OnClickRequestHelp);
+            ButtonAttack.PopulateForText(TextManager.Msg("MODALMISSIONDIALOG_RequestHelp"));
+            enabled = MayAskForHelp && !MissionData.IsBossDefeated(stat);
+        }
+        else
+        {
+            ButtonAttack.PopulateForAllText(heading, requirements.GetMissionButtonText());
+        }
+
+        ButtonAttack.EnableButton(enabled, autoColourText: false);
+    }
+
+    void OnClickRequestHelp(UIControl control)
+    {
+        ButtonAttack.EnableButton(false, autoColourText: false);
+        ChatHelpers.PostCartelMissionHelpMessage(MissionData, onPosted: () =>
+            PlayerPrefsHelper.WriteString(PrefKeyCartelHelpLastRequested, $"{Profile.GetServerTime().ToBinary()}"));
+    }
+}

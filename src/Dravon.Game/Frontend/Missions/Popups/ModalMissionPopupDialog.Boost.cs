@@ -1,0 +1,93 @@
+namespace Dravon;
+
+// More loot for the next raid: for watching a clip, or for being a guest of rank.
+public abstract partial class ModalMissionPopupDialog
+{
+    UIAdForResourcesButton buttonWatchAd = null!;
+
+    protected ResourceBoostData ResourceBoost { get; private set; }
+
+    public static ResourceBoostData GetResourceBoost(string missionUID)
+    {
+        if (VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out var share))
+            return new(IsAvailable: true, IsAwarded: true, Percent(share), IsVIPBuff: true);
+        if (OffersAdvert(missionUID))
+            return new(IsAvailable: true, MissionManager.Instance.RewardBoostActive, AdvertPercent(missionUID),
+                IsVIPBuff: false);
+
+        MissionManager.Instance.RewardBoostActive = false;
+        return default;
+    }
+
+    protected static bool OffersAdvert(string missionUID) =>
+        Array.IndexOf(Tunables.MissionUID_NoAdResourceBoost, missionUID) < 0
+            && MenuController.Instance.VideoAdEnabled();
+
+    protected static int AdvertPercent(string missionUID) => Percent(AdvertMultiplier(missionUID) - 1);
+
+    protected virtual void OnResourceBoostChange() => buttonWatchAd.Populate(ResourceBoost);
+
+    protected void HideAdvert() => buttonWatchAd.Populate(default);
+
+    /// <summary>Rounded down, but not from the 29.999 that a float makes of 30.</summary>
+    static int Percent(float share) => (int)(share * 100 + 0.001f);
+
+    static float AdvertMultiplier(string missionUID) =>
+        missionUID == Tunables.MissionUID_pvpEnemy ? Tunables.AdvertPvPResourceBoost : Tunables.AdvertPvEResourceBoost;
+
+    void CheckResourceBoost()
+    {
+        var live = GetResourceBoost(MissionUID);
+        if (live == ResourceBoost)
+            return;
+
+        ResourceBoost = live;
+        OnResourceBoostChange();
+    }
+
+    void OnClickWatchAd(UIControl control)
+    {
+        const string Zone = MenuMode_Helpers.AdZoneIDResourceBoost;
+        UIManager.Instance.ProcessControlEvents = false;
+        MenuController.Instance.PlayUIAdMovie(Zone, result =>
+        {
+            UIManager.Instance.ProcessControlEvents = true;
+            if (result == MenuController.UIAdMovieResult.Success)
+                MenuMode_Helpers.AskServer(Profile.RequestFreeAttackResourceBoost, OnBoostAnswered);
+            else
+                MenuController.Instance.ShowUIAdFailureDialog(Zone, result);
+        });
+    }
+
+    void OnBoostAnswered()
+    {
+        if (ServerDataManager.Instance.GetErrorType() == ServerErrorType.GracefulFail)
+            MenuMode_Helpers.ShowNotice(
+                "ADPLAY_RewardFailure_Title", "ADPLAY_RewardFailure_Desc", "ADPLAY_RewardFailure_ButtonText");
+        else
+            (MissionManager.Instance.RewardBoostActive, MissionManager.Instance.RewardBoostAmount) =
+                (true, AdvertMultiplier(MissionUID));
+    }
+
+    public readonly record struct ResourceBoostData(bool IsAvailable, bool IsAwarded, int Percentage, bool IsVIPBuff);
+
+    sealed class UIAdForResourcesButton(XUIButton button)
+    {
+        public void Populate(ResourceBoostData data)
+        {
+            var face = button.GetUIButton()!;
+            face.SetShown(data.IsAvailable);
+            button.EnableButton(!data.IsAwarded);
+            face.Host.Need<UITextBlock>("TextBlock: Heading").Text = TextManager.Msg(
+                "MODALMISSIONDIALOG_AdResourceBoost", ("<VALUE>", MenuMode_Helpers.FormatNumber(data.Percentage)));
+            face.Host.Need<UIImage>("Image").SetShown(!data.IsAwarded);
+
+            var value = face.Host.Need<UITextBlock>("TextBlock: Value");
+            value.SetShown(data.IsAwarded);
+            value.Text = TextManager.Msg(
+                data.IsVIPBuff
+                    ? "MODALMISSIONDIALOG_AdResourceBoostActiveVIP"
+                    : "MODALMISSIONDIALOG_AdResourceBoostActive");
+        }
+    }
+}

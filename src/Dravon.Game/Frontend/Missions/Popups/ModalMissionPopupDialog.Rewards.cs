@@ -1,0 +1,101 @@
+namespace Dravon;
+
+public abstract partial class ModalMissionPopupDialog
+{
+    /// <summary>The goods that lie on an island's best route, and the cards that a win may bring.</summary>
+    protected sealed class UIRewardSection
+    {
+        const int ResourceSlots = 3, CardSlots = 5;
+        const float RewardCardSize = 98;
+
+        readonly SceneObject root;
+        readonly (UIGrid Slot, XUIMiniSquadCard Card)[] cards;
+        List<(string Commodity, int Amount)> resources = [];
+
+        public UIRewardSection(SceneObject dialog)
+        {
+            root = dialog;
+            cards = [.. Enumerable.Range(0, CardSlots)
+                .Select(slot => (root.Need<UIGrid>($"RewardGrid: {slot}"), new XUIMiniSquadCard()))];
+            foreach (var (slot, card) in cards)
+            {
+                card.CreateAndBind();
+                card.SetSizeFromWidth(RewardCardSize);
+                slot.AddChild(card.GetUIElement());
+            }
+        }
+
+        public void Populate(
+            MetaMissionData mission, int viewStage, ResourceBoostData boost, bool showResources, bool showCards)
+        {
+            resources = showResources
+                ? [.. Pairs.Numbers(new IslandCards(mission, viewStage, assetLOD: 1).MaxPathRewards())]
+                : [];
+            RepopulateForResourceBoost(boost);
+
+            var prize =
+                mission.Stages[viewStage].Rewards(Profile.GetMissionStatOrBlank(mission.Hash))?.FirstOrDefault();
+            PopulateCards(showCards && prize != null
+                ? MetaGachaManager.ExpandRewards(1, CardSlots, prize, mission.Hash, addOnlyVisible: true)
+                : []);
+        }
+
+        public void RepopulateForResourceBoost(ResourceBoostData boost)
+        {
+            root.Need<UIGrid>("Grid: Stats").SetShown(resources.Count > 0);
+            for (var index = 0; index < ResourceSlots; index++)
+            {
+                var slot = root.Need<UIElement>($"Grid: Resource {index}");
+                slot.SetShown(index < resources.Count);
+                if (index >= resources.Count)
+                    continue;
+
+                var (commodity, amount) = resources[index];
+                slot.Host.Need<UIImage>("Image").AtlasSprite = commodity;
+                slot.Host.Need<UITextBlock>("TextBlock").Text =
+                    AmountText(amount, boost.IsAwarded ? boost.Percentage : 0);
+            }
+        }
+
+        public void CleanUp() => Array.ForEach(cards, entry => entry.Card.CleanUp());
+
+        static string AmountText(long amount, int boostPercent)
+        {
+            var bonus = amount * boostPercent / 100;
+            return boostPercent < 1
+                ? MenuMode_Helpers.FormatNumber(amount)
+                : TextManager.Msg(
+                    "BOOSTERSSTATS_ValuePositiveBuff",
+                    ("<VALUE>", MenuMode_Helpers.FormatNumber(amount + bonus)),
+                    ("<DELTA>", MenuMode_Helpers.FormatNumber(bonus)));
+        }
+
+        void PopulateCards(List<FriendlyIDData> rewards)
+        {
+            root.Need<UIGrid>("Grid: ChanceToWin").SetShown(rewards.Count > 0);
+            root.Need<UITextBlock>("TextBlock: Rewards").Text = TextManager.Msg(
+                rewards.Take(CardSlots).All(reward => reward.IsGuaranteed)
+                    ? "MISSIONPOPUP_SpecialRewards"
+                    : "MISSIONPOPUP_GachaRewards");
+            foreach (var (index, (slot, card)) in cards.Index())
+            {
+                slot.SetShown(index < rewards.Count);
+                if (index < rewards.Count)
+                    ShowReward(card, rewards[index]);
+            }
+        }
+    }
+
+    /// <summary>A tap shows the card large.</summary>
+    protected static void ShowReward(XUIMiniSquadCard card, FriendlyIDData? reward)
+    {
+        card.GetUIElement()!.SetDrawn(reward != null);
+        if (reward == null)
+            return;
+
+        card.Populate(reward, showRank: true, showATK: false);
+        card.HideNew();
+        card.EnabledPreviewOnClick();
+        card.EnabledPreviewOnPressureTouch();
+    }
+}

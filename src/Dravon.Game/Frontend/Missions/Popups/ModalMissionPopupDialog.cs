@@ -1,0 +1,250 @@
+namespace Dravon;
+
+/// <summary>
+/// What an island of the map says when it is tapped: its name, what it yields, and the way to attack it.
+/// </summary>
+public abstract partial class ModalMissionPopupDialog : ModalDialogBase
+{
+    const string RootPrefix = "UIRoot:MissionPopupDialog";
+
+    MetaID? remoteProfile;
+    DateTime missionCycleTime;
+    bool startMissionOnClose, closing;
+    XUIButton buttonCloseDialog = null!;
+    long shownSecond;
+
+    public string MissionUID { get; private set; } = "";
+
+    protected static ProfileManager Profile => ProfileManager.Instance;
+
+    protected static MetaConsts Tunables => MetaConstsManager.MetaConsts;
+
+    protected MetaMissionData MissionData { get; private set; } = null!;
+
+    protected MetaMissionStat Stat => Profile.GetMissionStatOrBlank(MissionUID);
+
+    /// <summary>The stage whose cost and demands are shown. Only the player's own can be attacked.</summary>
+    protected int MissionViewStage { get; private set; }
+
+    protected MetaStageData ViewedStage => MissionData.Stages[MissionViewStage];
+
+    protected XUIPurchaseButton ButtonAttack { get; } = new();
+
+    protected UITextBlock UiTextBlockDescription { get; private set; } = null!;
+
+    protected virtual bool UseDarkFader => false;
+
+    /// <param name="id">The player whose base is to be tried.</param>
+    public static void InvokeAsync(string missionUID, MetaID? id) =>
+        MenuController.Instance.StartCoroutine(InvokeAsyncI(missionUID, id));
+
+    /// <summary>The one that shows now.</summary>
+    public static ModalMissionPopupDialog? FetchDialog() =>
+        SceneObject.All<ModalMissionPopupDialog>(inactive: false).FirstOrDefault();
+
+    /// <summary>The kind that suits the mission.</summary>
+    public static ModalMissionPopupDialog? FetchDialog(string missionUID)
+    {
+        var stage = Profile.GetMissionStatOrBlank(missionUID).Stage;
+        var isTest = missionUID == Tunables.MissionUID_pvpBaseTest || missionUID == Tunables.MissionUID_remoteBaseTest;
+        var kind = isTest ? "Home"
+            : missionUID == Tunables.MissionUID_pvpEnemy ? "PVP"
+            : MissionManager.Instance.FindMission(missionUID) switch
+            {
+                null => null,
+                { IsModeCycling: true } => "Cycling",
+                { IsModeLadder: true } => "Ladder",
+                var single when single.GetStage(stage)?.DisplayReward is [_, ..] => "SingleResource",
+                _ => "SingleCard",
+            };
+        return kind == null ? null : Fetch<ModalMissionPopupDialog>(RootPrefix + kind);
+    }
+
+    public void InvokeDialog(string missionUID, MetaID? id)
+    {
+        if (FetchDialog() != null || MissionManager.Instance.FindMission(missionUID) is not { } mission)
+            return;
+
+        (MissionUID, MissionData, remoteProfile) = (missionUID, mission, id);
+        (missionCycleTime, shownSecond) = (mission.CycleTimeStamp().Time, 0);
+        startMissionOnClose = closing = false;
+        UiDialogRoot.Modal = true;
+        UIHelper.ShowRoot(UiDialogRoot);
+        LayoutCloseButton(buttonCloseDialog);
+
+        ResourceBoost = GetResourceBoost(missionUID);
+        buttonWatchAd.Populate(ResourceBoost);
+        Populate(Math.Min(Stat.Stage, mission.Stages.Count - 1));
+        UpdateClocks();
+        ShowDialog(true, useDarkFader: UseDarkFader);
+        UiDialogRoot.ForceUpdate();
+        PointTutorialArrow();
+    }
+
+    /// <summary>An attack that was ordered still goes on.</summary>
+    public void CloseDialogImmediately() => ShowDialog(false, applyContentFade: false);
+
+    protected override void BindElements()
+    {
+        UiTextBlockDescription = Host.Need<UITextBlock>("TextBlock: Description");
+        buttonCloseDialog = BindButton("Button: CloseDialog", _ => OnClickClose());
+        buttonWatchAd = new(BindButton("Button: Ad", OnClickWatchAd));
+        ButtonAttack.Bind(Host.Need<UIButton>("Button: Attack"), onClick: null);
+    }
+
+    protected override void AddButtonHandlers()
+    {
+        base.AddButtonHandlers();
+        ButtonAttack.AddButtonHandlers();
+    }
+
+    protected override void RemoveButtonHandlers()
+    {
+        base.RemoveButtonHandlers();
+        ButtonAttack.RemoveButtonHandlers();
+    }
+
+    protected virtual void Populate(int viewStage) => ViewStage(viewStage);
+
+    protected void ViewStage(int viewStage)
+    {
+        MissionViewStage = viewStage;
+        Host.Need<UITextBlock>("TextBlock: Name").Text = TextManager.Msg(MissionData.Name);
+        PopulateAttackButton();
+    }
+
+    /// <summary>Runs when it opens, and then once a second.</summary>
+    protected virtual void UpdateClocks()
+    {
+    }
+
+    protected virtual void OnMissionRecycled() => PopulateAttackButton();
+
+    /// <returns>True if the variant will call <see cref="OnFinishedTransitionOut"/> itself.</returns>
+    protected virtual bool StartTransitionOut() => false;
+
+    protected virtual void CleanUp()
+    {
+    }
+
+    protected override void OnStep()
+    {
+        base.OnStep();
+        if (!IsOpen)
+            return;
+
+        CheckResourceBoost();
+        var second = Profile.GetServerTime().Ticks / TimeSpan.TicksPerSecond;
+        if (second == shownSecond)
+            return;
+
+        shownSecond = second;
+        UpdateClocks();
+        if (MissionData.CycleTimeStamp().Time is var cycle && cycle != missionCycleTime)
+        {
+            missionCycleTime = cycle;
+            OnMissionRecycled();
+        }
+    }
+
+    protected override void OnAndroidBackButton() => OnClickClose();
+
+    protected override void OnShutDown()
+    {
+        UiDialogRoot.Modal = false;
+        CleanUp();
+        StartOrderedMission();
+    }
+
+    protected override void CloseForExit()
+    {
+        startMissionOnClose = false;
+        base.CloseForExit();
+    }
+
+    protected void OnClickClose()
+    {
+        if (InStartup || InShutdown || closing)
+            return;
+
+        CloseDialog();
+        ModalBottomStripDialog.UpdateTutorialArrow();
+        MenuMode_Archipelago.UpdateTutorialArrow(forcePVPShip: false);
+    }
+
+    /// <summary>On the map the island is prepared while the popup fades; elsewhere only when it has gone.</summary>
+    protected void OnFinishedTransitionOut()
+    {
+        ShowDialog(false);
+        if (MenuController.GetMode() == MenuModes.Archipelago)
+            StartOrderedMission();
+    }
+
+    static Steps InvokeAsyncI(string missionUID, MetaID? id)
+    {
+        yield return Wait.For(MenuController.Instance.EnsureGroupLoaded("MissionDialogs"));
+
+        List<Action<ServerResponseDel>> requests = [];
+        if (missionUID == Tunables.MissionUID_remoteBaseTest)
+            requests.Add(done => Profile.RequestPeekProfile(id ?? MetaID.None, done));
+        if (MissionManager.Instance.FindMission(missionUID) is { IsModeLadder: true } ladder)
+        {
+            requests.Add(CartelDataManager.Instance.CachePlayerCartelMembers);
+            if (ladder.IsCartelMission())
+                requests.Add(done => Profile.RequestMissionData([missionUID], done));
+        }
+
+        foreach (var request in requests)
+        {
+            var reply = new ServerWait();
+            MenuMode_Helpers.SendBehindWait(reply.Done, request);
+            yield return reply;
+            if (reply.Failed)
+            {
+                ServerErrorHandler.ProcessServerError();
+                yield break;
+            }
+        }
+
+        FetchDialog(missionUID).Alive?.InvokeDialog(missionUID, id);
+    }
+
+    void PointTutorialArrow()
+    {
+        if (UITutorialArrowHelpers.GetFocusOn_Archipelago(forcePVPShip: false) is not { } focus)
+            return;
+
+        var (button, side) = focus == MissionUID
+            ? (ButtonAttack.GetButton(), UITutorialArrow.Position.Below)
+            : (buttonCloseDialog, UITutorialArrow.Position.Above);
+        UITutorialArrow.Track(button.GetUIButton(), side, UITutorialArrow.ZTrack.Relative, 20, "QORUI");
+    }
+
+    void OnClickAttack(UIControl control)
+    {
+        if (closing || !IsOpen
+            || (MenuController.GetMode() == MenuModes.Archipelago
+                && !SquadBuilderHelper.CheckBarrackIsOkayForMission(MissionUID)))
+            return;
+
+        startMissionOnClose = true;
+        CloseDialog();
+    }
+
+    void CloseDialog()
+    {
+        closing = true;
+        RemoveButtonHandlers();
+        if (!StartTransitionOut())
+            OnFinishedTransitionOut();
+    }
+
+    void StartOrderedMission()
+    {
+        if (!startMissionOnClose)
+            return;
+
+        startMissionOnClose = false;
+        SquadBuilderHelper.TransitionToSquadBuilderOrStart(MissionUID, remoteID: remoteProfile);
+    }
+}

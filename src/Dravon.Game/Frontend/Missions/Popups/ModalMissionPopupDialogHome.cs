@@ -1,0 +1,42 @@
+namespace Dravon;
+
+/// <summary>The popup for trying a base, one's own or a friend's. It sums the defences up by element.</summary>
+public sealed class ModalMissionPopupDialogHome : ModalMissionPopupDialog
+{
+    readonly XUIStatPanel statPanel = new();
+
+    protected override void BindElements()
+    {
+        base.BindElements();
+        statPanel.Bind(Host.Need<UIElement>("Grid: Stat Panel"));
+    }
+
+    protected override void Populate(int viewStage)
+    {
+        base.Populate(viewStage);
+        ButtonAttack.PopulateForText(TextManager.Msg("MISSIONPOPUP_Home_AttackPrompt"));
+
+        var own = MissionUID == Tunables.MissionUID_pvpBaseTest;
+        UiTextBlockDescription.Text = TextManager.Msg(own ? "MISSIONPOPUP_Home_Desc" : "MISSIONPOPUP_Remote_Desc");
+        Host.Need<UITextBlock>("TextBlock: IslandRating").Text =
+            TextManager.Msg(own ? "MISSIONPOPUP_Home_StatsPrompt" : "MISSIONPOPUP_Remote_StatsPrompt");
+
+        var island = own
+            ? new IslandCards(assetLOD: 1)
+            : new(Profile.ProfilePeek!, null, assetLOD: 1, clearConsumables: false);
+        var buildings = island.CalculateAllBuildingStats();
+        statPanel.Setup(Tunables.HomeBaseMaxPossibleATK, Tunables.HomeBaseMaxPossibleHP, onlyMaxOnAllValues: true,
+            toolTipText: null);
+        statPanel.Populate(
+            buildings.GroupBy(building => building.DpsElement)
+                .ToDictionary(like => like.Key, like => like.Sum(building => building.Dps)),
+            buildings.GroupBy(building => building.HpElement)
+                .ToDictionary(like => like.Key, like => like.Sum(building => building.Hp)));
+    }
+
+    protected override void OnStep()
+    {
+        base.OnStep();
+        statPanel.Update();
+    }
+}

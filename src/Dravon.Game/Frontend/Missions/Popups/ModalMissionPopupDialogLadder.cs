@@ -1,0 +1,183 @@
+namespace Dravon;
+
+/// <summary>The popup of a ladder or a cartel's boss. The stages stand beside it, the first at the foot.</summary>
+public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDialog
+{
+    const float SlideSeconds = 0.5f, OffScreenOffset = 300;
+
+    /// <summary>
+    /// The rows are made only after the popup has come in, and one in a step, so that nothing stutters.
+    /// </summary>
+    const float BuildDelay = 0.5f;
+
+    readonly List<UILadderVerticalItem> stageItemList = [];
+    readonly XUIElementTransitionHelper ladderTransition = new();
+    UIRewardSection uiRewardSection = null!;
+    UIRaidBossSection uiRaidBossSection = null!;
+    RequirementList uiRequirementsSection = null!;
+    UIStackPanel uiStackPanel = null!;
+    UIScrollViewer uiScrollViewer = null!;
+    Routine? building;
+
+    protected override bool UseDarkFader => true;
+
+    protected override void BindElements()
+    {
+        base.BindElements();
+        (uiStackPanel, uiScrollViewer) =
+            (Host.Need<UIStackPanel>("StackPanel"), Host.Need<UIScrollViewer>("ScrollViewer"));
+        BindButton("Button: Ladder Top", _ => OnClickClose(), XUIButton.StateType.Unknown);
+        uiRewardSection = new(Host);
+        uiRaidBossSection = new(Host.Need<UIElement>("Section: Raid Boss"));
+        uiRequirementsSection = new(Host.Need("Grid: SquadRequirements"), "Grid: SquadReq_");
+
+        ladderTransition.Add(new(
+            uiScrollViewer, XUIElementTransitionHelper.Orientation.Horizontal, SlideSeconds,
+            OffScreenOffset, 0, OnFinishedTransitionOut, 0, 0, ShowCartelMemberStages, null,
+            EasingFunctions.EaseType.CircEaseIn, EasingFunctions.EaseType.CircEaseOut));
+        ladderTransition.SetOffScreen();
+    }
+
+    protected override void RemoveButtonHandlers()
+    {
+        base.RemoveButtonHandlers();
+        stageItemList.ForEach(row => row.RemoveEventHandlers());
+    }
+
+    protected override void Populate(int viewStage)
+    {
+        var own = MissionData.Name + "_Description";
+        UiTextBlockDescription.Text =
+            TextManager.Msg(TextManager.GetHasMessage(own) ? own : "MISSIONPOPUP_PVELadder_Desc");
+        if (MissionData.IsRaidMissionBossHealth)
+            HideAdvert();
+
+        OnClickStage(viewStage);
+        building = Run(BuildLadder());
+    }
+
+    protected override void OnStep()
+    {
+        base.OnStep();
+        ladderTransition.Update();
+    }
+
+    protected override void UpdateClocks() => uiRaidBossSection.Show(MissionData, Stat);
+
+    protected override void OnMissionRecycled() => OnClickStage(MissionViewStage);
+
+    protected override void OnResourceBoostChange()
+    {
+        if (!MissionData.IsRaidMissionBossHealth)
+            base.OnResourceBoostChange();
+
+        uiRewardSection.RepopulateForResourceBoost(ResourceBoost);
+    }
+
+    protected override bool StartTransitionOut()
+    {
+        Stop(building);
+        ladderTransition.TransitionOffScreen();
+        return true;
+    }
+
+    protected override void CleanUp()
+    {
+        StopAll();
+        stageItemList.ForEach(row => row.CleanUp());
+        stageItemList.Clear();
+        uiRewardSection.CleanUp();
+        ladderTransition.SetOffScreen();
+    }
+
+    void OnClickStage(int stageIndex)
+    {
+        ViewStage(stageIndex);
+        var paysGoods = ViewedStage.DisplayReward.Length > 0;
+        uiRewardSection.Populate(
+            MissionData, stageIndex, ResourceBoost, showResources: paysGoods, showCards: !paysGoods);
+        ShowRequirements();
+        stageItemList.ForEach(row => row.ShowHighlight(row.StageIndex == stageIndex));
+    }
+
+    void ShowRequirements()
+    {
+        List<(string, bool)> lines = [];
+        if (MissionData.IsRaidMissionBossHealth)
+            lines.Add((TextManager.Msg("MODALMISSIONDIALOG_RaidBoss_Requirements"),
+                MissionData.JoinedInTime(RaidBossRules.OwnMembership)));
+
+        var requirements = new MissionRequirementSet(ViewedStage.SquadReq);
+        lines.AddRange(requirements.GetCurrentState_Profile());
+        if (BarrackCardDefinition.BuildBarrackList() is [var (barrack, _), ..])
+            lines.AddRange(requirements.GetCurrentState_Barrack(MissionRequirementSet.SquadCards(barrack?.IID)));
+
+        uiRequirementsSection.Show(lines);
+    }
+
+    Steps BuildLadder()
+    {
+        yield return Wait.Seconds(BuildDelay);
+        var finished = MissionData.IsRaidMissionBossHealth && MissionData.IsBossDefeated(Stat);
+        for (var stage = 0; stage < MissionData.Stages.Count; stage++)
+        {
+            stageItemList.Add(new(MissionData, stage, OnClickStage, uiStackPanel));
+            stageItemList[^1].ShowFor(Stat.Stage, finished);
+            yield return Wait.Frame;
+        }
+
+        ScrollToViewedStage();
+        ladderTransition.TransitionOnScreen();
+    }
+
+    /// <summary>The room above the top row lets that row reach the middle too.</summary>
+    void ScrollToViewedStage()
+    {
+        UiDialogRoot.ForceUpdate();
+        var (view, row) = (uiScrollViewer.RenderSize.Height, uiStackPanel.Children[1].DesiredSize.Height);
+        uiStackPanel.Children[0].Height = (view - row) / 2 / UIManager.DefinitionScalar;
+        UiDialogRoot.ForceUpdate();
+
+        var place = Vector3.Down * row * (stageItemList.Count - 1 - MissionViewStage);
+        uiScrollViewer.SetTargetPosition(place, immediate: true);
+        uiScrollViewer.SetFocusPosition(uiScrollViewer.ClampPos(place));
+    }
+
+    /// <summary>How the cartel's fight with the boss stands, or why the player cannot join it yet.</summary>
+    sealed class UIRaidBossSection(UIElement uiBase)
+    {
+        public void Show(MetaMissionData mission, MetaMissionStat stat)
+        {
+            uiBase.SetShown(mission.IsRaidMissionBossHealth);
+            if (!mission.IsRaidMissionBossHealth)
+                return;
+
+            var playable = mission.JoinedInTime(RaidBossRules.OwnMembership);
+            uiBase.Host.Need<UIElement>("Grid: Blocked").SetShown(!playable);
+            uiBase.Host.Need<UIElement>("Grid: Playable").SetShown(playable);
+
+            var timeLeft = MenuMode_Helpers.FormatTimeShort(mission.CycleTimeLeft());
+            Write("TextBlock: Time Remaining", timeLeft);
+            Write("TextBlock", TextManager.Msg(
+                "MODALMISSIONDIALOG_RaidBoss_Blocked",
+                ("<AGO>", MenuMode_Helpers.FormatTimeAgo(mission.CycleTimeStamp().AbsSpanFromServer())),
+                ("<REMAINING>", timeLeft)));
+
+            var attacks = mission.AttacksLeft(stat);
+            Write("TextBlock: Your Attacks To Go", attacks is var (own, _) ? MenuMode_Helpers.FormatNumber(own) : "-");
+            Write(
+                "TextBlock: Cartel Attacks To Go", attacks is var (_, all) ? MenuMode_Helpers.FormatNumber(all) : "-");
+
+            var full = mission.GetStage(stat.Stage)?.BossHealth ?? 0;
+            var health = mission.IsBossDefeated(stat) ? 0 : full - stat.BossDamage;
+            var share = full < 1 ? 0 : Math.Clamp((double)health / full, 0, 1);
+            uiBase.Host.Need<UIImage>("Image: ProgressBar").FillAmount = (float)share;
+            Write("TextBlock: ProgressBar", MenuMode_Helpers.FormatNumber(health));
+            Write("TextBlock: Progress", TextManager.Msg(
+                "MODALMISSIONDIALOG_RaidBoss_BossHealthRemaining",
+                ("<VALUE>", MenuMode_Helpers.FormatNumber((int)Math.Ceiling(share * 100)))));
+        }
+
+        void Write(string name, string text) => uiBase.Host.Need<UITextBlock>(name).Text = text;
+    }
+}

@@ -1,0 +1,237 @@
+using SpecialType = Dravon.XUIGroupedCardList.UICardGroup.SpecialType;
+using SquadMember = Dravon.MissionRequirementSet.SquadMember;
+
+namespace Dravon;
+
+/// <summary>
+/// The four seats of the boat before a raid. Changes stay here until <see cref="BakeChanges"/> sends them.
+/// </summary>
+public sealed class SquadInfoPanelEx
+{
+    const int Seats = SquadManager.CardsPerBank;
+
+    static readonly MetaID Nobody = new(0);
+
+    readonly XUIButton buttonSquadSelect = new();
+    UIElement ui = null!;
+    CardItem[] squadCards = [];
+    MissionRequirementSet requirementSet = new(null);
+    SquadSelectPanel? squadSelectPanel;
+    Action? barrackOnChange;
+    MetaCard? barrackCard;
+    int barrackBankIndex, maximumRank;
+    bool barrackIsDirty, barrackIsChangedBankIndex;
+
+    /// <summary>The seats of all banks; none without a barrack.</summary>
+    List<MetaID> barrackCardIIDs = [];
+
+    public void Bind(UIElement root)
+    {
+        ui = root;
+        squadCards = [.. Enumerable.Range(0, Seats)
+            .Select(seat => new CardItem(root.Host.Need<UIElement>($"Grid: Card {seat}")))];
+        buttonSquadSelect.Bind(
+            root.Host.Need<UIButton>("Button: Squad Select"), OnClickSquadSelect,
+            XUIButton.StateType.AnimateBorderColours);
+    }
+
+    /// <param name="selectPanel">Null if the squad cannot be changed.</param>
+    public void Show(
+        MissionRequirementSet requirements, MetaID? barracksIID, SquadSelectPanel? selectPanel, Action onBarrackChange)
+    {
+        (requirementSet, squadSelectPanel, barrackOnChange) = (requirements, selectPanel, onBarrackChange);
+        barrackIsDirty = barrackIsChangedBankIndex = false;
+        barrackCard = ProfileManager.Instance.FindCard(barracksIID);
+        barrackBankIndex = (barrackCard?.Value ?? 0) % SquadManager.BanksPerBarrack;
+
+        var definition = CardDefinitionManager.Instance.CardDefinition<BarrackCardDefinition>(barrackCard?.FID);
+        maximumRank = definition?.MaximumRank ?? int.MaxValue;
+        barrackCardIIDs = definition == null ? [] : SquadBuilderHelper.Seats(barrackCard!);
+
+        PopulateCards();
+        buttonSquadSelect.EnableButton(selectPanel != null);
+        ui.SetDrawn(true);
+    }
+
+    public void UpdateRequirementSet(MissionRequirementSet newRequirementSet)
+    {
+        requirementSet = newRequirementSet;
+        PopulateCards();
+    }
+
+    public void Hide() => ui.SetDrawn(false);
+
+    public void AddButtonHandlers() => buttonSquadSelect.InstallEventHandlers();
+
+    public void RemoveButtonHandlers() => buttonSquadSelect.RemoveEventHandlers();
+
+    public void Update()
+    {
+        foreach (var item in squadCards)
+            item.Update();
+    }
+
+    public void CleanUp() => Array.ForEach(squadCards, item => item.MiniCard.CleanUp());
+
+    public List<SquadMember> GetActiveBankBarrackCards() =>
+        [.. Enumerable.Range(0, Seats).Select(MemberAt).OfType<SquadMember>()];
+
+    public bool GetBarrackIsEmpty() => GetActiveBankBarrackCards().Count == 0;
+
+    public bool GetBarrackHasExceededMaxRank() =>
+        GetActiveBankBarrackCards().Exists(member => member.CardDef.Rank > maximumRank);
+
+    public bool GetAreRequirementsMet() =>
+        !GetBarrackIsEmpty() && !GetBarrackHasExceededMaxRank()
+            && requirementSet.GetAreMet_Barrack(GetActiveBankBarrackCards());
+
+    /// <summary>Sends the seats if they have changed, and nothing else.</summary>
+    public Steps SaveSeats(ServerResponseDel del)
+    {
+        var reply = new ServerWait();
+        if (barrackIsDirty)
+        {
+            ProfileManager.Instance.RequestAttachIIDs(barrackCard!.IID, barrackCardIIDs, reply.Done);
+            yield return reply;
+        }
+
+        barrackIsDirty = reply.Failed;
+        del(reply.Failed);
+    }
+
+    /// <summary>Sends seats and bank. What could not be sent still counts as changed.</summary>
+    public void BakeChanges(ServerResponseDel del) => MenuController.Instance.StartCoroutine(BakeChanges_Async(del));
+
+    Steps BakeChanges_Async(ServerResponseDel del)
+    {
+        var error = false;
+        UIHelper.ShowServerWaitDialog();
+        yield return Wait.For(SaveSeats(failed => error = failed));
+        if (!error && barrackIsChangedBankIndex && barrackCard != null)
+        {
+            var reply = new ServerWait();
+            ProfileManager.Instance.RequestUseBarracks2(barrackCard.IID, barrackBankIndex, reply.Done);
+            yield return reply;
+            error = barrackIsChangedBankIndex = reply.Failed;
+        }
+
+        UIHelper.DismissServerWaitDialog();
+        del(error);
+    }
+
+    SquadMember? MemberAt(int position) => SquadSelectPanel.MemberOf(
+        ProfileManager.Instance.FindCard(barrackCardIIDs.ElementAtOrDefault(barrackBankIndex * Seats + position)));
+
+    /// <summary>A squad that cannot be changed closes up to the left.</summary>
+    void PopulateCards()
+    {
+        buttonSquadSelect.SetText(MenuMode_Helpers.FormatNumber(barrackBankIndex + 1));
+        var goldSquares = barrackCard?.Buffs?.FirstOrDefault() ?? 0;
+        var members = GetActiveBankBarrackCards();
+        var editable = squadSelectPanel != null;
+        var shown = 0;
+        for (var position = 0; position < Seats; position++)
+        {
+            var (member, seat) = (MemberAt(position), position);
+            if (member == null && !editable)
+                continue;
+
+            var mustGo = editable && member != null
+                && (member.CardDef.Rank > maximumRank || !requirementSet.GetIsValidBarrackCard(member, members));
+            squadCards[shown++].Show(
+                member?.Card, position < goldSquares, mustGo, editable ? _ => OnClick(seat) : null);
+        }
+
+        foreach (var item in squadCards[shown..])
+            item.Hide();
+    }
+
+    void OnClick(int position)
+    {
+        if (barrackCardIIDs.Count > 0)
+        {
+            squadSelectPanel?.Show(
+                requirementSet, maximumRank, showRemoveCard: true, GetActiveBankBarrackCards(),
+                (card, special) => Seat(position, special == SpecialType.Remove ? Nobody : card!));
+        }
+    }
+
+    /// <summary>A member who sits elsewhere in the bank moves over.</summary>
+    void Seat(int position, MetaID member)
+    {
+        if (member != Nobody && ProfileManager.Instance.FindCard(member) == null)
+            return;
+
+        var first = barrackBankIndex * Seats;
+        for (var seat = first; seat < first + Seats; seat++)
+        {
+            if (barrackCardIIDs[seat] == member)
+                barrackCardIIDs[seat] = Nobody;
+        }
+
+        barrackCardIIDs[first + position] = member;
+        barrackIsDirty = true;
+        PopulateCards();
+        barrackOnChange?.Invoke();
+    }
+
+    void OnClickSquadSelect(UIControl control)
+    {
+        barrackBankIndex = (barrackBankIndex + 1) % SquadManager.BanksPerBarrack;
+        barrackIsChangedBankIndex = true;
+        PopulateCards();
+        barrackOnChange?.Invoke();
+    }
+
+    sealed class CardItem
+    {
+        readonly UIElement uiBase, uiElementGoldSquare;
+        readonly UIBorder uiBorderForceRemove;
+
+        public CardItem(UIElement root)
+        {
+            uiBase = root;
+            uiElementGoldSquare = root.Host.Need<UIElement>("Border: Gold Square");
+            uiBorderForceRemove = root.Host.Need<UIBorder>("Border: Force Remove");
+            MiniCard.Bind(root.Host.Need("Squad Card"));
+        }
+
+        public XUIMiniSquadCard MiniCard { get; } = new();
+
+        /// <param name="onClick">Null shows the card large instead.</param>
+        public void Show(MetaCard? card, bool gold, bool mustGo, Action<UIControl>? onClick)
+        {
+            if (card == null)
+                MiniCard.PopulateAsText(TextManager.Msg("MINISQUADCARD_Mystery_AddViaTap"), useMysteryText: false);
+            else
+                MiniCard.Populate(card);
+
+            if (onClick == null)
+            {
+                MiniCard.EnabledPreviewOnClick();
+            }
+            else
+            {
+                MiniCard.EnableClick(onClick);
+                MiniCard.EnabledPreviewOnLongClick(1);
+            }
+
+            MiniCard.EnabledPreviewOnPressureTouch();
+            MiniCard.HideOverlay();
+            MiniCard.ShowPromoteOverlay(false);
+            uiElementGoldSquare.SetDrawn(gold);
+            uiBorderForceRemove.SetDrawn(mustGo);
+            uiBase.SetShown(true);
+        }
+
+        public void Hide() => uiBase.SetShown(false);
+
+        public void Update()
+        {
+            if (uiBorderForceRemove.Visibility == UIElement.VisibilityType.Visible)
+                uiBorderForceRemove.VertexColour = Colour.Red.WithAlpha((MathF.Sin(4 * Clock.Now) + 1) / 4);
+
+            MiniCard.Update();
+        }
+    }
+}

@@ -1,0 +1,182 @@
+using SpecialType = Dravon.XUIGroupedCardList.UICardGroup.SpecialType;
+using SquadMember = Dravon.MissionRequirementSet.SquadMember;
+
+namespace Dravon;
+
+/// <summary>Slides in over the island, and lets the player choose who takes a seat in the boat.</summary>
+public sealed class SquadSelectPanel
+{
+    const float SlideSeconds = 0.15f, OffScreenOffset = -500;
+
+    readonly XUIButtonSet buttons = new();
+    readonly CardGrid cardGrid = new();
+    readonly XUIElementTransitionHelper transitionHelper = new();
+    Action<MetaID?, SpecialType>? onComplete;
+    UIElement uiBase = null!;
+    bool populateCards = true, open;
+    int backgroundFaderSlot = -1;
+
+    public void Bind(UIElement root)
+    {
+        uiBase = root;
+        buttons.Bind(root.Host, "Button: Background", _ => Hide(), XUIButton.StateType.Unknown);
+        buttons.Bind(root.Host, "Button: Close", _ => Hide());
+
+        cardGrid.Bind(
+            root.Host.Need<UIScrollViewer>("ScrollViewer: Cards"), root.Host.Need<UIStackPanel>("StackPanel: Cards"));
+        cardGrid.SetClickCardHandler((card, _) => Choose(card.IID, SpecialType.None));
+        cardGrid.SetClickSpecialHandler(_ => Choose(null, SpecialType.Remove));
+        cardGrid.SetPostSortDelegate((criteria, miniCard) => miniCard.ShowForSortCriteria(criteria));
+        cardGrid.SetPostCreateCardDelegate(UpdateCardState);
+
+        transitionHelper.Clear();
+        transitionHelper.Add(new(
+            root.Host.Need<UIElement>("Grid: Content"), XUIElementTransitionHelper.Orientation.Horizontal, SlideSeconds,
+            OffScreenOffset, 0, OnWindowHidden, 0, 0, null, null,
+            EasingFunctions.EaseType.CircEaseIn, EasingFunctions.EaseType.CircEaseOut));
+        transitionHelper.SetOffScreen();
+        root.SetDrawn(false);
+    }
+
+    /// <param name="barrackCards">Those who sit in the bank now.</param>
+    /// <param name="onChosen">Not called if the panel is only closed.</param>
+    public void Show(
+        MissionRequirementSet? requirementSet, int barrackMaxRank, bool showRemoveCard, List<SquadMember> barrackCards,
+        Action<MetaID?, SpecialType> onChosen)
+    {
+        if (open)
+            return;
+
+        (open, onComplete) = (true, onChosen);
+        buttons.InstallEventHandlers();
+        MenuController.Instance.PushBackButtonDelegate(Hide);
+
+        var members = ProfileManager.Instance.SquadCards.Select(MemberOf).OfType<SquadMember>()
+            .Where(member => member.CardDef.Rank <= barrackMaxRank)
+            .ToList();
+        var hidden = members.Where(member => requirementSet?.GetIsValidBarrackCard(member, barrackCards) == false)
+            .Select(member => member.Card.IID)
+            .ToHashSet();
+        if (populateCards)
+            cardGrid.FirstPopulate(members, hidden, showRemoveCard);
+        else
+            cardGrid.Refresh(hidden);
+
+        populateCards = false;
+        cardGrid.UpdateCardStates(UpdateCardState);
+        uiBase.SetDrawn(true);
+        uiBase.Root.Alive?.ForceUpdate();
+        transitionHelper.TransitionOnScreen();
+
+        var depth = 0;
+        for (var element = uiBase; element != null; element = element.Parent)
+            depth += element.ZIndex;
+        if (backgroundFaderSlot < 0)
+            backgroundFaderSlot =
+                MenuController.Instance.UIHelper.ShowFader(Layers.User_QORUI, depth - 1, useDarkFader: false);
+    }
+
+    public void Hide()
+    {
+        if (!open)
+            return;
+
+        open = false;
+        buttons.RemoveEventHandlers();
+        MenuController.Instance.PopBackButtonDelegate(Hide);
+        transitionHelper.TransitionOffScreen();
+    }
+
+    public void Update()
+    {
+        transitionHelper.Update();
+        if (uiBase.Visibility == UIElement.VisibilityType.Visible)
+            cardGrid.Update();
+    }
+
+    /// <summary>Closes at once. The next showing lists the cards anew.</summary>
+    public void CleanUp()
+    {
+        Hide();
+        transitionHelper.SetOffScreen();
+        OnWindowHidden();
+        cardGrid.Release();
+        populateCards = true;
+    }
+
+    public void Shutdown()
+    {
+        cardGrid.Shutdown();
+        transitionHelper.Clear();
+    }
+
+    internal static SquadMember? MemberOf(MetaCard? card) =>
+        CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(card?.FID) is { } step
+            ? new(card!, step)
+            : null;
+
+    static void UpdateCardState(XUIMiniSquadCard miniCard)
+    {
+        miniCard.EnabledPreviewOnLongClick(1);
+        miniCard.EnabledPreviewOnPressureTouch();
+        miniCard.HideImageText();
+        miniCard.SetGreyedOut(false);
+        miniCard.HideOverlay();
+    }
+
+    void Choose(MetaID? card, SpecialType special)
+    {
+        if (!open)
+            return;
+
+        Audio.Post("Hud/Select");
+        Hide();
+        onComplete?.Invoke(card, special);
+    }
+
+    void OnWindowHidden()
+    {
+        if (open)
+            return;
+
+        uiBase.SetDrawn(false);
+        MenuController.Instance.UIHelper.HideFader(backgroundFaderSlot);
+        backgroundFaderSlot = -1;
+    }
+
+    sealed class CardGrid : XUIGroupedCardList
+    {
+        public override void Bind(UIScrollViewer scrollViewer, UIStackPanel stackPanel)
+        {
+            base.Bind(scrollViewer, stackPanel);
+            var tunables = MetaConstsManager.MetaConsts;
+            foreach (var (index, name) in tunables.SquadGroupList.Index())
+            {
+                CardGroups[name] = new SquadCardGroup(
+                    name, tunables.SquadGroupListSortFields.ElementAtOrDefault(index),
+                    "UI_PickSquadMember_SortCriteria_",
+                    scrollViewer, stackPanel, CardImageQueue, columns: 3);
+            }
+        }
+
+        public void FirstPopulate(List<SquadMember> members, HashSet<MetaID> hidden, bool showRemoveCard)
+        {
+            var lists = members
+                .GroupBy(member => member.CardDef.Base?.GroupName is { Length: > 0 } name ? name : "Test",
+                    member => member.Card)
+                .Where(group => CardGroups.ContainsKey(group.Key))
+                .ToDictionary(group => group.Key, group => ((SquadCardGroup)CardGroups[group.Key]).Sorted(group));
+            Dictionary<string, List<SpecialType>> specials = [];
+            if (showRemoveCard && CardGroups.Keys.FirstOrDefault(lists.ContainsKey) is { } first)
+                specials[first] = [SpecialType.Remove];
+
+            Populate(lists, specials, hidden);
+        }
+
+        public void Refresh(HashSet<MetaID> hidden)
+        {
+            RefreshHiddenCards(hidden, transitionDuration: 0.01f);
+            EnsureContentIsVisible();
+        }
+    }
+}

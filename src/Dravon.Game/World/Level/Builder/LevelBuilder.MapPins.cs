@@ -1,0 +1,66 @@
+namespace Dravon;
+
+// The pins that tell element and level of the buildings on the chosen route.
+public sealed partial class LevelBuilder
+{
+    /// <summary>World units to a unit of the interface. The label's root allows for the definition itself.</summary>
+    const float PinLabelScale = 0.08f;
+
+    MapPin[] MapPins => QuadrantRoot.Alive?.AllBelow<MapPin>(inactive: false) ?? [];
+
+    public void CreateMapPins()
+    {
+        RemoveMapPins();
+        if (QuadrantRoot == null || Route?.CurrentRoute is not { } route)
+            return;
+
+        foreach (var location in route.BuildingsOnRoute)
+        {
+            if (GetGridCell(location).Alive is { } cell && cell.BuildingController.Alive is { } building)
+                CreateMapPin(cell, building);
+        }
+
+        Audio.Post("Hud/Map_Pins");
+    }
+
+    public void RemoveMapPins()
+    {
+        foreach (var pin in MapPins)
+            Destroy(pin.Host);
+    }
+
+    public bool MapPinMaxHeight(out float pinMax)
+    {
+        pinMax = MapPins.Select(pin => pin.GetFinalPos().Y + MapPin.PinHeight).DefaultIfEmpty(float.MinValue).Max();
+        return pinMax > float.MinValue;
+    }
+
+    void CreateMapPin(GridCell cell, BuildingController building)
+    {
+        if (building.GetBuildingCardDefinition() is not { } definition
+            || definition.Attackable() == Attackable.None || !definition.CanDisplayBuildingStats())
+            return;
+
+        var colour = GetIslandType() == IslandType.Local
+            ? building.GetBuildingColour()
+            : building.GetBaseBuildingColour();
+        var model = colour switch
+        {
+            DamageElement.RED => "MapPin_Red",
+            DamageElement.GREEN => "MapPin_Green",
+            DamageElement.BLUE => "MapPin_Blue",
+            DamageElement.PURPLE => "MapPin_Purple",
+            DamageElement.YELLOW => "MapPin_Yellow",
+            _ => null,
+        };
+        if (model == null || CreateIslandAssetInstance(model)?.GameObject.Alive is not { } pin)
+            return;
+
+        var label = pin.Below<UITextBlock>()!;
+        (label.Scale, label.Text) = (new(PinLabelScale), $"{definition.Level}");
+        pin.Get<MapPin>()!.SetDefaultHeight(building.IntactBounds.Size.Y + 1);
+        pin.Transform.SetParent(cell.Transform);
+        (pin.Transform.Position, pin.Transform.Rotation) = (building.Transform.Position, building.Transform.Rotation);
+        pin.Active = true;
+    }
+}

@@ -1,0 +1,52 @@
+namespace Dravon.Server;
+
+/// <summary>
+/// What turns up on the open water of the map: chests under the clouds, and crates that fall from the sky.
+/// </summary>
+static class SeaFinds
+{
+    public const string Uncovered = "miscArchUncover", Chest = "miscArchChest", Drop = "miscArchDrop";
+
+    /// <summary>The first cell also starts the clock of the crates.</summary>
+    public static void OnUncovered(GridLocation cell, MetaCard uncovered, PlayerProfile profile)
+    {
+        uncovered.LastCollectTime ??= new(profile.Now);
+        var (rules, chance) = (profile.Data.Rules.SeaFinds, profile.NewChance());
+        if (!profile.Data.SeaMap.IsWater(cell) || chance.RandomInt(100) >= rules.ChestPercent)
+            return;
+
+        var gold = profile.Data.SeaMap.GoldFor(cell) * rules.ChestGoldPercent / 100;
+        var gems = 1 + chance.RandomInt(rules.MostChestGems);
+        Place(Chest, cell, [$"{Commodities.Gold}:{gold}", $"{Commodities.Gem}:{gems}"], profile);
+    }
+
+    /// <summary>Lets the crates fall that were due by now. Time in which the map was full is not made up for.</summary>
+    public static void Settle(PlayerProfile profile)
+    {
+        var rules = profile.Data.Rules.SeaFinds;
+        if (rules.DropHours <= 0 || profile.FindByFID(Uncovered) is not { LastCollectTime.Time: var last } uncovered
+            || (int)((profile.Now - last).TotalHours / rules.DropHours) is not (> 0 and var due))
+            return;
+
+        uncovered.LastCollectTime = new(last.AddHours((double)due * rules.DropHours));
+        var taken = profile.Cards.Where(card => card.FID is Chest or Drop).ToList();
+        var free = profile.Data.SeaMap.OpenFromTheStart
+            .Concat((uncovered.Y ?? []).Zip(uncovered.X ?? [], (row, column) => new GridLocation(row, column)))
+            .Where(profile.Data.SeaMap.IsWater)
+            .Except(taken.Select(card => card.Location))
+            .ToList();
+        var chance = profile.NewChance();
+        var level = profile.Context.LevelOf(BuildingCardDefinition.Headquarters);
+        var room = rules.MostDrops - taken.Count(card => card.FID == Drop);
+        for (var left = Math.Min(due, room); left > 0 && free.Count > 0; left--)
+        {
+            var cell = free[chance.RandomInt(free.Count)];
+            var (commodity, amount) = rules.DropPerHQLevel.ElementAt(chance.RandomInt(rules.DropPerHQLevel.Count));
+            free.Remove(cell);
+            Place(Drop, cell, [$"{commodity}:{amount * level}"], profile);
+        }
+    }
+
+    static void Place(string friendlyID, GridLocation cell, string[] rewards, PlayerProfile profile) =>
+        profile.Add(new MetaCard { FID = friendlyID, X = [cell.Column], Y = [cell.Row], Rewards = rewards });
+}

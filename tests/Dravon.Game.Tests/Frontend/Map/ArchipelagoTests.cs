@@ -1,0 +1,177 @@
+using Dravon.Server;
+using static Dravon.Game.Tests.SeaMapSteps;
+using FlagsType = Dravon.ArchGridCell.FlagsType;
+
+namespace Dravon.Game.Tests;
+
+public sealed class ArchipelagoTests
+{
+    [Fact]
+    public void The_mouse_pans_zooms_and_turns_the_map_and_a_drag_is_no_tap()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        var start = MapEye.Position;
+
+        game.Run("drag 0.5 0.5 to 0.8 0.5\nwait 1");
+        Assert.True(MapEye.Position.X > start.X + 1, "the sea follows the finger");
+        Assert.Null(ModalMissionPopupDialog.FetchDialog());
+
+        game.Run("wheel -4\nwait 1");
+        Assert.True(MapEye.Position.Y > start.Y + 1);
+
+        game.Run("twist 60\nwait 1");
+        Assert.InRange(MathF.Abs(Maths.DeltaAngle(180, MapEye.EulerAngles.Y)), 30, 70);
+
+        for (var drag = 0; drag < 12; drag++)
+            game.Run("drag 0.1 0.5 to 0.9 0.3");
+        var lookAt = SceneObject.Named("LookAt")!.Transform.Position;
+        Assert.All([lookAt.X, lookAt.Z], place => Assert.InRange(place, -10, 26));
+    }
+
+    [Fact]
+    public void An_uncovered_cell_is_paid_once_and_stays_open_after_a_restart()
+    {
+        using var game = PlayedGame.Start(player => PlaneOwner(player, level: 1)).OnTheMap();
+        Assert.Equal(FlagsType.Available, CellAt(4, 7).Flags);
+        Assert.Equal(FlagsType.NotAvailable, CellAt(3, 7).Flags);
+
+        game.Run("""
+            wheel -6
+            wait 1
+            tap "Plot:Cell_04_07"
+            wait 0.5
+            back
+            wait 0.5
+            """);
+        Assert.Equal(FlagsType.Available, CellAt(4, 7).Flags);
+        Assert.Equal(0, ArchipelagoManager.Instance.RequestUncoverCount);
+
+        game.Run("""
+            tap "Plot:Cell_04_07"
+            tap "Button: Purchase"
+            wait 1
+            """);
+        Assert.Equal(FlagsType.NeedPlane, CellAt(3, 7).Flags);
+        Assert.Equal(900, ProfileManager.Instance.LaggedCommodity(Commodities.Gold));
+
+        game.Restart();
+        game.OnTheMap();
+        Assert.Equal(FlagsType.Bought, CellAt(4, 7).Flags);
+        Assert.Equal(900, ProfileManager.Instance.Gold);
+    }
+
+    [Fact]
+    public void Two_cells_can_be_under_way_at_once()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PlaneOwner(player, level: 2);
+            player.Add(new MetaCard { FID = ArchipelagoManager.UncoverCard, X = [6, 8, 5], Y = [4, 4, 5] });
+        }).OnTheMap();
+
+        ArchipelagoManager.Instance.RequestUncoverArch(7, 4);
+        ArchipelagoManager.Instance.RequestUncoverArch(7, 3);
+        game.WaitUntil(() =>
+        {
+            Assert.True(ProfileManager.Instance.LaggedCommodity(Commodities.Gold) is 1000 or 900 or <= 330);
+            return CellAt(3, 7).Flags == FlagsType.Bought;
+        }, "both answers");
+
+        Assert.Equal(1000 - 100 - 570, ProfileManager.Instance.LaggedCommodity(Commodities.Gold));
+    }
+
+    [Theory]
+    [InlineData(ArchipelagoManager.ChestCard)]
+    [InlineData(ArchipelagoManager.DropCard)]
+    public void A_find_pays_once_and_goes(string kind)
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PlaneOwner(player, level: 1);
+            player.Add(new MetaCard { FID = kind, X = [7], Y = [8], Rewards = ["commodityGold:70"] });
+        }).OnTheMap();
+
+        game.TapAt(CellAt(8, 7).Transform.Position);
+        game.TapAt(CellAt(8, 7).Transform.Position);
+        game.Driver.Wait(2.5f);
+
+        Assert.Equal(1070, ProfileManager.Instance.Gold);
+        Assert.Empty(SceneObject.All<UIPlotFind>());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Each_kind_of_island_opens_its_own_popup()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            Explorer(player);
+            player.MissionStat("isle02").BeginStage(1);
+        }).OnTheMap();
+        game.Run("""
+            tap "Plot:Home"
+            wait for "UIRoot:MissionPopupDialogHome"
+            wait 0.3
+            tap "Button: CloseDialog"
+            wait 0.5
+            """);
+
+        (string Mission, Type Popup)[] islands =
+        [
+            ("isle02", typeof(ModalMissionPopupDialogSingleResource)),
+            ("boot2", typeof(ModalMissionPopupDialogSingleCard)),
+            (TodaysMission, typeof(ModalMissionPopupDialogCycling)),
+            ("ladA", typeof(ModalMissionPopupDialogLadder)),
+        ];
+        foreach (var (mission, popup) in islands)
+        {
+            game.OpenPopup(mission);
+            Assert.IsType(popup, ModalMissionPopupDialog.FetchDialog());
+            game.Driver.Back();
+            game.WaitUntil(() => ModalMissionPopupDialog.FetchDialog() == null, "the popup to close");
+        }
+
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Another_stage_of_a_ladder_can_be_viewed_but_not_attacked()
+    {
+        using var game = PlayedGame.Start(Explorer).OnTheMap();
+        game.OpenPopup("ladA");
+        game.Driver.Wait(1.5f);
+
+        game.Run("""
+            tap "Button: Stage 2"
+            tap "Button: Attack"
+            wait 1.5
+            """);
+        Assert.Null(MissionManager.ActiveMissionInstance);
+        game.Driver.Tap("Button: Stage 1");
+        game.Attack();
+    }
+
+    [Fact]
+    public void The_island_of_the_day_changes_its_mission_at_midnight()
+    {
+        using var game = PlayedGame.Start(Explorer).OnTheMap();
+        var yesterday = TodaysMission;
+
+        game.Run("skip 24h\nwait 2");
+        game.WaitForFrontEnd();
+        game.OnTheMap();
+
+        Assert.NotEqual(yesterday, TodaysMission);
+        Assert.Contains(SceneObject.All<UIPlotPVE>(), plot => plot.MissionUID == TodaysMission);
+    }
+
+    static void PlaneOwner(PlayerProfile player, int level)
+    {
+        PreparedPlayers.Captain(player);
+        if (player.Cards.FirstOrDefault(card => card.FID.HasPrefix("buildingSearchPlane")) is { } plane)
+            plane.FID = $"buildingSearchPlane_{level}";
+        else
+            player.Owns($"buildingSearchPlane_{level}");
+        player.Holds(Commodities.Gold, 1000);
+    }
+}

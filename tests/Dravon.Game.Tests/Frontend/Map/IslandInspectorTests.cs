@@ -1,0 +1,175 @@
+using Dravon.Server;
+using static Dravon.Game.Tests.SeaMapSteps;
+
+namespace Dravon.Game.Tests;
+
+public sealed class IslandInspectorTests
+{
+    static MetaID[] Boat => ProfileManager.Instance.FindCard(MissionManager.Instance.BarracksIID)!.AssignedIIDs![..4];
+
+    [Fact]
+    public void Another_pier_changes_route_pins_and_loot()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            Explorer(player);
+            player.MissionStat("isle01").TotalWon = 1;
+        }).OnTheMap();
+        game.Inspect("isle03");
+        game.Run("""
+            tap "Button: MapPinToggle"
+            tap "Button: Pier Info Tab"
+            wait 1
+            """);
+        var (route, gold, pins) =
+            (LevelBuilder.Instance.Route!.CurrentRoute!.Route.ToList(), TextOf("TextBlock:AmountGold"), Pins());
+        Assert.NotEmpty(pins);
+
+        var other = SceneObject.All<UIIndexer>(inactive: false).First(pier => pier != Inspector.SelectedPier);
+        game.Driver.Tap($"Button: Pier {LevelBuilder.Instance.PierRawIndex(other.PierID)}");
+        game.Driver.Wait(1);
+
+        Assert.Equal(other, Inspector.SelectedPier);
+        Assert.NotEqual(route, LevelBuilder.Instance.Route.CurrentRoute!.Route);
+        Assert.NotEqual(gold, TextOf("TextBlock:AmountGold"));
+        Assert.NotEqual(pins, Pins());
+        Assert.Empty(game.Problems);
+
+        static List<GridLocation> Pins() =>
+            [.. SceneObject.All<MapPin>(inactive: false).Select(pin => pin.GetOwnerCell()!.Location)];
+    }
+
+    [Fact]
+    public void The_mouse_moves_the_camera_but_not_off_the_island()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        game.Inspect("isle01");
+        var (start, heading) = (MapEye.Position, MapEye.EulerAngles.Y);
+
+        game.Run("wheel 4\nwait 1");
+        Assert.True(MapEye.Position.Y < start.Y - 5);
+        game.Run("twist 60\nwait 1");
+        Assert.InRange(MathF.Abs(Maths.DeltaAngle(heading, MapEye.EulerAngles.Y)), 45, 65);
+
+        for (var drag = 0; drag < 10; drag++)
+            game.Run("drag 0.1 0.5 to 0.9 0.5");
+        Assert.True(Vector3.Distance(MapEye.Position, new(6.72f, 46.5f, -140.9f)) < 220);
+    }
+
+    [Fact]
+    public void A_swapped_member_is_stored_also_when_the_player_turns_back()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        game.Inspect("isle01");
+        var before = Boat;
+
+        game.Run("""
+            tap "Squad Card"
+            wait 1
+            """);
+        var tile = SceneObject.All<UIButton>(inactive: false)
+            .Where(button => button.Host.Above<UIScrollViewer>() != null && button.Get<XUIBorderScaler>() != null)
+            .Select(UILocator.Locate).Where(place => place != null).ElementAt(2)!.Value.Center;
+        game.Driver.Tap(tile.X / Window.Width, tile.Y / Window.Height);
+        game.Run("""
+            wait 0.5
+            tap "Button: Map"
+            """);
+        game.WaitForScreen(MenuModes.Archipelago);
+
+        game.Restart();
+        game.OnTheMap().Inspect("isle01");
+        Assert.NotEqual(before[0], Boat[0]);
+        Assert.True(Boat[0].Valid);
+        Assert.Single(Boat, Boat[0]);
+    }
+
+    [Fact]
+    public void An_empty_boat_and_a_forbidden_squad_are_explained()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        MissionManager.Instance.FindMission("isle01")!.Stages[0].SquadReq = ["barrackRank>=6"];
+        game.Inspect("isle01");
+        Assert.True(game.Driver.Sees("Grid: Requirements"));
+
+        game.Run("""
+            tap "Button: Attack"
+            wait 0.5
+            """);
+        Assert.Contains(
+            SceneObject.All<UITextBlock>(inactive: false), text => text.Text.Contains("This island asks for"));
+
+        game.Run("""
+            back
+            wait 0.5
+            tap "Button: Squad Select"
+            tap "Button: Attack"
+            wait 0.5
+            """);
+        Assert.Contains(
+            SceneObject.All<UITextBlock>(inactive: false), text => text.Text.Contains("Nobody is in the boat"));
+        Assert.Equal(MenuModes.IslandInspector, MenuController.GetMode());
+    }
+
+    [Theory]
+    [InlineData("isle01")]
+    [InlineData("pvpBaseTest")]
+    public void The_raid_loads_on_the_chosen_route_and_the_player_comes_back(string missionUID)
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        for (var visit = 0; visit < 2; visit++)
+        {
+            MenuController.Instance.ShowAttackDialog(missionUID, null);
+            game.Driver.Wait(0.5f);
+            game.Attack();
+            var pier = Inspector.SelectedPier!.PierID;
+
+            game.Driver.Tap("Button: Attack");
+            game.WaitForMission();
+            Assert.Equal(missionUID, MissionManager.ActiveMissionInstance!.MissionUID);
+            Assert.Equal(pier, LevelBuilder.Instance.Route!.CurrentRoute!.PierID);
+
+            LevelController.QuitGame();
+            game.WaitUntil(() => PlayedGame.FrontEndIsOpen && MenuController.IsFreeForInput, "the way back");
+            Assert.True(MissionManager.PreviousMissionInstance!.RewardsDisplayed);
+            game.OnTheMap();
+        }
+
+        game.Driver.Tap("Button: Home");
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.Driver.WaitFor("Building:HQ");
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_resource_base_gets_its_card_and_can_be_attacked_and_left()
+    {
+        using var game = PlayedGame.Start(Explorer).OnTheMap();
+        var rBase = ProfileManager.Instance.RBaseCards[0];
+
+        for (var visit = 0; visit < 2; visit++)
+        {
+            SceneObject.All<UIPlotRBase>().Single(plot => plot.GetUIRoot()!.Name == $"Plot:{rBase.FID}")
+                .OnRelease(null);
+            game.WaitForIsland();
+            Assert.True(RBaseManager.Instance.AttackingRBase && game.Driver.Sees("Grid: Player Info Panel"));
+
+            game.Driver.Back();
+            game.WaitForScreen(MenuModes.Archipelago);
+        }
+
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_second_attack_while_one_is_prepared_is_ignored()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+
+        SquadBuilderHelper.TransitionToSquadBuilderOrStart("isle01");
+        SquadBuilderHelper.TransitionToSquadBuilderOrStart("isle02");
+        game.WaitForIsland();
+
+        Assert.Equal("isle01", MissionManager.ActiveMissionInstance!.MissionUID);
+    }
+}

@@ -1,0 +1,84 @@
+using Dravon.Server;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>Steps that the tests of the map and of the way to a raid share.</summary>
+static class SeaMapSteps
+{
+    public static Transform MapEye => MenuController.GetMap3DCamera()!.Transform;
+
+    public static MenuMode_IslandInspector Inspector =>
+        MenuController.Instance.RawLogicMode<MenuMode_IslandInspector>()!;
+
+    public static string TodaysMission =>
+        ArchipelagoManager.Instance.CurrentCyclingMissions.First(mission => mission.IsModeCycling).Hash;
+
+    public static ArchGridCell CellAt(int row, int column) => SceneObject.First<ArchGrid>()!.Cell(new(row, column))!;
+
+    public static string TextOf(string name) =>
+        SceneObject.All<UITextBlock>(inactive: false).First(text => text.Name == name).Text;
+
+    /// <summary>A captain who has paid for the whole sea.</summary>
+    public static void Explorer(PlayerProfile player)
+    {
+        PreparedPlayers.Veteran(player);
+        var cells = Enumerable.Range(0, 15 * 15).Select(cell => new GridLocation(cell / 15, cell % 15))
+            .Where(cell => player.Data.SeaMap.PlaneLevelFor(cell) > 0)
+            .ToList();
+        player.Add(new MetaCard
+        {
+            FID = ArchipelagoManager.UncoverCard,
+            X = [.. cells.Select(cell => cell.Column)],
+            Y = [.. cells.Select(cell => cell.Row)],
+        });
+    }
+
+    extension(PlayedGame game)
+    {
+        public PlayedGame OnTheMap()
+        {
+            if (MenuController.GetMode() != MenuModes.Archipelago)
+                game.Driver.Tap("Button: Map");
+            game.WaitForScreen(MenuModes.Archipelago);
+            return game;
+        }
+
+        public void WaitForScreen(MenuModes mode) => game.WaitUntil(
+            () => MenuController.GetMode() == mode && MenuController.IsFreeForInput && PlayedGame.FrontEndIsOpen
+                && !MenuController.Instance.RawLogicMode(mode)!.TransitionInActive,
+            $"the screen {mode}");
+
+        /// <summary>As another screen would have the map do it.</summary>
+        public void OpenPopup(string missionUID)
+        {
+            ArchipelagoManager.Instance.FocusOnMissionUID = missionUID;
+            game.Driver.WaitFor("Button: CloseDialog");
+            game.Driver.Wait(0.3f);
+        }
+
+        public void Inspect(string missionUID)
+        {
+            game.OpenPopup(missionUID);
+            game.Attack();
+        }
+
+        /// <summary>From an open popup to the uncovered island.</summary>
+        public void Attack()
+        {
+            game.Driver.Tap("Button: Attack");
+            game.WaitForIsland();
+        }
+
+        public void WaitForIsland()
+        {
+            game.WaitForScreen(MenuModes.IslandInspector);
+            game.WaitUntil(() => Inspector.IslandValid, "the island");
+        }
+
+        public void TapAt(Vector3 place)
+        {
+            var seen = MenuController.GetMap3DCamera()!.WorldToViewport(place);
+            game.Driver.Tap(seen.X, seen.Y);
+        }
+    }
+}
