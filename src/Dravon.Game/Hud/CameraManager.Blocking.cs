@@ -8,6 +8,7 @@ public sealed partial class CameraManager
     const string ShadowCasterShader = "QOR/PointLights/InvisibleShadowCaster";
     const string GlowShader = "QOR/Particles/Additive  + glow screen mask + flashing";
     const float CoverDrop = 60;
+    const float SquadReach = 2.5f;
     const float Cos30 = 0.8660254f;
 
     readonly List<BlockingCell> blockingCells = [];
@@ -131,7 +132,10 @@ public sealed partial class CameraManager
         var (eye, lookedAt) = (attack.Positioner.Pos, attack.Positioner.Target);
         ApplyCameraOffset(ref eye, ref lookedAt, posOffset, targetOffset);
 
-        var between = LocationsTowards(grid, baseCell.Transform.Position, eye).Except(target).ToList();
+        var between = LocationsTowards(grid, baseCell.Transform.Position, eye)
+            .Concat(LocationsBeside(grid, attack.Positioner))
+            .Except(target)
+            .ToList();
         CheckForMultiHexBuildingBlockingCells(island, between);
         return new Obstacles(
             attack, baseCell, grid.ExistingCells(between.Except(target)),
@@ -160,6 +164,14 @@ public sealed partial class CameraManager
             foreach (var hex in Hex.Line(HexAt(grid, stand), HexAt(grid, end)))
                 yield return hex.ToGridLocation();
         }
+    }
+
+    /// <summary>A wall is attacked from a cell's corner, where a cliff may stand in the squad's own ground.</summary>
+    static IEnumerable<GridLocation> LocationsBeside(Grid grid, RouteSectionPositioner stand)
+    {
+        var facing = Quaternion.Euler(0, stand.Rot * Maths.RadToDeg, 0);
+        for (var side = -1; side <= 1; side += 2)
+            yield return HexAt(grid, stand.Pos + facing * new Vector3(side, 0, -1) * SquadReach).ToGridLocation();
     }
 
     /// <summary>A large building goes as a whole if any of its cells does.</summary>
