@@ -1,4 +1,6 @@
 """Things that screens show in three dimensions, and the islets of the sea map."""
+import math
+
 import coast
 import economy
 import ground
@@ -58,6 +60,15 @@ def gem(m):
 def star(m, rim, face):
     props.star(m, 1.0, rim, depth=0.5, at=(0, 0, 1), bevel=0.12)
     props.star(m, 0.62, face, depth=0.62, at=(0, 0, 1), bevel=0.08)
+
+
+@good("star_half")
+def star_half(m):
+    """Lies over an empty star."""
+    for radius, colour, depth in (1.02, "gold", 0.56), (0.64, "#ffe48a", 0.68):
+        reach = [radius * (0.48 if i % 2 else 1) for i in range(6)]
+        outline = [(-r * math.sin(i * math.pi / 5), 1 + r * math.cos(i * math.pi / 5)) for i, r in enumerate(reach)]
+        m.prism(outline, depth, colour, bevel=0.04)
 
 
 @good("medal")

@@ -143,7 +143,7 @@ public sealed partial class MissionManager
 
     static int Destroyed(float? health) => (int)((1 - (health ?? 1)) * 100);
 
-    static int HeadquartersHitPercent(MissionInstance mission) =>
+    public static int HeadquartersHitPercent(MissionInstance mission) =>
         mission.IslandCards?.BuildingCards(BuildingCardDefinition.BuildingSubTypeHomeBase) is [var headquarters, ..]
             ? mission.BuildingHitPercent.GetValueOrDefault(headquarters.IID)
             : 0;
@@ -228,6 +228,7 @@ public sealed partial class MissionManager
             .ToDictionary(Commodities.Medal, colour => mission.MedalsOfColour[colour.ColourName]);
 
         Profile.SnapshotCards();
+        Profile.RawRewards = null; // or a failed end would show an earlier command's pay as its own
         var answer = new ServerWait();
         SendEnd(mission, won, answer.Done);
         yield return answer;

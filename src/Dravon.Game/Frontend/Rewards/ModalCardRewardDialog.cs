@@ -3,6 +3,8 @@ namespace Dravon;
 /// <summary>Turns over the cards that the player has won.</summary>
 public sealed partial class ModalCardRewardDialog
 {
+    public enum ChestType { Standard, Premium, VIP, PVP5stars, Big, Legendary, SuperLegendary }
+
     public static void InvokeAsync_Generic(List<MetaCard> cards, Action onComplete) => onComplete();
 
     public static void InvokeAsync_Mission(MetaMissionData mission, List<MetaCard> cards, Action onComplete) =>

@@ -1,13 +1,224 @@
+using ChestType = Dravon.ModalCardRewardDialog.ChestType;
+
 namespace Dravon;
 
-/// <summary>The result screen of a mission.</summary>
-public sealed partial class HUD_MissionComplete : Script
+/// <summary>The screen that closes every mission: caption, stars, damage, loot, and the button to go on.</summary>
+public sealed partial class HUD_MissionComplete : HUD_ElementBase
 {
-    public static HUD_MissionComplete? Instance => SceneObject.First<HUD_MissionComplete>();
+    /// <summary>The chest, which is loaded with the island.</summary>
+    public const string Hud0AssetKey = "HUD0",
+        Hud0AssetValue = "PF:Assets/Content/Base/Interface/Environment/Prefabs/PF_HUD_VictoryCrate.prefab";
+
+    const string CountingSound = "Hud/Resource/Increment_Item_Loop";
+    const float OpeningPause = 0.5f;
+
+    public TimelineController TimelineWinLose = null!, TimelineStars = null!, TimelineTotalDamage = null!;
+    public TimelineController TimelineAllRewards = null!, TimelineBlueButton = null!;
+    public UIGrid UiGrid_WinText = null!, UiGrid_LooseText = null!;
+    public UITextBlock UiTextBlock_win = null!, UiTextBlock_lose = null!, UiTextBlock_totalDamagePercent = null!;
+    public UIStackPanel UiStackPanel_resourceItems = null!;
+    public UIButton UiButton_continue = null!;
+
+    /// <summary>The templates of the rows.</summary>
+    public SceneObject ResourceItem_commodityGold = null!, ResourceItem_commodityOil = null!,
+        ResourceItem_commodityElixir = null!, ResourceItem_commodityTrophy = null!;
+
+    public SceneObject Totals_commodityGold = null!, Totals_commodityOil = null!,
+        Totals_commodityElixir = null!, Totals_commodityTrophy = null!;
+
+    public List<CommodityEffectInfo> CommodityCollectFX = [];
+
+    /// <summary>How fast amounts count up, within the two times.</summary>
+    public float ScorePerSecond = 2500, MinScoreTime = 1, MaxScoreTime = 2.5f;
+
+    static HUD_MissionComplete? instance;
+
+    readonly XUIButton xUIButton_continue = new();
+    List<MCStage> stageList = [];
+    SceneObject? chest, particlePositioner;
+    TimelineController? chestTimelineController;
+    SceneObject chestPositionerProxy = null!;
+    Camera hudCameraUI = null!, hudCamera3D = null!;
+    bool continuePressed, mouseButtonState;
+    int collectFXRefs;
+
+    public static HUD_MissionComplete? Instance => instance = instance.Alive
+        ?? SceneObject.All<HUD_MissionComplete>().LastOrDefault(screen => screen.Transform.Parent != null);
 
     /// <summary>The player has seen all of it.</summary>
+    [Runtime]
     public bool SequenceComplete { get; set; }
 
-    /// <summary>The crate of the victory screen, which is loaded with the island.</summary>
-    public const string Hud0AssetKey = "HUD0", Hud0AssetValue = "PF:Assets/Models/Goods/chest_standard.glb";
+    protected override void OnCreated()
+    {
+        hudCameraUI = Host.Need<Camera>("Camera:MissionComplete");
+        hudCamera3D = Host.Need<Camera>("Camera:3DStars");
+        chestPositionerProxy = new SceneObject("ChestPositionerProxy");
+        chestPositionerProxy.Transform.SetParent(Transform);
+        xUIButton_continue.Bind(UiButton_continue, _ => continuePressed = true, XUIButton.StateType.AnimateBorderColours);
+        xUIButton_continue.InstallEventHandlers();
+    }
+
+    protected override void OnStep() => mouseButtonState = InputManager.TouchBegan(0);
+
+    public override void Show(bool bShow)
+    {
+        IsShowing = bShow;
+        Release();
+        if (!bShow)
+            return;
+
+        SequenceComplete = false;
+        CreateChest();
+        hudCamera3D.Transform.Parent!.Host.SetLayer((int)Layers.User_UI3D, below: true);
+
+        var (win, mission) = (MissionManager.MissionWin(), MissionManager.PreviousMissionInstance ?? new());
+        var rewards = MissionRewards.Of(mission, win);
+        var (damage, stars) = CalculateDamageAndStars(mission);
+        ShowStars(0);
+        UpdateCommodityValues(rewards);
+        stageList =
+        [
+            new MCStage_WinLoseText(this, win, MissionManager.Instance.ExitReason),
+            new MCStage_EmptyStars(this),
+            new MCStage_StarsAndDamage(this, stars, damage, holdOnCompletion: !rewards.Any),
+        ];
+        if (rewards.Any)
+        {
+            EnableRewardChest(MissionRewards.ResolveRewardChestType(mission));
+            stageList.Add(new MCStage_Rewards(this, rewards));
+        }
+
+        stageList.Add(new MCStage_BlueButton(this));
+        Run(UpdateStages_Async());
+    }
+
+    /// <returns>Per cent, and half stars. Against a captain only the fall of the headquarters brings stars.</returns>
+    public static (int Damage, int Stars) CalculateDamageAndStars(MissionInstance mission)
+    {
+        var damage = MissionManager.CalculateDamagePercentMissionEnd(mission.IslandCards);
+        if (!mission.IsPVPMission && !mission.IsLocalBaseTestMission)
+            return (damage, MissionManager.DamageToStars(damage));
+
+        var builder = LevelBuilder.Instance;
+        var pier = builder.PierRawIndex(builder.Route?.CurrentRoute?.PierID ?? -1, forceRemap: true);
+        var stars = MissionManager.HeadquartersHitPercent(mission) == 100 ? mission.IslandCards!.PathStars(pier) : 0;
+        return (damage, Math.Clamp(stars, 0, 6));
+    }
+
+    /// <summary>A tap ends the stage, and all that follow until one refuses.</summary>
+    Steps UpdateStages_Async()
+    {
+        yield return Wait.Seconds(OpeningPause);
+        var forceSkip = false;
+        foreach (var stage in stageList)
+        {
+            stage.Start();
+            while (!stage.StageComplete)
+            {
+                forceSkip = (forceSkip || mouseButtonState) && stage.ForceSkip();
+                if (forceSkip)
+                    break;
+
+                stage.Update();
+                yield return Wait.EndOfFrame;
+            }
+        }
+
+        SequenceComplete = true;
+    }
+
+    void Release()
+    {
+        StopAll();
+        foreach (var stage in stageList)
+            stage.Release();
+        stageList = [];
+        Destroy(chest);
+        while (collectFXRefs > 0)
+            StopCollectFX();
+    }
+
+    void ShowStars(int halves)
+    {
+        foreach (var (place, name) in ((string[])["Left", "Centre", "Right"]).Index())
+        {
+            var (star, own) = (Host.Need($"MET_VictoryStar_{name}"), halves - 2 * place);
+            star.Need("MET_VictoryStar_Full").Active = own >= 2;
+            star.Need("MET_VictoryStar_HalfFull").Active = star.Need("MET_VictoryStar_HalfEmpty").Active = own == 1;
+            star.Need("MET_VictoryStar_Empty").Active = own <= 0;
+        }
+    }
+
+    (SceneObject Row, SceneObject Total) PartsOf(string commodity) => commodity switch
+    {
+        MissionRewards.Gold => (ResourceItem_commodityGold, Totals_commodityGold),
+        MissionRewards.Oil => (ResourceItem_commodityOil, Totals_commodityOil),
+        MissionRewards.Elixir => (ResourceItem_commodityElixir, Totals_commodityElixir),
+        _ => (ResourceItem_commodityTrophy, Totals_commodityTrophy),
+    };
+
+    /// <summary>The totals show what the player had before the mission.</summary>
+    void UpdateCommodityValues(MissionRewards rewards)
+    {
+        var profile = ProfileManager.Instance;
+        foreach (var commodity in MissionRewards.Shown)
+        {
+            var (total, before) = (PartsOf(commodity).Total, profile.Commodity(commodity) - rewards.Total(commodity));
+            if (commodity != MissionRewards.Trophy)
+            {
+                var capacity = profile.BuildingCards.Sum(card => CardDefinitionManager.Instance
+                    .CardDefinition<BuildingCardDefinition>(card.FID)?.GetStorageCapacities().GetValueOrDefault(commodity) ?? 0);
+                before = Math.Min(before, capacity);
+                total.Need<UIImage>("Image:Fill").FillAmount = capacity > 0 ? Maths.Clamp01((float)before / capacity) : 0;
+            }
+
+            total.Need<UITextBlock>("TextBlock:Amount").Text = MenuMode_Helpers.FormatNumber(Math.Max(0, before));
+        }
+    }
+
+    void CreateChest()
+    {
+        chest = GameAssetManager.Instance.GetAssetFactory(Hud0AssetValue)?.Instantiate()?.GameObject;
+        if (chest == null)
+            return;
+
+        Helper.SetParentLocal(chest, Host.Need("ChestPosition").Transform);
+        chest.Transform.LocalPosition = Vector3.Zero;
+        (chestTimelineController, particlePositioner) = (chest.Get<TimelineController>(), chest.Need("ParticleAttractor"));
+        PlayChest("Default");
+    }
+
+    void EnableRewardChest(ChestType shown)
+    {
+        foreach (var type in Enum.GetValues<ChestType>())
+            chest.Alive?.Below($"HUD_RewardsChest_{type}").Alive?.Active = type == shown;
+    }
+
+    /// <returns>False if there is no such range to wait for.</returns>
+    bool PlayChest(string range) => chestTimelineController.Alive?.PlayRange(range) == true;
+
+    /// <summary>The goods fly in the interface, the chest stands before another camera.</summary>
+    void UpdateChestPositionProxy()
+    {
+        if (particlePositioner != null)
+        {
+            chestPositionerProxy.Transform.Position =
+                hudCameraUI.ViewportToWorld(hudCamera3D.WorldToViewport(particlePositioner.Transform.Position));
+        }
+    }
+
+    float CountingTime(float score) => Maths.Clamp(score / ScorePerSecond, MinScoreTime, MaxScoreTime);
+
+    void PlayCollectFX()
+    {
+        if (collectFXRefs++ == 0)
+            Audio.Post(CountingSound);
+    }
+
+    void StopCollectFX()
+    {
+        if (collectFXRefs > 0 && --collectFXRefs == 0)
+            Audio.Post(CountingSound, action: AudioAction.Stop);
+    }
 }

@@ -61,24 +61,25 @@ public static partial class MenuMode_Helpers
     }
 
     /// <summary>The effect must return to its pool by itself.</summary>
-    public static void PlayEffect(
+    public static SceneObject? PlayEffect(
         SceneObject? effect, SceneObject? attractorTarget, SceneObject? effectRoot, bool simple, Layers layer)
     {
         if (effect == null || effectRoot == null)
-            return;
+            return null;
 
         var instance = SceneManager.ObjectPools?.Instantiate(effect, warmupPool: false);
         if (instance == null)
-            return;
+            return null;
 
         Helper.SetParentLocal(instance, effectRoot.Transform);
         instance.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One);
         instance.SetLayer((int)layer, below: true);
         if (attractorTarget == null)
-            return;
+            return instance;
 
         foreach (var attractor in instance.AllBelow<ParticlePositionAttractor>())
             (attractor.Target, attractor.Simple) = (attractorTarget, simple);
+        return instance;
     }
 
     /// <summary>Goods whose counter does not show fly off the screen.</summary>

@@ -1,0 +1,143 @@
+namespace Dravon;
+
+public sealed partial class HUD_MissionComplete
+{
+    /// <summary>One scene of the screen.</summary>
+    abstract class MCStage
+    {
+        public bool StageComplete { get; protected set; }
+
+        public abstract void Start();
+
+        public virtual void Update()
+        {
+        }
+
+        public virtual void Release()
+        {
+        }
+
+        /// <returns>Whether the same tap may also skip the next stage.</returns>
+        public abstract bool ForceSkip();
+
+        /// <summary>A range that the timeline lacks is over at once.</summary>
+        protected static bool IsOver(TimelineController timeline, string range) =>
+            timeline.RangeLength(range) == 0 || timeline.RangeComplete(range);
+
+        protected static Wait Play(TimelineController timeline, string range)
+        {
+            timeline.PlayRange(range);
+            return Wait.While(() => !IsOver(timeline, range));
+        }
+    }
+
+    sealed class MCStage_WinLoseText(HUD_MissionComplete hud, bool win, LevelController.LevelExitReason exitReason)
+        : MCStage
+    {
+        public override void Start()
+        {
+            var late = exitReason == LevelController.LevelExitReason.MissionFail_timeOut;
+            hud.UiGrid_WinText.SetDrawn(win);
+            hud.UiGrid_LooseText.SetDrawn(!win);
+            hud.UiTextBlock_win.Text = TextManager.Msg("MISSIONCOMPLETE_Victory");
+            hud.UiTextBlock_lose.Text = TextManager.Msg(late ? "MISSIONCOMPLETE_FailTimeOut" : "MISSIONCOMPLETE_Fail");
+            hud.TimelineWinLose.PlayRange("Show");
+        }
+
+        public override void Update() => StageComplete = IsOver(hud.TimelineWinLose, "Show");
+
+        public override bool ForceSkip() => StageComplete = true;
+    }
+
+    sealed class MCStage_EmptyStars(HUD_MissionComplete hud) : MCStage
+    {
+        public override void Start() => hud.TimelineStars.PlayRange("RangeStars0");
+
+        public override void Update() => StageComplete = IsOver(hud.TimelineStars, "RangeStars0");
+
+        public override bool ForceSkip()
+        {
+            hud.TimelineStars.SetToEndOfRange("RangeStars0");
+            return StageComplete = true;
+        }
+    }
+
+    /// <param name="numStars">In halves.</param>
+    /// <param name="holdOnCompletion">No loot follows, so the damage stays on the screen.</param>
+    sealed class MCStage_StarsAndDamage(HUD_MissionComplete hud, int numStars, int totalDamage, bool holdOnCompletion)
+        : MCStage
+    {
+        const float ScoreOfOnePercent = 250, PauseWithoutStars = 0.75f;
+
+        Routine? updateCR;
+        int shownDamage = -1;
+
+        string StarRange => $"RangeStars{(numStars + 1) / 2}";
+
+        public override void Start()
+        {
+            ShowDamage(0);
+            updateCR = hud.Run(CountUp());
+        }
+
+        public override bool ForceSkip()
+        {
+            hud.ShowStars(numStars);
+            hud.TimelineStars.SetToEndOfRange(StarRange);
+            hud.TimelineTotalDamage.SetToEndOfRange("Hide");
+            hud.Stop(updateCR);
+            hud.StopCollectFX();
+            return StageComplete = true;
+        }
+
+        Steps CountUp()
+        {
+            yield return Play(hud.TimelineTotalDamage, "Show");
+
+            var stars = hud.TimelineStars;
+            hud.ShowStars(numStars);
+            var starsOver = numStars > 0 ? Play(stars, StarRange) : Wait.Frame;
+            hud.PlayCollectFX();
+            var time = hud.CountingTime(totalDamage * ScoreOfOnePercent);
+            for (var elapsed = 0f; elapsed < time;)
+            {
+                elapsed += Clock.Delta;
+                ShowDamage((int)MathF.Round(totalDamage * MathF.Min(1, elapsed / time)));
+                yield return Wait.EndOfFrame;
+            }
+
+            hud.StopCollectFX();
+            yield return starsOver;
+
+            // Fewer stars take as long as three would.
+            yield return Wait.Seconds(
+                numStars == 0 ? PauseWithoutStars : stars.RangeLength("RangeStars3") - stars.RangeLength(StarRange));
+            if (!holdOnCompletion)
+                yield return Play(hud.TimelineTotalDamage, "Hide");
+            StageComplete = true;
+        }
+
+        void ShowDamage(int percent)
+        {
+            if (percent != shownDamage)
+                (shownDamage, hud.UiTextBlock_totalDamagePercent.Text) = (percent, $"{percent}%");
+        }
+    }
+
+    sealed class MCStage_BlueButton(HUD_MissionComplete hud) : MCStage
+    {
+        const float AutoAdvanceTime = 45;
+
+        float currentTime = AutoAdvanceTime;
+
+        public override void Start() => hud.TimelineBlueButton.PlayRange("Show");
+
+        public override void Update()
+        {
+            StageComplete = hud.continuePressed || (currentTime -= Clock.Delta) <= 0;
+            hud.continuePressed = false;
+        }
+
+        public override bool ForceSkip() => false;
+    }
+}

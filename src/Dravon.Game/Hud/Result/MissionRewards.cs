@@ -1,0 +1,100 @@
+using ChestType = Dravon.ModalCardRewardDialog.ChestType;
+
+namespace Dravon;
+
+/// <summary>What the server paid for a mission, split by where each part came from.</summary>
+public sealed class MissionRewards
+{
+    public enum Context { Mission, Resource, Vip, League }
+
+    public const string Gold = "commodityGold", Elixir = "commodityElixir", Oil = "commodityOil";
+    public const string Trophy = "commodityTrophy";
+
+    const string BargePrefix = "miscBarge_";
+
+    /// <summary>The goods that the result screen has rows for.</summary>
+    public static readonly string[] Shown = [Gold, Elixir, Oil, Trophy];
+
+    static readonly string[] Stored = [Gold, Elixir, Oil];
+
+    static readonly ChestType[] ChestByRating =
+        [ChestType.Standard, ChestType.Big, ChestType.Premium, ChestType.Legendary, ChestType.Legendary];
+
+    /// <summary>The rows stand in the order in which their goods first appear here.</summary>
+    public List<Entry> Entries { get; } = [];
+
+    public bool Any => Entries.Exists(entry => entry.Amount != 0);
+
+    /// <summary>Reads the server's reply to the end of this mission from the profile.</summary>
+    public static MissionRewards Of(MissionInstance mission, bool win)
+    {
+        if (mission.IsLocalBaseTestMission || mission.IsRBaseTestMission || mission.ExitRequestGracefulFail)
+            return new();
+
+        var (profile, tunables) = (ProfileManager.Instance, MetaConstsManager.MetaConsts);
+        var raw = profile.RawRewards?.Raw ?? [];
+        foreach (var other in tunables.RewardHUDFilterResource.Except(Shown))
+            Log.Warn($"rewardHUDFilterResource: the result screen has no row for {other}.");
+
+        var hasRoom = profile.Cards("misc").Count(card => card.FID.Contains(BargePrefix)) < tunables.BargeMax;
+        var league = mission.IsPVPMission && win && hasRoom
+            ? LeaderboardUIManager.Instance.GetLeagueInfo(mission.PlayerPersonalLeague)
+            : null;
+        var paid = tunables.RewardHUDFilterResource.Intersect(Shown).Where(raw.ContainsKey).Select(id => (id, raw[id]));
+        return Split(mission, paid, league, profile.ProceedEndMission?.TrophiesWon ?? 0);
+    }
+
+    /// <param name="paid">In the order of the rows; the bonuses are part of it.</param>
+    /// <param name="league">Null if it paid no bonus.</param>
+    public static MissionRewards Split(
+        MissionInstance mission, IEnumerable<(string Commodity, int Amount)> paid, LeaderboardUIManager.LeagueInfo? league,
+        int trophiesWon)
+    {
+        var rewards = new MissionRewards();
+        int[] leagueBonus = league == null ? [0, 0, 0] : [league.WinGold, league.WinElixer, league.WinOil];
+        var boostBonus = new int[Stored.Length];
+        var divisor = 1 + (mission.RewardBoostActiveVIP ? mission.RewardBoostAmountVIP
+            : mission.RewardBoostActive ? mission.RewardBoostAmount : 0);
+
+        rewards.AddBonus(Context.League, leagueBonus);
+        foreach (var (commodity, whole) in paid)
+        {
+            var stored = Array.IndexOf(Stored, commodity);
+            var amount = stored >= 0 ? Math.Max(0, whole - leagueBonus[stored]) : whole;
+            var own = (int)Math.Round(amount / (double)divisor);
+            if (stored >= 0)
+                boostBonus[stored] = amount - own;
+            rewards.Entries.Add(new(Context.Mission, commodity, own));
+        }
+
+        if (mission.IsPVPMission && trophiesWon != 0)
+        {
+            rewards.Entries.RemoveAll(entry => entry.Commodity == Trophy);
+            rewards.Entries.Add(new(Context.Mission, Trophy, trophiesWon));
+        }
+
+        rewards.AddBonus(mission.RewardBoostActiveVIP ? Context.Vip : Context.Resource, boostBonus);
+        return rewards;
+    }
+
+    /// <summary>Against a captain the loot comes by barge, and the chest tells how good that one is.</summary>
+    public static ChestType ResolveRewardChestType(MissionInstance mission)
+    {
+        foreach (var card in mission.IsPVPMission ? ProfileManager.Instance.NewCards : [])
+        {
+            if (card.FID.StartsWith(BargePrefix, StringComparison.Ordinal)
+                && card.FID.Split('_') is [_, var grade, var level] && int.TryParse(level, out _)
+                && uint.TryParse(grade, out var rating) && rating < ChestByRating.Length)
+                return ChestByRating[rating];
+        }
+
+        return ChestType.Standard;
+    }
+
+    public int Total(string commodity) => Entries.Where(entry => entry.Commodity == commodity).Sum(entry => entry.Amount);
+
+    void AddBonus(Context context, int[] amounts) => Entries.AddRange(
+        Stored.Zip(amounts, (commodity, amount) => new Entry(context, commodity, amount)).Where(entry => entry.Amount > 0));
+
+    public readonly record struct Entry(Context Context, string Commodity, int Amount);
+}

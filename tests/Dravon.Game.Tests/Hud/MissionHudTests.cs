@@ -1,0 +1,102 @@
+using Dravon.Server;
+
+namespace Dravon.Game.Tests;
+
+public sealed class MissionHudTests
+{
+    static HUD_UI2D Hud => HUD_UI2D.Registered!;
+
+    static SceneObject Result => HUD_MissionComplete.Instance!.Host;
+
+    static string? TextOf(SceneObject screen, string name) => screen.Need<UITextBlock>(name).Text;
+
+    static void WaitForResult(PlayedGame game) =>
+        game.WaitUntil(() => HUDManager.IsShowing("HUD_MissionComplete_V2"), "the result");
+
+    [Fact]
+    public void A_raid_is_followed_by_the_HUD_and_its_result_shows_what_the_profile_gained()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);
+        var goldBefore = game.Player.Commodity("commodityGold");
+        game.StartMission("isle01");
+        game.WaitUntil(() => Hud.Host.Need<UIGrid>("Grid:Stage").GetIsVisibleInHierarchy(), "the banner");
+        game.Run("wait 1\nscreenshot hud-stage.png");
+        Assert.StartsWith("1/", TextOf(Hud.Host, "TextBlock:StageValue"));
+
+        var building = game.WaitForFight();
+        game.Run("wait 1");
+        HUDManager.Show("HUD_HitEffect", bShow: true, bForceShow: true);
+        game.Run("wait 0.1\nscreenshot hud-fight.png");
+        Assert.InRange(int.Parse(TextOf(Hud.Host, "TextBlock:EnemyLeft")!), 1, building.CompletionKills);
+
+        game.Run("press 360 1000\nwait 0.3\nrelease");
+        HUD_UI2D.SetSlowMotion(true);
+        Hud.ForceUpdate();
+        Hud.SetSquadHUDPosition(20, 1000);
+        game.WaitUntil(() => Clock.Scale == 0.05f, "slow motion");
+        game.Run("screenshot hud-swap.png");
+        HUD_UI2D.SetSlowMotion(false);
+
+        while (game.WinFight().BuildingSubType != Cards.BuildingCardDefinition.BuildingSubTypeHomeBase)
+            game.Run("wait 1");
+        WaitForResult(game);
+        game.Run("wait 3.6\nscreenshot result-damage.png\nwait 2.8\nscreenshot result-count.png\nwait 6");
+        game.Run("screenshot result-victory.png");
+        var gained = game.Player.Commodity("commodityGold") - goldBefore;
+        Assert.True(gained > 0);
+        Assert.Equal(MenuMode_Helpers.FormatNumber(gained), TextOf(Result, "TextBlock:ItemAmount"));
+
+        game.Run("tap \"Button:Continue\"");
+        game.WaitForFrontEnd();
+    }
+
+    [Fact]
+    public void Two_clicks_on_the_clock_give_up()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.StartMission("isle01");
+        game.WaitForFight();
+
+        game.Run("tap \"Button:Surrender\"\nwait 0.2");
+        Assert.Equal("Give up?", TextOf(Hud.Host, "TextBlock:TimerText"));
+        game.Run("wait 3\ntap \"Button:Surrender\"\nwait 0.2"); // too late: it asks again
+        Assert.False(SquadController.Instance.GetForceKillSquad());
+        game.Run("tap \"Button:Surrender\"\nwait 0.2");
+        Assert.True(SquadController.Instance.GetForceKillSquad());
+    }
+
+    [Fact]
+    public void The_result_of_a_time_out_is_skipped_by_one_click_and_then_leaves_by_itself()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.StartMission("isle01");
+        game.WaitForFight();
+        MissionManager.SetLevelTime(0.1f, pVe: false);
+
+        WaitForResult(game);
+        game.Run("wait 1\npress 360 700\nrelease\nwait 0.2");
+        Assert.Equal("Out of time", TextOf(Result, "TextBlock: Lose"));
+        Assert.Equal("Show", HUD_MissionComplete.Instance!.TimelineBlueButton.ActiveRange?.Identifier);
+
+        game.Run("wait 40");
+        Assert.False(HUD_MissionComplete.Instance.SequenceComplete);
+        game.WaitForFrontEnd();
+        Assert.Equal(1, Clock.Scale);
+        Assert.True(HUDManager.Instance == null);
+    }
+
+    [Theory]
+    [InlineData(1500, 0, false, false, "Mission 1500")]
+    [InlineData(1500, 0, true, false, "Mission 1000, Resource 500")]
+    [InlineData(1500, 0, true, true, "Mission 750, Vip 750")] // the guest's boost wins
+    [InlineData(1000, 300, false, false, "League 300, Mission 700")]
+    [InlineData(200, 300, true, false, "League 300, Mission 0")]
+    public void The_pay_is_split_by_where_it_came_from(int gold, int leagueGold, bool boost, bool vip, string parts)
+    {
+        var mission = new MissionInstance { RewardBoostActive = boost, RewardBoostAmount = 0.5f, RewardBoostActiveVIP = vip };
+
+        var rewards = MissionRewards.Split(mission, [(MissionRewards.Gold, gold)], new() { WinGold = leagueGold }, 0);
+
+        Assert.Equal(parts, string.Join(", ", rewards.Entries.Select(entry => $"{entry.Context} {entry.Amount}")));
+    }
+}
