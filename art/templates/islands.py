@@ -121,6 +121,7 @@ def collapse():
         thread("Blocker", {"localPosition": dict(x=shake, y="1:0 2.4:-7")}),
         thread("PF_VEH_TPH_01_Active", {"localPosition": dict(x="0:-70 2.8:-8 4.4:8 6:60", y="0:16 2.8:9 4.4:9 6:16", z="0:-9")},
                gyrocopter(6, rotation=(8, 90, 0))),
+        E("CameraProxy", name="Camera", position=(0, 44, -40), rotation=(42, 0, 0)),
         name="CoverCollapse", endTime=6, defaultRange="Default"))
 
 

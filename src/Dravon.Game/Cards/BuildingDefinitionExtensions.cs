@@ -21,6 +21,13 @@ public static partial class BuildingDefinitionExtensions
         public static IEnumerable<BuildingCardDefinition> DefinitionsByBuildingType(string type) =>
             BuildingCardDefinition.DefinitionsByBuildingType(type, Catalog);
 
+        /// <summary>Level 0 of each building that the build menu lists under a type.</summary>
+        public static IEnumerable<BuildingCardDefinition> OnOffer(string type) => DefinitionsByBuildingType(type)
+            .Where(level => level.CanDisplayInBuildPanel())
+            .Select(level => level.LevelZeroDefinition())
+            .OfType<BuildingCardDefinition>()
+            .Distinct();
+
         public static (List<string> Low, List<string> High) AllAssets() => BuildingCardDefinition.AllAssets(Catalog);
 
         public static Dictionary<string, string> GetHQBuildingsUnlockedAtLevel(int nextLevel) =>
@@ -49,6 +56,12 @@ public static partial class BuildingDefinitionExtensions
 
         public int BuildingLimitIncreasesAtLevel() => building.BuildingLimitIncreasesAtLevel(Rules);
 
+        /// <summary>How many of its kind the player has, at any level and finished or not.</summary>
+        public int CountOwned() => Rules.CountResources(building.FriendlyID, includeInProgress: true, includeBaseID: true);
+
+        /// <summary>Whether the player may have one more. Funds and builders are asked for later.</summary>
+        public bool CanBeAdded() => building.CountOwned() < building.BuildingLimit() && !building.HasMissingDependencies();
+
         public bool IsRequiredExperienceLevel() => building.IsRequiredExperienceLevel(Rules);
 
         public bool IsRequiredHeroLevel() => building.IsRequiredHeroLevel(Rules);
@@ -61,14 +74,14 @@ public static partial class BuildingDefinitionExtensions
 
         public string GetMissingDependenciesAsText() =>
             string.Concat(
-                Pairs.Numbers(building.GetMissingDependencies()).Select(lack => Describe(lack.Name, lack.Number)));
+                Pairs.Numbers(building.GetMissingDependencies()).Select(lack => Describe(building, lack.Name, lack.Number)));
 
         public int GetStorageCapacity(bool buffed) => building.GetStorageCapacity(buffed, Rules);
 
         public Dictionary<string, int> GetStorageCapacities() => building.GetStorageCapacities(Rules);
     }
 
-    static string Describe(string requirement, int needed)
+    static string Describe(BuildingCardDefinition asked, string requirement, int needed)
     {
         if (Commodities.IsCommodity(requirement))
             return TextManager.Msg("BUILDREQUIREMENT_Commodity", needed, TextManager.Msg(requirement));
@@ -78,9 +91,9 @@ public static partial class BuildingDefinitionExtensions
         var name = first.Name == null ? "???" : TextManager.Msg(first.Name);
         if (needed <= 1)
             return TextManager.Msg("BUILDREQUIREMENT_Base", name);
-        if (Rules.CountResources(first.FriendlyID, includeInProgress: true, includeBaseID: true) == 0)
+        if (asked.CountOwned() == 0)
             return TextManager.Msg("BUILDREQUIREMENT_LevelFirst", name, needed);
 
-        return TextManager.Msg(first.Level != 0 ? "BUILDREQUIREMENT_MaxLevel" : "BUILDREQUIREMENT_Level", name, needed);
+        return TextManager.Msg(asked.Level != 0 ? "BUILDREQUIREMENT_MaxLevel" : "BUILDREQUIREMENT_Level", name, needed);
     }
 }

@@ -1,7 +1,35 @@
 namespace Dravon;
 
 /// <summary>Finds what the player has gained since the profile's last snapshot.</summary>
-public sealed partial class RewardCardHelper
+public sealed class RewardCardHelper
 {
-    public List<MetaCard> GatherRewards(string[]? extraFilter) => [];
+    readonly Dictionary<string, int> spentStringToValue = [];
+
+    public void Prepare() => spentStringToValue.Clear();
+
+    /// <summary>Tells what the caller's own command costs, so that a gain of the same goods is shown whole.</summary>
+    /// <param name="commodity">Such as "commodityGold:50".</param>
+    public void RecordCommoditySpend(string commodity)
+    {
+        if (commodity.Split(':') is [var name, var text, ..] && int.TryParse(text, out var amount))
+            spentStringToValue[name] = spentStringToValue.GetValueOrDefault(name) + amount;
+    }
+
+    /// <param name="additionalFilterIn">Ids that are shown although the tunables would hide them.</param>
+    /// <returns>New cards, changed cards, then each commodity with the amount gained as its value.</returns>
+    public List<MetaCard> GatherRewards(string[]? additionalFilterIn)
+    {
+        var profile = ProfileManager.Instance;
+        var gains = profile.DeltaCards();
+        foreach (var gain in gains)
+            gain.Value += spentStringToValue.GetValueOrDefault(gain.FID);
+
+        return
+        [
+            .. profile.NewCards
+                .Concat(profile.ModifiedCards.Where(card => !card.IsCommodityCard))
+                .Concat(gains.Where(gain => gain.Value > 0))
+                .Where(card => MenuMode_Helpers.ShouldShowCard(card, additionalFilterIn)),
+        ];
+    }
 }

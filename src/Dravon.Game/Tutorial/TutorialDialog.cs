@@ -21,4 +21,16 @@ public sealed partial class TutorialDialog : Script
 
     // Later: lets the characters say the lines first.
     public static void ShowCharacterConversation(string[] lines, Action? onComplete) => onComplete?.Invoke();
+
+    // Later: praises the first change of the ground.
+    public static void DoFirstRaiseLand() { }
+
+    // Later: explains a pier that is tapped before its lesson.
+    public static void DoPierSelectEarly() { }
+
+    // Later: goes on with the lesson on piers once all paths have been shown.
+    public static void DoPierPVPUnlock2() { }
+
+    // Later: ends the lesson on piers once a route has been shuffled.
+    public static void DoPierPVPUnlock3() { }
 }

@@ -82,6 +82,17 @@ public sealed class IslandTests : IDisposable
     }
 
     [Fact]
+    public void Locked_land_and_the_ground_under_the_headquarters_keep_their_height_and_angles_are_sixths()
+    {
+        var (hut, hq) = (player.Card("buildingGuardWave_1").IID, player.Card("buildingHQ_1").Location);
+
+        Move(0, hut, [5, 13, -7, 0], $"[{hq.Column},{hq.Row},3,{hq.Column},{hq.Row - 3},3,5,13,1]");
+
+        Assert.Equal([1], player.Card("islandHome").A!);
+        Assert.Equal(5, player.Stored(hut).GridA);
+    }
+
+    [Fact]
     public void Themes_and_weathers_must_be_owned()
     {
         string[] looks = ["""["TRO","TRO","ICE","TRO"]""", """["Day","Night","Day","Day"]"""];
@@ -154,6 +165,17 @@ public sealed class IslandTests : IDisposable
         foreach (var item in (string[])["land4", "land3", "moon"])
             Assert.NotNull(player.Send("PurchaseItem", [item]).Refusal);
         Assert.Equal(1, player.Amount("commodityLandUnlock"));
+    }
+
+    [Fact]
+    public void Land_is_sold_only_in_its_order()
+    {
+        player.Holds("LandUnlock:2");
+
+        Assert.NotNull(player.Send("PurchaseItem", ["land0"]).Refusal);
+        Assert.NotNull(player.Send("PurchaseItem", ["land2"]).Refusal);
+        Assert.Null(player.Send("PurchaseItem", ["land4"]).Refusal);
+        Assert.Null(player.Send("PurchaseItem", ["land2"]).Refusal);
     }
 
     [Fact]

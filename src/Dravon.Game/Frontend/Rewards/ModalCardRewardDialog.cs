@@ -12,4 +12,8 @@ public sealed partial class ModalCardRewardDialog
 
     public static void InvokeAsync_PVP(string opponentName, List<MetaCard> cards, Action onComplete) =>
         InvokeAsync_Generic(cards, onComplete);
+
+    // Later: lets the temple's gift burst from a volcano.
+    public static void InvokeAsync_Volcano(List<MetaCard> cards, Action onComplete) =>
+        InvokeAsync_Generic(cards, onComplete);
 }

@@ -14,6 +14,7 @@ public sealed class UIBuildingIcon
     /// <summary>Set once it has loaded, and so has something to give back.</summary>
     IGameAssetFactory? loadedFrom;
 
+    string? boost;
     bool released;
 
     public UIBuildingIcon()
@@ -56,6 +57,13 @@ public sealed class UIBuildingIcon
     public void SetRotation(Quaternion rotation) => iconObject.Alive?.Transform.LocalRotation = rotation;
 
     public void Show(bool state) => iconObject.Alive?.Active = state;
+
+    /// <summary>Gives the model the colour of a boost, now or when it has loaded.</summary>
+    public void Tint(string boostAttribute)
+    {
+        boost = boostAttribute;
+        iconObject.Alive?.Below<MaterialColorTintSwap>().Alive?.SetColourFromStringAttribute(boost);
+    }
 
     /// <summary>A model that is still loading is given back when it arrives.</summary>
     public void Release()
@@ -122,6 +130,8 @@ public sealed class UIBuildingIcon
 
         model.SetLayer(layer == NoLayer ? (int)Layers.User_UI3D : layer, below: true);
         model.Active = true;
+        if (boost != null)
+            Tint(boost);
         LevelBuilder.Instance.InstallIslandClanEmblems(model);
         frame.Get<UIModelWindow>()!.Refresh();
     }

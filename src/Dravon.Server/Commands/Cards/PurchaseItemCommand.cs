@@ -10,6 +10,8 @@ sealed class PurchaseItemCommand : Command
             reply.Refuse(Refusals.Locked);
         else if (Array.TrueForAll(item.Items, entry => HasForGood(entry, profile)))
             reply.Refuse("bought already");
+        else if (SkipsLand(item, profile))
+            reply.Refuse(Refusals.Locked);
         else if (!profile.Pay(item.Costs))
             reply.Refuse(Refusals.CannotPay);
         else
@@ -20,6 +22,13 @@ sealed class PurchaseItemCommand : Command
     static bool HasForGood(string entry, PlayerProfile profile) =>
         entry == HomeLand.DeedOf(HomeLand.FirstSegment)
         || profile.Context.CardByFriendlyID(CardTypes.Attribute, entry) != null;
+
+    /// <summary>Land opens in one order, and its chests grow along it.</summary>
+    static bool SkipsLand(PurchaseItem item, PlayerProfile profile) => HomeLand.OpeningOrder
+        .Select(HomeLand.DeedOf)
+        .Where(deed => !HasForGood(deed, profile))
+        .SkipWhile(item.Items.Contains)
+        .Any(item.Items.Contains);
 
     static void Deliver(PurchaseItem item, PlayerProfile profile, Reply reply)
     {

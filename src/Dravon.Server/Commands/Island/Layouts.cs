@@ -10,16 +10,25 @@ static class Layouts
     public const int Live = 0;
     public const int Count = 4;
 
-    /// <summary>Gives cells new heights. What is no land, or no height that land can have, is passed over.</summary>
-    public static void Reshape(MetaCard island, int layout, int[] triples, HomeLand land)
+    /// <summary>
+    /// Gives cells new heights. Land that is not open, the ground under the headquarters and heights that land cannot
+    /// have are passed over.
+    /// </summary>
+    /// <param name="unmoved">The cards that stay where they are: headquarters that move have their new ground levelled.</param>
+    public static void Reshape(
+        MetaCard island, int layout, int[] triples, HomeLand land, IEnumerable<MetaCard> unmoved, RuleContext player)
     {
         if (triples.Length == 0)
             return;
 
         var heights = LandOf(island, layout);
+        var bedrock = unmoved.SelectMany(card =>
+            player.Building(card) is { IsHeadquarters: true } hq && PlaceOf(card, layout) is [var x, var y, var angle, _]
+                ? hq.Footprint(new GridLocation(y, x), angle)
+                : []).ToHashSet();
         foreach (var (cell, height) in Heights(triples))
         {
-            if (land.IsLand(cell) && height is >= 0 and <= HomeLand.HighestGround)
+            if (land.IsOpen(cell) && !bedrock.Contains(cell) && height is >= 0 and <= HomeLand.HighestGround)
                 heights[cell] = height;
         }
 
@@ -37,7 +46,7 @@ static class Layouts
     {
         card.X = With(card.X, layout, place[0]);
         card.Y = With(card.Y, layout, place[1]);
-        card.A = With(card.A, layout, place[2]);
+        card.A = With(card.A, layout, (place[2] % Hex.Directions + Hex.Directions) % Hex.Directions);
         card.G = With(card.G, layout, place[3]);
     }
 

@@ -26,7 +26,7 @@ sealed class MoveLandNItems2 : Command
             moved.Add(card);
         }
 
-        Layouts.Reshape(island, layout, triples, home);
+        Layouts.Reshape(island, layout, triples, home, profile.Cards.Except(moved), profile.Context);
 
         // A saved layout may be unfinished; it is tested when it goes live.
         if (layout != Layouts.Live || moved.TrueForAll(card => home.Fits(card, profile.Cards)))

@@ -33,7 +33,7 @@ sealed class RBaseMoveLandNItems : Command
         }
 
         var land = new HomeLand(map, [.. Enumerable.Range(0, Hex.Directions)]);
-        Layouts.Reshape(island, Layouts.Live, request.Ints, land);
+        Layouts.Reshape(island, Layouts.Live, request.Ints, land, cards.Except(moved), profile.Context);
         if (!moved.TrueForAll(building => land.Fits(building, cards)))
             reply.Refuse(Refusals.NoRoom);
     }

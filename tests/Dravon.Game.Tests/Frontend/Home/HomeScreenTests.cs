@@ -53,6 +53,7 @@ public sealed class HomeScreenTests
         game.WaitUntil(() => !UIGame.Instance.ActiveAndEnabled, "the screen's end");
         Assert.False(Input.PinchWithWheel);
         game.Driver.WaitFor("Building:HQ");
+        game.Driver.Wait(Slide.Seconds);
 
         Assert.Same(island, LevelBuilder.Instance.GetGrid);
         Assert.Equal(pose, HomeScreen.Eye.Position);

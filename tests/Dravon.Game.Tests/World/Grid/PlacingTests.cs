@@ -38,7 +38,7 @@ public sealed class PlacingTests
         };
         island.InsertCard(card);
 
-        var placing = cell.Run(cell.PlaceLayoutBuilding_Async(island, card));
+        var placing = cell.Run(cell.CreateBuilding_Async(island, layoutPlacement: true));
         game.WaitUntil(() => !placing.Running, "the building");
         game.Loop.Step();
 

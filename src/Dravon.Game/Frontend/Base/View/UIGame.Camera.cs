@@ -47,7 +47,13 @@ public sealed partial class UIGame
         string ctx, Camera camera, Vector3 pos, Quaternion rot, float maxDistance = DefaultMaxDistance)
     {
         if (!cameraDataMap.TryGetValue(ctx, out var data))
+        {
+            // As far as it really is from the ground, or the first glide to a cell would also zoom out.
+            var reach = (GroundLevel - pos.Y) / (rot * Vector3.Forward).Y;
             cameraDataMap[ctx] = data = new CameraData(maxDistance, MaxCameraDistanceAngle, pos, rot);
+            if (reach > MinCameraDistance && reach < maxDistance)
+                data.CameraDistance = reach;
+        }
 
         (currentCameraContext, Camera3D) = (ctx, camera);
         (Eye.Position, Eye.Rotation) = (data.CameraPosition, data.CameraRotation);

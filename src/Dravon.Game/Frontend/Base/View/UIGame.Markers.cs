@@ -3,7 +3,8 @@ namespace Dravon;
 // What the selection draws on the island: its cells, its reach, the arrows that say it can be moved.
 public sealed partial class UIGame
 {
-    const string ArrowsName = "Arrows";
+    public const string ArrowsName = "Arrows";
+
     const float ArrowsFadeSeconds = 0.2f;
 
     static readonly Colour SegmentColour = new(1, 1, 0);
@@ -109,17 +110,23 @@ public sealed partial class UIGame
         SceneObject building, GridLocation location, GridCell cell,
         BuildingCardDefinition selectedDefinition, int rotation)
     {
-        if (TemplateMovementArrows == null || cell.Parent.Alive is not { } grid)
-            return;
+        var footprint = cell.Parent.Alive?.ExistingCells(selectedDefinition.Footprint(location, rotation)) ?? [];
+        if (PlaceArrows(cell, building.Transform.LocalPosition, footprint).Alive is { } arrows)
+            Fade(arrows, 0, 1);
+    }
 
-        var arrows = TemplateMovementArrows.Copy(cell.Host);
+    /// <param name="middle">Of the footprint, seen from its anchor.</param>
+    public SceneObject? PlaceArrows(GridCell anchor, Vector3 middle, List<GridCell> footprint)
+    {
+        if (TemplateMovementArrows == null || anchor.Parent.Alive is not { } grid)
+            return null;
+
+        var arrows = TemplateMovementArrows.Copy(anchor.Host);
         arrows.Name = ArrowsName;
-        arrows.Transform.LocalPosition = building.Transform.LocalPosition + Vector3.Up * 0.05f;
-        Fade(arrows, 0, 1);
+        arrows.Transform.LocalPosition = middle + Vector3.Up * 0.05f;
 
-        var reach = grid.ExistingCells(selectedDefinition.Footprint(location, rotation))
-            .Where(covered => covered.Location != location)
-            .Select(covered => Vector2.Distance(covered.Transform.Position.XZ, building.Transform.Position.XZ))
+        var reach = footprint
+            .Select(covered => Vector2.Distance(covered.Transform.Position.XZ, arrows.Transform.Position.XZ))
             .DefaultIfEmpty()
             .Max();
         foreach (var arrow in arrows.Transform.Children())
@@ -127,6 +134,8 @@ public sealed partial class UIGame
             arrow.LocalScale = new Vector3(2);
             arrow.LocalPosition = arrow.Up * (grid.Info.Radius + 1 + reach);
         }
+
+        return arrows;
     }
 
     /// <summary>Whether the selected building would stand on free, level land with its anchor on that cell.</summary>

@@ -55,7 +55,7 @@ public sealed partial class UIGame
     {
         if (gridCell.BuildingController.Alive is { Host.ActiveInHierarchy: false })
             return false;
-        if (!LockSelection && !UIContextPanel.Show(gridCell, true))
+        if (!LockSelection && !UIContextPanel.Show(gridCell, hideBottomStrip: true))
             return false;
 
         SelectedPier = null;
@@ -92,10 +92,11 @@ public sealed partial class UIGame
             return;
         }
 
-        Audio.Post(SelectSound, pier.Host);
+        if (!RBaseManager.Instance.EnteredRBase)
+            TutorialDialog.DoPierSelectEarly();
         pier.Flash(true);
         pier.Pulse();
-        UIContextPanel.Show(null, true);
+        UIContextPanel.Show(null, hideBottomStrip: true);
         SetLogicMode(InputMode.Inactive);
     }
 
@@ -112,9 +113,7 @@ public sealed partial class UIGame
         if (Builder.GetGrid.Alive is not { } grid)
             return;
 
-        var fromFirstCell = pier.Transform.Position - grid.Transform.Position - grid.CalculateCellPos(default);
-        var hex = Hex.PointToHex(new Vector2(fromFirstCell.X, -fromFirstCell.Z), grid.Info.Radius)
-            + Hex.Scale(Hex.Direction(pier.PierID), CellsOff);
+        var hex = HexAt(grid, pier.Transform.Position) + Hex.Scale(Hex.Direction(pier.PierID), CellsOff);
         var place = grid.Transform.Position + grid.CalculateCellPos(hex.ToGridLocation()) + Vector3.Up * Lift;
         var seenAt = Camera3D!.WorldToViewport(place);
         tooltipDialog = ModalToolTipDialog.ShowTip(

@@ -9,7 +9,7 @@ public sealed partial class UIGame
     public float DragTolerance = 10;
 
     float touchTime;
-    Vector2 touchPosition, touchStart;
+    Vector2 touchPosition;
     GridCell? clickedGridCell;
 
     /// <summary>From the anchor of a grabbed building to the cell under the finger.</summary>
@@ -39,7 +39,7 @@ public sealed partial class UIGame
     public void StartLayoutRelocate(MetaCard? card)
     {
         touchPosition = Finger;
-        if (!HasMode(InputMode.LayoutRelocate) || card == null || MovableAnchor(card).Alive is not { } anchor)
+        if (card == null || MovableAnchor(card).Alive is not { } anchor)
             return;
 
         Audio.Post(SelectSound, anchor.BuildingObj);
@@ -64,14 +64,14 @@ public sealed partial class UIGame
     void BeginDetectIntent(int previousMode)
     {
         touchTime = 0;
-        touchPosition = touchStart = Finger;
+        touchPosition = Finger;
         CancelTween(ref moveTweenID);
         clickedGridCell = null;
         if (previousMode != (int)InputMode.Inactive || TouchCount() == 0)
             return;
 
         clickedGridCell = ScreenPointToGridCell(touchPosition);
-        if (clickedGridCell != null && SelectedGridCell != null && HasMode(InputMode.Relocate)
+        if (clickedGridCell != null && SelectedGridCell != null
             && SelectedCard is { } card && CardOccupiesLocation(card, clickedGridCell.Location)
             && MovableAnchor(card).Alive is { } anchor)
             Grab(card, anchor, ScreenPointToGridCellOnly(touchPosition).Alive ?? clickedGridCell, InputMode.Relocate);
@@ -99,11 +99,12 @@ public sealed partial class UIGame
         if (!LockSelection && (touchTime += Clock.Delta) > LongPressSeconds && GrabByLongPress())
             return;
 
-        var moved = Vector2.Distance(touchPosition, touchStart);
-        if (moved <= DragTolerance / UIManager.DefinitionScalar)
+        // In the step in which it is lifted a finger still counts, but its start is forgotten.
+        var moved = Vector2.Distance(touchPosition, InputManager.TouchStartPosition(0).XY);
+        if (!InputManager.TouchActive(0) || moved <= DragTolerance / UIManager.DefinitionScalar)
             return;
 
-        var landscapes = HasMode(InputMode.Landscape) && !LockSelection
+        var landscapes = !LockSelection
             && clickedGridCell != null && clickedGridCell == SelectedGridCell
             && GetBuildingCardFromLocation(clickedGridCell.Location) == null;
         SetLogicMode(landscapes ? InputMode.Landscape : InputMode.DragView);
@@ -167,8 +168,7 @@ public sealed partial class UIGame
 
     bool GrabByLongPress()
     {
-        if (!HasMode(InputMode.Relocate)
-            || ScreenPointToGridCell(touchPosition).Alive is not { } cell
+        if (ScreenPointToGridCell(touchPosition).Alive is not { } cell
             || GetBuildingCardFromLocation(cell.Location) is not { } card
             || MovableAnchor(card).Alive is not { } anchor)
             return false;

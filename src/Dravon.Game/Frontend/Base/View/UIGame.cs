@@ -61,6 +61,9 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
         Register(InputMode.DetectIntent, BeginDetectIntent, UpdateDetectIntent, EndDetectIntent);
         Register(InputMode.DragView, BeginDragView, UpdateDragView);
         Register(InputMode.ZoomView, BeginZoomView, UpdateZoomView);
+        Register(InputMode.Relocate, BeginRelocate, UpdateRelocate, EndRelocate);
+        Register(InputMode.LayoutRelocate, BeginLayoutRelocate, UpdateRelocate, EndLayoutRelocate);
+        Register(InputMode.Landscape, null, UpdateLandscape, _ => MoveBrush(null));
         Register(InputMode.BuildInactive);
         Register(InputMode.BuildRelocate);
         Register(InputMode.PierInfo, BeginPierInfo, UpdatePierInfo, _ => tooltipDialog = null);
@@ -73,7 +76,10 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
     protected override void OnEnabled()
     {
         LockSelection = false;
+        for (var pier = 0; pier < showPierPath.Length; pier++)
+            Builder.ShowPierRouteSatNavObject(pier, showPierPath[pier]);
         UIUtility.AddClickEvent(Host, OnClick);
+        UIBuildNotificationManager.Instance.Refresh();
         SetLogicMode(InputMode.Inactive);
         SetCheckForTrackRewardShip(cameraCut: true);
     }
@@ -119,8 +125,6 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
     }
 
     public void UnlockUI() => SetLogicMode(InputMode.Inactive);
-
-    bool HasMode(InputMode mode) => inputLogicController.RawLogicMode((int)mode) != null;
 
     void Register(
         InputMode mode,

@@ -62,6 +62,10 @@ public sealed class UICommodity : UICounter
     {
         if (CommodityType == Commodities.Trophy)
             MenuController.TransitionToMode(MenuModes.PvpBattleLog);
+        else if (CommodityType == Commodities.Gem)
+            ModalShopDialog.InvokeAsync();
+        else if (CommodityType == Shield)
+            ModalPVPPurchaseShieldDialog.InvokeAsync();
     }
 
     void Refresh()

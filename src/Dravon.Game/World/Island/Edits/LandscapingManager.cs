@@ -99,6 +99,14 @@ public sealed class LandscapingManager : MonoSingletonAuto<LandscapingManager>
     /// <remarks>Commands reach the server in order: whatever is sent after this call finds the edits made.</remarks>
     public void FlushHomeRequests() => Run(FlushRequests_Async([0], _ => { }));
 
+    /// <summary>Sends what waits for the live layout as soon as no other flush is in flight, and waits for the answer.</summary>
+    public Steps FlushWhenFree(ServerWait answer)
+    {
+        yield return Wait.While(() => InFlight);
+        FlushRequests(null, answer.Done);
+        yield return answer;
+    }
+
     public void ClearRequests()
     {
         landscapingRequests.Clear();

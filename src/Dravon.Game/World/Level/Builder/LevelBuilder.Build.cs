@@ -51,7 +51,8 @@ public sealed partial class LevelBuilder
         RefreshGroundDetail();
     }
 
-    partial void CreatePierRewards(bool initialise, int pierID, int rewardIndex, Vector3 dropPosition);
+    // Later: floats the chests that the player owns at their piers, or drops one from the air.
+    public void CreatePierRewards(bool initialise, int pierID, int rewardIndex, Vector3 dropPosition) { }
 
     partial void CreateBargeRewards(bool initialise);
 

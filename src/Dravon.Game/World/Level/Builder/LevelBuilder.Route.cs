@@ -19,6 +19,12 @@ public sealed partial class LevelBuilder
     /// <summary>Whether routes are laid into the ground of the island on show.</summary>
     public bool ShowsRoutes => GetIslandType() != IslandType.PvE || RBaseManager.Instance.AtRBase;
 
+    /// <summary>A pier's route needs no object of its own: the cells' markers and the paved ground show it.</summary>
+    public void CreatePierRouteSatNavObject(int pierID) { }
+
+    /// <inheritdoc cref="CreatePierRouteSatNavObject"/>
+    public void ShowPierRouteSatNavObject(int pierID, bool visible) { }
+
     public void ClearRoute() => Route = null;
 
     /// <summary>Gives each pier its route, and chooses the pier nearest to the viewer.</summary>

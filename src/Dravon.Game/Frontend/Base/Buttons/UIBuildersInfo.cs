@@ -6,6 +6,10 @@ public sealed class UIBuildersInfo : UICounter
     readonly CountingAmount builders = new();
     int cardVersion = -1;
 
+    static UIBuildersInfo? Instance { get; set; }
+
+    public static UIButton? GetAddButton() => Instance.Alive?.ButtonAdd?.GetUIButton();
+
     public void UpdateCommodity()
     {
         if (cardVersion == ProfileManager.CardsVersion)
@@ -17,7 +21,7 @@ public sealed class UIBuildersInfo : UICounter
 
     protected override void OnEnabled()
     {
-        cardVersion = -1;
+        (Instance, cardVersion) = (this, -1);
         UpdateCommodity();
         builders.Arrive();
     }
@@ -30,6 +34,14 @@ public sealed class UIBuildersInfo : UICounter
 
         ImageFill.Alive?.FillAmount = builders.ShownFill;
         TextBlockAmount.Alive?.Text = $"{builders.ShownAmount}/{builders.ShownCapacity}";
+    }
+
+    protected override void OnDisabled() => Instance = null;
+
+    protected override void OnAdd()
+    {
+        UIBuildersDialog.Show(insufficientBuilders: false, onPurchase: null, onCancel: null);
+        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     protected override string ToolTip() => TextManager.Msg("TOOLTIP_PlayerStatBar_commodityBuilder");

@@ -1,0 +1,268 @@
+using static Dravon.Cards.BuildingCardDefinition;
+
+namespace Dravon;
+
+// The lines of figures that the info dialog and the upgrade dialog show.
+public static partial class BuildingDefinitionExtensions
+{
+    const string HitPointsKey = "INFODIALOG_HitPoints", DamageKey = "INFODIALOG_DamagePerSecond";
+    const string StorageKey = "INFODIALOG_Storage", HousingKey = "TROOPS_Info_Stat_HousingCost";
+    const string VehicleBunker = "buildingBunkerVcle", MessHall = "buildingTroop";
+    const string BoosterPrefix = "buildingBoost", BlockerPrefix = "buildingBlocker";
+    const string TroopBoost = "buffBoostTroop", TroopBoostRate = "buffBoostTroopRate";
+    const int HoursPerDay = 24;
+
+    /// <summary>In the order in which they are looked for in the name of a flak cannon's boost.</summary>
+    static readonly DamageElement[] BoostColours =
+        [DamageElement.RED, DamageElement.GREEN, DamageElement.BLUE, DamageElement.PURPLE, DamageElement.YELLOW];
+
+    extension(BuildingCardDefinition)
+    {
+        /// <param name="assignedAttributes">What a bunker or the headquarters has loaded.</param>
+        /// <returns>Null if the card is no building. The lines are not sorted yet.</returns>
+        public static List<VariableDecorator>? GetInfoVariables(
+            MetaCard card, IReadOnlyList<AttributeCardDefinition>? assignedAttributes)
+        {
+            if (Definition(card) is not { } building)
+                return null;
+
+            var attributes = assignedAttributes ?? [];
+            var own = building.BuildingType switch
+            {
+                BuildingTypeDefence => GetInfoVariables_Defence(card, building, attributes),
+                BuildingTypeEconomy => GetInfoVariables_Economy(building),
+                BuildingTypeSupport => GetInfoVariables_Support(card, building, attributes),
+                _ => [],
+            };
+            return [.. GetInfoVariables_Building(card, building, attributes), .. own];
+        }
+
+        /// <returns>Null if the card is no building. The lines are not sorted yet.</returns>
+        public static List<VariableDecorator>? GetUpgradeVariables(MetaCard card)
+        {
+            if (Definition(card) is not { } building)
+                return null;
+
+            var own = (building.BuildingType, building.NextLevelDefinition()) switch
+            {
+                (BuildingTypeDefence, { } next) => GetUpgradeVariables_Defence(building, next),
+                (BuildingTypeEconomy, { } next) => GetUpgradeVariables_Economy(building, next),
+                (BuildingTypeSupport, { } next) => GetUpgradeVariables_Support(building, next),
+                _ => [],
+            };
+            return [.. GetUpgradeVariables_Building(card, building), .. own];
+        }
+    }
+
+    static IEnumerable<VariableDecorator> GetInfoVariables_Building(
+        MetaCard card, BuildingCardDefinition building, IReadOnlyList<AttributeCardDefinition> attributes)
+    {
+        IEnumerable<Func<string>> healths = building.BaseID switch
+        {
+            VehicleBunker when attributes is [var vehicle, ..] => [() => vehicle.GetBuffedHitPointsAsString()],
+            Headquarters => attributes.Where(attribute => attribute.FriendlyID.HasPrefix("attributeHQMech"))
+                .Select(mech => (Func<string>)(() => mech.GetBuffedHitPointsAsString())),
+            _ => [() => building.GetBuffedHitPointsAsString()],
+        };
+        return healths.Select(health => VariableDecorator.Create(0, TextManager.Msg(HitPointsKey), "Icon_HP", health))
+            .Concat(card.BuildingIsPartialReloadType() ? card.ScaledReloadCostDecorators(full: true) : []);
+    }
+
+    static IEnumerable<VariableDecorator> GetInfoVariables_Defence(
+        MetaCard card, BuildingCardDefinition building, IReadOnlyList<AttributeCardDefinition> attributes)
+    {
+        var owner = FindBuildingController(card.IID);
+        if (building.BaseID == VehicleBunker && attributes is [var vehicle, ..])
+        {
+            var text = vehicle.GetBuffedDamagePerSecondString(owner, out var colour);
+            return [Row(10, DamageKey, DamageIcon(colour), text ?? "")];
+        }
+
+        var element = building.GetDamageElement();
+        if (building.BaseID?.HasPrefix("buildingFlak") == true && building.GetBoosts(card) is [var boost, ..])
+        {
+            element = BoostColours.FirstOrDefault(
+                colour => boost.Contains(colour.ToString(), StringComparison.OrdinalIgnoreCase), element);
+        }
+
+        return building.GetBuffedDamagePerSecondString(owner) is { Length: > 0 } damage
+            ? [Row(10, DamageKey, DamageIcon(element), damage)]
+            : [];
+    }
+
+    static IEnumerable<VariableDecorator> GetInfoVariables_Economy(BuildingCardDefinition building)
+    {
+        if (building.BuildingSubType == BuildingSubTypeStorage)
+        {
+            var plain = building.GetStorageCapacity(buffed: false);
+            var bonus = building.GetStorageCapacity(buffed: true) - plain;
+            var mark = MetaConstsManager.MetaConsts.BuildingInfoAttributeColour;
+            yield return Row(10, StorageKey, StoredGoods(building), bonus > 0 ? $"{plain}{mark} +{bonus}" : $"{plain}");
+        }
+
+        if (building.BuildingSubType != BuildingSubTypeProduction)
+            yield break;
+
+        yield return Row(11, "INFODIALOG_MakesPerHour", building.ProduceFID, PerHour(building));
+        if (building.ProduceCap != 0)
+            yield return Row(12, "INFODIALOG_Capacity", building.ProduceFID, building.ProduceCap);
+    }
+
+    static IEnumerable<VariableDecorator> GetInfoVariables_Support(
+        MetaCard card, BuildingCardDefinition building, IReadOnlyList<AttributeCardDefinition> attributes)
+    {
+        if (building is { Storage: not null, BaseID: Headquarters })
+        {
+            foreach (var row in HeadquartersDamageRows(card, attributes))
+                yield return row;
+            yield return Row(9, HousingKey, "Icon_HousingSpace", building.TroopSlots);
+        }
+
+        foreach (var (goods, capacity) in building.Storage == null ? [] : building.GetStorageCapacities())
+            yield return Row(10, $"{StorageKey}_{goods}", goods, capacity);
+
+        foreach (var (kind, amount) in TroopBoosts(building))
+            yield return TroopBoostRow(kind, amount, change: null);
+
+        if (building.BaseID?.HasPrefix(BoosterPrefix) == true)
+        {
+            yield return Row(10, "INFODIALOG_NumBoosts", "Icon_Booster2", building.GetNumAvailableBoosts());
+            if (FirstPair(building.BoostShuffleCost) is var (shuffleGoods, shufflePrice))
+                yield return Row(11, "INFODIALOG_NewBoost", shuffleGoods, shufflePrice);
+            if (FirstPair(building.OverloadCost) is var (overloadGoods, overloadPrice))
+                yield return Row(12, "INFODIALOG_Overload", overloadGoods, overloadPrice);
+        }
+
+        if (building.BaseID?.HasPrefix(BlockerPrefix) == true)
+            yield return Row(13, "INFODIALOG_MaxRarity", "SquadCard_Arrow", BlockerRarity(building));
+    }
+
+    /// <summary>One line for each element that its guns and mech fire. Only the first has a label.</summary>
+    static IEnumerable<VariableDecorator> HeadquartersDamageRows(
+        MetaCard card, IReadOnlyList<AttributeCardDefinition> attributes)
+    {
+        var label = TextManager.Msg(DamageKey);
+        foreach (var ofElement in attributes.GroupBy(attribute => attribute.GetAttackType()))
+        {
+            var damage = ofElement.Sum(attribute => attribute.GetDamagePerSecond());
+            var text = damage == 0 ? "" : AttributeCardDefinition.BuffDamagePerSecondToString(
+                damage, ofElement.Key, FindBuildingController(card.IID),
+                [BuffManager.BuildingATKHash, BuffManager.MechATKHash]);
+            if (text.Length == 0)
+                continue;
+
+            yield return VariableDecorator.Create(9, label, DamageIcon(ofElement.Key), () => text);
+            label = "";
+        }
+    }
+
+    static IEnumerable<VariableDecorator> GetUpgradeVariables_Building(MetaCard card, BuildingCardDefinition building)
+    {
+        if (building.BaseID is not (VehicleBunker or Headquarters))
+            yield return Row(0, HitPointsKey, "Icon_HP", building.GetHitPointsAsString(), building.GetHitPointsUpgradeAsString());
+
+        yield return Row(99, "INFODIALOG_Experience", Commodities.XP, null, building.GetExperienceGainedUpgradeAsString());
+        foreach (var row in card.BuildingIsPartialReloadType() ? card.ReloadCostDecoratorsUpgrade() : [])
+            yield return row;
+    }
+
+    static IEnumerable<VariableDecorator> GetUpgradeVariables_Defence(
+        BuildingCardDefinition building, BuildingCardDefinition next)
+    {
+        var (now, then) = (building.GetDamagePerSecond(), next.GetDamagePerSecond());
+        return then > 0 ? [Row(10, DamageKey, DamageIcon(building.GetDamageElement()), now, then - now)] : [];
+    }
+
+    static IEnumerable<VariableDecorator> GetUpgradeVariables_Economy(
+        BuildingCardDefinition building, BuildingCardDefinition next)
+    {
+        if (building.BuildingSubType == BuildingSubTypeStorage)
+        {
+            var room = building.GetStorageCapacity(buffed: true);
+            yield return Row(10, StorageKey, StoredGoods(building), room, next.GetStorageCapacity(buffed: true) - room);
+        }
+
+        if (building.BuildingSubType != BuildingSubTypeProduction)
+            yield break;
+
+        var goods = building.ProduceFID;
+        yield return Row(
+            11, "INFODIALOG_MakesPerHour", goods, PerHour(building), building.GetProductionRateUpgradeAsString());
+        if (building.ProduceCap != 0 && next.ProduceCap != 0)
+            yield return Row(12, "INFODIALOG_Capacity", goods, building.ProduceCap, next.ProduceCap - building.ProduceCap);
+    }
+
+    static IEnumerable<VariableDecorator> GetUpgradeVariables_Support(
+        BuildingCardDefinition building, BuildingCardDefinition next)
+    {
+        if (building is { Storage: not null, BaseID: Headquarters })
+            yield return Row(9, HousingKey, "Icon_HousingSpace", building.TroopSlots, next.TroopSlots - building.TroopSlots);
+
+        var following = next.GetStorageCapacities();
+        foreach (var (goods, capacity) in building.Storage == null ? [] : building.GetStorageCapacities())
+        {
+            if (following.TryGetValue(goods, out var larger))
+                yield return Row(10, $"{StorageKey}_{goods}", "Icon_PKG", capacity, larger - capacity);
+        }
+
+        foreach (var (kind, amount) in TroopBoosts(building))
+        {
+            var nextAmount = TroopBoosts(next).FirstOrDefault(boost => boost.Kind == kind).Amount;
+            if (float.TryParse(amount, out var now) && float.TryParse(nextAmount, out var then))
+                yield return TroopBoostRow(kind, amount, (then - now).ToString(kind == TroopBoost ? "G7" : "0.##"));
+        }
+
+        if (building.BaseID?.HasPrefix(BoosterPrefix) == true)
+        {
+            var boosts = building.GetNumAvailableBoosts();
+            yield return Row(101, "INFODIALOG_NumBoosts", "Icon_Booster2", boosts, next.GetNumAvailableBoosts() - boosts);
+            if (PriceRow(102, "INFODIALOG_NewBoost", building.BoostShuffleCost, next.BoostShuffleCost) is { } shuffle)
+                yield return shuffle;
+            if (PriceRow(103, "INFODIALOG_Overload", building.OverloadCost, next.OverloadCost) is { } overload)
+                yield return overload;
+        }
+
+        if (building.BaseID?.HasPrefix(BlockerPrefix) == true)
+        {
+            var (now, then) = (BlockerRarity(building), BlockerRarity(next));
+            yield return Row(104, "INFODIALOG_MaxRarity", "SquadCard_Arrow", now, then == now ? "" : then);
+        }
+    }
+
+    static VariableDecorator Row(int order, string key, string? icon, object? value, object? change = null) =>
+        VariableDecorator.Create(
+            order, TextManager.Msg(key), icon ?? "", value == null ? null : () => $"{value}",
+            change == null ? null : () => $"{change}");
+
+    static VariableDecorator TroopBoostRow(string kind, string amount, string? change) => kind == TroopBoost
+        ? Row(50, "INFODIALOG_TroopBoost", "Icon_TroopBoost", amount, change)
+        : Row(51, "INFODIALOG_TroopBoostRate", "Icon_Time", amount, change);
+
+    static VariableDecorator? PriceRow(int order, string key, string[]? now, string[]? then) =>
+        FirstPair(now) is var (goods, price) && FirstPair(then) is var (_, nextPrice)
+            ? Row(order, key, goods, price, int.TryParse(price, out var a) && int.TryParse(nextPrice, out var b) ? b - a : 0)
+            : null;
+
+    static IEnumerable<(string Kind, string Amount)> TroopBoosts(BuildingCardDefinition building) =>
+        (building.BaseID == MessHall ? building.AvailableBoosts ?? [] : [])
+        .Select(entry => entry.Split(':'))
+        .Where(pieces => pieces is [TroopBoost or TroopBoostRate, _])
+        .Select(pieces => (pieces[0], pieces[1]));
+
+    static (string Name, string Amount)? FirstPair(string[]? entries) =>
+        entries is [var first, ..] && first.Split(':') is [var name, var amount] ? (name, amount) : null;
+
+    static string StoredGoods(BuildingCardDefinition building) =>
+        building.Storage is [var first, ..] ? Pairs.Name(first) : "";
+
+    static string PerHour(BuildingCardDefinition building) => (building.ProduceRate / HoursPerDay).ToString("G7");
+
+    static string BlockerRarity(BuildingCardDefinition building) =>
+        MenuMode_Helpers.GetRarityName(building.GetMaxBlockerRarity());
+
+    static string DamageIcon(DamageElement element)
+    {
+        MenuMode_Helpers.GetDamageSpriteAndColour(element, out var sprite, out _);
+        return sprite;
+    }
+}

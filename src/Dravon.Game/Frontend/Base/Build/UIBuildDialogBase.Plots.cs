@@ -1,0 +1,54 @@
+namespace Dravon;
+
+// Where a picked building is put before the player moves it.
+public abstract partial class UIBuildDialogBase
+{
+    /// <summary>For each cell that is taken or cannot be built on. No distance from the view weighs as much.</summary>
+    const int BlockedScore = 1000, FarthestScore = 900;
+
+    /// <summary>Near the empty cell that is selected, or else level and near the middle of the view.</summary>
+    /// <returns>Null if no footprint lies wholly on open land beside the other buildings.</returns>
+    public static GridCell? FindBuildingPlot(IslandCards islandCards, BuildingCardDefinition definition)
+    {
+        var builder = LevelBuilder.Instance;
+        List<GridLocation> candidates =
+        [
+            .. builder.GetUnlockedSegments(MapEditorManager.Instance.EditorIslandCards(refresh: true))
+                .SelectMany(segment => builder.GridCenter.GetAllGridLocationsForSegment(segment, builder.IslandRadius))
+                .Except(islandCards.Buildings.Where(card => !card.GetRemoved()).SelectMany(card => card.GridLocations())),
+        ];
+        var open = candidates.ToHashSet();
+
+        return candidates
+            .Select(location => definition.Footprint(location, 0))
+            .Where(open.IsSupersetOf)
+            .Select(footprint => footprint.ConvertAll(builder.GetGridCell))
+            .Where(cells => cells.Count > 0 && cells.TrueForAll(cell => cell != null))
+            .MinBy(cells => ScorePlot(cells!))?[0];
+    }
+
+    /// <param name="cells">The footprint, its anchor first.</param>
+    /// <returns>Lower is better.</returns>
+    static int ScorePlot(List<GridCell> cells)
+    {
+        var (anchor, view) = (cells[0], UIGame.Instance);
+        var score = BlockedScore * cells.Count(cell => cell.BuildingObj != null || cell.PlacementObj != null || !cell.CanBuildOn());
+        if (view.SelectedGridCell != null && UIGame.SelectedCard == null)
+            return score + view.SelectedGridCell.Location.DistanceTo(anchor.Location);
+
+        score += cells.Sum(cell => Math.Abs(cell.GetGroundHeight() - anchor.GetGroundHeight()));
+        return view.Camera3D == null ? score : score + OffTheLineOfSight(view.Camera3D.Transform, anchor);
+    }
+
+    /// <returns>About three for each cell's radius.</returns>
+    static int OffTheLineOfSight(Transform eye, GridCell cell)
+    {
+        var way = cell.Transform.Position - eye.Position;
+        var ahead = Vector3.Dot(eye.Forward, way.Normalized);
+        if (ahead <= 0)
+            return FarthestScore;
+
+        var aside = MathF.Tan(MathF.Acos(MathF.Min(ahead, 1))) * way.Length() / cell.Parent!.Info.Radius * 3;
+        return (int)MathF.Min(MathF.Round(aside), FarthestScore);
+    }
+}

@@ -1,0 +1,54 @@
+namespace Dravon;
+
+/// <summary>The steps that ordering work on the island has in common, whichever panel or dialog asks.</summary>
+public static class BuildingOrders
+{
+    /// <summary>Sends a command behind the wait dialog, and shows its error if it fails.</summary>
+    /// <param name="answered">Also runs when the server has refused: the cards tell which it was.</param>
+    public static void Send(Action<ServerResponseDel> request, Action answered, float spinnerDelay = -1)
+    {
+        UIHelper.ShowServerWaitDialog(spinnerDelay);
+        request(error =>
+        {
+            UIHelper.DismissServerWaitDialog();
+            if (error)
+                ServerErrorHandler.ProcessServerError();
+            else
+                answered();
+        });
+    }
+
+    /// <summary>Ends a building's construction for gems, and puts it up at its new level.</summary>
+    public static void Finish(MetaID id, Action finished) =>
+        Send(done => ProfileManager.Instance.RequestFinishLevelUp(id, done), () =>
+        {
+            if (ProfileManager.Instance.FindCard(id) is { } card && LevelBuilder.Instance.GetGridCell(card).Alive is { } cell)
+            {
+                if (card.ValidTimeTillUpgrade)
+                    return;
+
+                // A label that shows the timer does it by itself.
+                if (UIContextPanel.LabelOf(card).Alive?.GetMode() != ResourceItem.Mode.Upgrading)
+                    cell.CreateBuilding_MapEditor(MapEditorManager.Instance.EditorIslandCards(refresh: true)!);
+                Audio.Post("Hud/Spend_Gems", cell.Host);
+            }
+
+            MenuMode_MainMenu.UpdateTutorialArrow();
+            finished();
+        });
+
+    /// <summary>Asks whether the player wants to pay a price.</summary>
+    /// <returns>False if there is no dialog to ask with.</returns>
+    public static bool Prompt(
+        string title, string question, string price, string heading, Action<UIControl> onPay,
+        Action<UIControl>? onCancel = null)
+    {
+        if (ModalPurchasePromptDialog.FetchDialog().Alive is not { } prompt)
+            return false;
+
+        prompt.SetActionHandler(onPay, true);
+        prompt.SetCloseHandler(onCancel, true);
+        prompt.InvokeDialogForCommodity(title, question, price, heading);
+        return true;
+    }
+}

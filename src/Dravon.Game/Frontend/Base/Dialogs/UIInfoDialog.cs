@@ -1,0 +1,78 @@
+namespace Dravon;
+
+/// <summary>Shows a building's model and figures as they are, and what the colours in them mean.</summary>
+public sealed class UIInfoDialog : UISingleDialog<UIInfoDialog>
+{
+    BuildingPortrait? portrait;
+
+    protected override string BackgroundName => "Button: Close";
+
+    /// <summary>For the building that the context panel has selected.</summary>
+    public static void Show() => Open(UIGame.Instance.TemplateDialogInfo, holdTaps: true);
+
+    public static void Hide() => Dialog.Alive?.PlayClosing(BodySeconds);
+
+    /// <summary>Adds a row for each line, in their order.</summary>
+    public static List<UIVariableDecorator> AddStatLines(UIStackPanel panel, IEnumerable<VariableDecorator> lines)
+    {
+        List<UIVariableDecorator> rows = [];
+        foreach (var line in lines.OrderBy(line => line.Order))
+        {
+            var row = UIGame.Instance.TemplateVariableDecorator!.Copy(panel.Host).Get<UIVariableDecorator>()!;
+            row.Initialise(line);
+            row.Refresh();
+            rows.Add(row);
+        }
+
+        return rows;
+    }
+
+    protected override void SetUp()
+    {
+        if (UIContextPanel.SelectedCard is not { } card || BuildingCardDefinition.Definition(card) is not { } building)
+            return;
+
+        Host.Need<UITextBlock>("TextBlock:Title").Text = TextManager.Msg(building.Name);
+        Host.Need<UITextBlock>("TextBlock:Level").Text = TextManager.Msg("INFODIALOG_Level", building.Level);
+        Host.Need<UITextBlock>("TextBlock:TypeInfo").Text =
+            string.IsNullOrEmpty(building.Description) ? "" : TextManager.Msg(building.Description);
+        portrait = new BuildingPortrait(card, building, Host.Need("Image:Type"));
+
+        var armed = building.BuildingSubType
+            is BuildingCardDefinition.BuildingSubTypeBunker or BuildingCardDefinition.BuildingSubTypeHomeBase;
+        List<AttributeCardDefinition> loaded =
+        [
+            .. (armed ? card.AssignedFIDs ?? [] : [])
+                .Select(CardDefinitionManager.Instance.CardDefinition<AttributeCardDefinition>)
+                .OfType<AttributeCardDefinition>(),
+        ];
+        ShowLegend(AddStatLines(
+            Host.Need<UIStackPanel>("StackPanel:Info"), BuildingCardDefinition.GetInfoVariables(card, loaded)!));
+    }
+
+    protected override void OnDestroyed()
+    {
+        portrait?.Release();
+        base.OnDestroyed();
+    }
+
+    protected override void OnCancel() => Hide();
+
+    void ShowLegend(List<UIVariableDecorator> rows)
+    {
+        var tunables = MetaConstsManager.MetaConsts;
+        (string Mark, string Key)[] marks =
+        [
+            (tunables.BuildingInfoAttributeColour, "INFODIALOG_AttributeDesc"),
+            (tunables.BuildingInfoBoosterColour, "INFODIALOG_BoosterDesc"),
+        ];
+        var used = Array.FindAll(marks, entry => rows.Exists(row => row.ValueContains(entry.Mark)));
+        Host.Need<UIGrid>("Grid:Keys").SetShown(used.Length > 0);
+        foreach (var (place, (mark, key)) in used.Index())
+        {
+            var text = Host.Need<UITextBlock>($"TextBlock:Key{place + 1}");
+            text.Text = mark + TextManager.Msg(key);
+            text.SetShown(true);
+        }
+    }
+}

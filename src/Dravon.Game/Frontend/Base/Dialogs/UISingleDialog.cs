@@ -1,0 +1,64 @@
+namespace Dravon;
+
+/// <summary>An island dialog of which there is at most one. Its cross, a tap beside it and the back key cancel it.</summary>
+public abstract class UISingleDialog<T> : UISimpleDialogBase where T : UISingleDialog<T>
+{
+    /// <summary>The wait dialog only holds taps off while it opens; its spinner is not meant to be seen.</summary>
+    const float SpinnerDelay = 5;
+
+    protected static T? Dialog { get; private set; }
+
+    protected static ProfileManager Profile => ProfileManager.Instance;
+
+    protected XUIButtonSet Buttons { get; } = new();
+
+    protected XUIButton ButtonCancel { get; private set; } = null!;
+
+    /// <summary>The button that lies behind the paper.</summary>
+    protected virtual string BackgroundName => "Button:Background";
+
+    public static bool IsShowing() => Dialog.Alive is { Host.ActiveInHierarchy: true, Hiding: false };
+
+    protected sealed override void OnCreated()
+    {
+        Dialog = (T)this;
+        ButtonCancel = Buttons.Bind(Host, "Button:Cancel", _ => Cancel());
+        Host.Need<UIButton>(BackgroundName).OnReleaseEvent += _ => Cancel();
+        SetUp();
+        Buttons.InstallEventHandlers();
+        MenuController.Instance.PushBackButtonDelegate(OnAndroidBackButton, isDialog: true);
+    }
+
+    protected override void OnDestroyed() => MenuController.CachedInstance.Alive?.PopBackButtonDelegate(OnAndroidBackButton);
+
+    /// <summary>Makes the dialog, or turns round the one that is closing.</summary>
+    protected static T Open(SceneObject? template, bool holdTaps = false)
+    {
+        // One that was switched off with the front end is about something else by now.
+        if (Dialog.Alive is { Host.ActiveInHierarchy: false } stale)
+            DestroyNow(stale.Host);
+
+        var dialog = Dialog.Alive ?? InstantiateDialog(template!).Get<T>()!;
+        dialog.PlayOpening(holdTaps ? UIHelper.DismissServerWaitDialog : null);
+        if (holdTaps)
+            UIHelper.ShowServerWaitDialog(SpinnerDelay);
+        return dialog;
+    }
+
+    /// <summary>Runs inside the call that shows the dialog, while the selection that it is about still stands.</summary>
+    protected abstract void SetUp();
+
+    protected abstract void OnCancel();
+
+    void Cancel()
+    {
+        if (!Hiding)
+            OnCancel();
+    }
+
+    void OnAndroidBackButton()
+    {
+        MenuController.Instance.PopBackButtonDelegate(OnAndroidBackButton);
+        Cancel();
+    }
+}

@@ -1,0 +1,225 @@
+namespace Dravon;
+
+/// <summary>Shows what a building's next level brings and costs, and orders it: on a timer, or at once for gems.</summary>
+public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
+{
+    const int UnlocksInARow = 5;
+
+    readonly XUIPurchaseButton buttonImmediate = new();
+
+    XUIButton buttonUpgrade = null!;
+    MetaID? selectedCardID;
+    BuildingPortrait? portrait;
+
+    protected override string BackgroundName => "Button: Close";
+
+    /// <summary>Looked up afresh: every reply brings a new record.</summary>
+    MetaCard? SelectedCard => Profile.FindCard(selectedCardID);
+
+    /// <summary>For the building that the context panel has selected.</summary>
+    public static void Show()
+    {
+        Open(UIGame.Instance.TemplateDialogUpgrade, holdTaps: true);
+        MenuMode_MainMenu.UpdateTutorialArrow();
+    }
+
+    /// <param name="onComplete">Runs when the dialog has gone; not if it was closing already.</param>
+    public static void Hide(Action? onComplete = null)
+    {
+        Dialog.Alive?.PlayClosing(BodySeconds, onComplete);
+        MenuMode_MainMenu.UpdateTutorialArrow();
+    }
+
+    public static UIButton? GetUpgradeButton() => Dialog.Alive?.buttonUpgrade.GetUIButton();
+
+    public static UIButton? GetCancelButton() => Dialog.Alive?.ButtonCancel.GetUIButton();
+
+    public static MetaCard? GetSelectedCard() => Dialog.Alive?.SelectedCard;
+
+    protected override void SetUp()
+    {
+        selectedCardID = UIContextPanel.SelectedCardID;
+        buttonUpgrade = Buttons.Bind(Host, "Button:Upgrade", _ => OnUpgrade());
+        buttonUpgrade.SetClickSFX(XUIButton.SFX.None);
+        buttonImmediate.Bind(Host.Need<UIButton>("Button:Immediate"), _ => OnImmediate(), _ => Hide(), _ => Reopen(), false);
+        buttonImmediate.AddButtonHandlers();
+        if (SelectedCard is not { } card || BuildingCardDefinition.Definition(card) is not { } building)
+            return;
+
+        ShowUnlocks(building.GetDefinitionsUnlockedAtLevel(building.Level + 1));
+        if (building.NextLevelDefinition() is not { } next)
+            return;
+
+        Host.Need<UITextBlock>("TextBlock:Title").Text =
+            TextManager.Msg("UPGRADEDIALOG_UpgradeToLevel", TextManager.Msg(building.Name), next.Level);
+        Host.Need<UITextBlock>("TextBlock:TypeInfo").Text = TextManager.Msg(next.Description);
+        Host.Need<UITextBlock>("TextBlock:Level").Text = TextManager.Msg("INFODIALOG_Level", next.Level);
+        UIInfoDialog.AddStatLines(
+            Host.Need<UIStackPanel>("StackPanel:Info"),
+            BuildingCardDefinition.GetUpgradeVariables(card)!.Where(line => line.Value2?.Invoke() is not (null or "" or "0")));
+
+        var alert = AlertFor(card, building);
+        var textBlockAlert = Host.Need<UITextBlock>("TextBlock:Alert");
+        textBlockAlert.Text = alert ?? "";
+        textBlockAlert.SetShown(alert != null);
+        Host.Need<UIGrid>("Grid:Buttons").SetShown(alert == null);
+        if (alert == null)
+            ShowPrices(building);
+    }
+
+    protected override void OnStarted()
+    {
+        if (SelectedCard is { } card && BuildingCardDefinition.NextLevelDefinition(card) is { } next)
+            portrait = new BuildingPortrait(card, next, Host.Need("Image:Type"));
+    }
+
+    protected override void OnDestroyed()
+    {
+        portrait?.Release();
+        base.OnDestroyed();
+    }
+
+    protected override void OnCancel() => Hide();
+
+    /// <returns>Why the upgrade cannot be had for any price; null if it can.</returns>
+    static string? AlertFor(MetaCard card, BuildingCardDefinition building) => card.CanUpgrade(immediate: false) switch
+    {
+        ResourceErrorType.InsufficientExperience =>
+            TextManager.Msg("UPGRADEDIALOG_InsufficientExperience", building.GetRequirementValue(Commodities.XP)),
+        ResourceErrorType.InsufficientHeroLevel =>
+            TextManager.Msg("UPGRADEDIALOG_InsufficientHeroLevel", building.GetRequirementValue("heroLevel")),
+        ResourceErrorType.InsufficientMission => TextManager.Msg("UPGRADEDIALOG_InsufficientMission"),
+        ResourceErrorType.MissingDependency => building.GetMissingDependenciesAsText(),
+        _ => null,
+    };
+
+    /// <summary>After a price was declined. A hint may have opened the dialog without selecting its building.</summary>
+    void Reopen()
+    {
+        if (UIContextPanel.SelectedCard != null)
+            Show();
+        else if (SelectedCard is { } card && LevelBuilder.Instance.GetGridCell(card).Alive is { } cell)
+            UIContextPanel.ShowUpgrade(cell);
+    }
+
+    /// <param name="unlocked">By building: "U:2" for two more of it, "N:1" for one of a new kind.</param>
+    void ShowUnlocks(Dictionary<string, string> unlocked)
+    {
+        Host.Need<UIGrid>("Grid:Unlocks").SetShown(unlocked.Count > 0);
+        var tiles = Host.Need<UIUniformGrid>("UniformGrid:Unlocks");
+        tiles.Rows = (unlocked.Count + UnlocksInARow - 1) / UnlocksInARow;
+        tiles.Columns = Math.Min(unlocked.Count, UnlocksInARow);
+        foreach (var (id, gain) in unlocked)
+        {
+            var tile = UIGame.Instance.TemplateBuildingUnlocked!.Copy(tiles.Host);
+            tile.Need<UITextBlock>("TextBlock:Info").Text = gain.Split(':') switch
+            {
+                ["U", var more] => TextManager.Msg("UPGRADEDIALOG_UnlocksAmount", more),
+                ["N", var first] => TextManager.Msg("UPGRADEDIALOG_UnlocksNewAmount", first),
+                _ => "",
+            };
+            if (CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>(id)?.Icon is { } icon)
+                tile.Need<UIImage>("Image:Icon").AtlasSprite = icon;
+        }
+    }
+
+    void ShowPrices(BuildingCardDefinition building)
+    {
+        var gems = building.GetImmediateBuildCost();
+        buttonImmediate.PopulateForCommodity($"{gems}", "");
+        buttonImmediate.GetButton().SetText(TextManager.Msg("UPGRADEDIALOG_ButtonText_Instant"));
+        AddAmounts("Grid:Immediate", [gems]);
+        AddAmounts("Grid:Upgrade", building.GetBuildCost());
+        Host.Need<UITextBlock>("TextBlock:Time").Text = MenuMode_Helpers.FormatTimeShort(building.GetBuffedLevelUpTime());
+    }
+
+    void AddAmounts(string grid, List<CommodityAmount> amounts)
+    {
+        var row = Host.Need(grid).Need("StackPanel:Currency");
+        foreach (var amount in amounts)
+            UIGame.Instance.TemplateCurrencyAmountLarge!.Copy(row).Get<UICommodityAmount>()!.Commodity = amount;
+    }
+
+    // From here on all may run after the dialog has gone, and touches none of its elements.
+    void OnUpgrade()
+    {
+        if (SelectedCard is not { } card)
+        {
+            Hide();
+            return;
+        }
+
+        switch (card.CanUpgrade(immediate: false))
+        {
+            case ResourceErrorType.InsufficientBuilders:
+                Audio.Post("Hud/Select");
+                Hide(() => UIBuildersDialog.Show(insufficientBuilders: true, _ => OnUpgrade(), null));
+                return;
+            case ResourceErrorType.InsufficientFunds:
+                Audio.Post("Hud/InsufficientFunds");
+                ModalPurchaseResourceDialog.OfferShortfall(card.GetUpgradeCost(immediate: false), _ => ProcessUpgrade());
+                break;
+            case ResourceErrorType.None:
+                Audio.Post("Hud/Select");
+                ProcessUpgrade();
+                break;
+            case var why:
+                Log.Info($"CAN'T UPGRADE : {why}");
+                break;
+        }
+
+        Hide();
+    }
+
+    void ProcessUpgrade() =>
+        BuildingOrders.Send(done => Profile.RequestLevelUp(selectedCardID!, 1, immediate: false, done), () =>
+        {
+            if (SelectedCard is { ValidTimeTillUpgrade: true } card && UIContextPanel.LabelOf(card).Alive is { } label)
+            {
+                label.SetMode(ResourceItem.Mode.Upgrading);
+                Audio.Post("Hud/Structure/Begin_Construction", label.Host);
+            }
+
+            MenuMode_MainMenu.UpdateTutorialArrow();
+        });
+
+    void OnImmediate()
+    {
+        switch (SelectedCard?.CanUpgrade(immediate: true))
+        {
+            case ResourceErrorType.InsufficientFunds:
+                ModalShopDialog.InvokeAsync();
+                break;
+            case ResourceErrorType.None:
+                UIHelper.ShowServerWaitDialog(0.5f);
+                MenuController.Instance.StartCoroutine(ImmediateUpgrade_Async(SelectedCard!));
+                break;
+            case { } why:
+                Log.Info($"CAN'T UPGRADE : {why}");
+                break;
+        }
+
+        Hide();
+    }
+
+    static Steps ImmediateUpgrade_Async(MetaCard card)
+    {
+        var left = BuildingCardDefinition.Definition(card)!;
+        var cell = LevelBuilder.Instance.GetGridCell(card);
+        var upgrade = new ServerWait();
+        Profile.RequestLevelUp(card.IID, 1, immediate: true, upgrade.Done);
+        yield return upgrade;
+
+        if (!upgrade.Failed && !upgrade.Refused && cell != null)
+        {
+            // The experience that it earns waits on the card, and is shown by whoever collects it from there.
+            yield return Wait.For(cell.CreateBuilding_Async(MapEditorManager.Instance.EditorIslandCards(refresh: true)!, false));
+            if (left.IsHeadquarters)
+                UIBuildNotificationManager.Instance.Refresh();
+        }
+
+        UIHelper.DismissServerWaitDialog();
+        if (upgrade.Failed)
+            ServerErrorHandler.ProcessServerError();
+    }
+}

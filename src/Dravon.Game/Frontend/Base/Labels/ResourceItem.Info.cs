@@ -1,0 +1,58 @@
+namespace Dravon;
+
+// The card with a building's name, level, damage and health, for those who size an island up.
+public sealed partial class ResourceItem
+{
+    float infoCanvasMaxColliderHeight = DefaultCanvasOffset;
+    GridCell? infoCell;
+
+    /// <summary>Over the building's pin if it has one, else at the given height.</summary>
+    public float GetInfoCanvasOffset(float defaultHeight) => infoCell.Alive?.Host.Below<MapPin>().Alive is { } pin
+        ? pin.GetFinalPos().Y - Transform.Position.Y + MapPin.PinHeight
+        : defaultHeight;
+
+    public float GetBuildingMaxColliderHeight() => GridCell.GetGridCell(Host).Alive?.BuildingController.Alive is { } building
+        ? building.Host.AllBelow<Collider>().Select(shape => shape.Bounds.Max.Y - Transform.Position.Y).Append(0).Max() + 1
+        : DefaultCanvasOffset;
+
+    void InfoBegin()
+    {
+        infoCell = GridCell.GetGridCell(Host);
+        infoCanvasMaxColliderHeight = GetBuildingMaxColliderHeight();
+        var info = AttachCanvasDrawer<UIGrid>("Grid:Info", GetInfoCanvasOffset(infoCanvasMaxColliderHeight)).Alive?.Host;
+        if (info == null || GetCard() is not { } card || BuildingCardDefinition.Definition(card) is not { } building)
+            return;
+
+        var hasLevel = building.CanDisplayInBuildPanel()
+            && building.BuildingType != BuildingCardDefinition.BuildingTypeDecoration;
+        info.Need<UITextBlock>("TextBlock:Title").Text = TextManager.Msg(building.Name);
+        var level = info.Need<UITextBlock>("TextBlock:Level");
+        level.SetShown(hasLevel);
+        if (hasLevel)
+            level.Text = LevelLine(card, building);
+
+        var fights = building.BuildingType == BuildingCardDefinition.BuildingTypeDefence || building.IsHeadquarters;
+        var damage = fights ? building.GetBuffedDamagePerSecond(Get<BuildingController>()) : 0;
+        MenuMode_Helpers.GetDamageSpriteAndColour(building.GetDamageElement(), out var element, out _);
+        ShowFigure(info.Need<UIGrid>("Grid:Info1"), element, damage > 0 ? $"{(int)MathF.Round(damage)}" : null);
+        ShowFigure(info.Need<UIGrid>("Grid:Info2"), "Icon_HP", hasLevel ? building.GetBuffedHitPointsAsString() : null);
+    }
+
+    void InfoUpdate() => canvasDrawer.Alive?.Offset = Vector3.Up * GetInfoCanvasOffset(infoCanvasMaxColliderHeight);
+
+    /// <summary>A booster tells what it does instead.</summary>
+    static string LevelLine(MetaCard card, BuildingCardDefinition building) =>
+        building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeBooster && building.GetBoosts(card) is [var boost, ..]
+            ? TextManager.Msg($"BUFFDESC_{Pairs.Name(boost)}", ("<VALUE>", boost.Split(':').ElementAtOrDefault(1)))
+            : TextManager.Msg("CONTEXTPANEL_Level", building.Level);
+
+    static void ShowFigure(UIGrid figure, string sprite, string? value)
+    {
+        figure.SetShown(value != null);
+        if (value == null)
+            return;
+
+        figure.Host.Need<UIImage>("Image:Icon").AtlasSprite = sprite;
+        figure.Host.Need<UITextBlock>("TextBlock:Value").Text = value;
+    }
+}

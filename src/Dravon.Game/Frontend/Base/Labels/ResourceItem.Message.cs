@@ -1,0 +1,104 @@
+namespace Dravon;
+
+// One line of advice over a building that wants something of the player.
+public sealed partial class ResourceItem
+{
+    const int LowAmmo = 20;
+
+    UITextBlock? textBlockMessage;
+
+    /// <summary>Null while there is nothing to say.</summary>
+    string? buildMessage;
+
+    int buildMessageCardVersion = -1;
+    DateTime nextTempleUpdateTime;
+
+    /// <returns>The key of the advice for a building of the island; null if it needs none.</returns>
+    public static string? AdviceFor(MetaCard card, IslandCards island)
+    {
+        if (BuildingCardDefinition.Definition(card) is not { BuildingSubType.Length: > 0 } building
+            || card.IsFakeCard() || card.UnderConstruction() || card.GetContentUnderResearch(out _))
+            return null;
+
+        return building.BuildingSubType switch
+        {
+            BuildingCardDefinition.BuildingSubTypeHomeBase when LacksTurret(card, island) => "BUILDMESSAGE_HQMissingTurret",
+            BuildingCardDefinition.BuildingSubTypeHomeBase when MayRequestTroops() => "BUILDMESSAGE_HQMissingTroops",
+            BuildingCardDefinition.BuildingSubTypeBootcamp or BuildingCardDefinition.BuildingSubTypeWarfactory
+                when MayResearch(card) => "BUILDMESSAGE_ResearchAvailable",
+            BuildingCardDefinition.BuildingSubTypeTurret when card.CanReArm() && card.AssignedAmmo() < LowAmmo =>
+                card.AssignedAmmo() == 0 ? "BUILDMESSAGE_TurretNoAmmo" : "BUILDMESSAGE_TurretLowAmmo",
+            BuildingCardDefinition.BuildingSubTypeStorage
+                when island.NormalisedCommodityResourceQuantity(building.ResourceCommodity()) >= 1 => "BUILDMESSAGE_StorageFull",
+            _ when building.IsVehicleBunker() && card.IsEmptyVehicleBunker() => "BUILDMESSAGE_VehicleBunkerUnarmed",
+            _ => null,
+        };
+    }
+
+    static bool LacksTurret(MetaCard headquarters, IslandCards island)
+    {
+        var (slots, loaded) = (island.CountAvailableHQTurretSlots(), headquarters.AssignedFIDs ?? []);
+        return loaded.Length < slots || loaded.Take(slots).Contains("attributeTurEmpty");
+    }
+
+    static bool MayRequestTroops() =>
+        Profile.GetHQTroopInfo(out var used, out var limit) && used < limit
+        && Profile.FindCard("miscTroopRequest")?.UnderConstruction() != true;
+
+    static bool MayResearch(MetaCard school)
+    {
+        Profile.GetResearchInfo(school.ResearchList(MetaConstsManager.MetaConsts), out var unlocked, out _, out _);
+        return unlocked > 0;
+    }
+
+    void ForgetMessage() => (buildMessage, buildMessageCardVersion, nextTempleUpdateTime) = (null, -1, default);
+
+    void MessageBegin()
+    {
+        textBlockMessage = AttachCanvasDrawer<UIGrid>("Grid:Message").Alive?.Host.Need<UITextBlock>("TextBlock:Message");
+        textBlockMessage.Alive?.Text = buildMessage ?? "";
+    }
+
+    void MessageUpdate()
+    {
+        if (UpdateBuildMessage())
+            textBlockMessage.Alive?.Text = buildMessage!;
+        else
+            SetMode(Mode.Inactive);
+    }
+
+    bool UpdateBuildMessage()
+    {
+        var editor = MapEditorManager.Instance;
+        if (temporaryCollect || !editor.MapEditorEnabled)
+            return false;
+
+        if (IsRewardTemple)
+        {
+            if (Clock.UtcNow >= nextTempleUpdateTime)
+                UpdateTempleMessage();
+        }
+        else if (buildMessageCardVersion != ProfileManager.CardsVersion)
+        {
+            buildMessageCardVersion = ProfileManager.CardsVersion;
+            var island = editor.EditorIslandCards(refresh: true);
+            var key = island?.Card(CardID) is { } card ? AdviceFor(card, island) : null;
+            buildMessage = key == null ? null : TextManager.Msg(key);
+        }
+
+        return buildMessage != null;
+    }
+
+    /// <summary>The farther off the next gift is, the more seldom its time is written anew.</summary>
+    void UpdateTempleMessage()
+    {
+        if (!RewardManager.GetRewardTempleTimeRemaining(out var left, out _))
+        {
+            buildMessage = null;
+            return;
+        }
+
+        buildMessage = TextManager.Msg("BUILDMESSAGE_RewardDaysToGo", MenuMode_Helpers.FormatTimeShort(left));
+        nextTempleUpdateTime = Clock.UtcNow.AddSeconds(left.Days >= 1 ? 1800 : left.Hours >= 2 ? 30 : 0.5);
+    }
+}

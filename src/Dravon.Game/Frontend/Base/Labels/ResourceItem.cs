@@ -1,0 +1,174 @@
+namespace Dravon;
+
+/// <summary>The label over a building, obstacle, chest or barge: a timer, goods to collect, advice or its figures.</summary>
+/// <remarks>It has elements only while its mode shows something, and thinks only on an island that is edited.</remarks>
+public sealed partial class ResourceItem : Script
+{
+    public enum Mode { Inactive, Upgrading, Collect, CollectXP, Info, Message, RetentionReward }
+
+    const float DefaultCanvasOffset = 3, TempleCanvasOffset = 9.5f;
+
+    /// <summary>A label has its authored size this far from the camera.</summary>
+    const float FullSizeDistance = 62.5f;
+
+    const float FadeInSeconds = 0.333f;
+
+    readonly LogicControllerBase logicController = new();
+
+    UICanvasDrawer? canvasDrawer;
+    Camera? camera;
+    string? buildingSubType;
+    bool temporaryCollect, onShutdown;
+    float infoCanvasScaleLimit = 1;
+
+    public MetaID? CardID { get; private set; }
+
+    static ProfileManager Profile => ProfileManager.Instance;
+
+    bool IsRewardTemple => buildingSubType == BuildingCardDefinition.BuildingSubTypeRewardTemple;
+
+    bool Researches => buildingSubType
+        is BuildingCardDefinition.BuildingSubTypeBootcamp or BuildingCardDefinition.BuildingSubTypeWarfactory;
+
+    float CanvasOffset => IsRewardTemple ? TempleCanvasOffset : DefaultCanvasOffset;
+
+    protected override void OnCreated()
+    {
+        if (UIGame.Instance == null)
+            return;
+
+        Register(Mode.Inactive, InactiveBegin, InactiveUpdate);
+        Register(Mode.Upgrading, UpgradingBegin, UpgradingUpdate, UpgradingEnd);
+        Register(Mode.Collect, CollectBegin, CollectUpdate, DestroyCanvasDrawer);
+        Register(Mode.CollectXP, CollectXPBegin, CollectXPUpdate, DestroyCanvasDrawer);
+        Register(Mode.Info, InfoBegin, InfoUpdate, DestroyCanvasDrawer);
+        Register(Mode.Message, MessageBegin, MessageUpdate, DestroyCanvasDrawer);
+        Register(Mode.RetentionReward, RetentionRewardBegin, RetentionRewardUpdate, DestroyCanvasDrawer);
+        SetMode(Mode.Inactive);
+    }
+
+    protected override void OnEnabled()
+    {
+        ResourceManager.Instance.Register(this);
+        if (GetMode() is Mode.Upgrading or Mode.Collect or Mode.RetentionReward)
+            logicController.ResetLogicMode();
+        ForgetMessage();
+    }
+
+    protected override void OnStep()
+    {
+        if (!LevelBuilder.Instance.IsEditorLevel())
+            return;
+
+        if (GetMode() == Mode.Inactive && UpdateBuildMessage())
+            SetMode(Mode.Message);
+        FlyAmount();
+        logicController.UpdateController();
+    }
+
+    protected override void OnLateStep()
+    {
+        if (canvasDrawer.Alive?.DrawableElement.Alive is not { } element
+            || (camera.Alive ?? UIGame.CachedInstance.Alive?.Camera3D).Alive is not { } eye)
+            return;
+
+        var scale = FullSizeDistance / Vector3.Distance(eye.Transform.Position, Transform.Position + canvasDrawer!.Offset);
+        element.Scale = new Vector2(infoCanvasScaleLimit > 0 ? MathF.Min(scale, infoCanvasScaleLimit) : scale);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (GameLoop.Quitting)
+            return;
+
+        collectInFlight = false;
+        onShutdown = true;
+        SetMode(Mode.Inactive);
+        onShutdown = false;
+        if (ResourceManager.ValidInstance)
+            ResourceManager.Instance.DeRegister(this);
+    }
+
+    public void LinkToCard(MetaCard card)
+    {
+        (CardID, camera) = (card.IID, null);
+        buildingSubType = BuildingCardDefinition.Definition(card)?.BuildingSubType;
+        ForgetMessage();
+    }
+
+    /// <summary>For an island that another camera than the base view's looks at.</summary>
+    public void LinkToCamera(Camera? viewer) => camera = viewer;
+
+    /// <param name="limit">0 or less for none.</param>
+    public void SetInfoCanvasScaleLimit(float limit) => infoCanvasScaleLimit = limit;
+
+    /// <summary>A temporary label shows one earned amount, and never looks at its card.</summary>
+    public void SetTemporaryCollect(bool temporary) => temporaryCollect = temporary;
+
+    /// <summary>As the island on show has it.</summary>
+    public MetaCard? GetCard() => MissionManager.GetIslandCards()?.Card(CardID);
+
+    public Mode GetMode() => (Mode)Math.Max(logicController.CurrentMode, 0);
+
+    /// <summary>Away from the player's own islands a label can only show its figures.</summary>
+    public void SetMode(Mode mode)
+    {
+        if (mode is Mode.Inactive or Mode.Info || MapEditorManager.Instance.MapEditorEnabled)
+            logicController.SetLogicMode((int)mode);
+    }
+
+    void Register(Mode mode, Action begin, LogicModeBase.UpdateDelegate update, Action? end = null) =>
+        logicController.RegisterLogicMode((int)mode, _ => begin(), update, end == null ? null : _ => end());
+
+    void InactiveBegin()
+    {
+        if (IsRewardTemple)
+            UpdateTempleMessage();
+    }
+
+    void InactiveUpdate()
+    {
+        if (temporaryCollect || !ResourceManager.Instance.IsMyUpdate(this) || GetCard() is not { } card)
+            return;
+
+        researchCardID = null;
+        if (card.UnderConstruction() || (Researches && card.GetContentUnderResearch(out researchCardID)))
+            SetMode(Mode.Upgrading);
+        else if (card.FID == PlacementCardDefinition.Cleared)
+            UpgradingFinish(card);
+        else if (IsRewardTemple && TempleGiftIsReady())
+            SetMode(Mode.RetentionReward);
+        else if (WaitingGoods(card, mustBeInvokable: true) != null)
+            SetMode(Mode.Collect);
+    }
+
+    /// <summary>Makes the label's elements, of which only the named part shows.</summary>
+    /// <returns>That part; null where labels cannot be drawn.</returns>
+    T? AttachCanvasDrawer<T>(string part, float? height = null) where T : UIElement
+    {
+        if (UIGame.Instance.Alive?.TemplateResourceItem.Alive?.Get<UIElement>().Alive is not { } template)
+            return null;
+
+        canvasDrawer = UICanvasDrawerHelper.AttachCanvasDrawer(Host, template, Vector3.Up * (height ?? CanvasOffset));
+        if (canvasDrawer.DrawableElement.Alive?.Host.Alive is not { } label)
+            return null;
+
+        var shown = label.Need<T>(part);
+        shown.Visibility = UIElement.VisibilityType.Visible;
+        textBlockCollectionAmount = label.Need<UITextBlock>("TextBlock:CollectionAmount");
+        effectRoot = label.Need("EffectRoot");
+        label.GetOrAdd<UIFader>()
+            .BeginFade(EasingFunctions.EaseType.CubicEaseOut, 0, 1, FadeInSeconds, delay: 0, refresh: true);
+        return shown;
+    }
+
+    /// <summary>The elements fade out by themselves, and must take no taps meanwhile.</summary>
+    void DestroyCanvasDrawer()
+    {
+        button.Alive?.ResetAllEvents();
+        textBlockCollectionAmount.Alive?.Visibility = UIElement.VisibilityType.Hidden;
+        KillPlayingEffects();
+        Destroy(canvasDrawer);
+        (canvasDrawer, button, textBlockCollectionAmount, effectRoot) = (null, null, null, null);
+    }
+}

@@ -1,0 +1,153 @@
+using EaseType = QOR.EasingFunctions.EaseType;
+
+namespace Dravon;
+
+/// <summary>The panel of actions for what is selected on an island. It takes the place of the bottom strip.</summary>
+public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
+{
+    const float HiddenOffset = 300;
+
+    readonly Slide slide = new(HiddenOffset, EaseType.CircEaseOut, EaseType.CircEaseOut);
+    readonly XUIButtonSet buttons = new();
+    readonly XUIMiniSquadCard blockerMiniCard = new();
+
+    UIElement element = null!;
+    MetaID? selectedCardID;
+    GridCell? selectedGridCell;
+
+    public static MetaID? SelectedCardID => Live.Alive?.selectedCardID;
+
+    /// <summary>Looked up afresh, so null also when the card has gone.</summary>
+    public static MetaCard? SelectedCard => SelectedCardID is { } id ? MissionManager.GetIslandCards()?.Card(id) : null;
+
+    /// <summary>Null until the base view has first been shown.</summary>
+    static UIContextPanel? Live { get; set; }
+
+    static ProfileManager Profile => ProfileManager.Instance;
+    static MetaConsts Tunables => MetaConstsManager.MetaConsts;
+
+    protected override void OnCreated()
+    {
+        Live = this;
+        element = Get<UIElement>()!;
+        element.Offset = new Vector2(0, HiddenOffset);
+        BindTexts();
+        BindButtons();
+    }
+
+    protected override void OnEnabled()
+    {
+        buttons.InstallEventHandlers();
+        element.SetShown(slide.IsShowing);
+    }
+
+    protected override void OnStep()
+    {
+        if (SelectedCard is { } card)
+            Follow(card);
+        if (slide.Advance(element) && !slide.IsShowing)
+            element.SetShown(false);
+    }
+
+    protected override void OnDisabled()
+    {
+        buttons.RemoveEventHandlers();
+        blockerMiniCard.DestroyImage();
+        rotateInFlight = false;
+    }
+
+    /// <summary>True from the start of its way in until the start of its way out.</summary>
+    public static bool IsShowing() => Live.Alive?.slide.IsShowing == true;
+
+    /// <param name="gridCell">Null for the selected pier.</param>
+    /// <returns>False if the cell must not be selected, or if the tap has collected what waited there instead.</returns>
+    public static bool Show(GridCell? gridCell, bool hideBottomStrip)
+    {
+        var card = gridCell == null ? null : GetBuildingCardFromLocation(gridCell.Location);
+        if (card != null && MapEditorManager.LayoutEditorOpen && !MapEditorManager.LayoutEditorCanRemoveBuildingCard(card))
+            return false;
+        if (LabelOf(card).Alive?.InvokeCollect() == true)
+            return false;
+        if (Live.Alive is not { } panel)
+            return true;
+
+        (panel.selectedCardID, panel.selectedGridCell) = (card?.IID, gridCell);
+        Refresh();
+        TransitionShow(true);
+        if (hideBottomStrip)
+            SlideWhatItReplaces(false);
+        MenuMode_MainMenu.UpdateTutorialArrow();
+        MenuController.Instance.PopBackButtonDelegate(OnAndroidBackButton);
+        MenuController.Instance.PushBackButtonDelegate(OnAndroidBackButton);
+        return true;
+    }
+
+    public static void Hide(bool showBottomStrip, bool updateTutorial)
+    {
+        if (Live.Alive is not { } panel)
+            return;
+
+        MenuController.CachedInstance.Alive?.PopBackButtonDelegate(OnAndroidBackButton);
+        TransitionShow(false);
+        (panel.selectedCardID, panel.selectedGridCell) = (null, null);
+        if (showBottomStrip)
+            SlideWhatItReplaces(true);
+        if (updateTutorial)
+            MenuMode_MainMenu.UpdateTutorialArrow();
+    }
+
+    /// <summary>Only slides: the selection stays.</summary>
+    public static void TransitionShow(bool state)
+    {
+        Live.Alive?.slide.Begin(state);
+        if (state)
+            Live.Alive?.element.SetShown(true);
+    }
+
+    /// <summary>Opens the upgrade dialog for the building on a cell, unless the player has something selected.</summary>
+    public static void ShowUpgrade(GridCell gridCell)
+    {
+        if (Live.Alive is not { selectedCardID: null } panel || panel.selectedGridCell != null
+            || GetBuildingCardFromLocation(gridCell.Location) is not { } card || !OffersUpgrade(card))
+            return;
+
+        (panel.selectedCardID, panel.selectedGridCell) = (card.IID, gridCell);
+        UIUpgradeDialog.Show();
+        (panel.selectedCardID, panel.selectedGridCell) = (null, null);
+    }
+
+    public static MetaCard? GetBuildingCardFromLocation(GridLocation location) =>
+        UIGame.GetBuildingCardFromLocation(location);
+
+    public static UIIndexer? GetSelectedPier() =>
+        Live.Alive is { selectedCardID: null } panel && panel.selectedGridCell == null ? UIGame.Instance.SelectedPier : null;
+
+    public static UIButton? GetSinglePier() => Live.Alive?.buttonPierSingle.GetUIButton();
+
+    public static UIButton? GetAllPier() => Live.Alive?.buttonPierAll.GetUIButton();
+
+    public static UIButton? GetShufflePier() => Live.Alive?.buttonPierReshuffle.GetUIButton();
+
+    public static UIButton? GetFinishButton() => Live.Alive?.buttonFinishNow.GetUIButton();
+
+    public static UIButton? GetUpgradeButton() => Live.Alive?.buttonUpgrade.GetUIButton();
+
+    /// <summary>The label over a building of the island on show.</summary>
+    public static ResourceItem? LabelOf(MetaCard? card) =>
+        card == null ? null : LevelBuilder.Instance.GetGridCell(card).Alive?.BuildingObj.Alive?.Get<ResourceItem>();
+
+    /// <summary>The selection goes with the panel, or the player's next tap would be spent on letting it go.</summary>
+    static void OnAndroidBackButton()
+    {
+        Hide(showBottomStrip: true, updateTutorial: true);
+        UIGame.Instance.Alive?.HideSelection(updateTutorial: false);
+    }
+
+    static void SlideWhatItReplaces(bool show)
+    {
+        if (MapEditorManager.LayoutEditorOpen)
+            UILayoutBuildDialog.GetBuildDialog().Alive?.TransitionShow(show);
+        else
+            ModalBottomStripDialog.GetDialog().Alive?.TransitionShow(show);
+    }
+}

@@ -1,9 +1,0 @@
-namespace Dravon;
-
-/// <summary>The two buttons over a building that is not bought yet.</summary>
-public sealed partial class UIBuildConfirmation : Script
-{
-    public static void SetOKButtonState(bool enabled)
-    {
-    }
-}

@@ -1,0 +1,111 @@
+namespace Dravon;
+
+// Gestures that change the island instead of the view: carrying a building, painting a height.
+public sealed partial class UIGame
+{
+    static readonly Colour BrushColour = new(0, 1, 1, 0.5f);
+
+    /// <summary>Null as soon as the finger has let go, while the building is still on its way down.</summary>
+    BuildingRelocator? buildingRelocator;
+
+    GridCell? previousGridCell;
+
+    void BeginRelocate(int previousMode)
+    {
+        if (TouchCount() > 0 && PickUp(layoutMode: false))
+            UIContextPanel.Hide(showBottomStrip: false, updateTutorial: true);
+    }
+
+    void UpdateRelocate()
+    {
+        if (buildingRelocator != null && TouchCount() > 0)
+        {
+            buildingRelocator.SetTouchPosition(Finger);
+            return;
+        }
+
+        LetGo();
+        if (SelectedGridCell.Alive?.BuildingObj.Alive?.Get<BuildingRelocator>() == null)
+            SetLogicMode(InputMode.Inactive);
+    }
+
+    void EndRelocate(int nextMode)
+    {
+        LetGo();
+        if (nextMode == (int)InputMode.Inactive && !LockSelection && SelectedCard is { } card
+            && SelectedGridCell.Alive?.Parent.Alive?.Cell(card.Location).Alive is { } anchor
+            && !UIContextPanel.Show(anchor, hideBottomStrip: true))
+        {
+            // It had goods waiting, and was collected instead. The strip must not stay away for a panel that never comes.
+            UIContextPanel.Hide(showBottomStrip: true, updateTutorial: false);
+            HideSelection(updateTutorial: true);
+        }
+    }
+
+    void BeginLayoutRelocate(int previousMode)
+    {
+        if (PickUp(layoutMode: true))
+            UILayoutBuildDialog.LockScroll();
+    }
+
+    void EndLayoutRelocate(int nextMode)
+    {
+        LetGo();
+        if (IsAnythingSelected())
+            HideSelection(updateTutorial: true);
+        UILayoutBuildDialog.UnlockScroll();
+    }
+
+    bool PickUp(bool layoutMode)
+    {
+        if (SelectedGridCell.Alive?.BuildingObj.Alive is not { } building)
+            return false;
+
+        buildingRelocator = building.GetOrAdd<BuildingRelocator>();
+        buildingRelocator.SetHomeGridCell(SelectedGridCell!);
+        buildingRelocator.SetSelectionOffset(SelectionOffset);
+        buildingRelocator.SetBuildingOffset(SelectedBuildingOffset);
+        buildingRelocator.SetTouchPosition(Finger);
+        buildingRelocator.SetLayoutMode(layoutMode);
+        buildingRelocator.SetMode(BuildingRelocator.Mode.Move);
+        return true;
+    }
+
+    void LetGo()
+    {
+        buildingRelocator.Alive?.SetMode(BuildingRelocator.Mode.Release);
+        buildingRelocator = null;
+    }
+
+    void UpdateLandscape()
+    {
+        if (TouchCount() == 0 || SelectedGridCell.Alive is not { } source || source.Parent.Alive is not { } grid)
+        {
+            SetLogicMode(InputMode.Inactive);
+            return;
+        }
+
+        if (!ScreenPointToTargetPlanePosition(Finger, source.Transform.Position.Y, out var point)
+            || grid.Cell(HexAt(grid, point).ToGridLocation()).Alive is not { } cell
+            || cell == source || cell == previousGridCell)
+            return;
+
+        // Land that is not bought yet lies switched off under its cover.
+        if (cell.Host.Active && cell.GetGroundHeight() >= 0 && cell.GetGroundHeight() != source.GetGroundHeight())
+            cell.ChangeGroundHeightLayout(source.GetGroundHeight(), animate: true);
+        MoveBrush(cell);
+    }
+
+    void MoveBrush(GridCell? cell)
+    {
+        previousGridCell.Alive?.DisableMarker(fade: false);
+        cell.Alive?.EnableMarker(BrushColour, fade: false);
+        previousGridCell = cell;
+    }
+
+    static Hex HexAt(Grid grid, Vector3 point)
+    {
+        var fromFirstCell = point - grid.Transform.Position - grid.CalculateCellPos(default);
+        return Hex.PointToHex(new Vector2(fromFirstCell.X, -fromFirstCell.Z), grid.Info.Radius);
+    }
+}

@@ -1,0 +1,237 @@
+using Dravon.Server;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>Building, upgrading, clearing and moving, with nothing but the mouse.</summary>
+public sealed class IslandWorkTests
+{
+    const string Gold = Commodities.Gold, Gem = Commodities.Gem;
+
+    [Fact]
+    public void A_mine_is_built_collected_upgraded_and_finished_for_the_prices_shown()
+    {
+        using var game = PlayedGame.Start(
+            player => player.Holds(Gold, 1000).Owns("buildingHQ_3", instead: "buildingHQ_1"), pictures: true);
+        var mines = game.Player.CountResources("buildingGoldMine_0", true, true);
+
+        Pick(game, "Economy", "buildingGoldMine_0", "build-menu.png");
+        game.Run("wait 1\nscreenshot build-placing.png\ntap \"Button:OK\"\nwait for \"Button:FinishNow\"\nwait 1.5");
+        game.Run("screenshot build-ring.png");
+        var id = UIGame.SelectedCard!.IID;
+        Assert.Equal(937, game.Player.Commodity(Gold));
+        Assert.Equal(ResourceItem.Mode.Upgrading, Label(game, id).GetMode());
+
+        game.Run("wait for \"Button:Upgrade\"\nback\nwait 3\nskip 30m\nwait 3\nscreenshot build-bubble.png");
+        TapCell(game, game.Player.FindCard(id)!.Location);
+        game.Run("wait 0.4\nscreenshot build-collect.png\nwait 3");
+        var gold = game.Player.Commodity(Gold);
+        Assert.True(gold > 937);
+
+        TapCell(game, game.Player.FindCard(id)!.Location);
+        game.Run("wait 0.6\ntap \"Button:Upgrade\"\nwait 1\nscreenshot build-upgrade.png");
+        var price = Shown("DialogUpgrade", "Grid:Upgrade");
+        game.Run("tap \"Button:Upgrade\"\nwait for \"Button:FinishNow\"\nwait 0.5\ntap \"Button:FinishNow\"\nwait 2");
+        Assert.Equal(gold - price, game.Player.Commodity(Gold));
+
+        TapCell(game, game.Player.FindCard(id)!.Location);
+        game.Run("wait 0.6\ntap \"Button:Upgrade\"\nwait 1");
+        var gems = game.Player.Commodity(Gem) - Shown("DialogUpgrade", "Grid:Immediate");
+        game.Run("tap \"Button:Immediate\"\nwait 2");
+        Assert.Equal("buildingGoldMine_3", Cell(game, id).BuildingController!.BuildingCardFriendlyID);
+
+        game.Restart();
+        Assert.Equal(("buildingGoldMine_3", gems), (game.Player.FindCard(id)!.FID, game.Player.Commodity(Gem)));
+        Assert.Equal(mines + 1, game.Player.CountResources("buildingGoldMine_0", true, true));
+        Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData("tap \"Button:Cancel\"")]
+    [InlineData("tap \"Button:Build\"\nwait 1\nback")]
+    public void A_cancelled_building_leaves_nothing(string cancel)
+    {
+        using var game = HomeScreen.Open();
+        var (cards, gold) = (game.Player.Owned.Count, game.Player.Commodity(Gold));
+
+        Pick(game, "Economy", "buildingGoldMine_0");
+        var cell = UIGame.Instance.SelectedGridCell!;
+        game.Run($"wait 1\n{cancel}\nwait 1");
+
+        Assert.True(cell.BuildingObj == null && !UIGame.Instance.LockSelection && !UIBuildConfirmation.IsShowing());
+        Assert.Equal((cards, gold), (game.Player.Owned.Count, game.Player.Commodity(Gold)));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Without_a_free_builder_one_is_hired_and_the_palm_is_cleared()
+    {
+        using var game = PlayedGame.Start(
+            player => player.Holds(Gem, 500).Holds(Gold, 40).Owns("buildingHQ_1", upgradeLeft: TimeSpan.FromHours(1)),
+            pictures: true);
+        game.Run("tap \"Placement:Palm\"\nwait 0.6\nscreenshot build-palm.png");
+        var cell = UIGame.Instance.SelectedGridCell!;
+
+        game.Run("""
+            tap "Button:Remove"
+            wait 0.6
+            screenshot build-remove.png
+            tap "Button:Remove"
+            wait 1.2
+            screenshot build-builders.png
+            tap "UI Purchase Button"
+            wait 1
+            """);
+        if (ModalPurchaseConfirmationDialog.IsShowing())
+            game.Run("tap \"Button: Purchase\"\nwait 1");
+        game.Run("screenshot build-shortfall.png\ntap \"Button: Purchase\"\nwait 23");
+
+        Assert.True(cell.PlacementObj == null);
+        Assert.Equal((2, 400 - MetaConstsManager.GoldToHard(60)), (game.Player.NumBuilders(), game.Player.Commodity(Gem)));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_building_goes_where_it_is_dropped_unless_it_does_not_fit_and_raised_ground_stays()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);
+        var mine = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGoldVault"));
+        var home = mine.Location;
+        game.Run("wait 1");
+        var free = FreeCell(LevelBuilder.Instance.GetGridCell(home)!);
+        var (target, height) = (free.Location, free.GetGroundHeight() + 1);
+
+        TapCell(game, target);
+        game.Run("wait 0.6\ntap \"Button:RaiseGround\"\nwait 0.6\nback\nwait 0.6");
+        TapCell(game, home);
+        game.Run("wait 0.6\nscreenshot build-selected.png");
+        Drag(game, home, game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingHQ")).Location);
+        Assert.True(Cell(game, mine.IID).Location == home && Cell(game, mine.IID).BuildingObj != null);
+
+        Drag(game, home, target);
+        game.Run("screenshot build-moved.png");
+        Assert.True(free.BuildingObj != null && UIContextPanel.IsShowing());
+        Assert.Equal(0, free.BuildingObj.Transform.LocalPosition.Length(), 0.01f);
+
+        game.Restart();
+        Assert.Equal((target, height), (Cell(game, mine.IID).Location, Cell(game, mine.IID).GetGroundHeight()));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Dragging_from_raised_ground_paints_its_height()
+    {
+        using var game = HomeScreen.Open();
+        var hut = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGuard"));
+        var source = FreeCell(Cell(game, hut.IID));
+        var painted = Enumerable.Range(0, Hex.Directions).Select(source.Location.GetNeighbour)
+            .First(location => LevelBuilder.Instance.GetGridCell(location)!
+                .IsLayoutValid(Cell(game, hut.IID), MissionManager.GetIslandCards(), null) && location != hut.Location);
+
+        TapCell(game, source.Location);
+        game.Run("wait 0.6\ntap \"Button:RaiseGround\"\nwait 0.6");
+        var level = LevelBuilder.Instance.GetGridCell(painted)!.Transform.Position with { Y = source.Transform.Position.Y };
+        game.Driver.Drag(OnScreen(source.Location), OnScreen(level), seconds: 0.6f);
+        game.Driver.Wait(1);
+        var height = source.GetGroundHeight();
+        game.Restart();
+
+        Assert.Equal(height, LevelBuilder.Instance.GetGridCell(painted)!.GetGroundHeight());
+    }
+
+    [Fact]
+    public void Two_deeds_open_the_next_two_segments_and_give_the_view_back()
+    {
+        using var game = PlayedGame.Start(player => player.Holds(MapEditor.LandUnlock, 2), pictures: true);
+        var eye = HomeScreen.Eye.Position;
+
+        game.WaitUntil(() => UIGame.Instance.Mode == UIGame.InputMode.Locked, "the reveal");
+        game.Run("wait 1.6\nscreenshot land-sinking.png\nwait 2\nscreenshot land-open.png");
+        game.WaitUntil(() => !MapEditorManager.Instance.IsRevealingSegment, "its end");
+        game.Run("wait 1.5");
+
+        Assert.Equal([2, 3, 4], MissionManager.GetIslandCards()!.GetSegmentsUnlocked().Order());
+        Assert.Equal(0, Vector3.Distance(eye, HomeScreen.Eye.Position), 0.1f);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_price_of_finishing_falls_while_the_dialog_is_open_and_is_the_price_charged()
+    {
+        using var game = HomeScreen.Open(
+            player => player.Holds(Gem, 50).Owns("buildingHQ_1", upgradeLeft: TimeSpan.FromMinutes(30)));
+        game.Run("tap \"Building:HQ\"\nwait 0.6");
+        UIFinishNowDialog.Show();
+        int Price() => int.Parse(HomeScreen.Find<UITextBlock>("DialogFinishNow", "TextBlock:Amount").Text);
+
+        game.Run("wait 0.6");
+        var first = Price();
+        game.Run("wait 200");
+        var second = Price();
+        game.Run("tap \"Button:FinishNow\"\nwait 2");
+
+        Assert.True(second < first && !UIFinishNowDialog.IsShowing());
+        Assert.Equal((2, 50 - second), (game.Player.GetHQLevel(), game.Player.Commodity(Gem)));
+    }
+
+    [Fact]
+    public void Every_building_of_a_grown_island_has_its_panel_and_its_dialogs()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Veteran, pictures: true);
+        game.Run("wait 3\nscreenshot build-veteran.png");
+
+        foreach (var card in game.Player.Cards(CardTypes.Building).DistinctBy(card => card.StrippedFID()))
+        {
+            // The first try may only collect.
+            var cell = LevelBuilder.Instance.GetGridCell(card)!;
+            Assert.True(UIGame.Instance.ShowSelection(cell) || UIGame.Instance.ShowSelection(cell));
+            UIInfoDialog.Show();
+            if (card.FID.HasPrefix("buildingHQ"))
+                game.Run("wait 0.6\nscreenshot build-info.png");
+            UIInfoDialog.Hide();
+            game.Run("wait 0.2");
+            UIUpgradeDialog.Show();
+            if (card.FID.HasPrefix("buildingHQ"))
+                game.Run("wait 0.6\nscreenshot build-unlocks.png");
+            UIUpgradeDialog.Hide();
+            game.Run("wait 0.2");
+        }
+
+        Assert.Empty(game.Problems);
+    }
+
+    static void Pick(PlayedGame game, string type, string building, string? picture = null)
+    {
+        game.Run($"tap \"Button:Build\"\nwait 0.7\ntap \"Button:{type}\"\nwait 1.2");
+        if (picture != null)
+            game.Driver.Screenshot(picture);
+        game.Run($"tap \"PanelBuild : {building}\"\nwait for \"Button:OK\"");
+    }
+
+    static GridCell Cell(PlayedGame game, MetaID id) => LevelBuilder.Instance.GetGridCell(game.Player.FindCard(id)!)!;
+
+    /// <summary>The nearest on which the building of a cell could stand, and which nothing hides from a finger.</summary>
+    static GridCell FreeCell(GridCell home) => home.Parent!.AllCells
+        .Where(cell => cell != home && cell.IsLayoutValid(home, MissionManager.GetIslandCards(), null))
+        .OrderBy(cell => cell.Location.DistanceTo(home.Location))
+        .First(cell => UIGame.Instance.Camera3D!.WorldToScreen(cell.Transform.Position).XY is var pixel
+            && UIGame.Instance.IsOpenAt(pixel) && UIGame.Instance.ScreenPointToGridCell(pixel) == cell);
+
+    static ResourceItem Label(PlayedGame game, MetaID id) => UIContextPanel.LabelOf(game.Player.FindCard(id))!;
+
+    static int Shown(string dialog, string grid) =>
+        HomeScreen.Find<UIGrid>(dialog, grid).Host.Below<UICommodityAmount>()!.Commodity.Amount;
+
+    /// <summary>In shares of the window, as the driver counts.</summary>
+    static Vector2 OnScreen(Vector3 point) => UIGame.Instance.Camera3D!.WorldToViewport(point).XY;
+
+    static Vector2 OnScreen(GridLocation location) =>
+        OnScreen(LevelBuilder.Instance.GetGridCell(location)!.Transform.Position);
+
+    static void TapCell(PlayedGame game, GridLocation location) => game.Driver.Tap(OnScreen(location).X, OnScreen(location).Y);
+
+    static void Drag(PlayedGame game, GridLocation from, GridLocation to)
+    {
+        game.Driver.Drag(OnScreen(from), OnScreen(to), seconds: 0.6f);
+        game.Driver.Wait(1.2f);
+    }
+}
