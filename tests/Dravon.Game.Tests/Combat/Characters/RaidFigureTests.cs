@@ -8,15 +8,55 @@ public sealed class RaidFigureTests
         EnemyManager.Instance.EnemyList.FindAll(figure => figure != null && !figure.IsSquad() && !figure.IsDead());
 
     [Fact]
-    public void The_squad_lands_in_order_and_the_hut_sends_its_guards()
+    public void The_squad_lands_in_order_guards_come_in_waves_and_the_chief_comes_last_in_every_raid()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);
-        game.StartMission("tut1");
-        game.WaitForFight();
-        game.WaitUntil(() => Guards.Count >= 3, "the first wave");
-        game.Run("screenshot figures-tut1.png");
-        Assert.Equal(
-            MissionManager.Instance.SelectedSquadCards,
-            EnemyManager.Instance.EnemyList.Where(figure => figure.IsSquad()).Select(member => member.MetaCard));
+        for (var raid = 0; raid < 2; raid++)
+        {
+            game.StartMission("tut1");
+            var hut = game.WaitForFight();
+            Assert.Equal(
+                MissionManager.Instance.SelectedSquadCards,
+                EnemyManager.Instance.EnemyList.Where(figure => figure.IsSquad()).Select(member => member.MetaCard));
+
+            var guards = Beat(game, hut, raid == 0 ? "hut" : null);
+            Assert.Equal(hut.CompletionKills, guards.Count);
+            Assert.All(guards, guard => Assert.True(guard is { Element: "BLUE", Medals: > 0 }, $"{guard}"));
+
+            var building = game.WaitForFight();
+            while (!building.GetBuildingCardDefinition()!.IsHeadquarters)
+            {
+                Beat(game, building, null);
+                building = game.WaitForFight();
+            }
+
+            Assert.Equal([false, false, false, false, true], Beat(game, building, raid == 0 ? "hq" : null).Select(guard => guard.IsBoss));
+            game.LeaveResults();
+        }
+
+        Assert.Empty(game.Problems);
+    }
+
+    static List<(string Element, int Medals, bool IsBoss)> Beat(PlayedGame game, BuildingController building, string? picture)
+    {
+        List<(string, int, bool)> beaten = [];
+        while (!building.IsBuildingDead())
+        {
+            game.WaitUntil(() => building.IsBuildingDead() || Guards.Exists(Ready), "the next guard", seconds: 15);
+            if (Guards.Find(Ready).Alive is not { } guard)
+                break;
+
+            if (picture != null && beaten.Count is 1 or 4)
+                game.Run($"screenshot figures-{picture}-{beaten.Count}.png");
+            beaten.Add((guard.GetDamageElementString(), guard.GetMedalCount(), guard.IsBoss()));
+            guard.Hit(new HitInfo { Damage = guard.GetHealth() });
+            var until = Clock.Now + 0.4f;
+            game.WaitUntil(() => Clock.Now > until, "the fall");
+        }
+
+        game.WaitUntil(() => !building.ActionScene!.Host.ActiveInHierarchy, "the end of the fight", seconds: 30);
+        return beaten;
+
+        static bool Ready(EnemyBaseController guard) => guard.Age > 1.2f && guard.CanBeHit(false) && guard.CanTakeDamage();
     }
 }

@@ -131,6 +131,10 @@ public class EnemyBaseSpawn : CharBaseSpawn
     {
         if (RespawnCount > 0)
             SpawnTime = RespawnTime;
+
+        // The node may now move on or switch itself off, and the dying one must do neither with it.
+        if (Enemy != null && Enemy.Parent == Transform)
+            SceneManager.AddToPartition(Enemy, EnemyPartitionID());
         (Enemy, EnemyController) = (null, null);
     }
 

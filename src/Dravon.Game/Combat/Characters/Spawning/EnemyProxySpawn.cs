@@ -32,19 +32,11 @@ public sealed class EnemyProxySpawn : EnemyBaseSpawn
             return;
 
         (EnemyDeck, Crouch, Ragdoll) = (locator.EnemyDeck, locator.CrouchState, locator.RagdollMode);
-        MoveTo(locator.Transform);
+        (Transform.Position, Transform.Rotation) = (locator.Transform.Position, locator.Transform.Rotation);
         if (!TrySpawn())
             return;
 
         locator.Lock(true);
         (liveSpawnLocator, element.ElementEnabled) = (locator, false);
-    }
-
-    void MoveTo(Transform place)
-    {
-        // The last one may still lie here, and must not come along.
-        foreach (var fallen in Host.AllBelow<EnemyBaseController>())
-            SceneManager.AddToPartition(fallen.Host, PartitionID.Enemy);
-        (Transform.Position, Transform.Rotation) = (place.Position, place.Rotation);
     }
 }

@@ -110,9 +110,10 @@ public sealed partial class BuildingController
         totalKills++;
         UpdateEnemyKillsHUD(totalKills, CompletionKills + troopBoostCompletionKills, 0);
 
-        // Troops that the owner has hired are no part of the building's health.
+        // Troops that the owner has hired are no part of the building's health, nor is the crew before the chief.
         var hired = enemy.Alive?.AiBrain.Alive?.EnemyCard?.AttributeFID is { Length: > 0 };
-        if (hired || TakeDirectDamage || buildingHealth == null)
+        var crew = GetBuildingCardDefinition() is { IsHeadquarters: true } && enemy.Alive?.IsBoss() == false;
+        if (hired || crew || TakeDirectDamage || buildingHealth == null)
             return;
 
         // The last kill takes what rounding has left over too: nobody waits for one more.
