@@ -26,7 +26,7 @@ public sealed class ParadeTests() : FigureFixture(pictures: true)
         }
 
         Loop.Step(40);
-        new Driver(Loop).Screenshot(Repository.Picture("figures-parade.png"));
+        Loop.Screenshot(Path.Combine(Repository.Pictures, "figures-parade.png"));
 
         Assert.All(viewers, viewer => Assert.True(viewer.Animator()!.Current().Time > 0, viewer.Name));
         Assert.Empty(Problems);
