@@ -13,6 +13,7 @@ static class FigureBench
     {
         GameTypes.Register();
         using var loop = GameLoop.Headless(new() { Content = [Workbench.Content] });
+        QOR.SceneManager.Create();
         LocalData.Load();
         new SceneObject("CommonEnemyComponents") { Active = false }.Add<Health>();
         var guards = GameAssetManager.Instance.GetAssetFactory("SK:skinTollclerk")!;

@@ -11,6 +11,7 @@ public abstract class FigureFixture : IDisposable
     {
         GameTypes.Register();
         Loop = GameLoop.Headless(new() { Content = [Repository.Content], Display = pictures ? Display.Offscreen : Display.None });
+        SceneManager.Create();
         LocalData.Load();
         GameAssetManager.Instance.LoadGameResources();
         new SceneObject("CommonEnemyComponents") { Active = false }.Add<Health>();

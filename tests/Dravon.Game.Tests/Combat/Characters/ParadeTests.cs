@@ -26,9 +26,9 @@ public sealed class ParadeTests() : FigureFixture(pictures: true)
         }
 
         Loop.Step(40);
+        Assert.True(Problems.Count == 0, string.Join('\n', Problems.Take(3)));
         Loop.Screenshot(Path.Combine(Repository.Pictures, "figures-parade.png"));
 
         Assert.All(viewers, viewer => Assert.True(viewer.Animator()!.Current().Time > 0, viewer.Name));
-        Assert.Empty(Problems);
     }
 }

@@ -3,6 +3,8 @@ namespace Dravon;
 /// <summary>Hands a figure's bones over to physics: thrown by a blast, or going on as its last clip moved them.</summary>
 public sealed class CharacterExplodeRagdoll : Script, IPoolRecycleable
 {
+    const float RestingSpeed = 0.5f;
+
     /// <summary>Switched off while physics has the bones.</summary>
     public Animator? CharacterExplodeAnim;
 
@@ -51,7 +53,7 @@ public sealed class CharacterExplodeRagdoll : Script, IPoolRecycleable
 
             if (explodeMe == 0)
                 part.Body.Explode(explosionForce, vExplosionLocation, ExplosionRadius, explosionUpMod);
-            if (!part.Body.IsSleeping) // a push would wake it
+            if (part.Body.Velocity.Length() > RestingSpeed) // a limb that is pushed never falls asleep
                 part.Body.Push(Vector3.Down * GravityEnhancer);
         }
 
