@@ -153,9 +153,9 @@ def waves(deck, count, name):
         name="Waves", minElementsActive=1)))
 
 
-def spawner(name, deck, position, counts=True, **members):
+def spawner(name, deck, position, *parts, counts=True, **members):
     """Brings one defender. If he counts, the stage around him is not over before he has fallen."""
-    return E("EnemyBrainSpawn", counts and component("ActionElement"),
+    return E("EnemyBrainSpawn", counts and component("ActionElement"), parts,
              name=name, position=position, enemyDeck=deck, useAIBrain=True, respawnCount=1, **members)
 
 
@@ -170,11 +170,17 @@ def defence(model, kind):
             E("ActionScene",
               waves("pl_runtime", 4, "01_Troops"),
               E("ActionScene",
+                [spawner(f"Crew{i}", "pl_grunt", model.at(f"Post{i}"), beat(f"Crew{i}", side=i % 2 * 2 - 1),
+                         spawnTime=0.5 * i)
+                 for i in range(1, 5)],
+                name="02_Crew", active=False),
+              E("ActionScene",
                 spawner("Mech", "pl_mech", mech, isBoss=True),
                 [spawner(f"MechWeapon{i}", f"pl_mw{i}", mech, counts=False, spawnIndex=i) for i in (0, 2)],
-                name="02_Mech", active=False),
+                name="03_Mech", active=False),
               # Last, for the building falls with him.
-              E("ActionScene", spawner("Chief", "pl_grunt", model.at("Post0")), name="03_Chief", active=False),
+              E("ActionScene", spawner("Chief", "pl_chief", model.at("Post0"), isBoss=True, spawnTime=1),
+                name="04_Chief", active=False),
               name="Fight", active=False)]
     for deck in ("pl_grunt", "pl_jet_grunt"):
         if deck in kind.decks:

@@ -46,12 +46,12 @@ public sealed class RaidFigureTests
             if (Guards.Find(Ready).Alive is not { } guard)
                 break;
 
-            if (picture != null && beaten.Count is 1 or 4)
-                game.Run($"screenshot figures-{picture}-{beaten.Count}.png");
             beaten.Add((guard.GetDamageElementString(), guard.GetMedalCount(), guard.IsBoss()));
-            guard.Hit(new HitInfo { Damage = guard.GetHealth() });
-            var until = Clock.Now + 0.4f;
+            guard.Hit(new HitInfo { Damage = guard.GetHealth(), HitPoint = guard.GetHeadPos() });
+            var until = Clock.Now + 0.3f;
             game.WaitUntil(() => Clock.Now > until, "the fall");
+            if (picture != null && (beaten.Count == 1 || guard.IsBoss()))
+                game.Run($"screenshot figures-{picture}-{beaten.Count}.png");
         }
 
         game.WaitUntil(() => !building.ActionScene!.Host.ActiveInHierarchy, "the end of the fight", seconds: 30);
