@@ -1,9 +1,9 @@
 namespace Dravon;
 
-/// <summary>Carries a medal along the arc on which it was thrown: spinning, and shrinking away as it falls.</summary>
+/// <summary>Carries a medal along the arc on which it was thrown: swinging, and shrinking away as it falls.</summary>
 public sealed class MedalFlight : Script, IPoolRecycleable
 {
-    const float Gravity = 16, TurnsASecond = 1.5f;
+    const float Gravity = 16, Swing = 40, SwingsASecond = 2;
 
     /// <summary>Of the throw's speed over the ground: at the full one it would fill the picture.</summary>
     const float Reach = 0.4f;
@@ -29,7 +29,11 @@ public sealed class MedalFlight : Script, IPoolRecycleable
         age += Clock.Delta;
         var thrown = medal.Alive?.Velocity ?? Vector3.Zero;
         Transform.Position += ((thrown * Reach) with { Y = thrown.Y - Gravity * age }) * Clock.Delta;
-        Model.Alive?.SetLocal(Vector3.Zero, Quaternion.Euler(0, age * TurnsASecond * 360, 0), new Vector3(Size.At(age)));
+
+        // It turns its face to the camera, which looks down too steeply to see one that stands upright.
+        var facing = CameraManager.GetMainCamera().Alive?.Transform.Rotation ?? Quaternion.Identity;
+        var swing = Quaternion.Euler(0, 180 + Swing * MathF.Sin(age * SwingsASecond * MathF.Tau), 0);
+        Model.Alive?.SetLocal(Vector3.Zero, facing * swing, new Vector3(Size.At(age)));
     }
 
     public void PoolObject_Warmup()
