@@ -28,7 +28,7 @@ public abstract class FigureFixture : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    protected static HitInfo Shot(DamageElement element, float damage, string modifiers = "")
+    public static HitInfo Shot(DamageElement element, float damage, string modifiers = "")
     {
         var attacker = new DamageAttacker();
         attacker.ParseAttacker(element, damage, modifiers);

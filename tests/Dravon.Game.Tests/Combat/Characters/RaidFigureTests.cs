@@ -47,7 +47,13 @@ public sealed class RaidFigureTests
                 break;
 
             beaten.Add((guard.GetDamageElementString(), guard.GetMedalCount(), guard.IsBoss()));
-            guard.Hit(new HitInfo { Damage = guard.GetHealth(), HitPoint = guard.GetHeadPos() });
+            foreach (var element in (DamageElement[])[DamageElement.RED, DamageElement.GREEN, DamageElement.BLUE])
+            {
+                var shot = FigureFixture.Shot(element, element == DamageElement.BLUE ? guard.GetHealth() * 2 : 10);
+                shot.HitPoint = guard.GetHeadPos() + guard.Transform.Right * ((int)element - 1) * 1.5f;
+                guard.Hit(shot);
+            }
+
             var until = Clock.Now + 0.3f;
             game.WaitUntil(() => Clock.Now > until, "the fall");
             if (picture != null && (beaten.Count == 1 || guard.IsBoss()))
