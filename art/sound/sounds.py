@@ -70,6 +70,11 @@ def list_effects():
         files = record("battle", name, make, 2)
         for suffix, volume in (("", 0.35), ("_squad", 0.6)):
             event(f"Wpn/{name}{suffix}", "Group_Sfx_Ingame", files, pick="random", volume=volume, vary=0.05, limit=4)
+    for gun, rates in effects.BURSTS.items():
+        for rate, volume in rates.items():
+            name = f"{gun}_burst{rate}"
+            file = record("battle", name, lambda gun=gun, rate=rate: effects.volley(gun, rate), loops=True)
+            event(f"Wpn/{name}", "Group_Sfx_Ingame", file, volume=volume, vary=0.02, loop=True, limit=4, fade=0.06)
     for name, (make, volume) in effects.BATTLE.items():
         takes = 3 if name.startswith(("Bullet", "NSV")) else 1
         event(

@@ -1,0 +1,172 @@
+"""Makes the shots, their muzzle flashes and their impacts: shots.py CONTENT
+
+All in metres, flying along z. Whatever lies in a `tinted` part takes the colour of the weapon's element.
+"""
+import math
+import sys
+
+from PIL import Image, ImageDraw, ImageFilter
+
+from markup import Element as E, component, write
+
+CONTENT = sys.argv[1]
+EFFECTS, SHOTS = "Assets/World/Effects", "Assets/World/Projectiles"
+SHOT_POOL, IMPACT_POOL = 64, 32
+FLASH, FIRE, PUFF, RING = (f"{EFFECTS}/Materials/FX_{name}.mat" for name in ("Flash", "Fire", "Puff", "Ring"))
+POP = "0:0.55 0.2:1 0.6:0.9 1:0"
+FINE = 4  # pictures are drawn so many times too large, for smooth edges
+
+
+def two_tone(name, size, shape, tones, glow=0.0):
+    """`shape(pen, inset, fill)` draws the form, and `tones` are its layers as (inset, whiteness), outermost first."""
+    large = (size[0] * FINE, size[1] * FINE)
+    cover, white = Image.new("L", large), Image.new("L", large, 0 if glow else round(255 * tones[0][1]))
+    if glow:
+        shape(ImageDraw.Draw(cover), tones[0][0] - 3, round(255 * glow))
+        cover = cover.filter(ImageFilter.GaussianBlur(5 * FINE))
+    shape(ImageDraw.Draw(cover), tones[0][0], 255)
+    for inset, whiteness in tones:
+        shape(ImageDraw.Draw(white), inset, round(255 * whiteness))
+    white, cover = (layer.resize(size, Image.BOX) for layer in (white, cover))
+    picture = f"{EFFECTS}/Pictures/{name}.png"
+    Image.merge("RGBA", (white, white, white, cover)).save(f"{CONTENT}/{picture}", optimize=True)
+    return write(CONTENT, f"{EFFECTS}/Materials/{name}.mat",
+                 E("Material", shader="QOR/Particles/TwoTone", _MainTex=picture))
+
+
+def capsule(width, height):
+    return lambda pen, inset, fill: pen.rounded_rectangle(
+        [side * FINE for side in (inset, inset, width - inset, height - inset)], (height / 2 - inset) * FINE, fill)
+
+
+def star(pen, inset, fill):
+    reach = [(64 - inset) * (1 if i % 2 else 0.45) for i in range(16)]
+    pen.polygon([((64 + r * math.sin(i * math.pi / 8)) * FINE, (64 + r * math.cos(i * math.pi / 8)) * FINE)
+                 for i, r in enumerate(reach)], fill)
+
+
+def cloud(pen, inset, fill):
+    for x, y, radius in ((64, 44, 36), (38, 74, 32), (90, 70, 32), (66, 90, 32)):
+        share = 1 - inset / 56
+        x, y, radius = 64 + (x - 64) * share, 68 + (y - 68) * share, radius * share
+        pen.ellipse([side * FINE for side in (x - radius, y - radius, x + radius, y + radius)], fill)
+
+
+TRACER = two_tone("Shot_Tracer", (192, 64), capsule(192, 64), [(14, 1), (19, 0), (29, 0.45)], glow=0.75)
+ORB = two_tone("Shot_Orb", (96, 96), capsule(96, 96), [(15, 1), (22, 0), (38, 0.7)], glow=0.8)
+STAR = two_tone("Shot_Star", (128, 128), star, [(1, 0), (18, 0.55), (34, 1)])
+CLOUD = two_tone("Shot_Cloud", (128, 128), cloud, [(0, 1), (7, 0), (24, 0.55)])
+FLAME = two_tone("Shot_Flame", (128, 128), cloud, [(0, 0), (14, 0.45), (28, 0.9)])
+SPARK = two_tone("Shot_Spark", (32, 32), capsule(32, 32), [(2, 0), (9, 0.85)])
+STREAK = two_tone("Shot_Streak", (32, 32), lambda pen, inset, fill: pen.rectangle(
+    (0, inset * FINE, 32 * FINE, (32 - inset) * FINE), fill), [(2, 0), (11, 1)])
+
+
+def between(low, high, unit=1.0):
+    return f"{low * unit:.3g} {high * unit:.3g}"
+
+
+def tinted(*parts):
+    return E("Object", component("MaterialColorTintSwap", tintType="Purple"), *parts, name="Tinted")
+
+
+def burst(name, picture, count, **look):
+    return E("ParticleEffect", name=name, material=picture, loop=False, duration=0.05, emissionRate=0,
+             bursts=f"0:{count}", **(dict(speed=0, sizeOverLife=POP, startAngle="0 360") | look))
+
+
+def sparks(count, size, speed, **look):
+    return burst("Sparks", SPARK, count, **(dict(
+        life="0.15 0.3", speed=between(0.6, 1.2, speed), drag=5, size=between(0.7, 1.1, size), facing="Stretched",
+        stretch=0.03, startAngle=None) | look))
+
+
+def pool(size):
+    return component("PoolObject", maxInstances=size, maxWarmUpInstances=size)
+
+
+def impact(name, seconds, *parts, sound=None):
+    write(CONTENT, f"{EFFECTS}/{name}.prefab", E(
+        "Object", pool(IMPACT_POOL), component("DestroyDelayed", delay=seconds, pooledObject=True),
+        component("MaterialColorTintMessage"), sound and component("EffectSound", event=sound),
+        # Off the surface, which would cut the pictures in half.
+        E("Object", *parts, name="Show", position=(0, 0.15, 0.35)), name=name))
+
+
+def hit(size):
+    return [burst("Flash", FLASH, 1, life=0.16, size=between(0.9, 1.1, size), order=1),
+            tinted(burst("Star", STAR, 1, life=0.2, size=size * 1.35), sparks(round(3 + 2 * size), 0.2, 7 + 4 * size))]
+
+
+impact("hit_small", 0.35, hit(0.8))
+impact("hit", 0.35, hit(1.25))
+impact("hit_big", 0.7, hit(2.4), burst("Dust", PUFF, 5, shape="Sphere", radius=0.4, life="0.4 0.6", speed="2 4", drag=4,
+                                       size="0.9 1.4", order=-1), sound="Bullet_Impact/Metal")
+impact("splash", 0.55, tinted(
+    burst("Spray", CLOUD, 1, life=0.2, size=1.3),
+    burst("Drops", ORB, 7, worldSpace=True, life="0.3 0.5", speed="3 6", gravity=16, size="0.3 0.5")),
+    sound="Bullet_Impact/Water")
+impact("boom", 1.1,
+       burst("Flash", FLASH, 1, life=0.16, size=5, order=2),
+       burst("Fire", FIRE, 7, shape="Sphere", radius=0.8, life="0.3 0.5", speed="3 7", drag=4, size="1.6 2.5", order=1),
+       burst("Smoke", PUFF, 7, shape="Sphere", radius=1, life="0.6 1", speed="4 7", drag=4, gravity=-4, size="1.3 2",
+             spin="-60 60", order=-1),
+       tinted(burst("Ring", RING, 1, facing="Flat", life=0.35, size=6.5, sizeOverLife="0:0.3 0.4:0.85 1:1",
+                    colourOverLife="0:#ffffffff 0.6:#ffffffff 1:#ffffff00"), sparks(12, 0.32, 22, life="0.3 0.5")),
+       sound="Explosion/Small")
+
+
+def strip(name, picture, back, front, width):
+    return E("LineStrip", name=name, material=picture, points=f"0,0,{back:g}; 0,0,{front:g}", worldSpace=False,
+             startWidth=width, endWidth=width)
+
+
+def flash(name, size, *parts):
+    # It flickers by itself, because the flashes of a fast gun run into each other.
+    flicker = dict(emissionRate=0, duration=0.055, bursts="0:1", life=0.07, speed=0, startAngle="0 360",
+                   sizeOverLife="0:1 1:0.6")
+    write(CONTENT, f"{EFFECTS}/{name}.prefab", E(
+        "Object", component("MaterialColorTintMessage"),
+        E("Object", E("ParticleEffect", name="Star", material=FLASH, size=between(0.85, 1.15, size), order=1, **flicker),
+          tinted(E("ParticleEffect", name="Rim", material=STAR, size=between(1.1, 1.4, size), **flicker)), *parts,
+          name="Flash", active=False, position=(0, 0, size * 0.3)), name=name))
+
+
+flash("flash_small", 0.85)
+flash("flash_big", 1.7)
+
+
+def shot(name, *parts, **flight):
+    write(CONTENT, f"{SHOTS}/{name}.prefab", E(
+        "Object", pool(SHOT_POOL), component("MaterialColorTintMessage"),
+        component("Projectile", **flight), *parts, name=name))
+
+
+def tracer(length, width):
+    return tinted(strip("Tracer", TRACER, -length * 0.6, length * 0.4, width))
+
+
+def blob(picture, size, **look):
+    """One picture that faces the camera for the whole flight."""
+    return burst("Body", picture, 1, **(dict(life=8, size=size, sizeOverLife=None) | look))
+
+
+def model(name, scale):
+    return tinted(E("Use", template=f"Assets/Models/Projectiles/{name}.glb", name="Model", scale=scale))
+
+
+def smoke(size, rate):
+    return E("ParticleEffect", name="Smoke", material=PUFF, worldSpace=True, emissionRate=rate, life="0.25 0.4",
+             speed=0.6, size=between(0.8, 1.2, size), startAngle="0 360", sizeOverLife=POP)
+
+
+shot("shot_small", tracer(1.4, 0.46))
+shot("shot", tracer(1.9, 0.58))
+shot("beam_bolt", tracer(3.6, 0.55))
+shot("ball", tinted(blob(ORB, 0.85)))
+shot("puff", tinted(blob(CLOUD, 1.0, spin="-160 160")))
+shot("flame", tinted(blob(FLAME, "1.5 1.9", life=0.75, spin="-300 300", sizeOverLife="0:0.3 0.5:0.95 0.85:1 1:0.3")))
+shot("egg", model("egg", 1.7), tinted(blob(ORB, 1.0, position=(0, -0.3, 0))), smoke(0.6, 40))
+shot("bomb", model("bomb", 1.2), smoke(0.8, 24))
+shot("anchor", model("anchor", 1.0))
+shot("arc", tinted(blob(ORB, 0.9)))
