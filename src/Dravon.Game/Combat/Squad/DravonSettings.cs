@@ -46,9 +46,9 @@ public sealed class DravonSettings : MonoSingletonAuto<DravonSettings>
 
     public void RefreshLayers()
     {
-        foreach (var character in SquadController.Enemies())
+        foreach (var character in EnemyManager.Instance.EnemyList)
         {
-            if (character.IsActive() && !character.IsDead() && !character.IsFlaggedForRemoval()
+            if (character != null && character.IsActive() && !character.IsDead() && !character.IsFlaggedForRemoval()
                 && character.AiBrain.Alive?.GetLoyalty() == EnemyTargetManager.Loyalty.Attacker)
                 character.RefreshLayers();
         }

@@ -96,8 +96,8 @@ public sealed partial class SquadController : MonoSingletonAuto<SquadController>
 
     public void KillAllEnemies()
     {
-        foreach (var enemy in Enemies())
-            enemy.SetFlaggedForRemoval();
+        foreach (var enemy in EnemyManager.Instance.EnemyList.ToArray())
+            enemy.Alive?.SetFlaggedForRemoval();
         foreach (var scene in SceneObject.All<ActionScene>(inactive: false))
         {
             if (scene.DisableOnCompletion)
@@ -259,12 +259,6 @@ public sealed partial class SquadController : MonoSingletonAuto<SquadController>
     public bool GetMechStartup() => mechStartup;
 
     public bool GetForceKillSquad() => forceKillSquad;
-
-    /// <summary>The characters that stand in the enemies' partition.</summary>
-    internal static IEnumerable<EnemyBaseController> Enemies() =>
-        (SceneManager.GetPartition(PartitionID.Enemy).Alive?.Transform.Children() ?? [])
-        .Select(child => child.Get<EnemyBaseController>())
-        .OfType<EnemyBaseController>();
 
     static PlayerBaseSpawn? SpawnPointOf(int slot) => LevelComponents.Instance.Alive?.PlayerSpawners
         .FirstOrDefault(spawn => spawn != null && (int)spawn.InitialReservationId == slot + 1);
