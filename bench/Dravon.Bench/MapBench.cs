@@ -1,5 +1,4 @@
 using Dravon.Desktop;
-using Dravon.Tests;
 
 namespace Dravon.Bench;
 
@@ -11,11 +10,19 @@ static class MapBench
     [Measurement("map")]
     static void Map()
     {
+        GameTypes.Register();
         using var bench = new Workbench();
-        var command = new CommandLine { Home = Workbench.Root };
-        using var loop = GameLoop.Headless(command.LoopOptions(bench.Folder) with { Display = Display.Offscreen });
-        using var server =
-            new HomeServer(command.ServerSettings(bench.Folder) with { PatchFolder = Repository.Patches });
+        using var loop = GameLoop.Headless(new()
+        {
+            Content = [Workbench.Content],
+            DataFolder = bench.Folder,
+            FirstScene = GameProgram.FirstScene,
+            Display = Display.Offscreen,
+        });
+        using var server = new HomeServer(
+            HomeServer.SettingsFor(bench.Folder, Workbench.Content) with { Clock = new SteppedTime() });
+        _ = server.Server; // on a set clock nothing waits for its start
+        loop.StepsPerPicture = 1;
         var driver = new Driver(loop);
         EventManager.AddListener("OnBeginBootFlow", (_, _) => TutorialEventManager.Instance.DebugNewTutorial = false);
         driver.WaitFor("Button: Map", seconds: 120);

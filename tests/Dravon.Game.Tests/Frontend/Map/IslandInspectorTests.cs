@@ -33,6 +33,11 @@ public sealed class IslandInspectorTests
         Assert.NotEqual(route, LevelBuilder.Instance.Route.CurrentRoute!.Route);
         Assert.NotEqual(gold, TextOf("TextBlock:AmountGold"));
         Assert.NotEqual(pins, Pins());
+
+        var first = SceneObject.All<UIIndexer>(inactive: false).First(pier => pier != other);
+        game.TapAt(first.Host.Below<Collider>()!.Bounds.Center);
+        game.Driver.Wait(0.2f);
+        Assert.Equal(first, Inspector.SelectedPier);
         Assert.Empty(game.Problems);
 
         static List<GridLocation> Pins() =>
@@ -171,5 +176,22 @@ public sealed class IslandInspectorTests
         game.WaitForIsland();
 
         Assert.Equal("isle01", MissionManager.ActiveMissionInstance!.MissionUID);
+    }
+
+    [Fact]
+    public void A_start_that_the_server_turns_down_loads_no_raid()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        SquadBuilderHelper.TransitionToSquadBuilderOrStart("day4"); // today is Monday
+        game.WaitForIsland();
+
+        game.Run("""
+            tap "Button: Attack"
+            wait for "UIRoot:GenericDialog"
+            wait 0.3
+            back
+            """);
+
+        game.WaitForScreen(MenuModes.Archipelago);
     }
 }

@@ -31,7 +31,12 @@ public sealed class MapPictureTests
             """);
         game.OpenPopup("isle01");
         game.Driver.Screenshot("map-popup.png");
-        game.Attack();
+        game.Driver.Tap("Button: Attack");
+        game.WaitUntil(() => SeaMapSteps.Inspector.SelectedPier != null, "the island");
+        game.Run("wait 0.33\nscreenshot inspector-clouds.png");
+        game.WaitForIsland();
+        var hut = LevelBuilder.Instance.Route!.CurrentRoute!.BuildingsOnRoute[0];
+        game.TapAt(LevelBuilder.Instance.GetGridCell(hut)!.Transform.Position);
         game.Run("""
             tap "Button: MapPinToggle"
             tap "Button: Pier Info Tab"
