@@ -182,7 +182,7 @@ public sealed class IslandInspectorTests
     public void A_start_that_the_server_turns_down_loads_no_raid()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
-        SquadBuilderHelper.TransitionToSquadBuilderOrStart("day4"); // today is Monday
+        SquadBuilderHelper.TransitionToSquadBuilderOrStart("isle14"); // still locked
         game.WaitForIsland();
 
         game.Run("""

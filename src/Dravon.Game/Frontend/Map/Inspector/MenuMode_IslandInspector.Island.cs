@@ -74,6 +74,7 @@ public sealed partial class MenuMode_IslandInspector
             yield return Wait.For(Core.UnloadUnusedAssets());
         }
 
+        yield return Wait.While(() => TransitionInActive);
         touchCameraControl.Enabled = true;
         UIHelper.SetWaitDialogBoxVisibility(false);
         yield return CloudWipeInvoke(inRange: false);

@@ -106,11 +106,13 @@ public sealed partial class MenuMode_IslandInspector
         }),
         done => Profile.RequestMissionData([raid.Hash], done));
 
-    void LaunchPvE() => MenuMode_Helpers.StartPVEMission(missionUID, OrBackToChoice(() =>
+    void LaunchPvE() => MenuMode_Helpers.StartPVEMission(missionUID, OrBackToChoice(OnPvEAnswered));
+
+    void OnPvEAnswered()
     {
-        // A start that the server has turned down, as when the day's island has just closed, must not be played.
+        // A refusal is no error. It comes when the day's island has just closed; tests of a base ask nobody.
         if (MissionManager.ActiveMissionInstance is { IsBaseTestMission: false }
-            && ServerDataManager.Instance.GetErrorType() == ServerErrorType.GracefulFail)
+            && Profile.ProceedPlayMission is not { GoodToGo: true })
         {
             TellAndLeave("MissionClosed");
             return;
@@ -122,7 +124,7 @@ public sealed partial class MenuMode_IslandInspector
             ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = "";
 
         StartMission();
-    }));
+    }
 
     void StartMission() => MenuMode_Helpers.SendBehindWait(
         OrBackToChoice(() =>

@@ -53,20 +53,27 @@ public abstract partial class ModalMissionPopupDialog
         {
             UIManager.Instance.ProcessControlEvents = true;
             if (result == MenuController.UIAdMovieResult.Success)
-                MenuMode_Helpers.AskServer(Profile.RequestFreeAttackResourceBoost, OnBoostAnswered);
+                ClaimBoost();
             else
                 MenuController.Instance.ShowUIAdFailureDialog(Zone, result);
         });
     }
 
-    void OnBoostAnswered()
+    void ClaimBoost()
     {
-        if (ServerDataManager.Instance.GetErrorType() == ServerErrorType.GracefulFail)
-            MenuMode_Helpers.ShowNotice(
-                "ADPLAY_RewardFailure_Title", "ADPLAY_RewardFailure_Desc", "ADPLAY_RewardFailure_ButtonText");
-        else
-            (MissionManager.Instance.RewardBoostActive, MissionManager.Instance.RewardBoostAmount) =
-                (true, AdvertMultiplier(MissionUID));
+        var reply = new ServerWait();
+        MenuMode_Helpers.AskServer(done => Profile.RequestFreeAttackResourceBoost(reply.Done + done), () =>
+        {
+            if (reply.Refused)
+            {
+                MenuMode_Helpers.ShowNotice(
+                    "ADPLAY_RewardFailure_Title", "ADPLAY_RewardFailure_Desc", "ADPLAY_RewardFailure_ButtonText");
+                return;
+            }
+
+            MissionManager.Instance.RewardBoostActive = true;
+            MissionManager.Instance.RewardBoostAmount = AdvertMultiplier(MissionUID);
+        });
     }
 
     public readonly record struct ResourceBoostData(bool IsAvailable, bool IsAwarded, int Percentage, bool IsVIPBuff);
