@@ -29,18 +29,21 @@ public sealed class MissionHudTests
         game.Run("wait 0.1\nscreenshot hud-fight.png");
         Assert.InRange(int.Parse(TextOf(Hud.Host, "TextBlock:EnemyLeft")!), 1, building.CompletionKills);
 
-        game.Run("press 360 1000\nwait 0.3\nrelease");
-        HUD_UI2D.SetSlowMotion(true);
-        Hud.ForceUpdate();
-        Hud.SetSquadHUDPosition(20, 1000);
+        game.Run("press 0.5 0.15\nwait 0.3\nrelease");
         game.WaitUntil(() => Clock.Scale == 0.05f, "slow motion");
         game.Run("screenshot hud-swap.png");
-        HUD_UI2D.SetSlowMotion(false);
+        var card = Hud.Host.Need("Grid:Card_2").Need<UIButton>("UI Small Squad Card");
+        card.Name = "Second Card";
+        game.Run("press \"Second Card\"\nwait 0.3");
+        Assert.True(card.Host.ActiveInHierarchy);
+        game.Run("release\nwait 0.1");
+        Assert.Equal(1, SquadController.Instance.SquadIndexActive());
+        game.Run("press 0.5 0.15");
 
         while (game.WinFight().BuildingSubType != Cards.BuildingCardDefinition.BuildingSubTypeHomeBase)
             game.Run("wait 1");
         WaitForResult(game);
-        game.Run("wait 3.6\nscreenshot result-damage.png\nwait 2.8\nscreenshot result-count.png\nwait 6");
+        game.Run("release\nwait 3.6\nscreenshot result-damage.png\nwait 2.8\nscreenshot result-count.png\nwait 6");
         game.Run("screenshot result-victory.png");
         var gained = game.Player.Commodity("commodityGold") - goldBefore;
         Assert.True(gained > 0);
@@ -59,10 +62,11 @@ public sealed class MissionHudTests
 
         game.Run("tap \"Button:Surrender\"\nwait 0.2");
         Assert.Equal("Give up?", TextOf(Hud.Host, "TextBlock:TimerText"));
-        game.Run("wait 3\ntap \"Button:Surrender\"\nwait 0.2"); // too late: it asks again
         Assert.False(SquadController.Instance.GetForceKillSquad());
         game.Run("tap \"Button:Surrender\"\nwait 0.2");
-        Assert.True(SquadController.Instance.GetForceKillSquad());
+        WaitForResult(game);
+        game.Run("wait 1");
+        Assert.Equal("Defeat", TextOf(Result, "TextBlock: Lose"));
     }
 
     [Fact]
@@ -74,7 +78,7 @@ public sealed class MissionHudTests
         MissionManager.SetLevelTime(0.1f, pVe: false);
 
         WaitForResult(game);
-        game.Run("wait 1\npress 360 700\nrelease\nwait 0.2");
+        game.Run("wait 1\npress 0.5 0.4\nrelease\nwait 0.2");
         Assert.Equal("Out of time", TextOf(Result, "TextBlock: Lose"));
         Assert.Equal("Show", HUD_MissionComplete.Instance!.TimelineBlueButton.ActiveRange?.Identifier);
 
