@@ -180,7 +180,7 @@ public sealed partial class MissionManager
         (activeMissionInstance, DebugForceCompletionCriteria) = (mission, false);
         RebuildDecks(filterByRoute: false);
         GameFlowController.LevelToLoad = LevelData.MissionShell;
-        WeaponStatManager.Instance.ResetWeaponStats();
+        WeaponStatManager.ResetWeaponStats();
         if (mission.IsRaidType)
         {
             (mission.BossHealth, mission.CurrentRaidDamage) = (stage.BossHealth, stat.BossDamage);

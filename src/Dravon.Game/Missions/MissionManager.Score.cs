@@ -59,8 +59,6 @@ public sealed partial class MissionManager
     /// <inheritdoc cref="ScoreReward_Crew1"/>
     public int ScoreReward_Crew2 => (int)(scoreRewardTotal[0] * MetaConstsManager.MetaConsts.Crew2XPPercentage / 100);
 
-    static WeaponStatManager WeaponStats => WeaponStatManager.Instance;
-
     /// <returns>The hit's score, multiplied.</returns>
     public int RegisterScoreReward(HitInfo hitInfo)
     {
@@ -99,7 +97,7 @@ public sealed partial class MissionManager
 
     public float GetCoverTimeTaken() => coverTimeTaken;
 
-    public int GetCiviliansKilled() => WeaponStats.GetCivilianKills(Weapon.OwnerType.PlayerHuman);
+    public int GetCiviliansKilled() => WeaponStatManager.GetCivilianKills(Weapon.OwnerType.PlayerHuman);
 
     public float GetNormalisedSpecialTargetScore() =>
         SpecialTargetScore(CoverSpecialTargetsKilled, CoverNumSpecialTargets);
@@ -139,17 +137,17 @@ public sealed partial class MissionManager
         {
             case MaxBullets:
                 maxShotsAllowed = testValue;
-                return WeaponStats.Global_GetShotsFired(player) <= testValue;
+                return WeaponStatManager.Global_GetShotsFired(player) <= testValue;
             case MaxCivilians:
                 maxCiviliansKillsAllowed = testValue;
                 return GetCiviliansKilled() < testValue;
             case MinAccuracy:
                 minAccuracyRequired = testValue;
-                return !testAllConditions || (int)WeaponStats.GetShotHitPercentage(player) >= testValue;
+                return !testAllConditions || (int)WeaponStatManager.GetShotHitPercentage(player) >= testValue;
             case PropertyDamage:
                 minPropertyDamageValue = testValue;
-                var byHelpers = WeaponStats.Global_GetDamageCash(Weapon.OwnerType.PlayerAI);
-                return !testAllConditions || WeaponStats.Global_GetDamageCash(player) + byHelpers >= testValue;
+                var byHelpers = WeaponStatManager.Global_GetDamageCash(Weapon.OwnerType.PlayerAI);
+                return !testAllConditions || WeaponStatManager.Global_GetDamageCash(player) + byHelpers >= testValue;
             default:
                 return true;
         }

@@ -101,7 +101,7 @@ public sealed class WorldFiguresTests : CoreTest
             Assert.Equivalent(weapon, copy);
             Assert.NotEqual(DamageElement.Undefined, copy.GetDamageElement());
             Assert.NotEqual(WeaponProjectile.FireMode.Undefined, copy.GetFireMode());
-            Assert.NotNull(ProjectileManager.Instance.GetProjectileDefByID(copy.ProjectileID));
+            Assert.Contains(ProjectileManager.Instance.ProjectileDefs, def => def.FriendlyID == copy.ProjectileID);
             Assert.All(pattern.PatternList, wave => Assert.True(wave.Ok));
         }
 

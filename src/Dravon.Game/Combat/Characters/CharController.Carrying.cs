@@ -42,6 +42,15 @@ public partial class CharController
         thing.Host.Active = true;
     }
 
+    /// <summary>Sends what is dropped tumbling up, and a little ahead of what it fell from.</summary>
+    public static void Toss(Body body, Transform from)
+    {
+        var (up, right) = (Rng.Range(0.5f, 2), from.Right);
+        var throwing = new Vector3(Rng.Range(-right.X, right.X), up, Rng.Range(-right.Z, right.Z))
+            + from.Forward * Rng.Range(0, 0.25f);
+        body.PushAt(throwing * 3, body.WorldCenterOfMass + Rng.OnSphere * 50, ForceMode.VelocityChange);
+    }
+
     public static void MoveToLayer(Transform root, int layer) => root.Host.SetLayer(layer, below: true);
 
     public Transform? GetHead() => Bone(ref headBone, "Head");
@@ -193,8 +202,13 @@ public partial class CharController
         var countdown = equipment.GetOrAdd<DestroyDelayed>();
         countdown.InitialiseDestroyDelayed(destroyDelay);
         countdown.Enabled = true;
-        if (equipment.Get<Body>().Alive is { } body)
-            Toss(body);
+        if (equipment.Get<Body>().Alive is not { } body)
+            return;
+
+        body.IsKinematic = false;
+        body.Get<Collider>().Alive?.Enabled = true;
+        body.Host.Layer = (int)Layers.User_Enemy;
+        Toss(body, Transform);
     }
 
     public void DropAllEquipment(float destroyDelay)
@@ -267,18 +281,6 @@ public partial class CharController
 
     void Attach(Transform carried, WeaponProjectile? gun) =>
         AttachWeaponToPropBone(carried, gun.Alive?.RightHandLocator.Alive?.Transform, GetWeaponParentBoneName(gun));
-
-    void Toss(Body body)
-    {
-        body.IsKinematic = false;
-        body.Get<Collider>().Alive?.Enabled = true;
-        body.Host.Layer = (int)Layers.User_Enemy;
-
-        var (up, right) = (Rng.Range(0.5f, 2), Transform.Right);
-        var throwing = new Vector3(Rng.Range(-right.X, right.X), up, Rng.Range(-right.Z, right.Z))
-            + Transform.Forward * Rng.Range(0, 0.25f);
-        body.PushAt(throwing * 3, body.WorldCenterOfMass + Rng.OnSphere * 50, ForceMode.VelocityChange);
-    }
 
     void SetPresent(bool present)
     {

@@ -38,7 +38,7 @@ public partial class EnemyBaseController
             if (gun == null)
                 continue;
 
-            gun.WeaponFireEvent += WeaponFiredCallback;
+            gun.OnFireEvent += WeaponFiredCallback;
             gun.Host.SetLayer(WeaponLayer, below: true);
         }
     }
@@ -203,6 +203,6 @@ public partial class EnemyBaseController
     void StopListeningToWeapons()
     {
         foreach (var gun in WeaponProjectileList)
-            gun.Alive?.WeaponFireEvent -= WeaponFiredCallback;
+            gun.Alive?.OnFireEvent -= WeaponFiredCallback;
     }
 }

@@ -11,5 +11,10 @@ public sealed class EquippedSkill(SquadSkillDefinition def)
     /// <summary>A skill that is a switch is on.</summary>
     public bool SwitchActive;
 
+    /// <summary>The attack of its owner when it was equipped.</summary>
+    public float SquadAttack;
+
+    public bool IncludeSkillDefScale = true;
+
     public SquadSkillDefinition Def => def;
 }

@@ -13,19 +13,6 @@ public sealed partial class ProjectileManager
         "ProjectileDefs.JSON",
         file => (ProjectileDefs, projectileDefsMap) = (file.Data, file.LastBy(projectile => projectile.FriendlyID)));
 
-    public ProjectileDef? GetProjectileDefByID(string? id) => projectileDefsMap.GetValueOrDefault(id ?? "");
-
-    public string GetProjectileDamageTypeByID(string? id) => GetProjectileDefByID(id)?.ProjectileDamageType ?? "";
-
-    public string GetProjectileHomingBehaviourByID(string? id) => GetProjectileDefByID(id)?.HomingBehaviour ?? "";
-
-    public string GetAudioFlightByID(string? id) => GetProjectileDefByID(id)?.AudioFlight ?? "";
-
-    public string GetSpriteByID(string? id) => GetProjectileDefByID(id)?.Sprite ?? "";
-
-    /// <returns>0 for one that keeps its own size.</returns>
-    public float GetSpriteScaleByID(string? id) => MathF.Max(GetProjectileDefByID(id)?.SpriteScale ?? 0, 0);
-
     /// <summary>One kind of projectile. What it does not have is empty.</summary>
     public sealed class ProjectileDef
     {

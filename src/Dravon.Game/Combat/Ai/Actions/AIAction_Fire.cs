@@ -89,7 +89,7 @@ public sealed class AIAction_Fire : AIAction
     public override void OnRemove()
     {
         foreach (var weapon in Weapons)
-            weapon.Alive?.WeaponFireEvent -= WeaponFiredCallback_Brain;
+            weapon.Alive?.OnFireEvent -= WeaponFiredCallback_Brain;
     }
 
     public override int EvaluateWeight()
@@ -204,7 +204,7 @@ public sealed class AIAction_Fire : AIAction
     {
         activeWeapon = Weapons[0];
         foreach (var weapon in Weapons)
-            weapon.Alive?.WeaponFireEvent += WeaponFiredCallback_Brain;
+            weapon.Alive?.OnFireEvent += WeaponFiredCallback_Brain;
         addedWeaponCallbacks = true;
         if (BurstAggression > 0 && activeWeapon != null)
             Fighter.Alive?.BurstCountAI = (int)(activeWeapon.GetClipCapacity() * BurstAggression);

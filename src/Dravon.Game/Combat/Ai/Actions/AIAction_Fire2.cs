@@ -149,7 +149,7 @@ public class AIAction_Fire2 : AIAction
 
     protected virtual void ProjectileCreatedCallback(Projectile projectile, WeaponProjectile firer)
     {
-        if (FireForward && projectile.Alive is ProjectileHoming homing)
+        if (FireForward && projectile.Get<ProjectileHoming>().Alive is { } homing)
             homing.VHomingDestination = VTargetPosition + Rng.InSphere.Flat * MathF.Max(ProjectileAimOffset, 0);
         if (OwnerBrain.SpawnNode != null && projectileHeightClamp is { } height)
             (projectile.HeightClamp, projectile.ClampInterp) = (height, ClampInterp);

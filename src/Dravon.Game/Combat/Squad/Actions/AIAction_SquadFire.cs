@@ -26,9 +26,9 @@ public sealed class AIAction_SquadFire : AIAction_SquadMember
         reloadAction = OwnerBrain.FindAIAction("squadreload") as AIAction_SquadReload;
     }
 
-    public override void PostWeaponAdd() => Weapons.FirstOrDefault().Alive?.WeaponFireEvent += WeaponFiredCallback_Brain;
+    public override void PostWeaponAdd() => Weapons.FirstOrDefault().Alive?.OnFireEvent += WeaponFiredCallback_Brain;
 
-    public override void OnRemove() => Weapons.FirstOrDefault().Alive?.WeaponFireEvent -= WeaponFiredCallback_Brain;
+    public override void OnRemove() => Weapons.FirstOrDefault().Alive?.OnFireEvent -= WeaponFiredCallback_Brain;
 
     public override int EvaluateWeight()
     {

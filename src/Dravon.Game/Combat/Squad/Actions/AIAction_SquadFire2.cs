@@ -85,7 +85,7 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
     {
         foreach (var weapon in Weapons)
         {
-            weapon.Alive?.WeaponFireEvent += WeaponFiredCallback_Brain;
+            weapon.Alive?.OnFireEvent += WeaponFiredCallback_Brain;
             weapon.Alive?.OnCreateThrown += ThrownCreatedCallback;
         }
     }
@@ -94,7 +94,7 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
     {
         foreach (var weapon in Weapons)
         {
-            weapon.Alive?.WeaponFireEvent -= WeaponFiredCallback_Brain;
+            weapon.Alive?.OnFireEvent -= WeaponFiredCallback_Brain;
             weapon.Alive?.OnCreateThrown -= ThrownCreatedCallback;
         }
     }

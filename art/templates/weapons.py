@@ -1,0 +1,52 @@
+"""Makes the templates of all weapons, and the volume of a blast: weapons.py CONTENT"""
+import json
+import math
+import sys
+
+from markup import Element as E, component, write
+
+CONTENT = sys.argv[1]
+FOLDER = "Assets/World/Weapons"
+MODELS = "Assets/Models/Weapons"
+WEAPONS = json.load(open(f"{CONTENT}/server/Weapons.JSON"))
+
+HANDHELD = ("popgun", "carbine", "scatter", "rattler", "burner", "needle", "lobber")
+MOUNTED = ("buggygun", "tankgun", "gyrogun", "MECH_WEAPON_Claw_RED", "MECH_WEAPON_Hose_BLU")
+# The building has the model: these are only a muzzle.
+BUILT_IN = ("gun_anchor", "gun_coil", "gun_kettle", "gun_lobber", "gun_sprinkler", "flakgun")
+
+
+def stray(name):
+    """The spread of the data parts pellets only; a single shot strays by this, within the same cone."""
+    first = next(weapon for weapon in WEAPONS if weapon["prefabPath"] == f"{FOLDER}/{name}")
+    return f"{max(math.tan(math.radians(first.get('spread', 0)) / 2), 0.005):.3f}"
+
+
+def gun(name, pool, **locators):
+    return [component("WeaponProjectile", randomFireDirection=stray(name), **locators),
+            component("PoolObject", maxInstances=pool, maxWarmUpInstances=4)]
+
+
+def handheld(name):
+    """Squad, guards and the guns of the fallen all come from one pool."""
+    return E("Use", gun(name, 32, weaponTipLocator="weaponTipLocator", rightHandLocator="rightHandLocator",
+                        leftHandLocator="leftHandLocator"),
+             template=f"{MODELS}/{name}.glb", name=name)
+
+
+def mounted(name):
+    return E("Use", gun(name, 16, weaponTipLocator="Tip0"), template=f"{MODELS}/{name}.glb", name=name)
+
+
+def built_in(name):
+    return E("Object", gun(name, 32, weaponTipLocator="Tip"), E("Object", name="Tip"), name=name)
+
+
+for names, make in ((HANDHELD, handheld), (MOUNTED, mounted), (BUILT_IN, built_in)):
+    for each in names:
+        write(CONTENT, f"{FOLDER}/{each}.prefab", make(each))
+
+write(CONTENT, f"{FOLDER}/jetpack.prefab", E("Use", template=f"{MODELS}/jetpack.glb", name="jetpack"))
+write(CONTENT, f"{FOLDER}/VolumeDamage.prefab", E(
+    "VolumeDamage", component("DestroyDelayed", pooledObject=True), component("PoolObject", maxInstances=32),
+    name="VolumeDamage"))
