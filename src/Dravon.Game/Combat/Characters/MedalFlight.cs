@@ -9,7 +9,6 @@ public sealed class MedalFlight : Script, IPoolRecycleable
     const float Reach = 0.4f;
 
     static readonly KeyCurve Size = KeyCurve.Parse("0:0.3 0.12:1.25 0.25:1 0.85:1 1.1:0");
-    static readonly int TintID = Shader.Id("_TintColor1");
 
     public Transform? Model;
     public Colour Tint = Colour.White;
@@ -21,7 +20,7 @@ public sealed class MedalFlight : Script, IPoolRecycleable
     {
         medal = Get<RewardMedal>();
         foreach (var renderer in Host.AllBelow<MeshRenderer>())
-            renderer.Material.Alive?.Set(TintID, Tint);
+            renderer.Material.Alive?.Set(MaterialProperties.TintColor, Tint);
     }
 
     protected override void OnLateStep()
