@@ -22,7 +22,7 @@ public sealed class ImpatientPlayerTests : IDisposable
 
     static bool IsHome =>
         PlayedGame.FrontEndIsOpen && MenuController.IsFreeForInput && !Window.Asking && !UIRoot.IsModalActive()
-        && !MenuController.Instance.UIHelper.FaderActive;
+        && !MenuController.Instance.UIHelper.FaderActive && MenuController.GetMode() == MenuModes.MainMenu;
 
     public void Dispose() => game?.Dispose();
 
@@ -148,7 +148,8 @@ public sealed class ImpatientPlayerTests : IDisposable
             Hand.Wait(0.7f);
             calm = IsHome ? calm + 1 : 0;
             Assert.True(tries < 60, $"No way home from {MenuController.GetMode()} after: {string.Join(", ", story)}");
-            if (Window.Asking || UIRoot.IsModalActive() || UIContextPanel.IsShowing())
+            if (Window.Asking || UIRoot.IsModalActive() || UIContextPanel.IsShowing()
+                || (MenuController.IsFreeForInput && MenuController.GetMode() != MenuModes.MainMenu))
                 Hand.Back();
         }
 
