@@ -19,9 +19,7 @@ public static class UITemplates
     internal static SceneObject? Slot(ref SceneObject? template, [CallerMemberName] string slot = "")
     {
         template = template.Alive ?? Packaged.Load<SceneObject>(FileOf(slot));
-
-        // Later: these two are missed like all others, once they are made.
-        if (template == null && slot is not ("TemplateMovementArrows" or "TemplateBuildConfirmation"))
+        if (template == null)
             Log.Error($"{slot}: there is no {FileOf(slot)}.prefab");
 
         return template;
