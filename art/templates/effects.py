@@ -121,6 +121,21 @@ for name, size, noise in (("VFXSpawn", 1.0, None), ("VFXSquadSwap", 1.3, "Squad/
                     size="0.5 0.9"), name="Tinted"),
             most=8)
 
+
+def bubble(name, colour, **span):
+    return E("TimelineThread", E("ParticleEffect", name="Skin", material=RING, bursts="0:1", emissionRate=4, life=0.5,
+                                 speed=0, size=3, colour=colour, sizeOverLife="0:0.85 1:1"),
+             E("ParticleEffect", name="Glow", material=GLOW, bursts="0:1", emissionRate=2, life=0.5, speed=0, size=3.4,
+               colour=colour), name=name, **span)
+
+
+write(CONTENT, f"{FOLDER}/EnergyShield.prefab", E(
+    "Object", component("TimelineController", endTime=5, defaultRange="Outro"),
+    E("TimelineRange", name="Intro", from_=0, to=1, endAction="Pause"),
+    E("TimelineRange", name="Hit", from_=2, to=2.15, endAction="Continue", endPlayRange="Intro"),
+    E("TimelineRange", name="Outro", from_=4, to=4.5, endAction="Pause"),
+    bubble("Up", "#7fe7ff", from_=0, to=3), bubble("Struck", "#ffffff", from_=1.9, to=3), name="EnergyShield"))
+
 for state, colour, rate in (("Boosted", "#7fe7ff", 5), ("Overload", "#ff8a3c", 11)):
     aura(f"MapBuilding{state}1", REACH[1], 1.0, colour, rate)
     aura(f"MapBuilding{state}3", REACH[3], 1.0, colour, rate)

@@ -28,7 +28,9 @@ public sealed partial class AIBrain
             InitialiseActions(choices[Rng.Range(0, choices.Count)]);
     }
 
-    /// <summary>Adds the string's actions to those that the brain has. One that it has already is set up anew.</summary>
+    /// <summary>
+    /// Adds the string's actions to those that the brain has. One that it has already is set up anew.
+    /// </summary>
     public void InitialiseActions(string aiString)
     {
         SetEnemyType();

@@ -2,7 +2,9 @@ using TargetType = Dravon.TargetMarker.TargetType;
 
 namespace Dravon.Game.Tests;
 
-/// <summary>Plays a raid with the mouse alone, as an attentive person would: not at once, and not without fault.</summary>
+/// <summary>
+/// Plays a raid with the mouse alone, as an attentive person would: not at once, and not without fault.
+/// </summary>
 /// <remarks>
 /// He steps under a target, sidesteps shots that he has had time to see, and lets go to call the member whose colour
 /// suits the building. Call <see cref="Step"/> before each step of the loop.
@@ -134,7 +136,8 @@ sealed class FairPlayer
         SceneObject.All(shots, inactive: false);
         foreach (var shot in shots)
         {
-            var (way, heading) = ((body.Position - shot.Transform.Position).Flat, shot.Transform.Forward.Flat.Normalized);
+            var (way, heading) =
+                ((body.Position - shot.Transform.Position).Flat, shot.Transform.Forward.Flat.Normalized);
             var ahead = Vector3.Dot(way, heading);
             var miss = Vector3.Dot(heading * ahead - way, body.Right);
             if (shot.OwnerType >= Weapon.OwnerType.Enemy && ahead is > 2 and < 8 && MathF.Abs(miss) < 0.7f)

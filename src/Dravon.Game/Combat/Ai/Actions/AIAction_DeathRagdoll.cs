@@ -46,7 +46,8 @@ public sealed class AIAction_DeathRagdoll : AIAction_Death
             ragdoll.Alive?.ReleaseRagdoll();
     }
 
-    bool WantsRagdoll() => ForceRagdoll || OwnerBrain.SpawnNode.Alive is not EnemyBaseSpawn spawn || spawn.Ragdoll switch
+    bool WantsRagdoll() =>
+        ForceRagdoll || OwnerBrain.SpawnNode.Alive is not EnemyBaseSpawn spawn || spawn.Ragdoll switch
     {
         EnemyBaseSpawn.RagdollMode.NoRagdoll => false,
         EnemyBaseSpawn.RagdollMode.CanRagdoll => Rng.Range(0, 100) < (HitByExplosion ? 90 : 50),

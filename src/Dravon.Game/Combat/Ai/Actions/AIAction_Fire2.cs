@@ -78,7 +78,8 @@ public class AIAction_Fire2 : AIAction
 
     public override void BrainAwakeLateUpdate()
     {
-        bulletPatternProgress = Fighter.Alive?.GetWeaponProjectile().Alive?.GetBulletPattern().Alive?.IterationProgress ?? 0;
+        bulletPatternProgress =
+            Fighter.Alive?.GetWeaponProjectile().Alive?.GetBulletPattern().Alive?.IterationProgress ?? 0;
         var target = AIBrainManager.MainPlayer;
         if (target.Alive?.Get<CharController>().Alive?.IsDead() == true)
             (initialDelay, initialDelayTimer) = (TruceSeconds, 0);

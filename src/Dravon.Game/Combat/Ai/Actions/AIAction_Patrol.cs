@@ -106,7 +106,8 @@ public sealed class AIAction_Patrol : AIAction
     }
 
     public override string ActionStatus() =>
-        $"{BasicStatus()}Idle {idleTimeOutCounter:0.0}s point {OwnerBrain.MoveToPointIndex}/{OwnerBrain.PathNodeCount()} ";
+        $"{BasicStatus()}Idle {idleTimeOutCounter:0.0}s"
+        + $" point {OwnerBrain.MoveToPointIndex}/{OwnerBrain.PathNodeCount()} ";
 
     void ResetIdleTimeOutCounter() => idleTimeOutCounter = Rng.Range(IdleMin, IdleMin + IdleRange);
 
@@ -123,7 +124,8 @@ public sealed class AIAction_Patrol : AIAction
         if (OwnerBrain.TakeTriggerMarker(PvpPos).Alive is not { } marker)
             return;
 
-        var outwards = marker.Transform.Right * (marker.Entry == PVPEnemyTriggerMarker.EntryDirection.FromLeft ? -1 : 1);
+        var outwards =
+            marker.Transform.Right * (marker.Entry == PVPEnemyTriggerMarker.EntryDirection.FromLeft ? -1 : 1);
         var start = marker.Transform.Position + outwards * Rng.Range(3f, 5);
         spawn.Transform.Position = start;
         OwnerBrain.Transform.Position = start;

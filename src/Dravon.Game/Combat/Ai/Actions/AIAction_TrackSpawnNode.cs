@@ -50,7 +50,8 @@ public sealed class AIAction_TrackSpawnNode : AIAction
         if (tracked == null)
             return;
 
-        OwnerBrain.Transform.Position = tracked.Transform.Position - (rootOffset.Alive?.Transform.LocalPosition ?? default);
+        OwnerBrain.Transform.Position =
+            tracked.Transform.Position - (rootOffset.Alive?.Transform.LocalPosition ?? default);
         OwnerBrain.Transform.Rotation = tracked.Transform.Rotation;
         if (!Once)
             return;

@@ -40,7 +40,8 @@ public sealed class PVPEnemyTriggerMarkerManager : MonoSingletonAuto<PVPEnemyTri
     public PVPEnemyTriggerMarker? FindMeAMarker(Usage usage)
     {
         var free = Free(usage).ToList();
-        var apart = free.FindAll(one => !Markers.Any(other => other.Col == one.Col && other.Status == MarkerStatus.Used));
+        var apart =
+            free.FindAll(one => !Markers.Any(other => other.Col == one.Col && other.Status == MarkerStatus.Used));
         var choice = apart.Count > 0 ? apart : free;
         if (choice.Count == 0)
             return null;
@@ -53,7 +54,8 @@ public sealed class PVPEnemyTriggerMarkerManager : MonoSingletonAuto<PVPEnemyTri
     public void ReleaseMyMarker(PVPEnemyTriggerMarker marker) => SetStatus(marker, MarkerStatus.Available);
 
     /// <summary>A kind of enemy that needs no marker can always come.</summary>
-    public bool CheckForAvailablePVPTrigger(string kind) => !PvpAIToUsage.TryGetValue(kind, out var usage) || Free(usage).Any();
+    public bool CheckForAvailablePVPTrigger(string kind) =>
+        !PvpAIToUsage.TryGetValue(kind, out var usage) || Free(usage).Any();
 
     /// <summary>A picture of the row, for the log.</summary>
     public string GetRowString(int row) => $"{row} " + string.Concat(
@@ -74,7 +76,8 @@ public sealed class PVPEnemyTriggerMarkerManager : MonoSingletonAuto<PVPEnemyTri
         var blocked = false;
         for (var i = 0; i < Cols && Holds(changed); i++)
         {
-            if (markerList[changed.Row, changed.Entry == EntryDirection.FromRight ? Cols - 1 - i : i].Alive is not { } marker)
+            if (markerList[changed.Row, changed.Entry == EntryDirection.FromRight ? Cols - 1 - i : i].Alive
+                is not { } marker)
                 continue;
             if (marker.Entry != changed.Entry)
                 return;

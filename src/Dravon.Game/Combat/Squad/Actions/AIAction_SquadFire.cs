@@ -63,7 +63,8 @@ public sealed class AIAction_SquadFire : AIAction_SquadMember
         return reloadAction != null && (IsReloading || mainPlayerReloading);
     }
 
-    public void ResetDuckDelay() => duckDelay = IsActiveSquadMember() ? DuckDelayMin : Rng.Range(DuckDelayMin, DuckDelayMax);
+    public void ResetDuckDelay() =>
+        duckDelay = IsActiveSquadMember() ? DuckDelayMin : Rng.Range(DuckDelayMin, DuckDelayMax);
 
     /// <summary>Fires each weapon that is ready, and says whether there was one.</summary>
     internal bool FireReadyWeapons()
@@ -93,7 +94,8 @@ public sealed class AIAction_SquadFire : AIAction_SquadMember
             return;
 
         var near = SquadAiming.GetBestTargetMarker(
-            OwnerBrain.Transform.Position, InputManager.TouchPosition(0), AIAction_SquadFire2.Prey, AIAction_SquadFire2.Prey, 0.95f);
+            OwnerBrain.Transform.Position, InputManager.TouchPosition(0),
+            AIAction_SquadFire2.Prey, AIAction_SquadFire2.Prey, 0.95f);
         if (near != null)
             aiming.AimingCurrentPos = near.VWorldPos;
         else

@@ -2,7 +2,9 @@ using TargetType = Dravon.TargetMarker.TargetType;
 
 namespace Dravon;
 
-/// <summary>The active member fires by himself, straight up the picture, at buildings that are seen from above.</summary>
+/// <summary>
+/// The active member fires by himself, straight up the picture, at buildings that are seen from above.
+/// </summary>
 /// <remarks>Only the height of his aim follows a target: sideways it is the player who aims.</remarks>
 public class AIAction_SquadFire2 : AIAction_SquadMember
 {
@@ -55,7 +57,8 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
     }
 
     /// <summary>The marker that, in the picture, lies closest to a level line of fire.</summary>
-    public static TargetMarker? GetBestTargetMarker2(Vector3 position, Vector3 direction, TargetType allowed, float tolerance)
+    public static TargetMarker? GetBestTargetMarker2(
+        Vector3 position, Vector3 direction, TargetType allowed, float tolerance)
     {
         if (CameraManager.GetMainCamera().Alive is not { } camera)
             return null;
@@ -67,7 +70,8 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
             if (!marker.Matches(allowed))
                 continue;
 
-            var way = Shares(camera.WorldToScreen(ClosestPointOnLine(position, end, marker.VWorldPos)) - marker.VScreenPos);
+            var way =
+                Shares(camera.WorldToScreen(ClosestPointOnLine(position, end, marker.VWorldPos)) - marker.VScreenPos);
             if (MathF.Abs(way.X) <= tolerance && way.Length() < least)
                 (best, least) = (marker, way.Length());
         }
@@ -160,7 +164,8 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
     TargetMarker? TargetAhead(WeaponProjectile weapon)
     {
         OwnerBrain.CalculateNormalisedScreenPositon();
-        return weapon.GetBulletPattern().Alive?.MuzzleFlashController.Alive is { } muzzle && weapon.Host.ActiveInHierarchy
+        return weapon.GetBulletPattern().Alive?.MuzzleFlashController.Alive is { } muzzle
+            && weapon.Host.ActiveInHierarchy
             ? GetBestTargetMarker2(
                 muzzle.Transform.Position, (weapon.MuzzleFlashController.Alive ?? muzzle).Transform.Forward, Prey, Lane)
             : GetBestTargetMarker(OwnerBrain.VNormalisedScreen, Prey, Lane);
@@ -228,7 +233,8 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
 
         var scatter = Rng.InCircle * weapon.Spread;
         firer.UpdateTargetPosition(
-            OwnerBrain.Transform.Position + thrown.Transform.Forward * weapon.WarmupTime + new Vector3(scatter.X, 0, scatter.Y));
+            OwnerBrain.Transform.Position + thrown.Transform.Forward * weapon.WarmupTime
+            + new Vector3(scatter.X, 0, scatter.Y));
     }
 }
 

@@ -56,6 +56,7 @@ public sealed class AIAction_SquadHit : AIAction_SquadMember
             return;
 
         var ui = UIManager.AspectCorrecUIReferenceSize;
-        HUD_UI2D.SetSquadHealthMeterScreenPosition(ui.Width * pixel.X / Window.Width, ui.Height * (1 - pixel.Y / Window.Height));
+        HUD_UI2D.SetSquadHealthMeterScreenPosition(
+            ui.Width * pixel.X / Window.Width, ui.Height * (1 - pixel.Y / Window.Height));
     }
 }

@@ -28,7 +28,9 @@ public sealed class AIAction_SquadIntro : AIAction
     }
 }
 
-/// <summary>Freezes all members but the active one. It stops swaps too, so never put it beside "squadteleport".</summary>
+/// <summary>
+/// Freezes all members but the active one. It stops swaps too, so never put it beside "squadteleport".
+/// </summary>
 public sealed class AIAction_SquadInactive : AIAction_SquadMember
 {
     public override string ActionTokenName => "squadinactive";

@@ -61,7 +61,8 @@ public abstract class AIAction_SquadMember : AIAction
     protected static bool IsFromAbove(CameraManager.ShooterCamMode view) =>
         view is CameraManager.ShooterCamMode.TopDown or CameraManager.ShooterCamMode.TopDown1HEX;
 
-    protected static bool IsWeaponReady(WeaponProjectile weapon) => weapon.CanFire() && weapon.GetFireTimeOutTime() <= 0;
+    protected static bool IsWeaponReady(WeaponProjectile weapon) =>
+        weapon.CanFire() && weapon.GetFireTimeOutTime() <= 0;
 
     protected static void Silence(WeaponProjectile? weapon, bool hideMuzzleFlash)
     {

@@ -3,7 +3,9 @@ using TargetType = Dravon.TargetMarker.TargetType;
 
 namespace Dravon;
 
-/// <summary>The active member follows the finger over a band of ground, at buildings that are seen from above.</summary>
+/// <summary>
+/// The active member follows the finger over a band of ground, at buildings that are seen from above.
+/// </summary>
 public class AIAction_SquadMove : AIAction_SquadMember
 {
     /// <summary>In pixels: a touch so low means the foot of the band.</summary>
@@ -207,7 +209,8 @@ public class AIAction_SquadMove : AIAction_SquadMember
         }
 
         var tunables = MetaConstsManager.MetaConsts;
-        touch.Y += Window.Height * (HUDManager.Instance.Alive?.AimAboveOn == true ? tunables.AimAboveOn : tunables.AimAboveOff);
+        touch.Y +=
+            Window.Height * (HUDManager.Instance.Alive?.AimAboveOn == true ? tunables.AimAboveOn : tunables.AimAboveOff);
         if (RunInBottom && !settled)
             touch.Y = BottomEdge;
         touch.X = Maths.Clamp(touch.X, 0, Window.Width);
@@ -245,7 +248,8 @@ public class AIAction_SquadMove : AIAction_SquadMember
     protected Vector3 GetTargetPosition_SelfAware()
     {
         var target = SquadAiming.GetBestTargetMarker(
-            Position, OwnerBrain.VNormalisedScreen, TargetType.EnemyTroop | TargetType.Projectile, AIAction_SquadFire2.Prey, 0);
+            Position, OwnerBrain.VNormalisedScreen, TargetType.EnemyTroop | TargetType.Projectile,
+            AIAction_SquadFire2.Prey, 0);
         return target != null && OnGround(target.VScreenPos.X, BottomEdge, Position.Y) is { } below
             ? below + OwnerBrain.Transform.Right * Rng.Range(-0.25f, 0.25f)
             : Position;
@@ -255,12 +259,16 @@ public class AIAction_SquadMove : AIAction_SquadMember
     protected Vector3 Grounded(Vector3 point, float otherwise) =>
         point with { Y = SquadGround.HeightAt(point) + GetYHeightOffset() ?? otherwise };
 
-    /// <summary>The plane in which the finger moves. It must not rise with the member, or he would jitter at a step.</summary>
+    /// <summary>
+    /// The plane in which the finger moves. It must not rise with the member, or he would jitter at a step.
+    /// </summary>
     float Level => ActiveBuilding.Alive?.SquadPositioner.Alive is { } stand
         ? SquadGround.HeightAt(stand.Transform.Position) ?? stand.Transform.Position.Y
         : Position.Y;
 
-    /// <summary>The nearest point of a line across the picture, and a number that is positive for points above it.</summary>
+    /// <summary>
+    /// The nearest point of a line across the picture, and a number that is positive for points above it.
+    /// </summary>
     (Vector3 Nearest, float Beyond)? Edge(float pixelY, Vector3 point)
     {
         var level = Level;

@@ -34,14 +34,16 @@ public sealed class AIAction_SquadRunOn : AIAction_SquadMove2
         if (building.SquadPositioner.Alive?.Transform.Alive is not { } stand)
             return;
 
-        vTargetPos = stand.Position - stand.Forward * building.GetBuildingHexCount() switch { 1 => Off1, 3 => Off3, _ => 0 };
+        vTargetPos =
+            stand.Position - stand.Forward * building.GetBuildingHexCount() switch { 1 => Off1, 3 => Off3, _ => 0 };
         StandBack(building, IsActiveSquadMember() ? 5 : 20);
         bReachedTarget = false;
     }
 
     public override int EvaluateWeight()
     {
-        if (!Updatepos || !toCoverPoint || bReachedTarget || CameraSettled || !IsActiveSquadMember() || OwnerBrain.IsDead)
+        if (!Updatepos || !toCoverPoint || bReachedTarget || CameraSettled || !IsActiveSquadMember()
+            || OwnerBrain.IsDead)
             return 0;
 
         base.EvaluateWeight();

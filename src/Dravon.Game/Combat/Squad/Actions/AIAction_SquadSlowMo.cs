@@ -85,7 +85,8 @@ public sealed class AIAction_SquadSlowMo : AIAction_SquadMember
     }
 
     /// <summary>The member's pixels as the HUD counts them.</summary>
-    Vector3? PlaceFromTop() => CameraManager.GetMainCamera().Alive?.WorldToScreen(OwnerBrain.Transform.Position) is { } pixel
+    Vector3? PlaceFromTop() =>
+        CameraManager.GetMainCamera().Alive?.WorldToScreen(OwnerBrain.Transform.Position) is { } pixel
         ? pixel with { Y = Window.Height - pixel.Y }
         : null;
 }

@@ -37,7 +37,8 @@ public sealed class EnemyTargetGroup(EnemyTargetManager.Loyalty loyalty)
         FindBounds(target, node: null, machineHalfWidth: 2, out bounds, out id);
 
     /// <param name="node">The box is measured in its space.</param>
-    public static bool FindSingleObjectBoundsTransform(SceneObject? target, Transform? node, out Box bounds, out int id) =>
+    public static bool FindSingleObjectBoundsTransform(
+        SceneObject? target, Transform? node, out Box bounds, out int id) =>
         FindBounds(target, node, machineHalfWidth: node == null ? 3 : 2, out bounds, out id);
 
     public static bool IsTargetValid(SceneObject? target)
@@ -130,7 +131,8 @@ public sealed class EnemyTargetGroup(EnemyTargetManager.Loyalty loyalty)
         var (best, bestWeight) = (default(SceneObject), 0f);
         foreach (var marker in TargetObjs)
         {
-            if (OwnerOf(marker).Alive?.Get<AIBrain>().Alive is { } brain && brain.GetCameraTargetingWeight() > bestWeight)
+            if (OwnerOf(marker).Alive?.Get<AIBrain>().Alive is { } brain
+                && brain.GetCameraTargetingWeight() > bestWeight)
                 (best, bestWeight) = (brain.Host, brain.CameraTargetingWeight);
         }
 
@@ -139,7 +141,9 @@ public sealed class EnemyTargetGroup(EnemyTargetManager.Loyalty loyalty)
         return found;
     }
 
-    /// <summary>At the headquarters, makes the camera care more for the member who is nearest to these pixels.</summary>
+    /// <summary>
+    /// At the headquarters, makes the camera care more for the member who is nearest to these pixels.
+    /// </summary>
     public void UpdateNearestEnemyToScreenPos(Vector3 screenPos)
     {
         var building = DravonGameController.Instance.GetActiveBuilding(true);
@@ -169,7 +173,8 @@ public sealed class EnemyTargetGroup(EnemyTargetManager.Loyalty loyalty)
             if (marker == null || marker.Type == TargetType.ViewMod)
                 continue;
 
-            var own = Vector3.DistanceSquared(source.Transform.Position, marker.Transform.Position) * Rng.Range(0.75f, 1);
+            var own =
+                Vector3.DistanceSquared(source.Transform.Position, marker.Transform.Position) * Rng.Range(0.75f, 1);
             if (own < score && marker.Get<AIBrain>().Alive is not { OkToShoot: false })
                 (target, score) = (marker, own);
         }
@@ -189,7 +194,8 @@ public sealed class EnemyTargetGroup(EnemyTargetManager.Loyalty loyalty)
             is not { OkToShoot: true, Type: not (EnemyType.Unknown or EnemyType.Mine) } brain)
             return false;
 
-        var (half, height) = brain.Type is EnemyType.Turret or EnemyType.Vehicle ? (machineHalfWidth, 2) : (0.75f, 1.75f);
+        var (half, height) =
+            brain.Type is EnemyType.Turret or EnemyType.Vehicle ? (machineHalfWidth, 2) : (0.75f, 1.75f);
         var feet = brain.GetCameraFocusPosition();
         bounds = Box.FromCorners(new Vector3(-half, 0, -half), new Vector3(half, height, half));
         if (node != null)

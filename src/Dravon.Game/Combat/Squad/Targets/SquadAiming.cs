@@ -75,7 +75,8 @@ public sealed class SquadAiming
         Rest(AimingFader, squad.CrouchToStandBlendType, squad.CrouchToStandBlendTime);
         Rest(AimingTargetFader, EaseType.ExpoEaseInOut, 0.3f);
 
-        var eye = owner.Alive?.Below<DefaultTargetMarker>().Alive is { } point ? point.Transform : owner.Alive?.Transform;
+        var eye =
+            owner.Alive?.Below<DefaultTargetMarker>().Alive is { } point ? point.Transform : owner.Alive?.Transform;
         AimingCurrentPos = AimingSourcePos = AimingTargetPos = eye == null ? default : eye.Position + eye.Forward * 25;
     }
 
@@ -102,7 +103,8 @@ public sealed class SquadAiming
         else if (CameraManager.GetMainCamera().Alive is { } camera)
         {
             var building = DravonGameController.Instance.GetActiveBuilding(true);
-            var reach = building == null ? 125 : 5 * Vector3.Distance(camera.Transform.Position, building.Transform.Position);
+            var reach =
+                building == null ? 125 : 5 * Vector3.Distance(camera.Transform.Position, building.Transform.Position);
             RcHitLayer = AimAtTouch(owner, camera, reach);
         }
 
@@ -137,7 +139,8 @@ public sealed class SquadAiming
         if (!changed)
             return;
 
-        (AimingSourcePos, AimingTargetFader.Fade) = AimingFader.Fade != 0 ? (AimingCurrentPos, 0) : (AimingTargetPos, 1);
+        (AimingSourcePos, AimingTargetFader.Fade) =
+            AimingFader.Fade != 0 ? (AimingCurrentPos, 0) : (AimingTargetPos, 1);
         AimingTargetFader.Enabled = true;
     }
 
@@ -154,7 +157,9 @@ public sealed class SquadAiming
     static void Rest(Fader fader, EaseType ease, float seconds) =>
         (fader.EaseType, fader.FadeTime, fader.Fade, fader.Enabled) = (ease, seconds, 0, false);
 
-    /// <returns>The layer of what was hit; -1 if nothing was, or only something at the owner's feet or behind.</returns>
+    /// <returns>
+    /// The layer of what was hit; -1 if nothing was, or only something at the owner's feet or behind.
+    /// </returns>
     int AimAtTouch(SceneObject owner, Camera camera, float reach)
     {
         AimingCurrentScreenPos = InputManager.TouchPosition(0);

@@ -176,7 +176,8 @@ public sealed class TargetMarker : Script, IPoolRecycleable
         if ((EnemyController.Alive ?? OwnerChar).Alive is { } character)
             BuildingOwner = character.AiBrain.Alive?.OwnerBuilding;
         else
-            BuildingOwner = BdGroup != null ? BdGroup.OwnerBuilding : DravonGameController.Instance.GetActiveBuilding(true);
+            BuildingOwner =
+                BdGroup != null ? BdGroup.OwnerBuilding : DravonGameController.Instance.GetActiveBuilding(true);
     }
 
     internal void Project(Camera camera) => VScreenPos = camera.WorldToScreen(VWorldPos) with { Z = 0 };
