@@ -208,7 +208,8 @@ public sealed class BrainTests : CoreTest
         Assert.False(InteractManager.Instance.ProcessInteractMessage(Vector3.Zero));
 
         static TimelineController Door(Vector3 position) =>
-            Packaged.Load<SceneObject>("Fight/Door.prefab")!.Copy(position, Quaternion.Identity).Get<TimelineController>()!;
+            Packaged.Load<SceneObject>("Fight/Door.prefab")!.Copy(position, Quaternion.Identity)
+                .Get<TimelineController>()!;
     }
 
     [Fact]

@@ -28,10 +28,6 @@ sealed class FairPlayer
     float hand = 0.5f, goal = 0.5f;
     int steps;
 
-    public bool Dodges { get; init; } = true;
-
-    public bool Swaps { get; init; } = true;
-
     static SquadController Squad => SquadController.Instance;
 
     public void Step()
@@ -91,7 +87,7 @@ sealed class FairPlayer
 
     void Look(BuildingController building, EnemyBaseController member, Camera camera)
     {
-        if (Swaps && swappedFor != building && CameraManager.Instance.IsSettledInShooterMode(1)
+        if (swappedFor != building && CameraManager.Instance.IsSettledInShooterMode(1)
             && AIAction_SquadSlowMo.PressedThisCoverPoint)
         {
             swappedFor = building;
@@ -102,8 +98,8 @@ sealed class FairPlayer
         // It is the weapon that must be under the target, and he carries it to one side.
         var body = member.Transform;
         var muzzle = member.GetWeaponProjectile().Alive?.Transform.Position ?? body.Position;
-        goal = Across(Target(building)) - (Across(muzzle) - Across(body.Position));
-        if (Dodges && Threat(body) is { } side)
+        goal = Across(Target(building, body.Position)) - (Across(muzzle) - Across(body.Position));
+        if (Threat(body) is { } side)
         {
             var away = body.Position - body.Right * MathF.CopySign(SidestepMetres, side);
             goal = Across(away) is > 0.1f and < 0.9f and var free ? free : Across(2 * body.Position - away);
@@ -114,10 +110,11 @@ sealed class FairPlayer
         float Across(Vector3 point) => camera.WorldToViewport(point).X;
     }
 
-    /// <summary>The defender who is nearest to his hand; the building, if there is none.</summary>
-    Vector3 Target(BuildingController building)
+    /// <summary>The defender who is nearest to his hand; without one, what still stands of the building.</summary>
+    Vector3 Target(BuildingController building, Vector3 from)
     {
-        var (target, least) = (building.FocalPoint, float.MaxValue);
+        var part = building.DestructibleGroup.Alive?.FindNearestDestructibleToPosition(from);
+        var (target, least) = (part.Alive?.Get<Collider>().Alive?.Bounds.Center ?? building.FocalPoint, float.MaxValue);
         foreach (var marker in TargetMarkerManager.Instance.ListActiveTM)
         {
             var apart = MathF.Abs(marker.VScreenPos.X / Window.Width - hand);

@@ -119,11 +119,25 @@ public class AIAction_SquadMove : AIAction_SquadMember
     /// <summary>Puts the member so far behind the building's stand point, facing as that does.</summary>
     protected void StandBack(BuildingController building, float distance)
     {
-        if (building.SquadPositioner.Alive?.Transform.Alive is not { } stand)
+        if (StandAt(building) is not var (place, facing))
             return;
 
-        VTargetPosition = Position = Grounded(stand.Position - stand.Forward * distance, stand.Position.Y);
-        OwnerBrain.Transform.Rotation = stand.Rotation;
+        VTargetPosition = Position = Grounded(place - facing * distance, place.Y);
+        OwnerBrain.Transform.Rotation = Quaternion.Look(facing);
+    }
+
+    /// <summary>Where the fight is fought from. At a straight wall the route turns that to one side.</summary>
+    protected static (Vector3 Place, Vector3 Facing)? StandAt(BuildingController building)
+    {
+        if (building.SquadPositioner.Alive?.Transform.Alive is not { } stand)
+            return null;
+
+        var combat = DravonGameController.Instance;
+        combat.GetCurrentRouteSectionAndAttack(out _, out var attack);
+        return attack != null && combat.GetSectionBuilding(false) == building
+            && combat.CurrentRouteSectionFacingDir(out var facing)
+            ? (attack.Positioner.Pos, facing)
+            : (stand.Position, stand.Forward);
     }
 
     /// <returns>Whether it moves in this step.</returns>

@@ -31,11 +31,10 @@ public sealed class AIAction_SquadRunOn : AIAction_SquadMove2
 
         base.OnNewCoverPoint(building);
         toCoverPoint |= IsActiveSquadMember();
-        if (building.SquadPositioner.Alive?.Transform.Alive is not { } stand)
+        if (StandAt(building) is not var (place, facing))
             return;
 
-        vTargetPos =
-            stand.Position - stand.Forward * building.GetBuildingHexCount() switch { 1 => Off1, 3 => Off3, _ => 0 };
+        vTargetPos = place - facing * building.GetBuildingHexCount() switch { 1 => Off1, 3 => Off3, _ => 0 };
         StandBack(building, IsActiveSquadMember() ? 5 : 20);
         bReachedTarget = false;
     }

@@ -1,0 +1,148 @@
+using Dravon.Server;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>The squad and the guards in real raids.</summary>
+public sealed class FightTests
+{
+    static EnemyBaseController Member => SquadController.Instance.GetActiveSquadMember()!;
+
+    static Vector3 MemberInPicture => CameraManager.GetMainCamera()!.WorldToViewport(Member.Transform.Position);
+
+    static List<EnemyBaseController> Guards =>
+        EnemyManager.Instance.EnemyList.FindAll(figure => figure != null && !figure.IsSquad());
+
+    static PlayedGame AtTheFirstHut()
+    {
+        var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        Rng.Seed(1);
+        game.StartMission("isle01");
+        game.WaitForFight();
+        return game;
+    }
+
+    [Fact]
+    public void The_member_follows_the_mouse_within_his_band_and_time_slows_when_it_is_let_go()
+    {
+        using var game = AtTheFirstHut();
+        game.Driver.Wait(0.5f);
+        Assert.Equal(1, Clock.Scale); // not before the first touch
+
+        game.Driver.Press(0.5f, 0.2f);
+        foreach (var (pointer, expected) in new (Vector2, Vector2)[]
+        {
+            (new(0.2f, 0.1f), new(0.2f, 0.1f)), (new(0.8f, 0.35f), new(0.8f, 0.35f)),
+            (new(0.5f, 0.9f), new(0.5f, 0.4f)), (new(1.5f, -0.2f), new(1, 0.025f)),
+        })
+        {
+            game.Driver.Move(pointer.X, pointer.Y);
+            game.Driver.Wait(1);
+            Assert.True(MemberInPicture.XY.Near(expected, 0.04f), $"{pointer}: he stands at {MemberInPicture}");
+        }
+
+        game.Driver.Release();
+        game.Driver.Wait(0.3f);
+        Assert.Equal(0.05f, Clock.Scale, 0.001f);
+    }
+
+    [Fact]
+    public void When_a_member_falls_the_next_takes_his_place_is_spared_for_a_moment_and_draws_the_fire()
+    {
+        using var game = AtTheFirstHut();
+        game.Driver.Press(0.3f, 0.3f);
+        game.Driver.Wait(1);
+        var (first, place) = (Member, Member.Transform.Position);
+
+        first.Hit(new HitInfo { Damage = HitInfo.REMOVE_DAMAGE, Type = HitInfo.DamageType.RemoveHit });
+        game.WaitUntil(() => Member != first && Member.AiBrain!.IAmActive, "the next member", 3);
+
+        Assert.True(Member.Transform.Position.Near(place, 0.1f));
+        Assert.False(Member.AiBrain!.OkToDamage);
+        game.Driver.Wait(2);
+        Assert.True(Member.AiBrain.OkToDamage);
+        Assert.False(first.Host.Active);
+        Assert.All(
+            Guards.Where(guard => !guard.IsDead()),
+            guard => Assert.Same(Member, guard.AiBrain!.SquadAiming.EnemyTarget!.OwnerChar));
+    }
+
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(1, 0, 1)]
+    [InlineData(1, 2, 3)]
+    public void However_quickly_members_are_called_one_is_left_in_the_field(params int[] slots)
+    {
+        using var game = AtTheFirstHut();
+        game.Driver.Press(0.7f, 0.3f);
+        game.Driver.Wait(1);
+
+        foreach (var slot in slots)
+        {
+            SquadController.Instance.ChangeActiveSquadMember(slot);
+            game.Loop.Step(3);
+        }
+
+        game.Driver.Wait(1.5f);
+        Assert.Equal([Member], SquadController.Instance.GetSquad().Where(member => member.Host.Active));
+        Assert.True(SquadController.Instance.GetSlowMoAllowed());
+        Assert.True(MemberInPicture.XY.Near(new(0.7f, 0.3f), 0.04f), $"he stands at {MemberInPicture}");
+    }
+
+    [Fact]
+    public void A_beaten_guard_falls_where_he_stood_blinks_and_is_gone_after_three_seconds()
+    {
+        using var game = AtTheFirstHut();
+        var guard = Guards[0];
+        var brain = guard.AiBrain!;
+
+        guard.Hit(new HitInfo { Damage = guard.GetHealth() });
+        game.Driver.Wait(0.2f);
+        var place = guard.Transform.Position;
+        Assert.Equal(Animator.Hash("Death"), brain.OwnerAnim!.Current().Name);
+        game.WaitUntil(() => !brain.IsRendering, "the blinking", 3);
+
+        Assert.True(guard.Transform.Position.Near(place, 0.01f));
+        game.WaitUntil(() => brain == null, "the removal", 1);
+    }
+
+    [Fact]
+    public void With_hold_to_fire_the_clip_empties_under_the_finger_and_refills_when_it_lifts()
+    {
+        using var game = AtTheFirstHut();
+        Member.AiBrain!.SetAIActions("squadhit squadreload squadfire");
+        Member.AiBrain.PostWeaponAdd();
+        Member.RouteHandler!.RunOnActive = false;
+        var gun = Member.GetWeaponProjectile()!;
+        game.Driver.Wait(0.5f);
+        var rounds = gun.GetCurrentClipAmmo();
+        game.Driver.Wait(0.5f);
+        Assert.Equal(rounds, gun.GetCurrentClipAmmo());
+
+        game.Driver.Press(0.02f, 0.4f);
+        game.WaitUntil(() => gun.GetCurrentClipAmmo() == 0, "the last round", 15);
+        game.Driver.Wait(1);
+        Assert.Equal((0, 0), (gun.GetCurrentClipAmmo(), Member.AiBrain.GetSquadFireALM()!.TimeSinceLastFire));
+
+        game.Driver.Release();
+        game.WaitUntil(() => gun.GetCurrentClipAmmo() == gun.GetClipCapacity(), "a full clip", 4);
+    }
+
+    [Fact]
+    public void Feet_are_on_the_ground_at_every_stop_of_an_uneven_island()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer);
+        game.StartMission("isle05");
+        game.Driver.Press(0.5f, 0.2f);
+
+        BuildingController building;
+        do
+        {
+            building = game.WaitForFight();
+            game.Driver.Wait(0.6f);
+            Assert.Equal(building.Transform.Position.Y, Member.Transform.Position.Y, 0.3f);
+            Assert.True(MemberInPicture.XY.Near(new(0.5f, 0.2f), 0.04f), $"{building.Name}: {MemberInPicture}");
+            game.WinFight();
+        }
+        while (building.BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase);
+    }
+}
