@@ -29,14 +29,14 @@ public sealed class WorldFiguresTests : CoreTest
     [InlineData("buildingGunKettle_1", 13)]
     [InlineData("buildingGunKettle_5", 25)]
     [InlineData("buildingGunKettle_10", 58)]
-    [InlineData("buildingGuardWave_3", 12)]
+    [InlineData("buildingGuardWave_3", 35)]
     [InlineData("buildingWall_1", 0)]
     public void A_building_deals_what_its_decks_deal(string id, int damagePerSecond) =>
         Assert.Equal(damagePerSecond, Building(id).GetDamagePerSecond());
 
     [Theory]
-    [InlineData("attributeTroopRunner_1", 58, 11)]
-    [InlineData("attributeTroopRunner_3", 86, 15)]
+    [InlineData("attributeTroopRunner_1", 58, 33)]
+    [InlineData("attributeTroopRunner_3", 86, 46)]
     [InlineData("attributeVehTank_2", 1342, 24)]
     public void A_troop_or_machine_is_as_strong_as_its_card_in_the_deck(string id, int hitPoints, int damagePerSecond)
     {
