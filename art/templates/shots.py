@@ -58,8 +58,9 @@ STAR = two_tone("Shot_Star", (128, 128), star, [(1, 0), (18, 0.55), (34, 1)])
 CLOUD = two_tone("Shot_Cloud", (128, 128), cloud, [(0, 1), (7, 0), (24, 0.55)])
 FLAME = two_tone("Shot_Flame", (128, 128), cloud, [(0, 0), (14, 0.45), (28, 0.9)])
 SPARK = two_tone("Shot_Spark", (32, 32), capsule(32, 32), [(2, 0), (9, 0.85)])
-STREAK = two_tone("Shot_Streak", (32, 32), lambda pen, inset, fill: pen.rectangle(
+BOLT = two_tone("Shot_Bolt", (32, 32), lambda pen, inset, fill: pen.rectangle(
     (0, inset * FINE, 32 * FINE, (32 - inset) * FINE), fill), [(2, 0), (11, 1)])
+TRAIL = write(CONTENT, f"{EFFECTS}/Materials/Shot_Trail.mat", E("Material", shader="QOR/Particles/Alpha"))
 
 
 def between(low, high, unit=1.0):
@@ -116,19 +117,15 @@ impact("boom", 1.1,
        sound="Explosion/Small")
 
 
-def strip(name, picture, back, front, width):
-    return E("LineStrip", name=name, material=picture, points=f"0,0,{back:g}; 0,0,{front:g}", worldSpace=False,
-             startWidth=width, endWidth=width)
-
-
-def flash(name, size, *parts):
+def flash(name, size):
     # It flickers by itself, because the flashes of a fast gun run into each other.
     flicker = dict(emissionRate=0, duration=0.055, bursts="0:1", life=0.07, speed=0, startAngle="0 360",
                    sizeOverLife="0:1 1:0.6")
     write(CONTENT, f"{EFFECTS}/{name}.prefab", E(
         "Object", component("MaterialColorTintMessage"),
+        component("MuzzleFlashController", muzzleFlashObjList="Flash", targetPositionOnRay=False),
         E("Object", E("ParticleEffect", name="Star", material=FLASH, size=between(0.85, 1.15, size), order=1, **flicker),
-          tinted(E("ParticleEffect", name="Rim", material=STAR, size=between(1.1, 1.4, size), **flicker)), *parts,
+          tinted(E("ParticleEffect", name="Rim", material=STAR, size=between(1.1, 1.4, size), **flicker)),
           name="Flash", active=False, position=(0, 0, size * 0.3)), name=name))
 
 
@@ -136,14 +133,15 @@ flash("flash_small", 0.85)
 flash("flash_big", 1.7)
 
 
-def shot(name, *parts, **flight):
+def shot(name, *parts):
     write(CONTENT, f"{SHOTS}/{name}.prefab", E(
         "Object", pool(SHOT_POOL), component("MaterialColorTintMessage"),
-        component("Projectile", **flight), *parts, name=name))
+        component("Projectile", materialColorTint="."), *parts, name=name))
 
 
 def tracer(length, width):
-    return tinted(strip("Tracer", TRACER, -length * 0.6, length * 0.4, width))
+    return tinted(E("LineStrip", name="Tracer", material=TRACER, points=f"0,0,{-length * 0.6:g}; 0,0,{length * 0.4:g}",
+                    worldSpace=False, startWidth=width, endWidth=width))
 
 
 def blob(picture, size, **look):
@@ -152,7 +150,7 @@ def blob(picture, size, **look):
 
 
 def model(name, scale):
-    return tinted(E("Use", template=f"Assets/Models/Projectiles/{name}.glb", name="Model", scale=scale))
+    return E("Use", template=f"Assets/Models/Projectiles/{name}.glb", name="Model", scale=scale)
 
 
 def smoke(size, rate):
@@ -160,13 +158,33 @@ def smoke(size, rate):
              speed=0.6, size=between(0.8, 1.2, size), startAngle="0 360", sizeOverLife=POP)
 
 
-shot("shot_small", tracer(1.4, 0.46))
-shot("shot", tracer(1.9, 0.58))
-shot("beam_bolt", tracer(3.6, 0.55))
+def trail(kind, width, seconds, **properties):
+    """Laid flat, because the camera looks down along the line of fire."""
+    return E(kind, E("properties", lifeTime=seconds, **properties), name="Trail", rotation=(0, 0, 90), material=TRAIL,
+             colors="#ffffffb0,#ffffff00", widths=(width, width * 0.3))
+
+
+def bolt(name, end, life):
+    return E("Lightning", E("Object", name=f"{name}End", position=end), name=name, target=f"{name}End", material=BOLT,
+             c1="#b48cff", c2="#7fe7ff", lengthOfLineRenderer=6, width=0.3, random=0.4, life=life, changecolor=False)
+
+
+# A cheap trail is as many steps long as its time fits into a second.
+shot("shot_small", tracer(1.4, 0.46), trail("Trail", 0.1, 0.3))
+shot("shot", tracer(1.9, 0.58), trail("Trail", 0.16, 0.3))
+shot("beam_bolt", tracer(3.6, 0.55), trail("Trail", 0.2, 0.15))
 shot("ball", tinted(blob(ORB, 0.85)))
 shot("puff", tinted(blob(CLOUD, 1.0, spin="-160 160")))
 shot("flame", tinted(blob(FLAME, "1.5 1.9", life=0.75, spin="-300 300", sizeOverLife="0:0.3 0.5:0.95 0.85:1 1:0.3")))
-shot("egg", model("egg", 1.7), tinted(blob(ORB, 1.0, position=(0, -0.3, 0))), smoke(0.6, 40))
-shot("bomb", model("bomb", 1.2), smoke(0.8, 24))
-shot("anchor", model("anchor", 1.0))
-shot("arc", tinted(blob(ORB, 0.9)))
+shot("egg", model("egg", 1.7), tinted(blob(ORB, 1.25, position=(0, -0.3, 0))), smoke(0.6, 40))
+shot("anchor", tinted(model("anchor", 1.0), blob(ORB, 1.1, position=(0, -0.3, 0))), trail("TrailFull", 0.5, 0.3))
+shot("arc", component("ProjectileHoming"), tinted(blob(ORB, 0.9)), trail("TrailFull", 0.25, 0.35),
+     bolt("Left", (-0.5, 0, -1.7), 0.2), bolt("Right", (0.5, 0, -1.5), 0.27))
+
+# Only the Lobber's tower throws it, so it can wear that one's colour.
+write(CONTENT, f"{SHOTS}/bomb.prefab", E(
+    "Object", pool(SHOT_POOL), component("Body", isKinematic=True), component("SphereCollider", radius=0.4),
+    component("WeaponThrown", thrownWeaponType="ExplodeOnContact", useLocalGravity=True, localGravity=(0, -14, 0),
+              facingType="Spin", spinVector=(0.6, 0, 0)),
+    E("Object", component("MaterialColorTintSwap", tintType="Yellow"), model("bomb", 1.2), name="Tinted"),
+    smoke(0.8, 24), name="bomb", layer="EnemyProjectile"))

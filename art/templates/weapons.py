@@ -31,6 +31,7 @@ def handheld(name):
     """Squad, guards and the guns of the fallen all come from one pool."""
     return E("Use", gun(name, 32, weaponTipLocator="weaponTipLocator", rightHandLocator="rightHandLocator",
                         leftHandLocator="leftHandLocator"),
+             component("WeaponSpinner", spinUpTime=0.04, spinDownTime=1.2) if name == "rattler" else None,
              template=f"{MODELS}/{name}.glb", name=name)
 
 

@@ -60,7 +60,7 @@ public sealed class BulletPatternTests : CoreTest
     [Fact]
     public void A_pattern_can_take_its_values_from_its_weapon()
     {
-        pattern.Weapon = pattern.Host.Add<Weapon>();
+        pattern.Weapon = pattern.Host.Add<WeaponProjectile>();
         pattern.Weapon.BindWeaponDB(
             new(new() { ClipCapacity = 10, Spread = 30, ReloadTimeMin = 1.5f, BulletsPerSecond = 4 }));
 

@@ -9,5 +9,6 @@ public sealed class ProjectilePattern
     public float ShotsPerSecond;
     public string Pattern = "";
 
-    public override string ToString() => $"ProjectilePattern - {Pattern}";
+    public override string ToString() =>
+        string.IsNullOrEmpty(PatternPreset) ? $"ProjectilePattern - {Pattern}" : $"ProjectilePattern - {PatternPreset} : {Pattern}";
 }

@@ -109,7 +109,7 @@ public partial class Projectile : Script, IPoolRecycleable, IPauseable
         }
     }
 
-    bool HasHeightClamp => HeightClamp > -99_999.9f;
+    public bool HasHeightClamp => HeightClamp > -99_999.9f;
 
     /// <summary>While this is on, every shot ends within a few steps.</summary>
     public static void DestroyAllProjectiles(bool bDestroy) => destroyAllProjectiles = bDestroy;

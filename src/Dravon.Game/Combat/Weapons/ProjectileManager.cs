@@ -10,7 +10,7 @@ public sealed partial class ProjectileManager : MonoSingletonAuto<ProjectileMana
 
     public AssetBlob? ProjectileAssets { get; private set; }
 
-    public IReadOnlySet<Projectile> EnemyProjectiles => projectileList_Enemy;
+    public HashSet<Projectile> EnemyProjectiles => projectileList_Enemy;
 
     public IReadOnlySet<Projectile> FriendlyProjectiles => projectileList_Friendly;
 

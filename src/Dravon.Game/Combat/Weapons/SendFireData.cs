@@ -3,6 +3,18 @@ namespace Dravon;
 /// <summary>What a timeline event asks of the strike that it belongs to.</summary>
 public sealed class SendFireData
 {
+    public enum WaitMode
+    {
+        None,
+        RandomDelay,
+
+        /// <summary>A random wait, after which the squad's coming near sets it off as well.</summary>
+        Proximity,
+
+        /// <summary>As long as a bullet of its weapon lives.</summary>
+        DelayBulletLife,
+    }
+
     public bool GenerateVolumeDamage = true;
 
     /// <summary>Gives the strike back to its pool.</summary>
@@ -26,4 +38,8 @@ public sealed class SendFireData
 
     /// <summary>The id of a weapon to put down at the strike.</summary>
     public string DeployWeapon = "";
+
+    public bool UseActivateByLevelGFX;
+
+    [AlsoNamed("waitMode")] public WaitMode Waiting;
 }

@@ -213,7 +213,7 @@ public sealed partial class WeaponProjectile
         thrown.Transform.Position = (WeaponTipLocator.Alive ?? Host).Transform.Position;
         thrown.Transform.Rotation = Transform.Rotation;
         thrown.SetThrownTargetPos(fireTarget.Value);
-        (thrown.Damage, thrown.BlastIndex, thrown.AttackDamageHandler) = (0, blastIndex, AttackDamageHandler);
+        (thrown.BlastIndex, thrown.AttackDamageHandler) = (blastIndex, AttackDamageHandler);
     }
 
     /// <summary>Gives a shot its sprite or its size, and its element's colour.</summary>

@@ -173,7 +173,7 @@ public sealed partial class WeaponProjectile
         CheckStopFireSounds();
         if (!AudioShotLooping && !playerWeapon)
             enemyAudioStarted = false;
-        currentFireReadyTime = 0;
+        CurrentFireReadyTime = 0;
     }
 
     void OnWeaponDestroy()

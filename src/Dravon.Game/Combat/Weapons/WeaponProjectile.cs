@@ -81,7 +81,6 @@ public sealed partial class WeaponProjectile : Weapon, IPoolRecycleable
     /// <summary>The steps of firing that are left; from 0 down it fires until the clip is empty.</summary>
     int fireRounds;
 
-    float currentFireReadyTime;
     Vector3? fireTarget, forcedLaunchPosition;
     bool fireForceMiss, firstPersonFire;
 
@@ -96,6 +95,9 @@ public sealed partial class WeaponProjectile : Weapon, IPoolRecycleable
     /// <summary>Special ammunition, until the next reload.</summary>
     public AmmoType ProjTypeOverride { get; private set; } = AmmoType.Undefined;
 
+    /// <summary>Since it was asked to fire; 0 while it is not firing.</summary>
+    public float CurrentFireReadyTime { get; private set; }
+
     public WeaponMode Mode => GetLogicMode() == LogicModeBase.NoMode ? WeaponMode.Idle : (WeaponMode)GetLogicMode();
 
     bool IsAutomatic => CheckFireMode(FireMode.Automatic) || CheckFireMode(FireMode.DualWieldAutomatic);
@@ -103,7 +105,7 @@ public sealed partial class WeaponProjectile : Weapon, IPoolRecycleable
     protected override void OnCreated()
     {
         RegisterLogicMode((int)WeaponMode.Idle, null, () => fireTimeout = MathF.Max(0, fireTimeout - Clock.Delta));
-        RegisterLogicMode((int)WeaponMode.Fire, _ => (firstShot, currentFireReadyTime) = (true, 0), StepFire, _ => EndFire());
+        RegisterLogicMode((int)WeaponMode.Fire, _ => (firstShot, CurrentFireReadyTime) = (true, 0), StepFire, _ => EndFire());
         RegisterLogicMode(
             (int)WeaponMode.Reload, _ => (fireTimeout, AmmoVisible) = (0, false), StepReload, _ => EndReload(),
             _ => reloadTimeout == 0);
@@ -244,8 +246,8 @@ public sealed partial class WeaponProjectile : Weapon, IPoolRecycleable
             return;
         }
 
-        currentFireReadyTime += Clock.Delta;
-        if ((Owner.IsPlayerSide && currentFireReadyTime < FireReadyTime) || (fireTimeout -= Clock.Delta) > 0)
+        CurrentFireReadyTime += Clock.Delta;
+        if ((Owner.IsPlayerSide && CurrentFireReadyTime < FireReadyTime) || (fireTimeout -= Clock.Delta) > 0)
             return;
 
         var interval = 1 / GetBulletsPerSecond();

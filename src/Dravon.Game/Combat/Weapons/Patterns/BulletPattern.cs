@@ -21,8 +21,8 @@ public sealed partial class BulletPattern : Script
     /// <summary>Waves with '|' between them, or the names of presets with ',' between them.</summary>
     public string PatternString = "";
 
-    /// <summary>Gives the values that the text writes as "W".</summary>
-    [Runtime] public Weapon? Weapon;
+    /// <summary>Launches the shots, and gives the values that the text writes as "W".</summary>
+    [Runtime] public WeaponProjectile? Weapon;
 
     public List<BulletPatternElement> PatternList { get; } = [];
 
@@ -47,5 +47,9 @@ public sealed partial class BulletPattern : Script
     /// <summary>The muzzle flash turns with the last shot.</summary>
     public bool AngleMuzzleFlashController { get; private set; }
 
-    protected override void OnStarted() => DecodePatternString();
+    protected override void OnStarted()
+    {
+        DecodePatternString();
+        WeaponSpinner = WeaponSpinner.Alive ?? Get<WeaponSpinner>();
+    }
 }
