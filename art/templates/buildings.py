@@ -128,7 +128,8 @@ def intact(model, kind):
 
 def posts(model, deck):
     """Where guards appear. Buildings whose posts lie alike share a file."""
-    places = [model.at(f"Post{i}") for i in range(7)]
+    # The outer posts move in, or a runner who paces there would leave the picture.
+    places = [(max(-0.85, min(x, 0.85)), y, z) for x, y, z in (model.at(f"Post{i}") for i in range(7))]
     name = POSTS.setdefault((str(places), deck), f"posts_{model.name}")
     return E("Use", name="Posts", template=write(CONTENT, f"{FOLDER}/Shared/{name}.prefab", E(
         "SpawnGroupSpatial",
@@ -139,7 +140,7 @@ def posts(model, deck):
 def beat(guard, side):
     """Where a runner paces: from his post to either side of it. The points go with the spawn node."""
     points = [E("Object", name=f"{guard}Point{i}", position=(x * side, 0, z))
-              for i, (x, z) in enumerate(((0, 0), (0.5, 0), (-0.5, 0)))]
+              for i, (x, z) in enumerate(((0, 0), (0.38, 0), (-0.38, 0)))]
     return [points, E("positionPoints", [E("Item", value=point.attributes["name"]) for point in points])]
 
 
