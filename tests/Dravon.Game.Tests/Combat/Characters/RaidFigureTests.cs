@@ -14,6 +14,12 @@ public sealed class RaidFigureTests
         for (var raid = 0; raid < 2; raid++)
         {
             game.StartMission("tut1");
+
+            // The squad holds its fire, so that every guard is beaten by the test.
+            game.WaitUntil(() => SquadController.Instance.GetSquad().Count > 0, "the landing");
+            foreach (var member in SquadController.Instance.GetSquad())
+                member.AiBrain!.SetAIActions("squadhit squadmove squadmove2 squadrunon:updatepos=true");
+
             var hut = game.WaitForFight();
             Assert.Equal(
                 MissionManager.Instance.SelectedSquadCards,
