@@ -5,7 +5,9 @@ public static partial class ChatCartelManager
 {
     public static void DoUpdate()
     {
+        // Later: fetches new lines.
     }
 
+    // Later: whether lines are unread.
     public static bool GetHasPending() => false;
 }

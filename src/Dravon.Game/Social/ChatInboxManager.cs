@@ -5,7 +5,9 @@ public static partial class ChatInboxManager
 {
     public static void DoUpdate()
     {
+        // Later: fetches new letters.
     }
 
+    // Later: counts the unread letters.
     public static int GetUnseenCount() => 0;
 }

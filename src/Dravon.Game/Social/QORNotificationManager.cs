@@ -5,5 +5,6 @@ public sealed partial class QORNotificationManager : MonoSingleton<QORNotificati
 {
     public void RegisterPushNotifications()
     {
+        // Later: registers with the platform.
     }
 }

@@ -39,9 +39,11 @@ public sealed class QORVessaSocialHelper : MonoSingleton<QORVessaSocialHelper>
 
     public void SetLeaderboardRemaps(string[] currentPlatformRemaps)
     {
+        // Later: keeps the platform's names of the rankings.
     }
 
     public void SetAchievementRemaps(string[] currentPlatformRemaps)
     {
+        // Later: keeps the platform's names of the achievements.
     }
 }

@@ -5,5 +5,6 @@ public static partial class SocialLeaderboards
 {
     public static void PostToXPLeaderboard(int xp)
     {
+        // Later: reports the score.
     }
 }

@@ -3,14 +3,18 @@ namespace Dravon;
 /// <summary>The guide's conversation with the player.</summary>
 public sealed partial class TutorialDialog : Script
 {
+    // Later: while a lesson waits for a touch on the island.
     public static bool IslandInteractionRequired() => false;
 
+    // Later: while the guide speaks.
     public static bool IsActiveCheap() => false;
 
+    // Later: the barge that the lesson points at.
     public static SceneObject? GetLootBarge(bool collectReward) => null;
 
     public static void DoJoinCartel1()
     {
+        // Later: explains the list of cartels.
     }
 
     // Later: the number of the pier that the mission's stage insists on.

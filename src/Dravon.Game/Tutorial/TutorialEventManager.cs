@@ -21,17 +21,21 @@ public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEve
 
     public void CheckConsumeMissionTutorials()
     {
+        // Later: marks the lessons of the missions that are won as done.
     }
 
     // Later: the factor that the active step gives the squad's health in its mission.
     public float GetActiveTutorialMissionScaling(string missionID, int stage) => 1;
 
+    // Later: the step, if its criteria hold and it is not done.
     /// <returns>Null unless the step is active.</returns>
     public TutorialData? GetActive(string id) => null;
 
+    // Later: asks the profile. With no lessons to give, all count as done but the one that opens the chat.
     /// <summary>A step that is unknown is not complete.</summary>
-    public bool IsComplete(string friendlyID) => false;
+    public bool IsComplete(string friendlyID) => !DebugNewTutorial || friendlyID != "enterName_1";
 
+    // Later: also marks it as done.
     /// <returns>Whether it was done before.</returns>
     public bool CheckAndSetDone(string friendlyID) => IsComplete(friendlyID);
 

@@ -13,6 +13,7 @@ public sealed partial class UITutorialArrow : Script
 
     public static void OnMenuModeChanged()
     {
+        // Later: lets go of what belonged to the last screen.
     }
 
     public static bool IsTrackingBottomStrip
@@ -25,10 +26,12 @@ public sealed partial class UITutorialArrow : Script
 
     public static void Track(UIElement? element, Position position, ZTrack zTrack, int zOffset, string layer)
     {
+        // Later: follows the element.
     }
 
     public static void SetFadeInTimer(float seconds)
     {
+        // Later: waits so long before it shows.
     }
 
     public static void SetLayer(int layer) => Arrow.Alive?.Host.SetLayer(layer, below: true);

@@ -9,8 +9,10 @@ public static partial class UITutorialArrowHelpers
 
     public static TutorialType CurrentType { get; set; }
 
+    // Later: the screen that the lesson leads to.
     public static MenuModes GetFocusOn_BottomStripMode() => MenuModes.NoMode;
 
+    // Later: starts the lesson that is due on that screen.
     /// <returns>Whether a lesson has started.</returns>
     public static bool LaunchTutorialInsteadOfMenuMode(MenuModes mode) => false;
 

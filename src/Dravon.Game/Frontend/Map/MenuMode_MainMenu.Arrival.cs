@@ -22,6 +22,7 @@ public sealed partial class MenuMode_MainMenu
 
     public static void UpdateTutorialArrow()
     {
+        // Later: points at what the lesson wants touched.
     }
 
     /// <summary>Also for the map, which greets the player in the same way.</summary>

@@ -19,6 +19,7 @@ public sealed partial class ChatWindow
 
     public UIButton? GetTabButton(ActiveTab ofTab) => uiRoot.Alive?.Host.Below<UIButton>($"Button: Tab {ofTab}");
 
+    // Later: that of the first cartel in the list.
     public UIButton? GetFirstCartelButton() => null;
 
     public void Show() => isActive = true;
@@ -29,9 +30,11 @@ public sealed partial class ChatWindow
 
     public void Populate()
     {
+        // Later: fills the active tab.
     }
 
     public void Update()
     {
+        // Later: keeps the active tab up to date.
     }
 }

@@ -12,8 +12,10 @@ public sealed partial class HarbourController : UISelectable
 
     public override bool CanShowRewards() => false;
 
+    // Later: asks its docks.
     /// <returns>Its dock; -1 if no barge is on its way.</returns>
     public int GetBargeSailingIn() => -1;
 
+    // Later: the barge that lies there.
     public UIRewardBarge? GetRewardBarge(int dock) => null;
 }

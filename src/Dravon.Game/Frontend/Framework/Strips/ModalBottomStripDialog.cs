@@ -121,7 +121,7 @@ public sealed partial class ModalBottomStripDialog : StripDialog
     {
         uiGridButtons = Host.Need<UIGrid>("Grid: Buttons");
         uiBorderHighlightBkgnd = Host.Need<UIBorder>("Border: Highlight");
-        uiBorderHighlightCutout = Host.Below<UIBorder>("Border: Highlight Cutout");
+        uiBorderHighlightCutout = Host.Need<UIBorder>("Border: Highlight Cutout");
         foreach (var (id, mode) in Slots)
         {
             var button = new XUIBottomStripButton();
