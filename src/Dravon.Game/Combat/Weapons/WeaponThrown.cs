@@ -74,7 +74,6 @@ public sealed class WeaponThrown : Weapon, IPoolRecycleable
     [Runtime] public string AudioFlight = "";
     [Runtime] public WeaponProjectile? OwnerWeapon;
 
-    Body body = null!;
     Projectile? projectile;
     WeaponDatabase.WeaponInstance? throwersDefinition;
     SceneObject? collideObject;
@@ -85,24 +84,24 @@ public sealed class WeaponThrown : Weapon, IPoolRecycleable
 
     public Vector3 ThrowVelocity { get; private set; }
 
-    protected override void OnCreated() => body = Host.GetOrAdd<Body>();
+    Body RigidBody => field = field.Alive ?? Host.GetOrAdd<Body>();
 
     protected override void OnStarted() => PoolObject_Start();
 
     protected override void OnFixedStep()
     {
-        body.DetectCollisions = ++enableCollisionFrameCount > ClearingSteps;
+        RigidBody.DetectCollisions = ++enableCollisionFrameCount > ClearingSteps;
         if (!launched)
             Launch();
 
-        body.IsKinematic = false;
+        RigidBody.IsKinematic = false;
         if (UseLocalGravity)
-            (ThrowVelocity, body.UseGravity) = (ThrowVelocity + Vector3.Up * (LocalGravity.Y * Clock.FixedDelta), false);
+            (ThrowVelocity, RigidBody.UseGravity) = (ThrowVelocity + Vector3.Up * (LocalGravity.Y * Clock.FixedDelta), false);
         if (Facing == FacingType.Facemovedir)
             Transform.LookAt(Transform.Position + ThrowVelocity);
         else if (Facing == FacingType.Spin && !hasCollided)
-            body.Twist(SpinVector, local: true);
-        body.Velocity = ThrowVelocity;
+            RigidBody.Twist(SpinVector, local: true);
+        RigidBody.Velocity = ThrowVelocity;
         projectile.Alive?.Speed = 0;
     }
 
@@ -111,7 +110,7 @@ public sealed class WeaponThrown : Weapon, IPoolRecycleable
         // One with a projectile outlives its explosion.
         if (!hasExploded && (UpdateTimer() || UpdateExplodeOnContact() || UpdateProximity()))
             Explode();
-        else if (body.Position.Y < FallOutHeight)
+        else if (RigidBody.Position.Y < FallOutHeight)
             Pooled.Release(Host);
     }
 
@@ -191,7 +190,7 @@ public sealed class WeaponThrown : Weapon, IPoolRecycleable
             return;
 
         hasExploded = true;
-        var point = body.WorldCenterOfMass;
+        var point = RigidBody.WorldCenterOfMass;
         var definition = WeaponDBInstance ?? throwersDefinition ?? OwnerWeapon.Alive?.WeaponDBInstance;
         var impact = WeaponDBInstance == null ? ProjectileManager.Instance.GetProjectileImpactPrefabByID(definition?.ProjectileID) : null;
         if (Pooled.Show(impact.Alive ?? HitEffectExplosion, point).Alive is { } effect && definition != null)
@@ -211,8 +210,8 @@ public sealed class WeaponThrown : Weapon, IPoolRecycleable
 
     void ResetRigidBody()
     {
-        (body.Velocity, body.AngularVelocity) = (Vector3.Zero, Vector3.Zero);
-        (body.DetectCollisions, body.IsKinematic) = (false, true);
+        (RigidBody.Velocity, RigidBody.AngularVelocity) = (Vector3.Zero, Vector3.Zero);
+        (RigidBody.DetectCollisions, RigidBody.IsKinematic) = (false, true);
         (hasCollided, hasExploded, collideObject, damageInflicted) = (false, false, null, 0);
         life = Owner.IsEnemy ? MathF.Min(Lifetime, LongestEnemyFuse) : Lifetime;
         (proximityStartUpTimer, blinkTimer, enableCollisionFrameCount) = (ProximityStartUpLifetime, 0, 0);
