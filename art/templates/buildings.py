@@ -73,6 +73,15 @@ def wall_pieces(model):
         for direction in range(6) for kind in ("Section", "Pillar")]
 
 
+def solid(model):
+    """What stops shots and dropped things, in raids only. A gun's parapet does not, or it would shelter the gun."""
+    if "Gun" not in model and "VehicleSpawner" not in model:
+        return E("Set", E("MeshCollider", name="Solid", mesh=f"{model.path}#{model.name}"), object="Near")
+    (width, _, depth), floor = model.box(model.name)["size"], model.at("Door")[1]
+    plinth = E("BoxCollider", name="Solid", center=(0, floor / 2, 0), size=(width * 0.75, floor, depth))
+    return E("Set", plinth, object="Near")
+
+
 def shown(part, *children, **span):
     return E("Set", component("TimelineThread", *children, **span), object=part)
 
@@ -121,6 +130,7 @@ def intact(model, kind):
         kind.is_built and component("ConstructionSite", site=f"{FOLDER}/Shared/site_{kind.cells}.prefab",
                                     building="Body"),
         E("Use", threads, is_wall and wall_pieces(model), kind.stem == "hq" and emblem(model),
+          "Near" in model and kind.is_attacked and solid(model),
           "Gun" in model and E("Set", component("MachineStandIn"), tint, object="Gun"),
           template=model.path, name="Body"),
         name=f"{model.name}_intact"))

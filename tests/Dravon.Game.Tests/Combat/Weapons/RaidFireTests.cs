@@ -4,24 +4,47 @@ namespace Dravon.Game.Tests;
 
 public sealed class RaidFireTests
 {
+    readonly FairPlayer player = new();
+
     [Fact]
-    public void The_squad_shoots_the_guards_of_the_first_hut_until_it_falls()
+    public void The_first_hut_stops_shots_and_falls_when_its_guards_are_shot()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);
         game.StartMission("tut1");
-        var (hut, player) = (game.WaitForFight(), new FairPlayer());
-
-        PlayUntil(() => ProjectileManager.Instance.EnemyProjectiles.Count > 0, "the guards' fire");
-        PlayUntil(() => ProjectileManager.Instance.FriendlyProjectiles.Count > 1, "the squad's fire");
+        var hut = game.WaitForFight();
+        PlayUntil(game, () => ProjectileManager.Instance.EnemyProjectiles.Count > 0, "the guards' fire");
+        PlayUntil(game, () => ProjectileManager.Instance.FriendlyProjectiles.Count > 1, "the squad's fire");
         game.Run("screenshot guns-tut1.png");
-        PlayUntil(() => hut.GetCurrentHealth() <= 0, "the fall of the hut");
 
+        var ahead = new Ray(hut.Transform.Position + hut.Transform.Forward * 8 + Vector3.Up * 2, -hut.Transform.Forward);
+        Assert.True(Physics.Ray(ahead, 8, 1 << (int)Layers.Default, out var hit) && hit.Collider.Transform.IsBelow(hut.Transform));
+
+        PlayUntil(game, () => hut.GetCurrentHealth() <= 0, "the fall of the hut");
+        Assert.InRange(WeaponStatManager.GetShotHitPercentage(Weapon.OwnerType.PlayerHuman), 1, 100);
         Assert.Contains(WeaponStatManager.CopyKillList(), kill => kill.WeaponID.Length > 0);
-
-        void PlayUntil(Func<bool> done, string what) => game.WaitUntil(() =>
-        {
-            player.Step();
-            return done();
-        }, what);
     }
+
+    [Fact]
+    public void A_blast_of_the_squad_hurts_a_wall_and_one_of_the_guards_does_not()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer);
+        game.StartMission("isle05");
+        BuildingDestructibleGroup? wall;
+        while ((wall = game.WaitForFight().Host.Below<BuildingDestructibleGroup>()) == null)
+            game.WinFight();
+
+        var (full, place) = (wall.CurrentHealth, wall.Transform.Position + Vector3.Right * 3);
+        foreach (var (source, damage) in (ReadOnlySpan<(Weapon.AttackSource, bool)>)
+            [(Weapon.AttackSource.Enemy, false), (Weapon.AttackSource.Crew_Slot0, true)])
+        {
+            VolumeDamage.Spawn(place, FigureFixture.Shot(DamageElement.RED, 10).AttackDamageHandler, 3, 0, source, "egg", null);
+            Assert.Equal(damage, wall.CurrentHealth < full);
+        }
+    }
+
+    void PlayUntil(PlayedGame game, Func<bool> done, string what) => game.WaitUntil(() =>
+    {
+        player.Step();
+        return done();
+    }, what);
 }
