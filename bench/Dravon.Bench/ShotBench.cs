@@ -13,7 +13,7 @@ static class ShotBench
     {
         using var loop = FigureBench.Field();
         var figures = FigureBench.Line(FigureBench.Node("enemy:tollclerk|H:9999999"), Figures, Lane);
-        WeaponManager.Instance.Run(WeaponManager.Instance.AddCharacterViewerWeaponAsync("carbine_BLU"));
+        WeaponManager.Instance.Run(WeaponManager.Instance.AddCharacterViewerWeaponAsync("carbine_BLUE"));
         ProjectileManager.Instance.LoadProjectiles(_ => { });
         loop.Step(120);
 
@@ -47,7 +47,7 @@ static class ShotBench
     /// <summary>Its shots take a second to the figure; two kinds, since a pool holds 64.</summary>
     static WeaponProjectile Aimed(EnemyBaseController figure, int lane)
     {
-        var weapon = WeaponDatabase.CreateWeaponInstance("carbine_BLU");
+        var weapon = WeaponDatabase.CreateWeaponInstance("carbine_BLUE");
         (weapon.BulletSpeed, weapon.BulletsPerSecond) = (Distance, 1.05f * Shots / Figures);
         weapon.ProjectileID = lane % 2 == 0 ? "round" : "dart";
         var gun = WeaponManager.Instance.CreateWeapon(weapon, Weapon.OwnerType.PlayerHuman, 0)!.Get<WeaponProjectile>()!;

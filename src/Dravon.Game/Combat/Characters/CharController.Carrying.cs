@@ -6,6 +6,9 @@ public partial class CharController
 
     protected const int WeaponLayer = (int)Layers.User_Bullet_PassThrough;
 
+    /// <summary>Radians a second.</summary>
+    const float TossSpin = 7;
+
     readonly List<Transform> weapon = [];
     readonly List<WeaponProjectile?> weaponProjectileList = [];
     readonly List<Transform> prop = [];
@@ -49,6 +52,9 @@ public partial class CharController
         var throwing = new Vector3(Rng.Range(-right.X, right.X), up, Rng.Range(-right.Z, right.Z))
             + from.Forward * Rng.Range(0, 0.25f);
         body.PushAt(throwing * 3, body.WorldCenterOfMass + Rng.OnSphere * 50, ForceMode.VelocityChange);
+
+        // So long a lever only chooses the axis: with all of that spin, the ground would bat it into the sky.
+        body.AngularVelocity = body.AngularVelocity.Normalized * TossSpin;
     }
 
     public static void MoveToLayer(Transform root, int layer) => root.Host.SetLayer(layer, below: true);

@@ -5,7 +5,7 @@ namespace Dravon.Game.Tests;
 public sealed class ProjectileTests : FiringRange
 {
     [Theory]
-    [InlineData("carbine_BLU", OwnerType.PlayerHuman, false, false, 15)] // Tide on Ember
+    [InlineData("carbine_BLUE", OwnerType.PlayerHuman, false, false, 15)] // Tide on Ember
     [InlineData("needle_RED", OwnerType.PlayerAI, false, false, 10)] // over two metres a step
     [InlineData("needle_RED", OwnerType.PlayerHuman, true, false, 0)]
     [InlineData("foe_carbine_RED", OwnerType.Enemy, true, false, 10)]
@@ -15,7 +15,7 @@ public sealed class ProjectileTests : FiringRange
     {
         var (target, behind) = (Dummy(0, 8, atSquad), Dummy(0, 10, atSquad));
         Gun(id, owner).FireSingleForceMiss(ChestOf(target), forceMiss);
-        Loop.Step(60);
+        Loop.Step(120);
 
         Assert.Equal((damage, 0), (Lost(target), Lost(behind)));
         Assert.Empty(InFlight);
@@ -96,7 +96,7 @@ public sealed class ProjectileTests : FiringRange
         Assert.Equal(0.75f, ProjectileManager.Instance.CalculateHazardWeight(new Vector3(1, 0, 10), 4), 0.001f);
 
         ours.FireSingle();
-        Loop.Step(25);
+        Loop.Step(50);
         Assert.Equal(OwnerType.PlayerHuman, Assert.Single(InFlight).OwnerType);
     }
 

@@ -33,7 +33,8 @@ public sealed class RaidFireTests
         while ((wall = game.WaitForFight().Host.Below<BuildingDestructibleGroup>()) == null)
             game.WinFight();
 
-        var (full, place) = (wall.CurrentHealth, wall.Transform.Position + Vector3.Right * 3);
+        var part = wall.FindNearestDestructibleToPosition(wall.Transform.Position)!.Get<Collider>()!;
+        var (full, place) = (wall.CurrentHealth, part.Bounds.Max + Vector3.Right * 2);
         foreach (var (source, damage) in (ReadOnlySpan<(Weapon.AttackSource, bool)>)
             [(Weapon.AttackSource.Enemy, false), (Weapon.AttackSource.Crew_Slot0, true)])
         {

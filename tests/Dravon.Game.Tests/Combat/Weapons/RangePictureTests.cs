@@ -27,7 +27,7 @@ public sealed class RangePictureTests() : FiringRange(pictures: true)
 
         Loop.Step(120);
         Assert.All(lanes, lane => Assert.True(
-            Lost(lane.Target) > 0 && lane.Gun.MuzzleFlashController != null && lane.Heard.Count > 1 && !lane.Heard.Contains(false),
+            Lost(lane.Target) > 0 && lane.Gun.WeaponTipLocator!.Transform.ChildCount > 0 && lane.Heard.Count > 1 && !lane.Heard.Contains(false),
             lane.Gun.Name));
         Assert.Empty(Problems);
     }

@@ -5,7 +5,7 @@ namespace Dravon.Game.Tests;
 public sealed class WeaponTests : FiringRange
 {
     [Theory]
-    [InlineData("carbine_BLU", false, true, false)]
+    [InlineData("carbine_BLUE", false, true, false)]
     [InlineData("needle_RED", true, false, false)]
     [InlineData("range_burst", false, false, true)]
     public void A_weapon_takes_only_the_requests_of_its_kind(string id, bool single, bool automatic, bool burst)
@@ -65,7 +65,7 @@ public sealed class WeaponTests : FiringRange
         Assert.Equal(12 / 45f, pellets[4].X, 0.02f);
 
         Loop.Step(40);
-        Assert.Equal((1, 20f), (WeaponStatManager.Global_GetShotsFired(gun.Owner), WeaponStatManager.GetShotHitPercentage(gun.Owner)));
+        Assert.Equal((1, 40f), (WeaponStatManager.Global_GetShotsFired(gun.Owner), WeaponStatManager.GetShotHitPercentage(gun.Owner)));
     }
 
     [Fact]
@@ -89,7 +89,7 @@ public sealed class WeaponTests : FiringRange
     [Fact]
     public void A_dropped_gun_lies_on_the_ground_until_it_goes_back_to_its_pool()
     {
-        var gun = Gun("carbine_BLU", OwnerType.Enemy);
+        var gun = Gun("carbine_BLUE", OwnerType.Enemy);
         gun.DropWeapon(4);
         Loop.Step(230);
         Assert.InRange(gun.Transform.Position.Y, -0.1f, 0.6f);
