@@ -1,5 +1,5 @@
 """Guns and other defences. A gun is made twice: as the machine that fights, and, standing still, as the part "Gun"
-of its building. In both `root` turns, `head` tips and `barrel` kicks."""
+of its building. In both `root` turns, `head` tips, `wobble` shakes and `barrel` kicks."""
 from contextlib import contextmanager
 
 import props
@@ -19,13 +19,14 @@ def turning(m):
 
 @contextmanager
 def tipping(m, axle):
-    with m.part("head", pivot=(0, 0, axle), parent="root"), m.moved(at=(0, 0, axle)):
-        yield
+    with m.part("head", pivot=(0, 0, axle), parent="root"), m.part("wobble", pivot=(0, 0, axle), parent="head"):
+        with m.moved(at=(0, 0, axle)):
+            yield
 
 
 @contextmanager
 def kicking(m, *muzzles):
-    with m.part("barrel", parent="head"):
+    with m.part("barrel", parent="wobble"):
         yield
     for i, muzzle in enumerate(muzzles):
         m.marker(f"weapontip{i}", muzzle, "barrel")
@@ -190,6 +191,13 @@ def sea_mine(m, size, at=(0, 0, 0)):
 @model("Machines/mine", occlusion=0.4)
 def mine(m):
     sea_mine(m, 0.3)
+
+
+@model("Machines/crater", occlusion=0)
+def crater(m):
+    m.cyl(0.55, 0.02, "oil", top_radius=0.5, sides=9, bevel=0, flat=True)
+    for i in m.around(8, 0.55):
+        m.ball((0.17, 0.11, 0.05 + 0.02 * (i % 3)), "wood_dark", rings=2, sides=5, flat=True)
 
 
 @building("minefield", seed=2)

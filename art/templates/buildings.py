@@ -1,10 +1,10 @@
 """Wraps every building model in the templates that the card definitions name: buildings.py CONTENT"""
 import json
 import os
-import struct
 import sys
 
 from markup import Element as E, component, write
+from model import Model
 
 CONTENT = sys.argv[1]
 FOLDER = "Assets/World/Buildings"
@@ -24,30 +24,6 @@ MOTIONS = {
     "Crane": dict(rotateY=22, useSinWave=True, sinWaveRate=40),
 }
 REACH = {1: 2.4, 3: 4.2, 7: 6.5}
-
-
-class Model:
-    """The parts and markers of a model, in the game's frame."""
-
-    def __init__(self, name):
-        self.name, self.path = name, f"Assets/Models/Buildings/{name}.glb"
-        with open(os.path.join(CONTENT, self.path), "rb") as file:
-            data = file.read()
-        self.gltf = json.loads(data[20:20 + struct.unpack("<I", data[12:16])[0]])
-        self.nodes = {node["name"]: node for node in reversed(self.gltf["nodes"])}
-
-    def __contains__(self, part):
-        return part in self.nodes
-
-    def at(self, marker, up=0.0, ahead=0.0):
-        x, y, z = self.nodes[marker].get("translation", (0.0, 0.0, 0.0))
-        return -x, y + up, z + ahead
-
-    def box(self, part):
-        mesh = self.gltf["meshes"][self.nodes[part]["mesh"]]
-        points = self.gltf["accessors"][mesh["primitives"][0]["attributes"]["POSITION"]]
-        x, y, z = ((low + high) / 2 for low, high in zip(points["min"], points["max"]))
-        return dict(center=(-x, y, z), size=[float(high - low) for low, high in zip(points["min"], points["max"])])
 
 
 def motions(model):
@@ -147,11 +123,16 @@ def posts(model, deck):
         name=name)))
 
 
+def points(owner, places):
+    """Those between which a spawn node's figure moves. They go with the node."""
+    names = [f"{owner}Point{i}" for i in range(len(places))]
+    return [[E("Object", name=name, position=place) for name, place in zip(names, places)],
+            E("positionPoints", [E("Item", value=name) for name in names])]
+
+
 def beat(guard, side):
-    """Where a runner paces: from his post to either side of it. The points go with the spawn node."""
-    points = [E("Object", name=f"{guard}Point{i}", position=(x * side, 0, z))
-              for i, (x, z) in enumerate(((0, 0), (0.38, 0), (-0.38, 0)))]
-    return [points, E("positionPoints", [E("Item", value=point.attributes["name"]) for point in points])]
+    """Where a runner paces: from his post to either side of it."""
+    return points(guard, [(x * side, 0, 0) for x in (0, 0.38, -0.38)])
 
 
 def waves(deck, count, name):
@@ -187,7 +168,8 @@ def defence(model, kind):
                 name="02_Crew", active=False),
               E("ActionScene",
                 spawner("Mech", "pl_mech", mech, isBoss=True),
-                [spawner(f"MechWeapon{i}", f"pl_mw{i}", mech, counts=False, spawnIndex=i) for i in (0, 2)],
+                [spawner(f"MechWeapon{i}", f"pl_mw{i}", mech, counts=False, spawnIndex=latch)
+                 for i, latch in ((0, 3), (2, 1))],
                 name="03_Mech", active=False),
               # Last, for the building falls with him.
               E("ActionScene", spawner("Chief", "pl_chief", model.at("Post0"), isBoss=True, spawnTime=1),
@@ -196,16 +178,29 @@ def defence(model, kind):
     for deck in ("pl_grunt", "pl_jet_grunt"):
         if deck in kind.decks:
             return [groups, posts(model, deck), waves(deck, 3 if kind.cells == 1 else 4, "Fight")]
-    for deck, marker, name in (("pl_tur0", "pl_tur0", "TurretSpawner"), ("pl_mine", "MineSpawner", "MineSpawner"),
-                               ("pl_vcle", "VehicleSpawner", "VehicleSpawner")):
-        if deck in kind.decks:
-            return E("ActionScene", spawner(name, deck, model.at(marker)), name="Fight")
+    if "pl_tur0" in kind.decks:
+        return E("ActionScene", spawner("TurretSpawner", "pl_tur0", model.at("pl_tur0")), name="Fight")
+    if "pl_vcle" in kind.decks:
+        flight = points("Flight", [(0, 0.5, 0), (0.8, 0.4, 0.2), (-0.8, 0.55, 0), (0.4, 0.6, -0.3), (-0.5, 0.35, 0.4)])
+        return E("ActionScene", spawner("VehicleSpawner", "pl_vcle", model.at("VehicleSpawner"), flight), name="Fight")
+    if "pl_mine" in kind.decks:
+        # A row across the squad's whole lane: wherever a member stands, he is on one, and so clears the patch.
+        flanks = [spawner(f"Flank{i}", "pl_mine", (x, 0, 0), counts=False) for i, x in enumerate((-1, 1))]
+        return E("ActionScene", spawner("MineSpawner", "pl_mine", model.at("MineSpawner"), flanks), name="Fight")
     return None
 
 
 def stand_points(model):
     """The objects that the controller refers to, by the names of its fields."""
     facing = (0, 180, 0)
+    if "MineSpawner" in model:
+        # The squad runs right into the patch, and is kept there.
+        return {
+            "focalPointObject": E("Object", name="FocalPoint", position=(0, 0.5, -2.9)),
+            "squadPositioner": E("Object", name="SquadPositioner", position=(0, 0.06, 0.35), rotation=facing),
+            "forwardLimiter": E("Object", name="ForwardLimiter", position=(0, 0.06, -0.3)),
+            "backLimiter": E("Object", name="BackLimiter", position=(0, 0.06, 0.35)),
+        }
     return {
         "focalPointObject": E("Object", name="FocalPoint", position=model.at("focalPoint")),
         "squadPositioner": E("Object", name="SquadPositioner", position=model.at("squadPositioner"), rotation=facing),
@@ -216,15 +211,15 @@ def stand_points(model):
 def building(model, kind):
     members, parts = {}, []
     if kind.is_attacked:
-        points, fight = stand_points(model), defence(model, kind)
-        members = {field: point.attributes["name"] for field, point in points.items()} | dict(
+        stand, fight = stand_points(model), defence(model, kind)
+        members = {field: point.attributes["name"] for field, point in stand.items()} | dict(
             destroyedPrefabLink="Rubble",
             collapseVFXPrefab=f"{EFFECTS}/Collapse{kind.cells}.prefab",
             actionScene="Fight" if fight else None,
             takeDirectDamage=kind.decks in ([], ["pl_tur0"], ["pl_vcle"]) or None,
-            cameraViewType="VehicleAir" if "pl_vcle" in kind.decks else "Shallow" if "pl_mech" in kind.decks else None)
+            cameraViewType="VehicleAir" if "pl_vcle" in kind.decks else "Shallow" if "pl_tur0" in kind.decks else None)
         parts = [E("PrefabLink", name="Rubble", prefabLink=f"{FOLDER}/Shared/rubble_{kind.cells}.prefab"),
-                 points.values(), fight]
+                 stand.values(), fight]
 
     reach, height = REACH[kind.cells], model.at("Top")[1] if "Top" in model else 3.0
     write(CONTENT, f"{FOLDER}/{model.name}.prefab", E(
@@ -248,11 +243,11 @@ class Kind:
 
     def models(self):
         names = (self.stem + look for look in ("", "_a", "_b", "_c"))
-        return [Model(name) for name in names if os.path.exists(f"{CONTENT}/Assets/Models/Buildings/{name}.glb")]
+        return [Model(CONTENT, name) for name in names if os.path.exists(f"{CONTENT}/Assets/Models/Buildings/{name}.glb")]
 
 
 def plain(name, folder, *children):
-    model = Model(name)
+    model = Model(CONTENT, name)
     write(CONTENT, f"{folder}/{name}.prefab", E("Use", motions(model), children, template=model.path, name=name))
 
 

@@ -113,6 +113,14 @@ passing("WallBreak", 1.2, sound("Explosion/Small"), dust(12, 2, 2.6))
 passing("SmallHit", 0.3, burst("Flash", FLASH, 1, life=0.14, speed=0, size="0.9 1.3"), most=16)
 passing("SmallHitExplosion", 0.7, blast(1.1), most=8)
 
+passing("MachineBlast", 1.6, sound("Explosion/Large"), blast(4.2), ring(15, "#ffd9a0"),
+        burst("Smoke", PUFF, 12, shape="Sphere", radius=1.6, life="0.9 1.4", speed="4 8", drag=3, gravity=-3,
+              size="2.2 3.4", colour="#6b6f78", spin="-60 60", order=-1),
+        burst("Sparks", FLASH, 16, shape="Cone", angle=65, life="0.7 1.2", speed="10 18", gravity=24, size="0.5 0.9",
+              spin="-300 300"), most=4)
+passing("MineReveal", 1, dust(9, 0.9, 1.0), most=2)
+passing("MineBlast", 1.3, E("Object", blast(2.4), name="Blast", position=(0, 1, 0)), dust(16, 1.2, 1.8), ring(11), most=2)
+
 for name, size, noise in (("VFXSpawn", 1.0, None), ("VFXSquadSwap", 1.3, "Squad/Swap")):
     passing(name, 0.8, component("MaterialColorTintMessage"), noise and sound(noise), dust(6, 0.5, 0.8 * size),
             burst("Flash", FLASH, 1, position=(0, 1.1, 0), life=0.22, speed=0, size=3.4 * size),

@@ -11,9 +11,10 @@ MODELS = "Assets/Models/Weapons"
 WEAPONS = json.load(open(f"{CONTENT}/server/Weapons.JSON"))
 
 HANDHELD = ("popgun", "carbine", "scatter", "rattler", "burner", "needle", "lobber")
-MOUNTED = ("buggygun", "tankgun", "gyrogun", "MECH_WEAPON_Claw_RED", "MECH_WEAPON_Hose_BLU")
-# The building has the model: these are only a muzzle.
-BUILT_IN = ("gun_anchor", "gun_coil", "gun_kettle", "gun_lobber", "gun_sprinkler", "flakgun")
+MOUNTED = ("gyrogun",)
+# The machine has the model: these are only a muzzle.
+BUILT_IN = ("gun_anchor", "gun_coil", "gun_kettle", "gun_lobber", "gun_sprinkler", "flakgun", "buggygun", "tankgun",
+            "mechpart")
 
 
 def stray(name):

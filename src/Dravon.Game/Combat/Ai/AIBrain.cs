@@ -97,6 +97,9 @@ public sealed partial class AIBrain : Script
 
     public Vector3 GetCameraFocusPosition() => vCameraFocusPosition;
 
+    /// <summary>Holds for this step.</summary>
+    public void SetCameraFocusPosition(Vector3 position) => vCameraFocusPosition = position;
+
     /// <summary>The stage that its spawn node belongs to, if that is a <typeparamref name="T"/>.</summary>
     public T? GetActionScene<T>() where T : ActionScene =>
         SpawnNode.Alive?.GetActionElement().Alive?.ParentScene.Alive as T;

@@ -100,6 +100,13 @@ public partial class CharController
         (gun.OwnerTypeMask, gun.WeaponIndex) = (GetCharacterTypeMask(), weapon.Count - 1);
     }
 
+    /// <summary>Counts it among its weapons, wherever it hangs.</summary>
+    public void ListWeapon(WeaponProjectile gun)
+    {
+        weapon.Add(gun.Transform);
+        weaponProjectileList.Add(gun);
+    }
+
     public void AttachWeaponToPropBone(Transform weaponT, Transform? rightHandLocator, string boneName)
     {
         WeaponDetached = false;

@@ -147,6 +147,15 @@ public sealed partial class SquadController : MonoSingletonAuto<SquadController>
     }
 
     /// <summary>The member who leads; null while there is no squad.</summary>
+    /// <returns>Far more than any island is wide, without a squad.</returns>
+    public float DistanceToNearest(Vector3 point)
+    {
+        var nearest = float.MaxValue;
+        foreach (var member in squadControllers)
+            nearest = MathF.Min(nearest, Vector3.DistanceSquared(point, member.Transform.Position));
+        return MathF.Sqrt(nearest);
+    }
+
     public EnemyBaseController? GetActiveSquadMember() => GetSquadController(activeSquadIndex);
 
     public EnemyBaseController? GetRandomSquadMember() =>

@@ -8,6 +8,8 @@ public sealed partial class SquadSkillManager
     // Later: whether the slot's skill has rested, has uses left and is not barred.
     public EquippedSkill? TimelineToSkill(SceneObject? timeline) => null;
 
+    public bool BombardmentSuppressed(DamageElement colour) => false;
+
     public bool CanActivateSkillButton(int slot) => false;
 
     // Later: fires the slot's skill if it may, and says whether it did.

@@ -23,6 +23,10 @@ public sealed partial class WeaponProjectile
 
     public event Action<WeaponThrown, WeaponProjectile>? OnCreateThrown;
 
+    public bool HasProjectileHandler => OnCreateProjectile != null;
+
+    public bool HasThrownHandler => OnCreateThrown != null;
+
     /// <summary>Null until its first shot.</summary>
     public MuzzleFlashController? MuzzleFlashController { get; private set; }
 

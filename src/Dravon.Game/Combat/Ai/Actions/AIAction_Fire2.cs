@@ -26,13 +26,15 @@ public class AIAction_Fire2 : AIAction
     public float ClampInterp = 1;
 
     float initialDelay, initialDelayTimer, bulletPatternProgress, currentAimSpeed = 0.4f;
-    float? projectileHeightClamp;
     Vector3 vTargetPositionBase;
     bool firingEnabled;
 
     public override string ActionTokenName => "fire2";
 
     protected Vector3 VTargetPosition { get; set; }
+
+    /// <summary>The height to which its shots are drawn, if any.</summary>
+    protected float? ProjectileHeightClamp { get; set; }
 
     Transform? Positioner => OwnerBrain.OwnerBuilding.Alive?.SquadPositioner.Alive?.Transform;
 
@@ -47,10 +49,10 @@ public class AIAction_Fire2 : AIAction
         if (Positioner == null)
             return;
 
-        projectileHeightClamp = Positioner.Position.Y + 1.5f;
+        ProjectileHeightClamp = Positioner.Position.Y + 1.5f;
         var ahead = FireForward ? StraightOut() : Positioner.Position;
         OwnerBrain.Transform.LookAt(ahead with { Y = OwnerBrain.Transform.Position.Y });
-        VTargetPosition = vTargetPositionBase = ahead with { Y = projectileHeightClamp.Value };
+        VTargetPosition = vTargetPositionBase = ahead with { Y = ProjectileHeightClamp.Value };
     }
 
     public override void PostWeaponAdd() => RegisterWeaponFireCallbacks();
@@ -94,7 +96,7 @@ public class AIAction_Fire2 : AIAction
             vTargetPositionBase = FireForward ? StraightOut() : target.Transform.Position;
             if (AimOffset > 0)
                 vTargetPositionBase += Rng.InSphere * AimOffset;
-            vTargetPositionBase.Y = projectileHeightClamp ?? vTargetPositionBase.Y;
+            vTargetPositionBase.Y = ProjectileHeightClamp ?? vTargetPositionBase.Y;
         }
 
         VTargetPosition = vTargetPositionBase + Vector3.Up * Maths.LerpUnclamped(Yoff1, Yoff2, bulletPatternProgress);
@@ -152,7 +154,7 @@ public class AIAction_Fire2 : AIAction
     {
         if (FireForward && projectile.Get<ProjectileHoming>().Alive is { } homing)
             homing.VHomingDestination = VTargetPosition + Rng.InSphere.Flat * MathF.Max(ProjectileAimOffset, 0);
-        if (OwnerBrain.SpawnNode != null && projectileHeightClamp is { } height)
+        if (OwnerBrain.SpawnNode != null && ProjectileHeightClamp is { } height)
             (projectile.HeightClamp, projectile.ClampInterp) = (height, ClampInterp);
     }
 

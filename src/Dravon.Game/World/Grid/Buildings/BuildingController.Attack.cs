@@ -61,14 +61,8 @@ public sealed partial class BuildingController
         return true;
     }
 
-    public float GetNearestSquadDistanceToBuilding()
-    {
-        var middle = (mainIntactObj.Alive ?? Host).Transform.Position;
-        var nearest = float.MaxValue;
-        foreach (var member in SquadController.Instance.GetSquad())
-            nearest = MathF.Min(nearest, Vector3.DistanceSquared(middle, member.Transform.Position));
-        return MathF.Sqrt(nearest);
-    }
+    public float GetNearestSquadDistanceToBuilding() =>
+        SquadController.Instance.DistanceToNearest((mainIntactObj.Alive ?? Host).Transform.Position);
 
     public int GetBuildingHexCount() =>
         GetBuildingCardDefinition() is { } definition ? definition.Layout?.Length ?? 1 : 0;

@@ -1,0 +1,4 @@
+namespace Dravon;
+
+/// <summary>The body of a helicopter.</summary>
+public sealed class EnemyHeliController : EnemyBaseController;

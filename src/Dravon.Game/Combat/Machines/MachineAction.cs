@@ -1,0 +1,34 @@
+namespace Dravon;
+
+/// <summary>What the actions of machines ask about their brain.</summary>
+public abstract class MachineAction : AIAction
+{
+    protected static DravonGameController.GameMode CombatMode => DravonGameController.Instance.GetMode();
+
+    protected static bool FightIsOn => CombatMode == DravonGameController.GameMode.SectionPlay;
+
+    /// <summary>The building of its spawn node, which is known before the brain has taken it as its own.</summary>
+    protected BuildingController? NodeBuilding => (OwnerBrain.SpawnNode.Alive as EnemyBrainSpawn).Alive?.BuildingOwner;
+
+    /// <summary>Where the squad stands when it attacks the machine's building.</summary>
+    protected Transform? Stand => OwnerBrain.OwnerBuilding.Alive?.SquadPositioner.Alive?.Transform;
+
+    protected Health? Health => OwnerBrain.OwnerChar.Alive?.HealthComponent;
+
+    /// <summary>Stops every weapon that the machine has.</summary>
+    public void DisableFiringInCutscene()
+    {
+        foreach (var weapon in Weapons)
+            weapon.Alive?.StopFire(forceHideMuzzleFlash: true);
+    }
+
+    /// <summary>A machine is hidden from its arming until one of its actions asks for this.</summary>
+    protected void Show() => OwnerBrain.SetRender(bRender: true, bForce: false);
+
+    /// <param name="colour">Without one, that of the weapon.</param>
+    protected void Arm(WeaponProjectile weapon, float dps, BuildingController? building, DamageElement? colour = null) =>
+        EnemyManager.SetWeaponDPS(
+            weapon.Host, dps, colour ?? weapon.WeaponDBInstance?.GetDamageElement() ?? DamageElement.Undefined,
+            [BuffManager.EnemyAttackHash], OwnerBrain.EnemyCard?.DamageWeaponString ?? "", DamageHandlerBase.Owner.Enemy,
+            building);
+}
