@@ -96,6 +96,7 @@ def menu_controller():
     write(CONTENT, "Assets/World/Controllers/SQUADUI.controller", E(
         "AnimatorGraph",
         E("Parameter", name="Weapon"), E("Parameter", name="Random"), E("Parameter", name="EvoBool", type="bool"),
+        E("Parameter", name="Fire", type="bool"),
         [E("Parameter", name=f"{name}Trigger", type="trigger") for name in triggers],
         E("Layer",
           state("Idle", "present", default=True), state("Rest", "idle"), state("Fire", "fire"),
@@ -108,6 +109,7 @@ def menu_controller():
           go("*", "TutorialLeft", "TutorialLeftTrigger"), go("*", "TutorialRight", "TutorialRightTrigger"),
           go("*", "Idle", "ExitTutorialTrigger"),
           go("LevelUpLoop Reward Select", "Idle", after=0.95, blend=0.25),
+          go("Idle Rest LevelUpLoop Reward Select", "Fire", "Fire", blend=0.1), go("Fire", "Idle", "!Fire", blend=0.25),
           go("Idle Rest", "Evo", "EvoBool"), go("Evo", "Idle", "!EvoBool"),
           go("Idle", "Rest", "Random > 0.66", blend=0.3), go("Rest", "Idle", "Random &lt; 0.66", blend=0.3),
           name="FullBody", ik=True),

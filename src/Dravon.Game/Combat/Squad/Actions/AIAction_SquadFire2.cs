@@ -221,21 +221,7 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
             MissionManager.Instance.Mission_shtf[SquadIndex]++;
     }
 
-    /// <summary>For things that are thrown the weapon's warm-up time is their range.</summary>
-    void ThrownCreatedCallback(WeaponThrown thrown, WeaponProjectile firer)
-    {
-        if (firer.WeaponDBInstance is not { } weapon)
-            return;
-
-        thrown.LocalGravity = Vector3.Down * weapon.BulletSpeed;
-        if (weapon.WarmupTime <= 0)
-            return;
-
-        var scatter = Rng.InCircle * weapon.Spread;
-        firer.UpdateTargetPosition(
-            OwnerBrain.Transform.Position + thrown.Transform.Forward * weapon.WarmupTime
-            + new Vector3(scatter.X, 0, scatter.Y));
-    }
+    void ThrownCreatedCallback(WeaponThrown thrown, WeaponProjectile firer) => AimThrown(thrown, firer, otherRange: 0);
 }
 
 /// <summary>The same in the shallow view and against vehicles.</summary>

@@ -70,6 +70,23 @@ public abstract class AIAction_SquadMember : AIAction
         weapon.Alive?.EnemyFireReallyEnd();
     }
 
+    /// <summary>For things that are thrown the weapon's warm-up time is their range.</summary>
+    /// <param name="otherRange">For a weapon without one; 0 leaves its target as it is.</param>
+    protected void AimThrown(WeaponThrown thrown, WeaponProjectile firer, float otherRange)
+    {
+        if (firer.WeaponDBInstance is not { } weapon)
+            return;
+
+        thrown.LocalGravity = Vector3.Down * weapon.BulletSpeed;
+        var range = weapon.WarmupTime > 0 ? weapon.WarmupTime : otherRange;
+        if (range <= 0)
+            return;
+
+        var scatter = Rng.InCircle * weapon.Spread;
+        firer.UpdateTargetPosition(
+            OwnerBrain.Transform.Position + thrown.Transform.Forward * range + new Vector3(scatter.X, 0, scatter.Y));
+    }
+
     /// <summary>Counts one step for the mission's report.</summary>
     protected static void CountTouch(bool down)
     {
