@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>The damage that a skill does to the building under attack, as its timeline runs from 0 to 100 percent.</summary>
+/// <summary>
+/// The damage that a skill does to the building under attack, as its timeline runs from 0 to 100 percent.
+/// </summary>
 public sealed class ApplyBuildingDamage : Script
 {
     /// <summary>Smaller steps are saved up.</summary>
@@ -108,7 +110,8 @@ public sealed class ApplyBuildingDamage : Script
             return null;
 
         var def = found.Def;
-        TotalDamageToApply = found.SquadAttack * (def.AttackScale > 0 && found.IncludeSkillDefScale ? def.AttackScale : 1);
+        TotalDamageToApply =
+            found.SquadAttack * (def.AttackScale > 0 && found.IncludeSkillDefScale ? def.AttackScale : 1);
         if (def is { AttackScale: > 0, DamageElement.Length: > 0 })
             attacker = NewAttacker(def, DamageElementNames.FromName(def.DamageElement), TotalDamageToApply);
         return found;

@@ -68,7 +68,8 @@ public sealed class HitInfo
 
         (AttackingObject, ReceivingCollider, AttackDamageHandler, ReceiverDamageHandler) = (null, null, null, null);
         (Damage, PartScore, HitPoint, HitNormal, Type) = (1, -1, Vector3.Zero, Vector3.UnitZ, DamageType.Normal);
-        (AttackSource, OwnerWeaponID, WeaponType) = (Weapon.AttackSource.Unknown, "", WeaponDatabase.WeaponType.Undefined);
+        (AttackSource, OwnerWeaponID, WeaponType) =
+            (Weapon.AttackSource.Unknown, "", WeaponDatabase.WeaponType.Undefined);
         IgnoreHit = HitKillShield = HitDestructibleStateChange = HitDestructibleDestroyed = NoXP = false;
         OwnerTypeMask = WeaponSkillIndex = HitDestructibleTypeBits = DamageCash = ScoreReward = 0;
         HitBonus = 0;

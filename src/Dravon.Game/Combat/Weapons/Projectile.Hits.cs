@@ -75,7 +75,8 @@ public partial class Projectile
     {
         blockingHit = fliesWide = false;
         if (OwnerType.IsSquad)
-            (RaycastHitLayers, RaycastBlockLayers) = (StopsSquadShots | 1 << (int)Layers.User_ShootableProjectile, StopsSquadShots);
+            (RaycastHitLayers, RaycastBlockLayers) =
+                (StopsSquadShots | 1 << (int)Layers.User_ShootableProjectile, StopsSquadShots);
         else if (OwnerType.IsEnemy)
             RaycastHitLayers = RaycastBlockLayers = Scenery | Squad;
 
@@ -119,7 +120,8 @@ public partial class Projectile
 
         var (origin, direction) = (Position, Transform.Forward);
         var moved = Vector3.Distance(previousPosition, origin);
-        var length = ExternalMovementCalc ? 2 * moved : SpeedMultiplier * Speed * CurrentAcceleration * Clock.Delta + moved;
+        var length =
+            ExternalMovementCalc ? 2 * moved : SpeedMultiplier * Speed * CurrentAcceleration * Clock.Delta + moved;
         if (scaleVelocity < 0)
             (origin, length) = (origin + direction * scaleVelocity, 1.5f);
         length = MathF.Max(length, rayCastMinSize);

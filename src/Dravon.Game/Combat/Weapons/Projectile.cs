@@ -2,7 +2,9 @@ using static Dravon.WeaponDatabase;
 
 namespace Dravon;
 
-/// <summary>A shot on its way. It comes from a pool, and goes back a step after its impact or when its life ends.</summary>
+/// <summary>
+/// A shot on its way. It comes from a pool, and goes back a step after its impact or when its life ends.
+/// </summary>
 public partial class Projectile : Script, IPoolRecycleable, IPauseable
 {
     public enum ProjectileCollisionType
@@ -132,7 +134,8 @@ public partial class Projectile : Script, IPoolRecycleable, IPauseable
         if (Clock.Delta == 0)
             return; // a shot that stands still would hit the same thing again and again
 
-        CurrentAcceleration = AccelerateTime > 0 ? Maths.Clamp01(CurrentAcceleration + Clock.Delta / AccelerateTime) : 1;
+        CurrentAcceleration =
+            AccelerateTime > 0 ? Maths.Clamp01(CurrentAcceleration + Clock.Delta / AccelerateTime) : 1;
         if (destroyAllProjectiles && destroyProjectileCounter == -1)
         {
             destroyProjectileCounter = destroyProjectileSpreader++ % DestroyProjectileSpread + 1;
@@ -313,7 +316,8 @@ public partial class Projectile : Script, IPoolRecycleable, IPauseable
     }
 
     SceneObject?[] HitEffects() =>
-        [HitEffectPlayer, HitEffectPlayerNoDamage, HitEffectEnvironment, HitEffectCar, HitEffectDeath, HitExplosiveSplash];
+        [HitEffectPlayer, HitEffectPlayerNoDamage, HitEffectEnvironment, HitEffectCar, HitEffectDeath,
+            HitExplosiveSplash];
 
     void LeaveManager()
     {

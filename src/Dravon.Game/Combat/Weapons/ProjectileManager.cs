@@ -23,15 +23,18 @@ public sealed partial class ProjectileManager : MonoSingletonAuto<ProjectileMana
         Projectile.DestroyAllProjectiles(false);
     }
 
-    public void LoadProjectiles(Action<bool> del) => LoadProjectiles([.. ProjectileDefs.Select(def => def.FriendlyID)], del);
+    public void LoadProjectiles(Action<bool> del) =>
+        LoadProjectiles([.. ProjectileDefs.Select(def => def.FriendlyID)], del);
 
-    public void LoadProjectiles(List<string> projectileIDs, Action<bool> del) => Run(LoadProjectilesAsync(projectileIDs, del));
+    public void LoadProjectiles(List<string> projectileIDs, Action<bool> del) =>
+        Run(LoadProjectilesAsync(projectileIDs, del));
 
     /// <summary>Replaces the projectiles that are loaded. Unknown ids are passed over.</summary>
     /// <param name="del">Hears whether it failed, which it never does.</param>
     public Steps LoadProjectilesAsync(List<string> projectileIDs, Action<bool> del)
     {
-        List<ProjectileDef> defs = [.. projectileIDs.Select(projectileDefsMap.GetValueOrDefault).OfType<ProjectileDef>()];
+        List<ProjectileDef> defs =
+            [.. projectileIDs.Select(projectileDefsMap.GetValueOrDefault).OfType<ProjectileDef>()];
         var assets = new AssetBlob(defs.SelectMany(def => new[]
         {
             def.MuzzleFlashPrefabPath, def.MuzzleChargePrefabPath, def.ProjectilePrefabPath, def.ImpactPrefabPath,
@@ -59,11 +62,14 @@ public sealed partial class ProjectileManager : MonoSingletonAuto<ProjectileMana
 
     public SceneObject? GetProjectilePrefabByID(string? id) => Template(GetProjectileDefByID(id)?.ProjectilePrefabPath);
 
-    public SceneObject? GetProjectileImpactPrefabByID(string? id) => Template(GetProjectileDefByID(id)?.ImpactPrefabPath);
+    public SceneObject? GetProjectileImpactPrefabByID(string? id) =>
+        Template(GetProjectileDefByID(id)?.ImpactPrefabPath);
 
-    public SceneObject? GetMuzzleFlashPrefabByID(string? id) => Template(GetProjectileDefByID(id)?.MuzzleFlashPrefabPath);
+    public SceneObject? GetMuzzleFlashPrefabByID(string? id) =>
+        Template(GetProjectileDefByID(id)?.MuzzleFlashPrefabPath);
 
-    public SceneObject? GetMuzzleChargePrefabByID(string? id) => Template(GetProjectileDefByID(id)?.MuzzleChargePrefabPath);
+    public SceneObject? GetMuzzleChargePrefabByID(string? id) =>
+        Template(GetProjectileDefByID(id)?.MuzzleChargePrefabPath);
 
     public string GetProjectileDamageTypeByID(string? id) => GetProjectileDefByID(id)?.ProjectileDamageType ?? "";
 
@@ -113,7 +119,8 @@ public sealed partial class ProjectileManager : MonoSingletonAuto<ProjectileMana
                 continue;
 
             shot.EnumerateWarmUpVFX(effects);
-            effects.AddRange(GetMuzzleFlashPrefabByID(id), GetMuzzleChargePrefabByID(id), GetProjectileImpactPrefabByID(id));
+            effects.AddRange(
+                GetMuzzleFlashPrefabByID(id), GetMuzzleChargePrefabByID(id), GetProjectileImpactPrefabByID(id));
         }
 
         GameAssetManager.Instance.TouchMaterials(effects.OfType<SceneObject>().Distinct());

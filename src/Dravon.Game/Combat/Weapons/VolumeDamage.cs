@@ -2,7 +2,9 @@ using static Dravon.TargetMarker;
 
 namespace Dravon;
 
-/// <summary>What an explosion leaves behind: for as long as it lasts, it hurts the other side within its radius.</summary>
+/// <summary>
+/// What an explosion leaves behind: for as long as it lasts, it hurts the other side within its radius.
+/// </summary>
 public sealed class VolumeDamage : Script
 {
     const TargetType SquadsVictims = TargetType.EnemyTroop | TargetType.EnemyTurret | TargetType.Projectile
@@ -45,7 +47,8 @@ public sealed class VolumeDamage : Script
     /// <param name="reach">Measured level. If it is negative, the damage falls with the distance.</param>
     /// <param name="collided">Is hit in full, however far away it is.</param>
     public void Initialise(
-        DamageAttacker? attacker, float reach, float seconds, Weapon.AttackSource source, string weapon, SceneObject? collided)
+        DamageAttacker? attacker, float reach, float seconds, Weapon.AttackSource source, string weapon,
+        SceneObject? collided)
     {
         (attackHandler, radius, attackSource, weaponID, collideObject) = (attacker, reach, source, weapon, collided);
         (lifetime, hitTimer) = (MathF.Max(seconds, 0.001f), -1);
@@ -53,7 +56,8 @@ public sealed class VolumeDamage : Script
         OnStep();
     }
 
-    public void ApplyDamageToCharacter(CharController character) => ApplyDamageToCharacter(character, character.GetHeadPos(), 100);
+    public void ApplyDamageToCharacter(CharController character) =>
+        ApplyDamageToCharacter(character, character.GetHeadPos(), 100);
 
     public void ApplyDamageToCharacter(CharController character, Vector3 position, float percentage)
     {
@@ -67,8 +71,9 @@ public sealed class VolumeDamage : Script
     bool DoCollisionChecks()
     {
         var bySquad = attackSource is >= Weapon.AttackSource.Crew_Slot0 and <= Weapon.AttackSource.Crew_Slot2;
+        var types = bySquad ? SquadsVictims : EnemysVictims;
         var hitAny = false;
-        foreach (var marker in TargetMarkerManager.GetTargetMarkerList(bySquad ? SquadsVictims : EnemysVictims, markers))
+        foreach (var marker in TargetMarkerManager.GetTargetMarkerList(types, markers))
         {
             if (marker == null || marker.FirstFrame)
                 continue;
@@ -137,7 +142,8 @@ public sealed class VolumeDamage : Script
     {
         record = record.Renewed();
         (record.HitPoint, record.Type, record.AttackingObject) = (position, HitInfo.DamageType.Explosion, this);
-        (record.AttackDamageHandler, record.AttackSource, record.OwnerWeaponID) = (attackHandler, attackSource, weaponID);
+        (record.AttackDamageHandler, record.AttackSource, record.OwnerWeaponID) =
+            (attackHandler, attackSource, weaponID);
         return record;
     }
 }

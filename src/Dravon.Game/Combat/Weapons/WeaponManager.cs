@@ -22,7 +22,8 @@ public sealed class WeaponManager : MonoSingletonAuto<WeaponManager>
         }
     }
 
-    protected override void OnCreate() => EventManager.AddListener("OnLevelReady", (_, _) => WarmUpProjectileObjectPools());
+    protected override void OnCreate() =>
+        EventManager.AddListener("OnLevelReady", (_, _) => WarmUpProjectileObjectPools());
 
     public Steps LoadLevelWeaponsAsync()
     {
@@ -40,7 +41,8 @@ public sealed class WeaponManager : MonoSingletonAuto<WeaponManager>
         enemyWeaponAssets?.Unload();
         enemyWeaponAssets = assets;
         GameAssetManager.Instance.WarmUpObjectPools(
-            assets.AssetRefArray.Select(asset => asset.GetAsset<SceneObject>().Alive?.Get<PoolObject>()).OfType<PoolObject>());
+            assets.AssetRefArray.Select(asset => asset.GetAsset<SceneObject>().Alive?.Get<PoolObject>())
+                .OfType<PoolObject>());
     }
 
     public Steps UnloadLevelWeapons_Async()

@@ -46,7 +46,8 @@ public sealed partial class WeaponProjectile
 
     static ProjectileManager Projectiles => ProjectileManager.Instance;
 
-    public string GetProjectileID() => WeaponProjectileID.Length > 0 ? WeaponProjectileID : WeaponDBInstance?.ProjectileID ?? "";
+    public string GetProjectileID() =>
+        WeaponProjectileID.Length > 0 ? WeaponProjectileID : WeaponDBInstance?.ProjectileID ?? "";
 
     /// <summary>Launches one projectile, with a flash but without a sound.</summary>
     /// <returns>Null if its template is not loaded, or all its instances are in the air.</returns>
@@ -178,7 +179,8 @@ public sealed partial class WeaponProjectile
         var start = (forcedLaunchPosition ?? aim.Position) + ahead;
         for (var blastIndex = 0; blastIndex < Definition.BlastCount; blastIndex++)
         {
-            rotation = Quaternion.Look(Definition.BlastCount > 1 ? ahead + rotation * PelletOffset(blastIndex) : aim.Rotation * Stray());
+            rotation = Quaternion.Look(
+                Definition.BlastCount > 1 ? ahead + rotation * PelletOffset(blastIndex) : aim.Rotation * Stray());
             if (Owner == OwnerType.PlayerUI)
             {
                 Audio_OnFire(null);
@@ -224,7 +226,8 @@ public sealed partial class WeaponProjectile
     void Dress(Projectile shot)
     {
         var element = Definition.ElementType ?? "";
-        var (sprite, scale) = (Projectiles.GetSpriteByID(GetProjectileID()), Projectiles.GetSpriteScaleByID(GetProjectileID()));
+        var (sprite, scale) =
+            (Projectiles.GetSpriteByID(GetProjectileID()), Projectiles.GetSpriteScaleByID(GetProjectileID()));
         if (sprite.Length > 0 && element.Length > 0)
             shot.Get<ProjectileSprite>().Alive?.SetParticleSprite(sprite, element, scale);
         else if (sprite.Length == 0 && scale > 0)

@@ -21,7 +21,8 @@ public sealed partial class WeaponProjectile
     /// <summary>The one sound of an automatic weapon's burst is playing.</summary>
     bool enemyAudioStarted;
 
-    public string? AudioShot => (Owner == OwnerType.PlayerAI ? WeaponDBInstance?.SoundShotSquad : null) ?? WeaponDBInstance?.SoundShot;
+    public string? AudioShot =>
+        (Owner == OwnerType.PlayerAI ? WeaponDBInstance?.SoundShotSquad : null) ?? WeaponDBInstance?.SoundShot;
 
     public string? AudioReload => WeaponDBInstance?.SoundShotReload;
 

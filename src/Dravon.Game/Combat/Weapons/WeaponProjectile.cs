@@ -105,7 +105,8 @@ public sealed partial class WeaponProjectile : Weapon, IPoolRecycleable
     protected override void OnCreated()
     {
         RegisterLogicMode((int)WeaponMode.Idle, null, () => fireTimeout = MathF.Max(0, fireTimeout - Clock.Delta));
-        RegisterLogicMode((int)WeaponMode.Fire, _ => (firstShot, CurrentFireReadyTime) = (true, 0), StepFire, _ => EndFire());
+        RegisterLogicMode(
+            (int)WeaponMode.Fire, _ => (firstShot, CurrentFireReadyTime) = (true, 0), StepFire, _ => EndFire());
         RegisterLogicMode(
             (int)WeaponMode.Reload, _ => (fireTimeout, AmmoVisible) = (0, false), StepReload, _ => EndReload(),
             _ => reloadTimeout == 0);
@@ -136,7 +137,8 @@ public sealed partial class WeaponProjectile : Weapon, IPoolRecycleable
     protected override void OnLateStep() => base.OnStep();
 
     public bool FireSingle(Vector3? target = null) =>
-        (CheckFireMode(FireMode.Single) || CheckFireMode(FireMode.DualWieldSingle)) && Request(1, target, forceMiss: false);
+        (CheckFireMode(FireMode.Single) || CheckFireMode(FireMode.DualWieldSingle))
+        && Request(1, target, forceMiss: false);
 
     public bool FireSingleForceMiss(Vector3? target, bool forceMiss) => Request(1, target, forceMiss);
 
@@ -144,7 +146,8 @@ public sealed partial class WeaponProjectile : Weapon, IPoolRecycleable
     public bool FireBurst(Vector3? target = null, int amount = 0) =>
         CheckFireMode(FireMode.Burst) && Request(amount, target, fireForceMiss);
 
-    public bool FireAutomatic(Vector3? target = null) => IsAutomatic && Request(GetCurrentClipAmmo(), target, fireForceMiss);
+    public bool FireAutomatic(Vector3? target = null) =>
+        IsAutomatic && Request(GetCurrentClipAmmo(), target, fireForceMiss);
 
     /// <summary>For every kind of weapon; one that fires bursts empties its clip.</summary>
     public bool FireMultiple(Vector3? target, int shots) =>
@@ -205,7 +208,8 @@ public sealed partial class WeaponProjectile : Weapon, IPoolRecycleable
 
     public void UpdateTargetPosition(Vector3 target) => fireTarget = target;
 
-    public void SetFirstPersonFire(bool active, Transform? camTrans) => (firstPersonFire, RemoteTransform) = (active, camTrans);
+    public void SetFirstPersonFire(bool active, Transform? camTrans) =>
+        (firstPersonFire, RemoteTransform) = (active, camTrans);
 
     public bool CheckFireMode(FireMode checkMode) => WeaponDBInstance?.GetFireMode() == checkMode;
 

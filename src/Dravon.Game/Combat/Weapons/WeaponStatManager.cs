@@ -119,7 +119,8 @@ public sealed class WeaponStatManager : MonoSingletonAuto<WeaponStatManager>
     public static void Global_SetDamageCash(OwnerType owner, int cash) => OfOwner(owner)?.DamageCash = cash;
 
     /// <returns>The records themselves, in the order of their registration.</returns>
-    public WeaponStat[] GetWeaponStatsByOwner(OwnerType owner) => [.. weaponStats.Where(stat => stat.WeaponOwner == owner)];
+    public WeaponStat[] GetWeaponStatsByOwner(OwnerType owner) =>
+        [.. weaponStats.Where(stat => stat.WeaponOwner == owner)];
 
     static WeaponStat? OfWeapon(int statIndex) =>
         statIndex >= 0 && statIndex < Instance.weaponStats.Count ? Instance.weaponStats[statIndex] : null;

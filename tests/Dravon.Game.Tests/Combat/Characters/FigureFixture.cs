@@ -10,8 +10,11 @@ public abstract class FigureFixture : IDisposable
     protected FigureFixture(bool pictures = false)
     {
         GameTypes.Register();
-        Loop = GameLoop.Headless(
-            new() { Content = [Repository.Content, Repository.Samples], Display = pictures ? Display.Offscreen : Display.None });
+        Loop = GameLoop.Headless(new()
+        {
+            Content = [Repository.Content, Repository.Samples],
+            Display = pictures ? Display.Offscreen : Display.None,
+        });
         SceneManager.Create();
         LocalData.Load();
         GameAssetManager.Instance.LoadGameResources();

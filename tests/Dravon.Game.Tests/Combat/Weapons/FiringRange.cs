@@ -1,6 +1,8 @@
 namespace Dravon.Game.Tests;
 
-/// <summary>A field with a backstop, all real weapons, and those of <c>Range/</c> that the game has no use for yet.</summary>
+/// <summary>
+/// A field with a backstop, all real weapons, and those of <c>Range/</c> that the game has no use for yet.
+/// </summary>
 public abstract class FiringRange : FigureFixture
 {
     protected const float Chest = 1.1f;
@@ -12,7 +14,8 @@ public abstract class FiringRange : FigureFixture
         foreach (var file in ServerDataManager.Instance.DataFileQueue)
         {
             var real = File.ReadAllText(Path.Combine(Repository.Content, "server", file.FileName)).TrimEnd();
-            file.Del?.Invoke($"{real[..^1]},{File.ReadAllText(Path.Combine(Repository.Samples, "Range", file.FileName))[1..]}");
+            file.Del?.Invoke(
+                $"{real[..^1]},{File.ReadAllText(Path.Combine(Repository.Samples, "Range", file.FileName))[1..]}");
         }
 
         ServerDataManager.Instance.ClearRequestedDataFiles();
@@ -54,7 +57,8 @@ public abstract class FiringRange : FigureFixture
         var figure = node.EnemyController!;
         figure.Host.SetLayer((int)(ofSquad ? Layers.User_NearRenderEnemy : Layers.User_Enemy), below: true);
         var marker = figure.Host.Below<TargetMarker>().Alive ?? TargetMarker.AddTargetMarker(figure);
-        (marker.Type, marker.ForceIntoActiveList) = (ofSquad ? TargetMarker.TargetType.Squad : TargetMarker.TargetType.EnemyTroop, true);
+        (marker.Type, marker.ForceIntoActiveList) =
+            (ofSquad ? TargetMarker.TargetType.Squad : TargetMarker.TargetType.EnemyTroop, true);
         marker.SetOwnerObject(figure.Host);
         Loop.Step(2);
         return figure;

@@ -46,7 +46,8 @@ public sealed class ProjectileTests : FiringRange
     {
         var target = Dummy(distance, 0);
         VolumeDamage.Spawn(
-            Vector3.Up * 9, Shot(DamageElement.RED, 100).AttackDamageHandler, radius, seconds, AttackSource.Crew_Slot0, "egg",
+            Vector3.Up * 9, Shot(DamageElement.RED, 100).AttackDamageHandler, radius, seconds,
+            AttackSource.Crew_Slot0, "egg",
             struck ? target.Host.Below<CharacterBoneCollider>()!.Host : null);
         Loop.Step(120);
 
@@ -61,13 +62,15 @@ public sealed class ProjectileTests : FiringRange
     [InlineData("BeamShort", 0, 7, false)]
     [InlineData("ScreenSpace", 1, 0, true)]
     [InlineData("round", 1, 0, false)]
-    public void Beams_reach_ahead_and_a_screen_shot_hits_what_it_covers(string projectile, int above, float z, bool hits)
+    public void Beams_reach_ahead_and_a_screen_shot_hits_what_it_covers(
+        string projectile, int above, float z, bool hits)
     {
         var (gun, target) = (Gun("range_slow"), Dummy(0, above > 0 ? 5 : z));
         var eye = Camera.Main!.Transform.Position;
         gun.WeaponProjectileID = projectile;
         gun.CreateProjectile(
-            above > 0 ? Vector3.Lerp(ChestOf(target), eye, 0.3f) : new Vector3(0, Chest, 2.5f), Quaternion.Identity, 0, -1);
+            above > 0 ? Vector3.Lerp(ChestOf(target), eye, 0.3f) : new Vector3(0, Chest, 2.5f),
+            Quaternion.Identity, 0, -1);
         Loop.Step(2);
 
         Assert.Equal(hits, Lost(target) > 0);

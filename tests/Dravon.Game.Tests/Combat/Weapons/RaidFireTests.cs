@@ -16,8 +16,10 @@ public sealed class RaidFireTests
         PlayUntil(game, () => ProjectileManager.Instance.FriendlyProjectiles.Count > 1, "the squad's fire");
         game.Run("screenshot guns-tut1.png");
 
-        var ahead = new Ray(hut.Transform.Position + hut.Transform.Forward * 8 + Vector3.Up * 2, -hut.Transform.Forward);
-        Assert.True(Physics.Ray(ahead, 8, 1 << (int)Layers.Default, out var hit) && hit.Collider.Transform.IsBelow(hut.Transform));
+        var ahead =
+            new Ray(hut.Transform.Position + hut.Transform.Forward * 8 + Vector3.Up * 2, -hut.Transform.Forward);
+        Assert.True(
+            Physics.Ray(ahead, 8, 1 << (int)Layers.Default, out var hit) && hit.Collider.Transform.IsBelow(hut.Transform));
 
         PlayUntil(game, () => hut.GetCurrentHealth() <= 0, "the fall of the hut");
         Assert.InRange(WeaponStatManager.GetShotHitPercentage(Weapon.OwnerType.PlayerHuman), 1, 100);
@@ -38,7 +40,8 @@ public sealed class RaidFireTests
         foreach (var (source, damage) in (ReadOnlySpan<(Weapon.AttackSource, bool)>)
             [(Weapon.AttackSource.Enemy, false), (Weapon.AttackSource.Crew_Slot0, true)])
         {
-            VolumeDamage.Spawn(place, FigureFixture.Shot(DamageElement.RED, 10).AttackDamageHandler, 3, 0, source, "egg", null);
+            VolumeDamage.Spawn(
+                place, FigureFixture.Shot(DamageElement.RED, 10).AttackDamageHandler, 3, 0, source, "egg", null);
             Assert.Equal(damage, wall.CurrentHealth < full);
         }
     }

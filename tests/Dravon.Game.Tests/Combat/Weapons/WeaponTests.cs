@@ -65,7 +65,8 @@ public sealed class WeaponTests : FiringRange
         Assert.Equal(12 / 45f, pellets[4].X, 0.02f);
 
         Loop.Step(40);
-        Assert.Equal((1, 40f), (WeaponStatManager.Global_GetShotsFired(gun.Owner), WeaponStatManager.GetShotHitPercentage(gun.Owner)));
+        Assert.Equal(
+            (1, 40f), (WeaponStatManager.Global_GetShotsFired(gun.Owner), WeaponStatManager.GetShotHitPercentage(gun.Owner)));
     }
 
     [Fact]
@@ -81,7 +82,8 @@ public sealed class WeaponTests : FiringRange
         Loop.Step(30);
         Assert.False(Audio.IsPlaying(sound));
 
-        var next = WeaponManager.Instance.CreateWeapon(WeaponDatabase.CreateWeaponInstance("foe_rattler_GRN"), OwnerType.Enemy, 0);
+        var next =
+            WeaponManager.Instance.CreateWeapon(WeaponDatabase.CreateWeaponInstance("foe_rattler_GRN"), OwnerType.Enemy, 0);
         Assert.Same(gun.Host, next);
         Assert.Equal((14, true, null), (gun.GetCurrentClipAmmo(), gun.CanFire(), gun.AttackDamageHandler));
     }
