@@ -18,7 +18,7 @@ public sealed class MissionLevelTests
         ];
         using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true);
         var home = Island();
-        int? objects = null;
+        string[]? objects = null;
 
         foreach (var (uid, end) in raids)
         {
@@ -41,10 +41,16 @@ public sealed class MissionLevelTests
             Assert.Equal(home, Island());
             Assert.Equal("DayFrontEnd", Lighting());
 
-            // Each lighting makes its clouds once and keeps them.
-            var now = SceneObject.All<Transform>().Count(
-                part => !part.IsBelow(RenderSettingsController.Instance.Transform));
-            Assert.Equal(objects ??= now, now);
+            // Each lighting makes its clouds once and keeps them. The buildings' labels come one after the other.
+            var labels = SceneObject.Named("Canvas:Labels")!.Transform;
+            Assert.InRange(
+                labels.Children().Count(label => label.Name == "ResourceItem"),
+                0, SceneObject.All<ResourceItem>().Count(label => label.GetMode() != ResourceItem.Mode.Inactive));
+            var now = SceneObject.All<Transform>()
+                .Where(part => !part.IsBelow(RenderSettingsController.Instance.Transform) && !part.IsBelow(labels))
+                .CountBy(part => part.Host.Path).Select(kind => $"{kind.Value} x {kind.Key}").ToArray();
+            var more = now.Except(objects ??= now).ToList();
+            Assert.True(more.Count == 0, $"Left over after {uid}:\n{string.Join('\n', more.Take(20))}");
         }
 
         game.Run("screenshot mission-home-again.png");

@@ -126,7 +126,7 @@ public sealed partial class CharacterViewer : Script
             ReleaseWeapon();
     }
 
-    static string MenuControllerKey(string? archetypeID) => archetypeID switch
+    public static string MenuControllerKey(string? archetypeID) => archetypeID switch
     {
         "archetypeTANK" => "SQUADUI_TANK",
         "archetypeFEML" => "SQUADUI_FEML",

@@ -1,0 +1,108 @@
+using Dravon.Server;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>The HUD over raids that are won and lost by shots.</summary>
+public sealed class FightHudTests
+{
+    static SceneObject Hud => HUD_UI2D.Registered!.Host;
+
+    static SceneObject Result => HUD_MissionComplete.Instance!.Host;
+
+    static bool ResultShows => HUDManager.IsShowing("HUD_MissionComplete_V2");
+
+    static bool Shows(string name) => Hud.Need<UIElement>(name).GetIsVisibleInHierarchy();
+
+    static int NumberIn(SceneObject screen, string name) =>
+        int.Parse(screen.Need<UITextBlock>(name).Text!.Replace(",", "").TrimEnd('%'));
+
+    static void AssertResultShowsTheGain(PlayedGame game, int[] before) => Assert.Equal(
+        Holdings(game).Zip(before, (now, then) => now - then),
+        MissionRewards.Shown.Select(commodity => Result.AllBelow<UIImage>()
+            .FirstOrDefault(icon => icon.Name == "Image:Item" && icon.AtlasSprite == commodity).Alive is { } row
+            ? NumberIn(row.Transform.Parent!.Host, "TextBlock:ItemAmount")
+            : 0));
+
+    static int[] Holdings(PlayedGame game) => [.. MissionRewards.Shown.Select(goods => (int)game.Player.Commodity(goods))];
+
+    [Fact]
+    public void Kills_loot_and_health_bars_follow_a_raid_that_is_won()
+    {
+        using var game = PlayedGame.Start(pictures: true);
+        var (player, before) = (new FairPlayer(), Holdings(game));
+        Rng.Seed(1);
+        game.StartMission("tut1");
+        var building = game.WaitForFight();
+        var loot = NumberIn(Hud, "TextBlock:AmountGold");
+
+        Play(() => SceneObject.All<EnemyHealthBar>().Any(bar => bar.TargetHealth is > 0 and < 0.6f), "a health bar");
+        game.Run("screenshot hud-health-bar.png");
+        Play(() => NumberIn(Hud, "TextBlock:EnemyLeft") == 1, "the last guard");
+        game.Run("screenshot hud-last-guard.png");
+        Assert.False(building.IsBuildingDead());
+        Play(() => NumberIn(Hud, "TextBlock:AmountGold") < loot, "the first loot");
+        Play(() => Hud.Need<UITextBlock>("TextBlock:StageValue").Text!.StartsWith("2/", StringComparison.Ordinal), "stage 2");
+        Play(() => ResultShows, "the result");
+
+        game.Run("wait 0.3\nscreenshot result-won-start.png\nwait 3.3\nscreenshot result-won-damage.png\nwait 3.2\nscreenshot result-won-count.png\nwait 6");
+        game.Run("screenshot result-won.png");
+        Assert.NotEqual(before, Holdings(game));
+        Assert.Equal(100, NumberIn(Result, "TextBlock: Damage"));
+        AssertResultShowsTheGain(game, before);
+        Assert.All(SquadController.Instance.GetSquad(), member => Assert.True(
+            member.Host.Active && Camera.Main!.WorldToViewport(member.GetHeadPos()) is { X: > 0 and < 1, Y: > 0.4f and < 0.7f },
+            $"{member.Name} is not in the picture"));
+        Assert.Empty(game.Problems);
+
+        void Play(Func<bool> done, string what) => game.WaitUntil(
+            () =>
+            {
+                player.Step();
+                return done();
+            },
+            what,
+            seconds: 200);
+    }
+
+    [Fact]
+    public void A_member_shows_his_health_as_it_falls_and_a_beaten_squad_its_defeat()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);
+        var before = Holdings(game);
+        Rng.Seed(1);
+        game.StartMission("isle01");
+        game.WaitForFight();
+        foreach (var member in SquadController.Instance.GetSquad())
+            member.HealthComponent!.SetFullHealth(20, 20);
+
+        game.WaitUntil(() => Shows("TextBlock:PlayerHealth") && NumberIn(Hud, "TextBlock:PlayerHealth") < 100, "a hit");
+        game.Run("screenshot hud-hurt.png");
+        game.WaitUntil(() => ResultShows, "the result", seconds: 300);
+        game.Run("wait 12\nscreenshot result-defeat.png");
+
+        Assert.Equal(LevelController.LevelExitReason.MissionFail_squadDead, MissionManager.Instance.ExitReason);
+        Assert.Equal("Defeat", Result.Need<UITextBlock>("TextBlock: Lose").Text);
+        AssertResultShowsTheGain(game, before);
+    }
+
+    [Fact]
+    public void The_panel_is_whole_and_clear_of_the_finger_at_every_corner()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);
+        game.StartMission("isle01");
+        game.WaitForFight();
+
+        foreach (var (x, y) in ((float, float)[])[(0.02f, 0.02f), (0.98f, 0.02f), (0.98f, 0.45f), (0.02f, 0.45f)])
+        {
+            game.Run($"press {x} {y}\nwait 1.5\nrelease");
+            game.WaitUntil(() => Clock.Scale == 0.05f, "slow motion");
+            game.Run($"screenshot hud-corner-{x}-{y}.png");
+            for (var slot = 1; slot <= MissionManager.Instance.SelectedSquadCards.Count; slot++)
+            {
+                var card = Driver.Locate!($"Grid:Card_{slot}")!.Value;
+                Assert.True(card is { X: >= 0, Y: >= 0 } && card.XMax <= Window.Width && card.YMax <= Window.Height, $"{card}");
+                Assert.False(card.Contains(new Vector2(x * Window.Width, y * Window.Height)), $"{card} at {x} {y}");
+            }
+        }
+    }
+}
