@@ -26,7 +26,6 @@ public abstract class UISingleDialog<T> : UISimpleDialogBase where T : UISingleD
         Host.Need<UIButton>(BackgroundName).OnReleaseEvent += _ => Cancel();
         SetUp();
         Buttons.InstallEventHandlers();
-        MenuController.Instance.PushBackButtonDelegate(OnAndroidBackButton, isDialog: true);
     }
 
     protected override void OnDestroyed() => MenuController.CachedInstance.Alive?.PopBackButtonDelegate(OnAndroidBackButton);
@@ -39,6 +38,8 @@ public abstract class UISingleDialog<T> : UISimpleDialogBase where T : UISingleD
             DestroyNow(stale.Host);
 
         var dialog = Dialog.Alive ?? InstantiateDialog(template!).Get<T>()!;
+        MenuController.Instance.PopBackButtonDelegate(dialog.OnAndroidBackButton);
+        MenuController.Instance.PushBackButtonDelegate(dialog.OnAndroidBackButton, isDialog: true);
         dialog.PlayOpening(holdTaps ? UIHelper.DismissServerWaitDialog : null);
         if (holdTaps)
             UIHelper.ShowServerWaitDialog(SpinnerDelay);

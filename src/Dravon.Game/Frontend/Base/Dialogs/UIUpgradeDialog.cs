@@ -207,6 +207,7 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
         var left = BuildingCardDefinition.Definition(card)!;
         var cell = LevelBuilder.Instance.GetGridCell(card);
         var upgrade = new ServerWait();
+        Audio.Post("Hud/Spend_Gems", cell.Alive?.Host);
         Profile.RequestLevelUp(card.IID, 1, immediate: true, upgrade.Done);
         yield return upgrade;
 
