@@ -1,3 +1,4 @@
+using Dravon.ContentTool;
 using Dravon.Desktop;
 using Dravon.Server;
 using Dravon.Tests;
@@ -12,6 +13,7 @@ static class BuildingBench
     [Measurement("building")]
     static void Building()
     {
+        ContentBuild.Run(Workbench.Content, Repository.Patches);
         using var bench = new Workbench();
         var command = new CommandLine { Home = Workbench.Root };
         using var loop = GameLoop.Headless(command.LoopOptions(bench.Folder) with { Display = Display.Offscreen });

@@ -74,7 +74,10 @@ public static partial class TextCheck
     {
         try
         {
-            return Json.Read<T>(File.ReadAllText(file));
+            // Two branches that each add a key merge without a conflict, and the later line would win unseen.
+            var json = File.ReadAllText(file);
+            JsonDocument.Parse(json, new() { AllowDuplicateProperties = false }).Dispose();
+            return Json.Read<T>(json);
         }
         catch (JsonException e)
         {

@@ -68,7 +68,10 @@ sealed class SoakGame : IDisposable
 
     void WaitForHome()
     {
+        // A raid ends on the map.
         driver.WaitFor("Button: Home", seconds: 120);
+        driver.Wait(3);
+        driver.Tap("Button: Home");
         driver.Wait(3);
     }
 
