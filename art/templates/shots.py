@@ -158,28 +158,31 @@ def smoke(size, rate):
              speed=0.6, size=between(0.8, 1.2, size), startAngle="0 360", sizeOverLife=POP)
 
 
-def trail(kind, width, seconds, **properties):
-    """Laid flat, because the camera looks down along the line of fire."""
-    return E(kind, E("properties", lifeTime=seconds, **properties), name="Trail", rotation=(0, 0, 90), material=TRAIL,
-             colors="#ffffffb0,#ffffff00", widths=(width, width * 0.3))
+def trail(kind, behind, width, seconds):
+    """Laid flat, because the camera looks down along the line of fire; and behind the shot, which it would cover."""
+    return E(kind, E("properties", lifeTime=seconds), name="Trail", position=(0, 0, -behind), rotation=(0, 0, 90),
+             material=TRAIL, colors="#ffffffb0,#ffffff00", widths=(width, width * 0.3))
 
 
 def bolt(name, end, life):
     return E("Lightning", E("Object", name=f"{name}End", position=end), name=name, target=f"{name}End", material=BOLT,
-             c1="#b48cff", c2="#7fe7ff", lengthOfLineRenderer=6, width=0.3, random=0.4, life=life, changecolor=False)
+             c1="#b48cff", c2="#7fe7ff", lengthOfLineRenderer=9, width=0.17, random=0.7, life=life, changecolor=False)
 
 
 # A cheap trail is as many steps long as its time fits into a second.
-shot("shot_small", tracer(1.4, 0.46), trail("Trail", 0.1, 0.3))
-shot("shot", tracer(1.9, 0.58), trail("Trail", 0.16, 0.3))
-shot("beam_bolt", tracer(3.6, 0.55), trail("Trail", 0.2, 0.15))
+shot("shot_small", tracer(1.2, 0.46), trail("Trail", 0.65, 0.1, 0.45))
+shot("shot", tracer(1.55, 0.58), trail("Trail", 0.85, 0.15, 0.45))
+shot("beam_bolt", tracer(3.2, 0.55), trail("Trail", 1.75, 0.18, 0.2))
 shot("ball", tinted(blob(ORB, 0.85)))
 shot("puff", tinted(blob(CLOUD, 1.0, spin="-160 160")))
-shot("flame", tinted(blob(FLAME, "1.5 1.9", life=0.75, spin="-300 300", sizeOverLife="0:0.3 0.5:0.95 0.85:1 1:0.3")))
+shot("flame", tinted(
+    blob(FLAME, "1.5 1.9", life=0.75, spin="-300 300", sizeOverLife="0:0.45 0.35:0.95 0.85:1 1:0.3", order=1),
+    E("ParticleEffect", name="Tail", material=FLAME, worldSpace=True, emissionRate=0, duration=0.03, bursts="0:1", life=0.12,
+      speed=1.5, size="0.8 1.1", startAngle="0 360", sizeOverLife="0:1 1:0.5")))
 shot("egg", model("egg", 1.7), tinted(blob(ORB, 1.25, position=(0, -0.3, 0))), smoke(0.6, 40))
-shot("anchor", tinted(model("anchor", 1.0), blob(ORB, 1.1, position=(0, -0.3, 0))), trail("TrailFull", 0.5, 0.3))
-shot("arc", component("ProjectileHoming"), tinted(blob(ORB, 0.9)), trail("TrailFull", 0.25, 0.35),
-     bolt("Left", (-0.5, 0, -1.7), 0.2), bolt("Right", (0.5, 0, -1.5), 0.27))
+shot("anchor", tinted(model("anchor", 1.0), blob(ORB, 1.1, position=(0, -0.3, 0))), trail("TrailFull", 0.8, 0.5, 0.3))
+shot("arc", component("ProjectileHoming"), tinted(blob(ORB, 0.9)), trail("TrailFull", 0.3, 0.25, 0.35),
+     bolt("Left", (-0.4, 0, -1.6), 0.17), bolt("Right", (0.4, 0, -1.4), 0.23), bolt("Ahead", (0, 0, 1.1), 0.13))
 
 # Only the Lobber's tower throws it, so it can wear that one's colour.
 write(CONTENT, f"{SHOTS}/bomb.prefab", E(

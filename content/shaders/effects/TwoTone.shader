@@ -1,6 +1,6 @@
 // Shots and their sparks: the picture is white where it is white, and takes the tint where it is black.
 shader QOR/Particles/TwoTone
-queue 3010   blend alpha   cull off   write off
+queue 3000   blend alpha   cull off   write off
 texture _MainTex white
 each colour _TintColor 1 1 1 1
 

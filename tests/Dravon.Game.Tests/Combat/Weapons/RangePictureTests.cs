@@ -31,4 +31,37 @@ public sealed class RangePictureTests() : FiringRange(pictures: true)
             lane.Gun.Name));
         Assert.Empty(Problems);
     }
+
+    [Fact]
+    public void The_widest_ring_shows_all_its_shots()
+    {
+        var gun = Gun("flakgun_PUR", Weapon.OwnerType.EnemyTurret);
+        gun.SetBulletPattern(PatternNamed("ring_8"));
+        gun.EnableBulletPatternFiring(true);
+        Loop.Step(26);
+        Loop.Screenshot(Path.Combine(Repository.Pictures, "range-ring.png"));
+
+        Assert.Equal(18, InFlight.Count);
+
+        static string PatternNamed(string name) => Json
+            .Read<List<ProjectilePattern>>(File.ReadAllText(Path.Combine(Repository.Content, "server", "ProjectilePatterns.JSON")))
+            .Single(preset => preset.PatternPreset == name).Pattern;
+    }
+
+    [Fact]
+    public void The_shots_of_guards_and_towers_can_be_told_apart()
+    {
+        string[] ids = ["turret_BLU", "turret_RED", "turret_YEL", "turret_GRN", "turret_PUR", "foe_lobber_YEL", "foe_carbine_GRN"];
+        var guns = ids.Select((id, lane) => Gun(id, Weapon.OwnerType.EnemyTurret, (lane - 3) * 1.8f)).ToList();
+        foreach (var gun in guns)
+            gun.FireMultiple(gun.Transform.Position + Vector3.Forward * 12, 99);
+
+        foreach (var (shot, steps) in (ReadOnlySpan<(int, int)>)[(0, 24), (1, 40)])
+        {
+            Loop.Step(steps);
+            Loop.Screenshot(Path.Combine(Repository.Pictures, $"range-foes-{shot}.png"));
+        }
+
+        Assert.Empty(Problems);
+    }
 }
