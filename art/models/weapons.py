@@ -123,34 +123,11 @@ def shot(name):
     return model("Projectiles/" + name, occlusion=0, ground=False)
 
 
-def dart(m, radius, length):
-    m.lathe(
-        [(0, -length), (radius, -radius), (radius * 0.8, radius * 0.6), (0, radius * 1.4)], "team", rot=FRONT, sides=6
-    )
-    m.ball((radius * 0.75, radius * 1.5, radius * 0.75), "lamp", at=(0, -radius * 0.3, radius * 0.4), rings=2, sides=6)
-
-
-shot("shot_small")(lambda m: dart(m, 0.09, 0.7))
-shot("shot")(lambda m: dart(m, 0.13, 1.0))
-shot("beam_bolt")(lambda m: dart(m, 0.1, 2.6))
 shot("ball")(lambda m: m.ball(0.24, "team", rings=4, sides=8, fade=0.4))
 shot("egg")(
     lambda m: m.lathe([(0, -0.24), (0.16, -0.16), (0.19, 0), (0.12, 0.2), (0, 0.28)], "cream", rot=FRONT, sides=8)
 )
-shot("arc")(lambda m: props.bolt(m, 1.0, "lamp_blue", rot=FRONT, depth=0.14))
 shot("anchor")(lambda m: props.anchor(m, 1.7, "steel_light", at=(0, -0.6, 0), rot=(-90, 0, 0)))
-
-
-@shot("flame")
-def flame(m):
-    with m.moved(at=(0, -0.3, 0), rot=(-90, 0, 0)):
-        props.flame(m, 0.9)
-
-
-@shot("puff")
-def puff(m):
-    for x, y, r in ((0, 0, 0.3), (0.24, 0.16, 0.2), (-0.22, 0.2, 0.22)):
-        m.ball(r, "white" if x else "team", at=(x, y, 0), rings=3, sides=7)
 
 
 @shot("bomb")

@@ -74,7 +74,8 @@ def list_effects():
         for rate, volume in rates.items():
             name = f"{gun}_burst{rate}"
             file = record("battle", name, lambda gun=gun, rate=rate: effects.volley(gun, rate), loops=True)
-            event(f"Wpn/{name}", "Group_Sfx_Ingame", file, volume=volume, vary=0.02, loop=True, limit=4, fade=0.06)
+            # It is stopped as its last shot leaves: that one is heard in the fade, and the next is not.
+            event(f"Wpn/{name}", "Group_Sfx_Ingame", file, volume=volume, loop=True, limit=8, fade=round(0.9 / rate, 2))
     for name, (make, volume) in effects.BATTLE.items():
         takes = 3 if name.startswith(("Bullet", "NSV")) else 1
         event(

@@ -124,7 +124,8 @@ def flash(name, size):
     write(CONTENT, f"{EFFECTS}/{name}.prefab", E(
         "Object", component("MaterialColorTintMessage"),
         component("MuzzleFlashController", muzzleFlashObjList="Flash", targetPositionOnRay=False),
-        E("Object", E("ParticleEffect", name="Star", material=FLASH, size=between(0.85, 1.15, size), order=1, **flicker),
+        E("Object",
+          E("ParticleEffect", name="Star", material=FLASH, size=between(0.85, 1.15, size), order=1, **flicker),
           tinted(E("ParticleEffect", name="Rim", material=STAR, size=between(1.1, 1.4, size), **flicker)),
           name="Flash", active=False, position=(0, 0, size * 0.3)), name=name))
 
@@ -166,7 +167,8 @@ def trail(kind, behind, width, seconds):
 
 def bolt(name, end, life):
     return E("Lightning", E("Object", name=f"{name}End", position=end), name=name, target=f"{name}End", material=BOLT,
-             c1="#b48cff", c2="#7fe7ff", lengthOfLineRenderer=9, width=0.17, random=0.7, life=life, changecolor=False)
+             c1="#b48cff", c2="#7fe7ff", lengthOfLineRenderer=9, width=0.15, random=0.7, life=life,
+             changecolor=False, changeWidth=False)
 
 
 # A cheap trail is as many steps long as its time fits into a second.
@@ -177,8 +179,8 @@ shot("ball", tinted(blob(ORB, 0.85)))
 shot("puff", tinted(blob(CLOUD, 1.0, spin="-160 160")))
 shot("flame", tinted(
     blob(FLAME, "1.5 1.9", life=0.75, spin="-300 300", sizeOverLife="0:0.45 0.35:0.95 0.85:1 1:0.3", order=1),
-    E("ParticleEffect", name="Tail", material=FLAME, worldSpace=True, emissionRate=0, duration=0.03, bursts="0:1", life=0.12,
-      speed=1.5, size="0.8 1.1", startAngle="0 360", sizeOverLife="0:1 1:0.5")))
+    E("ParticleEffect", name="Tail", material=FLAME, worldSpace=True, emissionRate=0, duration=0.03, bursts="0:1",
+      life=0.12, speed=1.5, size="0.8 1.1", startAngle="0 360", sizeOverLife="0:1 1:0.5")))
 shot("egg", model("egg", 1.7), tinted(blob(ORB, 1.25, position=(0, -0.3, 0))), smoke(0.6, 40))
 shot("anchor", tinted(model("anchor", 1.0), blob(ORB, 1.1, position=(0, -0.3, 0))), trail("TrailFull", 0.8, 0.5, 0.3))
 shot("arc", component("ProjectileHoming"), tinted(blob(ORB, 0.9)), trail("TrailFull", 0.3, 0.25, 0.35),

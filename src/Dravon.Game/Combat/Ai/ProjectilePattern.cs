@@ -10,5 +10,5 @@ public sealed class ProjectilePattern
     public string Pattern = "";
 
     public override string ToString() =>
-        string.IsNullOrEmpty(PatternPreset) ? $"ProjectilePattern - {Pattern}" : $"ProjectilePattern - {PatternPreset} : {Pattern}";
+        $"ProjectilePattern - {(string.IsNullOrEmpty(PatternPreset) ? "" : $"{PatternPreset} : ")}{Pattern}";
 }

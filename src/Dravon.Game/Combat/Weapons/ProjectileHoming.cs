@@ -31,7 +31,9 @@ public sealed class ProjectileHoming : Script, IPoolRecycleable
     /// <summary>When it begins to turn, on a clock that stands still in pauses and while it drops.</summary>
     public float HomingTurnOffTime = 1;
 
-    /// <summary>From the first time to the second, the rate of turning goes from the second rate to the third.</summary>
+    /// <summary>
+    /// From the first time to the second, the rate of turning goes from the second rate to the third.
+    /// </summary>
     public float Time1 = -1, Time2 = -1, Turn1 = -1, Turn2 = -1, Turn3 = -1;
 
     /// <summary>The projectile's time to reach full speed; negative leaves it as it is.</summary>
@@ -40,7 +42,9 @@ public sealed class ProjectileHoming : Script, IPoolRecycleable
     /// <summary>The range of a pause, and that of the flight before it.</summary>
     public float Pause1, Pause2, Pdelay1, Pdelay2;
 
-    /// <summary>It first sinks to the height of its destination, by <see cref="DropRate"/> of the way in each step.</summary>
+    /// <summary>
+    /// It first sinks to the height of its destination, by <see cref="DropRate"/> of the way in each step.
+    /// </summary>
     public bool UseInitialDrop;
 
     public float DropRate;
@@ -242,7 +246,8 @@ public sealed class ProjectileHoming : Script, IPoolRecycleable
 
         var way = VHomingDestination - Transform.Position;
         Transform.Rotation =
-            Quaternion.RotateTowards(Transform.Rotation, Quaternion.Look(NoTilt ? way.Flat : way), HomingTurnRate * Clock.Delta);
+            Quaternion.RotateTowards(
+                Transform.Rotation, Quaternion.Look(NoTilt ? way.Flat : way), HomingTurnRate * Clock.Delta);
     }
 
     void GetNewPauseSettings() => (pauseTimer, pDelayTimer) = (Rng.Range(Pause1, Pause2), Rng.Range(Pdelay1, Pdelay2));

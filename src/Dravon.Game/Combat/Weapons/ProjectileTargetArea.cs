@@ -35,7 +35,8 @@ public sealed class ProjectileTargetArea : Projectile
     string postWaitJumpRange = Explode, proximityAJumpRange = Explode, proximityBJumpRange = Explode;
     bool proximity2D = true;
 
-    static BuildingController? ActiveBuilding => DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: false).Alive;
+    static BuildingController? ActiveBuilding =>
+        DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: false).Alive;
 
     string? ActiveRange => timeline.Alive?.ActiveRange?.Identifier;
 
@@ -87,7 +88,8 @@ public sealed class ProjectileTargetArea : Projectile
         if (cbData.GenerateVolumeDamage && ActiveOk() && WeaponDBInstance is { } weapon)
         {
             VolumeDamage.Spawn(
-                position, AttackDamageHandler, weapon.SplashRadius, weapon.SplashLifetime, AttackSource, weapon.FriendlyID ?? "", null);
+                position, AttackDamageHandler, weapon.SplashRadius, weapon.SplashLifetime, AttackSource,
+                weapon.FriendlyID ?? "", null);
         }
 
         if (cbData.DeployWeapon.Length > 0 && ActiveOk())
@@ -130,7 +132,8 @@ public sealed class ProjectileTargetArea : Projectile
             return;
 
         var point = new Vector2(
-            Rng.Range(ScreenMarginPixels, Window.Width - ScreenMarginPixels), Rng.Range(ScreenMarginPixels, Window.Height * 0.4f));
+            Rng.Range(ScreenMarginPixels, Window.Width - ScreenMarginPixels),
+            Rng.Range(ScreenMarginPixels, Window.Height * 0.4f));
         if (ActiveBuilding.Alive is not { } building)
             return;
 
@@ -210,7 +213,8 @@ public sealed class ProjectileTargetArea : Projectile
         {
             SendFireData.WaitMode.None => Off,
             SendFireData.WaitMode.DelayBulletLife => WeaponDBInstance?.BulletLifetime ?? Off,
-            SendFireData.WaitMode.RandomDelay or SendFireData.WaitMode.Proximity => Rng.Range(data.DelayMin, data.DelayMax),
+            SendFireData.WaitMode.RandomDelay or SendFireData.WaitMode.Proximity =>
+                Rng.Range(data.DelayMin, data.DelayMax),
         };
         if (data.Waiting != SendFireData.WaitMode.None)
             postWaitJumpRange = data.PostWaitJumpRange;
@@ -233,7 +237,8 @@ public sealed class ProjectileTargetArea : Projectile
     void ProximityCheckPlayer(SceneObject playerObj)
     {
         var skills = SquadSkillManager.Instance;
-        if (!ActiveOk() || ActiveRange == null || skills.IsSkillActive("ignoreMine", skipUseCountCheck: true, buffActiveCheck: true))
+        if (!ActiveOk() || ActiveRange == null
+            || skills.IsSkillActive("ignoreMine", skipUseCountCheck: true, buffActiveCheck: true))
             return;
 
         var way = playerObj.Transform.Position - Transform.Position;
@@ -254,13 +259,15 @@ public sealed class ProjectileTargetArea : Projectile
                 Play(proximityAJumpRange);
         }
 
-        if (proximityB > 0 && distance <= proximityB && ActiveRange != proximityAJumpRange && ActiveRange != proximityBJumpRange)
+        if (proximityB > 0 && distance <= proximityB && ActiveRange != proximityAJumpRange
+            && ActiveRange != proximityBJumpRange)
             Play(proximityBJumpRange);
     }
 
     void Deploy(string weaponID)
     {
-        if (WeaponManager.Instance.CreateWeapon(WeaponDatabase.CreateWeaponInstance(weaponID), OwnerType, 0).Alive is not { } deployed)
+        if (WeaponManager.Instance.CreateWeapon(WeaponDatabase.CreateWeaponInstance(weaponID), OwnerType, 0).Alive
+            is not { } deployed)
             return;
 
         deployed.Transform.Position = Transform.Position + Vector3.Up * DeployHeight;

@@ -29,7 +29,9 @@ public sealed class SendFireData
     public string PostWaitJumpRange = "Explode";
     public bool Proximity2D = true;
 
-    /// <summary>The inner and the outer radius within which the squad sets it off, each with the range that then plays.</summary>
+    /// <summary>
+    /// The inner and the outer radius within which the squad sets it off, each with the range that then plays.
+    /// </summary>
     public float ProximityA = 1.5f;
 
     public string ProximityAJumpRange = "Explode";

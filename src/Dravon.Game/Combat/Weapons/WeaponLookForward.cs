@@ -24,11 +24,13 @@ public sealed class WeaponLookForward : Script
 
     string? ActiveRange => timelineController.Alive?.ActiveRange?.Identifier;
 
-    protected override void OnStarted() => (timelineController, bulletPattern) = (Get<TimelineController>(), Get<BulletPattern>());
+    protected override void OnStarted() =>
+        (timelineController, bulletPattern) = (Get<TimelineController>(), Get<BulletPattern>());
 
     protected override void OnLateStep()
     {
-        if (ShutdownOnBulletPatternDisable && ActiveRange == TrackTimelineRange && bulletPattern.Alive?.IsFiring() != true)
+        if (ShutdownOnBulletPatternDisable && ActiveRange == TrackTimelineRange
+            && bulletPattern.Alive?.IsFiring() != true)
             timelineController.Alive?.PlayRange("Exit");
         if (Parent == null || Rotater == null)
             return;

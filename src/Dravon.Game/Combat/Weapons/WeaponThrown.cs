@@ -1,7 +1,11 @@
 namespace Dravon;
 
-/// <summary>Something lobbed at a point. It explodes by contact, by its fuse, when somebody comes near, or when shot.</summary>
-/// <remarks>Its path is an arc only with <see cref="UseLocalGravity"/>: the world's gravity is undone in each step.</remarks>
+/// <summary>
+/// Something lobbed at a point. It explodes by contact, by its fuse, when somebody comes near, or when shot.
+/// </summary>
+/// <remarks>
+/// Its path is an arc only with <see cref="UseLocalGravity"/>: the world's gravity is undone in each step.
+/// </remarks>
 public sealed class WeaponThrown : Weapon, IPoolRecycleable
 {
     public enum ThrownWeaponType
@@ -96,7 +100,8 @@ public sealed class WeaponThrown : Weapon, IPoolRecycleable
 
         RigidBody.IsKinematic = false;
         if (UseLocalGravity)
-            (ThrowVelocity, RigidBody.UseGravity) = (ThrowVelocity + Vector3.Up * (LocalGravity.Y * Clock.FixedDelta), false);
+            (ThrowVelocity, RigidBody.UseGravity) =
+                (ThrowVelocity + Vector3.Up * (LocalGravity.Y * Clock.FixedDelta), false);
         if (Facing == FacingType.Facemovedir)
             Transform.LookAt(Transform.Position + ThrowVelocity);
         else if (Facing == FacingType.Spin && !hasCollided)
@@ -192,15 +197,18 @@ public sealed class WeaponThrown : Weapon, IPoolRecycleable
         hasExploded = true;
         var point = RigidBody.WorldCenterOfMass;
         var definition = WeaponDBInstance ?? throwersDefinition ?? OwnerWeapon.Alive?.WeaponDBInstance;
-        var impact = WeaponDBInstance == null ? ProjectileManager.Instance.GetProjectileImpactPrefabByID(definition?.ProjectileID) : null;
+        var impact = WeaponDBInstance == null
+            ? ProjectileManager.Instance.GetProjectileImpactPrefabByID(definition?.ProjectileID)
+            : null;
         if (Pooled.Show(impact.Alive ?? HitEffectExplosion, point).Alive is { } effect && definition != null)
         {
             if (effect.Layer != Host.Layer)
                 effect.SetLayer(Host.Layer, below: true);
             effect.Get<MaterialColorTintMessage>().Alive?.SetElement(definition.ElementType);
+            var attacker = projectile != null ? projectile.AttackDamageHandler : AttackDamageHandler;
             VolumeDamage.Spawn(
-                point, projectile != null ? projectile.AttackDamageHandler : AttackDamageHandler, definition.SplashRadius,
-                definition.SplashLifetime, Source, definition.FriendlyID ?? "", collideObject);
+                point, attacker, definition.SplashRadius, definition.SplashLifetime, Source,
+                definition.FriendlyID ?? "", collideObject);
         }
 
         StopFlightSound();
@@ -241,9 +249,11 @@ public sealed class WeaponThrown : Weapon, IPoolRecycleable
         ShowHighlight(false);
     }
 
-    bool UpdateTimer() => Kind is ThrownWeaponType.Timed or ThrownWeaponType.ProximityAndTimed && (life -= Clock.Delta) <= 0;
+    bool UpdateTimer() =>
+        Kind is ThrownWeaponType.Timed or ThrownWeaponType.ProximityAndTimed && (life -= Clock.Delta) <= 0;
 
-    bool UpdateExplodeOnContact() => Kind is ThrownWeaponType.ExplodeOnContact or ThrownWeaponType.Projectile && hasCollided;
+    bool UpdateExplodeOnContact() =>
+        Kind is ThrownWeaponType.ExplodeOnContact or ThrownWeaponType.Projectile && hasCollided;
 
     bool UpdateProximity()
     {

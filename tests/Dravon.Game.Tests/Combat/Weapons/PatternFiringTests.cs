@@ -9,7 +9,8 @@ public sealed class PatternFiringTests : FiringRange
     public PatternFiringTests()
     {
         gun = Gun("flakgun_RED", Weapon.OwnerType.EnemyTurret);
-        gun.OnCreateProjectile += (shot, _) => fired.Add((Clock.Frame - start, (int)MathF.Round(shot.Transform.Forward.Heading)));
+        gun.OnCreateProjectile += (shot, _) =>
+            fired.Add((Clock.Frame - start, (int)MathF.Round(shot.Transform.Forward.Heading)));
         Loop.Step();
     }
 

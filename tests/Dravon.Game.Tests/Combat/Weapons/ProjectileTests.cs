@@ -77,6 +77,26 @@ public sealed class ProjectileTests : FiringRange
     }
 
     [Fact]
+    public void A_shot_with_a_body_hits_the_shield_that_it_enters_and_the_dropped_shield_goes()
+    {
+        var shield = new SceneObject("Shield").Add<ShieldController>();
+        shield.Host.Add<BoxCollider>().IsTrigger = true;
+        shield.Transform.Position = new Vector3(0, Chest, 4);
+        var shot = new SceneObject("Shot").Add<Projectile>();
+        shot.Host.Add<SphereCollider>();
+        shot.Host.Add<Body>().IsKinematic = true;
+        (shot.CollisionType, shot.Speed) = (Projectile.ProjectileCollisionType.Collider, 6);
+        shot.Transform.Position = Vector3.Up * Chest;
+
+        Assert.True(Loop.StepUntil(() => shot == null, 40));
+        shield.DetachShield();
+        Loop.Step(110);
+        Assert.False(shield == null);
+        Loop.Step(15);
+        Assert.True(shield == null);
+    }
+
+    [Fact]
     public void A_ricochet_flies_on_from_the_wall()
     {
         var gun = Gun("range_slow");

@@ -19,7 +19,8 @@ public sealed class RaidFireTests
         var ahead =
             new Ray(hut.Transform.Position + hut.Transform.Forward * 8 + Vector3.Up * 2, -hut.Transform.Forward);
         Assert.True(
-            Physics.Ray(ahead, 8, 1 << (int)Layers.Default, out var hit) && hit.Collider.Transform.IsBelow(hut.Transform));
+            Physics.Ray(ahead, 8, 1 << (int)Layers.Default, out var hit)
+            && hit.Collider.Transform.IsBelow(hut.Transform));
 
         PlayUntil(game, () => hut.GetCurrentHealth() <= 0, "the fall of the hut");
         Assert.InRange(WeaponStatManager.GetShotHitPercentage(Weapon.OwnerType.PlayerHuman), 1, 100);
@@ -44,6 +45,44 @@ public sealed class RaidFireTests
                 place, FigureFixture.Shot(DamageElement.RED, 10).AttackDamageHandler, 3, 0, source, "egg", null);
             Assert.Equal(damage, wall.CurrentHealth < full);
         }
+
+        var member = SquadController.Instance.GetActiveSquadMember()!;
+        var lobber = Gun(game, "lobber_RED", Weapon.OwnerType.PlayerHuman, member.Transform.Position + Vector3.Up);
+        var before = (Wall: wall.CurrentHealth, Member: member.GetHealth());
+        member.AiBrain!.Enabled = false;
+        lobber.AttackDamageHandler = FigureFixture.Shot(DamageElement.RED, full / 2).AttackDamageHandler;
+        lobber.FireSingle(part.Bounds.Center);
+        game.WaitUntil(() => wall.CurrentHealth < before.Wall - full / 4, "the egg", seconds: 1);
+        Assert.Equal(before.Member, member.GetHealth());
+    }
+
+    [Fact]
+    public void A_bomb_bursts_on_the_island_beside_the_squad()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.StartMission("tut1");
+        var hut = game.WaitForFight();
+        var member = SquadController.Instance.GetActiveSquadMember()!;
+        var tower = Gun(game, "turret_YEL", Weapon.OwnerType.EnemyTurret, Vector3.Zero);
+        tower.Transform.Position = member.Transform.Position + Vector3.Up * 4 - hut.Transform.Forward * 5;
+        tower.AttackDamageHandler = FigureFixture.Shot(DamageElement.YELLOW, 60).AttackDamageHandler;
+        var health = member.GetHealth();
+
+        tower.FireSingle(member.Transform.Position + hut.Transform.Right * 2);
+        game.WaitUntil(() => health - member.GetHealth() >= 30, "the bomb", seconds: 1.5f);
+    }
+
+    /// <summary>One that the mission has not brought along.</summary>
+    static WeaponProjectile Gun(PlayedGame game, string id, Weapon.OwnerType owner, Vector3 place)
+    {
+        var loading = WeaponManager.Instance.Run(WeaponManager.Instance.AddCharacterViewerWeaponAsync(id));
+        var loaded = false;
+        ProjectileManager.Instance.LoadProjectiles(_ => loaded = true);
+        game.WaitUntil(() => loaded && !loading.Running, id);
+
+        var gun = WeaponManager.Instance.CreateWeapon(WeaponDatabase.CreateWeaponInstance(id), owner, 0)!;
+        gun.Transform.Position = place;
+        return gun.Get<WeaponProjectile>()!;
     }
 
     void PlayUntil(PlayedGame game, Func<bool> done, string what) => game.WaitUntil(() =>

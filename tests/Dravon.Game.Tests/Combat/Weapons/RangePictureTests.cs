@@ -8,9 +8,11 @@ public sealed class RangePictureTests() : FiringRange(pictures: true)
         string[] models = ["popgun", "carbine", "scatter", "rattler", "burner", "needle", "lobber"];
         var lanes = models.Select((model, lane) =>
         {
-            var kinds = WeaponDatabase.WeaponList.Where(gun => gun.FriendlyID!.StartsWith(model, StringComparison.Ordinal)).ToList();
+            var kinds = WeaponDatabase.WeaponList.Where(gun =>
+                gun.FriendlyID!.StartsWith(model, StringComparison.Ordinal)).ToList();
             var x = (lane - 3) * 1.8f;
-            return (Gun: Gun(kinds[lane % kinds.Count].FriendlyID!, x: x), Target: Dummy(x, 10), Heard: new List<bool>());
+            return (Gun: Gun(kinds[lane % kinds.Count].FriendlyID!, x: x), Target: Dummy(x, 10),
+                Heard: new List<bool>());
         }).ToList();
 
         foreach (var (gun, target, heard) in lanes)
@@ -27,7 +29,8 @@ public sealed class RangePictureTests() : FiringRange(pictures: true)
 
         Loop.Step(120);
         Assert.All(lanes, lane => Assert.True(
-            Lost(lane.Target) > 0 && lane.Gun.WeaponTipLocator!.Transform.ChildCount > 0 && lane.Heard.Count > 1 && !lane.Heard.Contains(false),
+            Lost(lane.Target) > 0 && lane.Gun.WeaponTipLocator!.Transform.ChildCount > 0 && lane.Heard.Count > 1
+            && !lane.Heard.Contains(false),
             lane.Gun.Name));
         Assert.Empty(Problems);
     }
@@ -44,14 +47,16 @@ public sealed class RangePictureTests() : FiringRange(pictures: true)
         Assert.Equal(18, InFlight.Count);
 
         static string PatternNamed(string name) => Json
-            .Read<List<ProjectilePattern>>(File.ReadAllText(Path.Combine(Repository.Content, "server", "ProjectilePatterns.JSON")))
+            .Read<List<ProjectilePattern>>(
+                File.ReadAllText(Path.Combine(Repository.Content, "server", "ProjectilePatterns.JSON")))
             .Single(preset => preset.PatternPreset == name).Pattern;
     }
 
     [Fact]
     public void The_shots_of_guards_and_towers_can_be_told_apart()
     {
-        string[] ids = ["turret_BLU", "turret_RED", "turret_YEL", "turret_GRN", "turret_PUR", "foe_lobber_YEL", "foe_carbine_GRN"];
+        string[] ids =
+            ["turret_BLU", "turret_RED", "turret_YEL", "turret_GRN", "turret_PUR", "foe_lobber_YEL", "foe_carbine_GRN"];
         var guns = ids.Select((id, lane) => Gun(id, Weapon.OwnerType.EnemyTurret, (lane - 3) * 1.8f)).ToList();
         foreach (var gun in guns)
             gun.FireMultiple(gun.Transform.Position + Vector3.Forward * 12, 99);

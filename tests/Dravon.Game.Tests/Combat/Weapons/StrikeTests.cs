@@ -20,7 +20,8 @@ public sealed class StrikeTests
         Assert.Equal(hut.Transform.Position.Y, near.Transform.Position.Y, 0.01f);
         Assert.Equal(0, Vector3.Dot(near.Transform.Position - member.Transform.Position, hut.Transform.Forward), 1f);
 
-        (near.Transform.Position, far.Transform.Position) = (member.Transform.Position + Vector3.Up * 9, hut.Transform.Position);
+        (near.Transform.Position, far.Transform.Position) =
+            (member.Transform.Position + Vector3.Up * 9, hut.Transform.Position);
         var health = member.GetHealth();
         game.WaitUntil(() => !near.Host.ActiveInHierarchy, "the blast", seconds: 1);
         Assert.InRange(health - member.GetHealth(), 15, 100);

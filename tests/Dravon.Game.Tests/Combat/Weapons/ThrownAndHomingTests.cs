@@ -66,7 +66,8 @@ public sealed class ThrownAndHomingTests : FiringRange
     [InlineData("time,1,3|turn,5,10,50|pause,0.5,0.5,1,1", 2, 20, 9)]
     [InlineData("acc,1|time|Turn,1,2,3", 1, -1, 3)]
     [InlineData("target,W|drop,0.01", 0.5f, -1, 0)]
-    public void A_text_gives_the_rate_of_turning_and_holds_the_shot_back(string text, float seconds, float rate, float flown)
+    public void A_text_gives_the_rate_of_turning_and_holds_the_shot_back(
+        string text, float seconds, float rate, float flown)
     {
         var gun = Gun("range_slow");
         gun.WeaponProjectileID = "arc";

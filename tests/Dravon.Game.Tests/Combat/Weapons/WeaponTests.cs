@@ -66,7 +66,8 @@ public sealed class WeaponTests : FiringRange
 
         Loop.Step(40);
         Assert.Equal(
-            (1, 40f), (WeaponStatManager.Global_GetShotsFired(gun.Owner), WeaponStatManager.GetShotHitPercentage(gun.Owner)));
+            (1, 40f),
+            (WeaponStatManager.Global_GetShotsFired(gun.Owner), WeaponStatManager.GetShotHitPercentage(gun.Owner)));
     }
 
     [Fact]
@@ -83,7 +84,8 @@ public sealed class WeaponTests : FiringRange
         Assert.False(Audio.IsPlaying(sound));
 
         var next =
-            WeaponManager.Instance.CreateWeapon(WeaponDatabase.CreateWeaponInstance("foe_rattler_GRN"), OwnerType.Enemy, 0);
+            WeaponManager.Instance.CreateWeapon(
+                WeaponDatabase.CreateWeaponInstance("foe_rattler_GRN"), OwnerType.Enemy, 0);
         Assert.Same(gun.Host, next);
         Assert.Equal((14, true, null), (gun.GetCurrentClipAmmo(), gun.CanFire(), gun.AttackDamageHandler));
     }

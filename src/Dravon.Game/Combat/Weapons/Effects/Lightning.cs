@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>One bolt after another from its object to a child. Each starts straight, and grows jagged as it fades.</summary>
+/// <summary>
+/// One bolt after another from its object to a child. Each starts straight, and grows jagged as it fades.
+/// </summary>
 public class Lightning : Script
 {
     const int StepsInALife = 30;

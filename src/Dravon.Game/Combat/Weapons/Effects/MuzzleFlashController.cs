@@ -5,7 +5,8 @@ public sealed class MuzzleFlashController : Script
 {
     const float RayLength = 30, MissDistance = 20;
 
-    const int Scenery = 1 << (int)Layers.Default | 1 << (int)Layers.User_CarSurface | 1 << (int)Layers.User_DestroySurface;
+    const int Scenery =
+        1 << (int)Layers.Default | 1 << (int)Layers.User_CarSurface | 1 << (int)Layers.User_DestroySurface;
     const int SquadsTargets = Scenery | 1 << (int)Layers.User_Enemy | 1 << (int)Layers.User_ShootableProjectile;
     const int EnemysTargets = Scenery | 1 << (int)Layers.User_Player | 1 << (int)Layers.User_NearRenderEnemy;
 
@@ -30,7 +31,8 @@ public sealed class MuzzleFlashController : Script
 
     public Transform? WhatDidIHit { get; private set; }
 
-    protected override void OnStarted() => MuzzleFlashTarget = MuzzleFlashTarget.Alive ?? Host.AtPath("Target").Alive?.Transform;
+    protected override void OnStarted() =>
+        MuzzleFlashTarget = MuzzleFlashTarget.Alive ?? Host.AtPath("Target").Alive?.Transform;
 
     protected override void OnLateStep()
     {
@@ -40,7 +42,8 @@ public sealed class MuzzleFlashController : Script
             return;
 
         var muzzle = Transform.Position;
-        var found = Physics.Ray(new Ray(muzzle, MuzzleFlashTarget.Position - muzzle), RayLength, rcHitLayers, out var hit);
+        var found =
+            Physics.Ray(new Ray(muzzle, MuzzleFlashTarget.Position - muzzle), RayLength, rcHitLayers, out var hit);
         MuzzleFlashTarget.Position = found ? hit.Point : muzzle + Transform.Forward * MissDistance;
         WhatDidIHit = found ? hit.Collider.Transform : null;
     }

@@ -40,7 +40,8 @@ public sealed class ProjectileSpriteSwitcher : ProjectileSprite
         if (SpriteSwitches.Count == 0 || (switchTimer -= Clock.Delta) > 0)
             return;
 
-        (switchTimer, spriteIndex) = (Rng.Range(SwitchRateMin, SwitchRateMax), (spriteIndex + 1) % SpriteSwitches.Count);
+        (switchTimer, spriteIndex) =
+            (Rng.Range(SwitchRateMin, SwitchRateMax), (spriteIndex + 1) % SpriteSwitches.Count);
         SpriteRenderer.Alive?.Sprite = SpriteSwitches[spriteIndex];
     }
 }

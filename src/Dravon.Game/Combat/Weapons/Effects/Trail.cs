@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>The cheap trail: one quad back to where the object was, drawn with all others by the <see cref="ShaderManager"/>.</summary>
+/// <summary>
+/// The cheap trail: one quad back to where the object was, drawn with all others by the <see cref="ShaderManager"/>.
+/// </summary>
 /// <remarks>It remembers only its first 64 steps and has no length soon after, so it suits fast shots.</remarks>
 public sealed class Trail : TrailBase
 {
@@ -31,7 +33,8 @@ public sealed class Trail : TrailBase
         ShaderManager.Instance.NextTrail();
     }
 
-    public override void WarmStart() => (lifeTimeRatio, pointRingFrame, pointRing[0]) = (1 / Properties.LifeTime, 0, Here());
+    public override void WarmStart() =>
+        (lifeTimeRatio, pointRingFrame, pointRing[0]) = (1 / Properties.LifeTime, 0, Here());
 
     void AddEnd(int corner, in Point point, float age)
     {

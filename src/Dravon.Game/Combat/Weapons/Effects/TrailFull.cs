@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Dravon;
 
-/// <summary>A trail that follows every bend of the way. It is a draw of its own, and fades when it stops emitting.</summary>
+/// <summary>
+/// A trail that follows every bend of the way. It is a draw of its own, and fades when it stops emitting.
+/// </summary>
 public sealed class TrailFull : TrailBase
 {
     static readonly List<Vector3> Vertices = [];
@@ -104,7 +106,8 @@ public sealed class TrailFull : TrailBase
 
         var distance = Vector3.Distance(points[1].Position, here.Position);
         if (distance > WorkProperties.MinVertexDistance
-            && (distance > WorkProperties.MaxVertexDistance || here.Rotation.AngleTo(points[1].Rotation) > WorkProperties.MaxAngle))
+            && (distance > WorkProperties.MaxVertexDistance
+                || here.Rotation.AngleTo(points[1].Rotation) > WorkProperties.MaxAngle))
             points.Insert(0, here);
         else
             points[0] = here;
@@ -164,7 +167,9 @@ public record struct TrailFullProperties()
 
     public float LifeTime = 1;
 
-    /// <summary>A new point comes after the longer distance, or after the shorter if the object has turned by more.</summary>
+    /// <summary>
+    /// A new point comes after the longer distance, or after the shorter if the object has turned by more.
+    /// </summary>
     public float MaxAngle = 2, MinVertexDistance = 0.1f, MaxVertexDistance = 1;
 
     /// <summary>What the limits grow by in each step with more than <see cref="OptimizeCount"/> points.</summary>

@@ -47,7 +47,8 @@ public sealed class WeaponSpinner : Script, IPoolRecycleable, IPauseable
     {
         FindWeapon();
         if (Spinners.Count == 0 && SpinnerName.Length > 0)
-            Spinners.AddRange(Host.AllBelow<Transform>().Where(part => part.Host.Name.ToLowerInvariant().Contains(SpinnerName)));
+            Spinners.AddRange(
+                Host.AllBelow<Transform>().Where(part => part.Host.Name.ToLowerInvariant().Contains(SpinnerName)));
     }
 
     protected override void OnStep()

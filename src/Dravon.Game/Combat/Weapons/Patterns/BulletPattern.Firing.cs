@@ -157,7 +157,8 @@ public sealed partial class BulletPattern
                     var delayed = wave is { PlayAudio: > 0, RofDelay: >= 2 };
                     while (delayed && Waits(ref rofTimer, wave.RofDelay))
                     {
-                        IterationProgress = MathF.Min((launched + MathF.Min(rofTimer / (wave.RofDelay * Milli), 1)) / total, 1);
+                        IterationProgress =
+                            MathF.Min((launched + MathF.Min(rofTimer / (wave.RofDelay * Milli), 1)) / total, 1);
                         yield return Wait.EndOfFrame;
                     }
 
@@ -193,7 +194,9 @@ public sealed partial class BulletPattern
         }
     }
 
-    /// <summary>Moves the clock on for as long as it has not reached the time, and then takes the time off it.</summary>
+    /// <summary>
+    /// Moves the clock on for as long as it has not reached the time, and then takes the time off it.
+    /// </summary>
     bool Waits(ref float clock, int milliseconds)
     {
         if (milliseconds <= 0)

@@ -47,7 +47,8 @@ public sealed class ViewProjectilePatterns : Script
         patternList[index] = newPattern;
     }
 
-    public void SetProjectilePrefab(int index, string projectileID) => WeaponList[index].WeaponProjectileID = projectileID;
+    public void SetProjectilePrefab(int index, string projectileID) =>
+        WeaponList[index].WeaponProjectileID = projectileID;
 
     public void UpdateMuzzleFlashes() => WeaponList.ForEach(weapon => weapon.UpdateMuzzleFlashObject());
 
