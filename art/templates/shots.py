@@ -60,7 +60,13 @@ FLAME = two_tone("Shot_Flame", (128, 128), cloud, [(0, 0), (14, 0.45), (28, 0.9)
 SPARK = two_tone("Shot_Spark", (32, 32), capsule(32, 32), [(2, 0), (9, 0.85)])
 BOLT = two_tone("Shot_Bolt", (32, 32), lambda pen, inset, fill: pen.rectangle(
     (0, inset * FINE, 32 * FINE, (32 - inset) * FINE), fill), [(2, 0), (11, 1)])
-TRAIL = write(CONTENT, f"{EFFECTS}/Materials/Shot_Trail.mat", E("Material", shader="QOR/Particles/Alpha"))
+
+# The picture fades, because a short trail ends long before its colours have run out.
+FADE = f"{EFFECTS}/Pictures/Shot_Trail.png"
+Image.merge("LA", (Image.new("L", (32, 32), 255), Image.linear_gradient("L").rotate(-90).resize((32, 32)))) \
+    .convert("RGBA").save(f"{CONTENT}/{FADE}")
+TRAIL = write(CONTENT, f"{EFFECTS}/Materials/Shot_Trail.mat",
+              E("Material", shader="QOR/Particles/Alpha", _MainTex=FADE))
 
 
 def between(low, high, unit=1.0):
@@ -162,7 +168,7 @@ def smoke(size, rate):
 def trail(kind, behind, width, seconds):
     """Laid flat, because the camera looks down along the line of fire; and behind the shot, which it would cover."""
     return E(kind, E("properties", lifeTime=seconds), name="Trail", position=(0, 0, -behind), rotation=(0, 0, 90),
-             material=TRAIL, colors="#ffffffb0,#ffffff00", widths=(width, width * 0.3))
+             material=TRAIL, colors="#ffffffd0,#ffffff60", widths=(width, width * 0.3))
 
 
 def bolt(name, end, life):
