@@ -113,14 +113,40 @@ CHESTS = [
 def chest(m, paint, straps):
     m.box((2.0, 1.4, 1.05), paint, bevel=0.08, top="gold")
     for _ in m.mirrored():
-        m.box((0.26, 1.5, 1.06), straps, at=(0.62, 0, -0.01), bevel=0.04)
+        m.box((0.26, 1.5, 1.03), straps, at=(0.62, 0, -0.01), bevel=0.04)
     with m.part("Lid", pivot=(0, 0.7, 1.05)):
         m.box((2.08, 1.48, 0.5), paint, at=(0, 0, 1.05), taper=(0.96, 0.72), bevel=0.1)
         for _ in m.mirrored():
-            m.box((0.26, 1.58, 0.55), straps, at=(0.62, 0, 1.05), taper=(1, 0.72), bevel=0.04)
+            m.box((0.26, 1.58, 0.53), straps, at=(0.62, 0, 1.07), taper=(1, 0.72), bevel=0.04)
         m.box((0.52, 0.18, 0.52), "gold", at=(0, -0.74, 0.82), bevel=0.05)
         props.star(m, 0.18, "white", depth=0.06, at=(0, -0.85, 1.07))
     m.marker("ParticleAttractor", (0, 0, 1.2))
+
+
+CARD_BACKS = [
+    ("common", "#8793a0", "#d5dde4", "#2f5876", 0),
+    ("rare", "#b9c4cf", "#ffffff", "teal", 1),
+    ("epic", "gold", "#fff0a8", "#d9701a", 2),
+    ("legendary", "#9ee6ff", "#ffffff", "#0b6fb0", 3),
+    ("superlegendary", "#f07aff", "#ffe2ff", "#5a1496", 4),
+]
+
+
+@good("card_back_{}", CARD_BACKS)
+def card_back(m, frame, light, field, feathers):
+    """Centred, 2.5 by 4, and the same from both sides: it spins without giving anything away."""
+    m.box((2.5, 0.16, 4.0), frame, at=(0, 0, -2.0), bevel=0.07)
+    m.box((2.14, 0.2, 3.64), field, at=(0, 0, -1.82), bevel=0.02)
+    m.prism([(0, -1.6), (0.95, 0), (0, 1.6), (-0.95, 0)], 0.24, frame, bevel=0.02)
+    m.prism([(0, -1.38), (0.81, 0), (0, 1.38), (-0.81, 0)], 0.27, field, bevel=0)
+    props.star(m, 0.62, light, depth=0.42, bevel=0.05)
+    for side in m.mirrored():
+        for end in (1, -1):
+            m.ball((0.11, 0.17, 0.11), light, at=(0.84, 0, 1.58 * end), rings=4, sides=8)
+        for feather in range(feathers):
+            with m.moved(at=(1.12, 0, -1.75), rot=(0, 12 + 21 * feather, 0)):
+                length = 0.35 + 0.14 * (feathers - feather)
+                m.ball((0.15, 0.13, length), (frame, light)[feather % 2], at=(0, 0, length), rings=5, sides=6)
 
 
 @good("drop")

@@ -32,6 +32,7 @@ def material(sprite, shader="Alpha"):
 
 PUFF, FIRE, FLASH, RING = (material(f"FX_{name}") for name in ("Puff", "Fire", "Flash", "Ring"))
 GLOW = material("Glow_Round", "Additive")
+material("Rays", "Additive")  # for the reveal of a card
 copy_picture("Bar_Level")  # for the health bars
 
 

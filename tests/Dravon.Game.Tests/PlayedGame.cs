@@ -117,10 +117,15 @@ sealed class PlayedGame : TestGame
     }
 
     /// <summary>Passes over the screen of results, as soon as the server has settled the mission.</summary>
-    public void LeaveResults() => WaitUntil(() =>
+    /// <param name="untilReveal">Stops where the prizes are revealed, instead of passing over them too.</param>
+    public void LeaveResults(bool untilReveal = false) => WaitUntil(() =>
     {
         if (LevelController.LevelExiting && LevelController.Instance.ExitResponseValid)
             LevelController.SetMode(LevelController.Mode.Exit);
+        if (untilReveal)
+            return ModalCardRewardDialog.IsActive();
+
+        ModalCardRewardDialog.ForceDismissDialog();
         return FrontEndIsOpen;
     }, "the front end");
 

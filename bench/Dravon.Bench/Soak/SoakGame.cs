@@ -73,6 +73,12 @@ sealed class SoakGame : IDisposable
         driver.Wait(3);
         driver.Tap("Button: Home");
         driver.Wait(3);
+        if (!driver.Sees("Button: Continue"))
+            return;
+
+        // The raids have added up to a level, which may lead on to the skills.
+        driver.Tap("Button: Continue");
+        WaitForHome();
     }
 
     void OpenDialogs() => driver.Run("""

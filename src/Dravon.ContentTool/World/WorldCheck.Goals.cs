@@ -110,7 +110,7 @@ public sealed partial class WorldCheck
 
     void CheckQuests()
     {
-        foreach (var quest in Rows<QuestManager.Item>("Quests"))
+        foreach (var quest in Rows<QuestItem>("Quests"))
         {
             ExpectConditions([quest.Criteria], quest.UID);
             ExpectAmounts(quest.Reward, quest.UID);
@@ -220,12 +220,12 @@ public sealed partial class WorldCheck
 
     void CheckGifts()
     {
-        var pulls = Rows<RewardManager.RewardEntry>("RetentionPull");
+        var pulls = Rows<RetentionGift>("RetentionPull");
         ExpectAmounts(pulls.SelectMany(gift => gift.Reward), "RetentionPull.JSON");
         var days = Array.ConvertAll(pulls, gift => gift.DayToPull);
         Expect(days.SequenceEqual(days.Distinct().Order()), "RetentionPull.JSON", "its days must rise");
 
-        var pushed = Rows<PushLoginRewardNotificationTask.RewardEntry>("PushLoginRewards");
+        var pushed = Rows<LoginGift>("PushLoginRewards");
         ExpectAmounts(pushed.SelectMany(gift => gift.Reward), "PushLoginRewards.JSON");
 
         var constant = Rows<ConstantRewardData>("ConstantRewards");
@@ -235,7 +235,7 @@ public sealed partial class WorldCheck
             "ConstantRewards.JSON",
             "a wait must be under a day");
 
-        var events = Rows<QuestEventManager.RawEventInfo>("Events");
+        var events = Rows<RawEventInfo>("Events");
         ExpectAmounts(events.SelectMany(row => row.Rewards), "Events.JSON");
         ExpectCards(events.Select(row => row.TrackCommodity), "Events.JSON");
         Expect(
@@ -243,7 +243,7 @@ public sealed partial class WorldCheck
             "Events.JSON",
             "an event lasts a day or more");
 
-        var leagues = Rows<LeaderboardUIManager.LeagueInfo>("Leagues");
+        var leagues = Rows<LeagueInfo>("Leagues");
         var hasNoGaps = leagues.Zip(leagues.Skip(1)).All(pair => pair.First.Max + 1 == pair.Second.Min);
         Expect(
             leagues is { Length: Leagues } and [.., { Max: < 0 }] && hasNoGaps,

@@ -33,29 +33,6 @@ public sealed partial class QuestEventManager
         Ended,
     }
 
-    /// <summary>One row of the file: it may begin an event, and add a prize and a quest to it.</summary>
-    public sealed class RawEventInfo
-    {
-        public string FriendlyID = "", EventType = "";
-
-        /// <summary>"year-month-day"</summary>
-        public string StartDate = "";
-
-        /// <summary>In days.</summary>
-        public int PreviewDuration, Duration, EndedDuration;
-
-        public string[] RemoteContent = [], GachaPacks = [];
-
-        public int RewardThreshold;
-        public string[] Rewards = [], DisplayRewards = [];
-
-        public string TrackCommodity = "", TrackSource = "";
-        public long BaseThreshold, TargetThreshold;
-        public int BasePoints, TargetPoints;
-        public float ThresholdCurve, PointsCurve;
-        public string[] Decorators = [];
-    }
-
     /// <summary>A competition of a few days. Its durations are whole days.</summary>
     /// <param name="RemoteContent">Its pictures, each "key:file".</param>
     /// <param name="GachaPacks">The card events that it offers.</param>

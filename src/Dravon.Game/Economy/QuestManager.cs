@@ -3,17 +3,17 @@ namespace Dravon;
 /// <summary>The chain of quests, and which of them the player has collected.</summary>
 public sealed partial class QuestManager : MonoSingletonAuto<QuestManager>
 {
-    Item[] questList = [];
+    QuestItem[] questList = [];
 
-    static string[] Collected => ProfileManager.Instance.CachedCard("miscQuest")?.Collection ?? [];
+    static string[] Collected => ProfileManager.Instance.CachedCard(QuestItem.Logbook)?.Collection ?? [];
 
     public int EnumerateData() => 1;
 
     public void LoadData() =>
-        ServerDataManager.Instance.RequestRecords<ListItem>("Quests.JSON", file => questList = file.Data);
+        ServerDataManager.Instance.RequestRecords<DataList<QuestItem>>(QuestItem.FileName, file => questList = file.Data);
 
     /// <summary>The first that is visible and not yet collected; null at the end of the chain.</summary>
-    public Item? FindCurrentQuest() => Array.Find(questList, static quest =>
+    public QuestItem? FindCurrentQuest() => Array.Find(questList, static quest =>
         !Collected.Contains(quest.UID)
         && (quest.Visibility.Length == 0 || ProfileManager.Instance.EvaluateExpressionBool(quest.Visibility)));
 
@@ -22,29 +22,14 @@ public sealed partial class QuestManager : MonoSingletonAuto<QuestManager>
 
     public string[]? GetReward(string uid) => Find(uid)?.Reward;
 
-    Item? Find(string uid) => Array.Find(questList, quest => quest.UID == uid);
+    QuestItem? Find(string uid) => Array.Find(questList, quest => quest.UID == uid);
+}
 
-    /// <summary>One quest.</summary>
-    public sealed class Item
+/// <summary>A quest as this player stands to it.</summary>
+public static class QuestItemExtensions
+{
+    extension(QuestItem quest)
     {
-        public string UID = "";
-
-        /// <summary>The condition under which it is shown; empty for always.</summary>
-        public string Visibility = "";
-
-        /// <summary>The condition that completes it.</summary>
-        public string Criteria = "";
-
-        public string[] Reward = [];
-
-        /// <summary>Where its button takes the player while it is open.</summary>
-        public string[] Helper = [];
-
-        /// <summary>The platform's achievement that comes with it, if any.</summary>
-        public string Achievement = "";
-
-        public bool CriteriaMet() => ProfileManager.Instance.EvaluateExpressionBool(Criteria);
+        public bool CriteriaMet() => ProfileManager.Instance.EvaluateExpressionBool(quest.Criteria);
     }
-
-    sealed class ListItem : DataList<Item>;
 }

@@ -6,12 +6,12 @@ public sealed class RewardManager : MonoSingletonAuto<RewardManager>
     static RewardManager() => GameLoop.OnReset(() => PullRewards = []);
 
     /// <summary>By ascending day.</summary>
-    public static IReadOnlyList<RewardEntry> PullRewards { get; private set; } = [];
+    public static IReadOnlyList<RetentionGift> PullRewards { get; private set; } = [];
 
     public static int EnumerateData() => 1;
 
     public static void LoadData() =>
-        ServerDataManager.Instance.RequestRecords<ListRewardEntry>(
+        ServerDataManager.Instance.RequestRecords<ListRetentionGift>(
             "RetentionPull.JSON", file => PullRewards = file.Data);
 
     /// <summary>The start of the day; for the server's times days turn at midnight UTC.</summary>
@@ -35,12 +35,12 @@ public sealed class RewardManager : MonoSingletonAuto<RewardManager>
     }
 
     /// <summary>The entry's amounts of commodities; null for no entry.</summary>
-    public static List<(string Commodity, int Amount)>? ConvertRewards(RewardEntry? rewards) =>
+    public static List<(string Commodity, int Amount)>? ConvertRewards(RetentionGift? rewards) =>
         rewards == null ? null : [.. Pairs.Numbers(rewards.Reward).Where(pair => pair.Name.Length > 0)];
 
     /// <param name="rewards">The gift that is ready now, if one is.</param>
     /// <returns>Whether the next gift is still to be waited for.</returns>
-    public static bool GetRewardTempleTimeRemaining(out TimeSpan timeRemaining, out RewardEntry? rewards)
+    public static bool GetRewardTempleTimeRemaining(out TimeSpan timeRemaining, out RetentionGift? rewards)
     {
         var profile = ProfileManager.Instance;
         var today = GetRetentionDayAndQuantisedDates(out _, out var firstDay);
@@ -53,7 +53,7 @@ public sealed class RewardManager : MonoSingletonAuto<RewardManager>
     }
 
     // A plain loop: the temple asks in every step.
-    static RewardEntry? NextGift(int today, int claimed)
+    static RetentionGift? NextGift(int today, int claimed)
     {
         for (var i = 0; i < PullRewards.Count; i++)
         {
@@ -64,14 +64,5 @@ public sealed class RewardManager : MonoSingletonAuto<RewardManager>
         return null;
     }
 
-    /// <summary>The gift of one day.</summary>
-    public sealed class RewardEntry
-    {
-        public int DayToPull;
-
-        /// <summary>Each "commodity:amount".</summary>
-        public string[] Reward = [];
-    }
-
-    sealed class ListRewardEntry : DataList<RewardEntry>;
+    sealed class ListRetentionGift : DataList<RetentionGift>;
 }

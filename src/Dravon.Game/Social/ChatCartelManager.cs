@@ -8,6 +8,9 @@ public static partial class ChatCartelManager
         // Later: fetches new lines.
     }
 
+    // Later: fetches the chat at once.
+    public static void RequestUpdate() { }
+
     // Later: whether lines are unread.
     public static bool GetHasPending() => false;
 }

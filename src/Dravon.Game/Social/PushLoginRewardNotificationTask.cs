@@ -6,22 +6,13 @@ public sealed partial class PushLoginRewardNotificationTask
     static PushLoginRewardNotificationTask() => GameLoop.OnReset(() => PushRewards = []);
 
     /// <summary>They take turns.</summary>
-    public static IReadOnlyList<RewardEntry> PushRewards { get; private set; } = [];
+    public static IReadOnlyList<LoginGift> PushRewards { get; private set; } = [];
 
     public static int EnumerateData() => 1;
 
-    public static void LoadData() => ServerDataManager.Instance.RequestRecords<ListRewardEntry>(
+    public static void LoadData() => ServerDataManager.Instance.RequestRecords<ListLoginGift>(
         "PushLoginRewards.JSON",
         file => PushRewards = file.Data);
 
-    /// <summary>One gift, and the key of the text that announces it.</summary>
-    public sealed class RewardEntry
-    {
-        public string[] Reward = [];
-
-        [RefersTo(NameKind.TextKey)]
-        public string PushMsg = "";
-    }
-
-    sealed class ListRewardEntry : DataList<RewardEntry>;
+    sealed class ListLoginGift : DataList<LoginGift>;
 }

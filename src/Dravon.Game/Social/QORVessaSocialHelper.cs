@@ -16,6 +16,12 @@ public sealed class QORVessaSocialHelper : MonoSingleton<QORVessaSocialHelper>
         private set => Prefs.Set("AppShouldAutoSignIn", value ? 1 : 0);
     }
 
+    public bool UsesAchievements { get; set; } = true;
+
+    public bool IsSigningIn { get; private set; }
+
+    public bool IsUserAuthenticated => GameServicesClient.Instance.Player != null;
+
     public bool IsFirstTimeSignIn() => isFirstTimeSignIn;
 
     public bool CanSilentSignIn() => true;
@@ -29,13 +35,24 @@ public sealed class QORVessaSocialHelper : MonoSingleton<QORVessaSocialHelper>
     public void TrySilentSignIn(LoginDelegate? del, InitCallbackStage callbackAtStage, bool forceSignInPage) =>
         Authenticate(del, silent: true);
 
-    void Authenticate(LoginDelegate? del, bool silent) => GameServicesClient.Instance.SignIn(authenticated =>
+    // Later: both by the platform's own id of the achievement.
+    public void UnlockAchievement(string achievementID, Action<bool> del) =>
+        GameServicesClient.Instance.ReportProgress(achievementID, 100, del);
+
+    public bool IsAchievementComplete(string friendlyID) => GameServicesClient.Instance.ProgressOf(friendlyID) >= 100;
+
+    void Authenticate(LoginDelegate? del, bool silent)
     {
-        if (authenticated || !silent)
-            AppShouldAutoSignIn = authenticated;
-        isFirstTimeSignIn &= !authenticated;
-        del?.Invoke(authenticated, authTimeout: false, GetUserID());
-    });
+        IsSigningIn = true;
+        GameServicesClient.Instance.SignIn(authenticated =>
+        {
+            if (authenticated || !silent)
+                AppShouldAutoSignIn = authenticated;
+            isFirstTimeSignIn &= !authenticated;
+            IsSigningIn = false;
+            del?.Invoke(authenticated, authTimeout: false, GetUserID());
+        });
+    }
 
     public void SetLeaderboardRemaps(string[] currentPlatformRemaps)
     {

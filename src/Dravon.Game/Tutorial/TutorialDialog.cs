@@ -26,6 +26,12 @@ public sealed partial class TutorialDialog : Script
     // Later: lets the characters say the lines first.
     public static void ShowCharacterConversation(string[] lines, Action? onComplete) => onComplete?.Invoke();
 
+    // Later: ends the lesson on quests once the first has paid.
+    public static void DoQuests2() { }
+
+    // Later: asks whether the player wants reminders.
+    public static void DoPushRequests() { }
+
     // Later: praises the first change of the ground.
     public static void DoFirstRaiseLand() { }
 

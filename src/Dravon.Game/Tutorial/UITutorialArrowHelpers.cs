@@ -3,7 +3,10 @@ namespace Dravon;
 /// <summary>Knows which hint is being given, and where it wants the player to go.</summary>
 public static partial class UITutorialArrowHelpers
 {
-    public enum TutorialType { None = 0, JoinCartel = 5, InboxRewards = 10, CollectLoot, BargesFull, CollectBarge }
+    public enum TutorialType
+    {
+        None = 0, Quests = 2, JoinCartel = 5, FreeGacha = 7, InboxRewards = 10, CollectLoot, BargesFull, CollectBarge,
+    }
 
     static UITutorialArrowHelpers() => GameLoop.OnReset(() => CurrentType = TutorialType.None);
 

@@ -14,7 +14,8 @@ public sealed partial class GameData
         Missions = MissionCatalog.Parse(Text(MissionCatalog.FileName));
         Rules = Json.Read<ServerRules>(Text("ServerRules.JSON"));
         SeaMap = new SeaMap(Json.Read<SeaMap.Layer[]>(Text("ArchipelagoMaps.JSON")));
-        LoginGifts = Json.Read<Inbox.LoginGift[]>(Text("PushLoginRewards.JSON"));
+        LoginGifts = FieldReader.Read<LoginGift[]>(Text("PushLoginRewards.JSON"), unknownKey: null);
+        Quests = FieldReader.Read<QuestItem[]>(Text(QuestItem.FileName), unknownKey: null);
         Events = new EventCalendar(Text(EventCalendar.FileName));
         Privileges = FieldReader.Read<VIPInfo[]>(Text(VIPInfo.FileName), unknownKey: null);
         Purchases = FieldReader.Read<PurchaseItem[]>(Text("Purchase.JSON"), unknownKey: null);
@@ -37,7 +38,9 @@ public sealed partial class GameData
 
     public SeaMap SeaMap { get; }
 
-    public Inbox.LoginGift[] LoginGifts { get; }
+    public LoginGift[] LoginGifts { get; }
+
+    public QuestItem[] Quests { get; }
 
     public EventCalendar Events { get; }
 

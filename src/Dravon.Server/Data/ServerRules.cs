@@ -5,6 +5,9 @@ public sealed partial class ServerRules
 {
     public Pack[] PackOdds = [];
 
+    /// <summary>By the card that keeps its wait: the pack that a free one is.</summary>
+    public Dictionary<string, string> FreePacks = [];
+
     /// <summary>By rarity: the medals that a squad member turns into whom the player has already.</summary>
     public Dictionary<string, int> DuplicateMedals = [];
 

@@ -24,8 +24,8 @@ static class CommandTable
         "PrivateChatGetMessagesQ", "PrivateChatGetAllFriendsQ", "PrivateChatGetFriendsQ", "PrivateChatInviteFriend",
         "PLBQ", "CLBQ", "PersonalLeagueQ",
 
-        "PurchasePreValidate", "PurchaseReport", "PullGacha", "PullFreeGacha", "DailyReward", "ConstantReward",
-        "RetentionReward", "QuestFinish", "ConsumeOffer", "FreeGem", "FreeCooldown", "FreeXP", "FreePvPSpin",
+        "PurchasePreValidate", "PurchaseReport", "PullGacha", "DailyReward", "ConstantReward",
+        "RetentionReward", "ConsumeOffer", "FreeGem", "FreeCooldown", "FreeXP", "FreePvPSpin",
 
         "DebugTestFunction", "DebugTestFunction2", "DebugRemoveAllCards", "DebugPutAllPLB", "DebugReportPvPState",
         "DebugPvPGetEnemy", "DebugGetProfileCloneList", "DebugStoreProfileCloneData", "DebugApplyProfileCloneData",

@@ -50,6 +50,7 @@ public sealed class MissionHudTests
         Assert.Equal(MenuMode_Helpers.FormatNumber(gained), TextOf(Result, "TextBlock:ItemAmount"));
 
         game.Run("tap \"Button:Continue\"");
+        game.TapThroughReveal();
         game.WaitForFrontEnd();
     }
 

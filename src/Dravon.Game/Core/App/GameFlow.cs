@@ -111,7 +111,7 @@ public static partial class GameFlow
             QORAdManager.Instance.CacheInterstitialAd(zone);
         yield return StartRoutine(UnloadLevel(levelName));
         if (adAvailable)
-            yield return Wait.For(ShowInterstitial(zone));
+            yield return Wait.For(QORAdManager.Instance.ShowInterstitialAndWait(zone));
     }
 
     /// <summary>A new phase of the boot begins. A crash report names the last one.</summary>
@@ -147,15 +147,6 @@ public static partial class GameFlow
 
             gameCycleCount++;
         }
-    }
-
-    static Steps ShowInterstitial(string zone)
-    {
-        var adFinished = false;
-        QORAdManager.OnInterstitialFinished = () => adFinished = true;
-        if (QORAdManager.Instance.ShowInterstitialAd(zone))
-            yield return Wait.While(() => !adFinished);
-        QORAdManager.OnInterstitialFinished = null;
     }
 
     static bool MenuIsBusy() => MenuController.CachedInstance.Alive?.ResourceBusy() == true;

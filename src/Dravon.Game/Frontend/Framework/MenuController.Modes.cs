@@ -135,6 +135,7 @@ public sealed partial class MenuController
         modes.AddManagedMode<MenuMode_MainMenu>(MenuModes.MainMenu);
         modes.AddManagedMode<MenuMode_Archipelago>(MenuModes.Archipelago);
         modes.AddManagedMode<MenuMode_IslandInspector>(MenuModes.IslandInspector);
+        modes.AddManagedMode<MenuMode_Gacha>(MenuModes.Gacha);
         modes.AddManagedMode<MenuMode_NoMode>(MenuModes.NoMode);
         modes.AddManagedMode<MenuMode_DebugMenu>(MenuModes.Debug);
 

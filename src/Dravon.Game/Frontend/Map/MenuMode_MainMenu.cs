@@ -70,6 +70,11 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
             BeginCreateIsland();
         }
 
+        QORNotificationManager.Instance.Alive?.TrySyncNotificationSettings();
+        if (QORVessaSocialHelper.Instance.Alive is { AppShouldAutoSignIn: true } services && services.IsFirstTimeSignIn())
+            services.SignIn(null, QORVessaSocialHelper.InitCallbackStage.AfterInitComplete, forceSignInPage: false);
+
+        QuestManager.Instance.TryCheckMissingQuestAchievements();
         ModalTopStripDialog.BlockLevelUps(false);
     }
 

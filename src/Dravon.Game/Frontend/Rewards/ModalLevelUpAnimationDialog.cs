@@ -1,9 +1,50 @@
 namespace Dravon;
 
 /// <summary>Celebrates the hero's new level.</summary>
-public sealed partial class ModalLevelUpAnimationDialog
+public sealed class ModalLevelUpAnimationDialog : ModalTimelineDialog
 {
+    Action<MenuModes>? onComplete;
+    MenuModes transitionModeOnClose = MenuModes.NoMode;
+
+    public static ModalLevelUpAnimationDialog? FetchDialog() =>
+        Fetch<ModalLevelUpAnimationDialog>("UIRoot:LevelUpAnimationDialog");
+
+    public static void ForceDismissDialog() => FetchDialog().Alive?.DismissDialogI();
+
+    /// <param name="rewardCards">Not shown: the counters tell of them.</param>
     /// <param name="onComplete">Gets the screen to go to next; NoMode to stay.</param>
-    public static void InvokeAsync(int heroPoints, List<MetaCard> rewardCards, Action<MenuModes> onComplete) =>
-        onComplete(MenuModes.NoMode);
+    public static void InvokeAsync(int heroPoints, List<MetaCard> rewardCards, Action<MenuModes> onComplete)
+    {
+        MenuController.Instance.StartCoroutine(LoadAndInvoke());
+
+        Steps LoadAndInvoke()
+        {
+            yield return Wait.For(MenuController.Instance.EnsureGroupLoaded("MissionDialogs"));
+            if (FetchDialog().Alive is { Showing: false } dialog)
+                dialog.InvokeDialog(heroPoints, onComplete);
+            else
+                onComplete(MenuModes.NoMode);
+        }
+    }
+
+    public override void DismissDialogI() => ShowDialog(false);
+
+    protected override void OnShutDown()
+    {
+        base.OnShutDown();
+        onComplete?.Invoke(transitionModeOnClose);
+    }
+
+    void InvokeDialog(int heroPoints, Action<MenuModes> onComplete)
+    {
+        var level = HeroCardDefinition.GetHeroCardDefinition()?.Level ?? 0;
+        var hasSkills = level >= MetaConstsManager.MetaConsts.MinLevelForLevelAnimationOptions
+            && MenuController.HasMode(MenuModes.Attributes);
+        (this.onComplete, transitionModeOnClose) = (onComplete, hasSkills ? MenuModes.Attributes : MenuModes.NoMode);
+
+        Host.Need<UITextBlock>("TextBlock:LevelNumber").Text = MenuMode_Helpers.FormatNumber(level);
+        Host.Need<UITextBlock>("Text:HeroPoints").Text = MenuMode_Helpers.FormatNumber(heroPoints);
+        Host.Need<UIGrid>("Grid:HeroPoints").SetDrawn(heroPoints >= 1);
+        PlayIn(applyContentFade: true);
+    }
 }

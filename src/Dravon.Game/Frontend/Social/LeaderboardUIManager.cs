@@ -1,5 +1,3 @@
-using System.Text.Json.Serialization;
-
 namespace Dravon;
 
 /// <summary>The leagues, and when each leaderboard was last fetched.</summary>
@@ -72,24 +70,6 @@ public sealed class LeaderboardUIManager : MonoSingletonAuto<LeaderboardUIManage
     /// <param name="minor">All minor leagues share their major league's colours.</param>
     public void GetLeagueColours(int major, int minor, out Colour colourTint, out Colour colourVertex) =>
         (colourTint, colourVertex) = ColourLeagues[Math.Clamp(major, 0, TopMajor)];
-
-    /// <summary>One league. Only the server puts a player into it.</summary>
-    public sealed class LeagueInfo
-    {
-        /// <summary>For those who edit the file; players see a translated one.</summary>
-        public string Name = "";
-
-        /// <summary>In trophies; a negative maximum is none.</summary>
-        public int Min, Max, Demotion, Promotion;
-
-        /// <summary>What a won raid brings on top of its loot.</summary>
-        public int WinGold, WinElixer, WinOil;
-
-        public string[] WinFromStars = [];
-
-        /// <summary>The first entry is the price of finding an opponent.</summary>
-        [JsonPropertyName("PvPCost")] public string[] PvPCost = [];
-    }
 
     sealed class ListLeagueInfo : DataList<LeagueInfo>;
 }

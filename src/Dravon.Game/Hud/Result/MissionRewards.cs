@@ -47,7 +47,7 @@ public sealed class MissionRewards
     /// <param name="paid">In the order of the rows; the bonuses are part of it.</param>
     /// <param name="league">Null if it paid no bonus.</param>
     public static MissionRewards Split(
-        MissionInstance mission, IEnumerable<(string Commodity, int Amount)> paid, LeaderboardUIManager.LeagueInfo? league,
+        MissionInstance mission, IEnumerable<(string Commodity, int Amount)> paid, LeagueInfo? league,
         int trophiesWon)
     {
         var rewards = new MissionRewards();

@@ -3,6 +3,8 @@ namespace Dravon;
 /// <summary>The game's one door to video adverts. Whether any are offered is for its callers to decide.</summary>
 public sealed class QORAdManager : MonoSingletonAuto<QORAdManager>
 {
+    const float LongestInterstitialSeconds = 45;
+
     static QORAdManager() => GameLoop.OnReset(() =>
     {
         OnVideoFinished = OnInterstitialAvailable = null;
@@ -64,7 +66,18 @@ public sealed class QORAdManager : MonoSingletonAuto<QORAdManager>
 
     public bool IsInterstitialAvailable(string zone) => AdProvider?.IsInterstitialAvailable(zone) == true;
 
-    /// <summary>No callback follows.</summary>
+    /// <summary>Ends with the advert, or when the network has been silent for too long.</summary>
+    public Steps ShowInterstitialAndWait(string zone)
+    {
+        var finished = false;
+        var giveUpAt = Clock.UnscaledNow + LongestInterstitialSeconds;
+        OnInterstitialFinished = () => finished = true;
+        if (ShowInterstitialAd(zone))
+            yield return Wait.While(() => !finished && Clock.UnscaledNow < giveUpAt);
+        OnInterstitialFinished = null;
+    }
+
+    /// <returns>Whether <see cref="OnInterstitialFinished"/> should hear of its end.</returns>
     public bool ShowInterstitialAd(string zone)
     {
         AdProvider?.ShowInterstitialAd(zone);

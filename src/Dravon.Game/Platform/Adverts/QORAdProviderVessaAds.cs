@@ -41,7 +41,11 @@ public sealed class QORAdProviderVessaAds(VideoAdClient client) : QORAdProvider
     }
 
     public void ShowInterstitialAd(string zone) =>
-        client.Show(InterstitialZone, QORAdManager.Instance.CustomID, result => Log.Info($"Vessa ad result: {result}"));
+        client.Show(InterstitialZone, QORAdManager.Instance.CustomID, result =>
+        {
+            Log.Info($"Vessa ad result: {result}");
+            QORAdManager.OnInterstitialFinished?.Invoke();
+        });
 
     static void HandleShowResult(VideoAdClient.ShowResult result)
     {

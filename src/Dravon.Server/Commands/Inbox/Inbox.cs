@@ -60,7 +60,4 @@ public sealed class Inbox
 
     /// <param name="Rewards">What collecting it gives; the message shows only the first.</param>
     public sealed record Letter(MetaMessage Message, string[] Rewards);
-
-    /// <summary>One of the gifts that come in turn, one for each cycle in which the player looks in.</summary>
-    public sealed record LoginGift(string[] Reward, string PushMsg);
 }

@@ -77,7 +77,7 @@ public sealed class StripTests
             risen.Add((((LevelUpEventArgs)args!).Level, ((LevelUpEventArgs)args).TargetLevel)));
 
         game.Edit(player => player.Holds("commodityXP", xp));
-        game.Run("wait 4");
+        game.Run(level == 1 ? "wait 4" : "tap \"Button: Continue\"\nwait 3");
 
         Assert.Equal(level == 1 ? [] : [(1, level)], risen);
         Assert.Equal(level, game.Profile.GetHeroXPLevel());
@@ -102,7 +102,7 @@ public sealed class StripTests
         game.StartServer();
         game.Run("""
             tap "Retry"
-            wait for "Building:HQ"
+            tap "Button: Continue"
             wait 3
             screenshot level-up-done.png
             """);

@@ -3,9 +3,14 @@ namespace Dravon;
 /// <summary>Shows one card full screen, until the player taps or lets go of the right button.</summary>
 public sealed partial class ModalFullCardDialog : ModalDialogBase
 {
+    const float BurnSeconds = 1.2f;
+
     readonly XUIFullScreenCard displayCard = new();
     Action<MetaID?>? onComplete;
     MetaCard? displayMetaCard;
+    RarityEffects? rarityEffects;
+    TimelineController? burnTimeline;
+    float burnTimer;
     bool in3DTouch;
 
     public static ModalFullCardDialog? FetchDialog() => Fetch<ModalFullCardDialog>("UIRoot:FullCardDialog");
@@ -16,29 +21,45 @@ public sealed partial class ModalFullCardDialog : ModalDialogBase
     public static void ForceDismissDialog() => FetchDialog().Alive?.DismissDialogI();
 
     /// <param name="onComplete">Gets the card that was shown last.</param>
+    /// <param name="doBurnEffect">After a promotion: the card flares up, and closes by itself.</param>
+    /// <param name="swipeSortedCardList">The cards through which a swipe leads, in a circle.</param>
     public static void InvokeAsync(
         MetaCard card, Action<MetaID?>? onComplete = null, bool doBurnEffect = false,
         Layers bkgndFaderLayer = Layers.Default, List<MetaID>? swipeSortedCardList = null)
     {
         MenuController.Instance.Alive?.StartCoroutine(LoadAndInvoke());
 
-        // Later: burns the card after a promotion, swipes through the list, and plays the rarity's effect.
         Steps LoadAndInvoke()
         {
             yield return Wait.For(MenuController.Instance.EnsureGroupLoaded("DialogProxy"));
-            FetchDialog().Alive?.InvokeDialog(card, onComplete, bkgndFaderLayer);
+            FetchDialog().Alive?.InvokeDialog(card, onComplete, doBurnEffect, bkgndFaderLayer, swipeSortedCardList);
         }
     }
 
-    public void InvokeDialog(MetaCard card, Action<MetaID?>? onComplete, Layers bkgndFaderLayer)
+    /// <summary>While it is open, its card stays and only the rest is taken over.</summary>
+    public void InvokeDialog(
+        MetaCard card, Action<MetaID?>? onComplete, bool doBurnEffect, Layers bkgndFaderLayer,
+        List<MetaID>? swipeSortedCardList)
     {
-        (this.onComplete, BackgroundFaderLayer) = (onComplete, bkgndFaderLayer);
-        if (UiDialogRoot.Modal || CardDefinitionManager.Instance.CardDefinition(card.FID) == null)
+        if (CardDefinitionManager.Instance.CardDefinition(card.FID) == null)
             return;
 
-        (UiDialogRoot.Modal, in3DTouch) = (true, UIButton.GetHasPressureTouch());
+        (this.onComplete, BackgroundFaderLayer) = (onComplete, bkgndFaderLayer);
+        in3DTouch = UIButton.GetHasPressureTouch();
+        ResetSwipe(swipeSortedCardList);
+        if (doBurnEffect)
+            burnTimer = BurnSeconds;
+
+        if (IsOpen)
+            return;
+
+        UiDialogRoot.Modal = true;
         ShowDialog(true, applyContentFade: false, useDarkFader: true);
         PopulateForCard(card);
+        burnTimeline.Alive?.Host.Active = doBurnEffect;
+        if (doBurnEffect)
+            burnTimeline.Alive?.PlayRange("Range: Intro", TimelineRange.EndAction.Pause);
+
         UiDialogRoot.ForceUpdate();
     }
 
@@ -47,6 +68,7 @@ public sealed partial class ModalFullCardDialog : ModalDialogBase
         var level = SquadCardDefinition.GetLevel(displayMetaCard = card);
         displayCard.CleanUp();
         displayCard.Populate(card, level, level, showCountPrompt: false);
+        rarityEffects?.Play(CardDefinitionManager.Instance.GetRarity(card.FID, CardRarity.Common));
     }
 
     public void DismissCard()
@@ -57,16 +79,25 @@ public sealed partial class ModalFullCardDialog : ModalDialogBase
 
     protected override void BindElements()
     {
-        Host.Need<UIButton>("Button: Close").OnReleaseEvent += _ => DismissCard();
-        displayCard.Bind(Host, Host.Need("PF_Card_Rarity"));
+        var close = Host.Need<UIButton>("Button: Close");
+        close.OnClickEvent += OnHoldClose;
+        close.OnLeaveEvent += OnClickClose;
+        close.OnReleaseEvent += OnClickClose;
+        uiElementCard = Host.Need<UIElement>("PF_Card_Rarity");
+        displayCard.Bind(Host, uiElementCard.Host);
+        rarityEffects = new(Host);
+        burnTimeline = Host.Need<TimelineController>("PF_HUD_CardBurnPromotion");
     }
 
     protected override void OnStep()
     {
         base.OnStep();
         displayCard.AutoScrollDescription();
-        if (in3DTouch && !UIButton.GetHasPressureTouch())
+        var burnt = burnTimer > 0 && (burnTimer -= Clock.Delta) <= 0;
+        if (burnt || (in3DTouch && !UIButton.GetHasPressureTouch()))
             DismissCard();
+        else
+            UpdateSwipe();
     }
 
     protected override void OnAndroidBackButton() => DismissCard();
@@ -80,7 +111,7 @@ public sealed partial class ModalFullCardDialog : ModalDialogBase
 
         displayCard.CleanUp();
         ShowDialog(false, applyContentFade: false);
-        (UiDialogRoot.Modal, in3DTouch) = (false, false);
+        (UiDialogRoot.Modal, in3DTouch, burnTimer) = (false, false, 0);
         onComplete?.Invoke(displayMetaCard?.IID);
     }
 }

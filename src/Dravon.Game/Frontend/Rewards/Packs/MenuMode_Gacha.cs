@@ -1,0 +1,134 @@
+using TutorialType = Dravon.UITutorialArrowHelpers.TutorialType;
+
+namespace Dravon;
+
+/// <summary>The screen of card packs: those on sale, then the free ones.</summary>
+public sealed class MenuMode_Gacha : MenuMode
+{
+    const string ModeScene = "MenuScene_Gacha";
+    const string ExpandedKey = "GACHA_EPI";
+    const int StatsZIndex = 21;
+
+    readonly List<UIGachaPanelBase> panelList = [];
+    UIStackPanel uiStackPanel = null!;
+    UIScrollViewer uiScrollViewer = null!;
+    UIFreeGachaPanel? freeGachaPanel;
+
+    /// <summary>Places in the list, whatever sale stands there.</summary>
+    HashSet<int> expandedPanelIndices = [];
+
+    public static void ClearTutorialArrow()
+    {
+        if (UITutorialArrowHelpers.CurrentType == TutorialType.FreeGacha)
+            MenuMode_MainMenu.ClearOldTutorial();
+    }
+
+    public override void Awake(MenuController menu)
+    {
+        base.Awake(menu);
+        var root = MenuController.GetSceneRootNode(ModeScene)!;
+        uiStackPanel = root.Need<UIStackPanel>("StackPanel: Cards");
+        uiScrollViewer = root.Need<UIScrollViewer>("ScrollViewer");
+    }
+
+    public override void Begin(MenuController menu, int previousMode)
+    {
+        base.Begin(menu, previousMode);
+        InitMenuScene();
+        ResourceManager.Instance.EnableStats(ResourceManager.PlayerStatTypes.GachaMode, StatsZIndex);
+        MenuController.EnableSkyboxCamera(true);
+        MenuController.ForceUIRootUpdate(ModeScene);
+        NotifyIcon_Gacha.Sync();
+        NotifyIcon_Gacha.Enable(false);
+        menu.PushBackButtonDelegate(OnAndroidBackButton);
+        UpdateTutorialArrow();
+    }
+
+    public override void Update(MenuController menu)
+    {
+        base.Update(menu);
+        foreach (var panel in panelList)
+            panel.Update();
+
+        UpdateTutorialArrow();
+    }
+
+    public override void End(MenuController menu, int nextMode)
+    {
+        StoreExpandedPanelIndicies();
+        foreach (var panel in panelList)
+            panel.CleanUp();
+
+        panelList.Clear();
+        freeGachaPanel = null;
+        uiStackPanel.DestroyChildElements();
+        ClearTutorialArrow();
+        NotifyIcon_Gacha.Sync();
+        NotifyIcon_Gacha.Enable(true);
+        menu.PopBackButtonDelegate(OnAndroidBackButton);
+        ResourceManager.Instance.EnableStats(ResourceManager.PlayerStatTypes.None, 0);
+        base.End(menu, nextMode);
+    }
+
+    protected override string[] DoEnumerateScenes() => [ModeScene];
+
+    void OnAndroidBackButton() => MenuController.TransitionToMode(MenuModes.MainMenu);
+
+    void InitMenuScene()
+    {
+        MenuController.DisableAllCameras();
+        MenuController.GetSceneCamera(ModeScene).Alive?.Enabled = true;
+        MenuController.SetUIRootCamera(ModeScene);
+        ReadExpandedPanelIndicies();
+
+        var tunables = MetaConstsManager.MetaConsts;
+        foreach (var group in tunables.GachaPackTypes_Premium)
+        {
+            if (CardEventManager.Instance.ScheduledEventItem(group) is { } sale
+                && UIGachaPanel.CreateAndBind(sale, uiStackPanel, expandedPanelIndices.Contains(panelList.Count))
+                    is { } panel)
+                panelList.Add(panel);
+        }
+
+        foreach (var pack in tunables.GachaPackTypes_Free)
+        {
+            if (UIFreeGachaPanel.CreateAndBind(pack, uiStackPanel) is { } panel)
+                panelList.Add(freeGachaPanel = panel);
+        }
+    }
+
+    /// <summary>On the first visit the first panel is open.</summary>
+    void ReadExpandedPanelIndicies()
+    {
+        expandedPanelIndices = [];
+        foreach (var part in (PlayerPrefsHelper.ReadString(ExpandedKey, "0") ?? "").Split(';'))
+        {
+            if (int.TryParse(part, out var index))
+                expandedPanelIndices.Add(index);
+        }
+    }
+
+    void StoreExpandedPanelIndicies()
+    {
+        var changed = false;
+        foreach (var (index, panel) in panelList.Index())
+            changed |= panel.GetIsUserExpanded() ? expandedPanelIndices.Add(index) : expandedPanelIndices.Remove(index);
+
+        if (changed)
+            PlayerPrefsHelper.WriteString(ExpandedKey, string.Join(';', expandedPanelIndices));
+    }
+
+    /// <summary>Points at the free pack, or down the list while that is out of view.</summary>
+    void UpdateTutorialArrow()
+    {
+        if (UITutorialArrowHelpers.CurrentType != TutorialType.FreeGacha)
+            return;
+
+        var (button, view) = (freeGachaPanel?.GetPurchaseButton(), uiScrollViewer.FinalRect);
+        var inView = button != null
+            && view.Height + view.Y + 0.5f * button.FinalRect.Height + button.Transform.Position.Y > 0;
+        UITutorialArrow.Track(
+            inView ? button : uiScrollViewer, inView ? UITutorialArrow.Position.Above : UITutorialArrow.Position.BottomEdge,
+            UITutorialArrow.ZTrack.Relative, zOffset: 10, "QORUI");
+    }
+}

@@ -1,0 +1,71 @@
+using EventDetails = Dravon.CardEventManager.EventDetails;
+using RewardType = Dravon.ModalCardRewardDialog.RewardType;
+
+namespace Dravon;
+
+/// <summary>The packs on sale in one slot. When their time is up it goes on to the slot's next sale.</summary>
+public sealed class UIGachaPanel : UIGachaPanelBase
+{
+    readonly ShownTime shownTime = new();
+    EventDetails details;
+    bool endless;
+
+    UIGachaPanel(EventDetails eventDetails, UIStackPanel uiParent, SceneObject panel, bool showAsExpanded)
+        : base(uiParent, panel)
+    {
+        Populate(details = eventDetails);
+        SetExpanded(showAsExpanded);
+    }
+
+    public static UIGachaPanel? CreateAndBind(EventDetails eventDetails, UIStackPanel uiParent, bool showAsExpanded) =>
+        Template.Alive is { } template ? new(eventDetails, uiParent, template.Copy(), showAsExpanded) : null;
+
+    public override bool GetIsUserExpanded() => Purchase.GetIsExpanded();
+
+    public override void Update()
+    {
+        base.Update();
+        if (endless)
+            return;
+
+        var remaining = details.EndTime - ProfileManager.Instance.GetServerTime();
+        if (remaining < TimeSpan.Zero)
+        {
+            Head.HideTimer();
+            if (CardEventManager.Instance.ScheduledEventItem(details.GroupName) is { } next)
+                Populate(next);
+        }
+        else if (shownTime.Changes(remaining))
+        {
+            Head.ShowTimer(MenuMode_Helpers.FormatTimeShort(remaining));
+        }
+    }
+
+    void Populate(EventDetails eventDetails)
+    {
+        (details, endless) = (eventDetails, CardEventManager.Instance.GetIsInfiniteEvent(eventDetails.GroupName));
+        var sale = details.EventItem;
+        shownTime.Forget();
+        Head.Populate(sale.HeadingText, sale.HeadingSubText, sale.FriendlyID, () => SetExpanded(!GetIsUserExpanded()));
+        Purchase.Show(sale, OnClickPurchase);
+    }
+
+    void SetExpanded(bool expand)
+    {
+        Purchase.SetExpanded(expand);
+        Head.ShowToggle(expand);
+    }
+
+    void OnClickPurchase(int subIndex)
+    {
+        var sale = details.EventItem;
+        Pull(
+            done => ProfileManager.Instance.RequestPurchaseItem(sale.PurchaseUID(subIndex), done), sale.HeadingTextRaw,
+            subIndex switch
+            {
+                1 => RewardType.GachaPremium_Premium,
+                2 => RewardType.GachaPremium_Legendary,
+                _ => RewardType.GachaPremium_Big,
+            });
+    }
+}

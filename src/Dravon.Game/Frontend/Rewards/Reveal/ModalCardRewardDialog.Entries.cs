@@ -1,0 +1,98 @@
+namespace Dravon;
+
+// One entry for each source of cards. Each calls its onComplete exactly once, at once if there is nothing to show.
+public sealed partial class ModalCardRewardDialog
+{
+    const string SceneName = "MenuScene_CardRewardDialog";
+
+    /// <summary>The stage's first pictures are drawn behind the wait dialog.</summary>
+    const int SettleFrames = 15;
+
+    public static void InvokeAsync_Generic(List<MetaCard>? cards, Action? onComplete) =>
+        Reveal(CardItem.Build(cards), new(RewardType.Generic), onComplete);
+
+    public static void InvokeAsync_Mission(MetaMissionData missionData, List<MetaCard>? cards, Action? onComplete) =>
+        Reveal(
+            CardItem.Build(cards),
+            new(RewardType.Mission, ChestType.Standard, missionData.MissionDescription ?? "", missionData.Name ?? ""),
+            onComplete);
+
+    public static void InvokeAsync_PVP(string playerName, List<MetaCard>? cards, Action? onComplete) =>
+        Reveal(CardItem.Build(cards), new(RewardType.PVP, ChestType.Standard, playerName), onComplete);
+
+    public static void InvokeAsync_RewardShip(
+        List<MetaCard>? cards, ChestType chestType, bool showInterstitial, Action? onComplete) =>
+        Reveal(
+            CardItem.Build(cards), new(RewardType.RewardShip, chestType) { ShowInterstitial = showInterstitial },
+            onComplete);
+
+    /// <param name="eventName">The key of the pack's name.</param>
+    public static void InvokeAsync_Gacha(
+        string eventName, RewardType rewardType, string[]? veryRawRewards, bool showInterstitial, Action? onComplete) =>
+        Reveal(
+            CardItem.Build(veryRawRewards),
+            new(rewardType, ChestOfPack(rewardType), eventName) { ShowInterstitial = showInterstitial }, onComplete);
+
+    public static void InvokeAsync_Volcano(List<MetaCard>? cards, Action? onComplete) =>
+        Reveal(CardItem.Build(cards), new(RewardType.Volcano), onComplete);
+
+    public static void InvokeAsync_DailyLogin(List<MetaCard>? cards, Action? onComplete) =>
+        Reveal(CardItem.Build(cards), new(RewardType.DailyLogin), onComplete);
+
+    public static void InvokeAsync_PVPDailyStars(string[]? veryRawRewards, Action? onComplete) =>
+        Reveal(CardItem.Build(veryRawRewards), new(RewardType.PVPDailyStars, ChestType.PVP5stars), onComplete);
+
+    public static void InvokeAsync_Quest(List<MetaCard>? cards, Action? onComplete) =>
+        Reveal(CardItem.Build(cards), new(RewardType.Quest), onComplete);
+
+    public static void InvokeAsync_InboxGift(List<MetaCard>? cards, Action? onComplete, string? bragText) =>
+        Reveal(CardItem.Build(cards), new(RewardType.InboxGift) { BragText = bragText }, onComplete);
+
+    /// <param name="bragText">The key of a brag of its own, if it has one.</param>
+    public static void InvokeAsync_InboxReward(List<MetaCard>? cards, Action? onComplete, string? bragText) =>
+        Reveal(CardItem.Build(cards), new(RewardType.InboxReward) { BragText = bragText }, onComplete);
+
+    static ChestType ChestOfPack(RewardType rewardType) => rewardType switch
+    {
+        RewardType.GachaFree when VIPManager.Instance.GetPlayerIsVIPMember() => ChestType.VIP,
+        RewardType.GachaPremium_Big => ChestType.Big,
+        RewardType.GachaPremium_Premium => ChestType.Premium,
+        RewardType.GachaPremium_Legendary or RewardType.GachaPremium_SuperLegendary => ChestType.Legendary,
+        _ => ChestType.Standard,
+    };
+
+    static void Reveal(List<CardItem> items, Origin origin, Action? onComplete)
+    {
+        if (items.Count == 0)
+            onComplete?.Invoke();
+        else
+            MenuController.Instance.StartCoroutine(Reveal_Async(items, origin, onComplete));
+    }
+
+    static Steps Reveal_Async(List<CardItem> items, Origin origin, Action? onComplete)
+    {
+        yield return Wait.For(MenuController.Instance.EnsureGroupLoaded("MissionDialogs"));
+        UIHelper.ShowServerWaitDialog(1 / 15f);
+        yield return Wait.For(LoadAssets());
+        for (var frame = 0; frame < SettleFrames; frame++)
+            yield return Wait.EndOfFrame;
+
+        if (origin.ShowInterstitial)
+            yield return Wait.For(QORAdManager.Instance.ShowInterstitialAndWait(MenuMode_Helpers.AdZoneInterstitial));
+
+        UIHelper.DismissServerWaitDialog();
+        if (FetchDialog().Alive is { IsOpen: false } dialog)
+            dialog.InvokeDialog(items, origin, onComplete);
+        else
+            onComplete?.Invoke();
+    }
+
+    static Steps LoadAssets()
+    {
+        foreach (var loader in MenuController.GetSceneRootNode(SceneName).Alive?.AllBelow<PrefabLoader>() ?? [])
+        {
+            yield return Wait.For(loader.Load(instantiateState: false, _ => { }));
+            loader.Alive?.Host.Active = true;
+        }
+    }
+}

@@ -1,0 +1,250 @@
+using System.Text.RegularExpressions;
+using TutorialType = Dravon.UITutorialArrowHelpers.TutorialType;
+
+namespace Dravon;
+
+/// <summary>The current quest on the home screen. A tap leads to where it is done, or collects it.</summary>
+public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
+{
+    /// <summary>A quest that is done shows its description for so long, then that it is done, and so on.</summary>
+    const float TextSeconds = 3;
+
+    static readonly string[] Medals =
+        ["commodityMedalRed", "commodityMedalGreen", "commodityMedalBlue", "commodityMedalYellow", "commodityMedalPurple"];
+
+    /// <summary>One of these alone flies to its counter, and needs no reveal.</summary>
+    static readonly string[] PlainGoods = [Commodities.Gem, Commodities.Gold, Commodities.Oil, Commodities.Elixir, .. Medals];
+
+    static readonly string[] HelperKinds = ["MUID", "BULD", "BUPG", "MODE"];
+
+    readonly XUIMiniSquadCard miniCard = new();
+    readonly XUIButton button = new();
+    UIButton uiPanel = null!;
+    UITextBlock uiTextBlockDescription = null!;
+    NotificationIcon notifyIcon = null!;
+    SceneObject goEffectRoot = null!;
+    QuestItem? activeQuest;
+    bool activeQuestCriteriaMet;
+    int activeCardVersion;
+    string activeQuestDescription = "", completeText = "";
+    float populateTime;
+
+    [GeneratedRegex("<([^>]*)>")]
+    static partial Regex Gaps { get; }
+
+    static ProfileManager Profile => ProfileManager.Instance;
+
+    public static void PopulateS() => Instance.Alive?.Populate();
+
+    /// <summary>Fills each "&lt;name&gt;" with its value, or with 0.</summary>
+    public static string FillIn(string text, Dictionary<string, int> values) =>
+        Gaps.Replace(text, gap => MenuMode_Helpers.FormatNumber(values.GetValueOrDefault(gap.Groups[1].Value)));
+
+    public UIButton? GetButton() => button.GetUIButton();
+
+    public void Populate()
+    {
+        if (!TutorialEventManager.Instance.IsComplete("quests_1")
+            && UITutorialArrowHelpers.CurrentType != TutorialType.Quests)
+            return;
+
+        miniCard.CleanUp();
+        (activeQuest, populateTime) = (QuestManager.Instance.FindCurrentQuest(), Clock.Now);
+        uiPanel.SetDrawn(activeQuest != null);
+        if (activeQuest == null)
+            return;
+
+        Evaluate(activeQuest);
+        ShowReward(activeQuest.Reward.FirstOrDefault());
+    }
+
+    protected override void OnCreated()
+    {
+        uiPanel = Get<UIButton>()!;
+        uiPanel.SetDrawn(false);
+        button.Bind(uiPanel, OnClickPanel, XUIButton.StateType.AnimateSize);
+        notifyIcon = new(Host.Need<UIElement>("UI BottomStrip Notification Icon"));
+        uiTextBlockDescription = Host.Need<UITextBlock>("Text:Quest");
+        miniCard.Bind(Host.Need("UI Small Squad Card"));
+        goEffectRoot = Host.Need("EffectRoot");
+    }
+
+    protected override void OnEnabled()
+    {
+        button.InstallEventHandlers();
+        Populate();
+    }
+
+    protected override void OnDisabled()
+    {
+        button.RemoveEventHandlers();
+        miniCard.CleanUp();
+        Helper.DestroyAllChildren(goEffectRoot);
+    }
+
+    protected override void OnStep()
+    {
+        if (activeQuest == null)
+            return;
+
+        if (activeCardVersion != ProfileManager.CardsVersion)
+            Evaluate(activeQuest);
+        else if (activeQuestCriteriaMet)
+            ShowDescription();
+    }
+
+    static string TipKey(QuestItem quest) => $"TOOLTIP_Quest_{quest.UID}";
+
+    static bool GetHasValidHelper(QuestItem quest) => quest.Helper is [var helper, ..]
+        ? Array.Exists(HelperKinds, kind => helper.HasPrefix(kind))
+        : TextManager.GetHasMessage(TipKey(quest));
+
+    static void Follow(string helper)
+    {
+        switch (helper.Split(':'))
+        {
+            case ["MUID", var mission]:
+                var map = ArchipelagoManager.Instance;
+                (map.FocusOnMissionUID, map.FocusOnMissionUIDAtBegin) = (mission, "");
+                GoTo(MenuModes.Archipelago);
+                break;
+            case ["BULD", var type, var baseID]:
+                (MenuMode_MainMenu.FocusOnBuildingType, MenuMode_MainMenu.FocusOnBuildingBaseID) = (type, baseID);
+                GoTo(MenuModes.MainMenu);
+                break;
+            case ["BUPG", var baseID]:
+                MenuMode_MainMenu.FocusOnUpgradeBaseID = baseID;
+                GoTo(MenuModes.MainMenu);
+                break;
+            case ["MODE", "Map"]:
+                GoTo(MenuModes.Archipelago);
+                break;
+            case ["MODE", "Squad"]
+                when MenuMode_Helpers.GetHeroLevel() >= MetaConstsManager.MetaConsts.MinLevelForSquadMode:
+                GoTo(MenuModes.Squad);
+                break;
+        }
+    }
+
+    static void GoTo(MenuModes mode)
+    {
+        if (MenuController.GetMode() != mode)
+            MenuController.TransitionToMode(mode);
+    }
+
+    static void ProcessTutorials(QuestItem collected)
+    {
+        if (UITutorialArrowHelpers.CurrentType == TutorialType.Quests)
+            TutorialDialog.DoQuests2();
+        else if (TutorialEventManager.Instance.GetActive("pushRequests")?.Criteria.FirstOrDefault() == collected.Criteria)
+            TutorialDialog.DoPushRequests();
+    }
+
+    void Evaluate(QuestItem quest)
+    {
+        (activeQuestCriteriaMet, activeCardVersion) = (quest.CriteriaMet(), ProfileManager.CardsVersion);
+        notifyIcon.Update(activeQuestCriteriaMet);
+        button.EnableButton(activeQuestCriteriaMet || GetHasValidHelper(quest));
+        miniCard.DisableClick();
+        if (activeQuestCriteriaMet)
+        {
+            miniCard.EnableClick(OnClickPanel);
+        }
+        else
+        {
+            miniCard.EnabledPreviewOnClick();
+            miniCard.EnabledPreviewOnPressureTouch();
+        }
+
+        activeQuestDescription = FillIn(TextManager.Msg($"QUEST_Desc_{quest.UID}"), Profile.GetExpressionMapData());
+        completeText = TextManager.Msg("QUEST_Complete");
+        ShowDescription();
+    }
+
+    void ShowDescription() => uiTextBlockDescription.Text =
+        activeQuestCriteriaMet && (Clock.Now - populateTime) % (2 * TextSeconds) >= TextSeconds
+            ? completeText
+            : activeQuestDescription;
+
+    void ShowReward(string? id)
+    {
+        var reward = id == null ? null : new FriendlyIDData(id);
+        var (commodity, amount) = ("", 0);
+        var isGoods = reward?.GetCommodityValue(out commodity, out amount) ?? false;
+        Host.Need<UIElement>("Grid: Commodity Reward").SetDrawn(isGoods);
+        miniCard.GetUIElement().Alive?.SetDrawn(reward != null && !isGoods);
+        if (isGoods)
+        {
+            Host.Need<UIImage>("Image:Commodity").AtlasSprite = commodity;
+            Host.Need<UITextBlock>("Text:Amount").Text = MenuMode_Helpers.FormatNumber(amount);
+        }
+        else if (MetaGachaManager.FindGachaItem(id ?? "") != null)
+        {
+            miniCard.PopulateAsMystery();
+        }
+        else if (reward != null)
+        {
+            miniCard.Populate(reward, prestigeLevel: 0, generalStar: 0);
+        }
+    }
+
+    void OnClickPanel(UIControl control)
+    {
+        if (activeQuest is not { } quest)
+            return;
+
+        if (activeQuestCriteriaMet)
+            MenuController.Instance.StartCoroutine(CollectQuestAsyncI(quest));
+        else if (quest.Helper is [var helper, ..])
+            Follow(helper);
+        else if (TextManager.GetHasMessage(TipKey(quest)))
+            ModalToolTipDialog.ShowTip(uiPanel, TextManager.Msg(TipKey(quest)), ModalToolTipDialog.HorizontalLayout.Centre);
+    }
+
+    Steps CollectQuestAsyncI(QuestItem quest)
+    {
+        // What other commands bring must not be taken for the quest's reward.
+        UIHelper.ShowServerWaitDialog();
+        yield return Wait.While(() => ServerDataManager.ValidInstance && ServerDataManager.Instance.RequestsInQueue > 0);
+
+        var reply = new ServerWait();
+        Profile.SnapshotCards();
+        Profile.RequestQuestFinish(quest.UID, reply.Done);
+        yield return reply;
+
+        UIHelper.DismissServerWaitDialog();
+        if (reply.Failed)
+            ServerErrorHandler.ProcessServerError();
+        else if (QuestManager.Instance.QuestCollected(quest.UID) && this != null)
+            Celebrate(quest);
+    }
+
+    void Celebrate(QuestItem quest)
+    {
+        QuestManager.Instance.TryUnlockQuestAchievement(quest);
+        Host.Need<TimelineController>("Timeline Controller").PlayRange("QuestCompleteON");
+        activeQuest = null;
+
+        var cards = new RewardCardHelper().GatherRewards(Medals);
+        if (cards.Count == 0)
+        {
+            Populate();
+        }
+        else if (cards is [var goods] && PlainGoods.Contains(goods.FID))
+        {
+            MenuMode_Helpers.PlayEffectCollect(
+                goods.Value, goods.FID, goEffectRoot, simple: false, effect: null, Layers.User_QORUI);
+            Populate();
+            ProcessTutorials(quest);
+        }
+        else
+        {
+            ModalCardRewardDialog.InvokeAsync_Quest(cards, () =>
+            {
+                PopulateS();
+                MenuMode_Helpers.CheckCardLimits();
+                ProcessTutorials(quest);
+            });
+        }
+    }
+}

@@ -1,0 +1,77 @@
+using Dravon.Server;
+
+namespace Dravon.Game.Tests;
+
+public sealed class PackTests
+{
+    static SceneObject Panel(int index) => MenuController.FindUIElement("StackPanel: Cards")!.Transform.Child(index).Host;
+
+    static string? Text(SceneObject root, string name) => root.Need<UITextBlock>(name).Text;
+
+    static int Medals(PlayedGame game) =>
+        game.Player.Cards(CardTypes.Commodity).Where(card => card.FID.HasPrefix("commodityMedal")).Sum(card => card.Value);
+
+    [Fact]
+    public void The_free_pack_opens_and_then_counts_down_eight_hours()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Veteran, pictures: true); // who owns all that it can hold
+        game.OpenPacks();
+        game.Driver.Screenshot("packs.png");
+        var button = Panel(2).Need("Body: Free").Need<UIButton>("UI Purchase Button");
+
+        game.Tap(button);
+        Assert.Equal(1, game.TapThroughReveal());
+        game.Driver.Screenshot("packs-waiting.png");
+        Assert.StartsWith("7h 59m", Text(button.Host, "TextBlock: Value"));
+
+        game.Driver.Skip(TimeSpan.FromHours(8));
+        game.Loop.Step(5);
+        Assert.Equal("Open", Text(button.Host, "TextBlock: Value"));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Ten_bought_cards_are_revealed_and_kept_and_doubles_became_medals()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        game.OpenPacks();
+        var (members, medals) = (game.Player.Cards(CardTypes.Squad).Count(), Medals(game));
+
+        game.Tap(Panel(0).Need("Border: Purchase Item 3").Need<UIButton>("UI Purchase Button"));
+        game.Driver.Tap("Button: Purchase");
+        Assert.Equal(10, game.TapThroughReveal());
+        var won = ProfileManager.Instance.VeryRawRewards!.FriendlyIDs!;
+        game.Restart();
+
+        var doubles = Pairs.Numbers(won.Where(Commodities.IsCommodity)).ToList();
+        Assert.NotEmpty(doubles);
+        Assert.Equal(members + 10 - doubles.Count, game.Player.Cards(CardTypes.Squad).Count());
+        Assert.Equal(medals + doubles.Sum(pair => pair.Item2), Medals(game));
+        Assert.Equal(600 - 270, game.Player.Commodity(Commodities.Gem));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_sale_changes_at_its_minute_and_open_panels_are_remembered()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        game.OpenPacks();
+        var sale = CardEventManager.Instance.ScheduledEventItem("packGroupA")!;
+
+        game.Driver.Skip(sale.EndTime - ProfileManager.Instance.GetServerTime() - TimeSpan.FromSeconds(2));
+        game.Loop.Step();
+        Assert.Equal(sale.EventItem.HeadingText, Text(Panel(0), "TextBlock: Title"));
+        game.Driver.Wait(2.5f);
+        Assert.NotEqual(sale.EventItem.HeadingText, Text(Panel(0), "TextBlock: Title"));
+
+        game.Tap(Panel(1).Need<UIButton>("Button: Header"));
+        game.Tap(Panel(0).Need<UIButton>("Button: Header"));
+        game.Driver.Back();
+        game.WaitUntil(() => MenuController.GetMode() == MenuModes.MainMenu && MenuController.IsFreeForInput, "home");
+        game.OpenPacks();
+        Assert.Equal([false, true], [IsOpen(0), IsOpen(1)]);
+        Assert.Empty(game.Problems);
+
+        static bool IsOpen(int index) => Panel(index).Need<UIGrid>("Grid: Content").GetIsVisibleInHierarchy();
+    }
+}

@@ -1,0 +1,110 @@
+using Dravon.Server;
+
+namespace Dravon.Game.Tests;
+
+public sealed class QuestTests
+{
+    static string? Description => UIQuestPanel.Instance.Host.Need<UITextBlock>("Text:Quest").Text;
+
+    [Fact]
+    public void A_quest_shows_its_progress_leads_to_its_building_and_pays_once()
+    {
+        using var game = PlayedGame.Start(
+            player => player.Grant(["commodityTutorial:4", "commodityGold:5000"]), pictures: true);
+        game.WaitForFrontEnd();
+        game.Driver.Tap("Button:Quest");
+        game.WaitUntil(() => QuestManager.Instance.QuestCollected("q01") && MenuController.IsFreeForInput, "the first");
+        game.Driver.Wait(0.4f);
+        game.Driver.Screenshot("quest-collected.png");
+        Assert.Equal("Raise the Town Hut to level 2. (1/2)", Description);
+
+        game.Driver.Tap("Button:Quest");
+        game.WaitUntil(() => SceneObject.First<UIUpgradeDialog>() != null, "the Town Hut's upgrade");
+        game.Driver.Wait(1);
+        game.Driver.Back();
+        game.Driver.Wait(1);
+        var hut = game.Player.FindCard("buildingHQ_1")!;
+        ProfileManager.Instance.RequestLevelUp(hut.IID, 1, immediate: true);
+        game.WaitUntil(() => Description == TextManager.Msg("QUEST_Complete"), "the quest to be done");
+        game.Driver.Wait(1);
+        if (ModalLevelUpAnimationDialog.FetchDialog().Alive is { Showing: true })
+            game.Driver.Tap("Button: Continue");
+
+        game.Driver.WaitFor("Button:Quest");
+        game.Driver.Screenshot("quest-done.png");
+        var gems = game.Player.Commodity(Commodities.Gem);
+        game.Driver.Tap("Button:Quest");
+        game.WaitUntil(() => QuestManager.Instance.QuestCollected("q02"), "the reward");
+        game.Restart();
+        game.WaitForFrontEnd();
+
+        Assert.Equal(gems + 10, game.Player.Commodity(Commodities.Gem));
+        Assert.Equal(TextManager.Msg("QUEST_Desc_q03"), Description);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_quest_that_pays_a_pack_reveals_it()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            player.Grant(["commodityWinBattle:1"]);
+            player.FindByFID(QuestItem.Logbook)!.Collection = [.. player.Data.Quests.Take(14).Select(quest => quest.UID)];
+        });
+        game.WaitForFrontEnd();
+        game.Driver.Tap("Button:Quest");
+
+        Assert.Equal(1, game.TapThroughReveal());
+        Assert.Equal(TextManager.Msg("QUEST_Desc_q16"), Description);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Achievements_of_quests_collected_earlier_are_reported_once_the_services_answer()
+    {
+        using var game = PlayedGame.Start();
+        game.WaitForFrontEnd();
+        game.Profile.ProfilePermutation = (int)ProfileManager.ProfilePermutationEnum.AuthAccountLinkedToThisProf;
+        var (quests, services) = (QuestManager.Instance, GameServicesClient.Instance);
+        quests.FindCurrentQuest()!.Achievement = "ropes";
+        game.Player.FindCard(QuestItem.Logbook)!.Collection = ["q01"];
+
+        foreach (var fails in (bool[])[true, false])
+        {
+            services.Fails = fails;
+            quests.TryCheckMissingQuestAchievements();
+            game.Driver.Wait(3);
+            Assert.Equal(fails ? (0, 0) : (100, 1), (services.ProgressOf("ropes"), PlayerPrefsHelper.ReadInt("QuestLen")));
+        }
+    }
+
+    [Fact]
+    public void A_level_up_plays_at_home_until_it_is_tapped_away()
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.LessonsDone(player);
+                player.Give(Commodities.XP, 250);
+            },
+            pictures: true);
+        game.Driver.WaitFor("Button: Continue");
+        game.Driver.Wait(0.5f);
+        game.Driver.Screenshot("level-up.png");
+        var dialog = ModalLevelUpAnimationDialog.FetchDialog()!;
+        Assert.Equal("4", dialog.Host.Need<UITextBlock>("TextBlock:LevelNumber").Text);
+        Assert.Equal("1", dialog.Host.Need<UITextBlock>("Text:HeroPoints").Text);
+
+        game.Driver.Back();
+        game.Driver.Back();
+        game.WaitUntil(() => !dialog.Showing, "its end");
+
+        ModalLockedAreaDialog.InvokeAsync("Cartels", "Sail together.", "Opens at level", 8, "Clan");
+        game.Driver.Wait(1.2f);
+        game.Driver.Screenshot("locked-area.png");
+        game.Driver.Tap("Button: Continue");
+        game.WaitUntil(() => !UIRoot.IsModalActive(), "the island");
+        Assert.Empty(game.Problems);
+    }
+}

@@ -1,0 +1,137 @@
+using Dravon.Server;
+using static Dravon.ModalCardRewardDialog;
+
+namespace Dravon.Game.Tests;
+
+public sealed class RevealTests
+{
+    [Fact]
+    public void Each_rarity_rises_in_its_own_light_and_a_second_reveal_does_not_disturb_the_first()
+    {
+        string[] won = ["squad0001_1_1", "squad0011_1_1", "squad0021_1_1", "squad0026_1_1", "squad0031_1_1"];
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.LessonsDone(player);
+                player.Grant(won[1..]);
+            },
+            pictures: true);
+        game.WaitForFrontEnd();
+        var (first, second) = (0, 0);
+        InvokeAsync_Gacha("", RewardType.GachaPremium_Legendary, won, showInterstitial: false, () => first++);
+        game.WaitUntil(IsActive, "the reveal");
+        var dialog = FetchDialog()!.Host;
+        game.Driver.Wait(0.45f);
+        game.Driver.Screenshot("reveal-chest.png");
+        game.Driver.Tap("Button: Dismiss"); // too early
+
+        for (var card = 0; card < won.Length; card++)
+        {
+            var stage = dialog.Transform.Parent!.Host.Need<TimelineController>("PF_HUD_CardRevealCrate");
+            game.WaitUntil(() => stage.Time is > 1.55f and < 2, "the card's back");
+            game.Driver.Screenshot($"reveal-{card}-back.png");
+            game.WaitUntil(() => dialog.Need("CardReward").Active, "the card's face");
+            game.Driver.Wait(0.6f);
+            game.Driver.Screenshot($"reveal-{card}-face.png");
+            Assert.Equal($"{won.Length - 1 - card}", dialog.Need<UITextBlock>("TextBlock: Chest Card Count").Text);
+            if (card == 0)
+            {
+                InvokeAsync_Generic([new() { FID = Commodities.Gem, Value = 1 }], () => second++);
+                game.WaitUntil(() => second == 1, "the second's answer");
+            }
+
+            Assert.Equal(0, first);
+            game.Driver.Tap("Button: Dismiss");
+        }
+
+        game.Loop.Step(5);
+        Assert.Equal((1, 1, false), (first, second, IsActive()));
+        Assert.Contains(Camera.All, camera => camera.Name == "CameraUI3D" && camera.Enabled);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_prize_of_a_first_win_is_revealed_on_coming_home()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Explorer(player);
+            player.FindByFID("commodityXP")!.Value = 0;
+            player.MissionStat("isle01").Stage = 0;
+        });
+        game.StartMission("isle01");
+        while (game.WinFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
+            game.Loop.Step();
+
+        game.LeaveResults(untilReveal: true);
+
+        Assert.Equal(1, game.TapThroughReveal());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Rewards_of_one_member_count_on_from_each_other_and_what_cannot_be_shown_is_left_out()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        game.WaitForFrontEnd();
+        ProfileManager.Instance.SnapshotCards();
+
+        var items = CardItem.Build(
+            ["squad0001_1_1:2", "commodityGem:5", "squad0031_1_1", "commodityXP:9", "nonsense", "squad0001_1_1:0"]);
+        Assert.Equal([(4, 7), (-1, -1), (7, 8)], items.Select(item => (item.OldCount, item.NewCount)));
+        Assert.Equal((5, CardRarity.Legendary), (items[1].Card.Value, items[1].Rarity));
+    }
+
+    [Fact]
+    public void A_brag_moves_on_and_blocks_the_next_for_a_while()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Record.CartelUID = new("c1");
+        });
+        game.WaitForFrontEnd();
+        InvokeAsync_Gacha("", RewardType.GachaFree, ["commodityGem:5", "commodityGold:7"], false, null);
+
+        game.Driver.WaitFor("Button: Brag");
+        game.Driver.Wait(0.5f);
+        game.Driver.Tap("Button: Brag");
+        var button = FetchDialog()!.Host.Need("Button: Brag");
+        game.WaitUntil(() => !button.ActiveInHierarchy, "the next card");
+        game.WaitUntil(() => button.ActiveInHierarchy, "its button");
+        game.Loop.Step();
+        Assert.StartsWith("59m", button.Need<UITextBlock>("TextBlock").Text);
+        Assert.Equal(
+            ["CARTELMESSAGE_Brag_Mission", "commodityGem:5", "", "isle"],
+            BragMessage(RewardType.Mission, new() { FID = Commodities.Gem, Value = 5 }, ["", "isle"], "no such key"));
+    }
+
+    [Fact]
+    public void A_full_card_is_swiped_round_its_list_and_a_burning_one_closes_by_itself()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain, pictures: true);
+        game.WaitForFrontEnd();
+        var cards = ProfileManager.Instance.SquadCards;
+        MetaID? last = null;
+        ModalFullCardDialog.InvokeAsync(cards[0], id => last = id, swipeSortedCardList: [.. cards.Select(card => card.IID)]);
+        game.Driver.WaitFor("Button: Close");
+
+        game.Driver.Drag(new Vector2(0.5f, 0.5f), new Vector2(0.6f, 0.5f), seconds: 1); // neither a tap nor a swipe
+        game.Driver.Press(0.3f, 0.5f);
+        game.Driver.Move(0.6f, 0.5f);
+        game.Driver.Screenshot("card-swiped.png");
+        game.Driver.Release();
+        game.Driver.Wait(0.5f);
+        Assert.True(ModalFullCardDialog.IsActive());
+        game.Driver.Tap("Button: Close");
+        Assert.Equal(cards[^1].IID, last);
+
+        ModalFullCardDialog.InvokeAsync(cards[0], doBurnEffect: true);
+        game.Driver.Wait(0.8f);
+        game.Driver.Screenshot("card-burning.png");
+        Assert.True(ModalFullCardDialog.IsActive());
+        game.Driver.Wait(0.5f);
+        Assert.False(ModalFullCardDialog.IsActive());
+        Assert.Empty(game.Problems);
+    }
+}
