@@ -109,6 +109,10 @@ public sealed class ArchGrid : Script
     /// <summary>Takes the cells away, and all that stands on them.</summary>
     public void Destroy()
     {
+        // A plot under the clouds has never woken, so it would not hear of its end, and would leave its sign behind.
+        foreach (var plot in Host.AllBelow<UIPlotBase>())
+            plot.Destroy();
+
         cells.ForEach(cell => Destroy(cell.Alive?.Host));
         cells.Clear();
     }

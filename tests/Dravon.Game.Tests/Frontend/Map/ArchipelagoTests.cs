@@ -29,6 +29,20 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void A_raid_leaves_no_signs_behind_on_the_map()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        static int Signs() => SceneObject.Named("Grid: Signs")!.Transform.ChildCount;
+        var before = Signs();
+
+        game.StartMission("isle01");
+        LevelController.QuitGame();
+        game.WaitForScreen(MenuModes.Archipelago);
+
+        Assert.Equal(before, Signs());
+    }
+
+    [Fact]
     public void An_uncovered_cell_is_paid_once_and_stays_open_after_a_restart()
     {
         using var game = PlayedGame.Start(player => PlaneOwner(player, level: 1)).OnTheMap();
