@@ -79,7 +79,7 @@ public sealed class OwnedCardsTests : IDisposable
         game.Edit(stored => stored.Add("buildingBootCamp_1"));
 
         Assert.Equal(
-            "Raise your Town Hut to level 3.",
+            "Comes with a Town Hut of level 3.",
             catalog.CardDefinition<BuildingCardDefinition>("buildingGoldMine_2")!.GetMissingDependenciesAsText());
         Assert.Equal("Comes with level 3 of the Boot Camp.", Alert("attributeTroopPorter_0"));
         Assert.Equal("Raise your Boot Camp to level 2 to go further.", Alert("attributeTroopRunner_2"));

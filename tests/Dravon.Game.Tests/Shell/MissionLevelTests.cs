@@ -35,8 +35,7 @@ public sealed class MissionLevelTests
             end();
             game.WaitUntil(() => !LevelController.LevelRunning, "the exit");
             Assert.Null(Lighting());
-            game.WaitForFrontEnd();
-            game.Run("""wait for "Building:HQ" """);
+            game.GoHome();
             Assert.Null(MissionManager.ActiveMissionInstance);
             Assert.Equal(home, Island());
             Assert.Equal("DayFrontEnd", Lighting());
@@ -77,7 +76,7 @@ public sealed class MissionLevelTests
         Assert.Empty(Spoilt());
 
         LevelController.QuitGame();
-        game.WaitForFrontEnd();
+        game.GoHome();
         Assert.Equal(home, Island());
         Assert.Empty(Spoilt());
         Assert.Empty(game.Problems);

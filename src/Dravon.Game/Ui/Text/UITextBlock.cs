@@ -100,6 +100,9 @@ public partial class UITextBlock : UIElement
         get => text;
         set
         {
+            if (value == text)
+                return;
+
             value ??= "";
             UIFont.ValidateString(ref value);
             Set(ref text, value);

@@ -43,6 +43,16 @@ static class SeaMapSteps
             return game;
         }
 
+        /// <summary>From the end of a raid, which leads back to the map unless the game has restarted.</summary>
+        public void GoHome()
+        {
+            game.WaitForFrontEnd();
+            if (MenuController.GetMode() == MenuModes.Archipelago)
+                game.OnTheMap().Driver.Tap("Button: Home");
+            game.WaitForScreen(MenuModes.MainMenu);
+            game.Driver.WaitFor("Building:HQ");
+        }
+
         public void WaitForScreen(MenuModes mode) => game.WaitUntil(
             () => MenuController.GetMode() == mode && MenuController.IsFreeForInput && PlayedGame.FrontEndIsOpen
                 && !MenuController.Instance.RawLogicMode(mode)!.TransitionInActive,

@@ -161,7 +161,7 @@ public sealed class IslandEditTests : IDisposable
         game.Succeed(done => RBaseManager.Instance.EndAttackRBase(true, new MetaEndMissionData { W = true }, done));
         Assert.True(RBaseManager.CapturedRBase(before));
 
-        Edits.AddRequest(Raise(new GridLocation(12, 11), 0));
+        Edits.AddRequest(Raise(new GridLocation(14, 5), 1));
         var island = Enter();
         var hut = island.GetBuildingCardAtLocation(new GridLocation(11, 13))!;
         var free = island.IslandDefinition!.Heights.Keys.First(
@@ -177,7 +177,7 @@ public sealed class IslandEditTests : IDisposable
         island = Enter();
         Assert.Equal((hut.FID, 3), (island.GetBuildingCardAtLocation(free)?.FID, HeightOf(island, free)));
         Assert.Equal(route, game.Builder.Route!.GetPierInfoByID(0)!.Route);
-        Assert.Equal(0, HeightOf(new IslandCards(assetLOD: 0), new GridLocation(12, 11)));
+        Assert.Equal(1, HeightOf(new IslandCards(assetLOD: 0), new GridLocation(14, 5)));
         Assert.Equal(["commodityGold:950", "commodityGold:950"],
             game.Profile.GetFriendlyCards("miscRBaseDrop").SelectMany(drop => drop.Rewards!));
 
