@@ -258,6 +258,7 @@ public sealed class AIAction_TurretFire : MachineAction
         else if (GetTurretWeaponFromWeapon(weapon) != null)
         {
             homing.VHomingDestination = Aiming.AimingTargetPos;
+            homing.Reset();
         }
     }
 }

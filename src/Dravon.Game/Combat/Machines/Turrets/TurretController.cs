@@ -115,6 +115,8 @@ public sealed partial class TurretController : Script
 
     public TurretHitReact? GetTurretHitReact() => Host.Below<TurretHitReact>();
 
+    public WeaponSpinner? GetWeaponSpinner() => Host.Below<WeaponSpinner>();
+
     /// <returns>The explosion.</returns>
     public SceneObject? CreateDestroyedVFX(bool leaveDebris, BuildingController? ownerBuilding)
     {
