@@ -4,7 +4,8 @@ import props
 from catalogue import building
 
 DECK = 0.4
-PLATFORMS = ((-3.9, -3.0), (3.9, -3.0), (-4.9, 1.9), (4.9, 1.9))
+# Where guns can stand, and how high: all close by the gate, for a raid shows little more than that.
+PLATFORMS = ((-1.62, -4.05, 0.62), (1.62, -4.05, 0.62), (-1.8, -2.85, 2.75), (1.8, -2.85, 2.75))
 
 
 def lower_block(m, look):
@@ -62,11 +63,11 @@ def forecourt(m):
 def headquarters(m, look):
     m.cyl(6.5, DECK + 0.1, "concrete", at=(0, 0, -0.1), sides=6, bevel=0.16, top="plinth")
     m.box((2.2, 2.4, 0.004), "concrete_dark", at=(0, -4.3, DECK), bevel=0)
-    for i, (x, y) in enumerate(PLATFORMS):
+    for i, (x, y, top) in enumerate(PLATFORMS):
         with m.part(f"Platform{i}", pivot=(x, y, 0)):
-            m.cyl(1.2, 0.75, "concrete", at=(x, y, -0.1), top_radius=1.1, sides=10, bevel=0.05, top="navy")
-            m.ring(0.9, 0.16, 0.05, "orange", at=(x, y, 0.66), sides=10)
-        m.marker(f"pl_tur{i}", (x, y, 0.68))
+            m.cyl(0.72, top + 0.1, "concrete", at=(x, y, -0.1), top_radius=0.66, sides=10, bevel=0.04, top="navy")
+            m.ring(0.68, 0.12, 0.1, "orange", at=(x, y, top - 0.03), sides=10)
+        m.marker(f"pl_tur{i}", (x, y, top))
     with m.moved(at=(0, 0.9, 0)):
         lower_block(m, look)
         if look == 0:

@@ -216,7 +216,7 @@ def building(model, kind):
             destroyedPrefabLink="Rubble",
             collapseVFXPrefab=f"{EFFECTS}/Collapse{kind.cells}.prefab",
             actionScene="Fight" if fight else None,
-            takeDirectDamage=kind.decks in ([], ["pl_tur0"], ["pl_vcle"]) or None,
+            takeDirectDamage=kind.decks in ([], ["pl_tur0"]) or None,
             cameraViewType="VehicleAir" if "pl_vcle" in kind.decks else "Shallow" if "pl_tur0" in kind.decks else None)
         parts = [E("PrefabLink", name="Rubble", prefabLink=f"{FOLDER}/Shared/rubble_{kind.cells}.prefab"),
                  stand.values(), fight]

@@ -195,7 +195,7 @@ def walker(name, height, radius):
         name=f"{name}_shapes"))
     machine(name, component("Animator", controller=walking), component("CharacterColliderSets", collidersHigh=shapes),
             MORTAL, sized(use(model, E("Set", E("TargetMarker", name="Heart", targetType="NONE"),
-                                       wreck("CollapseVFX", 1.3, active=False), object="Body"))))
+                                       wreck("CollapseVFX", 1.3, active=False), object="Body")), share=0.8))
 
 
 turret("sprinkler", "Blue", pattern("Sweep", sweepAngle=16, sweepRate=3.2), kick=0.1, seconds=0.13)
