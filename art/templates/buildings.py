@@ -23,6 +23,8 @@ MOTIONS = {
     "StickR": dict(rotateZ=-90, useSinWave=True, sinWaveRate=400),
     "Crane": dict(rotateY=22, useSinWave=True, sinWaveRate=40),
 }
+# What the banner says where there are no guards to count, by the building's spawners.
+ORDERS = {("pl_tur0",): "STAGE_Gun", ("pl_mine",): "STAGE_Mines", ("pl_vcle",): "STAGE_Vehicle"}
 REACH = {1: 2.4, 3: 4.2, 7: 6.5}
 
 
@@ -217,7 +219,10 @@ def building(model, kind):
             collapseVFXPrefab=f"{EFFECTS}/Collapse{kind.cells}.prefab",
             actionScene="Fight" if fight else None,
             takeDirectDamage=kind.decks in ([], ["pl_tur0"]) or None,
-            cameraViewType="VehicleAir" if "pl_vcle" in kind.decks else "Shallow" if "pl_tur0" in kind.decks else None)
+            cameraViewType="VehicleAir" if "pl_vcle" in kind.decks else
+            "Shallow" if {"pl_tur0", "pl_jet_grunt"} & set(kind.decks) else None)
+        if order := ORDERS.get(tuple(kind.decks)):
+            members |= dict(overrideKillRequirementText=f"{order}1", overrideKillRequirementText2=f"{order}2")
         parts = [E("PrefabLink", name="Rubble", prefabLink=f"{FOLDER}/Shared/rubble_{kind.cells}.prefab"),
                  stand.values(), fight]
 

@@ -100,6 +100,20 @@ def enemy():
     ]
 
 
+def flying():
+    """A guard who hangs on a jetpack: he has only the states that firing and falling need."""
+    return [
+        parameters(bool="Aim Reload", float="Death", trigger="DeadTrigger Shot HitTrigger"),
+        E("Parameter", name="AimWeight", default=1),
+        E("Layer",
+          state("Ready", "fly"), state("Fire", "fly_fire"), state("Reload", "fly"), state("Death", "die_spin", loop=False),
+          go("*", "Death", "DeadTrigger", blend=0.08), go("Ready", "Fire", after=0.6),
+          go("Fire", "Reload", "Reload"), go("Reload", "Fire", "!Reload"),
+          name="Base Layer", ik=True),
+        jolts(),
+    ]
+
+
 def squad():
     """The move action carries a member, far faster than legs could: they whirl on the spot and the body leans in."""
     def dash(way, right, ahead):
@@ -129,5 +143,5 @@ def squad():
     ]
 
 
-for key, parts in (("ENEMY", enemy()), ("SQUAD", squad())):
+for key, parts in (("ENEMY", enemy()), ("ENEMY_FLYING", flying()), ("SQUAD", squad())):
     write(CONTENT, f"Assets/World/Controllers/{key}.controller", E("AnimatorGraph", parts, name=key, clips=MOVES))

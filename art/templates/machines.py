@@ -128,7 +128,7 @@ def controller(name, *parts, **members):
 
 def wreck(name, size, **placing):
     """Burns from the moment in which it is switched on."""
-    look = dict(shape="Sphere", radius=size * 0.5, startAngle="0 360", sizeOverLife="0:0.3 0.2:1 1:0", worldSpace=True)
+    look = dict(shape="Sphere", radius=size * 0.3, startAngle="0 360", sizeOverLife="0:0.3 0.2:1 1:0", worldSpace=True)
     return E("Object",
              E("ParticleEffect", component("EffectSound", event="Explosion/Large"), name="Fire", material=FIRE,
                bursts="0:8", emissionRate=9, life="0.3 0.55", speed="1 4", size=f"{size * 0.6:g} {size:g}", order=1, **look),
@@ -153,7 +153,8 @@ def gyro():
     machine("gyro", component("EnemyHeliController"), component("Animator", controller=flying), MORTAL,
             sized(target("gyro", height=0.7, radius=0.85, below=1.6),
                   E("Object", use(model, tinted("Purple"), component("BuildingAnimator", applyToName="Rotor", rotateY=900)),
-                    name="Hull"), share=0.35))
+                    wreck("Wreck", 2, position=(0, 0.8, 0), active=False), name="Hull"), share=0.35),
+            component("HealthActivateObject", E("objectList", E("Item", gameObj="Wreck", belowActivate=0.001))))
 
 
 def arm(name):
@@ -195,7 +196,7 @@ def walker(name, height, radius):
         name=f"{name}_shapes"))
     machine(name, component("Animator", controller=walking), component("CharacterColliderSets", collidersHigh=shapes),
             MORTAL, sized(use(model, E("Set", E("TargetMarker", name="Heart", targetType="NONE"),
-                                       wreck("CollapseVFX", 1.3, active=False), object="Body")), share=0.8))
+                                       wreck("CollapseVFX", 3, active=False), object="Body")), share=0.8))
 
 
 turret("sprinkler", "Blue", pattern("Sweep", sweepAngle=16, sweepRate=3.2), kick=0.1, seconds=0.13)

@@ -48,7 +48,10 @@ for names, make in ((HANDHELD, handheld), (MOUNTED, mounted), (BUILT_IN, built_i
     for each in names:
         write(CONTENT, f"{FOLDER}/{each}.prefab", make(each))
 
-write(CONTENT, f"{FOLDER}/jetpack.prefab", E("Use", template=f"{MODELS}/jetpack.glb", name="jetpack"))
+write(CONTENT, f"{FOLDER}/jetpack.prefab", E(
+    "Use", component("Body", isKinematic=True, mass=6),
+    component("BoxCollider", center=(0, 0, -0.38), size=(0.6, 0.66, 0.3), enabled=False),
+    template=f"{MODELS}/jetpack.glb", name="jetpack"))
 write(CONTENT, f"{FOLDER}/VolumeDamage.prefab", E(
     "VolumeDamage", component("DestroyDelayed", pooledObject=True), component("PoolObject", maxInstances=32),
     name="VolumeDamage"))

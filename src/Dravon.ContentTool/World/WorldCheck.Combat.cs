@@ -169,7 +169,7 @@ public sealed partial class WorldCheck
                 $"deck in {set}");
         }
 
-        HashSet<string> all = [.. decks.SelectMany(set => set)];
+        HashSet<string> all = ["NONE", .. decks.SelectMany(set => set)];
         foreach (var attribute in cards.CardDefinitions<AttributeCardDefinition>())
             ExpectKnown(
                 [.. attribute.EnemyDeckTargets(), .. Buffed(attribute.EnemyDeckBuffs)],

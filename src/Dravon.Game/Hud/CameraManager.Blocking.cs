@@ -252,9 +252,12 @@ public sealed partial class CameraManager
     {
         // The apron of a garage lies flat, and vehicles need it to stand on.
         var garage = cell.BuildingController.Alive?.GetBuildingCardDefinition()?.IsVehicleBunker() == true;
+        var ground = cell.GroundObj.Alive?.Below<GroundDetail>();
         var renderers = RenderersOf(cell.BuildingObj)
             .Where(renderer => !garage || renderer.Host.Above<BuildingStaticPart>() == null)
-            .Concat(RenderersOf(cell.PlacementObj));
+            .Concat(RenderersOf(cell.PlacementObj))
+            .Concat(RenderersOf(ground.Alive?.Plants))
+            .Concat(RenderersOf(ground.Alive?.Dress));
 
         List<BlockingCellShaderSwitch> switches = [];
         foreach (var renderer in renderers)
@@ -270,6 +273,6 @@ public sealed partial class CameraManager
         return switches;
 
         static MeshRenderer[] RenderersOf(SceneObject? root) =>
-            root.Alive?.AllBelow<MeshRenderer>(inactive: false) ?? [];
+            root.Alive?.AllBelow<MeshRenderer>() ?? [];
     }
 }

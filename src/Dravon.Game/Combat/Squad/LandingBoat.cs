@@ -66,6 +66,8 @@ public sealed class LandingBoat : Script
 
         foreach (var (seat, member) in squad.GetWholeSquad().Take(Seats.Count).Index())
             passengers.Add(new Passenger(member.Transform, seat, member.Transform.Position, member.Transform.Rotation));
+        if (AIBrainManager.MainPlayer == null && passengers.Count > 0)
+            AIBrainManager.MainPlayer = passengers[0].Member.Host; // for the flak to aim at
         landing = true;
         timeline.PlayRange("Land");
     }

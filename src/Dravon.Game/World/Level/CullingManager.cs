@@ -27,6 +27,10 @@ public sealed class CullingManager : MonoSingleton<CullingManager>
     readonly List<int> dynamicVisible0 = [], dynamicVisible1 = [];
     List<int> previousVisible = [];
     CellState[] cellStates = [];
+
+    /// <summary>They fire at the landing from outside the picture, which a hidden cell could not.</summary>
+    List<int> flakCells = [];
+
     List<SceneObject> extraRootNodes = [];
     List<BuildingController> routeBuildings = [];
     IslandCards? islandCards;
@@ -68,6 +72,8 @@ public sealed class CullingManager : MonoSingleton<CullingManager>
         foreach (var cell in grid.AllCells.Where(cell => !reached.Contains(cell.Location)))
             Array.ForEach(cell.Host.AllBelow<MeshCollider>(), collider => Destroy(collider));
 
+        flakCells = IndicesOf(
+            grid.AllCells.Where(cell => cell.BuildingController.Alive is { IsFlakCannon: true }).Select(cell => cell.Location));
         ListBuildingViews();
         cullingActive = true;
     }
@@ -183,6 +189,8 @@ public sealed class CullingManager : MonoSingleton<CullingManager>
         camera.Frustum(frustum);
         seen.Clear();
         AddCellsInside(frustum, seen);
+        if (CameraManager.GetMode() == CameraManager.CameraMode.Proxy)
+            seen.AddRange(flakCells);
         return seen;
     }
 

@@ -10,7 +10,7 @@ public sealed class FightTests
     static Vector3 MemberInPicture => CameraManager.GetMainCamera()!.WorldToViewport(Member.Transform.Position);
 
     static List<EnemyBaseController> Guards =>
-        EnemyManager.Instance.EnemyList.FindAll(figure => figure != null && !figure.IsSquad());
+        EnemyManager.Instance.EnemyList.FindAll(figure => figure != null && figure.SpawnNode.Alive is EnemyProxySpawn);
 
     static PlayedGame AtTheFirstHut()
     {
@@ -133,6 +133,8 @@ public sealed class FightTests
         using var game = PlayedGame.Start(PreparedPlayers.Explorer);
         game.StartMission("isle05");
         game.Driver.Press(0.5f, 0.2f);
+        game.WaitForFight();
+        Member.GetWeaponProjectile()!.ForceDisabled = true; // or a gun would fall before the camera rests
 
         BuildingController building;
         do

@@ -77,7 +77,7 @@ public sealed class MineController : Script
         (var visible, consumed) = GetMineArmedStatus(OwnerBuilding = building, cards);
         if (consumed)
             building.InstantDestroy();
-        else
+        else if (!building.IsActive) // a mine that is spawned late must not end the fight at its patch
             building.Sleep(turnOffActionScene: false);
 
         SetVisibility(visible && !consumed, visible && consumed);

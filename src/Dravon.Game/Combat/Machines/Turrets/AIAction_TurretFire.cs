@@ -65,6 +65,7 @@ public sealed class AIAction_TurretFire : MachineAction
 
     public override void OnRemove()
     {
+        DisableFiringInCutscene(); // nobody would end the sound of a burst
         foreach (var weapon in Weapons)
         {
             weapon.Alive?.OnPreFireEvent -= WeaponPreFiredCallback_Brain;

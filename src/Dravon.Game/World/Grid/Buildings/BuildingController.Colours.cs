@@ -13,7 +13,7 @@ public sealed partial class BuildingController
 
     static GameMode CombatMode => DravonGameController.Instance.GetMode();
 
-    bool IsFlakCannon => GetBuildingCardDefinition()?.BaseDefinition().FriendlyID.HasPrefix(FlakCannonID) == true;
+    public bool IsFlakCannon => GetBuildingCardDefinition()?.BaseDefinition().FriendlyID.HasPrefix(FlakCannonID) == true;
 
     /// <summary>Its element: that of its machine or its ammunition, if it has one.</summary>
     public DamageElement GetBuildingColour()

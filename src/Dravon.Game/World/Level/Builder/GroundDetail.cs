@@ -34,8 +34,10 @@ public sealed class GroundDetail : IslandDetail
     public string[] Trees = [], Undergrowth = [];
 
     Mesh? ownTop;
-    SceneObject? plants;
     Surroundings? shown;
+
+    /// <summary>Null until the cell has been free.</summary>
+    public SceneObject? Plants { get; private set; }
 
     public void Show(Surroundings around)
     {
@@ -53,9 +55,9 @@ public sealed class GroundDetail : IslandDetail
             Top.SharedMesh = around.Paved ? Paving : ownTop;
         }
 
-        if (!around.Taken && plants == null && Trees.Length + Undergrowth.Length > 0)
-            plants = Plant(around);
-        plants.Alive?.Active = !around.Taken;
+        if (!around.Taken && Plants == null && Trees.Length + Undergrowth.Length > 0)
+            Plants = Plant(around);
+        Plants.Alive?.Active = !around.Taken;
     }
 
     // A mission builds its island switched off, so this comes after the cell was told what stands on it.
