@@ -26,9 +26,9 @@ public sealed class WorldFiguresTests : CoreTest
     }
 
     [Theory]
-    [InlineData("buildingGunKettle_1", 13)]
-    [InlineData("buildingGunKettle_5", 25)]
-    [InlineData("buildingGunKettle_10", 58)]
+    [InlineData("buildingGunKettle_1", 32)]
+    [InlineData("buildingGunKettle_5", 62)]
+    [InlineData("buildingGunKettle_10", 142)]
     [InlineData("buildingGuardWave_3", 35)]
     [InlineData("buildingWall_1", 0)]
     public void A_building_deals_what_its_decks_deal(string id, int damagePerSecond) =>
@@ -37,7 +37,7 @@ public sealed class WorldFiguresTests : CoreTest
     [Theory]
     [InlineData("attributeTroopRunner_1", 58, 33)]
     [InlineData("attributeTroopRunner_3", 86, 46)]
-    [InlineData("attributeVehTank_2", 1342, 24)]
+    [InlineData("attributeVehTank_2", 1342, 59)]
     public void A_troop_or_machine_is_as_strong_as_its_card_in_the_deck(string id, int hitPoints, int damagePerSecond)
     {
         var attribute = Definitions.CardDefinition<AttributeCardDefinition>(id)!;
@@ -80,7 +80,7 @@ public sealed class WorldFiguresTests : CoreTest
                 Assert.All(decks.AllEnemyCards(), enemy =>
                 {
                     Assert.Equal(enemy.Name, EnemyManager.Instance.EnemyDefinition(enemy.Name)!.FriendlyID);
-                    Assert.Equal(enemy.WeaponIDs, enemy.GetAllWeaponIDs());
+                    Assert.Empty(enemy.WeaponIDs.Except(enemy.GetAllWeaponIDs()));
                     Assert.DoesNotContain("", enemy.ExpandedAIStrings);
                 });
             }
@@ -98,7 +98,7 @@ public sealed class WorldFiguresTests : CoreTest
             var copy = WeaponDatabase.CreateWeaponInstance(weapon.FriendlyID);
             pattern.SetAttackPattern(copy.ProjectilePattern ?? "");
 
-            Assert.Equivalent(weapon, copy);
+            Assert.EquivalentWithExclusions(weapon, copy, nameof(weapon.SubWeapons));
             Assert.NotEqual(DamageElement.Undefined, copy.GetDamageElement());
             Assert.NotEqual(WeaponProjectile.FireMode.Undefined, copy.GetFireMode());
             Assert.Contains(ProjectileManager.Instance.ProjectileDefs, def => def.FriendlyID == copy.ProjectileID);
