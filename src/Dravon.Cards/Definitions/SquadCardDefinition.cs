@@ -29,6 +29,10 @@ public sealed class SquadCardDefinition : CardDefinition
     public string? CardIcon;
     public string? CardModel;
     public string? GroupName;
+
+    /// <summary>Which packs hold it: the word for its colour, or a name that a special pack asks for.</summary>
+    public string? PackGroup;
+
     public string? UiFlags;
     public string? BuffClass;
 

@@ -3,7 +3,7 @@ namespace Dravon;
 /// <summary>The pointer that shows the player what to touch.</summary>
 public sealed partial class UITutorialArrow : Script
 {
-    public enum Position { Above = 1, Below = 6, Right = 9, BottomEdge = 11 }
+    public enum Position { Above = 1, AboveMoving = 5, Below = 6, Left = 7, Right = 9, BottomEdge = 11 }
 
     public enum ZTrack { Absolute, Relative }
 

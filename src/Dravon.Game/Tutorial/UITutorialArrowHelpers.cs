@@ -5,7 +5,8 @@ public static partial class UITutorialArrowHelpers
 {
     public enum TutorialType
     {
-        None = 0, Quests = 2, JoinCartel = 5, FreeGacha = 7, InboxRewards = 10, CollectLoot, BargesFull, CollectBarge,
+        None = 0, Quests = 2, HeroPoints = 3, JoinCartel = 5, FreeGacha = 7, InboxRewards = 10, CollectLoot, BargesFull,
+        CollectBarge, EquipSquad = 17,
     }
 
     static UITutorialArrowHelpers() => GameLoop.OnReset(() => CurrentType = TutorialType.None);

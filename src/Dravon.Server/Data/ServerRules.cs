@@ -67,7 +67,7 @@ public sealed partial class ServerRules
         /// <returns>The first step of every member that the pack can hold.</returns>
         public IEnumerable<SquadCardDefinition> Members(CardCatalog catalog) =>
             catalog.CardDefinitions<SquadCardDefinition>().Where(step =>
-                step is { Level: 1, Base.GroupName: var group } && WeightOf((CardRarity)step.RarityInt) > 0
+                step is { Level: 1, Base.PackGroup: var group } && WeightOf((CardRarity)step.RarityInt) > 0
                 && ((Colour ?? Group) is { } only ? group == only : DamageElementNames.FromWord(group) >= 0));
 
         public SquadCardDefinition? Draw(CardCatalog catalog, Rand.RandClass chance)

@@ -107,6 +107,10 @@ public static class PreparedPlayers
         foreach (var member in player.Context.Cards(CardTypes.Squad))
             Raise(player, member, squadLevel - 1);
 
+        while (BarrackCardDefinition.BuildBarrackList(player.Context)[0] is ({ } boat, var level)
+            && BarrackCardDefinition.GetIsMaxRankExceeded(boat, level, player.Context))
+            Raise(player, boat, 1);
+
         var steps = Json.Read<TutorialStep[]>(File.ReadAllText(Path.Combine(player.Data.Folder, "TutorialData.JSON")));
         MarkDone(player, [.. steps.Select(step => step.ProfileID).Distinct()]);
     }

@@ -75,6 +75,16 @@ public sealed class SquadTests : IDisposable
     }
 
     [Fact]
+    public void A_member_may_sit_in_every_bank_but_not_twice_in_one()
+    {
+        var boat = player.Card("barrackSquadGull").IID;
+
+        Assert.Null(player.Send("AssignIIDs", ids: [boat, "", "", "", "s2", "s2"]).Refusal);
+        Assert.NotNull(player.Send("AssignIIDs", ids: [boat, "s3", "", "", "", "s2", "", "s2"]).Refusal);
+        Assert.Equal(["", "", "", "s2", "s2"], player.Stored(boat).AI!.Select(id => id.ID));
+    }
+
+    [Fact]
     public void A_boat_keeps_its_empty_seats_its_bank_and_at_most_four_gold_squares()
     {
         player.Holds("Gem:9999");

@@ -28,4 +28,9 @@ public sealed partial class SquadSkillManager
 
     // Later: the share of their bullets that the skills let leave.
     public float GetFireChance(DamageElement element, Weapon.OwnerType enemyType) => 1;
+
+    public void EquipSquadSkills(IReadOnlyList<MetaCard> squadCards)
+    {
+        // Later: gives each member's skill its slot.
+    }
 }

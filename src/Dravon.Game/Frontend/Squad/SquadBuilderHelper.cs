@@ -52,11 +52,11 @@ public static class SquadBuilderHelper
         return fault == null;
     }
 
-    /// <summary>The seats of all banks; <c>0</c> for an empty one.</summary>
+    /// <summary>The seats of all banks; <see cref="BarrackDraft.Nobody"/> for an empty one.</summary>
     public static List<MetaID> Seats(MetaCard barrack) =>
     [
         .. Enumerable.Range(0, SquadManager.BanksPerBarrack * SquadManager.CardsPerBank)
-            .Select(seat => Profile.FindCard(barrack.AssignedIIDs?.ElementAtOrDefault(seat))?.IID ?? new MetaID(0)),
+            .Select(seat => Profile.FindCard(barrack.AssignedIIDs?.ElementAtOrDefault(seat))?.IID ?? BarrackDraft.Nobody),
     ];
 
     /// <summary>While the tutorial asks for it, seats members until there are four.</summary>
@@ -69,12 +69,12 @@ public static class SquadBuilderHelper
         }
 
         var seats = Seats(barracks);
-        var lacking = SquadManager.CardsPerBank - seats.Count(seat => seat.Valid);
+        var lacking = SquadManager.CardsPerBank - seats.Count(seat => seat != BarrackDraft.Nobody);
         var newcomers = Profile.SquadCards.Select(card => card.IID).Except(seats).Take(lacking).ToList();
         var reply = new ServerWait();
         if (newcomers.Count > 0)
         {
-            newcomers.ForEach(member => seats[seats.FindIndex(seat => !seat.Valid)] = member);
+            newcomers.ForEach(member => seats[seats.IndexOf(BarrackDraft.Nobody)] = member);
             UIHelper.ShowServerWaitDialog();
             Profile.RequestAttachIIDs(barracks.IID, seats, reply.Done);
             yield return reply;

@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>The members of one colour in a list, in an order that is remembered from visit to visit.</summary>
+/// <summary>One group of members in a list, in an order that is remembered from visit to visit.</summary>
 public class SquadCardGroup : XUIGroupedCardList.UICardGroup
 {
     const int RanksPerPrestige = 6, LevelsPerRank = 1000;
@@ -21,6 +21,12 @@ public class SquadCardGroup : XUIGroupedCardList.UICardGroup
         ShowActiveSortCriteria();
     }
 
+    /// <summary>Whether attack and health count with the player's boosts.</summary>
+    public bool SortBoosted { get; set; } = true;
+
+    /// <summary>Hears the order that the player has chosen with the sort button.</summary>
+    public Action<SortCriteria>? OnSortChosen { get; set; }
+
     public List<MetaCard> Sorted(IEnumerable<MetaCard> cards)
     {
         var values = cards.ToDictionary(card => card.IID, GetSortValues);
@@ -34,12 +40,13 @@ public class SquadCardGroup : XUIGroupedCardList.UICardGroup
     {
         base.OnClickSort(control);
         PlayerPrefsHelper.WriteString(preferenceKey, $"{ActiveSortCriteria}");
+        OnSortChosen?.Invoke(ActiveSortCriteria);
     }
 
-    static float GetSortValue(SortCriteria criterion, MetaCard card, SquadCardDefinition step) => criterion switch
+    float GetSortValue(SortCriteria criterion, MetaCard card, SquadCardDefinition step) => criterion switch
     {
-        SortCriteria.ATK => SquadCardDefinition.GetBoostedATK(card),
-        SortCriteria.HP => SquadCardDefinition.GetBoostedHP(card),
+        SortCriteria.ATK => SortBoosted ? SquadCardDefinition.GetBoostedATK(card) : SquadCardDefinition.GetATK(card),
+        SortCriteria.HP => SortBoosted ? SquadCardDefinition.GetBoostedHP(card) : SquadCardDefinition.GetHP(card),
         SortCriteria.Colour => SquadCardDefinition.GetATKType(card) switch
         {
             DamageElement.RED => 4,

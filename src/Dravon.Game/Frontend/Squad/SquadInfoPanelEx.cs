@@ -10,20 +10,16 @@ public sealed class SquadInfoPanelEx
 {
     const int Seats = SquadManager.CardsPerBank;
 
-    static readonly MetaID Nobody = new(0);
-
     readonly XUIButton buttonSquadSelect = new();
     UIElement ui = null!;
     CardItem[] squadCards = [];
     MissionRequirementSet requirementSet = new(null);
     SquadSelectPanel? squadSelectPanel;
     Action? barrackOnChange;
-    MetaCard? barrackCard;
-    int barrackBankIndex, maximumRank;
-    bool barrackIsDirty, barrackIsChangedBankIndex;
+    int maximumRank;
 
-    /// <summary>The seats of all banks; none without a barrack.</summary>
-    List<MetaID> barrackCardIIDs = [];
+    /// <summary>Null without a barrack.</summary>
+    BarrackDraft? draft;
 
     public void Bind(UIElement root)
     {
@@ -40,13 +36,10 @@ public sealed class SquadInfoPanelEx
         MissionRequirementSet requirements, MetaID? barracksIID, SquadSelectPanel? selectPanel, Action onBarrackChange)
     {
         (requirementSet, squadSelectPanel, barrackOnChange) = (requirements, selectPanel, onBarrackChange);
-        barrackIsDirty = barrackIsChangedBankIndex = false;
-        barrackCard = ProfileManager.Instance.FindCard(barracksIID);
-        barrackBankIndex = (barrackCard?.Value ?? 0) % SquadManager.BanksPerBarrack;
-
+        var barrackCard = ProfileManager.Instance.FindCard(barracksIID);
         var definition = CardDefinitionManager.Instance.CardDefinition<BarrackCardDefinition>(barrackCard?.FID);
         maximumRank = definition?.MaximumRank ?? int.MaxValue;
-        barrackCardIIDs = definition == null ? [] : SquadBuilderHelper.Seats(barrackCard!);
+        draft = definition == null ? null : new(barrackCard!);
 
         PopulateCards();
         buttonSquadSelect.EnableButton(selectPanel != null);
@@ -85,48 +78,31 @@ public sealed class SquadInfoPanelEx
         !GetBarrackIsEmpty() && !GetBarrackHasExceededMaxRank()
             && requirementSet.GetAreMet_Barrack(GetActiveBankBarrackCards());
 
-    /// <summary>Sends the seats if they have changed, and nothing else.</summary>
+    /// <inheritdoc cref="BarrackDraft.SaveSeats"/>
     public Steps SaveSeats(ServerResponseDel del)
     {
-        var reply = new ServerWait();
-        if (barrackIsDirty)
-        {
-            ProfileManager.Instance.RequestAttachIIDs(barrackCard!.IID, barrackCardIIDs, reply.Done);
-            yield return reply;
-        }
-
-        barrackIsDirty = reply.Failed;
-        del(reply.Failed);
+        if (draft == null)
+            del(false);
+        else
+            yield return Wait.For(draft.SaveSeats(del));
     }
 
-    /// <summary>Sends seats and bank. What could not be sent still counts as changed.</summary>
-    public void BakeChanges(ServerResponseDel del) => MenuController.Instance.StartCoroutine(BakeChanges_Async(del));
-
-    Steps BakeChanges_Async(ServerResponseDel del)
+    /// <inheritdoc cref="BarrackDraft.Bake"/>
+    public void BakeChanges(ServerResponseDel del)
     {
-        var error = false;
-        UIHelper.ShowServerWaitDialog();
-        yield return Wait.For(SaveSeats(failed => error = failed));
-        if (!error && barrackIsChangedBankIndex && barrackCard != null)
-        {
-            var reply = new ServerWait();
-            ProfileManager.Instance.RequestUseBarracks2(barrackCard.IID, barrackBankIndex, reply.Done);
-            yield return reply;
-            error = barrackIsChangedBankIndex = reply.Failed;
-        }
-
-        UIHelper.DismissServerWaitDialog();
-        del(error);
+        if (draft == null)
+            del(false);
+        else
+            draft.Bake(del);
     }
 
-    SquadMember? MemberAt(int position) => SquadSelectPanel.MemberOf(
-        ProfileManager.Instance.FindCard(barrackCardIIDs.ElementAtOrDefault(barrackBankIndex * Seats + position)));
+    SquadMember? MemberAt(int position) => SquadSelectPanel.MemberOf(draft?.MemberAt(position));
 
     /// <summary>A squad that cannot be changed closes up to the left.</summary>
     void PopulateCards()
     {
-        buttonSquadSelect.SetText(MenuMode_Helpers.FormatNumber(barrackBankIndex + 1));
-        var goldSquares = barrackCard?.Buffs?.FirstOrDefault() ?? 0;
+        buttonSquadSelect.SetText(MenuMode_Helpers.FormatNumber((draft?.Bank ?? 0) + 1));
+        var goldSquares = draft?.GoldSquares ?? 0;
         var members = GetActiveBankBarrackCards();
         var editable = squadSelectPanel != null;
         var shown = 0;
@@ -148,37 +124,31 @@ public sealed class SquadInfoPanelEx
 
     void OnClick(int position)
     {
-        if (barrackCardIIDs.Count > 0)
+        if (draft != null)
         {
             squadSelectPanel?.Show(
                 requirementSet, maximumRank, showRemoveCard: true, GetActiveBankBarrackCards(),
-                (card, special) => Seat(position, special == SpecialType.Remove ? Nobody : card!));
+                (card, special) => Seat(position, special == SpecialType.Remove ? BarrackDraft.Nobody : card!));
         }
     }
 
     /// <summary>A member who sits elsewhere in the bank moves over.</summary>
     void Seat(int position, MetaID member)
     {
-        if (member != Nobody && ProfileManager.Instance.FindCard(member) == null)
+        if (draft == null || (member != BarrackDraft.Nobody && ProfileManager.Instance.FindCard(member) == null))
             return;
 
-        var first = barrackBankIndex * Seats;
-        for (var seat = first; seat < first + Seats; seat++)
-        {
-            if (barrackCardIIDs[seat] == member)
-                barrackCardIIDs[seat] = Nobody;
-        }
+        if (draft.PositionOf(member) is >= 0 and var former)
+            draft[former] = BarrackDraft.Nobody;
 
-        barrackCardIIDs[first + position] = member;
-        barrackIsDirty = true;
+        draft[position] = member;
         PopulateCards();
         barrackOnChange?.Invoke();
     }
 
     void OnClickSquadSelect(UIControl control)
     {
-        barrackBankIndex = (barrackBankIndex + 1) % SquadManager.BanksPerBarrack;
-        barrackIsChangedBankIndex = true;
+        draft?.SetBank(draft.Bank + 1);
         PopulateCards();
         barrackOnChange?.Invoke();
     }
@@ -229,7 +199,7 @@ public sealed class SquadInfoPanelEx
         public void Update()
         {
             if (uiBorderForceRemove.Visibility == UIElement.VisibilityType.Visible)
-                uiBorderForceRemove.VertexColour = Colour.Red.WithAlpha((MathF.Sin(4 * Clock.Now) + 1) / 4);
+                uiBorderForceRemove.VertexColour = XUISquadBarrackItem.ForceRemovePulse;
 
             MiniCard.Update();
         }

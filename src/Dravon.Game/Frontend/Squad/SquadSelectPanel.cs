@@ -26,7 +26,6 @@ public sealed class SquadSelectPanel
             root.Host.Need<UIScrollViewer>("ScrollViewer: Cards"), root.Host.Need<UIStackPanel>("StackPanel: Cards"));
         cardGrid.SetClickCardHandler((card, _) => Choose(card.IID, SpecialType.None));
         cardGrid.SetClickSpecialHandler(_ => Choose(null, SpecialType.Remove));
-        cardGrid.SetPostSortDelegate((criteria, miniCard) => miniCard.ShowForSortCriteria(criteria));
         cardGrid.SetPostCreateCardDelegate(UpdateCardState);
 
         transitionHelper.Clear();
@@ -144,33 +143,12 @@ public sealed class SquadSelectPanel
         backgroundFaderSlot = -1;
     }
 
-    sealed class CardGrid : XUIGroupedCardList
+    sealed class CardGrid() : SquadCardGrid(ModalPickSquadMemberDialog.PreferenceKeyPrefix, columns: 3)
     {
-        public override void Bind(UIScrollViewer scrollViewer, UIStackPanel stackPanel)
-        {
-            base.Bind(scrollViewer, stackPanel);
-            var tunables = MetaConstsManager.MetaConsts;
-            foreach (var (index, name) in tunables.SquadGroupList.Index())
-            {
-                CardGroups[name] = new SquadCardGroup(
-                    name, tunables.SquadGroupListSortFields.ElementAtOrDefault(index),
-                    "UI_PickSquadMember_SortCriteria_",
-                    scrollViewer, stackPanel, CardImageQueue, columns: 3);
-            }
-        }
-
         public void FirstPopulate(List<SquadMember> members, HashSet<MetaID> hidden, bool showRemoveCard)
         {
-            var lists = members
-                .GroupBy(member => member.CardDef.Base?.GroupName is { Length: > 0 } name ? name : "Test",
-                    member => member.Card)
-                .Where(group => CardGroups.ContainsKey(group.Key))
-                .ToDictionary(group => group.Key, group => ((SquadCardGroup)CardGroups[group.Key]).Sorted(group));
-            Dictionary<string, List<SpecialType>> specials = [];
-            if (showRemoveCard && CardGroups.Keys.FirstOrDefault(lists.ContainsKey) is { } first)
-                specials[first] = [SpecialType.Remove];
-
-            Populate(lists, specials, hidden);
+            var lists = SortIntoGroups(members.Select(member => member.Card));
+            Populate(lists, RemoveTileIn(CardGroups.Keys.Where(lists.ContainsKey).Take(showRemoveCard ? 1 : 0)), hidden);
         }
 
         public void Refresh(HashSet<MetaID> hidden)

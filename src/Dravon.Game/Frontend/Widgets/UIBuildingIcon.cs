@@ -84,6 +84,10 @@ public sealed class UIBuildingIcon
                 EngineObject.DestroyNow(child);
         }
 
+        // A mech's animation begins below the ground, waiting for its cue.
+        if (model.Get<CharacterColliderSets>() != null && model.Get<Animator>().Alive is { } animator)
+            EngineObject.DestroyNow(animator);
+
         foreach (var link in model.AllBelow<PrefabLink>())
             link.Initialise();
 

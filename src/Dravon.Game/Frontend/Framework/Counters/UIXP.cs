@@ -49,7 +49,9 @@ public sealed class UIXP : UICounter
         ("<LEVEL>", MenuMode_Helpers.FormatNumber(level)),
         ("<XPTONEXTLEVEL>", MenuMode_Helpers.FormatNumber(requiredXPForNextLevel - progressToNextLevel)));
 
-    protected override void OnAdd() => MenuController.TransitionToMode(MenuModes.Options);
+    // Later: always the captain's page, which leads on to the skills.
+    protected override void OnAdd() =>
+        MenuController.TransitionToMode(MenuController.HasMode(MenuModes.Options) ? MenuModes.Options : MenuModes.Attributes);
 
     void ReadHero()
     {

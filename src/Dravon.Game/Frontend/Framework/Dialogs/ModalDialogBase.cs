@@ -175,6 +175,18 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         return dialog != null && dialog.SetDialogCamera() ? dialog : null;
     }
 
+    /// <summary>The body of a dialog's <c>InvokeAsync</c>: loads its group first, unless it is there.</summary>
+    protected static void InvokeWhenLoaded(string groupID, Action invoke)
+    {
+        MenuController.Instance.Alive?.StartCoroutine(LoadAndInvoke());
+
+        Steps LoadAndInvoke()
+        {
+            yield return Wait.For(MenuController.Instance.EnsureGroupLoaded(groupID));
+            invoke();
+        }
+    }
+
     /// <summary>Runs once, before the dialog is first used; it may never have been active by then.</summary>
     protected virtual void BindElements()
     {

@@ -159,14 +159,14 @@ public sealed partial class XUIPurchaseButton
             PlayPurchaseSFX(type);
     }
 
-    static void TellOfLack(string id, int owned, int required, Action onCancel)
+    internal static void TellOfLack(string id, int owned, int required, Action? onCancel)
     {
         const string Prompt = "PURCHASECONFIRMATION_NotEnough_Prompt";
         if (ModalGenericDialog.FetchDialog().Alive is not { } box)
             return;
 
-        box.SetActionHandler(_ => onCancel());
-        box.SetCloseHandler(_ => onCancel());
+        box.SetActionHandler(_ => onCancel?.Invoke());
+        box.SetCloseHandler(_ => onCancel?.Invoke());
         box.InvokeDialog(
             TextManager.Msg("PURCHASECONFIRMATION_NotEnough_Title"),
             LackText(TextManager.GetHasMessage($"{Prompt}_{id}") ? $"{Prompt}_{id}" : Prompt, id, owned, required),

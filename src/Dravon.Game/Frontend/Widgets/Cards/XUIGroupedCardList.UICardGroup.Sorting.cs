@@ -44,7 +44,7 @@ public partial class XUIGroupedCardList
         /// <summary>For a kind of group to fold into the sign of its keys.</summary>
         protected bool SortAscending { get; set; }
 
-        protected bool RerenderCardDuringSort { get; set; }
+        public bool RerenderCardDuringSort { get; set; }
 
         /// <param name="packed">Letters between bars, such as "L|A|H". What is no such letter is skipped.</param>
         public static List<SortCriteria> ExtractSortCriteria(string? packed) =>

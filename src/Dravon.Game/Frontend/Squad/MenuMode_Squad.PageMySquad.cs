@@ -1,0 +1,145 @@
+namespace Dravon;
+
+public sealed partial class MenuMode_Squad
+{
+    /// <summary>The barrack above, and below it the members that the player has and those still to be found.</summary>
+    public sealed partial class PageMySquad
+    {
+        const int CardsInARow = 4;
+
+        readonly XUITabBar squadSelectTabBar = new();
+        readonly MissingCardGrid missingCardGrid = new();
+        readonly CardDrag cardDrag = new();
+        SceneObject uiRoot = null!;
+
+        /// <summary>The player only went to look at a card, and comes back to the same tiles.</summary>
+        bool preserveCardGrids;
+
+        int populatedCardsVersion;
+
+        public XUISquadBarrackItem Squad { get; } = new();
+
+        public CardGrid Collection { get; } = new();
+
+        public void Bind(SceneObject scene)
+        {
+            uiRoot = scene.Need("Grid: Page My Squad");
+            Squad.Bind(uiRoot.Need("Grid: Squad"));
+            squadSelectTabBar.SetEventHandler(Squad.SetBank);
+            for (var bank = 0; bank < SquadManager.BanksPerBarrack; bank++)
+            {
+                squadSelectTabBar.AddTabButton(
+                    uiRoot.Need<UIButton>($"Button: Select Barrack {bank}"), bank, XUITabBar.Position.Middle);
+            }
+
+            var cards = uiRoot.Need("Border: Cards");
+            Collection.Bind(cards, Squad);
+            Collection.SetClickCardHandler(OnClickCard);
+            Collection.SetLongClickCardHandler(OnLongClickCard, MetaConstsManager.MetaConsts.SquadEnableDragDelay);
+            missingCardGrid.Bind(cards);
+            cardDrag.Bind(scene.Need<UIGrid>("Grid: Card Drag"), Squad, Collection);
+        }
+
+        /// <param name="visibleSquadCardFIDs">One card of every member that can be collected.</param>
+        public void OnBegin(MenuModes previousMode, List<string> visibleSquadCardFIDs)
+        {
+            Squad.SetSortCriteria(Collection.GetActiveSortCriteria(), updateCards: false);
+            if (BarrackCardDefinition.BuildBarrackList() is [var (card, definition), ..])
+            {
+                Squad.Populate(card, definition, Collection.RefreshHiddenCards, OnClickCard);
+                squadSelectTabBar.HighlightTab((card?.Value ?? 0) % SquadManager.BanksPerBarrack);
+            }
+
+            uiRoot.Need<UITextBlock>("TextBlock: Cards Footer").Text = TextManager.Msg(
+                "SQUAD_MySquad_Footer_CardCount",
+                ("<VALUE>", MenuMode_Helpers.FormatNumber(ProfileManager.Instance.SquadCards.Length)),
+                ("<TOTAL>", MenuMode_Helpers.FormatNumber(visibleSquadCardFIDs.Count)));
+            PopulateMedals();
+
+            if (previousMode == MenuModes.SquadMember && preserveCardGrids
+                && populatedCardsVersion == ProfileManager.CardsVersion)
+            {
+                Collection.HideSeenMarks();
+            }
+            else
+            {
+                populatedCardsVersion = ProfileManager.CardsVersion;
+                Collection.Refresh();
+                missingCardGrid.Refresh(visibleSquadCardFIDs);
+            }
+
+            preserveCardGrids = false;
+            Collection.UpdateCardStates(UpdateCardState);
+            missingCardGrid.UpdateCardStates(UpdateMissingCardState);
+        }
+
+        public void Update()
+        {
+            Squad.Update();
+            Collection.Update();
+            missingCardGrid.Update();
+            cardDrag.Update();
+        }
+
+        public void OnEnd()
+        {
+            cardDrag.CleanUp();
+            Squad.CleanUp();
+            if (!preserveCardGrids)
+                DropCardGrids();
+        }
+
+        public void OnShutdown()
+        {
+            Collection.Shutdown();
+            missingCardGrid.Shutdown();
+        }
+
+        public void DropCardGrids()
+        {
+            Collection.Release();
+            missingCardGrid.Release();
+            preserveCardGrids = false;
+        }
+
+        static void UpdateCardState(XUIMiniSquadCard miniCard)
+        {
+            miniCard.ShowPromoteOverlay(true);
+            miniCard.SetGreyedOut(false);
+            miniCard.HideOverlay();
+        }
+
+        static void UpdateMissingCardState(XUIMiniSquadCard miniCard)
+        {
+            miniCard.DisableClick();
+            miniCard.ShowPromoteOverlay(false);
+            miniCard.SetGreyedOut(true);
+            miniCard.HideIconRank();
+            miniCard.ShowOverlay(XUIMiniSquadCard.OverlayType.Black, TextManager.Msg("MINISQUADCARD_Mystery_Locked"));
+        }
+
+        void PopulateMedals()
+        {
+            foreach (var colour in (string[])["Red", "Green", "Blue", "Purple", "Yellow"])
+            {
+                uiRoot.Need<UITextBlock>($"TextBlock: Medal{colour}").Text =
+                    MenuMode_Helpers.FormatNumberToMinimal(ProfileManager.Instance.Commodity($"commodityMedal{colour}"));
+            }
+        }
+
+        void OnClickCard(MetaCard? card, XUIMiniSquadCard miniCard)
+        {
+            if (card == null)
+                return;
+
+            preserveCardGrids = true;
+            Audio.Post("Hud/Select");
+            MenuMode_SquadMember.SquadCardList = Collection.FetchSortedCardList(card);
+            MenuMode_SquadMember.CurrSquadIdx = MenuMode_SquadMember.SquadCardList.IndexOf(card.IID);
+            MenuController.TransitionToMode(MenuModes.SquadMember);
+        }
+
+        void OnLongClickCard(MetaCard card, XUIMiniSquadCard miniCard) =>
+            cardDrag.StartDrag(card, miniCard, Collection.GetActiveSortCriteria(), CardDrag.FromCollection);
+    }
+}

@@ -1,0 +1,80 @@
+using static Dravon.UITutorialArrow;
+
+namespace Dravon;
+
+// Where the tutorial's arrow points on this screen.
+public sealed partial class MenuMode_Squad
+{
+    const string UpgradeLesson = "upgradeSquad_1", SecondUpgradeLesson = "upgradeSquadB_1";
+    const string OutOfMedals = "upgradeSquadOutOfMedals";
+    const string ArrowLayer = "QORUI";
+
+    static TutorialEventManager Lessons => TutorialEventManager.Instance;
+
+    /// <summary>False as soon as the player has chosen another screen.</summary>
+    static bool StripShowsSquad => ModalBottomStripDialog.GetDialog().Alive?.GetBottomStripMenuMode() == MenuModes.Squad;
+
+    void UpdateTutorialArrow()
+    {
+        if (UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.EquipSquad && StripShowsSquad
+            && PointAtSwap())
+            return;
+
+        var lesson = Lessons.GetActiveEither("upgradeSquad") ?? Lessons.GetActive(SecondUpgradeLesson)
+            ?? Lessons.GetActiveEither("promoteSquad");
+        if (lesson != null)
+            PointAtPupil(lesson);
+    }
+
+    /// <returns>False while the better member has no tile yet.</returns>
+    bool PointAtSwap()
+    {
+        var (grid, better) = (pageMySquad.Collection, Lessons.EquipSquadNew);
+        if (!grid.GetCardLocation(better, out _) || pageMySquad.Squad.FindCardElement(Lessons.EquipSquadOld).Alive is not { } seat)
+        {
+            Remove();
+            return true;
+        }
+
+        grid.FocusOnCard(better, immediate: true);
+        if (grid.FindCardElement(better).Alive is not { } tile)
+            return false;
+
+        TrackBetween(tile, seat, Position.AboveMoving, ZTrack.Relative, zOffset: 50, ArrowLayer);
+        return true;
+    }
+
+    void PointAtPupil(TutorialEventManager.TutorialData lesson)
+    {
+        var named = lesson.Data.FirstOrDefault();
+        var pupil = named == null ? null : SquadCardDefinition.GetOwnedCard(named, ProfileManager.Instance.Rules);
+        if (CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(pupil?.FID) is { Rank: > 1 })
+        {
+            GiveUp(SecondUpgradeLesson, "promoteSquad_1");
+        }
+        else if (lesson.FriendlyID == UpgradeLesson && Lessons.CheckDone(OutOfMedals))
+        {
+            Track(ModalTopStripDialog.GetUIBackButton(), Position.Left, ZTrack.Relative, zOffset: 20, ArrowLayer);
+        }
+        else if (pupil == null)
+        {
+            if (named != null && lesson.FriendlyID == UpgradeLesson)
+                GiveUp(UpgradeLesson);
+        }
+        else if (pageMySquad.Squad.FindCardElement(pupil.IID).Alive is { } seat)
+        {
+            if (StripShowsSquad)
+                Track(seat, Position.Below, ZTrack.Relative, zOffset: 20, ArrowLayer);
+        }
+        else if (!pageMySquad.Collection.TutorialTrackCard(FriendlyIDs.Base(named!), cardID: null))
+        {
+            GiveUp(lesson.FriendlyID);
+        }
+
+        static void GiveUp(params string[] lessons)
+        {
+            Array.ForEach(lessons, Lessons.Consume);
+            Remove();
+        }
+    }
+}

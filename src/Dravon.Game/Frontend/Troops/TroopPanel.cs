@@ -1,0 +1,80 @@
+namespace Dravon;
+
+/// <summary>The tile of one research: its level and next price, or in grey the reason why it cannot be had.</summary>
+sealed class TroopPanel
+{
+    static readonly Colour ColourOverlayPulse = Colour.FromBytes(116, 220, 0);
+
+    readonly SceneObject tile;
+    readonly string unlockBuildingFIDPrefix;
+    readonly UIBorder uiBorderOverlay;
+    readonly XUIButton button = new();
+    readonly XUIImageLoader imageLoader = new();
+    bool isUpgrading;
+
+    /// <param name="listed">Stands for a card that the player does not have.</param>
+    public TroopPanel(UIButton root, AttributeCardDefinition listed, string buildingFIDPrefix, Action<TroopPanel> onClick)
+    {
+        (tile, unlockBuildingFIDPrefix, CardDef) = (root.Host, buildingFIDPrefix, listed);
+        Card = AttributeCardDefinition.GetCard(FriendlyIDs.Base(listed.FriendlyID));
+        uiBorderOverlay = tile.Need<UIBorder>("Border: Overlay");
+        button.Bind(root, _ => onClick(this), XUIButton.StateType.AnimateImageBrightness);
+        button.InstallEventHandlers();
+        imageLoader.Bind(tile.Need<UIImage>("Image: Card"), handleImageVisibility: true);
+        if (listed.LevelZeroCard()?.CardIcon is { Length: > 0 } icon)
+            imageLoader.LoadFromPath(icon);
+
+        Refresh();
+    }
+
+    /// <summary>Null until the player has it.</summary>
+    public MetaCard? Card { get; private set; }
+
+    public AttributeCardDefinition CardDef { get; private set; }
+
+    public void Refresh()
+    {
+        Card = ProfileManager.Instance.FindCard(Card?.IID);
+        CardDef = CardDefinitionManager.Instance.CardDefinition<AttributeCardDefinition>(Card?.FID) ?? CardDef;
+        isUpgrading = Card?.UnderConstruction() == true;
+
+        var obstacle = Obstacle();
+        var price = obstacle == null ? CommodityAmount.Parse([CardDef.GetResearchCost()!]).FirstOrDefault() : default;
+        var coin = tile.Need<UIImage>("Image: Overlay");
+        coin.SetShown(price.Commodity != null);
+        coin.AtlasSprite = price.Commodity ?? coin.AtlasSprite;
+        tile.Need<UITextBlock>("TextBlock: Overlay").Text = obstacle ?? MenuMode_Helpers.FormatNumber(price.Amount);
+        tile.Need<UIElement>("Grid: Rank").SetShown(Card != null && CardDef.Level > 0);
+        tile.Need<UITextBlock>("TextBlock: Rank").Text = MenuMode_Helpers.FormatNumber(CardDef.Level);
+
+        MenuMode_Helpers.GetDamageSpriteAndColour(CardDef.GetAttackType(), out _, out var colourFrame);
+        tile.Need<UIBorder>("Border: Main").Colour = obstacle == null ? colourFrame : XUIMiniSquadCard.GetAsGrey(colourFrame);
+        tile.Need<UIImage>("Image: Card").VertexColour = obstacle == null ? Colour.White : Colour.Black;
+        uiBorderOverlay.VertexColour = Colour.Black;
+    }
+
+    public void Update()
+    {
+        if (Card == null)
+            return;
+
+        // A research that has run out is only over when the profile has raised the card, a step later.
+        if (isUpgrading != Card.UnderConstruction() || Card.FID != CardDef.FriendlyID)
+            Refresh();
+        if (isUpgrading)
+            uiBorderOverlay.VertexColour = Colour.Lerp(Colour.Black, ColourOverlayPulse, Maths.PingPong(Clock.Now / 2, 1));
+    }
+
+    public void CleanUp() => imageLoader.CleanUp();
+
+    static string UnlockAt(int level) =>
+        TextManager.Msg("TROOPS_Upgrade_Panel_UnlockAtLevel", ("<VALUE>", MenuMode_Helpers.FormatNumber(level)));
+
+    /// <returns>Null if the next level can be researched.</returns>
+    string? Obstacle() =>
+        Card == null ? UnlockAt(ModalTroopInfoDialog.UnlockLevel(CardDef, unlockBuildingFIDPrefix))
+        : isUpgrading ? TextManager.Msg("TROOPS_Upgrade_Panel_Upgrading")
+        : ProfileManager.Instance.AttributeLockedByRequirement(CardDef, out var level) ? UnlockAt(level)
+        : CardDef.LevelUpCost is not [_, ..] ? TextManager.Msg("TROOPS_Upgrade_Panel_MaxLevel")
+        : null;
+}

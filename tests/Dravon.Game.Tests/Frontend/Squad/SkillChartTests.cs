@@ -1,0 +1,96 @@
+using Dravon.Server;
+using Segment = Dravon.MenuMode_Attributes.Segment;
+
+namespace Dravon.Game.Tests;
+
+public sealed class SkillChartTests
+{
+    const string RankUp = "tap \"UI Purchase Button\"\nwait 0.3\n";
+
+    [Fact]
+    public void Three_ranks_go_as_one_command_open_the_next_skill_and_come_back_for_gems()
+    {
+        using var game = Open();
+        var (points, gems) = (game.Profile.HeroPoints, game.Player.Commodity(Commodities.Gem));
+        game.Run("screenshot skills-empty.png\ntap \"Skill: attributeSkTempo\"\nwait 0.6\nscreenshot skill-locked.png");
+        game.Run($"{RankUp}back\nwait 0.6");
+        var commands = new SceneObject("Counter").Add<CommandCounter>();
+
+        game.Run($"tap \"Skill: attributeSkAim\"\nwait 0.6\n{RankUp}{RankUp}{RankUp}screenshot skill-pending.png");
+        Assert.Equal(0, commands.Count);
+        game.Run("back\nwait 1\nscreenshot skills-spent.png");
+        Assert.Equal((1, true), (commands.Count, game.Profile.HasCard("attributeSkAim_3")));
+
+        game.Run($"tap \"Skill: attributeSkTempo\"\nwait 0.6\n{RankUp}back\nwait 1");
+        var spent = points - game.Profile.HeroPoints;
+        Assert.Equal(($"{points - spent}", $"{spent}"), Footer());
+        game.Run($"tap \"Button: Tab BaseSkills\"\nwait 0.5\ntap \"Skill: attributeBsHammer\"\nwait 0.6\n{RankUp}back\nwait 1");
+        game.Run("screenshot skills-base.png\ntap \"Button: Tab HeroSkills\"\nwait 0.5\ntap \"Button: ReclaimPoints\"\nwait 1");
+        if (ModalPurchaseConfirmationDialog.IsShowing())
+            game.Run("tap \"Button: Purchase\"\nwait 1");
+        Assert.Equal(($"{points - 1}", "0"), Footer());
+
+        game.Run("tap \"Button: Close\"\nwait for \"Button: Squad\"");
+        game.Restart();
+        Assert.Equal((points - 1, gems - 50), (game.Profile.HeroPoints, game.Player.Commodity(Commodities.Gem)));
+        Assert.Null(AttributeCardDefinition.GetCard("attributeSkTempo"));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_top_rank_is_sent_at_once_and_cheered_and_the_dialog_then_closes()
+    {
+        using var game = Open(player => player.Holds(Commodities.Hero, 99));
+        var top = AttributeLayoutManager.Instance.HeroLayoutItems[0].MaxLevel;
+
+        game.Run($"tap \"Skill: attributeSkAim\"\nwait 0.6\n{string.Concat(Enumerable.Repeat(RankUp, top))}");
+        game.Run("tap 0.5 0.1\nwait 0.4\nscreenshot skill-mastered.png");
+        Assert.True(game.Profile.HasCard($"attributeSkAim_{top}") && ModalSkillDialog.FetchDialog()!.IsOpen);
+        game.Run("wait 0.5\ntap 0.5 0.1\nwait 0.6");
+
+        Assert.False(ModalSkillDialog.FetchDialog()!.Showing);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_line_has_a_dot_at_each_bend_and_its_bars_begin_at_their_upper_or_left_end()
+    {
+        Assert.Equal([new(0, 0, 2, Horizontal: true), new(0, 2), new(0, 2, 1)], Segment.Along([0, 2, 1, 0], 0, 0));
+        Assert.Equal([new(3, 4), new(1, 4, 2)], Segment.Along([0, 0, -2, 5, 7], 3, 4));
+    }
+
+    [Theory]
+    [InlineData("buffRedAttack", 252, 0, 62)]
+    [InlineData("buffReducedRed", 255, 133, 33)] // only the first "Red" is looked at
+    [InlineData("buffStorePink", 255, 57, 255)]
+    public void A_skill_is_framed_in_the_colour_that_its_buff_names(string buff, byte r, byte g, byte b) =>
+        Assert.Equal(Colour.FromBytes(r, g, b), MenuMode_Attributes.SkillChartCard.OutlineOf(buff));
+
+    static PlayedGame Open(Action<PlayerProfile>? more = null)
+    {
+        var game = PlayedGame.Start((Action<PlayerProfile>)PreparedPlayers.Captain + more, pictures: true);
+        HomeScreen.Find<UIButton>("Grid:XP", "Button:Add").Host.Name = "Captain";
+        game.Run("wait 1\nscreenshot skills-entry.png\ntap \"Captain\"");
+        game.Run("wait for \"Skill: attributeSkAim\"\nwait 1");
+        return game;
+    }
+
+    static (string? Left, string? Spent) Footer()
+    {
+        var screen = MenuController.GetSceneRootNode("MenuScene_Attributes")!;
+        return (screen.Need<UITextBlock>("TextBlock: SkillPoints").Text, screen.Need<UITextBlock>("TextBlock: PointsSpent").Text);
+    }
+
+    sealed class CommandCounter : Script
+    {
+        int waiting;
+
+        public int Count { get; private set; }
+
+        protected override void OnLateStep()
+        {
+            Count += Math.Max(ServerDataManager.Instance.RequestsInQueue - waiting, 0);
+            waiting = ServerDataManager.Instance.RequestsInQueue;
+        }
+    }
+}

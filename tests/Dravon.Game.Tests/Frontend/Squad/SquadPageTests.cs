@@ -1,0 +1,139 @@
+using Dravon.Server;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>Seating the squad with the mouse.</summary>
+public sealed class SquadPageTests
+{
+    static SceneObject Page => MenuController.GetSceneRootNode("MenuScene_Squad")!;
+
+    [Fact]
+    public void Cards_are_seated_swapped_and_taken_out_and_the_server_keeps_all_banks()
+    {
+        using var game = Open(PreparedPlayers.Captain, pictures: true);
+        game.Run("screenshot squad-page.png");
+        var before = Seats(game);
+
+        Drag(game, Tile(1), Seat(3), "squad-drag.png");
+        Drag(game, Seat(0), Seat(3));
+        Drag(game, Seat(1), Tile(0));
+        Drag(game, Tile(1), Tile(2)); // no place for a card of the collection
+        game.Run("screenshot squad-edited.png\ntap \"Button: Select Barrack 2\"\nwait 1.5");
+        Drag(game, Tile(1), Seat(1));
+        Drag(game, Seat(1), Tile(3));
+        Assert.Equal(before, Seats(game));
+
+        game.Run("back\nwait for \"Building:HQ\"");
+        var after = Seats(game);
+        game.Restart();
+
+        Assert.Equal(after, Seats(game));
+        Assert.Equal(2, Boat(game).Value);
+        Assert.True(Taken(after[0]) && !before.Contains(after[0]) && Taken(after[9]));
+        Assert.Equal([BarrackDraft.Nobody, before[2], before[0]], after[1..4]);
+        Assert.Single(after[4..], Taken);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_card_that_is_held_but_not_moved_shows_large_and_the_order_is_remembered()
+    {
+        using var game = Open(PreparedPlayers.Captain, pictures: true);
+        var tile = Middle(Tile(2));
+
+        game.Run($"press {tile.X} {tile.Y}\nwait 0.4\nrelease\nwait 2");
+        Assert.True(ModalFullCardDialog.IsActive());
+        game.Run("back\nwait 1\ntap \"Button: Sort\"\nwait 1\nscreenshot squad-sorted.png");
+        game.Driver.Drag(new Vector2(0.5f, 0.2f), new Vector2(0.5f, 0.5f), 0.1f);
+        game.Run("wait 2\nscreenshot squad-missing.png");
+        game.Restart();
+        game.Run("tap \"Button: Squad\"\nwait for \"Button: Level Up\"");
+
+        Assert.Equal("By attack", Page.Need<UITextBlock>("TextBlock: Header").Text);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_boat_is_upgraded_and_a_golden_seat_makes_its_member_stronger()
+    {
+        using var game = Open(PreparedPlayers.Captain, pictures: true);
+        var (gold, gems) = (game.Player.Commodity(Commodities.Gold), game.Player.Commodity(Commodities.Gem));
+        var before = Seats(game);
+        Drag(game, Seat(0), Seat(1));
+
+        game.Run("tap \"Button: Level Up\"\nwait 1\nscreenshot squad-offers.png\ntap \"UI Purchase Button\"\nwait 1");
+        Assert.Equal([before[1], before[0]], Seats(game)[..2]);
+        game.Run("tap \"Button: Level Up\"\nwait 1");
+        var offer = Middle(ModalPurchaseListDialog.FetchDialog()!.Host.AllBelow<UIButton>()
+            .Last(button => button.Name == "UI Purchase Button"));
+        game.Run($"tap {offer.X} {offer.Y}\nwait 1");
+        if (ModalPurchaseConfirmationDialog.IsShowing())
+            game.Run("tap \"Button: Purchase\"\nwait 1");
+        game.Run("screenshot squad-golden.png\ntap \"Button: Stats\"\nwait 1.5\nscreenshot squad-boosts.png");
+
+        Assert.Equal(("barrackSquadGull_2", 1), (Boat(game).FID, Boat(game).Buffs![0]));
+        Assert.Equal((gold - 6000, gems - 40), (game.Player.Commodity(Commodities.Gold), game.Player.Commodity(Commodities.Gem)));
+        var dialog = ModalBoostersStatsDialog.FetchDialog()!.Host;
+        var health = SquadCardDefinition.GetHP(game.Player.FindCard(before[1])!);
+        Assert.Equal(
+            ModalBoostersStatsDialog.GetValueText((int)(health * 1.25f), (int)(health * 0.25f)),
+            dialog.Need("Grid: Squad 0").Need<UITextBlock>("TextBlock: HP").Text);
+        Assert.Equal(
+            $"{SquadCardDefinition.GetBoostedATK(game.Player.FindCard(before[3])!)}",
+            dialog.Need("Grid: Squad 3").Need<UITextBlock>("TextBlock: ATK").Text);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_tap_takes_out_a_member_whose_rank_is_too_high()
+    {
+        using var game = Open(
+            player =>
+            {
+                PreparedPlayers.Veteran(player);
+                player.Cards.First(card => card.FID.HasPrefix("barrackSquadGull")).FID = "barrackSquadGull";
+            },
+            pictures: true);
+        var seat = Middle(Seat(0));
+
+        game.Run($"screenshot squad-too-high.png\ntap {seat.X} {seat.Y}\nwait 0.5\nback\nwait for \"Building:HQ\"");
+
+        Assert.Equal([false, true], Seats(game)[..2].Select(Taken));
+        Assert.Empty(game.Problems);
+    }
+
+    static PlayedGame Open(Action<PlayerProfile> player, bool pictures = false)
+    {
+        var game = PlayedGame.Start(player, pictures);
+        game.Run("tap \"Button: Squad\"\nwait for \"Button: Level Up\"\nwait 1.5");
+        return game;
+    }
+
+    static MetaCard Boat(PlayedGame game) => BarrackCardDefinition.BuildBarrackList(game.Player)[0].Card!;
+
+    static List<MetaID> Seats(PlayedGame game) => SquadBuilderHelper.Seats(Boat(game));
+
+    static bool Taken(MetaID seat) => seat != BarrackDraft.Nobody;
+
+    static UIElement Seat(int position) => Page.Need<UIElement>($"Grid: Card {position}");
+
+    /// <param name="place">In the collection's first row, which begins with the tile that takes a member out.</param>
+    static UIElement Tile(int place) => Page.Need("Grid: Items").AllBelow<UIButton>()
+        .Single(tile => (tile.Row, tile.Column, tile.Visibility) == (0, place, UIElement.VisibilityType.Visible));
+
+    /// <summary>As the driver counts: in shares of the window, from below.</summary>
+    static Vector2 Middle(UIElement element)
+    {
+        var share = UIUtility.CalculateRenderRect(element, uiSpace: true).Center / element.Root!.RenderSize.ToVector();
+        return share with { Y = 1 - share.Y };
+    }
+
+    static void Drag(PlayedGame game, UIElement from, UIElement to, string? picture = null)
+    {
+        var (start, end) = (Middle(from), Middle(to));
+        game.Run($"press {start.X} {start.Y}\nwait 0.4\nmove to {end.X + 0.03f} {end.Y + 0.02f}");
+        if (picture != null)
+            game.Driver.Screenshot(picture);
+        game.Run("release\nwait 1.2");
+    }
+}
