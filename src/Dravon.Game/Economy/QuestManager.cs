@@ -10,7 +10,8 @@ public sealed partial class QuestManager : MonoSingletonAuto<QuestManager>
     public int EnumerateData() => 1;
 
     public void LoadData() =>
-        ServerDataManager.Instance.RequestRecords<DataList<QuestItem>>(QuestItem.FileName, file => questList = file.Data);
+        ServerDataManager.Instance.RequestRecords<DataList<QuestItem>>(
+            QuestItem.FileName, file => questList = file.Data);
 
     /// <summary>The first that is visible and not yet collected; null at the end of the chain.</summary>
     public QuestItem? FindCurrentQuest() => Array.Find(questList, static quest =>

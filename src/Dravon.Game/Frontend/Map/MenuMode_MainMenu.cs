@@ -71,7 +71,8 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         }
 
         QORNotificationManager.Instance.Alive?.TrySyncNotificationSettings();
-        if (QORVessaSocialHelper.Instance.Alive is { AppShouldAutoSignIn: true } services && services.IsFirstTimeSignIn())
+        if (QORVessaSocialHelper.Instance.Alive is { AppShouldAutoSignIn: true } services
+            && services.IsFirstTimeSignIn())
             services.SignIn(null, QORVessaSocialHelper.InitCallbackStage.AfterInitComplete, forceSignInPage: false);
 
         QuestManager.Instance.TryCheckMissingQuestAchievements();

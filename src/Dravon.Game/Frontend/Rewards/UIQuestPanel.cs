@@ -10,10 +10,11 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
     const float TextSeconds = 3;
 
     static readonly string[] Medals =
-        ["commodityMedalRed", "commodityMedalGreen", "commodityMedalBlue", "commodityMedalYellow", "commodityMedalPurple"];
+        Array.ConvertAll(["Red", "Green", "Blue", "Yellow", "Purple"], colour => $"commodityMedal{colour}");
 
     /// <summary>One of these alone flies to its counter, and needs no reveal.</summary>
-    static readonly string[] PlainGoods = [Commodities.Gem, Commodities.Gold, Commodities.Oil, Commodities.Elixir, .. Medals];
+    static readonly string[] PlainGoods =
+        [Commodities.Gem, Commodities.Gold, Commodities.Oil, Commodities.Elixir, .. Medals];
 
     static readonly string[] HelperKinds = ["MUID", "BULD", "BUPG", "MODE"];
 
@@ -136,7 +137,8 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
     {
         if (UITutorialArrowHelpers.CurrentType == TutorialType.Quests)
             TutorialDialog.DoQuests2();
-        else if (TutorialEventManager.Instance.GetActive("pushRequests")?.Criteria.FirstOrDefault() == collected.Criteria)
+        else if (TutorialEventManager.Instance.GetActive("pushRequests")?.Criteria is [var first, ..]
+            && first == collected.Criteria)
             TutorialDialog.DoPushRequests();
     }
 
@@ -198,14 +200,16 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
         else if (quest.Helper is [var helper, ..])
             Follow(helper);
         else if (TextManager.GetHasMessage(TipKey(quest)))
-            ModalToolTipDialog.ShowTip(uiPanel, TextManager.Msg(TipKey(quest)), ModalToolTipDialog.HorizontalLayout.Centre);
+            ModalToolTipDialog.ShowTip(
+                uiPanel, TextManager.Msg(TipKey(quest)), ModalToolTipDialog.HorizontalLayout.Centre);
     }
 
     Steps CollectQuestAsyncI(QuestItem quest)
     {
         // What other commands bring must not be taken for the quest's reward.
         UIHelper.ShowServerWaitDialog();
-        yield return Wait.While(() => ServerDataManager.ValidInstance && ServerDataManager.Instance.RequestsInQueue > 0);
+        yield return Wait.While(
+            () => ServerDataManager.ValidInstance && ServerDataManager.Instance.RequestsInQueue > 0);
 
         var reply = new ServerWait();
         Profile.SnapshotCards();

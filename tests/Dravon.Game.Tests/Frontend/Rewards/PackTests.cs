@@ -4,12 +4,14 @@ namespace Dravon.Game.Tests;
 
 public sealed class PackTests
 {
-    static SceneObject Panel(int index) => MenuController.FindUIElement("StackPanel: Cards")!.Transform.Child(index).Host;
+    static SceneObject Panel(int index) =>
+        MenuController.FindUIElement("StackPanel: Cards")!.Transform.Child(index).Host;
 
     static string? Text(SceneObject root, string name) => root.Need<UITextBlock>(name).Text;
 
     static int Medals(PlayedGame game) =>
-        game.Player.Cards(CardTypes.Commodity).Where(card => card.FID.HasPrefix("commodityMedal")).Sum(card => card.Value);
+        game.Player.Cards(CardTypes.Commodity)
+            .Where(card => card.FID.HasPrefix("commodityMedal")).Sum(card => card.Value);
 
     [Fact]
     public void The_free_pack_opens_and_then_counts_down_eight_hours()

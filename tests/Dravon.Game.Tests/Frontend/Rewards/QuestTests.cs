@@ -50,7 +50,8 @@ public sealed class QuestTests
         {
             PreparedPlayers.LessonsDone(player);
             player.Grant(["commodityWinBattle:1"]);
-            player.FindByFID(QuestItem.Logbook)!.Collection = [.. player.Data.Quests.Take(14).Select(quest => quest.UID)];
+            player.FindByFID(QuestItem.Logbook)!.Collection =
+                [.. player.Data.Quests.Take(14).Select(quest => quest.UID)];
         });
         game.WaitForFrontEnd();
         game.Driver.Tap("Button:Quest");
@@ -75,7 +76,8 @@ public sealed class QuestTests
             services.Fails = fails;
             quests.TryCheckMissingQuestAchievements();
             game.Driver.Wait(3);
-            Assert.Equal(fails ? (0, 0) : (100, 1), (services.ProgressOf("ropes"), PlayerPrefsHelper.ReadInt("QuestLen")));
+            Assert.Equal(
+                fails ? (0, 0) : (100, 1), (services.ProgressOf("ropes"), PlayerPrefsHelper.ReadInt("QuestLen")));
         }
     }
 

@@ -50,14 +50,15 @@ public sealed class RevealTests
         Assert.Empty(game.Problems);
     }
 
-    [Fact]
-    public void The_prize_of_a_first_win_is_revealed_on_coming_home()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // as after a server's error: whoever waits for the reveal must not hold the restart up
+    public void The_member_won_in_a_raid_is_revealed_on_the_way_back(bool restarts)
     {
         using var game = PlayedGame.Start(player =>
         {
-            PreparedPlayers.Explorer(player);
-            player.FindByFID("commodityXP")!.Value = 0;
-            player.MissionStat("isle01").Stage = 0;
+            PreparedPlayers.LessonsDone(player);
+            player.MissionStat("isle01").BeginStage(1);
         });
         game.StartMission("isle01");
         while (game.WinFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
@@ -65,7 +66,15 @@ public sealed class RevealTests
 
         game.LeaveResults(untilReveal: true);
 
-        Assert.Equal(1, game.TapThroughReveal());
+        var dialog = FetchDialog()!.Host;
+        game.WaitUntil(dialog.Need<UITextBlock>("TextBlock: NEW CARD UNLOCKED").GetIsVisibleInHierarchy, "the member");
+        if (restarts)
+            ServerErrorHandler.ForceRestart();
+        else
+            game.TapThroughReveal();
+
+        game.WaitForFrontEnd();
+        Assert.False(IsActive());
         Assert.Empty(game.Problems);
     }
 
@@ -113,7 +122,8 @@ public sealed class RevealTests
         game.WaitForFrontEnd();
         var cards = ProfileManager.Instance.SquadCards;
         MetaID? last = null;
-        ModalFullCardDialog.InvokeAsync(cards[0], id => last = id, swipeSortedCardList: [.. cards.Select(card => card.IID)]);
+        ModalFullCardDialog.InvokeAsync(
+            cards[0], id => last = id, swipeSortedCardList: [.. cards.Select(card => card.IID)]);
         game.Driver.WaitFor("Button: Close");
 
         game.Driver.Drag(new Vector2(0.5f, 0.5f), new Vector2(0.6f, 0.5f), seconds: 1); // neither a tap nor a swipe

@@ -9,7 +9,8 @@ static class RewardPlay
         {
             game.WaitForFrontEnd();
             game.Driver.Tap("Button: Gacha");
-            game.WaitUntil(() => MenuController.GetMode() == MenuModes.Gacha && MenuController.IsFreeForInput, "the packs");
+            game.WaitUntil(
+                () => MenuController.GetMode() == MenuModes.Gacha && MenuController.IsFreeForInput, "the packs");
             game.Loop.Step(60);
         }
 

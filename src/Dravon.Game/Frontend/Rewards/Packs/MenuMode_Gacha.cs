@@ -128,7 +128,8 @@ public sealed class MenuMode_Gacha : MenuMode
         var inView = button != null
             && view.Height + view.Y + 0.5f * button.FinalRect.Height + button.Transform.Position.Y > 0;
         UITutorialArrow.Track(
-            inView ? button : uiScrollViewer, inView ? UITutorialArrow.Position.Above : UITutorialArrow.Position.BottomEdge,
+            inView ? button : uiScrollViewer,
+            inView ? UITutorialArrow.Position.Above : UITutorialArrow.Position.BottomEdge,
             UITutorialArrow.ZTrack.Relative, zOffset: 10, "QORUI");
     }
 }

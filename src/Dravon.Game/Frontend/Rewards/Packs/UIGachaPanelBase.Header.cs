@@ -78,7 +78,8 @@ public abstract partial class UIGachaPanelBase
         void LoadPicture(RemoteUIContentRef content, string id)
         {
             var pictures = RemoteContentManager.Instance;
-            if (content.Get<UIImage>().Alive is not { ImageMaterial: { } original } image || !pictures.HasRemoteAsset(id))
+            if (content.Get<UIImage>().Alive is not { ImageMaterial: { } original } image
+                || !pictures.HasRemoteAsset(id))
                 return;
 
             var copy = new Material(original);

@@ -32,7 +32,8 @@ public sealed partial class ModalCardRewardDialog
 
         bragInAction = true;
         var message = BragMessage(origin.Type, cardShown.Card, origin.Details, origin.BragText);
-        MenuMode_Helpers.SendBehindWait(OnBragged, done => ProfileManager.Instance.RequestCartelChatPutNew(message, done));
+        MenuMode_Helpers.SendBehindWait(
+            OnBragged, done => ProfileManager.Instance.RequestCartelChatPutNew(message, done));
     }
 
     void OnBragged(bool error)
@@ -97,7 +98,8 @@ public sealed partial class ModalCardRewardDialog
             if (!shownTime.Changes(ready ? TimeSpan.Zero : brag.Remaining) && ready == buttonBrag.IsEnabled())
                 return;
 
-            buttonBrag.SetText(ready ? TextManager.Msg("BRAG_ButtonText") : MenuMode_Helpers.FormatTimeShort(brag.Remaining));
+            buttonBrag.SetText(
+                ready ? TextManager.Msg("BRAG_ButtonText") : MenuMode_Helpers.FormatTimeShort(brag.Remaining));
             buttonBrag.EnableButton(ready);
         }
     }

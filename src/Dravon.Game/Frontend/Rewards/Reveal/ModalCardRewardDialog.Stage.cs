@@ -23,7 +23,8 @@ public sealed partial class ModalCardRewardDialog
 
     void OpenStage(ChestType chest)
     {
-        mainTimelineController = Surroundings.Need("CardRevealCrate").Need<TimelineController>("PF_HUD_CardRevealCrate");
+        mainTimelineController =
+            Surroundings.Need("CardRevealCrate").Need<TimelineController>("PF_HUD_CardRevealCrate");
         mainTimelineController.EventCallback = MainTimelineEventCallback;
         var shown = chest == ChestType.SuperLegendary ? ChestType.Legendary : chest;
         for (var look = ChestType.Standard; look <= ChestType.Legendary; look++)

@@ -56,7 +56,8 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
     protected override void BindElements()
     {
         Host.Need<UIButton>("Button: Dismiss").OnReleaseEvent += _ => ForceNextCard();
-        uiTextBlockChestCardCount = Host.Need("Grid: Chest Card Count").Need<UITextBlock>("TextBlock: Chest Card Count");
+        uiTextBlockChestCardCount =
+            Host.Need("Grid: Chest Card Count").Need<UITextBlock>("TextBlock: Chest Card Count");
         rewardCard.Bind(Host, Host.Need("CardReward"));
         rarityEffects = new(Host);
         bragUI.Bind(Host, OnClickBrag);
