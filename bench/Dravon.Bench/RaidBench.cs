@@ -11,11 +11,16 @@ static class RaidBench
     const int WarmSteps = 600, MostSteps = 5400;
 
     [Measurement("raid")]
-    static void Measure()
+    static void Measure() => InRaid(Play);
+
+    [Measurement("hud")]
+    static void MeasureHud() => InRaid(PlayWithAndWithoutHud);
+
+    static void InRaid(Action<LoopSession> play)
     {
         var folder = Directory.CreateTempSubdirectory("dravon-raid");
         using (var game = new SoakGame(folder.FullName, Seed))
-            Play(game.Loop);
+            play(game.Loop);
         folder.Delete(recursive: true);
     }
 
@@ -40,5 +45,30 @@ static class RaidBench
         Probe.Report("step_p99_us", Probe.Quantile(times, 0.99));
         Probe.Report("alloc_bytes", Probe.Median(garbage));
         Probe.Report("steps_with_garbage_percent", 100.0 * garbage.Count(bytes => bytes > 0) / garbage.Count);
+    }
+
+    /// <summary>The HUD is switched on and off by turns, so that both get the same share of every kind of moment.</summary>
+    static void PlayWithAndWithoutHud(LoopSession loop)
+    {
+        const int StepsATurn = 10;
+        var player = new FairPlayer();
+        List<double>[] times = [[], []], garbage = [[], []];
+        loop.StepsPerPicture = 1;
+        for (var step = 0; step < MostSteps && !LevelController.LevelExiting; step++)
+        {
+            var on = step < WarmSteps ? 1 : step / StepsATurn % 2;
+            HUD_UI2D.Registered.Alive?.Host.Active = on == 1;
+            player.Step();
+            var (start, allocated) = (Probe.ThreadNs(), GC.GetAllocatedBytesForCurrentThread());
+            loop.Step();
+            if (step < WarmSteps || step % StepsATurn == 0)
+                continue;
+
+            garbage[on].Add(GC.GetAllocatedBytesForCurrentThread() - allocated);
+            times[on].Add((Probe.ThreadNs() - start) / 1e3);
+        }
+
+        Probe.Report("step_us", Probe.Median(times[1]) - Probe.Median(times[0]));
+        Probe.Report("alloc_bytes", Probe.Median(garbage[1]) - Probe.Median(garbage[0]));
     }
 }
