@@ -80,8 +80,19 @@ def medals():
             component("PoolObject", maxInstances=8, maxWarmUpInstances=2),
             component("MedalFlight", model="Medal", tint=colour),
             E("Object", E("Use", template="Assets/Models/Goods/medal.glb", position=(0, -0.4, 0), scale=0.4),
+              E("Object", E("UITextBlockCustom", name="Worth", fontStyle="Ingame_Outline", textVerticalAlignment="Center"),
+                position=(-0.3, -0.1, 0.3), rotation=(0, 180, 0), scale=0.028),
               name="Medal"),
             name=f"Medal{element}"))
+
+
+def shadow_plane():
+    """For a figure that casts no real shadow: its parent must be the figure, whose feet tell it where they are."""
+    material = write(CONTENT, f"{FOLDER}/Shared/ShadowPlane.mat", E("Material", shader="QOR/ShadowPlane"))
+    write(CONTENT, f"{FOLDER}/Shared/ShadowPlane.prefab", E(
+        "SpriteRenderer", component("CharacterShadowPlaneUpdate"),
+        name="ShadowPlane", sprite="Assets/World/Effects/Pictures/Glow_Round.png", material=material,
+        rotation=(90, 0, 0), scale=2))
 
 
 def menu_controller():
@@ -125,6 +136,7 @@ for build in BULK:
 parts()
 crowns()
 medals()
+shadow_plane()
 menu_controller()
 write(CONTENT, f"{FOLDER}/Shared/GYM_Weight.prefab", E(
     "Object",

@@ -3,10 +3,11 @@ using Dravon.Tests;
 
 namespace Dravon.Bench;
 
-/// <summary>What it costs to build a skin, to spawn a guard, and to step twelve animated ones with hit shapes.</summary>
+/// <summary>What it costs to build a skin, to spawn an armed guard, and to step twelve animated ones with hit shapes.</summary>
 static class FigureBench
 {
     const int Figures = 12;
+    const string Gun = "foe_carbine_BLU";
 
     /// <summary>A loop with the game's data and the guards' skin.</summary>
     public static LoopSession Field()
@@ -18,6 +19,7 @@ static class FigureBench
         new SceneObject("CommonEnemyComponents") { Active = false }.Add<Health>();
         var guards = GameAssetManager.Instance.GetAssetFactory("SK:skinTollclerk")!;
         guards.Load(null); // also holds the files of the skin that is built again and again
+        WeaponManager.Instance.Run(WeaponManager.Instance.AddCharacterViewerWeaponAsync(Gun));
         loop.Step(10);
         return loop;
     }
@@ -25,7 +27,7 @@ static class FigureBench
     public static EnemyBaseSpawn Node(string card)
     {
         var node = new SceneObject("Node") { Active = false }.Add<EnemyBaseSpawn>();
-        (node.UseAIBrain, node.IsArmed, node.OverrideSpawnCap) = (true, false, true);
+        (node.UseAIBrain, node.IsArmed, node.OverrideSpawnCap) = (true, true, true);
         MapEditorManager.Instance.SetEditorCardsEnabled(true);
         MapEditorManager.Instance.AddEnemyDeck(
             node.EnemyDeck, new EnemyDeck(node.EnemyDeck, [card], false, false));
@@ -57,7 +59,7 @@ static class FigureBench
         var skin = new CharacterSkinFactory("skinTollclerk");
         Probe.Report("build_skin_us", Median(() => skin.Load(null), skin.Release));
 
-        var node = Node("enemy:tollclerk|H:60|AI:guard");
+        var node = Node($"enemy:tollclerk|H:60|AI:guard|WEP:{Gun}");
         Probe.Report(
             "spawn_us", Median(() => EnemyManager.Instance.SpawnEnemy(node), () => node.EnemyController!.DestroyEnemyAndWeapons()));
 

@@ -20,10 +20,6 @@ public sealed class RewardMedal : Script
     public void Init(Vector3 velocity, int value)
     {
         (Velocity, lifeTime) = (velocity, LifeSeconds);
-        if (Host.Below<UITextBlockCustom>().Alive is not { } worth)
-            return;
-
-        worth.Text = value.ToString();
-        worth.ForceUpdate();
+        Host.Below<UITextBlockCustom>().Alive?.RefreshText = value.ToString();
     }
 }

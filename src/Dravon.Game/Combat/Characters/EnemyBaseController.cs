@@ -66,6 +66,10 @@ public partial class EnemyBaseController : CharController, IPoolRecycleable
         (Age, EnemyTarget, AutokillOnDisable) = (0, null, true);
         (ShotsToFire, BurstCountAI, AimDelay, fireDelay) = (0, -1, 0, 0);
         ClearFlaggedForRemoval();
+
+        // Members and another captain's defenders share their skins, and so their bodies.
+        (IsFriendly, Revived, MetaCard, cardDefinition) = (false, false, null, null);
+        RequiresHealthHUD = SpecialTarget = false;
     }
 
     public void PoolObject_OnDestroy()

@@ -19,7 +19,7 @@ public sealed class MedalFlight : Script, IPoolRecycleable
     protected override void OnCreated()
     {
         medal = Get<RewardMedal>();
-        foreach (var renderer in Host.AllBelow<MeshRenderer>())
+        foreach (var renderer in Host.AllBelow<MeshRenderer>().Where(part => part.Get<UIElement>() == null))
             renderer.Material.Alive?.Set(MaterialProperties.TintColor, Tint);
     }
 

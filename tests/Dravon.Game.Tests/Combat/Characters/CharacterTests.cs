@@ -102,6 +102,21 @@ public sealed class CharacterTests : FigureFixture
     }
 
     [Fact]
+    public void The_body_of_a_member_is_no_friend_when_a_defender_gets_it()
+    {
+        var body = Guard();
+        body.OnSpawnSquadMember(new Cards.MetaCard());
+        body.IsFriendly = true;
+
+        var node = body.EnemySpawnNode!;
+        body.SetFlaggedForRemoval();
+        Loop.Step(30);
+
+        Assert.Same(body, node.EnemyController);
+        Assert.Equal((false, null), (body.IsFriendly, body.MetaCard));
+    }
+
+    [Fact]
     public void The_menus_keep_four_skins_and_make_room_only_from_those_nobody_shows()
     {
         var cache = new CharacterSkinFactoryCache(maxFactories: 4);

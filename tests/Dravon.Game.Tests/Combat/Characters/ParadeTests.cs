@@ -30,5 +30,6 @@ public sealed class ParadeTests() : FigureFixture(pictures: true)
         Loop.Screenshot(Path.Combine(Repository.Pictures, "figures-parade.png"));
 
         Assert.All(viewers, viewer => Assert.True(viewer.Animator()!.Current().Time > 0, viewer.Name));
+        Assert.All(viewers, viewer => Assert.True(viewer.Host.Need(CharController.WeaponHand).Below<Weapon>() != null, viewer.Name));
     }
 }
