@@ -85,6 +85,31 @@ public sealed class FightHudTests
         AssertResultShowsTheGain(game, before);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_raid_that_is_given_up_or_runs_out_half_way_shows_what_it_brought_with_its_bonus(bool surrender)
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: surrender);
+        var before = Holdings(game);
+        var mission = game.StartMission("isle01");
+        (mission.RewardBoostActive, mission.RewardBoostAmount) = (true, 0.5f);
+        game.WinFight();
+        game.WinFight();
+        game.WaitForFight();
+
+        if (surrender)
+            game.Run("tap \"Button:Surrender\"\nwait 0.2\ntap \"Button:Surrender\"");
+        else
+            MissionManager.SetLevelTime(0.1f, pVe: false);
+        game.WaitUntil(() => ResultShows, "the result");
+        game.WaitUntil(() => Result.Need<UITextBlock>("TextBlock:ItemBonus").GetIsVisibleInHierarchy(), "the bonus");
+        game.Run(surrender ? "wait 0.8\nscreenshot result-bonus.png\nwait 4" : "wait 5");
+
+        Assert.NotEqual(before, Holdings(game));
+        AssertResultShowsTheGain(game, before);
+    }
+
     [Fact]
     public void The_panel_is_whole_and_clear_of_the_finger_at_every_corner()
     {

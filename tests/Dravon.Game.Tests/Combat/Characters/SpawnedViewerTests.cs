@@ -36,4 +36,17 @@ public sealed class SpawnedViewerTests
         static string[] InUse() =>
             [.. SceneObject.All<PoolObject>().Where(pooled => pooled.ObjectPool is { IsBusy: true }).Select(pooled => pooled.Name)];
     }
+
+    [Fact]
+    public void The_skins_of_the_menus_are_not_taken_into_a_raid()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        CharacterSkinFactory? skin = null;
+        UIAssetManager.Instance.SkinFactoryCache().GetSkinFactory("skin0007", built => skin = built);
+        game.WaitUntil(() => skin != null, "the skin");
+
+        game.StartMission("isle01");
+
+        Assert.True(skin!.Prefab == null);
+    }
 }

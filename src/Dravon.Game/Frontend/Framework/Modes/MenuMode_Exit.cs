@@ -55,6 +55,7 @@ public sealed class MenuMode_Exit : MenuMode
         UIManager.Instance.ProcessControlEvents = true;
         SceneManager.FlushPartitions();
         menu.Shutdown();
+        UIAssetManager.Instance.Alive?.SkinFactoryCache().Release();
         var dumpUI = DeviceSettings.UseNonResidentUI || menu.IsRestarting;
         yield return Wait.For(MenuController.UnloadScenes(destroy: dumpUI));
 
