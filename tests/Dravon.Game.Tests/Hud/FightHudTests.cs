@@ -31,7 +31,8 @@ public sealed class FightHudTests
         using var game = PlayedGame.Start(pictures: true);
         var (player, before) = (new FairPlayer(), Holdings(game));
         Rng.Seed(1);
-        game.StartMission("tut1");
+        var mission = game.StartMission("tut1");
+        (mission.RewardBoostActive, mission.RewardBoostAmount) = (true, 0.5f); // so the pay is counted in two parts
         var building = game.WaitForFight();
         var loot = NumberIn(Hud, "TextBlock:AmountGold");
 
@@ -44,8 +45,9 @@ public sealed class FightHudTests
         Play(() => Hud.Need<UITextBlock>("TextBlock:StageValue").Text!.StartsWith("2/", StringComparison.Ordinal), "stage 2");
         Play(() => ResultShows, "the result");
 
-        game.Run("wait 0.3\nscreenshot result-won-start.png\nwait 3.3\nscreenshot result-won-damage.png\nwait 3.2\nscreenshot result-won-count.png\nwait 6");
-        game.Run("screenshot result-won.png");
+        game.Run("wait 0.3\nscreenshot result-won-start.png\nwait 3.3\nscreenshot result-won-damage.png");
+        game.WaitUntil(() => Result.Need<UITextBlock>("TextBlock:ItemBonus").GetIsVisibleInHierarchy(), "the bonus");
+        game.Run("wait 0.8\nscreenshot result-won-bonus.png\nwait 5\nscreenshot result-won.png");
         Assert.NotEqual(before, Holdings(game));
         Assert.Equal(100, NumberIn(Result, "TextBlock: Damage"));
         AssertResultShowsTheGain(game, before);
@@ -88,12 +90,11 @@ public sealed class FightHudTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_raid_that_is_given_up_or_runs_out_half_way_shows_what_it_brought_with_its_bonus(bool surrender)
+    public void A_raid_that_is_given_up_or_runs_out_half_way_shows_its_damage_and_no_loot(bool surrender)
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: surrender);
         var before = Holdings(game);
-        var mission = game.StartMission("isle01");
-        (mission.RewardBoostActive, mission.RewardBoostAmount) = (true, 0.5f);
+        game.StartMission("isle01");
         game.WinFight();
         game.WinFight();
         game.WaitForFight();
@@ -103,10 +104,9 @@ public sealed class FightHudTests
         else
             MissionManager.SetLevelTime(0.1f, pVe: false);
         game.WaitUntil(() => ResultShows, "the result");
-        game.WaitUntil(() => Result.Need<UITextBlock>("TextBlock:ItemBonus").GetIsVisibleInHierarchy(), "the bonus");
-        game.Run(surrender ? "wait 0.8\nscreenshot result-bonus.png\nwait 4" : "wait 5");
+        game.Run(surrender ? "wait 8\nscreenshot result-given-up.png" : "wait 8");
 
-        Assert.NotEqual(before, Holdings(game));
+        Assert.InRange(NumberIn(Result, "TextBlock: Damage"), 1, 99);
         AssertResultShowsTheGain(game, before);
     }
 
