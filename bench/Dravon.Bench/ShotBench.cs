@@ -1,5 +1,3 @@
-using Dravon.Tests;
-
 namespace Dravon.Bench;
 
 /// <summary>What 100 shots in flight add to a step of twelve animated figures, with their firing and their hits.</summary>

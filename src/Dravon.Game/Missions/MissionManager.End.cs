@@ -114,8 +114,8 @@ public sealed partial class MissionManager
 
     public string GetMissionEndValues()
     {
-        const AnalyticsDataManager.EventMask kind = AnalyticsDataManager.EventMask.PlayerCompletesMission;
-        if (Analytics.SA_Skip(kind) || activeMissionInstance is not { } mission)
+        const AnalyticsDataManager.EventMask Kind = AnalyticsDataManager.EventMask.PlayerCompletesMission;
+        if (Analytics.SA_Skip(Kind) || activeMissionInstance is not { } mission)
             return "";
 
         Array.Fill(Mission_sqdhplft, -1);
@@ -127,7 +127,7 @@ public sealed partial class MissionManager
 
         var reason = ExitReason.ToString();
         return MissionValues(
-            kind,
+            Kind,
             ("msnend", char.ToLowerInvariant(reason[0]) + reason[1..]),
             ("durs", (float)(mission.FinishTime - mission.StartTime).TotalSeconds),
             ("dmgtk", (int)Mission_dmgtk), ("dmgdt", (int)Mission_dmgdt),

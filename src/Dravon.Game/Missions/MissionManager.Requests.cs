@@ -144,18 +144,18 @@ public sealed partial class MissionManager
     /// <returns>No island if the opponent is not known.</returns>
     static (IslandCards? Island, int Emblem) ChooseIsland(MissionInstance mission, MetaMissionData data)
     {
-        const int detail = 1, noEmblem = -1;
+        const int Detail = 1, NoEmblem = -1;
         var peek = Profile.ProfilePeek;
         return mission switch
         {
-            { IsPVEMission: true } => (new IslandCards(data, mission.MissionStageIndex, detail), noEmblem),
+            { IsPVEMission: true } => (new IslandCards(data, mission.MissionStageIndex, Detail), NoEmblem),
             { IsLocalBaseTestMission: true } =>
-                (new IslandCards(detail), CartelHelpers.GetIsPlayerCartelValid() ? Profile.GetCartelIcon() : noEmblem),
+                (new IslandCards(Detail), CartelHelpers.GetIsPlayerCartelValid() ? Profile.GetCartelIcon() : NoEmblem),
             { IsRBaseMission: true } or { IsRBaseTestMission: true } =>
-                (RBaseManager.Instance.BuildRBaseMissionCards(), peek?.Icon ?? noEmblem),
+                (RBaseManager.Instance.BuildRBaseMissionCards(), peek?.Icon ?? NoEmblem),
             _ => peek == null
-                ? (null, noEmblem)
-                : (new IslandCards(peek, extraCardIDs: null, detail, clearConsumables: false), peek.Icon),
+                ? (null, NoEmblem)
+                : (new IslandCards(peek, extraCardIDs: null, Detail, clearConsumables: false), peek.Icon),
         };
     }
 

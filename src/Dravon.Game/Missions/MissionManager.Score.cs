@@ -132,22 +132,22 @@ public sealed partial class MissionManager
     public bool EvaluateParameter_Work2Targets(
         MetaMissionTarget_CriteriaNames criteria, int testValue, bool testAllConditions)
     {
-        const Weapon.OwnerType player = Weapon.OwnerType.PlayerHuman;
+        const Weapon.OwnerType Player = Weapon.OwnerType.PlayerHuman;
         switch (criteria)
         {
             case MaxBullets:
                 maxShotsAllowed = testValue;
-                return WeaponStatManager.Global_GetShotsFired(player) <= testValue;
+                return WeaponStatManager.Global_GetShotsFired(Player) <= testValue;
             case MaxCivilians:
                 maxCiviliansKillsAllowed = testValue;
                 return GetCiviliansKilled() < testValue;
             case MinAccuracy:
                 minAccuracyRequired = testValue;
-                return !testAllConditions || (int)WeaponStatManager.GetShotHitPercentage(player) >= testValue;
+                return !testAllConditions || (int)WeaponStatManager.GetShotHitPercentage(Player) >= testValue;
             case PropertyDamage:
                 minPropertyDamageValue = testValue;
                 var byHelpers = WeaponStatManager.Global_GetDamageCash(Weapon.OwnerType.PlayerAI);
-                return !testAllConditions || WeaponStatManager.Global_GetDamageCash(player) + byHelpers >= testValue;
+                return !testAllConditions || WeaponStatManager.Global_GetDamageCash(Player) + byHelpers >= testValue;
             default:
                 return true;
         }

@@ -1,5 +1,3 @@
-using QOR;
-
 namespace Dravon;
 
 /// <summary>

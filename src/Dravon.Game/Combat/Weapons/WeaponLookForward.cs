@@ -1,5 +1,3 @@
-using QOR;
-
 namespace Dravon;
 
 /// <summary>Turns a part of a weapon the way its carrier faces, as far as the weapon's timeline lets it.</summary>

@@ -1,5 +1,3 @@
-using SortCriteria = Dravon.XUIGroupedCardList.UICardGroup.SortCriteria;
-
 namespace Dravon.Game.Tests;
 
 /// <summary>Opens the pages of KitGallery.scene over the running game.</summary>

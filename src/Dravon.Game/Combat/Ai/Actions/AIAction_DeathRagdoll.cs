@@ -48,9 +48,9 @@ public sealed class AIAction_DeathRagdoll : AIAction_Death
 
     bool WantsRagdoll() =>
         ForceRagdoll || OwnerBrain.SpawnNode.Alive is not EnemyBaseSpawn spawn || spawn.Ragdoll switch
-    {
-        EnemyBaseSpawn.RagdollMode.NoRagdoll => false,
-        EnemyBaseSpawn.RagdollMode.CanRagdoll => Rng.Range(0, 100) < (HitByExplosion ? 90 : 50),
-        EnemyBaseSpawn.RagdollMode.AlwaysRagdoll => true,
-    };
+        {
+            EnemyBaseSpawn.RagdollMode.NoRagdoll => false,
+            EnemyBaseSpawn.RagdollMode.CanRagdoll => Rng.Range(0, 100) < (HitByExplosion ? 90 : 50),
+            EnemyBaseSpawn.RagdollMode.AlwaysRagdoll => true,
+        };
 }

@@ -1,5 +1,3 @@
-using QOR;
-
 namespace Dravon;
 
 public sealed partial class BulletPattern
