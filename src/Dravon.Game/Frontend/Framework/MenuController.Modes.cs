@@ -140,6 +140,8 @@ public sealed partial class MenuController
         modes.AddManagedMode<MenuMode_Gacha>(MenuModes.Gacha);
         modes.AddManagedMode<MenuMode_NoMode>(MenuModes.NoMode);
         modes.AddManagedMode<MenuMode_DebugMenu>(MenuModes.Debug);
+        modes.AddManagedMode<MenuMode_SquadMember>(MenuModes.SquadMember);
+        modes.AddManagedMode<MenuMode_PickSquadMember>(MenuModes.PickSquadCard);
 
         // These have no scenes. A screen is registered when its group has loaded.
         foreach (var mode in (MenuModes[])[MenuModes.Boot, MenuModes.NoMode, MenuModes.Debug, MenuModes.Exit])

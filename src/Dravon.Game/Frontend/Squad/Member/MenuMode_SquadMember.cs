@@ -1,9 +1,257 @@
 namespace Dravon;
 
-// Later: the screen of one member.
-public class MenuMode_SquadMember : MenuMode
+/// <summary>One squad member on a stage in the boathouse, with its figures and the ways to make it stronger.</summary>
+/// <remarks>Whoever opens it sets <see cref="SquadCardList"/> and <see cref="CurrSquadIdx"/> first.</remarks>
+public partial class MenuMode_SquadMember : MenuMode
 {
+    const string ModeScene = "MenuScene_SquadMember";
+    const string TestFireKey = "TestFire";
+
+    readonly XUIHeaderStrip headerStrip = new();
+    XUIRankStrip rankStrip = null!;
+    RarityBadge rarityBadge = null!;
+    UIButton uiButtonRarityTooltip = null!;
+    UIElement uiGridBottomStrip = null!, uiGridHint = null!, uiGridNeighbours = null!;
+    UITextBlock uiTextBlockHint = null!;
+
+    /// <summary>The card whose details show.</summary>
+    MetaID? showingIID;
+
+    bool closeButtonPressed;
+
+    static MenuMode_SquadMember() => GameLoop.OnReset(() => (SquadCardList, CurrSquadIdx) = ([], 0));
+
+    /// <summary>The cards that the player can swipe through.</summary>
     public static List<MetaID> SquadCardList { get; set; } = [];
 
     public static int CurrSquadIdx { get; set; }
+
+    protected static SceneObject UiScene => MenuController.GetSceneRootNode(ModeScene)!;
+
+    protected XUISquadMemberInfoStrip ItemInfoStrip { get; } = new();
+
+    /// <summary>Covers the stage, and so gets every touch that no other control takes.</summary>
+    protected UIButton UiButtonFireToggle { get; private set; } = null!;
+
+    bool IsBusy => promotion.IsShowing || PrestigeIsShowing || characterLoading > 0;
+
+    public static void RefreshInfoBar() =>
+        MenuController.Instance.RawLogicMode<MenuMode_SquadMember>()?.RefillDetails();
+
+    public override void Awake(MenuController menu)
+    {
+        base.Awake(menu);
+        var scene = UiScene;
+        headerStrip.Bind(scene.Need<UIElement>("Grid: Header Strip"));
+        rarityBadge = new(scene.Need("Grid: Rarity Icon"));
+        uiButtonRarityTooltip = scene.Need<UIButton>("Button: RarityTooltip");
+        UiButtonFireToggle = scene.Need<UIButton>("Button:FireToggle");
+        uiGridBottomStrip = scene.Need<UIElement>("Grid: Bottom Strip");
+        uiGridNeighbours = scene.Need<UIElement>("Grid: Neighbours");
+        uiGridHint = scene.Need<UIElement>("Grid: Hint");
+        uiTextBlockHint = scene.Need<UITextBlock>("TextBlock: Hint");
+        BindStage(scene);
+        BindCamera(scene);
+        BindEffects(scene);
+    }
+
+    public override Steps Awake_Async(MenuController menu)
+    {
+        yield return menu.StartCoroutine(LoadEnvironment());
+        EnvironmentIsShowing = true;
+    }
+
+    public override void Begin(MenuController menu, int previousMode)
+    {
+        (closeButtonPressed, showingIID) = (false, null);
+        testFireCount = PlayerPrefsHelper.ReadInt(TestFireKey);
+        ResetStage();
+        base.Begin(menu, previousMode);
+
+        // Two screens share the scene, so whatever holds a handler is bound at each visit.
+        rankStrip = new(UiScene.Need("Grid: Rank Strip"));
+        ItemInfoStrip.OnBegin(previousMode);
+        ItemInfoStrip.Bind(
+            UiScene.Need("UI Item Info Strip"), OnClickLevelUp, OnClickFinishNow, OnFinishedPromotion,
+            onMaxLevel: null, showHP: true);
+        ItemInfoStrip.GetPurchaseButtonLevelUp().SetDisabledClickHandler(OnClickDisabledLevelUp);
+        BindGeneralBuffs();
+        PopulateFirstTime(refreshCharacterModel: true);
+        AddButtonHandlers();
+
+        ModalTopStripDialog.ShowBackButton(OnClickClose);
+        ModalBottomStripDialog.EnterUsingBackButton(hide: true);
+        IslandPhysicsManager.Instance.EnablePhysics();
+    }
+
+    public override void Update(MenuController menu)
+    {
+        base.Update(menu);
+
+        // The end of a transition would swallow the white flash of a promotion that ends meanwhile.
+        if (!TransitionInActive && !TransitionOutActive)
+            ItemInfoStrip.Update();
+
+        UpdateCamera();
+        UpdateTargetMarkers();
+        UpdateRotation();
+        UpdateStreaming();
+        UpdateStagePosition();
+        UpdateEffects();
+        if (GetSquadCard(-1) is { BuffCount: > 0 } && CanBeginTransitionIn())
+            TutorialDialog.DoGeneralBuff();
+
+        UpdateSwipe();
+    }
+
+    public override void End(MenuController menu, int nextMode)
+    {
+        FireEnd();
+        ClearStage();
+        EndEffects();
+        EndTutorial();
+        PlayerPrefsHelper.WriteInt(TestFireKey, testFireCount);
+        ItemInfoStrip.CleanUp();
+        RemoveButtonHandlers();
+        ModalTopStripDialog.HideBackButton();
+        ModalBottomStripDialog.LeaveUsingBackButton();
+        IslandPhysicsManager.Instance.DisablePhysics();
+        if (!closeButtonPressed)
+            menu.RawLogicMode<MenuMode_Squad>()?.DropCardGrids();
+
+        base.End(menu, nextMode);
+    }
+
+    public override void Shutdown(MenuController menu)
+    {
+        ReleaseEnvironment();
+        base.Shutdown(menu);
+    }
+
+    /// <summary>A switch that <see cref="Change"/> refuses would still cut the history.</summary>
+    public override bool IsChangeAllowed(MenuController menu, int nextMode) => !IsBusy;
+
+    public override bool Change(MenuController menu, int nextMode)
+    {
+        if (!IsBusy || nextMode == (int)MenuModes.Exit)
+            base.Change(menu, nextMode);
+
+        return false;
+    }
+
+    public UIElement GetGeneralRankButton() => rankStrip.GetGeneralRankButton();
+
+    protected static SquadCardDefinition? StepOf(MetaCard? card) => StepOf(card?.FID);
+
+    protected static SquadCardDefinition? StepOf(string? friendlyID) =>
+        CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(friendlyID);
+
+    protected override string[] DoEnumerateScenes() => [ModeScene];
+
+    protected override bool CanBeginTransitionIn() =>
+        characterIsShowing >= (SquadCardList.Count > 1 ? Slots : SquadCardList.Count) && EnvironmentIsShowing;
+
+    /// <param name="squadIdx">Below 0 for the current one.</param>
+    protected virtual MetaCard? GetSquadCard(int squadIdx)
+    {
+        var index = squadIdx < 0 ? CurrSquadIdx : squadIdx;
+        return index >= 0 && index < SquadCardList.Count ? ProfileManager.Instance.FindCard(SquadCardList[index]) : null;
+    }
+
+    protected virtual void AddButtonHandlers()
+    {
+        ItemInfoStrip.AddButtonHandlers();
+        uiButtonRarityTooltip.OnReleaseEvent += OnReleaseRarityTooltip;
+        UiButtonFireToggle.OnClickEvent += OnHoldCharacterPanel;
+        UiButtonFireToggle.OnLeaveEvent += OnClickCharacterPanel;
+        UiButtonFireToggle.OnReleaseEvent += OnClickCharacterPanel;
+    }
+
+    /// <param name="key">Null hides the hint.</param>
+    protected void ShowHint(string? key)
+    {
+        uiGridHint.SetDrawn(key != null);
+        if (key != null)
+            uiTextBlockHint.Text = TextManager.Msg(key);
+    }
+
+    /// <param name="promoted">A promotion or a prestige has just been granted.</param>
+    protected void PopulateSquadMemberDetailsFromCard(MetaCard card, bool promoted, bool pickSquad, int maxHP, float maxATK)
+    {
+        if (StepOf(card) is not { } step)
+            return;
+
+        NotifyIcon_Squad.RemoveNewCard(card);
+        rarityBadge.Show(CardDefinitionManager.Instance.GetRarity(card.FID, CardRarity.Common));
+        var pitch = $"DESC_{step.BaseID}";
+        headerStrip.ShowNumber(TextManager.Msg($"CNUMBER_{step.BaseID}"));
+        headerStrip.SetName(TextManager.Msg($"CTITLE_{step.BaseID}"), useSystemFont: false);
+        headerStrip.ShowType(TextManager.Msg(pickSquad && TextManager.GetHasMessage(pitch) ? pitch : $"CBODY_{step.BaseID}"));
+        headerStrip.ShowPrestigeImage(card.PrestigeLevel);
+        rankStrip.Populate(step.Rank, SquadCardDefinition.GetMaxRank(step), card);
+
+        ItemInfoStrip.Populate(card, showDeltas: !pickSquad, maxHP, maxATK, pickSquad);
+        ItemInfoStrip.ShowMaxLevel(false);
+        ItemInfoStrip.ShowMedals(!pickSquad);
+
+        // Only a prestige ends in the first rank.
+        if (promoted && step.Rank == 1 && !card.UnderConstruction())
+            ShowPrestige(card, step);
+
+        ShowGeneralBuffs(false);
+    }
+
+    static bool IsPlainLevelUp(SquadCardDefinition step, SquadCardDefinition next) =>
+        next.Rank == step.Rank && next.Level > step.Level;
+
+    static string BuffText(MetaCard card, int index) => TextManager.Msg($"BUFFDESC_{card.Buff(index)}");
+
+    void RemoveButtonHandlers()
+    {
+        ItemInfoStrip.RemoveButtonHandlers();
+        uiButtonRarityTooltip.ResetAllEvents();
+        UiButtonFireToggle.ResetAllEvents();
+    }
+
+    void PopulateFirstTime(bool refreshCharacterModel)
+    {
+        PopulateSquadMemberDetails(promoted: false);
+        FillStage(refreshCharacterModel);
+        MenuController.ForceUIRootUpdate(ModeScene);
+        levelUpTimeout = 0;
+        CutTo(NormalCameraName);
+        StartDueEffect();
+        UpdateTutorialArrow(checkConsumePromotion: true);
+        floor?.Show(true);
+        ShowTestFireHint();
+    }
+
+    /// <summary>During a swipe, of the card that is coming.</summary>
+    void PopulateSquadMemberDetails(bool promoted)
+    {
+        var card = GetSquadCard(swipeBasePosition == 0 ? CurrSquadIdx : Neighbour(swipeBasePosition));
+        if (card == null || (card.IID == showingIID && !promoted))
+            return;
+
+        showingIID = card.IID;
+        PopulateSquadMemberDetailsFromCard(card, promoted, pickSquad: false, maxHP: -1, maxATK: -1);
+    }
+
+    void RefillDetails()
+    {
+        showingIID = null;
+        PopulateSquadMemberDetails(promoted: false);
+    }
+
+    void OnReleaseRarityTooltip(UIControl button)
+    {
+        if (StepOf(GetSquadCard(-1))?.Rarity is { Length: > 0 } rarity)
+            ModalToolTipDialog.ShowTip(button, TextManager.Msg($"TOOLTIP_SquadRarity_{rarity}"));
+    }
+
+    void OnClickClose(UIControl button)
+    {
+        closeButtonPressed = !IsBusy;
+        MenuController.TransitionToPreviousMode();
+    }
 }

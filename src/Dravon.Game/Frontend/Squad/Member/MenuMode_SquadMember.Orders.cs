@@ -1,0 +1,210 @@
+namespace Dravon;
+
+// What the player buys here: levels, promotions and their end, evolution, and another buff.
+public partial class MenuMode_SquadMember
+{
+    readonly XUIPurchaseButton buttonAddBuff = new(), buttonChangeBuff = new();
+    UIElement uiGridGeneralBuffs = null!;
+
+    /// <summary>The dialog that this screen opened last.</summary>
+    ModalDialogBase? dialog;
+
+    protected virtual void OnClickLevelUp(UIControl control)
+    {
+        if (promotion.IsShowing || PrestigeIsShowing || swipeBasePosition != 0)
+            return;
+
+        FireEnd();
+        if (GetSquadCard(-1) is not { } card || card.UnderConstruction() || StepOf(card) is not { Next: { } next } step)
+            return;
+
+        var evolves = !string.IsNullOrEmpty(step.TransmuteID);
+        if (IsPlainLevelUp(step, next))
+            LevelUp(card, next);
+        else if (evolves || SquadCardDefinition.GetMaxRank(step) == step.Rank + 1)
+            OpenPickPath(card, evolves ? () => OnEvolve(step.TransmuteID!) : null);
+        else if (ModalPickPathDialog.HasAllBuffs(card))
+            ShowNotice("SQUAD_MaxGeneralBuffs");
+        else
+            OpenPromotion(card);
+    }
+
+    static void OnClickDisabledLevelUp(UIControl control) => ShowNotice("SQUAD_LevelUpDisabled");
+
+    static void ShowNotice(string stem) => MenuMode_Helpers.ShowNotice($"{stem}_Title", $"{stem}_Body", $"{stem}_Button");
+
+    void LevelUp(MetaCard card, SquadCardDefinition next) => MenuMode_Helpers.AskServer(
+        done => ProfileManager.Instance.RequestLevelUpSpecific(card.IID, [], immediate: false, done),
+        () =>
+        {
+            RefillDetails();
+            if (GetSquadCard(-1)?.FID != next.FriendlyID)
+                return; // refused
+
+            Audio.Post("Hud/Promote_Begin");
+            Celebrate();
+            if (next == next.GetMaxLevelDef())
+                Restart(maxLevelTimeline);
+
+            ConsumeUpgradeLessons();
+            UpdateTutorialArrow(checkConsumePromotion: true);
+        });
+
+    void OpenPromotion(MetaCard card)
+    {
+        if (ModalSquadEvoDialog.FetchDialog().Alive is not { } evoDialog)
+            return;
+
+        dialog = evoDialog;
+        evoDialog.SetPromoteItem(card);
+        evoDialog.InvokeDialog(OnPromotion, OnDialogClose);
+    }
+
+    void OpenPickPath(MetaCard card, Action? onEvolve)
+    {
+        if (ModalPickPathDialog.FetchDialog().Alive is not { } pickPathDialog)
+            return;
+
+        dialog = pickPathDialog;
+        pickPathDialog.SetPromoteItem(card);
+        pickPathDialog.InvokeDialog(OnPromotion, OnDialogClose, onEvolve);
+    }
+
+    void OnDialogClose() => UpdateTutorialArrow(checkConsumePromotion: false);
+
+    void OnPromotion()
+    {
+        if (Lessons.IsActiveEither("promoteSquad"))
+            TutorialDialog.DoPromoteSquad2();
+
+        ConsumeUpgradeLessons();
+        NotePromotionLesson();
+        if (GetSquadCard(-1)?.UnderConstruction() == true)
+        {
+            BehindWhite(ShowPromoted);
+            return;
+        }
+
+        closeButtonHeld = false;
+        ShowPromoted();
+        OnFinishedPromotion();
+    }
+
+    void ShowPromoted()
+    {
+        PopulateSquadMemberDetails(promoted: true);
+        ShowCharacter(CentreSlot, CurrSquadIdx, refreshModel: false);
+        UpdateTutorialArrow(checkConsumePromotion: true);
+    }
+
+    void OnClickFinishNow(UIControl control)
+    {
+        FireEnd();
+        EndPromotionLesson();
+        if (swipeBasePosition != 0 || GetSquadCard(-1) is not { } card)
+            return;
+
+        MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestFinishLevelUp(card.IID, done), () =>
+        {
+            if (GetSquadCard(-1)?.UnderConstruction() == false)
+                OnFinishedPromotion();
+        });
+    }
+
+    void OnFinishedPromotion()
+    {
+        Audio.Post("Hud/Promote_Complete");
+        BehindWhite(() =>
+        {
+            playPromotion = StepOf(GetSquadCard(-1)) is { Rank: not 1 };
+            ShowAfresh(refreshCharacterModel: false);
+        });
+    }
+
+    void OnEvolve(string transmuteID)
+    {
+        Audio.Post("Hud/Promote_Complete");
+        BehindWhite(() =>
+        {
+            playEvolve = true;
+            if (StepOf(Pairs.Name(transmuteID)) is { } target)
+                TurnTo(target);
+
+            ShowAfresh(refreshCharacterModel: true);
+        });
+    }
+
+    /// <summary>The card may have kept its id, or have gone into one that the list lacks.</summary>
+    void TurnTo(SquadCardDefinition evolved)
+    {
+        var profile = ProfileManager.Instance;
+        if (StepOf(GetSquadCard(-1))?.BaseID == evolved.BaseID)
+            return;
+
+        SquadCardList.RemoveAll(id => profile.FindCard(id) == null);
+        CurrSquadIdx = SquadCardList.FindLastIndex(id => StepOf(profile.FindCard(id))?.BaseID == evolved.BaseID);
+        if (CurrSquadIdx >= 0 || SquadCardDefinition.GetOwnedCard(evolved.FriendlyID, profile.Rules) is not { } card)
+            return;
+
+        SquadCardList.Insert(0, card.IID);
+        CurrSquadIdx = 0;
+    }
+
+    void ShowAfresh(bool refreshCharacterModel)
+    {
+        FireEnd();
+        (showingPromotion, showingIID) = (-1, null);
+        PopulateFirstTime(refreshCharacterModel);
+    }
+
+    void BehindWhite(Action change)
+    {
+        var menu = MenuController.Instance;
+        menu.StartWhiteOutTransition(fadeToWhite: true, () =>
+        {
+            if (MenuController.GetMode() != Mode || TransitionOutActive)
+                return;
+
+            change();
+            menu.StartWhiteOutTransition(fadeToWhite: false, onFinish: null);
+        });
+    }
+
+    void BindGeneralBuffs()
+    {
+        uiGridGeneralBuffs = UiScene.Need<UIElement>("Grid: GeneralBuffs");
+        buttonAddBuff.Bind(uiGridGeneralBuffs.Host.Need<UIButton>("UI Purchase Button: Accept"), _ => RefillDetails());
+        buttonChangeBuff.Bind(uiGridGeneralBuffs.Host.Need<UIButton>("UI Purchase Button: Change"), OnChangeBuff);
+    }
+
+    /// <summary>The panel stands in the place of the strip.</summary>
+    void ShowGeneralBuffs(bool shown)
+    {
+        uiGridGeneralBuffs.SetDrawn(shown);
+        uiGridBottomStrip.SetDrawn(!shown);
+    }
+
+    void OfferNewestBuff(MetaCard card)
+    {
+        ShowGeneralBuffs(true);
+        buttonAddBuff.PopulateForText(TextManager.Msg("SQUADEVO_AcceptBuff"));
+        buttonChangeBuff.PopulateForCommodity(
+            MetaConstsManager.MetaConsts.SquadGeneralSpinBuffCost.FirstOrDefault(), TextManager.Msg("SQUADEVO_ChangeBuff"));
+        buttonAddBuff.AddButtonHandlers();
+        buttonChangeBuff.AddButtonHandlers();
+        UiScene.Need<UITextBlock>("TextBlock:BuffName").Text = BuffText(card, card.BuffCount - 1);
+        UiScene.Need<UITextBlock>("TextBlock: BigStarGeneral").Text = $"{card.BuffCount}";
+    }
+
+    void OnChangeBuff(UIControl control)
+    {
+        if (GetSquadCard(-1) is not { } card)
+            return;
+
+        MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestSpinBuff(card.IID, done), () =>
+        {
+            if (GetSquadCard(-1) is { BuffCount: > 0 } spun)
+                OfferNewestBuff(spun);
+        });
+    }
+}

@@ -1,0 +1,277 @@
+namespace Dravon;
+
+/// <summary>One card's figures, skill and medals, with the button for its next step or the timer of a running one.</summary>
+/// <remarks>Its screen binds it, fills it, and updates it in every step.</remarks>
+public abstract class XUIItemInfoStrip
+{
+    /// <summary>Before a price: the step is a promotion, or one that is not due yet.</summary>
+    public const string Promote = "<PROMOTE>", PromoteDisabled = "<PROMOTEDISABLED>";
+
+    const string ProgressTemplateValue = "<VALUE>";
+    const string ProgressTemplateValueSuffix = "<VALUE> <#C0F13E><SUFFIX></>";
+    const string SkillDescTextPrefix = "<#1E1E1E>";
+    const float DescriptionMargin = 5;
+
+    readonly XUIMiniSquadCard miniCard = new();
+    readonly FigureBar progressHP = new(), progressATK = new();
+    readonly XUIPurchaseButton buttonLevelUp = new(), buttonFinishNow = new();
+    readonly XUIButton buttonMaxLevel = new();
+    XUIProgressBar? progressLevel;
+    UIImage uiImageHP = null!, uiImageATK = null!, uiImageMedals = null!;
+    UITextBlock uiTextBlockSkillHeader = null!, uiTextBlockSkillCategory = null!, uiTextBlockSkillDesc = null!;
+    UITextBlock uiTextBlockMedals = null!, uiTextBlockPromotingTime = null!;
+    UIElement uiElementMedals = null!, uiElementPromoting = null!, uiElementNoSkill = null!, levelUpElement = null!;
+    UIScrollViewer uiScrollViewerDesc = null!;
+    Action? onFinishedPromotion;
+    MetaCard? card;
+    string levelUpCost = "";
+    long shownSeconds;
+    bool showHP = true, promoting, autoScrollDir;
+
+    public void Bind(
+        SceneObject goParent, Action<UIControl> onClickLevelUp, Action<UIControl> onClickFinishNow,
+        Action onFinishedPromotion, Action<UIControl>? onMaxLevel, bool showHP)
+    {
+        (this.onFinishedPromotion, this.showHP) = (onFinishedPromotion, showHP);
+        foreach (var link in goParent.AllBelow<PrefabLink>())
+            link.Initialise();
+
+        miniCard.Bind(goParent.Need("UI Small Squad Card"));
+        progressHP.Bar.Bind(BarIn(goParent.Need("Link: Progress: HP")), ProgressTemplateValue);
+        progressATK.Bar.Bind(BarIn(goParent.Need("Link: Progress: ATK")), ProgressTemplateValue);
+        if (goParent.Below("Link: Progress: Level").Alive is { } level)
+            (progressLevel = new()).Bind(BarIn(level), TextManager.Msg("ITEMINFOSTRIP_LevelProgress_Text"));
+
+        uiImageHP = goParent.Need<UIImage>("Image: HP");
+        uiImageATK = goParent.Need<UIImage>("Image: ATK");
+        uiTextBlockSkillHeader = goParent.Need<UITextBlock>("TextBlock: Skill Header");
+        uiTextBlockSkillCategory = goParent.Need<UITextBlock>("TextBlock: Skill Category");
+        uiTextBlockSkillDesc = goParent.Need<UITextBlock>("TextBlock: Skill Description");
+        uiTextBlockSkillDesc.FontColour = Colour.White;
+        uiElementNoSkill = goParent.Need<UIElement>("TextBlock: No Skill");
+        uiScrollViewerDesc = goParent.Need<UIScrollViewer>("ScrollViewer: Description");
+        uiTextBlockMedals = goParent.Need<UITextBlock>("TextBlock: Medals");
+        uiImageMedals = goParent.Need<UIImage>("Image: Medals");
+        uiElementMedals = goParent.Need<UIElement>("Border: Medals");
+
+        levelUpElement = goParent.Need<UIElement>("Link: Button: Level Up");
+        buttonLevelUp.Bind(ButtonIn(levelUpElement.Host), onClickLevelUp);
+        uiElementPromoting = goParent.Need<UIElement>("Border: Promoting");
+        uiTextBlockPromotingTime = uiElementPromoting.Host.Need<UITextBlock>("TextBlock: Time");
+        buttonFinishNow.Bind(ButtonIn(uiElementPromoting.Host.Need("Link: Button: Finish Now")), onClickFinishNow);
+        buttonMaxLevel.Bind(goParent.Need<UIButton>("UIButton: MaxLevel"), onMaxLevel);
+
+        static UIElement BarIn(SceneObject link) => link.Need<UIElement>("UI Progress Bar");
+
+        static UIButton ButtonIn(SceneObject link) => link.Need<UIButton>("UI Purchase Button");
+    }
+
+    /// <summary>Coming from any other screen, the first card shows no change.</summary>
+    public void OnBegin(int prevMode)
+    {
+        if (prevMode != (int)MenuModes.SquadMember)
+            progressHP.Previous = progressATK.Previous = -1;
+    }
+
+    public void CleanUp()
+    {
+        miniCard.CleanUp();
+        buttonLevelUp.GetButton().RestoreToOriginal();
+        buttonFinishNow.GetButton().RestoreToOriginal();
+        (card, promoting) = (null, false);
+    }
+
+    public void AddButtonHandlers()
+    {
+        buttonLevelUp.AddButtonHandlers();
+        buttonFinishNow.AddButtonHandlers();
+    }
+
+    public void RemoveButtonHandlers()
+    {
+        buttonLevelUp.RemoveButtonHandlers();
+        buttonFinishNow.RemoveButtonHandlers();
+    }
+
+    public UIButton? GetButtonLevelUp() => buttonLevelUp.GetButton().GetUIButton();
+
+    public XUIPurchaseButton GetPurchaseButtonLevelUp() => buttonLevelUp;
+
+    public UIButton? GetButtonFinish() => buttonFinishNow.GetButton().GetUIButton();
+
+    public string GetLevelUpCost() => levelUpCost;
+
+    /// <param name="showDeltas">Shows for a moment how the figures differ from those shown last.</param>
+    /// <param name="forceMaxHP">The least that the full bar stands for; likewise <paramref name="forceMaxATK"/>.</param>
+    /// <param name="pickSquad">The screen labels the button itself.</param>
+    public void Populate(MetaCard card, bool showDeltas, int forceMaxHP, float forceMaxATK, bool pickSquad)
+    {
+        if (string.IsNullOrEmpty(card.FID))
+            return;
+
+        this.card = card;
+        var stats = GetStats(card);
+        levelUpCost = stats.LevelUpCost;
+        uiImageHP.SetDrawn(showHP);
+        progressHP.Bar.GetUIElement()!.SetDrawn(showHP);
+        if (showHP)
+            progressHP.Show(stats.CurrentHP, Math.Max(stats.MaxHP, forceMaxHP), showDeltas);
+
+        progressATK.Show(stats.CurrentATK, MathF.Max(stats.MaxATK, forceMaxATK), showDeltas);
+        MenuMode_Helpers.GetDamageSpriteAndColour(stats.AttackType, out var sprite, out var colour);
+        uiImageATK.AtlasSprite = sprite;
+        progressATK.Bar.SetValueBarColour(colour);
+        ShowLevel(stats.CurrentLevel, stats.MaxLevel);
+        miniCard.Populate(card, showRank: true, showATK: false, showPrestige: true);
+
+        var (header, description, category) = GetTexts(card);
+        uiTextBlockSkillHeader.Text = header;
+        uiTextBlockSkillDesc.Text = SkillDescTextPrefix + description;
+        uiTextBlockSkillCategory.Text = category;
+        uiElementNoSkill.SetDrawn(header.Length == 0);
+
+        (promoting, shownSeconds) = (card.UnderConstruction(out var remaining), -1);
+        uiElementPromoting.SetDrawn(promoting);
+        if (promoting)
+            ShowTimeLeft(remaining);
+
+        ShowMedalsOf(pickSquad ? OfferPick() : OfferNextStep(card));
+    }
+
+    public void ShowMaxLevel(bool maxLevel)
+    {
+        buttonMaxLevel.GetUIButton().Alive?.SetDrawn(maxLevel);
+        levelUpElement.Row = maxLevel ? 0 : 1;
+    }
+
+    public void ShowMedals(bool show)
+    {
+        (levelUpElement.Row, levelUpElement.RowSpan) = show ? (1, 1) : (0, 2);
+        uiElementMedals.SetShown(show);
+    }
+
+    public void Update()
+    {
+        if (card == null)
+            return;
+
+        if (promoting && card.UnderConstruction(out var remaining))
+        {
+            ShowTimeLeft(remaining);
+        }
+        else if (promoting)
+        {
+            promoting = false;
+            onFinishedPromotion?.Invoke();
+        }
+
+        progressHP.Update();
+        progressATK.Update();
+        autoScrollDir =
+            XUIFullScreenCard.AutoScrollPanel(uiTextBlockSkillDesc, uiScrollViewerDesc, DescriptionMargin, autoScrollDir);
+    }
+
+    protected abstract (string Header, string Description, string Category) GetTexts(MetaCard card);
+
+    protected abstract Figures GetStats(MetaCard card);
+
+    void ShowLevel(int level, int maxLevel)
+    {
+        progressLevel?.SetRange(0, maxLevel);
+        progressLevel?.SetValue(level);
+        progressLevel?.Update();
+        if (level == maxLevel)
+            progressLevel?.SetText(TextManager.Msg("ITEMINFOSTRIP_MaxLevel"));
+    }
+
+    void ShowTimeLeft(TimeSpan remaining)
+    {
+        if ((long)remaining.TotalSeconds == shownSeconds)
+            return;
+
+        shownSeconds = (long)remaining.TotalSeconds;
+        uiTextBlockPromotingTime.Text = MenuMode_Helpers.FormatTime(remaining);
+        buttonFinishNow.PopulateForCommodity(
+            $"{Commodities.Gem}:{card!.GetFinishCost()}", TextManager.Msg("ITEMINFOSTRIP_Promoting_FinishNow"));
+    }
+
+    string? OfferPick()
+    {
+        buttonLevelUp.EnableButton(true);
+        buttonLevelUp.SetVisibility(UIElement.VisibilityType.Visible);
+        return null;
+    }
+
+    /// <returns>The medal in which the step is paid, if it has a price.</returns>
+    string? OfferNextStep(MetaCard card)
+    {
+        buttonLevelUp.SetVisibility(UIElement.VisibilityType.Visible);
+        if (levelUpCost.Length == 0)
+        {
+            buttonLevelUp.EnableButton(false, autoColourText: false);
+            if (CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(card.FID) is { LevelUpID.Length: > 0 })
+                buttonLevelUp.SetVisibility(UIElement.VisibilityType.Collapsed);
+            else
+                buttonLevelUp.PopulateForText(TextManager.Msg("ITEMINFOSTRIP_MaxRank"));
+
+            return null;
+        }
+
+        var promotion = levelUpCost.StartsWith('<');
+        var price = levelUpCost[(levelUpCost.IndexOf('>') + 1)..];
+        var heading = TextManager.Msg(promotion ? "ITEMINFOSTRIP_LevelPromote_ButtonText" : "ITEMINFOSTRIP_LevelUp_ButtonText");
+        if (!buttonLevelUp.PopulateForCommodity(price, heading))
+            buttonLevelUp.PopulateForText(heading);
+
+        buttonLevelUp.SetDisplayOnly(promotion); // its dialog offers more than one way to pay
+        buttonLevelUp.EnableButton(!levelUpCost.HasPrefix(PromoteDisabled));
+        return price.Length > 0 ? Pairs.Name(price) : null;
+    }
+
+    void ShowMedalsOf(string? medal)
+    {
+        uiImageMedals.AtlasSprite = medal ?? "";
+        uiImageMedals.SetDrawn(medal != null);
+        uiTextBlockMedals.Text = medal == null ? "" : MenuMode_Helpers.FormatNumber(ProfileManager.Instance.Commodity(medal));
+    }
+
+    /// <param name="LevelUpCost">
+    /// Empty, a price, or <see cref="Promote"/> or <see cref="PromoteDisabled"/> with or without one.
+    /// </param>
+    public readonly record struct Figures(
+        int CurrentHP, int MaxHP, float CurrentATK, float MaxATK, int CurrentLevel, int MaxLevel,
+        DamageElement AttackType, string LevelUpCost);
+
+    /// <summary>A bar that tells for a few seconds by how much its value has changed.</summary>
+    sealed class FigureBar
+    {
+        const float FlashSeconds = 3;
+
+        float flashTimer = -1;
+
+        public XUIProgressBar Bar { get; } = new();
+
+        /// <summary>Negative while nothing is remembered.</summary>
+        public float Previous { get; set; } = -1;
+
+        public void Show(float value, float max, bool showDelta)
+        {
+            var change = showDelta && Previous >= 0 ? value - Previous : 0;
+            var suffix = (change > 0 ? "+" : "") + MenuMode_Helpers.FormatFPNumber(change);
+            (Previous, flashTimer) = (value, change == 0 ? 0 : FlashSeconds);
+            Bar.SetTextTemplate(change == 0 ? ProgressTemplateValue : ProgressTemplateValueSuffix.Replace("<SUFFIX>", suffix));
+            Bar.SetRange(0, max);
+            Bar.SetValue(value);
+            Bar.Update();
+        }
+
+        public void Update()
+        {
+            if (flashTimer < 0 || (flashTimer -= Clock.Delta) >= 0)
+                return;
+
+            Bar.SetTextTemplate(ProgressTemplateValue);
+            Bar.Update();
+        }
+    }
+}

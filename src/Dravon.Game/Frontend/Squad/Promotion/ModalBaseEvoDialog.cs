@@ -1,0 +1,226 @@
+using static Dravon.UITutorialArrow.Position;
+
+namespace Dravon;
+
+/// <summary>Promotes a card, for medals and time or at once for gems; or shows what it would evolve into.</summary>
+/// <remarks>Fetch it, set its item, then invoke it. An evolution is sent by whoever opened it.</remarks>
+public abstract partial class ModalBaseEvoDialog : ModalDialogBase
+{
+    const string SecondUpgradeLesson = "upgradeSquadB_1";
+
+    readonly XUIPurchaseButton buttonImmediate = new();
+    readonly ShownTime finishEarlyTime = new();
+    XUIButton buttonUpgrade = null!, uiButtonClose = null!;
+    Action? onPromotionDelegate, onCloseDelegate;
+    ModalPurchasePromptDialog? finishEarlyDialog;
+
+    /// <summary>The card whose promotion stands in the way, while the player is asked to finish it.</summary>
+    MetaCard? finishEarlyPromotingCard;
+
+    float tutorialDelay;
+    bool showArrow;
+
+    protected MetaCard BaseCard { get; private set; } = new();
+
+    protected SquadCardDefinition BaseCardDef { get; private set; } = null!;
+
+    /// <summary>What the card would evolve into; null if it is to be promoted.</summary>
+    protected MetaCard? Evolved { get; private set; }
+
+    static TutorialEventManager Lessons => TutorialEventManager.Instance;
+
+    public static ModalSquadEvoDialog? FetchDialog() => Fetch<ModalSquadEvoDialog>("UIRoot:SquadEvoDialog");
+
+    public static void UpdateTutorialArrowS() => FetchDialog().Alive?.UpdateTutorialArrow();
+
+    /// <summary>A card to show, made from an id like "squad0011_1_1:0".</summary>
+    public static MetaCard EvolutionOf(SquadCardDefinition step) => new()
+    {
+        FID = Pairs.Name(step.TransmuteID ?? ""),
+        Value = Pairs.TryParse(step.TransmuteID, out _, out var levels) ? levels : 0,
+    };
+
+    public static SquadCardDefinition StepOf(MetaCard card) =>
+        CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(card.FID)!;
+
+    public void SetPromoteItem(MetaCard card) => SetItem(card, evolved: null);
+
+    public void SetEvolveItem(MetaCard card) => SetItem(card, EvolutionOf(StepOf(card)));
+
+    /// <param name="onPromotion">Runs before <paramref name="onClose"/>, which waits for the fade.</param>
+    public void InvokeDialog(Action? onPromotion, Action? onClose)
+    {
+        if (UiDialogRoot.Modal)
+            return;
+
+        (Host.Active, UiDialogRoot.Modal) = (true, true);
+        (onPromotionDelegate, onCloseDelegate) = (onPromotion, onClose);
+        var lacking = GetLevelUpCost() is [var medals, ..] && ProfileManager.Instance.Commodity(medals.Commodity) < medals.Amount;
+        tutorialDelay = lacking && Evolved == null && IsAboutThisCard(Lessons.GetActive(SecondUpgradeLesson)) ? 0.01f : 0;
+        Populate();
+        ShowDialog(true);
+        UiDialogRoot.ForceUpdate();
+    }
+
+    public void DismissDialogI() => ShowDialog(false);
+
+    protected abstract string GetCardType();
+
+    protected abstract CommodityAmount GetImmediateLevelUpCost();
+
+    /// <summary>Of the promotion on a timer, or of the evolution.</summary>
+    protected abstract List<CommodityAmount> GetLevelUpCost();
+
+    protected abstract TimeSpan GetBuffedLevelUpTime();
+
+    protected abstract string GetTitle();
+
+    protected override void BindElements()
+    {
+        uiButtonClose = BindButton("Button:Cancel", _ => DismissDialogI());
+        buttonUpgrade = BindButton("Button:Upgrade", DoPromotion);
+        buttonImmediate.Bind(Host.Need<UIButton>("Button:Immediate"), _ => OnPromotionOK(immediate: true));
+        Buttons.Add(buttonImmediate.GetButton());
+        uiBaseCard.Bind(Host.Need("Grid: SquadCard Base").Need("UI Small Squad Card"));
+        uiResultCard.Bind(Host.Need("Grid: SquadCard Result").Need("UI Small Squad Card"));
+    }
+
+    protected override void OnStep()
+    {
+        base.OnStep();
+        if (tutorialDelay > 0 && !InStartup && !InShutdown && (tutorialDelay -= Clock.Delta) <= 0)
+        {
+            Lessons.Consume(SecondUpgradeLesson);
+            TutorialDialog.DoUpgradeSquad3B();
+        }
+
+        UpdateFinishEarlyDialog();
+        if (showArrow)
+            UITutorialArrow.SetVisibility(ModalFullCardDialog.IsActive() ? UIElement.VisibilityType.Hidden : UIElement.VisibilityType.Visible);
+    }
+
+    protected override void OnAndroidBackButton() => DismissDialogI();
+
+    protected override void OnShutDown()
+    {
+        (UiDialogRoot.Modal, finishEarlyPromotingCard) = (false, null);
+        uiBaseCard.CleanUp();
+        uiResultCard.CleanUp();
+        onCloseDelegate?.Invoke();
+    }
+
+    void SetItem(MetaCard card, MetaCard? evolved)
+    {
+        if (!UiDialogRoot.Modal)
+            (BaseCard, BaseCardDef, Evolved) = (card, StepOf(card), evolved);
+    }
+
+    /// <summary>Only one promotion runs on a timer, so another must be finished first.</summary>
+    void DoPromotion(UIControl control)
+    {
+        if (ProfileManager.Instance.GetUpgradeCard(GetCardType()) is not { } running)
+        {
+            DoPromotionGoldCheck(control);
+            return;
+        }
+
+        if ((finishEarlyDialog = ModalPurchasePromptDialog.FetchDialog()) == null)
+            return;
+
+        finishEarlyPromotingCard = running;
+        finishEarlyDialog.SetActionHandler(OnFinishEarly);
+        finishEarlyDialog.SetCloseHandler(_ => finishEarlyPromotingCard = null);
+        finishEarlyDialog.InvokeDialogForCommodity(TextManager.Msg("SQUADPROMOTION_FinishEarlyTitle"), "", "", null);
+        finishEarlyTime.Forget();
+        UpdateFinishEarlyDialog();
+    }
+
+    void UpdateFinishEarlyDialog()
+    {
+        if (finishEarlyDialog == null || finishEarlyPromotingCard is not { } running)
+            return;
+
+        if (!running.UnderConstruction(out var remaining))
+        {
+            finishEarlyPromotingCard = null;
+            finishEarlyDialog.DismissDialog();
+        }
+        else if (finishEarlyTime.Changes(TimeSpan.FromSeconds(remaining.Seconds)))
+        {
+            finishEarlyDialog.SetBodyText(
+                TextManager.Msg("SQUADPROMOTION_FinishEarlyDesc", ("<TIME>", MenuMode_Helpers.FormatTime(remaining))));
+            finishEarlyDialog.SetPurchaseCommodity(
+                $"{Commodities.Gem}:{running.GetFinishCost()}", TextManager.Msg("SQUADPROMOTION_Finish"));
+        }
+    }
+
+    void OnFinishEarly(UIControl control)
+    {
+        if (finishEarlyPromotingCard is not { } running)
+            return;
+
+        finishEarlyPromotingCard = null;
+        MenuMode_Helpers.AskServer(
+            done => ProfileManager.Instance.RequestFinishLevelUp(running.IID, done), () => DoPromotionGoldCheck(control));
+    }
+
+    void DoPromotionGoldCheck(UIControl control)
+    {
+        if (GetLevelUpCost() is [var medals, ..])
+            XUIPurchaseButton.CheckPurchaseIsValid($"{medals}", control, _ => OnPromotionOK(immediate: false), null, null);
+    }
+
+    void OnPromotionOK(bool immediate)
+    {
+        if (Evolved != null)
+        {
+            Succeed();
+            return;
+        }
+
+        var profile = ProfileManager.Instance;
+        MenuMode_Helpers.AskServer(done => profile.RequestLevelUpSpecific(BaseCard.IID, [], immediate, done), () =>
+        {
+            // A refusal is no error: only the card tells.
+            if (profile.FindCard(BaseCard.IID) is not { } card || (StepOf(card) == BaseCardDef && !card.UnderConstruction()))
+                return;
+
+            Audio.Post("Hud/Promote_Begin");
+            Succeed();
+        });
+    }
+
+    void Succeed()
+    {
+        onPromotionDelegate?.Invoke();
+        DismissDialogI();
+    }
+
+    bool IsAboutThisCard(TutorialEventManager.TutorialData? lesson) =>
+        lesson is { Data: [var card, ..] } && FriendlyIDs.Base(card) == BaseCardDef.BaseID;
+
+    void UpdateTutorialArrow()
+    {
+        showArrow = false;
+        if (tutorialDelay > 0)
+            return;
+
+        var lesson = Lessons.GetActiveEither("upgradeSquad");
+        if (lesson != null && !Lessons.CheckDone("upgradeSquadAffordable"))
+        {
+            Point(atUpgrade: false);
+            return;
+        }
+
+        lesson ??= Lessons.GetActive(SecondUpgradeLesson);
+        var raidFirst = lesson == null && Lessons.IsActiveEither("playMission4");
+        lesson ??= Lessons.GetActiveEither("promoteSquad");
+        showArrow = raidFirst || lesson is { Data: [_, ..] };
+        if (showArrow)
+            Point(atUpgrade: !raidFirst && IsAboutThisCard(lesson));
+
+        void Point(bool atUpgrade) => UITutorialArrow.Track(
+            (atUpgrade ? buttonUpgrade : uiButtonClose).GetUIButton(), atUpgrade ? Below : Left,
+            UITutorialArrow.ZTrack.Relative, zOffset: 20, "QORUI");
+    }
+}

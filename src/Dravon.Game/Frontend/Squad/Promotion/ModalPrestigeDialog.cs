@@ -1,0 +1,56 @@
+namespace Dravon;
+
+/// <summary>Shows what a prestige adds in the first rank and in the top one, and orders it.</summary>
+public sealed class ModalPrestigeDialog : ModalTwoPathsDialog
+{
+    XUIPurchaseButton buttonPrestige = null!, buttonNoThanks = null!;
+    Action? onPrestigeDelegate;
+
+    static MetaConsts Tunables => MetaConstsManager.MetaConsts;
+
+    public static ModalPrestigeDialog? FetchDialog() => Fetch<ModalPrestigeDialog>("UIRoot:PrestigeDialog");
+
+    public void InvokeDialog(Action? onPrestige)
+    {
+        if (UiDialogRoot.Modal)
+            return;
+
+        onPrestigeDelegate = onPrestige;
+        Open();
+    }
+
+    protected override void BindElements()
+    {
+        base.BindElements();
+        buttonPrestige = BindPurchase("Button:Prestige", OnClickPrestige);
+        buttonNoThanks = BindPurchase("Button:NoThanks", DismissDialogI);
+    }
+
+    protected override void Populate()
+    {
+        ShowOutcome(UiPrestigeCard, BaseCardDef.PrestigeID);
+        ShowOutcome(UiPromoteCard, BaseCardDef.LevelUpID);
+        buttonPrestige.PopulateForCommodity(BaseCardDef.PrestigeCost?.FirstOrDefault(), TextManager.Msg("SQUADPRESTIGE_OK"));
+        buttonNoThanks.PopulateForText(TextManager.Msg("SQUADPRESTIGE_Cancel"));
+        SetText("TextBlock:Attack", Percent("SQUADPRESTIGE_Attack", Tunables.SquadAPScalePerPrestige));
+        SetText("TextBlock:HP", Percent("SQUADPRESTIGE_HP", Tunables.SquadHPScalePerPrestige));
+    }
+
+    static string Percent(string key, float share) =>
+        TextManager.Msg(key, ("<VALUE>", MenuMode_Helpers.FormatFPNumber(share * 100)));
+
+    void ShowOutcome(XUIMiniSquadInfoCard info, string? friendlyID)
+    {
+        var card = new MetaCard { FID = friendlyID ?? "", PrestigeLevel = BaseCard.PrestigeLevel + 1 };
+        info.Populate(card);
+        info.SetDeltaText(
+            $"+{MathF.Floor(SquadCardDefinition.GetBoostedHP(card) * Tunables.SquadHPScalePerPrestige)}",
+            $"+{MathF.Floor(SquadCardDefinition.GetBoostedATK(card) * Tunables.SquadAPScalePerPrestige)}");
+    }
+
+    void OnClickPrestige() => Order(ProfileManager.Instance.RequestPrestige, () =>
+    {
+        onPrestigeDelegate?.Invoke();
+        DismissDialogI();
+    });
+}
