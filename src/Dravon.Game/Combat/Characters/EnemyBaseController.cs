@@ -114,7 +114,7 @@ public partial class EnemyBaseController : CharController, IPoolRecycleable
     public void DestroyRouteHandler() => RouteHandler = null;
 
     public void OnSpawnSquadMember(MetaCard squadCard) => (MetaCard, cardDefinition) =
-        (squadCard, CardDefinitionManager.Instance.CardDefinition<CardDefinition>(squadCard.FID));
+        (squadCard, CardDefinitionManager.Instance.CardDefinition(squadCard.FID));
 
     public void SignalActionSceneOnDeath()
     {
