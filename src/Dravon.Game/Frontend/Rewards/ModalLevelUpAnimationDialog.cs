@@ -38,8 +38,7 @@ public sealed class ModalLevelUpAnimationDialog : ModalTimelineDialog
     void InvokeDialog(int heroPoints, Action<MenuModes> onComplete)
     {
         var level = HeroCardDefinition.GetHeroCardDefinition()?.Level ?? 0;
-        var hasSkills = level >= MetaConstsManager.MetaConsts.MinLevelForLevelAnimationOptions
-            && MenuController.HasMode(MenuModes.Attributes);
+        var hasSkills = level >= MetaConstsManager.MetaConsts.MinLevelForLevelAnimationOptions;
         (this.onComplete, transitionModeOnClose) = (onComplete, hasSkills ? MenuModes.Attributes : MenuModes.NoMode);
 
         Host.Need<UITextBlock>("TextBlock:LevelNumber").Text = MenuMode_Helpers.FormatNumber(level);

@@ -82,7 +82,7 @@ public sealed class QuestTests
     }
 
     [Fact]
-    public void A_level_up_plays_at_home_until_it_is_tapped_away()
+    public void A_level_up_plays_at_home_and_leads_to_the_skills()
     {
         using var game = PlayedGame.Start(
             player =>
@@ -100,13 +100,14 @@ public sealed class QuestTests
 
         game.Driver.Back();
         game.Driver.Back();
-        game.WaitUntil(() => !dialog.Showing, "its end");
+        game.WaitUntil(
+            () => MenuController.GetMode() == MenuModes.Attributes && MenuController.IsFreeForInput, "the skills");
 
         ModalLockedAreaDialog.InvokeAsync("Cartels", "Sail together.", "Opens at level", 8, "Clan");
         game.Driver.Wait(1.2f);
         game.Driver.Screenshot("locked-area.png");
         game.Driver.Tap("Button: Continue");
-        game.WaitUntil(() => !UIRoot.IsModalActive(), "the island");
+        game.WaitUntil(() => !UIRoot.IsModalActive(), "the screen");
         Assert.Empty(game.Problems);
     }
 }
