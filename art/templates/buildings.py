@@ -159,7 +159,7 @@ def defence(model, kind):
     if "pl_mech" in kind.decks:
         mech = model.at("pl_mech")
         return [
-            groups, posts(model, "pl_runtime"),
+            groups, posts(model, "pl_runtime"), E("ParkedMech", name="ParkedMech", position=mech),
             [spawner(f"Turret{i}", f"pl_tur{i}", model.at(f"pl_tur{i}"), counts=False, spawnIndex=i) for i in range(4)],
             E("ActionScene",
               waves("pl_runtime", 4, "01_Troops"),
@@ -271,5 +271,3 @@ for kind in kinds():
 for cells in REACH:
     plain(f"site_{cells}", f"{FOLDER}/Shared")
     plain(f"rubble_{cells}", f"{FOLDER}/Shared")
-for code, tint in (("red", "Red"), ("grn", "Green"), ("blu", "Blue"), ("pur", "Purple"), ("yel", "Yellow")):
-    plain(f"ammo_{code}", FOLDER, component("MaterialColorTintSwap", tintType=tint))

@@ -199,6 +199,19 @@ def walker(name, height, radius):
                                        wreck("CollapseVFX", 3, active=False), object="Body")), share=0.8))
 
 
+def on_show(name, weapon):
+    """The mech as dialogs and the home island have it: whole, awake, and harmless."""
+    model, arms = Model(CONTENT, name, "Machines"), Model(CONTENT, weapon, "Weapons")
+    posing = controller(
+        f"{name.upper()}_UI", triggers("Roar", "Taunt"),
+        E("Layer", state("Idle", "idle"), state("Roar", "roar", loop=False), state("Taunt", "taunt", loop=False),
+          go("Idle", "Roar", "Roar"), go("Idle", "Taunt", "Taunt"), go("Roar Taunt", "Idle", after=0.95),
+          name="Base Layer"),
+        clips=model.path)
+    machine(f"{name}_show", component("Animator", controller=posing), component("UIMechController"),
+            use(model, [E("Set", use(arms, name="Arm", scale=1.3), object=f"{side}_Wrist_Prop") for side in "LR"]))
+
+
 turret("sprinkler", "Blue", pattern("Sweep", sweepAngle=16, sweepRate=3.2), kick=0.1, seconds=0.13)
 turret("kettle", "Red", pattern("Random", faceAngleRandom=5, pitchAngleRandom=2, randomUpdateType="OnShot"),
        pattern("Sweep", sweepAngle=7, sweepRate=5, dieOffRate=1, randomUpdateType="OnShotInterp"), kick=0.08, seconds=0.1)
@@ -215,3 +228,5 @@ arm("MECH_WEAPON_Claw_RED")
 arm("MECH_WEAPON_Hose_BLU")
 walker("mech_crab", height=0.9, radius=1.0)
 walker("mech_heron", height=1.3, radius=0.7)
+on_show("mech_crab", "MECH_WEAPON_Claw_RED")
+on_show("mech_heron", "MECH_WEAPON_Hose_BLU")

@@ -37,6 +37,13 @@ public static class BuildingOrders
             finished();
         });
 
+    /// <summary>Puts a building up anew, as its card now has it.</summary>
+    public static Steps Rebuild(IslandCards? island, MetaID? id)
+    {
+        if (island?.Card(id) is { } card && LevelBuilder.Instance.GetGridCell(card).Alive is { } cell)
+            yield return Wait.For(cell.CreateBuilding_Async(island, layoutPlacement: false));
+    }
+
     /// <summary>Asks whether the player wants to pay a price.</summary>
     /// <returns>False if there is no dialog to ask with.</returns>
     public static bool Prompt(

@@ -97,7 +97,7 @@ public sealed class UIBuildingIcon
         foreach (var part in model.AllBelow<Component>())
         {
             if (part is Collider or ParticleEffect or Light
-                or (Script and not (MaterialColorTintMessage or MaterialColorTintSwap or StorageLevel)))
+                or (Script and not (MaterialColorTintMessage or MaterialColorTintSwap or StorageLevel or UIMechController)))
                 EngineObject.DestroyNow(part);
         }
 

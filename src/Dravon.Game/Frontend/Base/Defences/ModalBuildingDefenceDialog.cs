@@ -1,8 +1,108 @@
 namespace Dravon;
 
-/// <summary>Loads and reloads one gun or garage.</summary>
-public sealed partial class ModalBuildingDefenceDialog
+/// <summary>Loads and reloads one gun, garage or minefield.</summary>
+public sealed class ModalBuildingDefenceDialog : ModalBuildingDefenceDialogBase
 {
-    // Later: opens the dialog for that building.
-    public static void InvokeAsync(MetaID cardID) { }
+    const int Slot = 0;
+    const float SlotScale = 25;
+
+    public UITextBlock TextBlockDescription = null!, TextBlockAlert = null!, TextBlockTitle = null!;
+    public UITextBlock TextBlockAmmoAmount = null!;
+    public UIBorder UpgradeBorder = null!;
+    public UIVariableDecorator DecoratorATK = null!, DecoratorHP = null!;
+    public UIGrid AmmoGrid = null!, AtkGrid = null!;
+    public UIImage AmmoBarImage = null!;
+
+    readonly XUIPurchaseButton buttonPurchase = new();
+    UIHQDefencePanel? selectedConsumablePanel;
+    bool isPartialReloadType;
+
+    public static void InvokeAsync(MetaID cardID) => MenuController.Instance.StartCoroutine(InvokeAsyncI(cardID));
+
+    public static ModalBuildingDefenceDialog? FetchDialog() =>
+        Fetch<ModalBuildingDefenceDialog>("UIRoot:BuildingDefenceDialog");
+
+    public override void OnPanelClick(UIHQDefencePanel panel)
+    {
+        if (!ConsumablePanels.Contains(panel) || panel == selectedConsumablePanel)
+            return;
+
+        Audio.Post("Hud/Select");
+        OnClickConsumablePanel(panel);
+    }
+
+    protected override void BindElements()
+    {
+        buttonPurchase.Bind(Host.Need<UIButton>("Button: Purchase"), _ => CommitToProfile(force: true, DismissDialogI));
+        Buttons.Add(buttonPurchase.GetButton());
+        base.BindElements();
+    }
+
+    protected override void Populate(MetaCard card)
+    {
+        var isReloadType = card.BuildingIsReloadType();
+        isPartialReloadType = card.BuildingIsPartialReloadType();
+        PopulateDialogPanels(SlotScale, slotCount: 1);
+        PopulateConsumablePanels(card);
+        Host.Need<UIGrid>("Grid: Turrets").SetShown(ConsumablePanels.Count > 1);
+        var equipped = ConsumablePanels.Find(panel => panel.AttributeFID == card.AssignedFIDs?.FirstOrDefault());
+        if ((equipped.Alive ?? ConsumablePanels.FirstOrDefault()).Alive is { } first)
+            OnClickConsumablePanel(first);
+
+        var ammo = card.AssignedAmmo();
+        AmmoGrid.SetShown(isReloadType);
+        AtkGrid.SetShown(!isReloadType);
+        AmmoBarImage.FillAmount = (float)ammo / BuildingAmmo.Full;
+        TextBlockAmmoAmount.Text = $"{TextManager.Msg("DEFENCES_Ammo")} : {ammo}%";
+        TextBlockTitle.Text = TextManager.Msg(isReloadType ? "DEFENCES_BuildingTitleReload" : "DEFENCES_BuildingTitle");
+    }
+
+    static Steps InvokeAsyncI(MetaID cardID)
+    {
+        yield return Wait.For(MenuController.Instance.EnsureGroupLoaded(SceneGroupID));
+        FetchDialog().Alive?.InvokeDialog(cardID);
+    }
+
+    void OnClickConsumablePanel(UIHQDefencePanel panel)
+    {
+        selectedConsumablePanel.Alive?.SetSelected(false);
+        selectedConsumablePanel = panel;
+        panel.SetSelected(true);
+
+        var id = panel.AttributeFID;
+        var attribute = DefenceChoice.Definition(id)!;
+        DialogPanels[Slot].Assign(id, new(SlotScale, DialogPanelOffset, DialogPanelRotationBD));
+        TextBlockDescription.Text = attribute.CardDesc();
+        DecoratorATK.ShowAttack(attribute, attribute.GetAttackType());
+        DecoratorHP.ShowHitPoints("TROOPS_Info_Stat_HitPoints", attribute.GetHitPoints());
+        if (panel.Locked)
+        {
+            var why = attribute.UpgradeAlertText(MetaCard.WarFactoryPrefix, held: true);
+            Offer(attribute, ammoLeft: 0, "DEFENCES_Equip", alert: why);
+            return;
+        }
+
+        var equipped = Slots.AssignedToProfile(Slot, id);
+        var (loaded, ammoLeft) = isPartialReloadType ? (Slots.HasFullAmmo(Slot), Slots.Ammo(Slot)) : (Slots.HasAmmo(Slot), 0);
+        if (equipped && loaded)
+        {
+            var (heading, alert) = isPartialReloadType
+                ? ("DEFENCES_Reload", "DEFENCES_FullyLoaded")
+                : ("DEFENCES_Equip", "DEFENCES_AlreadyEquipped");
+            Offer(attribute, ammoLeft, heading, TextManager.Msg(alert));
+            return;
+        }
+
+        Slots.AssignAttributeToSlot(Slot, id);
+        Offer(attribute, ammoLeft, equipped ? "DEFENCES_Reload" : "DEFENCES_Equip", alert: null);
+    }
+
+    /// <param name="alert">Why it cannot be bought; null if it can.</param>
+    void Offer(AttributeCardDefinition attribute, int ammoLeft, string heading, string? alert)
+    {
+        buttonPurchase.ShowLoadPrice(attribute, ammoLeft, heading);
+        buttonPurchase.EnableButton(alert == null);
+        UpgradeBorder.SetShown(alert != null);
+        TextBlockAlert.Text = alert ?? "";
+    }
 }

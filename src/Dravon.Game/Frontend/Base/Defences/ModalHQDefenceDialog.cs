@@ -1,8 +1,86 @@
 namespace Dravon;
 
-/// <summary>Arms the headquarters with guns and a mech.</summary>
-public sealed partial class ModalHQDefenceDialog
+/// <summary>Arms the headquarters with guns and a mech. Each choice is sent at once, and the dialog stays open.</summary>
+public sealed class ModalHQDefenceDialog : ModalBuildingDefenceDialogBase
 {
-    // Later: opens the dialog.
-    public static void InvokeAsync() { }
+    const float SlotScale = 10;
+
+    static readonly UIHQDefencePanel.IconPose ConfirmationPose = new(10, new(0, 50, 0), new(0, 180, 0));
+
+    UIHQDefencePanel selectedDialogPanel = null!;
+
+    public static void InvokeAsync() => MenuController.Instance.StartCoroutine(InvokeAsyncI());
+
+    public static ModalHQDefenceDialog? FetchDialog() => Fetch<ModalHQDefenceDialog>("UIRoot:HQDefenceDialog");
+
+    public static MetaID? GetHQCardID() => Island?.Cards(CardTypes.Building)
+        ?.FirstOrDefault(card => BuildingCardDefinition.Definition(card) is { IsHeadquarters: true })?.IID;
+
+    public override void OnPanelClick(UIHQDefencePanel panel)
+    {
+        if (DialogPanels.Contains(panel))
+        {
+            Audio.Post("Hud/Toggle");
+            OnClickDialogPanel(panel);
+        }
+        else if (ConsumablePanels.Contains(panel))
+        {
+            Audio.Post("Hud/Select");
+            OnClickTurretPanel(panel.AttributeFID);
+        }
+    }
+
+    protected override void Populate(MetaCard card)
+    {
+        PopulateDialogPanels(SlotScale, Island!.CountAvailableHQTurretSlots());
+        PopulateConsumablePanels(card);
+        var vacant = DialogPanels.Find(panel => !IsMechPanel(panel) && panel.AttributeFID == DefenceSlots.AttributeEmpty);
+        OnClickDialogPanel(vacant.Alive ?? DialogPanels[0]);
+    }
+
+    static Steps InvokeAsyncI()
+    {
+        yield return Wait.For(MenuController.Instance.EnsureGroupLoaded(SceneGroupID));
+        var loaded = false;
+        GameAssetManager.Instance.LoadAnimators(_ => loaded = true);
+        while (!loaded)
+            yield return Wait.Frame;
+
+        FetchDialog().Alive?.InvokeDialog(GetHQCardID());
+    }
+
+    static bool IsMechPanel(UIHQDefencePanel panel) => panel.Host.Name == MechPanelName;
+
+    void OnClickDialogPanel(UIHQDefencePanel panel)
+    {
+        selectedDialogPanel.Alive?.SetSelected(false);
+        selectedDialogPanel = panel;
+        panel.SetSelected(true);
+        foreach (var choice in ConsumablePanels)
+            choice.Get<UIElement>()!.SetShown(DefenceSlots.IsMech(choice.AttributeFID) == IsMechPanel(panel));
+    }
+
+    void OnClickTurretPanel(string attribute) => UIDefenceConfirmDialog.Show(
+        attribute, locked: attribute == selectedDialogPanel.AttributeFID, ConfirmationPose, confirmed =>
+        {
+            if (confirmed)
+                OnConfirmTurretPanel(attribute);
+        });
+
+    void OnConfirmTurretPanel(string attribute)
+    {
+        // The mech goes behind the last open slot. Read from the card again, it is back in the last of all.
+        var panel = selectedDialogPanel;
+        var slot = DialogPanels.IndexOf(panel);
+        Slots.AssignAttributeToSlot(slot, attribute);
+        ShowInSlot(panel, attribute, SlotScale);
+        CommitToProfile(force: false, () =>
+        {
+            var kept = Slots.Current[IsMechPanel(panel) ? DefenceSlots.MechSlot : slot];
+            if (kept != attribute)
+                ShowInSlot(panel, kept, SlotScale);
+            foreach (var price in Host.AllBelow<UICommodityAmount>())
+                price.Refresh();
+        });
+    }
 }

@@ -1,8 +1,84 @@
 namespace Dravon;
 
-/// <summary>Shows a booster's boost, and draws another.</summary>
-public sealed partial class UIBoosterDialog
+/// <summary>Shows a booster's boost, and draws another for a price, as often as the player likes.</summary>
+public sealed class UIBoosterDialog : UISingleDialog<UIBoosterDialog>
 {
-    // Later: opens the dialog for the building that the context panel has selected.
-    public static void Show() { }
+    readonly XUIPurchaseButton buttonPurchase = new();
+    MetaID? selectedCardID;
+    BuildingPortrait? portrait;
+
+    protected override string BackgroundName => "Button: Close";
+
+    /// <summary>For the building that the context panel has selected.</summary>
+    public static void Show() => Open(UIGame.Instance.TemplateDialogBooster);
+
+    public static void Hide() => Dialog.Alive?.PlayClosing();
+
+    /// <param name="boost">Such as "buffBoostHealth:9".</param>
+    /// <param name="efficiency">The factor by which the player's skills raise it.</param>
+    public static string Describe(string boost, float efficiency)
+    {
+        var key = $"BUFFDESC_{Pairs.Name(boost)}";
+        var text = boost.Split(':') is [_, var value, ..]
+            ? TextManager.Msg(key, ("<VALUE>", float.TryParse(value, out var number) ? $"{efficiency * number:0.##}" : value))
+            : TextManager.Msg(key);
+        return TextManager.Msg("BUFFDESC_Prefix", ("<VALUE>", text));
+    }
+
+    protected override void SetUp()
+    {
+        buttonPurchase.Bind(Host.Need<UIButton>("UI Purchase Button"), _ => OnShuffleBoost());
+        Buttons.Add(buttonPurchase.GetButton());
+        if (UIContextPanel.SelectedCard is { } card && BuildingCardDefinition.Definition(card) is { } booster)
+            Populate(card, booster);
+    }
+
+    protected override void OnDestroyed()
+    {
+        portrait?.Release();
+        base.OnDestroyed();
+    }
+
+    protected override void OnCancel() => Hide();
+
+    void Populate(MetaCard card, BuildingCardDefinition booster)
+    {
+        selectedCardID = card.IID;
+        Host.Need<UITextBlock>("TextBlock:Title").Text = TextManager.Msg(booster.Name);
+        Host.Need<UITextBlock>("TextBlock:Level").Text = TextManager.Msg("INFODIALOG_Level", booster.Level);
+        Host.Need<UITextBlock>("TextBlock:TypeInfo").Text = TextManager.Msg(booster.Description);
+        portrait = new BuildingPortrait(card, booster, Host.Need("Image:Type"));
+
+        var hasOthers = booster.OfferedBoosts.Count > 1;
+        buttonPurchase.PopulateForText(TextManager.Msg("BOOSTERDIALOG_NewBoost"), booster.BoostShuffleCost?.FirstOrDefault());
+        buttonPurchase.EnableButton(hasOthers);
+        Host.Need<UIBorder>("Border:OnlyBoost").SetShown(!hasOthers);
+        PriceRow.Show(Host.Need<UIStackPanel>("StackPanel:Currency"), [.. CommodityAmount.Parse(booster.BoostShuffleCost).Take(1)]);
+        Repopulate();
+    }
+
+    void Repopulate()
+    {
+        var card = Profile.FindCard(selectedCardID);
+        if (BuildingCardDefinition.Definition(card)?.GetBoosts(card) is not [var boost, ..])
+            return;
+
+        var efficiency = BuffManager.Instance.ModifyStat(1, BuffManager.BoosterEfficiencyHash, forceOwn: true);
+        Host.Need<UITextBlock>("TextBlock: BoostDesc").Text = Describe(boost, efficiency);
+        Host.Below<UICommodityAmount>().Alive?.Refresh();
+        portrait?.Tint(boost);
+    }
+
+    void OnShuffleBoost()
+    {
+        if (selectedCardID is not { } id)
+            return;
+
+        BuildingOrders.Send(done => Profile.RequestSpinBuildBuff(id, done), () =>
+        {
+            if (this != null)
+                Repopulate();
+            BuildingController.ForceRefreshAllBoosters();
+        });
+    }
 }

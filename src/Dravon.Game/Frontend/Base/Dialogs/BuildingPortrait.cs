@@ -22,6 +22,8 @@ public sealed class BuildingPortrait
             attachedIcon = new(model, stage, Scale, level.ModelSize, Position, rotate: true, layer: -1);
     }
 
+    public void Tint(string boost) => buildingIcon.Tint(boost);
+
     public void Release()
     {
         buildingIcon.Release();

@@ -38,7 +38,7 @@ public sealed partial class ResourceItem
     static bool LacksTurret(MetaCard headquarters, IslandCards island)
     {
         var (slots, loaded) = (island.CountAvailableHQTurretSlots(), headquarters.AssignedFIDs ?? []);
-        return loaded.Length < slots || loaded.Take(slots).Contains("attributeTurEmpty");
+        return loaded.Length < slots || loaded.Take(slots).Contains(DefenceSlots.AttributeEmpty);
     }
 
     static bool MayRequestTroops() =>

@@ -60,7 +60,7 @@ public sealed partial class UIContextPanel
         buttonRotate = BindForCard("Button:Rotate", OnRotate);
         buttonTroops = Bind("Button:RequestTroops", ModalTroopRequestDialog.CheckAndInvokeAsync);
         buttonRearm = BindForCard("Button:Rearm", card => ModalBuildingDefenceDialog.InvokeAsync(card.IID));
-        buttonRearmAll = BindForCard("Button:RearmAll", card => UIRearmAllDialog.Show(card.IID));
+        buttonRearmAll = Bind("Button:RearmAll", UIRearmAllDialog.Show);
         buttonHQDefence = BindForCard("Button:HQDefence", _ => ModalHQDefenceDialog.InvokeAsync());
         buttonResearch = BindForCard("Button:Research", OnResearch);
         buttonPierSingle = Bind("Button:PierSingle", OnPierSingle);
@@ -212,9 +212,12 @@ public sealed partial class UIContextPanel
         Offer(buttonHQDefence, building.IsHeadquarters);
         Offer(buttonResearch, Researches(card));
         Offer(buttonFinishTroop, card.GetContentUnderResearch(out _));
-        Offer(buttonRearm, card.CanReArm());
-        Offer(buttonRearmAll, card.CanReArm());
-        buttonRearmAll.EnableButton(card.CanReArm() && card.CanReArmAll());
+
+        // The headquarters has a dialog of its own, and a new garage has nothing loaded yet.
+        var reloads = card.CanReArm() && !building.IsHeadquarters;
+        Offer(buttonRearm, reloads || building.IsVehicleBunker());
+        Offer(buttonRearmAll, reloads);
+        buttonRearmAll.EnableButton(reloads && card.CanReArmAll());
         if (building.Level == 0)
             return;
 

@@ -1,0 +1,146 @@
+using IconPose = Dravon.UIHQDefencePanel.IconPose;
+
+namespace Dravon;
+
+/// <summary>What the dialogs that arm a building have in common: its slots, the choices, and telling the server.</summary>
+public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
+{
+    protected const string SceneGroupID = "Dialogs";
+    protected const string MechPanelName = "Button: HQ";
+
+    const float ConsumableScale = 15;
+
+    static readonly string[] TurretPanelNames = ["Button: Turret0", "Button: Turret1", "Button: Turret2", "Button: Turret3"];
+
+    static ModalBuildingDefenceDialogBase? activeDialog;
+
+    public Vector3 ConsumablePanelOffset = new(0, 40, 180), DialogPanelOffset = new(0, -40, 180);
+    public Vector3 ConsumablePanelRotation, DialogPanelRotation, DialogPanelRotationBD;
+
+    XUIButton buttonCloseDialog = null!;
+    UIStackPanel choiceRow = null!;
+
+    /// <summary>The open slots: the guns' in their order, then the mech's.</summary>
+    protected List<UIHQDefencePanel> DialogPanels { get; } = [];
+
+    protected List<UIHQDefencePanel> ConsumablePanels { get; } = [];
+
+    protected DefenceSlots Slots { get; private set; } = new(null);
+
+    protected MetaID? BuildingCardID { get; private set; }
+
+    protected static IslandCards? Island => MapEditorManager.Instance.EditorIslandCards(refresh: true);
+
+    public static ModalBuildingDefenceDialogBase? ActiveDialog() => activeDialog.Alive;
+
+    public void InvokeDialog(MetaID? buildingCardID)
+    {
+        if (UiDialogRoot.Modal || Island?.Card(buildingCardID) is not { } card)
+            return;
+
+        Host.Active = true;
+        (activeDialog, BuildingCardID, UiDialogRoot.Modal) = (this, buildingCardID, true);
+        LayoutCloseButton(buttonCloseDialog);
+        BuildAttributeSlotCache();
+        Populate(card);
+        ShowDialog(true);
+        UiDialogRoot.ForceUpdate();
+    }
+
+    /// <summary>What was not committed is dropped.</summary>
+    public void DismissDialogI()
+    {
+        ShowDialog(false);
+        activeDialog = null;
+    }
+
+    public abstract void OnPanelClick(UIHQDefencePanel panel);
+
+    protected abstract void Populate(MetaCard card);
+
+    protected override void BindElements()
+    {
+        buttonCloseDialog = BindButton("Button: Close", _ => DismissDialogI());
+        choiceRow = Host.Need<UIStackPanel>("StackPanel:Content");
+    }
+
+    protected override void OnAndroidBackButton() => DismissDialogI();
+
+    protected override void CloseForExit() => DismissDialogI();
+
+    protected override void OnShutDown()
+    {
+        UiDialogRoot.Modal = false;
+        ConsumablePanels.Clear();
+        choiceRow.DestroyChildElements();
+    }
+
+    /// <summary>Opens so many slots for guns, and the mech's if the dialog has one. The others are locked.</summary>
+    protected void PopulateDialogPanels(float scale, int slotCount)
+    {
+        DialogPanels.Clear();
+        foreach (var panel in Host.AllBelow<UIHQDefencePanel>().OrderBy(panel => panel.Host.Name == MechPanelName))
+        {
+            var isMech = panel.Host.Name == MechPanelName;
+            var slot = isMech ? DefenceSlots.MechSlot : Array.IndexOf(TurretPanelNames, panel.Host.Name);
+            if (slot < 0)
+                continue;
+
+            panel.SetSelected(false);
+            if (isMech || slot < slotCount)
+            {
+                ShowInSlot(panel, Slots.Current[slot], scale);
+                DialogPanels.Add(panel);
+                continue;
+            }
+
+            panel.Assign(DefenceSlots.AttributeEmpty, default, DefenceChoice.State.Locked);
+            panel.ShowLocked();
+        }
+    }
+
+    /// <summary>A mech moves by itself; all else swings.</summary>
+    protected void ShowInSlot(UIHQDefencePanel panel, string attribute, float scale) =>
+        panel.Assign(attribute, new(scale, DialogPanelOffset, DialogPanelRotation, !DefenceSlots.IsMech(attribute)));
+
+    protected void PopulateConsumablePanels(MetaCard card)
+    {
+        var owned = (Island?.Cards(CardTypes.Attribute) ?? []).Select(attribute => attribute.FID);
+        var pose = new IconPose(ConsumableScale, ConsumablePanelOffset, ConsumablePanelRotation);
+        foreach (var (attribute, standing) in DefenceChoice.For(BuildingCardDefinition.Definition(card)!, owned))
+        {
+            var panel = MenuControllerAssets.Instance.UiPrefabs.PrefabHQDefencePanel!.Copy(choiceRow.Host)
+                .Get<UIHQDefencePanel>()!;
+            panel.Host.Name = $"Choice:{FriendlyIDs.WithoutLevel(attribute)}";
+            panel.Assign(attribute, pose, standing);
+            ConsumablePanels.Add(panel);
+        }
+    }
+
+    /// <summary>Sends the slots behind the wait dialog, and puts the building up anew as its card is then.</summary>
+    /// <param name="force">Also if no slot has changed, which reloads.</param>
+    /// <param name="done">Runs whatever the answer was; the slots are then those of the card.</param>
+    protected void CommitToProfile(bool force, Action done)
+    {
+        var profile = ProfileManager.Instance;
+        UIHelper.ShowServerWaitDialog(0);
+        if (!force && !Slots.AttributeSlotsChanged())
+            Answered(error: false);
+        else if (profile.FindCard(BuildingCardID) is { } card)
+            profile.RequestAttachConsumable(card.IID, [.. Slots.Current], Answered);
+        else
+            Answered(error: true);
+
+        void Answered(bool error)
+        {
+            BuildAttributeSlotCache();
+            MenuController.Instance.StartCoroutine(BuildingOrders.Rebuild(Island, BuildingCardID));
+            UIHelper.DismissServerWaitDialog();
+            if (error)
+                ServerErrorHandler.ProcessServerError();
+            done();
+        }
+    }
+
+    void BuildAttributeSlotCache() => Slots = new(Island?.Card(BuildingCardID));
+}

@@ -1,0 +1,58 @@
+namespace Dravon;
+
+/// <summary>Shows a gun or a mech with its price, and asks whether to put it up. It tells the server nothing.</summary>
+/// <remarks>It covers the models of the dialog behind it, so its own model has a camera above all the interface.</remarks>
+public sealed class UIDefenceConfirmDialog : UISingleDialog<UIDefenceConfirmDialog>
+{
+    public UITextBlock TextBlockPrompt = null!, TextBlockDescription = null!;
+    public UIButton UiButtonConfirm = null!;
+    public UIHQDefencePanel ItemPanel = null!;
+    public UIBorder UpgradeBorder = null!;
+    public UIVariableDecorator DecoratorATK = null!, DecoratorHP = null!;
+
+    readonly XUIPurchaseButton buttonConfirm = new();
+    Action<bool>? exitAction;
+
+    /// <param name="locked">The slot has it already, so it can only be looked at.</param>
+    /// <param name="exitAction">Hears whether the player agreed.</param>
+    public static void Show(string attribute, bool locked, UIHQDefencePanel.IconPose pose, Action<bool> exitAction) =>
+        Open(MenuControllerAssets.Instance.UiPrefabs.PrefabDefenceConfirm).Initialise(attribute, locked, pose, exitAction);
+
+    public static void Hide() => Dialog.Alive?.PlayClosing(BodySeconds);
+
+    protected override void SetUp()
+    {
+        buttonConfirm.Bind(UiButtonConfirm, _ => Exit(true), OnPreConfirm, OnPreConfirm, OnCancelConfirm);
+        Buttons.Add(buttonConfirm.GetButton());
+    }
+
+    protected override void OnCancel() => Exit(false);
+
+    void Initialise(string id, bool locked, UIHQDefencePanel.IconPose pose, Action<bool> onExit)
+    {
+        var attribute = DefenceChoice.Definition(id)!;
+        exitAction = onExit;
+        TextBlockPrompt.Text = TextManager.Msg("DEFENCES_Confirm_Prompt", ("<NAME>", attribute.CardTitle()));
+        TextBlockDescription.Text = attribute.CardDesc();
+        ItemPanel.Assign(id, pose, layer: (int)Layers.User_BlueScreen);
+        buttonConfirm.ShowLoadPrice(attribute, ammoLeft: 0, "DEFENCES_Equip");
+        buttonConfirm.EnableButton(!locked);
+        UpgradeBorder.SetShown(locked);
+
+        var isMech = DefenceSlots.IsMech(id);
+        DecoratorHP.Get<UIElement>()!.SetShown(isMech);
+        DecoratorATK.Get<UIElement>()!.SetShown(!isMech);
+        DecoratorHP.ShowHitPoints("INFODIALOG_HitPoints", attribute.GetBuildingHitPoints());
+        DecoratorATK.ShowAttack(attribute, attribute.GetDeckColour());
+    }
+
+    void OnPreConfirm(UIControl control) => ItemPanel.ShowIcon(false);
+
+    void OnCancelConfirm(UIControl control) => ItemPanel.ShowIcon(true);
+
+    void Exit(bool answer)
+    {
+        exitAction?.Invoke(answer);
+        Hide();
+    }
+}

@@ -1,0 +1,188 @@
+using Dravon.Server;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>Arming, reloading and boosting, with nothing but the mouse.</summary>
+public sealed class ArmingTests
+{
+    const string Oil = Commodities.Oil, Empty = DefenceSlots.AttributeEmpty;
+    const string Red = "attributeTurRed", Blue = "attributeTurBlue", Crab = "attributeHQMechCrab";
+
+    [Fact]
+    public void The_town_hut_gets_two_guns_and_a_mech_for_the_prices_shown_and_keeps_them()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Veteran(player);
+            player.Grant([$"{Red}_1", $"{Blue}_1", $"{Crab}_1"]);
+        }, pictures: true);
+        var oil = game.Player.Commodity(Oil);
+
+        Select(game, "buildingHQ", "Button:HQDefence");
+        game.Run("screenshot defence-hq-empty.png");
+        oil -= Equip(game, "Button: Turret0", Red, "defence-confirm.png") + Equip(game, "Button: Turret1", Blue)
+            + Equip(game, "Button: HQ", Crab, "defence-confirm-mech.png");
+        game.Run("screenshot defence-hq-armed.png");
+
+        // What stands there already cannot be bought again.
+        Equip(game, "Button: HQ", Crab, "defence-confirm-again.png");
+        game.Run("back\nwait 0.6\ntap \"Button: Close\"\nwait 1.5\nscreenshot defence-home.png");
+        AssertArmed();
+        game.Restart();
+        game.Run("wait 2");
+        AssertArmed();
+        Assert.Empty(game.Problems);
+
+        void AssertArmed()
+        {
+            var hut = Building(game, "buildingHQ");
+            var standing = LevelBuilder.Instance.GetGridCell(hut)!.BuildingObj!;
+            Assert.Equal([Red, Blue, Crab], hut.AssignedFIDs!.Where(id => id != Empty).Select(FriendlyIDs.Base));
+            Assert.Equal(2, standing.AllBelow<TurretController>(inactive: false).Length);
+            Assert.Single(standing.AllBelow<UIMechController>(inactive: false));
+            Assert.Equal(oil, game.Player.Commodity(Oil));
+        }
+    }
+
+    [Fact]
+    public void A_young_town_hut_takes_one_gun_and_shows_none_that_the_server_refused()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            player.Holds(Oil, 0).Holds(Commodities.Gem, 50);
+        }, pictures: true);
+        Select(game, "buildingHQ", "Button:HQDefence");
+        game.Run("tap \"Button: Turret1\"\nwait 0.3\nscreenshot defence-hq-young.png");
+
+        // The client believes in a gun of which the server knows nothing.
+        var choice = SceneObject.Named($"Choice:{Red}")!.Get<UIHQDefencePanel>()!;
+        ModalHQDefenceDialog.FetchDialog()!.OnPanelClick(choice);
+        game.Run("wait 0.6\ntap \"Button:Confirm\"\nwait 1");
+        Assert.Equal(Empty, HomeScreen.Find<UIHQDefencePanel>("UIRoot:HQDefenceDialog", "Button: Turret0").AttributeFID);
+
+        game.Run($"tap \"Choice:{Blue}\"\nwait 0.6\ntap \"Button:Confirm\"\nwait 0.6\nscreenshot defence-shortfall.png");
+        game.Run("tap \"Button: Purchase\"\nwait 1.5");
+        Assert.Equal([$"{Blue}_1", Empty, Empty, Empty, Empty], Building(game, "buildingHQ").AssignedFIDs!);
+        Assert.True(game.Player.Commodity(Commodities.Gem) < 50);
+    }
+
+    [Fact]
+    public void One_gun_is_reloaded_then_all_others_each_for_what_it_lacks()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Veteran(player);
+            foreach (var (place, gun) in player.Cards.Where(card => card.FID.HasPrefix("buildingGun")).Index())
+                gun.AA = [place == 0 ? 40 : 0];
+        }, pictures: true);
+        var oil = game.Player.Commodity(Oil);
+        var first = MissionManager.GetIslandCards()!.Card(Building(game, "buildingGun").IID)!;
+        var load = CommodityAmount.Parse(DefenceChoice.Definition(first.AssignedAttribute())!.GetAmmoCosts()!)[0].Amount;
+
+        Select(game, "buildingGun", "Button:Rearm");
+        game.Run("screenshot defence-reload.png");
+        var price = Price("UIRoot:BuildingDefenceDialog", "Button: Purchase");
+        game.Run("tap \"Button: Purchase\"\nwait 1.5");
+        Assert.Equal(((int)MathF.Round(0.6f * load), oil - price), (price, game.Player.Commodity(Oil)));
+
+        game.Run("tap \"Button:Rearm\"\nwait 0.8\ntap \"Button: Purchase\"\nwait 0.5\nscreenshot defence-full.png\nback\nwait 0.6");
+        game.Run("tap \"Button:RearmAll\"\nwait 0.6\nscreenshot defence-reload-all.png");
+        price += SceneObject.Named("DialogRearmAll")!.Below<UICommodityAmount>()!.Commodity.Amount;
+        game.Run("tap \"Button:Rearm\"\nwait 1");
+        game.WaitUntil(() => !UIRearmAllDialog.IsShowing(), "the last gun");
+
+        Assert.Equal(oil - price, game.Player.Commodity(Oil));
+        Assert.False(first.CanReArmAll());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_new_garage_gets_a_vehicle_and_a_spent_minefield_its_mines()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Veteran(player);
+            player.Owns("buildingBunkerVcle_2", instead: "buildingBootCamp_8").Grant(["attributeVehBuggy_1"]);
+            player.Cards.First(card => card.FID.HasPrefix("buildingMinefield")).AA = [0];
+        }, pictures: true);
+        var oil = game.Player.Commodity(Oil);
+
+        Select(game, "buildingBunkerVcle", "Button:Rearm");
+        game.Run("screenshot defence-garage.png");
+        oil -= Price("UIRoot:BuildingDefenceDialog", "Button: Purchase");
+        game.Run("tap \"Button: Purchase\"\nwait 1.5\nscreenshot defence-garage-home.png");
+        Assert.Equal("attributeVehBuggy_1", Building(game, "buildingBunkerVcle").GetAssignedVehicleAttribute());
+
+        Select(game, "buildingMinefield", null);
+        UIRearmDialog.Show();
+        game.Run("wait 0.6\nscreenshot defence-mines.png");
+        oil -= Price("DialogRearm", "Button:Rearm");
+        game.Run("tap \"Button:Rearm\"\nwait 1.5");
+
+        Assert.True(Building(game, "buildingMinefield").HasFullAmmo() && !UIRearmDialog.IsShowing());
+        Assert.Equal(oil, game.Player.Commodity(Oil));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_booster_draws_another_boost_each_time_for_the_price_shown()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Veteran(player);
+            player.Owns("buildingBoostGuard_4", instead: "buildingGuardWave_8").FindByFID("buildingBoostGuard_4")!.Buffs = [0];
+        }, pictures: true);
+        string Boost() => HomeScreen.Find<UITextBlock>("DialogBooster", "TextBlock: BoostDesc").Text;
+        Select(game, "buildingBoost", "Button:Booster");
+        var (goods, price) = SceneObject.Named("DialogBooster")!.Below<UICommodityAmount>()!.Commodity;
+
+        for (var round = 0; round < 2; round++)
+        {
+            var (before, held) = (Boost(), game.Player.Commodity(goods));
+            game.Run($"screenshot defence-booster-{round}.png\ntap \"UI Purchase Button\"\nwait 1");
+            Assert.NotEqual(before, Boost());
+            Assert.Equal(held - price, game.Player.Commodity(goods));
+        }
+
+        Assert.Equal("Boost: Health +1.8 %", UIBoosterDialog.Describe("buffBoostHealth:1.5", efficiency: 1.2f));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_mech_is_edited_in_the_last_slot_wherever_the_card_has_it_and_replaces_the_old_one()
+    {
+        var slots = new DefenceSlots(new MetaCard { AF = [Red, Crab, Blue], AA = [99, 100] });
+        Assert.Equal([Red, Blue, Empty, Empty, Crab], slots.Current);
+        Assert.Equal([99, 0, 0, 0, 100], Enumerable.Range(0, DefenceSlots.MaxAttributeSlots).Select(slots.Ammo));
+        Assert.False(slots.AttributeSlotsChanged());
+
+        slots.AssignAttributeToSlot(2, "attributeHQMechHeron");
+        Assert.Equal([Red, Blue, "attributeHQMechHeron", Empty, Empty], slots.Current);
+    }
+
+    static MetaCard Building(PlayedGame game, string prefix) =>
+        game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix(prefix));
+
+    static void Select(PlayedGame game, string building, string? button)
+    {
+        game.Run("wait 1");
+        var cell = LevelBuilder.Instance.GetGridCell(Building(game, building))!;
+        Assert.True(UIGame.Instance.ShowSelection(cell));
+        game.Run(button == null ? "wait 0.8" : $"wait 0.8\ntap \"{button}\"\nwait 1");
+    }
+
+    /// <returns>The price that was shown.</returns>
+    static int Equip(PlayedGame game, string slot, string attribute, string? picture = null)
+    {
+        game.Run($"tap \"{slot}\"\nwait 0.3\ntap \"Choice:{attribute}\"\nwait 0.6");
+        if (picture != null)
+            game.Driver.Screenshot(picture);
+        var price = Price("DefenceConfirm", "Button:Confirm");
+        game.Run("tap \"Button:Confirm\"\nwait 1.2");
+        return price;
+    }
+
+    static int Price(string dialog, string button) =>
+        int.Parse(HomeScreen.Find<UIButton>(dialog, button).Host.Need<UITextBlock>("TextBlock: Value").Text.Replace(",", ""));
+}
