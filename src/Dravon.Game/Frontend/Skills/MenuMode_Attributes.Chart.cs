@@ -19,13 +19,16 @@ public sealed partial class MenuMode_Attributes
                     continue;
 
                 yield return new(
-                    row + Math.Min(down, 0), column + Math.Min(right, 0), Math.Abs(down + right), Horizontal: down == 0);
+                    row + Math.Min(down, 0), column + Math.Min(right, 0), Math.Abs(down + right),
+                    Horizontal: down == 0);
                 (row, column, bends) = (row + down, column + right, true);
             }
         }
     }
 
-    /// <summary>The cards of a tree and the lines between them. A card covers three by three cells of the grid.</summary>
+    /// <summary>
+    /// The cards of a tree and the lines between them. A card covers three by three cells of the grid.
+    /// </summary>
     sealed class SkillChartCanvas
     {
         const int Cells = SkillChartCard.Cells, Columns = 11;
@@ -115,10 +118,13 @@ public sealed partial class MenuMode_Attributes
             return image;
         }
 
-        int HalfRow(int row) => (int)MathF.Round((uiGrid.RowDefinitions.ElementAtOrDefault(row)?.Height.Value ?? 0) / 2);
+        int HalfRow(int row) =>
+            (int)MathF.Round((uiGrid.RowDefinitions.ElementAtOrDefault(row)?.Height.Value ?? 0) / 2);
     }
 
-    /// <summary>A piece of a line. It is bright when every skill whose line it belongs to has come far enough.</summary>
+    /// <summary>
+    /// A piece of a line. It is bright when every skill whose line it belongs to has come far enough.
+    /// </summary>
     sealed class SkillChartLink(UIImage image)
     {
         readonly string brightSprite = image.AtlasSprite;

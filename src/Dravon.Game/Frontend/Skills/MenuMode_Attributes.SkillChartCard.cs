@@ -2,7 +2,9 @@ namespace Dravon;
 
 public sealed partial class MenuMode_Attributes
 {
-    /// <summary>One skill with its rank: dark while it is locked, and framed in the colour of its buff once open.</summary>
+    /// <summary>
+    /// One skill with its rank: dark while it is locked, and framed in the colour of its buff once open.
+    /// </summary>
     public sealed class SkillChartCard
     {
         public const int Cells = 3;

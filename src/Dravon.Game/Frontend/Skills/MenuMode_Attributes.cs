@@ -22,7 +22,8 @@ public sealed partial class MenuMode_Attributes : MenuMode
         var (root, layout) = (MenuController.GetSceneRootNode(ModeScene)!, AttributeLayoutManager.Instance);
         buttons.Bind(root, "Button: Close", _ => OnClickClose());
         buttonReclaimPoints.Bind(
-            root.Need<UIButton>("Button: ReclaimPoints"), _ => pageLookup.GetValueOrDefault(currentPage)?.ReclaimPoints());
+            root.Need<UIButton>("Button: ReclaimPoints"),
+            _ => pageLookup.GetValueOrDefault(currentPage)?.ReclaimPoints());
         buttons.Add(buttonReclaimPoints.GetButton());
         uiTextBlockSkillPoints = root.Need<UITextBlock>("TextBlock: SkillPoints");
         uiTextBlockPointsSpent = root.Need<UITextBlock>("TextBlock: PointsSpent");
@@ -68,7 +69,8 @@ public sealed partial class MenuMode_Attributes : MenuMode
         uiTextBlockSkillPoints.Text = MenuMode_Helpers.FormatNumber(footer.HeroPoints);
         uiTextBlockPointsSpent.Text = MenuMode_Helpers.FormatNumber(footer.Spent);
         buttonReclaimPoints.SetActive(footer.Cost.Length > 0);
-        buttonReclaimPoints.PopulateForCommodity(footer.Cost, TextManager.Msg("ATTRIBUTES_Footer_ReclaimPoints_ButtonTitle"));
+        buttonReclaimPoints.PopulateForCommodity(
+            footer.Cost, TextManager.Msg("ATTRIBUTES_Footer_ReclaimPoints_ButtonTitle"));
         buttonReclaimPoints.EnableButton(footer.Spent > 0, autoColourText: false);
     }
 
@@ -86,8 +88,6 @@ public sealed partial class MenuMode_Attributes : MenuMode
         ModalBottomStripDialog.LeaveUsingBackButton();
         base.End(menu, nextMode);
     }
-
-    public override bool ModeUsesBottomStrip() => false;
 
     protected override string[] DoEnumerateScenes() => [ModeScene];
 
@@ -160,7 +160,8 @@ public sealed partial class MenuMode_Attributes : MenuMode
         }
 
         public void ReclaimPoints() =>
-            MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestSellTree(SkillSet.Tree, done), BakeStates);
+            MenuMode_Helpers.AskServer(
+                done => ProfileManager.Instance.RequestSellTree(SkillSet.Tree, done), BakeStates);
 
         void BakeStates()
         {

@@ -30,7 +30,8 @@ public sealed class ModalSkillDialog : ModalDialogBase
 
     public static void DismissDialog() => FetchDialog().Alive?.DismissDialogI();
 
-    public void InvokeDialog(MenuMode_Attributes.SkillSet skillSet, AttributeLayoutManager.Item layoutItem, Action? onClose)
+    public void InvokeDialog(
+        MenuMode_Attributes.SkillSet skillSet, AttributeLayoutManager.Item layoutItem, Action? onClose)
     {
         if (layoutItem.GetCardDef(orBaseCard: true) == null || UiDialogRoot.Modal)
             return;
@@ -113,7 +114,8 @@ public sealed class ModalSkillDialog : ModalDialogBase
         SetText("TextBlock: This Rank", TextManager.Msg("SKILLDIALOG_ThisRank", ("<VALUE>", GetBoostText(rank))));
         if (rank.LevelUpCost is [var price, ..])
         {
-            SetText("TextBlock: Next Rank", TextManager.Msg("SKILLDIALOG_NextRank", ("<VALUE>", GetBoostText(Next(rank)))));
+            SetText(
+                "TextBlock: Next Rank", TextManager.Msg("SKILLDIALOG_NextRank", ("<VALUE>", GetBoostText(Next(rank)))));
             buttonSpend.PopulateForCommodity(price, TextManager.Msg("SKILLDIALOG_ButtonText_RankUp"));
             buttonSpend.EnableButton(PointsLeft >= buttonSpend.GetValue());
             buttonSpend.SetDisabledClickHandler(_ => ShowPopupNotEnoughResources());
@@ -190,7 +192,8 @@ public sealed class ModalSkillDialog : ModalDialogBase
             return;
         }
 
-        MenuMode_Helpers.SendBehindWait(OnAnswer, done => Profile.RequestLevelUp(skill.IID, ranks, immediate: true, done));
+        MenuMode_Helpers.SendBehindWait(
+            OnAnswer, done => Profile.RequestLevelUp(skill.IID, ranks, immediate: true, done));
 
         void OnAnswer(bool error)
         {
@@ -212,7 +215,8 @@ public sealed class ModalSkillDialog : ModalDialogBase
     }
 
     void ShowPopupNotEnoughResources() =>
-        XUIPurchaseButton.TellOfLack(Commodities.Hero, Profile.Commodity(Commodities.Hero), buttonSpend.GetValue(), null);
+        XUIPurchaseButton.TellOfLack(
+            Commodities.Hero, Profile.Commodity(Commodities.Hero), buttonSpend.GetValue(), null);
 
     void StartMasteredEffect()
     {

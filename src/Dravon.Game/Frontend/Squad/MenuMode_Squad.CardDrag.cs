@@ -6,7 +6,9 @@ public sealed partial class MenuMode_Squad
 {
     public sealed partial class PageMySquad
     {
-        /// <summary>A card that is held is lifted, follows the finger, and takes or leaves a seat where it is let go.</summary>
+        /// <summary>
+        /// A card that is held is lifted, follows the finger, and takes or leaves a seat where it is let go.
+        /// </summary>
         /// <remarks>Places are in reference units from the screen's top left corner.</remarks>
         public sealed class CardDrag
         {
@@ -163,8 +165,8 @@ public sealed partial class MenuMode_Squad
                 if (!dragged)
                 {
                     ModalFullCardDialog.InvokeAsync(
-                        originalMetaCard, shownLast => cardGrid.FocusOnCard(shownLast), doBurnEffect: false, Layers.Default,
-                        cardGrid.FetchSortedCardList(originalMetaCard));
+                        originalMetaCard, shownLast => cardGrid.FocusOnCard(shownLast), doBurnEffect: false,
+                        Layers.Default, cardGrid.FetchSortedCardList(originalMetaCard));
                 }
                 else if ((NearestTarget(seatsOnly: true) ?? NearestTarget(seatsOnly: false)) is { } target)
                 {

@@ -44,7 +44,8 @@ public sealed partial class MenuMode_Squad
                 {
                     seats.ZIndex = RaisedZIndex;
                     Tween.CancelAll(seats.Host);
-                    Tween.Value(seats.Host, 0, 1, XUISquadBarrackItem.GlideSeconds, _ => { }).Then(() => seats.ZIndex = 1);
+                    Tween.Value(seats.Host, 0, 1, XUISquadBarrackItem.GlideSeconds, _ => { })
+                        .Then(() => seats.ZIndex = 1);
                 }
 
                 RefreshHiddenCards(GetHiddenCardSet());
@@ -105,7 +106,8 @@ public sealed partial class MenuMode_Squad
                 var panel = root.Need<UIStackPanel>("StackPanel: Missing Cards");
                 Bind(viewer, panel);
                 var title = TextManager.Msg($"SQUAD_ItemGroupName_{MissingGroupName}");
-                CardGroups[MissingGroupName] = new(title, viewer, panel, CardImageQueue, CardsInARow) { CardWidth = CardWidth };
+                CardGroups[MissingGroupName] =
+                    new(title, viewer, panel, CardImageQueue, CardsInARow) { CardWidth = CardWidth };
             }
 
             public void Refresh(List<string> friendlyIDs)

@@ -123,7 +123,8 @@ public sealed partial class MenuMode_Squad
             foreach (var colour in (string[])["Red", "Green", "Blue", "Purple", "Yellow"])
             {
                 uiRoot.Need<UITextBlock>($"TextBlock: Medal{colour}").Text =
-                    MenuMode_Helpers.FormatNumberToMinimal(ProfileManager.Instance.Commodity($"commodityMedal{colour}"));
+                    MenuMode_Helpers.FormatNumberToMinimal(
+                        ProfileManager.Instance.Commodity($"commodityMedal{colour}"));
             }
         }
 

@@ -12,7 +12,8 @@ public sealed partial class MenuMode_Squad
     static TutorialEventManager Lessons => TutorialEventManager.Instance;
 
     /// <summary>False as soon as the player has chosen another screen.</summary>
-    static bool StripShowsSquad => ModalBottomStripDialog.GetDialog().Alive?.GetBottomStripMenuMode() == MenuModes.Squad;
+    static bool StripShowsSquad =>
+        ModalBottomStripDialog.GetDialog().Alive?.GetBottomStripMenuMode() == MenuModes.Squad;
 
     void UpdateTutorialArrow()
     {
@@ -30,7 +31,8 @@ public sealed partial class MenuMode_Squad
     bool PointAtSwap()
     {
         var (grid, better) = (pageMySquad.Collection, Lessons.EquipSquadNew);
-        if (!grid.GetCardLocation(better, out _) || pageMySquad.Squad.FindCardElement(Lessons.EquipSquadOld).Alive is not { } seat)
+        if (!grid.GetCardLocation(better, out _)
+            || pageMySquad.Squad.FindCardElement(Lessons.EquipSquadOld).Alive is not { } seat)
         {
             Remove();
             return true;

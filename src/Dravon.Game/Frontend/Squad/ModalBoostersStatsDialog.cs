@@ -19,7 +19,8 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
 
     static BuffManager Buffs => BuffManager.Instance;
 
-    public static ModalBoostersStatsDialog? FetchDialog() => Fetch<ModalBoostersStatsDialog>("UIRoot:BoostersStatsDialog");
+    public static ModalBoostersStatsDialog? FetchDialog() =>
+        Fetch<ModalBoostersStatsDialog>("UIRoot:BoostersStatsDialog");
 
     public static void ForceDismissDialog() => FetchDialog().Alive?.DismissDialogI();
 
@@ -28,12 +29,13 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
         InvokeWhenLoaded("MissionDialogs", () => FetchDialog().Alive?.InvokeDialog(members, goldCount));
 
     /// <param name="value">With the bonus.</param>
-    public static string GetValueText(int value, int delta) => MenuMode_Helpers.FormatNumber(value - delta) + delta switch
-    {
-        0 => "",
-        > 0 => $" <#9BDF12>+{MenuMode_Helpers.FormatNumber(delta)}",
-        < 0 => $" <#C0F13E>{MenuMode_Helpers.FormatNumber(delta)}",
-    };
+    public static string GetValueText(int value, int delta) =>
+        MenuMode_Helpers.FormatNumber(value - delta) + delta switch
+        {
+            0 => "",
+            > 0 => $" <#9BDF12>+{MenuMode_Helpers.FormatNumber(delta)}",
+            < 0 => $" <#C0F13E>{MenuMode_Helpers.FormatNumber(delta)}",
+        };
 
     /// <param name="goldCount">So many of the first members have golden seats.</param>
     public void InvokeDialog(List<MetaCard> members, int goldCount)
@@ -47,7 +49,8 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
         Buffs.EquipLevelBuffs(members, forceAlive: true);
         SquadManager.Instance.BuildSquadDeck(members, goldCount);
 
-        var figures = members.Take(squadPanels.Length).Select((card, index) => Measure(card, index < goldCount)).ToList();
+        var figures =
+            members.Take(squadPanels.Length).Select((card, index) => Measure(card, index < goldCount)).ToList();
         SquadController.Instance.SquadActiveOverride = new(0);
         foreach (var (index, panel) in squadPanels.Index())
             panel.Show(figures.ElementAtOrDefault(index));
@@ -102,7 +105,8 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
         var (tunables, colour) = (MetaConstsManager.MetaConsts, MenuMode_Helpers.GetWeaponDamageType(card.Weapon));
         var step = CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(card.FID)!;
 
-        // Of the member's colour, for the buffs that ask; but it takes attacks in full, as the member's card counts them.
+        // Of the member's colour, for the buffs that ask; but it takes attacks in full, as the member's card counts
+        // them.
         var receiver = DefenceFigures.Receiver(colour);
         receiver.ParseReceiver($"{colour}%%100");
 
@@ -111,7 +115,9 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
         SquadController.Instance.SquadActiveOverride = card.IID;
         var attack = new Figure(
             Attack(1, SourceType.HeroAttribute, "", AnyThrow),
-            Attack(golden ? tunables.GoldSquadAttackBoost : 1, Boosted, SquadManager.Instance.SquadIDBuffString, FailedThrow));
+            Attack(
+                golden ? tunables.GoldSquadAttackBoost : 1, Boosted, SquadManager.Instance.SquadIDBuffString,
+                FailedThrow));
         return new(card, colour, health, attack);
 
         int Health(float factor, SourceType sources) => (int)Buffs.ModifyStat(

@@ -23,7 +23,8 @@ public sealed class ModalPickSquadMemberDialog : ModalDialogBase
     public static void InvokeAsync(
         bool showRemoveCard, Func<MetaCard, bool>? cardFilter, Action<MetaID?, SpecialType>? onComplete) =>
         InvokeWhenLoaded(
-            ModalQuitDialog.SceneGroupID, () => FetchDialog().Alive?.InvokeDialog(showRemoveCard, cardFilter, onComplete));
+            ModalQuitDialog.SceneGroupID,
+            () => FetchDialog().Alive?.InvokeDialog(showRemoveCard, cardFilter, onComplete));
 
     /// <param name="onComplete">Runs when the dialog has closed, also without a choice.</param>
     public void InvokeDialog(
@@ -89,7 +90,8 @@ public sealed class ModalPickSquadMemberDialog : ModalDialogBase
 
         public void Refresh(bool showRemoveCard, Func<MetaCard, bool>? cardFilter)
         {
-            var lists = SortIntoGroups(ProfileManager.Instance.SquadCards.Where(card => cardFilter?.Invoke(card) ?? true));
+            var lists =
+                SortIntoGroups(ProfileManager.Instance.SquadCards.Where(card => cardFilter?.Invoke(card) ?? true));
             Populate(lists, RemoveTileIn(lists.Keys.Take(showRemoveCard ? 1 : 0)));
         }
     }

@@ -56,7 +56,8 @@ public static class SquadBuilderHelper
     public static List<MetaID> Seats(MetaCard barrack) =>
     [
         .. Enumerable.Range(0, SquadManager.BanksPerBarrack * SquadManager.CardsPerBank)
-            .Select(seat => Profile.FindCard(barrack.AssignedIIDs?.ElementAtOrDefault(seat))?.IID ?? BarrackDraft.Nobody),
+            .Select(seat => barrack.AssignedIIDs?.ElementAtOrDefault(seat))
+            .Select(member => Profile.FindCard(member)?.IID ?? BarrackDraft.Nobody),
     ];
 
     /// <summary>While the tutorial asks for it, seats members until there are four.</summary>

@@ -148,7 +148,8 @@ public sealed class SquadSelectPanel
         public void FirstPopulate(List<SquadMember> members, HashSet<MetaID> hidden, bool showRemoveCard)
         {
             var lists = SortIntoGroups(members.Select(member => member.Card));
-            Populate(lists, RemoveTileIn(CardGroups.Keys.Where(lists.ContainsKey).Take(showRemoveCard ? 1 : 0)), hidden);
+            Populate(
+                lists, RemoveTileIn(CardGroups.Keys.Where(lists.ContainsKey).Take(showRemoveCard ? 1 : 0)), hidden);
         }
 
         public void Refresh(HashSet<MetaID> hidden)

@@ -50,7 +50,8 @@ public sealed partial class XUISquadBarrackItem
         }
 
         if (offers.Count > 0)
-            ModalPurchaseListDialog.InvokeAsync(offers, addSeparators: true, TextManager.Msg("SQUAD_Builder_Purchase_Title"));
+            ModalPurchaseListDialog.InvokeAsync(
+                offers, addSeparators: true, TextManager.Msg("SQUAD_Builder_Purchase_Title"));
     }
 
     void DescribeLevelUp(UIElement panel)

@@ -15,13 +15,15 @@ public sealed partial class ModalTroopInfoDialog
 
     bool Upgrading => Card?.UnderConstruction() == true;
 
-    bool Upgradable => Card?.FID == CardDef.FriendlyID && !Upgrading && CardDef.LevelUpID is { Length: > 0 } && alertText == "";
+    bool Upgradable =>
+        Card?.FID == CardDef.FriendlyID && !Upgrading && CardDef.LevelUpID is { Length: > 0 } && alertText == "";
 
     List<CommodityAmount> ResearchCost => CommodityAmount.Parse([CardDef.GetResearchCost() ?? ""]);
 
     TimeSpan ResearchTime => TimeSpan.FromSeconds(CardDef.GetResearchTime());
 
-    protected override bool GetDetails_Immediate(out CommodityAmount cost, out string buttonText, out bool buttonEnabled)
+    protected override bool GetDetails_Immediate(
+        out CommodityAmount cost, out string buttonText, out bool buttonEnabled)
     {
         cost = Upgrading
             ? CommodityAmount.Gems(Card!.GetFinishCost())
@@ -78,7 +80,8 @@ public sealed partial class ModalTroopInfoDialog
             CheckPrice();
 
         void CheckPrice() => XUIPurchaseButton.CheckPurchaseIsValid(
-            CardDef.GetResearchCost() ?? "", control, _ => Research(immediate: false), onPrePrompt: null, onCancel: null);
+            CardDef.GetResearchCost() ?? "", control, _ => Research(immediate: false),
+            onPrePrompt: null, onCancel: null);
     }
 
     /// <returns>False if there is no dialog to ask with.</returns>

@@ -104,7 +104,8 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
         out string skinID, out string skinColour, out string weaponID, out float weaponIndex, out float weaponPose)
     {
         if (!Lists("CHR"))
-            return base.GetCharacterViewerSetup(out skinID, out skinColour, out weaponID, out weaponIndex, out weaponPose);
+            return base.GetCharacterViewerSetup(
+                out skinID, out skinColour, out weaponID, out weaponIndex, out weaponPose);
 
         CardDef.GetTroopUIModel(out skinID, out weaponID);
         skinColour = $"skinColour{CardDef.GetAttackType()}";
@@ -125,13 +126,15 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
     static AttributeCardDefinition? NextLevel(AttributeCardDefinition level) =>
         Definitions.CardDefinition<AttributeCardDefinition>(level.LevelUpID);
 
-    static CommodityAmount TrainingCost(AttributeCardDefinition level) => CommodityAmount.Parse(level.Costs).FirstOrDefault();
+    static CommodityAmount TrainingCost(AttributeCardDefinition level) =>
+        CommodityAmount.Parse(level.Costs).FirstOrDefault();
 
     static string Alert(string key, string building, int level)
     {
         var name = building.HasPrefix(BuildingPrefix) ? building[BuildingPrefix.Length..] : building;
         return TextManager.Msg(
-            key, ("<LEVEL>", MenuMode_Helpers.FormatNumber(level)), ("<NAME>", TextManager.Msg($"CTITLE_{name.Trim('_')}")));
+            key, ("<LEVEL>", MenuMode_Helpers.FormatNumber(level)),
+            ("<NAME>", TextManager.Msg($"CTITLE_{name.Trim('_')}")));
     }
 
     bool Lists(string stat) => payLoadData.StatFilter.Contains(stat);

@@ -20,7 +20,8 @@ public sealed class ModalTroopUpgradeDialog : ModalDialogBase
         string titleKey, string promptKey, string unlockBuildingFIDPrefix, string[] cardFilter, string[] statFilter,
         (string Prefix, string NameKey)[] groups, bool showAttackTypes, Action? onClose) =>
         InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, () => FetchDialog().Alive?.InvokeDialog(
-            titleKey, promptKey, new(unlockBuildingFIDPrefix, cardFilter, statFilter, showAttackTypes), groups, onClose));
+            titleKey, promptKey, new(unlockBuildingFIDPrefix, cardFilter, statFilter, showAttackTypes),
+            groups, onClose));
 
     public void DismissDialogI() => ShowDialog(false);
 
@@ -110,5 +111,6 @@ public sealed class ModalTroopUpgradeDialog : ModalDialogBase
         ModalUpgradeDialogBase.InvokeAsync(payload, () => panels.ForEach(other => other.Refresh()));
     }
 
-    sealed record School(string UnlockBuildingFIDPrefix, string[] CardFilter, string[] StatFilter, bool ShowAttackTypes);
+    sealed record School(
+        string UnlockBuildingFIDPrefix, string[] CardFilter, string[] StatFilter, bool ShowAttackTypes);
 }

@@ -13,7 +13,8 @@ sealed class TroopPanel
     bool isUpgrading;
 
     /// <param name="listed">Stands for a card that the player does not have.</param>
-    public TroopPanel(UIButton root, AttributeCardDefinition listed, string buildingFIDPrefix, Action<TroopPanel> onClick)
+    public TroopPanel(
+        UIButton root, AttributeCardDefinition listed, string buildingFIDPrefix, Action<TroopPanel> onClick)
     {
         (tile, unlockBuildingFIDPrefix, CardDef) = (root.Host, buildingFIDPrefix, listed);
         Card = AttributeCardDefinition.GetCard(FriendlyIDs.Base(listed.FriendlyID));
@@ -48,7 +49,8 @@ sealed class TroopPanel
         tile.Need<UITextBlock>("TextBlock: Rank").Text = MenuMode_Helpers.FormatNumber(CardDef.Level);
 
         MenuMode_Helpers.GetDamageSpriteAndColour(CardDef.GetAttackType(), out _, out var colourFrame);
-        tile.Need<UIBorder>("Border: Main").Colour = obstacle == null ? colourFrame : XUIMiniSquadCard.GetAsGrey(colourFrame);
+        tile.Need<UIBorder>("Border: Main").Colour =
+            obstacle == null ? colourFrame : XUIMiniSquadCard.GetAsGrey(colourFrame);
         tile.Need<UIImage>("Image: Card").VertexColour = obstacle == null ? Colour.White : Colour.Black;
         uiBorderOverlay.VertexColour = Colour.Black;
     }
@@ -62,7 +64,8 @@ sealed class TroopPanel
         if (isUpgrading != Card.UnderConstruction() || Card.FID != CardDef.FriendlyID)
             Refresh();
         if (isUpgrading)
-            uiBorderOverlay.VertexColour = Colour.Lerp(Colour.Black, ColourOverlayPulse, Maths.PingPong(Clock.Now / 2, 1));
+            uiBorderOverlay.VertexColour =
+                Colour.Lerp(Colour.Black, ColourOverlayPulse, Maths.PingPong(Clock.Now / 2, 1));
     }
 
     public void CleanUp() => imageLoader.CleanUp();

@@ -11,7 +11,8 @@ sealed class AssignIIDs : CardCommand
         switch (profile.Data.Definitions.CardDefinition(card.FID))
         {
             case BarrackCardDefinition:
-                // The boot sends this too, perhaps with cards that are gone: whoever is no member leaves the seat empty.
+                // The boot sends this too, perhaps with cards that are gone: whoever is no member leaves the seat
+                // empty.
                 MetaID[] seats = [.. named.Take(Seats).Select(id => Member(id) != null ? id : new MetaID(""))];
                 if (seats.Chunk(BarrackCardDefinition.CardsPerBank).Any(SeatsOneTwice))
                     return Refusals.WrongCard;
@@ -33,7 +34,8 @@ sealed class AssignIIDs : CardCommand
         SquadCardDefinition? Member(MetaID id) => profile.Context.Definition<SquadCardDefinition>(profile.Find(id));
     }
 
-    static bool SeatsOneTwice(MetaID[] bank) => bank.Where(id => id.Valid).CountBy(id => id).Any(seats => seats.Value > 1);
+    static bool SeatsOneTwice(MetaID[] bank) =>
+        bank.Where(id => id.Valid).CountBy(id => id).Any(seats => seats.Value > 1);
 
     static bool CanBar(BuildingCardDefinition blocker, SquadCardDefinition? member) =>
         member != null && blocker.GetBlockerRarities().Contains((CardRarity)member.RarityInt);

@@ -70,11 +70,13 @@ public sealed class ResearchTests
         Assert.True(AttributeCardDefinition.GetCard("attributeHQMechCrab")!.UnderConstruction());
 
         game.Run("tap \"Troop: attributeVehBuggy\"\nwait 1\nscreenshot research-vehicle.png");
-        var price = ModalUpgradeDialogBase.FetchDialog()!.Host.Need("Grid:Immediate").Below<UICommodityAmount>()!.Commodity;
+        var price =
+            ModalUpgradeDialogBase.FetchDialog()!.Host.Need("Grid:Immediate").Below<UICommodityAmount>()!.Commodity;
         var gems = game.Player.Commodity(Gem);
         Buy(game, "tap \"Button:Immediate\"");
 
-        Assert.Equal((true, gems - price.Amount), (game.Profile.HasCard("attributeVehBuggy_3"), game.Player.Commodity(Gem)));
+        Assert.Equal(
+            (true, gems - price.Amount), (game.Profile.HasCard("attributeVehBuggy_3"), game.Player.Commodity(Gem)));
         Assert.Empty(game.Problems);
     }
 

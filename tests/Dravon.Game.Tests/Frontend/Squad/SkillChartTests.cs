@@ -24,8 +24,10 @@ public sealed class SkillChartTests
         game.Run($"tap \"Skill: attributeSkTempo\"\nwait 0.6\n{RankUp}back\nwait 1");
         var spent = points - game.Profile.HeroPoints;
         Assert.Equal(($"{points - spent}", $"{spent}"), Footer());
-        game.Run($"tap \"Button: Tab BaseSkills\"\nwait 0.5\ntap \"Skill: attributeBsHammer\"\nwait 0.6\n{RankUp}back\nwait 1");
-        game.Run("screenshot skills-base.png\ntap \"Button: Tab HeroSkills\"\nwait 0.5\ntap \"Button: ReclaimPoints\"\nwait 1");
+        game.Run("tap \"Button: Tab BaseSkills\"\nwait 0.5");
+        game.Run($"tap \"Skill: attributeBsHammer\"\nwait 0.6\n{RankUp}back\nwait 1");
+        game.Run("screenshot skills-base.png\ntap \"Button: Tab HeroSkills\"\nwait 0.5");
+        game.Run("tap \"Button: ReclaimPoints\"\nwait 1");
         if (ModalPurchaseConfirmationDialog.IsShowing())
             game.Run("tap \"Button: Purchase\"\nwait 1");
         Assert.Equal(($"{points - 1}", "0"), Footer());
@@ -37,8 +39,10 @@ public sealed class SkillChartTests
         Assert.Empty(game.Problems);
     }
 
-    [Fact]
-    public void The_top_rank_is_sent_at_once_and_cheered_and_the_dialog_then_closes()
+    [Theory]
+    [InlineData("wait 0.5\ntap 0.5 0.1\nwait 0.6")]
+    [InlineData("wait 3")]
+    public void The_top_rank_is_sent_at_once_and_cheered_and_the_dialog_then_closes(string patience)
     {
         using var game = Open(player => player.Holds(Commodities.Hero, 99));
         var top = AttributeLayoutManager.Instance.HeroLayoutItems[0].MaxLevel;
@@ -46,9 +50,11 @@ public sealed class SkillChartTests
         game.Run($"tap \"Skill: attributeSkAim\"\nwait 0.6\n{string.Concat(Enumerable.Repeat(RankUp, top))}");
         game.Run("tap 0.5 0.1\nwait 0.4\nscreenshot skill-mastered.png");
         Assert.True(game.Profile.HasCard($"attributeSkAim_{top}") && ModalSkillDialog.FetchDialog()!.IsOpen);
-        game.Run("wait 0.5\ntap 0.5 0.1\nwait 0.6");
+        game.Run(patience);
 
         Assert.False(ModalSkillDialog.FetchDialog()!.Showing);
+        game.Run($"tap \"Skill: attributeSkGrit\"\nwait 0.6\n{string.Concat(Enumerable.Repeat(RankUp, top))}wait 1");
+        Assert.True(game.Profile.HasCard($"attributeSkGrit_{top}") && ModalSkillDialog.FetchDialog()!.IsOpen);
         Assert.Empty(game.Problems);
     }
 
@@ -70,7 +76,7 @@ public sealed class SkillChartTests
     {
         var game = PlayedGame.Start((Action<PlayerProfile>)PreparedPlayers.Captain + more, pictures: true);
         HomeScreen.Find<UIButton>("Grid:XP", "Button:Add").Host.Name = "Captain";
-        game.Run("wait 1\nscreenshot skills-entry.png\ntap \"Captain\"");
+        game.Run("wait 1\ntap \"Captain\"");
         game.Run("wait for \"Skill: attributeSkAim\"\nwait 1");
         return game;
     }
@@ -78,7 +84,9 @@ public sealed class SkillChartTests
     static (string? Left, string? Spent) Footer()
     {
         var screen = MenuController.GetSceneRootNode("MenuScene_Attributes")!;
-        return (screen.Need<UITextBlock>("TextBlock: SkillPoints").Text, screen.Need<UITextBlock>("TextBlock: PointsSpent").Text);
+        return (
+            screen.Need<UITextBlock>("TextBlock: SkillPoints").Text,
+            screen.Need<UITextBlock>("TextBlock: PointsSpent").Text);
     }
 
     sealed class CommandCounter : Script

@@ -36,6 +36,25 @@ public sealed class SquadPageTests
     }
 
     [Fact]
+    public void A_member_dropped_on_another_gives_up_the_seat_and_leaving_waits_for_the_server()
+    {
+        using var game = Open(PreparedPlayers.Captain);
+        var before = Seats(game);
+        Drag(game, Seat(2), Tile(3));
+
+        game.StopServer();
+        game.Run("tap \"Button: Map\"");
+        game.WaitUntil(() => Window.Asking, "the offer to try again");
+        Assert.Equal(MenuModes.Squad, MenuController.GetMode());
+        game.StartServer();
+        game.Run("tap \"Retry\"");
+        game.WaitUntil(() => MenuController.GetMode() == MenuModes.Archipelago, "the map");
+
+        Assert.DoesNotContain(Seats(game)[2], before);
+        Assert.Equal(before[3], Seats(game)[3]);
+    }
+
+    [Fact]
     public void A_card_that_is_held_but_not_moved_shows_large_and_the_order_is_remembered()
     {
         using var game = Open(PreparedPlayers.Captain, pictures: true);
@@ -72,7 +91,8 @@ public sealed class SquadPageTests
         game.Run("screenshot squad-golden.png\ntap \"Button: Stats\"\nwait 1.5\nscreenshot squad-boosts.png");
 
         Assert.Equal(("barrackSquadGull_2", 1), (Boat(game).FID, Boat(game).Buffs![0]));
-        Assert.Equal((gold - 6000, gems - 40), (game.Player.Commodity(Commodities.Gold), game.Player.Commodity(Commodities.Gem)));
+        Assert.Equal(gold - 6000, game.Player.Commodity(Commodities.Gold));
+        Assert.Equal(gems - 40, game.Player.Commodity(Commodities.Gem));
         var dialog = ModalBoostersStatsDialog.FetchDialog()!.Host;
         var health = SquadCardDefinition.GetHP(game.Player.FindCard(before[1])!);
         Assert.Equal(

@@ -51,7 +51,8 @@ public sealed class UIXP : UICounter
 
     // Later: always the captain's page, which leads on to the skills.
     protected override void OnAdd() =>
-        MenuController.TransitionToMode(MenuController.HasMode(MenuModes.Options) ? MenuModes.Options : MenuModes.Attributes);
+        MenuController.TransitionToMode(
+            MenuController.HasMode(MenuModes.Options) ? MenuModes.Options : MenuModes.Attributes);
 
     void ReadHero()
     {

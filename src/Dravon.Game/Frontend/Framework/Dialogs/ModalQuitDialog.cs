@@ -9,7 +9,7 @@ public sealed class ModalQuitDialog : ModalDialogBase
 
     public static ModalQuitDialog? FetchDialog() => Fetch<ModalQuitDialog>("UIRoot:QuitDialog");
 
-    public static void InvokeAsync() => MenuController.Instance.Alive?.StartCoroutine(LoadAndInvoke());
+    public static void InvokeAsync() => InvokeWhenLoaded(SceneGroupID, () => FetchDialog().Alive?.InvokeDialog());
 
     public static void ForceDismissDialog() => FetchDialog().Alive?.DismissDialogI();
 
@@ -36,12 +36,6 @@ public sealed class ModalQuitDialog : ModalDialogBase
     protected override void OnAndroidBackButton() => DismissDialogI();
 
     protected override void OnShutDown() => UiDialogRoot.Modal = false;
-
-    static Steps LoadAndInvoke()
-    {
-        yield return Wait.For(MenuController.Instance.EnsureGroupLoaded(SceneGroupID));
-        FetchDialog().Alive?.InvokeDialog();
-    }
 
     static void OnClickQuit(UIControl control) => Window.Quit();
 
