@@ -25,7 +25,7 @@ sprites() {
 }
 pictures() { nice "$python" pictures/pictures.py ../content "$pattern"; }
 atlases() { (cd .. && dotnet run --project src/Dravon.ContentTool -- atlases art/sprites); }
-templates() { for script in templates/{controllers,characters,effects,weapons,shots,machines,buildings,islands}.py; do "$python" "$script" ../content; done; }
+templates() { for script in templates/{controllers,characters,effects,weapons,shots,machines,skills,buildings,islands}.py; do "$python" "$script" ../content; done; }
 sounds() { nice "$python" sound/sounds.py ../content "$pattern"; }
 sheets() { nice "$python" pictures/sheets.py ../content ../artifacts/art "$pattern"; }
 

@@ -114,7 +114,7 @@ def flying():
     ]
 
 
-def squad():
+def squad(hovering=False):
     """The move action carries a member, far faster than legs could: they whirl on the spot and the body leans in."""
     def dash(way, right, ahead):
         lean = f"{ahead * 14},0,{-right * 16}"
@@ -126,7 +126,7 @@ def squad():
         parameters(bool="Fire", float="MoveLR MoveFB CrouchFire AimWeight Death CutsceneIndex",
                    trigger="DeadTrigger TriggerSpecialAttack Shot HitTrigger"),
         E("Layer",
-          in_all_directions("Move", "dash", "MoveLR", "MoveFB"),
+          state("Move", "fly_fire") if hovering else in_all_directions("Move", "dash", "MoveLR", "MoveFB"),
           state("Special", "special", loop=False), state("Cutscene", "cheer"),
           numbered("Death", "Death", dict(enumerate(["die_back", "die_front", "die_spin"]))),
           go("*", "Death", "DeadTrigger", blend=0.08),
@@ -143,5 +143,6 @@ def squad():
     ]
 
 
-for key, parts in (("ENEMY", enemy()), ("ENEMY_FLYING", flying()), ("SQUAD", squad())):
+for key, parts in (("ENEMY", enemy()), ("ENEMY_FLYING", flying()), ("SQUAD", squad()),
+                   ("SQUAD_FLYING", squad(hovering=True))):
     write(CONTENT, f"Assets/World/Controllers/{key}.controller", E("AnimatorGraph", parts, name=key, clips=MOVES))

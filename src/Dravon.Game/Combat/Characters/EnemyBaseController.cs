@@ -74,7 +74,8 @@ public partial class EnemyBaseController : CharController, IPoolRecycleable
 
     public void PoolObject_OnDestroy()
     {
-        Destroy(Get<RepeatAttacker>());
+        foreach (var attacker in Host.AllBelow<RepeatAttacker>())
+            Destroy(attacker);
         EnemyManager.RemoveFromEnemyList(this);
     }
 

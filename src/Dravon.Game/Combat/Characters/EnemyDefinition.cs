@@ -16,6 +16,9 @@ public sealed class EnemyDefinition
 
     public string AiString = "";
 
+    /// <summary>What a member of the squad with this body wears, like a jetpack.</summary>
+    public string Equipment = "";
+
     List<string>? assetInfoLevelH, assetInfoLevelL, assetInfoLevelH_loMem, assetInfoLevelL_loMem;
 
     /// <summary>The key of the factory that makes the model; levels past the last look like the last.</summary>

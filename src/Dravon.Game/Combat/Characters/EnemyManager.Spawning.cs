@@ -84,6 +84,7 @@ public sealed partial class EnemyManager
             ? BuffManager.Instance.ModifyDamageString(receiveDamageString, BuffManager.SquadReceiverHash, receiver)
             : receiveDamageString;
         receiver.ParseReceiver(colour, modifiers + BuildingKeys(brain.Alive?.OwnerBuilding));
+        receiver.ParseConditionStrings();
 
         if (go.Get<CharacterSkinInstance>().Alive?.AvatarRoot().Alive is { ValidColliderSet: true } avatar)
             avatar.UpdateDamageReceivers(receiver);

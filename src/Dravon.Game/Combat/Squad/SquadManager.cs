@@ -114,6 +114,7 @@ public sealed class SquadManager : MonoSingletonAuto<SquadManager>
 
         var body = EnemyManager.Instance.EnemyDefFromSkinID(definition.SkinID);
         var ai = body?.AiString is { Length: > 0 } own ? own : DefaultAI;
-        return BuildEnemyDef(hp, dps, dps2: 0, Aggression, arm: 0, frq: 1, body?.FriendlyID ?? "", ai, [card.Weapon]);
+        var line = BuildEnemyDef(hp, dps, dps2: 0, Aggression, arm: 0, frq: 1, body?.FriendlyID ?? "", ai, [card.Weapon]);
+        return body?.Equipment is { Length: > 0 } worn ? $"{line}|EQP:{worn}" : line;
     }
 }

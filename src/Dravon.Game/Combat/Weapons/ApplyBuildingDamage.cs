@@ -22,6 +22,10 @@ public sealed class ApplyBuildingDamage : Script
         set => SetDamage(value);
     }
 
+    /// <summary>Its pool may lend it to another member next.</summary>
+    protected override void OnDisabled() =>
+        (skill, attacker, percentageDamageToApply, previousPercentageDamageToApply) = (null, null, 0, 0);
+
     /// <summary>What a skill strikes with: its attack, the squad's buffs, and its own effects.</summary>
     public static DamageAttacker NewAttacker(SquadSkillDefinition def, DamageElement element, float attack)
     {
@@ -111,7 +115,7 @@ public sealed class ApplyBuildingDamage : Script
 
         var def = found.Def;
         TotalDamageToApply =
-            found.SquadAttack * (def.AttackScale > 0 && found.IncludeSkillDefScale ? def.AttackScale : 1);
+            found.SquadAttack * (def.AttackScale > 0 ? def.AttackScale : 1);
         if (def is { AttackScale: > 0, DamageElement.Length: > 0 })
             attacker = NewAttacker(def, DamageElementNames.FromName(def.DamageElement), TotalDamageToApply);
         return found;

@@ -102,6 +102,11 @@ public sealed partial class WeaponProjectile : Weapon, IPoolRecycleable
 
     bool IsAutomatic => CheckFireMode(FireMode.Automatic) || CheckFireMode(FireMode.DualWieldAutomatic);
 
+    /// <summary>What skills do to the fire of the player's own gun. A pattern asks for itself.</summary>
+    float SquadRate => Owner == OwnerType.PlayerHuman && !UsesBulletPatterns()
+        ? SquadSkillManager.Instance.GetROF(Definition.GetDamageElement(), Owner)
+        : 1;
+
     protected override void OnCreated()
     {
         RegisterLogicMode((int)WeaponMode.Idle, null, () => fireTimeout = MathF.Max(0, fireTimeout - Clock.Delta));
@@ -254,7 +259,7 @@ public sealed partial class WeaponProjectile : Weapon, IPoolRecycleable
         if ((Owner.IsPlayerSide && CurrentFireReadyTime < FireReadyTime) || (fireTimeout -= Clock.Delta) > 0)
             return;
 
-        var interval = 1 / GetBulletsPerSecond();
+        var interval = 1 / (GetBulletsPerSecond() * SquadRate);
         OnPreFireEvent?.Invoke(this);
 
         // The player's side is charged for all that is overdue, though only one shot leaves.

@@ -125,7 +125,7 @@ public sealed class SquadSlot
         { Def.Tense: "activeSwitch" } => (skill.DurationTimer > 0 ? Left(skill) : 0, skill.SwitchActive),
         { Def.TriggerCondition: not "" } => (0, true),
         { DurationTimer: > 0 } => (Left(skill), false),
-        _ when skill.UsedCount >= skill.Def.Uses => (0, true),
+        { HasUsesLeft: false } => (0, true),
         { CooldownTimer: > 0 } => (1 - skill.CooldownTimer / skill.Def.Cooldown, true),
         _ => (1, false),
     };

@@ -5,7 +5,9 @@ public sealed class AIAction_SquadDeath : AIAction_SquadMember
 {
     const float LyingSeconds = 1.5f;
 
-    Stage deathStage;
+    static readonly int StandingState = Animator.Hash("FullBody.Move");
+
+    Stage deathStage = Stage.Revived;
     float delayTimer;
 
     enum Stage
@@ -31,8 +33,12 @@ public sealed class AIAction_SquadDeath : AIAction_SquadMember
             return ActionWeights.DEATH;
 
         // With nothing heavier about it stays the active action, and its mode does not begin again by itself.
-        if (deathStage == Stage.Done)
+        if (deathStage != Stage.Revived)
+        {
             deathStage = Stage.Revived;
+            Anim.Alive?.Play(StandingState);
+        }
+
         return 0;
     }
 

@@ -34,11 +34,13 @@ public class AIAction_SquadMove : AIAction_SquadMember
 
     BuildingController? buildingController;
     Vector3 vDeltaLerp;
-    float speed, dist2target, cameraPan, cameraPanVelocity;
+    float speed, cameraPan, cameraPanVelocity;
 
     public override string ActionTokenName => "squadmove";
 
     protected Vector3 VTargetPosition { get; set; }
+
+    protected float Dist2target { get; set; }
 
     protected Vector3 Position
     {
@@ -89,7 +91,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
         }
     }
 
-    public override string ActionStatus() => $"{BasicStatus()} dist {dist2target} dynamic camera norm {cameraPan}";
+    public override string ActionStatus() => $"{BasicStatus()} dist {Dist2target} dynamic camera norm {cameraPan}";
 
     protected CameraManager.ShooterCamMode GetCameraMode() =>
         buildingController.Alive?.GetCameraViewType() ?? CameraManager.ShooterCamMode.TopDown;
@@ -251,15 +253,15 @@ public class AIAction_SquadMove : AIAction_SquadMember
     /// <summary>Tells the animation which way it is running. It answers quickly and slows gently.</summary>
     protected virtual void UpdateStrafeMovement2D()
     {
-        dist2target = (VTargetPosition - Position).Flat.Length();
-        speed = Maths.Lerp(speed, dist2target > 0.05f ? 1 : 0, 0.6f);
+        Dist2target = (VTargetPosition - Position).Flat.Length();
+        speed = Maths.Lerp(speed, Dist2target > 0.05f ? 1 : 0, 0.6f);
         var way = OwnerBrain.Transform.ToLocal(VTargetPosition).Flat.Normalized * speed;
         vDeltaLerp = Vector3.Lerp(vDeltaLerp, way, vDeltaLerp.LengthSquared() < way.LengthSquared() ? 0.6f : 0.15f);
         Anim.Alive?.SetFloat(AnimVAR_DirLR, vDeltaLerp.X);
         Anim.Alive?.SetFloat(AnimVAR_DirFB, vDeltaLerp.Z);
     }
 
-    protected Vector3 GetTargetPosition_SelfAware()
+    protected virtual Vector3 GetTargetPosition_SelfAware()
     {
         var target = SquadAiming.GetBestTargetMarker(
             Position, OwnerBrain.VNormalisedScreen, TargetType.EnemyTroop | TargetType.Projectile,

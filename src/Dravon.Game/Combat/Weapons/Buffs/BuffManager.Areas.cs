@@ -2,8 +2,8 @@ namespace Dravon;
 
 public sealed partial class BuffManager
 {
-    /// <summary>How long the effects of areas are authored to last; their clocks stretch that to the skill.</summary>
-    const float AuthoredAreaSeconds = 15;
+    /// <summary>How long areas and shields are authored to last; their clocks stretch that to the skill.</summary>
+    public const float AuthoredEffectSeconds = 15;
 
     readonly List<BuffArea> buffAreas = [];
 
@@ -23,7 +23,7 @@ public sealed partial class BuffManager
         area.Effect.Below<MaterialColorTintMessage>().Alive?.SetElement(skill.DamageElement);
         area.Effect.Transform.LocalScale = new Vector3(area.Size1, 1, area.Size2);
         if (skill.Duration > 0)
-            area.Effect.Below<TimeModifier>().Alive?.TimeScale = AuthoredAreaSeconds / skill.Duration;
+            area.Effect.Below<TimeModifier>().Alive?.TimeScale = AuthoredEffectSeconds / skill.Duration;
     }
 
     /// <summary>Takes away the oldest area of the skill.</summary>

@@ -51,6 +51,7 @@ public sealed partial class BuffManager
     public List<EquippedBuff> BuildSquadBuffs(IEnumerable<MetaCard> squadCards, bool forceAlive)
     {
         List<EquippedBuff> buffs = [];
+        HashSet<SquadSkillDefinition> met = [];
         foreach (var card in squadCards)
         {
             for (var i = 0; i < card.BuffCount; i++)
@@ -59,8 +60,13 @@ public sealed partial class BuffManager
                     buffs.Add(buff);
             }
 
-            if (SquadSkillManager.Instance.GetSkillDef(card.Skill) is { } skill)
-                buffs.AddRange(BuildSkillBuffs(skill, card.IID, forceAlive));
+            if (SquadSkillManager.Instance.GetSkillDef(card.Skill) is not { } skill)
+                continue;
+
+            // Active buffs know their skill only by its id: a second set would double what one use does.
+            var shared = !met.Add(skill) && skill.Tense != "activeThis";
+            buffs.AddRange(BuildSkillBuffs(skill, card.IID, forceAlive)
+                .Where(buff => !shared || buff.Source != SourceType.SpecialAttack));
         }
 
         return buffs;

@@ -1,0 +1,217 @@
+using static Dravon.EquippedSkill;
+using static Dravon.Game.Tests.SkillRaid;
+
+namespace Dravon.Game.Tests;
+
+public sealed class SkillTests
+{
+    const int Pip = 1, Brann = 2, Moss = 3, Root = 8, Coral = 16, Smokey = 17, Juniper = 18, Hum = 20, Dynamo = 24;
+    const int Baker = 27, Thorn = 28, Lighthouse = 31;
+
+    static float DamageDealt => MissionManager.Instance.Mission_dmgdt;
+
+    /// <summary>What a shot of 1000 takes from the leader now.</summary>
+    static float Harm() => FigureFixture.Shot(DamageElement.RED, 1000).GetHitDamage(Leader.DamageHandlerRef);
+
+    /// <summary>What a shot of the leader takes from a red guard now.</summary>
+    static float Punch()
+    {
+        var guard = new DamageReceiver();
+        guard.ParseReceiver(DamageElement.RED, "");
+        return Leader.GetWeaponProjectile()!.AttackDamageHandler!.ApplyToReceiver(guard);
+    }
+
+    static SkillRaid Quiet(params int[] members)
+    {
+        var raid = new SkillRaid(members);
+        raid.HoldFire();
+        raid.Game.WaitUntil(() => ProjectileManager.Instance.EnemyProjectiles.Count == 0, "the last shot");
+        return raid;
+    }
+
+    [Theory]
+    [InlineData("", TriggerCondition.None, 0)]
+    [InlineData("OnSquadHealth<35", TriggerCondition.OnSquadHealth, 35)]
+    [InlineData("OnSquadHealth<low", TriggerCondition.None, 0)]
+    [InlineData("OnCoverPoint", TriggerCondition.OnCoverPoint, 0)]
+    [InlineData("OnCoverPoint OnSquadHealth<2.5", TriggerCondition.OnSquadHealth, 2.5f)]
+    public void A_trigger_is_read_from_its_text(string text, TriggerCondition trigger, float threshold)
+    {
+        var skill = new EquippedSkill(new() { TriggerCondition = text }, 0, new MetaID(1), 0);
+
+        Assert.Equal((trigger, threshold), (skill.Trigger, skill.TriggerConditionValue));
+    }
+
+    [Theory]
+    [InlineData(Pip)] // as repeated hits
+    [InlineData(Brann)] // by its effect's timeline
+    public void An_attack_deals_its_multiple_to_each_guard_then_rests_until_its_uses_are_gone(int owner)
+    {
+        using var raid = Quiet(Juniper, owner);
+        var (guard, skill) = (raid.Guards[0], Skills.GetEquippedSkill(1)!);
+        var whole = ApplyBuildingDamage.NewAttacker(
+            skill.Def, DamageElementNames.FromName(skill.Def.DamageElement), skill.SquadAttack * skill.Def.AttackScale);
+        var expected = whole.ApplyToReceiver(guard.DamageHandlerRef!);
+        for (var use = 1; use <= skill.Def.Uses; use++)
+        {
+            var before = guard.GetHealth();
+            raid.Fire(1);
+            Assert.False(Skills.CanActivateSkillButton(1));
+            raid.Game.WaitUntil(() => !skill.IsRunning, "its end");
+            Assert.Equal(expected, before - guard.GetHealth(), tolerance: 8);
+
+            raid.Game.Run($"wait {skill.Def.Cooldown - 1}");
+            Assert.False(Skills.CanActivateSkillButton(1));
+            raid.Game.Run("wait 1.1");
+            Assert.Equal(use < skill.Def.Uses, Skills.CanActivateSkillButton(1));
+        }
+
+        Assert.Equal(skill.Def.Uses, Skills.SkillsUsedCount);
+    }
+
+    [Fact]
+    public void Buffs_hold_while_their_skills_run_also_for_the_second_member_who_has_one()
+    {
+        using var raid = Quiet(Moss, Root, Dynamo, Baker);
+        var (harm, punch, shots) = (Harm(), Punch(), ShotsInTwoSeconds());
+
+        var bark = raid.Fire(1);
+        raid.Game.Run("wait 0.5");
+        Assert.Equal(0.6f, Harm() / harm, tolerance: 0.01f);
+        Assert.Contains(bark.IndividualEffects, effect => effect.Transform.Parent == Leader.Transform);
+
+        raid.Fire(2);
+        Assert.InRange(ShotsInTwoSeconds() / shots, 1.3f, 1.6f);
+
+        var dealt = DamageDealt;
+        var oven = raid.Fire(3);
+        raid.Game.Run("wait 0.2");
+        Assert.Equal(1.4f, Punch() / punch, tolerance: 0.01f);
+        Assert.True(DamageDealt > dealt);
+
+        raid.Game.WaitUntil(() => !oven.IsRunning, "the oven's end");
+        Assert.Equal((harm, punch), (Harm(), Punch()));
+        Assert.Equal(shots, ShotsInTwoSeconds(), tolerance: 1);
+
+        float ShotsInTwoSeconds()
+        {
+            var gun = Leader.GetWeaponProjectile()!;
+            gun.ForceFullReload();
+            gun.ForceDisabled = false;
+            raid.Game.Run("wait 2");
+            gun.ForceDisabled = true;
+            raid.Game.Run("wait 0.5");
+            return gun.GetClipCapacity() - gun.GetCurrentClipAmmo();
+        }
+    }
+
+    [Fact]
+    public void Healing_reaches_the_living_up_to_their_full_health_and_an_area_only_him_who_stands_in_it()
+    {
+        using var raid = Quiet(Coral, Lighthouse, Smokey, Pip);
+        SetHealth(0.5f, 0.9f, 0.5f, 0);
+
+        raid.Fire(0);
+        Assert.Equal([0.8f, 1, 0.8f, 0], Healths());
+
+        SetHealth(0.5f, 0.5f, 0.5f, 0);
+        raid.Game.Run("move to 0.1 0.2\nwait 1.5\nrelease");
+        raid.Game.WaitUntil(() => Clock.Scale < 0.1f, "slow motion");
+        raid.Game.Run("tap \"Button:SB2\"\nwait 0.05\npress 0.1 0.2\nwait 2");
+        Assert.InRange(Healths()[0], 0.58f, 0.61f);
+        Assert.Equal(0.5f, Healths()[1]);
+
+        raid.Game.Run("move to 0.95 0.2\nwait 0.5");
+        var outside = Healths()[0];
+        raid.Game.Run("wait 1");
+        Assert.Equal(outside, Healths()[0]);
+        Assert.Empty(Skills.GetEquippedSkill(1)!.IndividualEffects);
+
+        // Smokey's fires by itself, and only once.
+        foreach (var expected in (float[])[0.7f, 0.3f])
+        {
+            SetHealth(0.3f, 0.3f, 0.3f, 0);
+            raid.Game.Run("wait 2.5");
+            Assert.Equal([expected, expected, expected, 0], Healths());
+        }
+
+        static float[] Healths() => [.. Enumerable.Range(0, 4).Select(slot => MathF.Round(HealthOf(slot).NormalisedHealth(), 2))];
+
+        static void SetHealth(params float[] shares)
+        {
+            foreach (var (slot, share) in shares.Index())
+                HealthOf(slot).SetHealth(HealthOf(slot).MaxHealth * share);
+        }
+    }
+
+    [Theory]
+    [InlineData(0.5f)] // he still lies in the field
+    [InlineData(3f)] // the next one has taken over
+    public void Rally_puts_a_fallen_member_back_on_his_feet(float secondsLater)
+    {
+        using var raid = Quiet(Pip, Thorn);
+        Assert.False(Skills.CanActivateSkillButton(1));
+        var pip = Leader;
+        HealthOf(0).SetHealth(0);
+        raid.Game.Run($"wait {secondsLater}");
+
+        if (Leader == pip)
+            Assert.True(Skills.ActivateSkillButton(1));
+        else
+            raid.Fire(1);
+        raid.Game.Run("wait 2");
+        Assert.Equal(0.5f, HealthOf(0).NormalisedHealth(), tolerance: 0.01f);
+        if (Leader != pip)
+            raid.Swap(0);
+
+        pip.GetWeaponProjectile()!.ForceDisabled = false;
+        raid.Game.WaitUntil(() => pip.GetWeaponProjectile()!.GetCurrentClipAmmo() < 20, "his shots", seconds: 5);
+        Assert.Equal(Animator.Hash("FullBody.Move"), pip.AiBrain!.OwnerAnim!.Current().Path);
+        Assert.True(Squad.IsSquadIndexAlive(0) && pip.GetWeapon()!.IsBelow(pip.Transform));
+
+        HealthOf(0).SetHealth(0);
+        raid.Game.WaitUntil(() => Leader != pip, "his second fall", seconds: 3);
+    }
+
+    [Fact]
+    public void A_switch_spends_its_time_only_while_on_and_nothing_is_spent_without_a_building()
+    {
+        using var raid = Quiet(Hum, Pip);
+        var feedback = raid.Fire(0);
+        raid.Game.Run("wait 1");
+        Assert.True(Skills.IsAlternateFireActive(0) && Skills.ActivateSkillButton(0));
+        var left = feedback.DurationTimer;
+        raid.Game.Run("wait 7");
+        Assert.Equal((left, false), (feedback.DurationTimer, Skills.IsAlternateFireActive(0)));
+        Assert.True(Skills.ActivateSkillButton(0));
+        raid.Game.Run($"wait {left + 0.1f}");
+        Assert.False(Skills.CanActivateSkillButton(0));
+
+        raid.Game.WinFight();
+        raid.Game.WaitUntil(() => DravonGameController.Instance.GetSectionBuilding(true) == null, "the ruin");
+        var used = Skills.SkillsUsedCount;
+        Assert.False(Skills.ActivateSkillButton(1));
+        Assert.Equal((used, 0), (Skills.SkillsUsedCount, Skills.GetEquippedSkill(1)!.UsedCount));
+    }
+
+    [Fact]
+    public void Skills_can_disable_and_reset_the_others_and_cost_their_owner_health()
+    {
+        using var raid = Quiet(Pip, Brann, Moss, Coral);
+        var (own, others) = (Skills.GetEquippedSkill(0)!, Enumerable.Range(1, 3));
+        var (disable, reset) = (Like(own, "DisableSkills", "OwnerHealth:-25"), Like(own, "ResetSkills:4"));
+        HealthOf(0).Reset();
+
+        Skills.ActivateSkill(disable);
+        Assert.DoesNotContain(others, Skills.CanActivateSkillButton);
+        Assert.Equal(0.75f, HealthOf(0).NormalisedHealth(), tolerance: 0.01f);
+
+        Skills.ActivateSkill(Like(own, "ResetSkills:2"));
+        Assert.Equal(2, Enumerable.Range(0, 4).Count(Skills.CanActivateSkillButton));
+        Skills.ActivateSkill(reset);
+        Assert.Equal(4, Enumerable.Range(0, 4).Count(Skills.CanActivateSkillButton));
+
+        static EquippedSkill Like(EquippedSkill model, params string[] extras) =>
+            new(new() { ExtraEffects = extras }, 0, model.OwnerID, 0);
+    }
+}
