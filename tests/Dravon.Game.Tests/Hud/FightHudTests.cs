@@ -31,8 +31,9 @@ public sealed class FightHudTests
         using var game = PlayedGame.Start(pictures: true);
         var (player, before) = (new FairPlayer(), Holdings(game));
         Rng.Seed(1);
-        var mission = game.StartMission("tut1");
-        (mission.RewardBoostActive, mission.RewardBoostAmount) = (true, 0.5f); // so the pay is counted in two parts
+        game.StartMission("tut1");
+        var missions = MissionManager.Instance;
+        (missions.RewardBoostActive, missions.RewardBoostAmount) = (true, 0.5f); // so the pay is counted in two parts
         var building = game.WaitForFight();
         var loot = NumberIn(Hud, "TextBlock:AmountGold");
 
