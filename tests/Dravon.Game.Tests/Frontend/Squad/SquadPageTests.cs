@@ -55,6 +55,24 @@ public sealed class SquadPageTests
     }
 
     [Fact]
+    public void A_tap_leads_to_the_member_and_back_to_a_page_that_knows_of_the_new_level()
+    {
+        using var game = Open(PreparedPlayers.Captain, pictures: true);
+        var member = Seats(game)[0];
+        Drag(game, Seat(0), Seat(1));
+        var seat = Middle(Seat(1));
+
+        game.Run($"tap {seat.X} {seat.Y}\nwait for \"UI Purchase Button\"\nwait 2\nscreenshot squad-member.png");
+        Assert.Equal(member, MenuMode_SquadMember.SquadCardList[MenuMode_SquadMember.CurrSquadIdx]);
+        game.Run("tap \"UI Purchase Button\"\nwait 2");
+        game.Run("back\nwait for \"Button: Stats\"\nwait 1\nscreenshot squad-back.png");
+
+        Assert.Equal(member, Seats(game)[1]);
+        Assert.Equal("9/10", Seat(1).Host.Need<UITextBlock>("TextBlock: XP").Text);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_card_that_is_held_but_not_moved_shows_large_and_the_order_is_remembered()
     {
         using var game = Open(PreparedPlayers.Captain, pictures: true);
