@@ -40,6 +40,9 @@ static class Simulation
         if (Clock.FixedDelta > LongestStep * 10)
             return;
 
+        // Nothing may ask for a long time, and until then the list would keep whole figures that are gone.
+        Changed.RemoveAll(static part => part == null);
+
         // Where nothing moves by itself and nobody listens, figures may walk all day without being looked at.
         if (Dynamic.Count > 0 || Changed.Exists(static part => part is Body { IsKinematic: false }))
             Simulate(StepSeconds);

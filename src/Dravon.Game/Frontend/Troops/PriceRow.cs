@@ -10,7 +10,8 @@ public static class PriceRow
         if (lines.Length != costs.Count)
         {
             row.DestroyChildElements();
-            lines = [.. costs.Select(_ => UIGame.Instance.TemplateCurrencyAmountLarge!.Copy(row.Host).Get<UICommodityAmount>()!)];
+            var template = UIGame.Instance.TemplateCurrencyAmountLarge!;
+            lines = [.. costs.Select(_ => template.Copy(row.Host).Get<UICommodityAmount>()!)];
         }
 
         for (var i = 0; i < lines.Length; i++)

@@ -1,3 +1,4 @@
+using Dravon.Server;
 using static Dravon.Game.Tests.MemberStage;
 
 namespace Dravon.Game.Tests;
@@ -46,6 +47,28 @@ public sealed class MemberScreenTests
         Assert.Equal(2, PlayerPrefsHelper.ReadInt("TestFire"));
         Assert.DoesNotContain(SceneObject.All<EnemyBaseController>(), figure => figure.IsFriendly && figure.Host.ActiveInHierarchy);
         Assert.Empty(stage.Game.Problems);
+    }
+
+    [Fact]
+    public void After_a_raid_a_tap_on_the_squad_page_opens_the_member_among_all_others()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Veteran, Pictures);
+        game.WaitForFrontEnd();
+        game.StartMission("tut1");
+        game.WaitForFight();
+        LevelController.QuitGame();
+        game.WaitForFrontEnd();
+        MenuController.TransitionToMode(MenuModes.Squad);
+        game.Run("wait for \"Button: Level Up\"\nwait 1.5\ntap 0.62 0.35\nwait for \"Button:FireToggle\"\nwait 1");
+        if (Pictures)
+            game.Driver.Screenshot("member-veteran.png");
+
+        Assert.True(MenuMode_SquadMember.SquadCardList.Count > 12);
+        Assert.Equal(3, Root.AllBelow<CharacterViewer>().Count(viewer => viewer.EnemyInstance() != null));
+        game.Driver.Tap(0.5f, 0.6f);
+        game.WaitUntil(() => ProjectileManager.Instance.FriendlyProjectiles.Count > 0, "a shot", 3);
+        game.Run("back\nwait for \"Button: Level Up\"");
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
@@ -100,7 +123,7 @@ public sealed class MemberScreenTests
         var pip = SquadController.Instance.GetActiveSquadMember()!;
         Assert.Equal("squad0001_2_6", pip.SquadCardDefinition?.FriendlyID);
         Assert.True(promoted > health);
-        Assert.Equal(promoted, pip.Host.Below<Health>()!.Value, 1f);
+        Assert.Equal(promoted, pip.Host.Below<Health>()!.MaxHealth, 1f);
         Assert.Empty(stage.Game.Problems);
     }
 

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Three free members on a turntable, of whom the player takes one. Every way out takes the one in front.</summary>
+/// <summary>
+/// Three free members on a turntable, of whom the player takes one. Every way out takes the one in front.
+/// </summary>
 public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
 {
     const int NumChars = 3;
@@ -142,7 +144,8 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
     protected override CharacterViewer? GetCharacterViewer(int num) =>
         offers.ElementAtOrDefault(num == -1 ? currCharacter : num)?.Viewer;
 
-    protected override MetaCard? GetSquadCard(int squadIdx) => currCharacter < offers.Count ? offers[currCharacter].Card : null;
+    protected override MetaCard? GetSquadCard(int squadIdx) =>
+        currCharacter < offers.Count ? offers[currCharacter].Card : null;
 
     protected override void UpdateStreaming()
     {
@@ -184,6 +187,8 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
 
     static float Wrap(float time) => (time % MaxTime + MaxTime) % MaxTime;
 
+    float ShortestWayTo(float time) => Wrap(time - currTime + MaxTime / 2) - MaxTime / 2;
+
     void ShowCarousel(bool shown)
     {
         carouselRoot.Active = shown;
@@ -202,7 +207,8 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
         var selection = MetaConstsManager.MetaConsts.OnboardingSquadSelection;
         foreach (var id in ChooseOffers(selection, id => SquadCardDefinition.GetCurrentSquadDef(id) != null))
         {
-            var slot = Helper.InstanceAsset(carouselRoot, MenuControllerAssets.Instance.UiPrefabs.PrefabPickSquadCarousel)!;
+            var slot =
+                Helper.InstanceAsset(carouselRoot, MenuControllerAssets.Instance.UiPrefabs.PrefabPickSquadCarousel)!;
             offers.Add(new(
                 new MetaCard { FID = id }, slot,
                 slot.Need<CharacterViewer>("CharacterViewer"), slot.Need<TimelineController>("Timeline:Select")));
@@ -260,7 +266,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
             if (dragActive)
                 UpdateDrag();
             else
-                currTime += (Wrap(currCharacter * TimePerCharacter - currTime + MaxTime / 2) - MaxTime / 2) * Clock.Delta * SnapRate;
+                currTime += ShortestWayTo(currCharacter * TimePerCharacter) * Clock.Delta * SnapRate;
         }
 
         currTime = Wrap(currTime + spinSpeed * Clock.Delta);

@@ -19,7 +19,8 @@ public partial class MenuMode_SquadMember
             goBase.Need<UIBorder>("Border: Fill Gradient").Colour = highlight;
             goBase.Need<UIBorder>("Border: Rarity").AtlasSprite = $"MSCard_{rarity}_Main";
             goBase.Need<UITextBlock>("TextBlock: Rarity").Text = TextManager.Msg($"SQUAD_RarityBadge_{rarity}_Name");
-            goBase.Need<UITextBlock>("TextBlock: Rarity Letter").Text = TextManager.Msg($"SQUAD_RarityBadge_{rarity}_Letter");
+            goBase.Need<UITextBlock>("TextBlock: Rarity Letter").Text =
+                TextManager.Msg($"SQUAD_RarityBadge_{rarity}_Letter");
             goBase.Active = true;
         }
 
@@ -72,7 +73,8 @@ public partial class MenuMode_SquadMember
                 ? TextManager.Msg("TOOLTIP_RankStrip_Max", ("<VALUE>", numbered ? $"{Star} {uiTextBlock.Text}" : Star))
                 : TextManager.Msg("TOOLTIP_RankStrip_Default", ("<VALUE>", uiTextBlock.Text));
             if (top && numbered)
-                toolTipText += "\n" + string.Concat(Enumerable.Range(0, buffs).Select(buff => $"\n{BuffText(card, buff)}"));
+                toolTipText +=
+                    "\n" + string.Concat(Enumerable.Range(0, buffs).Select(buff => $"\n{BuffText(card, buff)}"));
 
             static UIGridColumn Column(bool used) => new() { Width = new(used ? 1 : 0, UIGridUnitType.Star) };
         }

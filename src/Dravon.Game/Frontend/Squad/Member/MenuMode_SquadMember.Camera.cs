@@ -8,7 +8,8 @@ public partial class MenuMode_SquadMember
     const string NormalCameraName = "NormalCameraPos", ZoomedCameraName = "ZoomedCameraPos";
     const string TestFireCameraName = "TestFireCameraPos";
     const int StageLayers = 1 << (int)Layers.Water | 1 << (int)Layers.User_UI3D;
-    const int TestFireLayers = StageLayers | 1 << (int)Layers.User_Projectile | 1 << (int)Layers.User_Bullet_PassThrough;
+    const int TestFireLayers =
+        StageLayers | 1 << (int)Layers.User_Projectile | 1 << (int)Layers.User_Bullet_PassThrough;
     const float CameraEase = 5;
     const float TargetMarkerSpeed = 4, TargetMarkerRadius = 2;
 

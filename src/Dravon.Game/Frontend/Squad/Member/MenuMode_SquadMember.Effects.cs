@@ -44,7 +44,7 @@ public partial class MenuMode_SquadMember
 
     void UpdateEffects()
     {
-        uiGridHint.Host.Active = !promotion.IsShowing && !PrestigeIsShowing;
+        uiGridSigns.SetDrawn(!promotion.IsShowing && !PrestigeIsShowing);
         uiGridNeighbours.SetDrawn(!IsFiring && CanMoveCharacter());
         var button = ItemInfoStrip.GetPurchaseButtonLevelUp();
         button.SetActive(!maxLevelTimeline.Host.Active);
@@ -141,7 +141,8 @@ public partial class MenuMode_SquadMember
         void Tell(string figure, float old, float now)
         {
             panel.Need<UITextBlock>($"TextBlock: {figure}").Text = MenuMode_Helpers.FormatFPNumber(now);
-            panel.Need<UITextBlock>($"TextBlock: {figure} delta").Text = $"+{MenuMode_Helpers.FormatFPNumber(now - old)}";
+            panel.Need<UITextBlock>($"TextBlock: {figure} delta").Text =
+                $"+{MenuMode_Helpers.FormatFPNumber(now - old)}";
         }
     }
 }

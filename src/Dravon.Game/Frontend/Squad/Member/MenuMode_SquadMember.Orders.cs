@@ -31,7 +31,8 @@ public partial class MenuMode_SquadMember
 
     static void OnClickDisabledLevelUp(UIControl control) => ShowNotice("SQUAD_LevelUpDisabled");
 
-    static void ShowNotice(string stem) => MenuMode_Helpers.ShowNotice($"{stem}_Title", $"{stem}_Body", $"{stem}_Button");
+    static void ShowNotice(string stem) =>
+        MenuMode_Helpers.ShowNotice($"{stem}_Title", $"{stem}_Body", $"{stem}_Button");
 
     void LevelUp(MetaCard card, SquadCardDefinition next) => MenuMode_Helpers.AskServer(
         done => ProfileManager.Instance.RequestLevelUpSpecific(card.IID, [], immediate: false, done),
@@ -189,7 +190,8 @@ public partial class MenuMode_SquadMember
         ShowGeneralBuffs(true);
         buttonAddBuff.PopulateForText(TextManager.Msg("SQUADEVO_AcceptBuff"));
         buttonChangeBuff.PopulateForCommodity(
-            MetaConstsManager.MetaConsts.SquadGeneralSpinBuffCost.FirstOrDefault(), TextManager.Msg("SQUADEVO_ChangeBuff"));
+            MetaConstsManager.MetaConsts.SquadGeneralSpinBuffCost.FirstOrDefault(),
+            TextManager.Msg("SQUADEVO_ChangeBuff"));
         buttonAddBuff.AddButtonHandlers();
         buttonChangeBuff.AddButtonHandlers();
         UiScene.Need<UITextBlock>("TextBlock:BuffName").Text = BuffText(card, card.BuffCount - 1);

@@ -28,7 +28,8 @@ public partial class MenuMode_SquadMember
         {
             var host = (this.timeline = timeline).Host;
             (badgeOld, badgeNew) = (new(host, "Text: RankOLD", "Old"), new(host, "Text: RankNew", "New"));
-            (main, general, buff) = (new(host, "Grid (1)"), new(host, "Grid StatsLocked"), new(host, "Grid GenBuffAdd"));
+            (main, general, buff) =
+                (new(host, "Grid (1)"), new(host, "Grid StatsLocked"), new(host, "Grid GenBuffAdd"));
             (hitPoints, attack) = (new(host, "HP", "Event:Hitpoints"), new(host, "ATK", "Event:Attackpoints"));
             eventLevel = host.Need<TimelineThread>("Event:Levelbar");
         }
@@ -93,7 +94,8 @@ public partial class MenuMode_SquadMember
             return reached;
         }
 
-        static TimelineEventCallbackData.ReturnType PromotionCompleteTimelineEventCallback(TimelineEventCallbackData data) =>
+        static TimelineEventCallbackData.ReturnType PromotionCompleteTimelineEventCallback(
+            TimelineEventCallbackData data) =>
             data.EventType == TimelineEvent.EventTypes.OnEnable && data.TimelineEvent.Alive?.Host.Name == "Event: End"
             && !InputManager.TouchBegan(0)
                 ? TimelineEventCallbackData.ReturnType.Pause

@@ -7,7 +7,9 @@ public partial class MenuMode_SquadMember
     const int Slots = 3, CentreSlot = 1;
     const float CentreX = 0.14f, CharacterSpacing = 3.5f, TestFireSpacing = 10;
 
-    /// <summary>For <see cref="characterLoading"/>: the first counts down, the second holds until a member shows.</summary>
+    /// <summary>
+    /// For <see cref="characterLoading"/>: the first counts down, the second holds until a member shows.
+    /// </summary>
     const float SettleSeconds = 0.1f, UntilShown = 999;
 
     readonly CharacterViewer[] characterViewer = new CharacterViewer[Slots];
@@ -31,7 +33,8 @@ public partial class MenuMode_SquadMember
 
     protected bool EnvironmentIsShowing { get; private set; }
 
-    protected static float GripOf(MetaCard card) => WeaponDatabase.GetWeaponByID(card.Weapon)?.GetWeaponAnimIndex() ?? 0;
+    protected static float GripOf(MetaCard card) =>
+        WeaponDatabase.GetWeaponByID(card.Weapon)?.GetWeaponAnimIndex() ?? 0;
 
     protected virtual CharacterViewer? GetCharacterViewer(int num) => characterViewer[CentreSlot];
 
@@ -82,7 +85,8 @@ public partial class MenuMode_SquadMember
             SceneManager.ObjectPools!.EmptyPool(template, remove: true);
 
         static List<SceneObject> ProjectileTemplates() =>
-            [.. (ProjectileManager.Instance.ProjectileAssets?.AssetRefArray ?? []).Select(asset => asset.Asset).OfType<SceneObject>()];
+            ProjectileManager.Instance.ProjectileAssets?.AssetRefArray
+                .Select(asset => asset.Asset).OfType<SceneObject>().ToList() ?? [];
     }
 
     protected virtual void UpdateStreaming()
@@ -198,7 +202,8 @@ public partial class MenuMode_SquadMember
     }
 
     Steps LoadProjectiles() =>
-        LoadProjectilesAsync(GetSquadCard(-1)?.Weapon, GetSquadCard(Neighbour(1))?.Weapon, GetSquadCard(Neighbour(-1))?.Weapon);
+        LoadProjectilesAsync(
+            GetSquadCard(-1)?.Weapon, GetSquadCard(Neighbour(1))?.Weapon, GetSquadCard(Neighbour(-1))?.Weapon);
 
     Steps StreamIn(int slot)
     {

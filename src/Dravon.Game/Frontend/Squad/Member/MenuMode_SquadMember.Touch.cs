@@ -100,7 +100,8 @@ public partial class MenuMode_SquadMember
     }
 
     static void FaceForward(CharacterViewer viewer, float rate) =>
-        viewer.SetSkinRotation(Vector3.UnitY * Maths.DeltaAngle(0, viewer.GetSkinRotation().Y) * (1 - rate * Clock.Delta));
+        viewer.SetSkinRotation(
+            Vector3.UnitY * Maths.DeltaAngle(0, viewer.GetSkinRotation().Y) * (1 - rate * Clock.Delta));
 
     bool CanMoveCharacter() =>
         SquadCardList.Count > 1 && dialog.Alive?.IsOpen != true && !PrestigeIsShowing && !promotion.IsShowing
@@ -150,11 +151,14 @@ public partial class MenuMode_SquadMember
             FireStart(0);
     }
 
-    /// <returns>1 towards the next card, -1 towards the previous, 0 if the drag was neither far nor fast enough.</returns>
+    /// <returns>
+    /// 1 towards the next card, -1 towards the previous, 0 if the drag was neither far nor fast enough.
+    /// </returns>
     int SwipedWay()
     {
         var tunables = MetaConstsManager.MetaConsts;
-        var (dx, seconds) = (closeButtonHeldLastGoodX - closeButtonHeldPos.X / Window.Width, Clock.Now - closeButtonHeldTime);
+        var (dx, seconds) =
+            (closeButtonHeldLastGoodX - closeButtonHeldPos.X / Window.Width, Clock.Now - closeButtonHeldTime);
         var distance = MathF.Abs(dx);
         var taken = seconds > 0 && distance >= tunables.SwipeMinDragDistance
             && (distance > tunables.SwipeMinSwipeDistance || distance / seconds > tunables.SwipeMinSwipeSpeed);

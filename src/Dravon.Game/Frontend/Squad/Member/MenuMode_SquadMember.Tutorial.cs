@@ -6,7 +6,8 @@ namespace Dravon;
 // The lessons on levels and promotions: where their arrow points, and when they are done.
 public partial class MenuMode_SquadMember
 {
-    const string UpgradeLesson = "upgradeSquad_1", SecondUpgradeLesson = "upgradeSquadB_1", PromoteLesson = "promoteSquad_1";
+    const string UpgradeLesson = "upgradeSquad_1", SecondUpgradeLesson = "upgradeSquadB_1";
+    const string PromoteLesson = "promoteSquad_1";
     const string OutOfMedals = "upgradeSquadOutOfMedals";
 
     bool tutorialPromotionInProgress;
@@ -38,11 +39,13 @@ public partial class MenuMode_SquadMember
     }
 
     bool IsAboutShownMember([NotNullWhen(true)] TutorialEventManager.TutorialData? lesson) =>
-        lesson is { Data: [var card, ..] } && StepOf(GetSquadCard(-1))?.BaseID is { Length: > 0 } kind && card.HasPrefix(kind);
+        lesson is { Data: [var card, ..] } && StepOf(GetSquadCard(-1))?.BaseID is { Length: > 0 } kind
+        && card.HasPrefix(kind);
 
     void ConsumeUpgradeLessons()
     {
-        foreach (var lesson in new[] { Lessons.GetActiveEither("upgradeSquad"), Lessons.GetActive(SecondUpgradeLesson) })
+        var active = new[] { Lessons.GetActiveEither("upgradeSquad"), Lessons.GetActive(SecondUpgradeLesson) };
+        foreach (var lesson in active)
         {
             if (IsAboutShownMember(lesson))
                 Lessons.Consume(lesson.FriendlyID);
@@ -72,7 +75,8 @@ public partial class MenuMode_SquadMember
     {
         ForgetGeneralBuffArrow();
         EndPromotionLesson();
-        if (!Lessons.IsActive(UpgradeLesson) || !Lessons.CheckDone(OutOfMedals) || Lessons.GetActiveTutorialID() != UpgradeLesson)
+        if (!Lessons.IsActive(UpgradeLesson) || !Lessons.CheckDone(OutOfMedals)
+            || Lessons.GetActiveTutorialID() != UpgradeLesson)
             return;
 
         Lessons.SetActiveTutorialID("");
@@ -89,7 +93,8 @@ public partial class MenuMode_SquadMember
         }
 
         var focus = UITutorialArrowHelpers.GetFocusOn_SquadMember();
-        if (checkConsumePromotion && focus != null && focus.FriendlyID.HasPrefix("promote") && TutorialDialog.CheckPromotionComplete(focus))
+        if (checkConsumePromotion && focus != null && focus.FriendlyID.HasPrefix("promote")
+            && TutorialDialog.CheckPromotionComplete(focus))
             focus = UITutorialArrowHelpers.GetFocusOn_SquadMember();
 
         if (focus is not { Data: [var goalID, ..], FriendlyID: var lesson })
@@ -140,7 +145,8 @@ public partial class MenuMode_SquadMember
             return;
         }
 
-        if (lesson == SecondUpgradeLesson && ProfileManager.Instance.GetUpgradeCard(ProfileManager.SquadCardType) != null)
+        if (lesson == SecondUpgradeLesson
+            && ProfileManager.Instance.GetUpgradeCard(ProfileManager.SquadCardType) != null)
         {
             Lessons.Consume(lesson);
             Drop(PromoteLesson);

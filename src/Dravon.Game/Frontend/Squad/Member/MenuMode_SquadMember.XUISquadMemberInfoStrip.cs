@@ -35,7 +35,8 @@ public partial class MenuMode_SquadMember
             for (var i = 0; i < skill.BuffValues.Length; i++)
                 description = description.Replace($"<BUFF{i}>", $"{skill.BuffValues[i]}");
 
-            return (header, description, skill.Category.Length > 0 ? TextManager.Msg($"SKILLCATEGORY_{skill.Category}") : "");
+            var category = skill.Category.Length > 0 ? TextManager.Msg($"SKILLCATEGORY_{skill.Category}") : "";
+            return (header, description, category);
         }
 
         protected override Figures GetStats(MetaCard card)

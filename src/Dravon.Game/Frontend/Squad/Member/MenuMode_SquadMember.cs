@@ -11,7 +11,7 @@ public partial class MenuMode_SquadMember : MenuMode
     XUIRankStrip rankStrip = null!;
     RarityBadge rarityBadge = null!;
     UIButton uiButtonRarityTooltip = null!;
-    UIElement uiGridBottomStrip = null!, uiGridHint = null!, uiGridNeighbours = null!;
+    UIElement uiGridBottomStrip = null!, uiGridHint = null!, uiGridNeighbours = null!, uiGridSigns = null!;
     UITextBlock uiTextBlockHint = null!;
 
     /// <summary>The card whose details show.</summary>
@@ -48,6 +48,7 @@ public partial class MenuMode_SquadMember : MenuMode
         UiButtonFireToggle = scene.Need<UIButton>("Button:FireToggle");
         uiGridBottomStrip = scene.Need<UIElement>("Grid: Bottom Strip");
         uiGridNeighbours = scene.Need<UIElement>("Grid: Neighbours");
+        uiGridSigns = scene.Need<UIElement>("Grid: Signs");
         uiGridHint = scene.Need<UIElement>("Grid: Hint");
         uiTextBlockHint = scene.Need<UITextBlock>("TextBlock: Hint");
         BindStage(scene);
@@ -155,7 +156,9 @@ public partial class MenuMode_SquadMember : MenuMode
     protected virtual MetaCard? GetSquadCard(int squadIdx)
     {
         var index = squadIdx < 0 ? CurrSquadIdx : squadIdx;
-        return index >= 0 && index < SquadCardList.Count ? ProfileManager.Instance.FindCard(SquadCardList[index]) : null;
+        return index >= 0 && index < SquadCardList.Count
+            ? ProfileManager.Instance.FindCard(SquadCardList[index])
+            : null;
     }
 
     protected virtual void AddButtonHandlers()
@@ -176,7 +179,8 @@ public partial class MenuMode_SquadMember : MenuMode
     }
 
     /// <param name="promoted">A promotion or a prestige has just been granted.</param>
-    protected void PopulateSquadMemberDetailsFromCard(MetaCard card, bool promoted, bool pickSquad, int maxHP, float maxATK)
+    protected void PopulateSquadMemberDetailsFromCard(
+        MetaCard card, bool promoted, bool pickSquad, int maxHP, float maxATK)
     {
         if (StepOf(card) is not { } step)
             return;
@@ -186,7 +190,8 @@ public partial class MenuMode_SquadMember : MenuMode
         var pitch = $"DESC_{step.BaseID}";
         headerStrip.ShowNumber(TextManager.Msg($"CNUMBER_{step.BaseID}"));
         headerStrip.SetName(TextManager.Msg($"CTITLE_{step.BaseID}"), useSystemFont: false);
-        headerStrip.ShowType(TextManager.Msg(pickSquad && TextManager.GetHasMessage(pitch) ? pitch : $"CBODY_{step.BaseID}"));
+        headerStrip.ShowType(
+            TextManager.Msg(pickSquad && TextManager.GetHasMessage(pitch) ? pitch : $"CBODY_{step.BaseID}"));
         headerStrip.ShowPrestigeImage(card.PrestigeLevel);
         rankStrip.Populate(step.Rank, SquadCardDefinition.GetMaxRank(step), card);
 

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>One card's figures, skill and medals, with the button for its next step or the timer of a running one.</summary>
+/// <summary>
+/// One card's figures, skill and medals, with the button for its next step or the timer of a running one.
+/// </summary>
 /// <remarks>Its screen binds it, fills it, and updates it in every step.</remarks>
 public abstract class XUIItemInfoStrip
 {
@@ -102,7 +104,9 @@ public abstract class XUIItemInfoStrip
     public string GetLevelUpCost() => levelUpCost;
 
     /// <param name="showDeltas">Shows for a moment how the figures differ from those shown last.</param>
-    /// <param name="forceMaxHP">The least that the full bar stands for; likewise <paramref name="forceMaxATK"/>.</param>
+    /// <param name="forceMaxHP">
+    /// The least that the full bar stands for; likewise <paramref name="forceMaxATK"/>.
+    /// </param>
     /// <param name="pickSquad">The screen labels the button itself.</param>
     public void Populate(MetaCard card, bool showDeltas, int forceMaxHP, float forceMaxATK, bool pickSquad)
     {
@@ -168,7 +172,8 @@ public abstract class XUIItemInfoStrip
         progressHP.Update();
         progressATK.Update();
         autoScrollDir =
-            XUIFullScreenCard.AutoScrollPanel(uiTextBlockSkillDesc, uiScrollViewerDesc, DescriptionMargin, autoScrollDir);
+            XUIFullScreenCard.AutoScrollPanel(
+                uiTextBlockSkillDesc, uiScrollViewerDesc, DescriptionMargin, autoScrollDir);
     }
 
     protected abstract (string Header, string Description, string Category) GetTexts(MetaCard card);
@@ -209,7 +214,7 @@ public abstract class XUIItemInfoStrip
         if (levelUpCost.Length == 0)
         {
             buttonLevelUp.EnableButton(false, autoColourText: false);
-            if (CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(card.FID) is { LevelUpID.Length: > 0 })
+            if (CardDefinitionManager.Instance.CardDefinition(card.FID) is { LevelUpID.Length: > 0 })
                 buttonLevelUp.SetVisibility(UIElement.VisibilityType.Collapsed);
             else
                 buttonLevelUp.PopulateForText(TextManager.Msg("ITEMINFOSTRIP_MaxRank"));
@@ -219,7 +224,8 @@ public abstract class XUIItemInfoStrip
 
         var promotion = levelUpCost.StartsWith('<');
         var price = levelUpCost[(levelUpCost.IndexOf('>') + 1)..];
-        var heading = TextManager.Msg(promotion ? "ITEMINFOSTRIP_LevelPromote_ButtonText" : "ITEMINFOSTRIP_LevelUp_ButtonText");
+        var heading =
+            TextManager.Msg(promotion ? "ITEMINFOSTRIP_LevelPromote_ButtonText" : "ITEMINFOSTRIP_LevelUp_ButtonText");
         if (!buttonLevelUp.PopulateForCommodity(price, heading))
             buttonLevelUp.PopulateForText(heading);
 
@@ -232,7 +238,8 @@ public abstract class XUIItemInfoStrip
     {
         uiImageMedals.AtlasSprite = medal ?? "";
         uiImageMedals.SetDrawn(medal != null);
-        uiTextBlockMedals.Text = medal == null ? "" : MenuMode_Helpers.FormatNumber(ProfileManager.Instance.Commodity(medal));
+        uiTextBlockMedals.Text =
+            medal == null ? "" : MenuMode_Helpers.FormatNumber(ProfileManager.Instance.Commodity(medal));
     }
 
     /// <param name="LevelUpCost">
@@ -259,7 +266,8 @@ public abstract class XUIItemInfoStrip
             var change = showDelta && Previous >= 0 ? value - Previous : 0;
             var suffix = (change > 0 ? "+" : "") + MenuMode_Helpers.FormatFPNumber(change);
             (Previous, flashTimer) = (value, change == 0 ? 0 : FlashSeconds);
-            Bar.SetTextTemplate(change == 0 ? ProgressTemplateValue : ProgressTemplateValueSuffix.Replace("<SUFFIX>", suffix));
+            Bar.SetTextTemplate(
+                change == 0 ? ProgressTemplateValue : ProgressTemplateValueSuffix.Replace("<SUFFIX>", suffix));
             Bar.SetRange(0, max);
             Bar.SetValue(value);
             Bar.Update();

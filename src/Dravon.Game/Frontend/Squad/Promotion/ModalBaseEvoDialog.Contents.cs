@@ -48,7 +48,8 @@ public abstract partial class ModalBaseEvoDialog
 
         var rows = Host.Need<UIStackPanel>("StackPanel:Info");
         rows.DestroyChildElements();
-        UIInfoDialog.AddStatLines(rows, GainsOf(new() { FID = result.FriendlyID, PrestigeLevel = BaseCard.PrestigeLevel }, withinTop));
+        UIInfoDialog.AddStatLines(
+            rows, GainsOf(new() { FID = result.FriendlyID, PrestigeLevel = BaseCard.PrestigeLevel }, withinTop));
     }
 
     IEnumerable<VariableDecorator> GainsOf(MetaCard next, bool bringsBuff)
@@ -56,9 +57,11 @@ public abstract partial class ModalBaseEvoDialog
         var card = BaseCard;
         MenuMode_Helpers.GetDamageSpriteAndColour(SquadCardDefinition.GetATKType(card), out var sprite, out _);
         yield return Gain(
-            1, "SQUADEVO_HitPoints", "Icon_HP", SquadCardDefinition.GetBoostedHP(card), SquadCardDefinition.GetBoostedHP(next));
+            1, "SQUADEVO_HitPoints", "Icon_HP", SquadCardDefinition.GetBoostedHP(card),
+            SquadCardDefinition.GetBoostedHP(next));
         yield return Gain(
-            2, "SQUADEVO_Damage", sprite, SquadCardDefinition.GetBoostedATK(card), SquadCardDefinition.GetBoostedATK(next));
+            2, "SQUADEVO_Damage", sprite, SquadCardDefinition.GetBoostedATK(card),
+            SquadCardDefinition.GetBoostedATK(next));
 
         var reward = BaseCardDef.LevelUpReward?.LastOrDefault(entry => Pairs.Name(entry) == Commodities.XP);
         var xp = Pairs.TryParse(reward, out _, out var amount)
@@ -83,7 +86,8 @@ public abstract partial class ModalBaseEvoDialog
             PriceRow.Show(immediateRow, atOnce);
         }
 
-        buttonImmediate.GetButton().SetText(TextManager.Msg(Evolved == null ? "SQUADEVO_Immediate" : "SQUADPICKPATH_EvolveButton"));
+        buttonImmediate.GetButton().SetText(
+            TextManager.Msg(Evolved == null ? "SQUADEVO_Immediate" : "SQUADPICKPATH_EvolveButton"));
         Show("Grid:Upgrade", Evolved == null);
         PriceRow.Show(Host.Need("Grid:Upgrade").Need<UIStackPanel>("StackPanel:Currency"), costs);
         Host.Need<UITextBlock>("TextBlock: Prompt").Text = TextManager.Msg("SQUADEVO_Upgrade");

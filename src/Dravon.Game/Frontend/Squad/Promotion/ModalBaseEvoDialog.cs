@@ -55,8 +55,10 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
 
         (Host.Active, UiDialogRoot.Modal) = (true, true);
         (onPromotionDelegate, onCloseDelegate) = (onPromotion, onClose);
-        var lacking = GetLevelUpCost() is [var medals, ..] && ProfileManager.Instance.Commodity(medals.Commodity) < medals.Amount;
-        tutorialDelay = lacking && Evolved == null && IsAboutThisCard(Lessons.GetActive(SecondUpgradeLesson)) ? 0.01f : 0;
+        var lacking =
+            GetLevelUpCost() is [var medals, ..] && ProfileManager.Instance.Commodity(medals.Commodity) < medals.Amount;
+        tutorialDelay =
+            lacking && Evolved == null && IsAboutThisCard(Lessons.GetActive(SecondUpgradeLesson)) ? 0.01f : 0;
         Populate();
         ShowDialog(true);
         UiDialogRoot.ForceUpdate();
@@ -96,7 +98,8 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
 
         UpdateFinishEarlyDialog();
         if (showArrow)
-            UITutorialArrow.SetVisibility(ModalFullCardDialog.IsActive() ? UIElement.VisibilityType.Hidden : UIElement.VisibilityType.Visible);
+            UITutorialArrow.SetVisibility(
+                ModalFullCardDialog.IsActive() ? UIElement.VisibilityType.Hidden : UIElement.VisibilityType.Visible);
     }
 
     protected override void OnAndroidBackButton() => DismissDialogI();
@@ -161,13 +164,15 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
 
         finishEarlyPromotingCard = null;
         MenuMode_Helpers.AskServer(
-            done => ProfileManager.Instance.RequestFinishLevelUp(running.IID, done), () => DoPromotionGoldCheck(control));
+            done => ProfileManager.Instance.RequestFinishLevelUp(running.IID, done),
+            () => DoPromotionGoldCheck(control));
     }
 
     void DoPromotionGoldCheck(UIControl control)
     {
         if (GetLevelUpCost() is [var medals, ..])
-            XUIPurchaseButton.CheckPurchaseIsValid($"{medals}", control, _ => OnPromotionOK(immediate: false), null, null);
+            XUIPurchaseButton.CheckPurchaseIsValid(
+                $"{medals}", control, _ => OnPromotionOK(immediate: false), null, null);
     }
 
     void OnPromotionOK(bool immediate)
@@ -182,7 +187,8 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
         MenuMode_Helpers.AskServer(done => profile.RequestLevelUpSpecific(BaseCard.IID, [], immediate, done), () =>
         {
             // A refusal is no error: only the card tells.
-            if (profile.FindCard(BaseCard.IID) is not { } card || (StepOf(card) == BaseCardDef && !card.UnderConstruction()))
+            if (profile.FindCard(BaseCard.IID) is not { } card
+                || (StepOf(card) == BaseCardDef && !card.UnderConstruction()))
                 return;
 
             Audio.Post("Hud/Promote_Begin");

@@ -58,10 +58,15 @@ public sealed class ModalPickPathDialog : ModalTwoPathsDialog
 
     void OfferPrestige()
     {
-        UiPrestigeCard.Populate(new MetaCard { FID = BaseCardDef.PrestigeID ?? "", PrestigeLevel = BaseCard.PrestigeLevel + 1 });
+        UiPrestigeCard.Populate(
+            new MetaCard { FID = BaseCardDef.PrestigeID ?? "", PrestigeLevel = BaseCard.PrestigeLevel + 1 });
         buttonPrestige.PopulateForText(TextManager.Msg("SQUADPICKPATH_PrestigeButton"));
-        Describe("Prestige", Titled("SQUADPROMOTION_PrestigeTitleNew", "RANKNAME_1"), TextManager.Msg("SQUADPICKPATH_PrestigeDesc"));
-        Describe("Promote", Titled("SQUADPROMOTION_PromoteTitleNew", "RANKNAME_MAX"), TextManager.Msg("SQUADPICKPATH_PromoteDesc"));
+        Describe(
+            "Prestige", Titled("SQUADPROMOTION_PrestigeTitleNew", "RANKNAME_1"),
+            TextManager.Msg("SQUADPICKPATH_PrestigeDesc"));
+        Describe(
+            "Promote", Titled("SQUADPROMOTION_PromoteTitleNew", "RANKNAME_MAX"),
+            TextManager.Msg("SQUADPICKPATH_PromoteDesc"));
     }
 
     void OfferEvolution()
@@ -79,7 +84,8 @@ public sealed class ModalPickPathDialog : ModalTwoPathsDialog
             return;
         }
 
-        Describe("Promote", TextManager.Msg("SQUAD_MaxGeneralBuffs_Title"), TextManager.Msg("SQUAD_MaxGeneralBuffs_Body"));
+        Describe(
+            "Promote", TextManager.Msg("SQUAD_MaxGeneralBuffs_Title"), TextManager.Msg("SQUAD_MaxGeneralBuffs_Body"));
         buttonPromote.SetVisibility(UIElement.VisibilityType.Collapsed);
     }
 

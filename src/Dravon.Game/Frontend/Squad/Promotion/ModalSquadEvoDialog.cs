@@ -12,12 +12,14 @@ public sealed class ModalSquadEvoDialog : ModalBaseEvoDialog
         : BaseCardDef.GetMedalLevelUpCost() is { } medals ? [medals]
         : [];
 
-    protected override TimeSpan GetBuffedLevelUpTime() => Evolved == null ? BaseCardDef.GetBuffedLevelUpTime() : TimeSpan.Zero;
+    protected override TimeSpan GetBuffedLevelUpTime() =>
+        Evolved == null ? BaseCardDef.GetBuffedLevelUpTime() : TimeSpan.Zero;
 
     protected override string GetTitle()
     {
         if (Evolved != null)
-            return TextManager.Msg("SQUADEVO_EvolveTitle", ("<VALUE>", TextManager.Msg($"CTITLE_{StepOf(Evolved).BaseID}")));
+            return TextManager.Msg(
+                "SQUADEVO_EvolveTitle", ("<VALUE>", TextManager.Msg($"CTITLE_{StepOf(Evolved).BaseID}")));
 
         var rank = BaseCardDef.Rank < SquadCardDefinition.GetMaxRank(BaseCardDef)
             ? MenuMode_Helpers.GetRankName(BaseCardDef.Rank + 1)
