@@ -48,7 +48,7 @@ public sealed class LevelTests
             (Reason.MissionFail_timeOut, Mode.GameOver), (Reason.GameQuit, Mode.Quit),
         ];
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
-        string[]? scenes = null; // the map joins them when the first raid ends on it
+        var scenes = SceneNames();
         int? objects = null;
 
         foreach (var (reason, closing) in ends)
@@ -65,7 +65,7 @@ public sealed class LevelTests
 
             Assert.All(litter, piece => Assert.True(piece == null));
             Assert.Equal((1, false), (Clock.Scale, PauseManager.Instance.GamePaused));
-            Assert.Equal(scenes ??= [.. SceneNames()], SceneNames());
+            Assert.Equal(scenes, SceneNames());
             Assert.Equal(objects ??= CountObjects(), CountObjects());
         }
 
@@ -78,7 +78,7 @@ public sealed class LevelTests
     public void A_level_can_be_left_at_any_step_of_its_loading(bool byRestart)
     {
         using var game = PlayedGame.Start();
-        string[]? scenes = null; // the map joins them when the first raid ends on it
+        var scenes = SceneNames();
 
         for (var steps = 0; steps < 16; steps += 2)
         {
@@ -93,7 +93,7 @@ public sealed class LevelTests
             game.LeaveResults();
 
             Assert.All(litter, piece => Assert.True(piece == null));
-            Assert.Equal(scenes ??= [.. SceneNames()], SceneNames());
+            Assert.Equal(scenes, SceneNames());
         }
 
         Assert.Equal(byRestart ? 8 : 0, GameFlow.ShellCycleCount());
@@ -166,8 +166,10 @@ public sealed class LevelTests
         return litter;
     }
 
-    static string[] SceneNames() => [.. Scene.Added.Select(scene => scene.Name).Order()];
+    /// <summary>The front end loads its screens as they are needed, and a win opens new islands on its map.</summary>
+    static bool IsCounted(string scene) => !scene.HasPrefix("MenuScene_");
 
-    /// <summary>Apart from the map, on which a win opens new islands.</summary>
-    static int CountObjects() => SceneObject.All<Transform>().Count(part => part.Root.Name != "MenuScene_Archipelago");
+    static string[] SceneNames() => [.. Scene.Added.Select(scene => scene.Name).Where(IsCounted).Order()];
+
+    static int CountObjects() => SceneObject.All<Transform>().Count(part => IsCounted(part.Root.Name));
 }
