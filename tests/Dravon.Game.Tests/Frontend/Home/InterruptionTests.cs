@@ -111,6 +111,8 @@ public sealed class InterruptionTests
         }
 
         game.Run("""
+            wait for "Button: No"
+            wait 1
             tap "Button: No"
             wait for "Building:HQ"
             """);
