@@ -170,7 +170,8 @@ def defence(model, kind):
                 name="02_Crew", active=False),
               E("ActionScene",
                 spawner("Mech", "pl_mech", mech, isBoss=True),
-                [spawner(f"MechWeapon{i}", f"pl_mw{i}", mech, counts=False, spawnIndex=latch)
+                [spawner(f"MechWeapon{i}", f"pl_mw{i}", mech, counts=False, spawnIndex=latch,
+                         overrideSpawnCap=True)
                  for i, latch in ((0, 3), (2, 1))],
                 name="03_Mech", active=False),
               # Last, for the building falls with him.
@@ -187,7 +188,8 @@ def defence(model, kind):
         return E("ActionScene", spawner("VehicleSpawner", "pl_vcle", model.at("VehicleSpawner"), flight), name="Fight")
     if "pl_mine" in kind.decks:
         # A row across the squad's whole lane: wherever a member stands, he is on one, and so clears the patch.
-        flanks = [spawner(f"Flank{i}", "pl_mine", (x, 0, 0), counts=False) for i, x in enumerate((-1, 1))]
+        flanks = [spawner(f"Flank{i}", "pl_mine", (x, 0, 0), counts=False)
+                  for i, x in enumerate((-1.8, -0.9, 0.9, 1.8))]
         return E("ActionScene", spawner("MineSpawner", "pl_mine", model.at("MineSpawner"), flanks), name="Fight")
     return None
 

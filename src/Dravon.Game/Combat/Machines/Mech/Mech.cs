@@ -20,6 +20,7 @@ public static class Mech
     public static void Adopt(EnemyBaseController weapon)
     {
         weapon.SetRender(true);
+        weapon.AiBrain.Alive?.Enabled = false; // it would still get this step
         weapon.DestroyBrain();
         weapon.Enabled = false;
         EnemyManager.RemoveFromEnemyList(weapon);

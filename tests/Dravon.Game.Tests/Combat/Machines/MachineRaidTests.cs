@@ -1,0 +1,228 @@
+using Dravon.Server;
+using Reason = Dravon.LevelController.LevelExitReason;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>Every machine at its place in a real raid.</summary>
+public sealed class MachineRaidTests
+{
+    static float SquadHealth => SquadController.Instance.GetSquad().Sum(member => member.GetHealth());
+
+    static List<AIBrain> Named(string name) =>
+        AIBrainManager.Instance.BrainList.FindAll(brain => brain.Name.StartsWith(name, StringComparison.Ordinal));
+
+    static PlayedGame Raid(string mission, int stage = 0)
+    {
+        var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Explorer(player);
+            (player.Record.CartelUID, player.MissionStat(mission).Stage) = ("cartel", stage);
+        });
+        Rng.Seed(1);
+        game.StartMission(mission);
+        return game;
+    }
+
+    /// <summary>Beats all that comes before the building. There the squad holds its fire.</summary>
+    static BuildingController Reach(PlayedGame game, string name)
+    {
+        game.WaitUntil(() => SquadController.Instance.GetSquad().Count > 0, "the squad");
+        HoldFire(true);
+        BuildingController building;
+        while (!(building = game.WaitForFight()).Name.StartsWith(name, StringComparison.Ordinal))
+            game.WinFight();
+        return building;
+    }
+
+    static AIBrain Defender(PlayedGame game, BuildingController building, string name)
+    {
+        game.WaitUntil(() => Named(name).Exists(brain => brain.OwnerBuilding == building), name);
+        return Named(name).Find(brain => brain.OwnerBuilding == building)!;
+    }
+
+    static void HoldFire(bool hold) =>
+        SquadController.Instance.GetSquad().ForEach(member => member.GetWeaponProjectile()!.ForceDisabled = hold);
+
+    static void FightUntil(PlayedGame game, Func<bool> done, string what)
+    {
+        HoldFire(false);
+        var player = new FairPlayer();
+        game.WaitUntil(
+            () =>
+            {
+                player.Step();
+                return done();
+            },
+            what, seconds: 90);
+    }
+
+    /// <summary>Counts the shots of each weapon from now on.</summary>
+    static int[] CountShots(AIBrain machine)
+    {
+        var weapons = machine.OwnerChar!.WeaponProjectileList;
+        var shots = new int[weapons.Count];
+        foreach (var (index, weapon) in weapons.Index())
+            weapon!.OnFireEvent += (fired, _) => shots[index] += fired;
+        return shots;
+    }
+
+    [Theory]
+    [InlineData("isle08", "gun_sprinkler", "gun_sprinkler", "weapontip0")]
+    [InlineData("isle05", "gun_kettle", "gun_kettle", "weapontip0")]
+    [InlineData("isle12", "gun_lobber", "gun_lobber", "weapontip0")]
+    [InlineData("isle10", "gun_anchor", "gun_anchor", "weapontip0")]
+    [InlineData("isle13", "gun_coil", "gun_coil", "weapontip0")]
+    [InlineData("isle12", "garage", "buggy", "Tip0")]
+    [InlineData("isle13", "garage", "tank", "Tip0")]
+    [InlineData("isle14", "garage", "gyro", "Gun1")]
+    public void A_machine_fires_from_its_muzzle_hurts_and_falls_with_its_building(
+        string mission, string place, string name, string muzzle)
+    {
+        using var game = Raid(mission);
+        var building = Reach(game, place);
+        var machine = Defender(game, building, name);
+        foreach (var other in AIBrainManager.Instance.BrainList.FindAll(brain => brain != machine && brain.Type == AIBrain.EnemyType.Turret))
+            other.OwnerChar!.EnableWeapon(false);
+        game.Driver.Wait(3);
+        var (shots, health) = (CountShots(machine), SquadHealth);
+
+        game.WaitUntil(() => shots.Min() > 0 && SquadHealth < health, "a hit on the squad", 30);
+        Assert.True(machine.OwnerChar!.GetWeapon()!.Position.Near(machine.Host.Need(muzzle).Transform.Position, 0.6f));
+
+        FightUntil(game, () => building.Destroyed && machine == null, "its fall");
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_flak_fires_at_the_landing_only_and_does_not_outlast_its_building()
+    {
+        using var game = Raid("isle14");
+        game.WaitUntil(() => Named("FLAKCANON").Count > 0, "the flak", 1);
+        var flak = Named("FLAKCANON")[0];
+        var shots = CountShots(flak);
+
+        game.WaitForFight();
+        Assert.InRange(shots[0], 6, 30);
+        Assert.False(flak.OwnerChar!.GetWeaponProjectile()!.GetBulletPattern()!.IsFiring());
+
+        CullingManager.Instance!.DebugDisable();
+        flak.OwnerChar.Hit(new HitInfo { Damage = flak.OwnerChar.GetHealth() });
+        game.WaitUntil(() => flak == null, "its removal", 1);
+    }
+
+    [Theory]
+    [InlineData("isle10", 0.5f, 0.2f)]
+    [InlineData("isle13", 0.02f, 0.9f)]
+    [InlineData("isle14", 0.98f, 0.01f)]
+    [InlineData("isle10", 0.3f, 0.9f)]
+    public void Wherever_the_pointer_is_a_mine_goes_off_and_the_squad_walks_on(string mission, float x, float y)
+    {
+        using var game = Raid(mission);
+        game.Driver.Press(x, y);
+        var patch = Reach(game, "minefield");
+
+        game.WaitUntil(() => patch.Destroyed, "the way on", 10);
+        Assert.Contains(SceneObject.All<MineController>(), mine => mine.Mode == MineController.MineMode.ExplodeFinished);
+        Assert.NotSame(patch, game.WaitForFight());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_flier_hovers_fires_and_loses_his_pack()
+    {
+        using var game = Raid("isle09");
+        var roost = Reach(game, "jetroost");
+        var flier = Defender(game, roost, "skinTollflyer");
+        var (shots, pack) = (CountShots(flier), flier.OwnerChar!.GetEquipment("eqpJetpack")!);
+
+        game.WaitUntil(() => shots[0] > 0, "his fire", 10);
+        game.Driver.Wait(2);
+        Assert.InRange(flier.Transform.Position.Y - flier.SpawnNode!.Transform.Position.Y, 1.4f, 3.3f);
+
+        flier.OwnerChar.Hit(new HitInfo { Damage = flier.OwnerChar.GetHealth() });
+        game.Driver.Wait(1);
+        Assert.False(pack.Transform.IsBelow(flier.Transform));
+        game.WaitUntil(() => pack == null, "the end of the pack", 4);
+    }
+
+    [Fact]
+    public void The_crab_fires_both_arms_keeps_its_wounds_and_takes_the_raid_with_it()
+    {
+        using var game = Raid("boss1");
+        var crab = Rise();
+        var shots = CountShots(crab);
+        game.WaitUntil(() => shots is [> 0, > 0], "both arms", 15);
+        game.WaitUntil(() => MathF.Abs(crab.Transform.LocalPosition.X) > 0.8f, "a step aside", 10);
+        crab.OwnerChar!.Hit(new HitInfo { Damage = 100_000 });
+        game.Loop.Step(2);
+        SquadController.Instance.KillSquad();
+        game.LeaveResults();
+
+        game.StartMission("boss1");
+        crab = Rise();
+        Assert.Equal(150_000, crab.OwnerChar!.GetHealth());
+        crab.OwnerChar.Hit(new HitInfo { Damage = 150_000 });
+        game.WaitUntil(() => LevelController.LevelExiting, "the end of the raid", 10);
+        Assert.Equal(Reason.MissionComplete, LevelController.Instance.ExitReason);
+        Assert.Empty(game.Problems);
+
+        AIBrain Rise()
+        {
+            var mech = Defender(game, Reach(game, "hq"), "mech_crab");
+            game.WaitUntil(() => !SquadController.Instance.GetMechStartup(), "its rising", 10);
+            return mech;
+        }
+    }
+
+    [Fact]
+    public void A_mech_without_rigs_turns_its_weapons_itself()
+    {
+        using var game = Raid("boss1");
+        var hq = Reach(game, "hq");
+        game.WaitUntil(() => hq.Host.Below<EnemyBrainSpawn>("Mech")!.EnemyController != null, "the mech");
+        var crab = hq.Host.Below<EnemyBrainSpawn>("Mech")!.EnemyController!.AiBrain!;
+        crab.SetAIActions("mechbossmove mechbossdeath mechbossfire hit");
+        game.WaitUntil(() => !SquadController.Instance.GetMechStartup(), "its rising", 10);
+
+        var shots = CountShots(crab);
+        game.WaitUntil(() => shots is [> 0, > 0], "both arms", 15);
+        Assert.All(crab.OwnerChar!.Weapons, arm => Assert.InRange(
+            arm.Forward.AngleTo(AIBrainManager.MainPlayer!.Transform.Position - arm.Position), 0, 10));
+    }
+
+    [Fact]
+    public void A_rig_takes_its_turn_times_from_its_pattern()
+    {
+        using var game = Raid("isle13");
+        var tank = Defender(game, Reach(game, "garage"), "tank");
+        tank.OwnerChar!.GetWeaponProjectile()!.SetBulletPattern("RSY:200,RSP:100,RSY2:900,RSP2:800,C:40,RD:50,P:2000");
+        tank.SetAIActions("weaponturnrates vehicleweapons:updateTurnRates=false:doreparent=true");
+        var rig = tank.Get<VehicleWeapon>()!;
+
+        game.WaitUntil(() => rig.GetTurnSpeed() > 0.89f && rig.GetPitchSpeed() > 0.79f, "the times of a burst", 5);
+        game.WaitUntil(() => rig.GetTurnSpeed() < 0.21f && rig.GetPitchSpeed() < 0.11f, "the times of a pause", 5);
+    }
+
+    [Fact]
+    public void A_deployer_fires_once_and_its_node_chooses_the_look_of_the_field()
+    {
+        using var game = Raid("isle10");
+        var gun = Defender(game, Reach(game, "gun_anchor"), "gun_anchor");
+        gun.SetAIActions("turrethit");
+        game.Driver.Wait(5);
+        ((EnemyBrainSpawn)gun.SpawnNode!).SpawnIndex = 1;
+        List<SceneObject?> looks = [new("Few"), new("Many")];
+        var weapon = gun.OwnerChar!.GetWeaponProjectile()!;
+        weapon.ForceFullReload();
+        weapon.OnCreateProjectile += (shot, _) => shot.Host.GetOrAdd<ActivateByLevel>().Levels = looks;
+        var shots = CountShots(gun);
+
+        gun.SetAIActions("minedeployer");
+        game.Driver.Wait(1);
+        weapon.ForceFullReload();
+        game.Driver.Wait(4);
+
+        Assert.Equal([1], shots);
+        Assert.Equal([false, true], looks.Select(look => look!.Active));
+    }
+}
