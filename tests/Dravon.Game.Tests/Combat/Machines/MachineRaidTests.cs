@@ -128,6 +128,30 @@ public sealed class MachineRaidTests
     }
 
     [Fact]
+    public void Guns_and_mines_without_ammunition_fall_by_themselves_and_hold_nobody_up()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Veteran(player);
+            foreach (var building in player.Context.Cards(CardTypes.Building))
+            {
+                building.ValidateAttributesCard([], player.Context.Definitions);
+                building.AssignedAmmos = building.AssignedAmmos is { } slots ? new int[slots.Length] : null;
+            }
+        });
+        game.Send(done => MissionManager.Instance.RequestProceedMission("pvpBaseTest", done));
+        game.StartMission("pvpBaseTest");
+        var defences = SceneObject.All<BuildingController>()
+            .Where(building => building.Alive is { BuildingSubType: "Turret", IsFlakCannon: false }).ToList();
+
+        BuildingController fought;
+        do
+            Assert.DoesNotContain(fought = game.WinFight(), defences);
+        while (fought.BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase);
+        Assert.Contains(defences, building => building.Destroyed);
+    }
+
+    [Fact]
     public void A_flier_hovers_fires_and_loses_his_pack()
     {
         using var game = Raid("isle09");
