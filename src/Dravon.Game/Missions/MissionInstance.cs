@@ -79,6 +79,9 @@ public sealed class MissionInstance
     /// <summary>The cards that the end of the mission brought or changed.</summary>
     public List<MetaID> MissionRewards = [];
 
+    /// <summary>What the prize cards came to: a member's id, or "medal:amount" for one whom the player has.</summary>
+    public string[] DrawnPrizes = [];
+
     public Dictionary<string, long> MissionMedalCommodityMap = [];
     public bool RewardBoostActive, RewardBoostActiveVIP;
     public float RewardBoostAmount = 1, RewardBoostAmountVIP = 1;

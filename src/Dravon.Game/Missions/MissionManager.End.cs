@@ -228,13 +228,14 @@ public sealed partial class MissionManager
             .ToDictionary(Commodities.Medal, colour => mission.MedalsOfColour[colour.ColourName]);
 
         Profile.SnapshotCards();
-        Profile.RawRewards = null; // or a failed end would show an earlier command's pay as its own
+        (Profile.RawRewards, Profile.VeryRawRewards) = (null, null); // or an earlier command's pay would show
         var answer = new ServerWait();
         SendEnd(mission, won, answer.Done);
         yield return answer;
 
         mission.MissionRewards.AddRange(
             Profile.NewCards.Concat(Profile.DeltaCards()).Concat(Profile.ModifiedCards).Select(card => card.IID));
+        mission.DrawnPrizes = Profile.VeryRawRewards?.FriendlyIDs ?? [];
         ReleaseMissionInstance();
         del(answer.Failed);
     }

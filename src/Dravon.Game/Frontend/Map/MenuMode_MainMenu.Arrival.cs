@@ -29,7 +29,7 @@ public sealed partial class MenuMode_MainMenu
     public void CheckForOverlays(Action? onComplete) =>
         MenuController.Instance.StartCoroutine(CheckForOverlays_Async(onComplete));
 
-    /// <summary>The cards of a mission that are worth a reveal: loot, and of goods what the stage paid.</summary>
+    /// <summary>The cards of a mission that are worth a reveal: loot, the stage's goods, and doubles.</summary>
     public static List<MetaCard> BuildRewardCards(MissionInstance mission, bool won)
     {
         var tunables = MetaConstsManager.MetaConsts;
@@ -49,6 +49,9 @@ public sealed partial class MenuMode_MainMenu
                 && prizes.Find(prize => prize.Name == card.FID) is (not null, var amount))
                 shown.Add(new MetaCard(card) { Value = amount });
         }
+
+        foreach (var (medal, amount) in Pairs.Numbers(mission.DrawnPrizes.Where(Commodities.IsCommodity)))
+            shown.Add(new MetaCard { FID = medal, Value = amount });
 
         return shown;
     }

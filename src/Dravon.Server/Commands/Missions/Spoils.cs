@@ -16,6 +16,10 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
     ];
 
     readonly Dictionary<string, int> paid = [];
+
+    /// <summary>What the prizes that are members or packs came to.</summary>
+    readonly List<string> drawn = [];
+
     readonly float boost = LootBoost.Take(profile, source);
 
     /// <summary>For the end of a raid that never began, whose results must not show the last one's loot.</summary>
@@ -58,8 +62,15 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
 
     public void Prizes(IEnumerable<string>? rewards)
     {
-        foreach (var (commodity, amount) in CommodityAmount.Parse(profile.Grant(rewards, source)))
-            Note(commodity, amount);
+        foreach (var reward in rewards ?? [])
+        {
+            var granted = profile.Grant([reward], source);
+            if (!Commodities.IsCommodity(reward))
+                drawn.AddRange(granted);
+
+            foreach (var (commodity, amount) in CommodityAmount.Parse(granted))
+                Note(commodity, amount);
+        }
     }
 
     /// <summary>The medals and kills that the client counted, up to what the island could have yielded.</summary>
@@ -77,9 +88,16 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
         }
     }
 
-    /// <summary>Every end of a raid needs this line, also when nothing was won.</summary>
-    public void Report(Reply reply) =>
+    /// <summary>Every end of a raid needs the line of sums, also when nothing was won.</summary>
+    public void Report(Reply reply)
+    {
         reply.Send(MetaMessageResponseID.ResponseRawRewards, new MetaRawRewards { Raw = paid });
+        if (drawn.Count > 0)
+        {
+            reply.Send(
+                MetaMessageResponseID.ResponseVeryRawRewards, new MetaVeryRawRewards { FriendlyIDs = [.. drawn] });
+        }
+    }
 
     static int Take(long[]? claimed, int index, long most) =>
         (int)Math.Clamp(claimed?.ElementAtOrDefault(index) ?? 0, 0, most);

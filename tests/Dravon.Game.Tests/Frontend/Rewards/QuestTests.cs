@@ -61,6 +61,33 @@ public sealed class QuestTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData("q05")]
+    [InlineData("q06")]
+    [InlineData("q12")]
+    [InlineData("q19")]
+    public void An_open_quest_leads_to_where_it_is_done(string uid)
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            player.MissionStat("isle01").TotalWon = 1;
+            player.FindByFID(QuestItem.Logbook)!.Collection =
+                [.. player.Data.Quests.Select(quest => quest.UID).TakeWhile(earlier => earlier != uid)];
+        });
+        game.WaitForFrontEnd();
+        game.Driver.Tap("Button:Quest");
+        game.Driver.Wait(3);
+        Assert.True(uid switch
+        {
+            "q05" => UIBuildDialog.IsShowing() && UIBuildDialog.GetBuildingType() == "Support",
+            "q06" => SceneObject.First<ModalMissionPopupDialog>() != null,
+            "q12" => MenuController.GetMode() == MenuModes.Archipelago,
+            _ => SceneObject.First<ModalToolTipDialog>() != null,
+        });
+        Assert.Empty(game.Problems);
+    }
+
     [Fact]
     public void Achievements_of_quests_collected_earlier_are_reported_once_the_services_answer()
     {

@@ -78,6 +78,45 @@ public sealed class RevealTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_raid_from_the_map_ends_on_the_map_and_its_prize_is_shown_once(bool isDouble)
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.Captain(player);
+                player.MissionStat("isle01").BeginStage(1); // pays a rare pack
+                player.Remove(player.Cards.Single(card => card.FID.HasPrefix("squad0011")));
+                player.Remove(player.Cards.Single(card => card.FID.HasPrefix("squad0012")));
+                if (isDouble)
+                    player.Grant(Enumerable.Range(11, 15).Select(number => $"squad{number:D4}_1_1"));
+            },
+            pictures: true);
+        game.OnTheMap().Inspect("isle01");
+        game.Driver.Tap("Button: Attack");
+        game.WaitForMission();
+        while (game.WinFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
+            game.Loop.Step();
+
+        game.LeaveResults(untilReveal: true);
+        var face = FetchDialog()!.Host.Need("CardReward");
+        game.WaitUntil(() => face.Active, "the prize");
+        game.Driver.Wait(1.5f);
+        game.Driver.Screenshot(isDouble ? "raid-double.png" : "raid-member.png");
+        string[] amounts = isDouble ? ["30", "36"] : [""];
+        Assert.Contains(face.Need<UITextBlock>("TextBlock: Commodity").Text, amounts);
+        Assert.Equal(1, game.TapThroughReveal());
+        game.WaitForScreen(MenuModes.Archipelago);
+
+        // A second reveal would keep either screen from opening.
+        game.GoHome();
+        game.OnTheMap().Driver.Wait(1);
+        Assert.False(IsActive());
+        Assert.Empty(game.Problems);
+    }
+
     [Fact]
     public void Rewards_of_one_member_count_on_from_each_other_and_what_cannot_be_shown_is_left_out()
     {
