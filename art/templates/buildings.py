@@ -24,7 +24,7 @@ MOTIONS = {
     "Crane": dict(rotateY=22, useSinWave=True, sinWaveRate=40),
 }
 # What the banner says where there are no guards to count, by the building's spawners.
-ORDERS = {("pl_tur0",): "STAGE_Gun", ("pl_mine",): "STAGE_Mines", ("pl_vcle",): "STAGE_Vehicle"}
+ORDERS = {("pl_tur0",): "STAGE_Gun", ("pl_mine",): "STAGE_Mines", ("pl_vcle",): "STAGE_Vehicle", (): "STAGE_Wall"}
 REACH = {1: 2.4, 3: 4.2, 7: 6.5}
 
 
@@ -49,6 +49,13 @@ def wall_pieces(model):
           component("BuildingDestructible", destroyedEffect=f"{EFFECTS}/WallBreak.prefab"),
           object=f"{kind}_{direction}", layer="DestroySurface")
         for direction in range(6) for kind in ("Section", "Pillar")]
+
+
+def wall_tower(model):
+    """The tower is what a player aims at. It takes hits to the end, whichever pieces have broken off."""
+    return E("BoxCollider",
+             component("BuildingDestructible", finalDestructible=True, destroyedEffect=f"{EFFECTS}/WallBreak.prefab"),
+             name="Tower", layer="DestroySurface", center=(0, 0.9, 0), size=(1.6, 1.8, 1.6))
 
 
 def solid(model):
@@ -104,7 +111,7 @@ def intact(model, kind):
     is_wall = "Section_0" in model
     return write(CONTENT, f"{FOLDER}/Intact/{model.name}_intact.prefab", E(
         "Object", tint, motions(model), fill_display(model), timeline,
-        is_wall and component("BuildingDestructibleGroup"),
+        is_wall and [component("BuildingDestructibleGroup"), wall_tower(model)],
         kind.is_built and component("ConstructionSite", site=f"{FOLDER}/Shared/site_{kind.cells}.prefab",
                                     building="Body"),
         E("Use", threads, is_wall and wall_pieces(model), kind.stem == "hq" and emblem(model),
@@ -114,10 +121,15 @@ def intact(model, kind):
         name=f"{model.name}_intact"))
 
 
-def posts(model, deck):
+def posts(model, deck, kind):
     """Where guards appear. Buildings whose posts lie alike share a file."""
-    # The outer posts move in, or a runner who paces there would leave the picture.
-    places = [(max(-0.85, min(x, 0.85)), y, z) for x, y, z in (model.at(f"Post{i}") for i in range(7))]
+    if kind.cells == 1:
+        # Two staggered rows, so that each guard has a lane of the picture to himself.
+        floor = model.at("Post0")[1]
+        places = [(x, floor, z) for x, z in ((0, 1.9), (0.55, 1.5), (-0.55, 1.5), (1.1, 1.5), (-1.1, 1.5))]
+    else:
+        # The outer posts move in, or a runner who paces there would leave the picture.
+        places = [(max(-0.85, min(x, 0.85)), y, z) for x, y, z in (model.at(f"Post{i}") for i in range(7))]
     name = POSTS.setdefault((str(places), deck), f"posts_{model.name}")
     return E("Use", name="Posts", template=write(CONTENT, f"{FOLDER}/Shared/{name}.prefab", E(
         "SpawnGroupSpatial",
@@ -138,13 +150,13 @@ def beat(guard, side):
 
 
 def waves(deck, count, name):
-    """Guards come in waves; the next comes while one of the last is still on his feet."""
+    """Guards come in waves; the next comes while two of the last are still on their feet."""
     return E("Use", name=name, active=False, template=write(CONTENT, f"{FOLDER}/Shared/waves_{deck}_{count}.prefab", E(
         "ActionSceneRecycler",
         [E("EnemyProxySpawn", component("ActionElement"), beat(f"Guard{i}", side=i % 2 * 2 - 1), name=f"Guard{i}",
            enemyDeck=deck, useAIBrain=True, respawnTime=0.6)
          for i in range(count)],
-        name="Waves", minElementsActive=1)))
+        name="Waves", minElementsActive=2)))
 
 
 def spawner(name, deck, position, *parts, counts=True, **members):
@@ -159,7 +171,7 @@ def defence(model, kind):
     if "pl_mech" in kind.decks:
         mech = model.at("pl_mech")
         return [
-            groups, posts(model, "pl_runtime"), E("ParkedMech", name="ParkedMech", position=mech),
+            groups, posts(model, "pl_runtime", kind), E("ParkedMech", name="ParkedMech", position=mech),
             [spawner(f"Turret{i}", f"pl_tur{i}", model.at(f"pl_tur{i}"), counts=False, spawnIndex=i) for i in range(4)],
             E("ActionScene",
               waves("pl_runtime", 4, "01_Troops"),
@@ -180,7 +192,7 @@ def defence(model, kind):
               name="Fight", active=False)]
     for deck in ("pl_grunt", "pl_jet_grunt"):
         if deck in kind.decks:
-            return [groups, posts(model, deck), waves(deck, 3 if kind.cells == 1 else 4, "Fight")]
+            return [groups, posts(model, deck, kind), waves(deck, 4, "Fight")]
     if "pl_tur0" in kind.decks:
         return E("ActionScene", spawner("TurretSpawner", "pl_tur0", model.at("pl_tur0")), name="Fight")
     if "pl_vcle" in kind.decks:
@@ -194,7 +206,13 @@ def defence(model, kind):
     return None
 
 
-def stand_points(model):
+def view(kind):
+    """The camera's framing. The raised one shows a building whole and people from the side; the shallow one stands so
+    far back and so low that only the open ground before the headquarters leaves room for it."""
+    return "Shallow" if "pl_mech" in kind.decks else None if "pl_mine" in kind.decks else "VehicleAir"
+
+
+def stand_points(model, kind):
     """The objects that the controller refers to, by the names of its fields."""
     facing = (0, 180, 0)
     if "MineSpawner" in model:
@@ -205,9 +223,16 @@ def stand_points(model):
             "forwardLimiter": E("Object", name="ForwardLimiter", position=(0, 0.06, -0.3)),
             "backLimiter": E("Object", name="BackLimiter", position=(0, 0.06, 0.35)),
         }
-    return {
+    x, y, z = model.at("squadPositioner")
+    band = {}
+    if kind.decks in (["pl_grunt"], ["pl_jet_grunt"]):
+        # Further back, which leaves room to see a shot coming, and with the lower two fifths of the picture to move in.
+        z += 0.8
+        band = {"forwardLimiter": E("Object", name="ForwardLimiter", position=(x, y, z - 2.5)),
+                "backLimiter": E("Object", name="BackLimiter", position=(x, y, z + 0.55))}
+    return band | {
         "focalPointObject": E("Object", name="FocalPoint", position=model.at("focalPoint")),
-        "squadPositioner": E("Object", name="SquadPositioner", position=model.at("squadPositioner"), rotation=facing),
+        "squadPositioner": E("Object", name="SquadPositioner", position=(x, y, z), rotation=facing),
         "specialAttackPositioner": E("Object", name="SpecialAttackPositioner", position=model.at("Post0")),
     }
 
@@ -215,14 +240,13 @@ def stand_points(model):
 def building(model, kind):
     members, parts = {}, []
     if kind.is_attacked:
-        stand, fight = stand_points(model), defence(model, kind)
+        stand, fight = stand_points(model, kind), defence(model, kind)
         members = {field: point.attributes["name"] for field, point in stand.items()} | dict(
             destroyedPrefabLink="Rubble",
             collapseVFXPrefab=f"{EFFECTS}/Collapse{kind.cells}.prefab",
             actionScene="Fight" if fight else None,
             takeDirectDamage=kind.decks in ([], ["pl_tur0"]) or None,
-            cameraViewType="VehicleAir" if "pl_vcle" in kind.decks else
-            "Shallow" if {"pl_tur0", "pl_jet_grunt"} & set(kind.decks) else None)
+            cameraViewType=view(kind))
         if order := ORDERS.get(tuple(kind.decks)):
             members |= dict(overrideKillRequirementText=f"{order}1", overrideKillRequirementText2=f"{order}2")
         parts = [E("PrefabLink", name="Rubble", prefabLink=f"{FOLDER}/Shared/rubble_{kind.cells}.prefab"),

@@ -32,7 +32,7 @@ public static class NumberFontBuilder
         {
             var image = $"{Folder}/{Name}_{definition}.png";
             font.SetAttributeValue("imageResource" + definition, image);
-            font.SetAttributeValue("materialResource" + definition, $"{Folder}/Font_Plain.mat");
+            font.SetAttributeValue("materialResource" + definition, $"{Folder}/Font_Bright.mat");
             font.Add(new XElement(
                 "fontInfo" + definition,
                 new XAttribute("lineHeight", CellHeight * factor),

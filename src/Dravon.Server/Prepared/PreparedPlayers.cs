@@ -59,6 +59,14 @@ public static class PreparedPlayers
             player.MissionStat(isle.Hash).TotalWon = 1;
     }
 
+    /// <summary>A veteran's island, but only the first four members, at this level.</summary>
+    public static void Raider(PlayerProfile player, int squadLevel)
+    {
+        Grow(player, strength: 8, hqLevel: 8, captainLevel: 28, builders: 4);
+        Campaign(player, members: 4, squadLevel);
+        Settle(player, gems: 50, medals: 20);
+    }
+
     /// <param name="strength">Of the opponent whose base and trophies the player gets.</param>
     static void Grow(PlayerProfile player, int strength, int hqLevel, int captainLevel, int builders)
     {

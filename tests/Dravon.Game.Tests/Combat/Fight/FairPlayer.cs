@@ -7,7 +7,7 @@ namespace Dravon.Game.Tests;
 /// </summary>
 /// <remarks>
 /// He steps under a target, sidesteps shots that he has had time to see, and lets go to call the member whose colour
-/// suits the building. Call <see cref="Step"/> before each step of the loop.
+/// suits the building, or to use a skill that is ready. Call <see cref="Step"/> before each step of the loop.
 /// </remarks>
 sealed class FairPlayer
 {
@@ -24,7 +24,7 @@ sealed class FairPlayer
 
     readonly List<Projectile> shots = [];
     IEnumerator<bool>? swapping;
-    BuildingController? swappedFor;
+    BuildingController? swappedFor, skillUsedAt;
     float hand = 0.5f, goal = 0.5f;
     int steps;
 
@@ -51,13 +51,13 @@ sealed class FairPlayer
         Input.SimulateButton(MouseButton.Left, down: true);
     }
 
-    /// <summary>Lets go, waits for the cards, and clicks one.</summary>
-    static IEnumerator<bool> Swap(int slot)
+    /// <summary>Lets go, waits for the cards, and clicks a card or a skill's button.</summary>
+    static IEnumerator<bool> Click(string element)
     {
         Input.SimulateButton(MouseButton.Left, down: false);
         for (var i = 0; i < 3 * Reaction; i++)
             yield return true;
-        if (Driver.Locate?.Invoke($"Grid:Card_{slot + 1}") is not { } card)
+        if (Driver.Locate?.Invoke(element) is not { } card)
             yield break;
 
         Input.SimulateMouse(card.Center);
@@ -92,13 +92,19 @@ sealed class FairPlayer
         {
             swappedFor = building;
             var best = BestSlotAgainst(building.GetBuildingColour());
-            swapping = Squad.IsSquadIndexActive(best) ? null : Swap(best);
+            swapping = Squad.IsSquadIndexActive(best) ? null : Click($"Grid:Card_{best + 1}");
+        }
+
+        for (var slot = 0; slot < Squad.GetSquad().Count && swapping == null && swappedFor == building; slot++)
+        {
+            if (skillUsedAt != building && SquadSkillManager.Instance.CanActivateSkillButton(slot))
+                (swapping, skillUsedAt) = (Click($"Button:SB{slot + 1}"), building);
         }
 
         // It is the weapon that must be under the target, and he carries it to one side.
         var body = member.Transform;
         var muzzle = member.GetWeaponProjectile().Alive?.Transform.Position ?? body.Position;
-        goal = Across(Target(building, body.Position)) - (Across(muzzle) - Across(body.Position));
+        goal = Across(Target(building)) - (Across(muzzle) - Across(body.Position));
         if (Threat(body) is { } side)
         {
             var away = body.Position - body.Right * MathF.CopySign(SidestepMetres, side);
@@ -110,11 +116,10 @@ sealed class FairPlayer
         float Across(Vector3 point) => camera.WorldToViewport(point).X;
     }
 
-    /// <summary>The defender who is nearest to his hand; without one, what still stands of the building.</summary>
-    Vector3 Target(BuildingController building, Vector3 from)
+    /// <summary>The defender who is nearest to his hand; without one, the middle of the building.</summary>
+    Vector3 Target(BuildingController building)
     {
-        var part = building.DestructibleGroup.Alive?.FindNearestDestructibleToPosition(from);
-        var (target, least) = (part.Alive?.Get<Collider>().Alive?.Bounds.Center ?? building.FocalPoint, float.MaxValue);
+        var (target, least) = (building.Transform.Position, float.MaxValue);
         foreach (var marker in TargetMarkerManager.Instance.ListActiveTM)
         {
             var apart = MathF.Abs(marker.VScreenPos.X / Window.Width - hand);

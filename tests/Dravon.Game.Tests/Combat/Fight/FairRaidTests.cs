@@ -8,6 +8,14 @@ public sealed class FairRaidTests
 {
     public static TheoryData<int> Seeds => [.. Enumerable.Range(1, 10)];
 
+    /// <summary>A player with the first four members, to whom the island has just opened.</summary>
+    public static Action<PlayerProfile> Arriving(string isle, int squadLevel) => player =>
+    {
+        PreparedPlayers.Raider(player, squadLevel);
+        foreach (var other in player.Data.Missions.Missions.Where(one => one.Hash.HasPrefix("isle") && one.Hash != isle))
+            player.MissionStat(other.Hash).TotalWon = 1;
+    };
+
     static Reason Play(PlayedGame game, string mission, int seed, FairPlayer? player)
     {
         Rng.Seed(seed);
@@ -33,15 +41,27 @@ public sealed class FairRaidTests
         Assert.Empty(game.Problems);
     }
 
-    [Fact]
-    public void A_squad_that_nobody_leads_loses()
+    [Theory]
+    [InlineData("isle01", 1)]
+    [InlineData("isle05", 2)]
+    [InlineData("isle12", 11)]
+    public void A_squad_of_the_level_that_an_island_asks_for_wins_it_but_not_unhurt(string isle, int level)
     {
-        using var game = PlayedGame.Start(player =>
-        {
-            PreparedPlayers.LessonsDone(player);
-            player.MissionStat("isle03").TotalWon = 1;
-        });
+        using var game = PlayedGame.Start(Arriving(isle, level));
 
-        Assert.NotEqual(Reason.MissionComplete, Play(game, "isle05", seed: 1, player: null));
+        Assert.Equal(Reason.MissionComplete, Play(game, isle, seed: 1, new FairPlayer()));
+        var health = SquadController.Instance.GetSquad().Sum(member => member.HealthComponent!.MaxHealth);
+        Assert.InRange(MissionManager.Instance.Mission_dmgtk / health, 0.1, 0.9);
+        Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData("isle01")]
+    [InlineData("isle05")]
+    public void A_squad_that_nobody_leads_is_beaten(string isle)
+    {
+        using var game = PlayedGame.Start(Arriving(isle, squadLevel: 1));
+
+        Assert.Equal(Reason.MissionFail_squadDead, Play(game, isle, seed: 1, player: null));
     }
 }

@@ -21,6 +21,96 @@ public sealed class FightTests
         return game;
     }
 
+    /// <summary>Holds the squad's fire, and beats other guards until one with this action has come.</summary>
+    static AIBrain Meet(PlayedGame game, string isle, string hut, string action)
+    {
+        Rng.Seed(1);
+        game.StartMission(isle);
+        game.Driver.Press(0.5f, 0.2f);
+        game.WaitForFight();
+        Member.GetWeaponProjectile()!.ForceDisabled = true;
+        while (!game.WaitForFight().Name.StartsWith(hut))
+            game.WinFight();
+
+        game.WaitForFight().Invulnerable = true;
+        EnemyBaseController? wanted = null;
+        game.WaitUntil(
+            () =>
+            {
+                wanted = Guards.Find(guard => !guard.IsDead() && guard.AiBrain!.FindAIAction(action) != null);
+                if (wanted == null)
+                    Guards.Find(guard => !guard.IsDead()).Alive?.Hit(Removal());
+                return wanted != null;
+            },
+            action);
+        return wanted!.AiBrain!;
+    }
+
+    static HitInfo Removal() => new() { Damage = HitInfo.REMOVE_DAMAGE, Type = HitInfo.DamageType.RemoveHit };
+
+    [Fact]
+    public void A_warden_fires_a_fan_and_then_hides_behind_his_shield()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true);
+        var warden = Meet(game, "isle06", "guard_coil", "shield");
+        var shots = 0;
+        warden.OwnerChar!.GetWeaponProjectile()!.OnCreateProjectile += (_, _) => shots++;
+
+        game.WaitUntil(() => shots >= 3, "the fan", 10);
+        game.Run("wait 0.3\nscreenshot fight-fan.png");
+        game.WaitUntil(() => !warden.OkToDamage, "the shield", 5);
+        game.Run("wait 0.3\nscreenshot fight-shield.png");
+        var health = warden.OwnerChar.GetHealth();
+        warden.OwnerChar.Hit(new HitInfo { Damage = 10 });
+
+        Assert.Equal(health, warden.OwnerChar.GetHealth());
+        game.WaitUntil(() => warden.OkToDamage, "the shield's end", 5);
+    }
+
+    [Fact]
+    public void A_gunner_fires_on_the_move()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer);
+        var gunner = Meet(game, "isle08", "guard_shed", "rungun");
+        var moving = 0;
+        gunner.OwnerChar!.GetWeaponProjectile()!.OnCreateProjectile += (_, _) =>
+            moving += gunner.CurrentMoveSpeed > 0.5f ? 1 : 0;
+
+        game.WaitUntil(() => moving > 0, "a shot on the move", 20);
+    }
+
+    [Fact]
+    public void While_a_foreman_stands_each_beaten_guard_is_replaced_at_once()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer);
+        var foreman = Meet(game, "isle08", "guard_shed", "subboss");
+        game.Driver.Wait(1);
+
+        Guards.First(guard => guard.AiBrain != foreman && !guard.IsDead()).Hit(Removal());
+
+        game.WaitUntil(() => Guards.Count(guard => !guard.IsDead()) == 4, "the replacement", 3);
+    }
+
+    [Fact]
+    public void In_smoke_the_member_holds_his_fire()
+    {
+        using var game = AtTheFirstHut();
+        game.Driver.Press(0.05f, 0.2f);
+        game.Driver.Wait(1);
+        var smoke = new SceneObject("Smoke") { Layer = (int)Layers.User_CarSurface };
+        smoke.Transform.Position = Member.Transform.Position;
+        smoke.Add<BoxCollider>();
+        smoke.Add<AISurfaceBehaviour>().Modifier = AISurfaceBehaviour.SurfaceBehaviourModifier.Smoke;
+        game.Driver.Wait(0.2f);
+        var fired = MissionManager.Instance.Mission_shtf[0];
+
+        game.Driver.Wait(1);
+        Assert.Equal(fired, MissionManager.Instance.Mission_shtf[0]);
+
+        game.Driver.Move(0.9f, 0.2f);
+        game.WaitUntil(() => MissionManager.Instance.Mission_shtf[0] > fired, "fire outside the smoke", 1);
+    }
+
     [Fact]
     public void The_member_follows_the_mouse_within_his_band_and_time_slows_when_it_is_let_go()
     {
@@ -32,7 +122,7 @@ public sealed class FightTests
         foreach (var (pointer, expected) in new (Vector2, Vector2)[]
         {
             (new(0.2f, 0.1f), new(0.2f, 0.1f)), (new(0.8f, 0.35f), new(0.8f, 0.35f)),
-            (new(0.5f, 0.9f), new(0.5f, 0.4f)), (new(1.5f, -0.2f), new(1, 0.025f)),
+            (new(0.5f, 0.9f), new(0.5f, 0.4f)), (new(1.5f, -0.02f), new(1, 0.025f)),
         })
         {
             game.Driver.Move(pointer.X, pointer.Y);
@@ -53,7 +143,7 @@ public sealed class FightTests
         game.Driver.Wait(1);
         var (first, place) = (Member, Member.Transform.Position);
 
-        first.Hit(new HitInfo { Damage = HitInfo.REMOVE_DAMAGE, Type = HitInfo.DamageType.RemoveHit });
+        first.Hit(Removal());
         game.WaitUntil(() => Member != first && Member.AiBrain!.IAmActive, "the next member", 3);
 
         Assert.True(Member.Transform.Position.Near(place, 0.1f));
@@ -89,7 +179,7 @@ public sealed class FightTests
     }
 
     [Fact]
-    public void A_beaten_guard_falls_where_he_stood_blinks_and_is_gone_after_three_seconds()
+    public void A_beaten_guard_falls_where_he_stood_blinks_and_is_gone()
     {
         using var game = AtTheFirstHut();
         var guard = Guards[0];
