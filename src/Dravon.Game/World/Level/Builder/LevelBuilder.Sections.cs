@@ -101,9 +101,19 @@ public sealed partial class LevelBuilder
 
         // A building's stand point lies on the cell before it, which may be higher or lower than its own, or sea.
         var building = hasBuilding ? GetGridCell(buildingLoc).Alive?.BuildingController : null;
-        if (building != null && building.GetSquadPositionerInfo(ref stand, ref heading, ref ahead)
-            && CellUnder(stand).Alive is { } ground)
-            (pos, rot, dirXZ) = (stand with { Y = ground.Transform.Position.Y }, heading, ahead);
+        if (building != null && building.GetSquadPositionerInfo(ref stand, ref heading, ref ahead))
+        {
+            // A wall's flank lies exactly between two cells, which need not be level: keep to the route's own.
+            if (building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeWall)
+            {
+                var centre = building.Transform.Position;
+                ahead = Vector3.Lerp(ahead, dirXZ, 0.25f).Normalized;
+                (stand, heading) = (centre - ahead * (stand - centre).Flat.Length(), MathF.Atan2(ahead.X, ahead.Z));
+            }
+
+            if (CellUnder(stand).Alive is { } ground)
+                (pos, rot, dirXZ) = (stand with { Y = ground.Transform.Position.Y }, heading, ahead);
+        }
 
         (positioner.Pos, positioner.Rot, positioner.Target) = (pos, rot, LookPoint(pos, dirXZ));
         return true;
