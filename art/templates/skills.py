@@ -352,7 +352,7 @@ def rim(colour, radius, height):
             pulse("Waves", colour, radius * 2, 1, life=1.1, position=(0, height, 0), sizeOverLife="0:0.1 1:1")]
 
 
-def oven(radius=8):
+def oven(radius=11):
     area("FXOven", radius, sound("Skill/Oven"), rim(EMBER, radius, 0.65),
          stream("Embers", FIRE, 26, shape="Cone", angle=4, radius=radius * 0.85, life="0.5 0.8", speed="1 2", size="0.3 0.6"),
          stretched(act("Oven", 0, STRETCHED, prop("oven", rotation=(0, 180, 0), scale=0.8), animate=size_of(STRETCHED, rise=0.45),
