@@ -4,7 +4,7 @@ namespace Dravon.Game.Tests;
 
 public sealed class PetTests
 {
-    const int Lighthouse = 31, Sunny = 32, Fuse = 19;
+    const int Moss = 3, Fuse = 19, Lighthouse = 31, Sunny = 32;
 
     [Theory]
     [InlineData(Lighthouse, 0f)]
@@ -13,14 +13,16 @@ public sealed class PetTests
     {
         using var raid = new SkillRaid([keeper, 1], pictures: true);
         var (game, pet) = (raid.Game, Leader.GetPlayerSpawner()!.SidekickController()!);
-        Leader.GetWeaponProjectile()!.ForceDisabled = true;
+        raid.HoldFire();
+        pet.GetWeaponProjectile()!.ForceDisabled = false;
+        game.Run("wait 1");
         MissionManager.Instance.Mission_dmgdt = 0;
         game.Run($"move to 0.75 0.2 in 0.3\nwait 1.5\nscreenshot pet-{keeper}.png");
         Assert.True(pet.AiBrain!.IsOnScreen(0, 0));
         Assert.Equal(height, pet.Transform.Position.Y - Leader.Transform.Position.Y, tolerance: 0.3f);
 
-        game.Run("move to 0.5 0.2 in 0.3");
-        game.WaitUntil(() => MissionManager.Instance.Mission_dmgdt > 0, "the pet's first hit", seconds: 15);
+        game.Run("move to 0.1 0.2 in 3\nmove to 0.5 0.2 in 1");
+        Assert.True(MissionManager.Instance.Mission_dmgdt > 0);
 
         raid.Swap(1);
         game.Run("wait 3");
@@ -30,6 +32,37 @@ public sealed class PetTests
         game.Run("wait 3");
         Assert.True(pet.AiBrain.IsOnScreen(0, 0));
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Each_keeper_gets_his_own_pet_in_every_raid_and_no_skill_outlasts_the_victory()
+    {
+        using var raid = new SkillRaid([Sunny, Fuse, Lighthouse, Moss], pictures: true);
+        var game = raid.Game;
+        ExpectPets();
+        while (raid.Building.BuildingSubType != Cards.BuildingCardDefinition.BuildingSubTypeHomeBase)
+        {
+            game.WinFight();
+            raid.JoinFight();
+        }
+
+        EquippedSkill[] running = [raid.Fire(2), raid.Fire(3)];
+        game.Run("wait 0.6\nscreenshot skills-hq.png\nrelease");
+        game.WinFight();
+        game.WaitUntil(() => HUDManager.IsShowing("HUD_MissionComplete_V2"), "the result");
+        game.Run("wait 1.5\nscreenshot skills-victory.png");
+        Assert.All(running, skill => Assert.True(skill is { IsRunning: false, IndividualEffects: [] }));
+
+        game.LeaveResults();
+        game.StartMission("isle01");
+        game.WaitForFight();
+        ExpectPets();
+        Assert.True(Skills.CanActivateSkillButton(3));
+        Assert.Empty(game.Problems);
+
+        static void ExpectPets() => Assert.Equal(
+            ["petgyro", null, "petcrab", null],
+            Squad.SquadSpawners.Select(node => node.SidekickController().Alive?.AiBrain!.EnemyCard!.Name));
     }
 
     [Fact]

@@ -5,8 +5,8 @@ namespace Dravon.Game.Tests;
 
 public sealed class SkillTests
 {
-    const int Pip = 1, Brann = 2, Moss = 3, Root = 8, Coral = 16, Smokey = 17, Juniper = 18, Hum = 20, Dynamo = 24;
-    const int Baker = 27, Thorn = 28, Lighthouse = 31;
+    const int Pip = 1, Brann = 2, Moss = 3, Fizz = 4, Root = 8, Coral = 16, Smokey = 17, Juniper = 18, Hum = 20;
+    const int Dynamo = 24, Baker = 27, Thorn = 28, Lighthouse = 31;
 
     static float DamageDealt => MissionManager.Instance.Mission_dmgdt;
 
@@ -103,6 +103,45 @@ public sealed class SkillTests
             raid.Game.Run("wait 0.5");
             return gun.GetClipCapacity() - gun.GetCurrentClipAmmo();
         }
+    }
+
+    [Fact]
+    public void Keen_Eye_has_no_button_and_works_until_its_owner_falls()
+    {
+        using var raid = Quiet(Pip, Juniper);
+        var punch = Punch();
+        raid.OpenCards();
+        Assert.Equal((true, false), (Driver.Locate!("Button:SB1") != null, Driver.Locate("Button:SB2") != null));
+
+        Squad.SetSquadIndexAlive(1, false);
+
+        Assert.Equal(1.12f, punch / Punch(), tolerance: 0.005f);
+    }
+
+    [Fact]
+    public void A_blast_breaks_into_a_wall_and_every_name_in_the_data_has_its_own_effect()
+    {
+        using var raid = new SkillRaid([Moss, Fizz], isle: "isle05");
+        while (raid.Building.Host.Below<BuildingDestructibleGroup>() == null)
+        {
+            raid.Game.WinFight();
+            raid.JoinFight();
+        }
+
+        Leader.GetWeaponProjectile()!.ForceDisabled = true;
+        raid.Game.Run("wait 0.5");
+        var wall = raid.Building.DestructibleGroup!;
+        var before = wall.CurrentHealth;
+        raid.Fire(1);
+        raid.Game.Run("wait 1.5");
+        Assert.True(wall.CurrentHealth < before);
+
+        // A wrong name would quietly show the default.
+        var names = Json.Read<SquadSkillDefinition[]>(File.ReadAllText($"{Repository.Content}/server/SquadSkills.JSON"))
+            .SelectMany(skill => skill.IndividualEffectNames.Concat([skill.EffectName, skill.IconRef, skill.AreaPrefab]));
+        Assert.All(
+            names.Where(name => name.Length > 0),
+            name => Assert.Equal(name, GameResourceHolder.Instance!.GetReferencedSpecialAttackPrefab(name)!.Name));
     }
 
     [Fact]
