@@ -218,7 +218,7 @@ def barkskin():
     def stake(i, x):
         start = abs(x) * 0.1
         return act(f"Stake{i}", start, STRETCHED, prop("stake", rotation=(-24, 0, -x * 3)),
-                   animate=size_of(STRETCHED - start, 1 + 0.2 * (i % 2), rise=0.35), position=(x, GROUND, 3.3 + x * x * 0.04))
+                   animate=size_of(STRETCHED - start, 0.72 + 0.14 * (i % 2), rise=0.35), position=(x, GROUND, 3.3 + x * x * 0.04))
 
     worn = looping("PlayerShieldHit", 2,
                    act("Bark", 0, 3, prop("bark", scale=1.15), animate=move("EulerAngles", y="0:0 2:360")),

@@ -21,8 +21,10 @@ public sealed class PetTests
         Assert.True(pet.AiBrain!.IsOnScreen(0, 0));
         Assert.Equal(height, pet.Transform.Position.Y - Leader.Transform.Position.Y, tolerance: 0.3f);
 
-        game.Run("move to 0.1 0.2 in 3\nmove to 0.5 0.2 in 1");
-        Assert.True(MissionManager.Instance.Mission_dmgdt > 0);
+        // The crab seeks its targets; the chick fires from its keeper's side.
+        game.WaitUntil(
+            () => keeper == Lighthouse ? MissionManager.Instance.Mission_dmgdt > 0 : ProjectileManager.Instance.FriendlyProjectiles.Count > 0,
+            "the pet's fire", seconds: 10);
 
         raid.Swap(1);
         game.Run("wait 3");
@@ -40,11 +42,8 @@ public sealed class PetTests
         using var raid = new SkillRaid([Sunny, Fuse, Lighthouse, Moss], pictures: true);
         var game = raid.Game;
         ExpectPets();
-        while (raid.Building.BuildingSubType != Cards.BuildingCardDefinition.BuildingSubTypeHomeBase)
-        {
-            game.WinFight();
-            raid.JoinFight();
-        }
+        raid.SkipTo(building => building.BuildingSubType == Cards.BuildingCardDefinition.BuildingSubTypeHomeBase);
+        raid.HoldFire();
 
         EquippedSkill[] running = [raid.Fire(2), raid.Fire(3)];
         game.Run("wait 0.6\nscreenshot skills-hq.png\nrelease");

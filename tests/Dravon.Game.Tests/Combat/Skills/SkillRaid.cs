@@ -42,6 +42,15 @@ sealed class SkillRaid : IDisposable
         TakeHold();
     }
 
+    /// <summary>Beats the buildings before the wanted one.</summary>
+    public void SkipTo(Func<BuildingController, bool> wanted)
+    {
+        Game.Run("release");
+        while (!wanted(Game.WaitForFight()))
+            Game.WinFight();
+        TakeHold();
+    }
+
     /// <summary>Lets go, so that time slows and the cards open.</summary>
     public void OpenCards()
     {

@@ -122,12 +122,7 @@ public sealed class SkillTests
     public void A_blast_breaks_into_a_wall_and_every_name_in_the_data_has_its_own_effect()
     {
         using var raid = new SkillRaid([Moss, Fizz], isle: "isle05");
-        while (raid.Building.Host.Below<BuildingDestructibleGroup>() == null)
-        {
-            raid.Game.WinFight();
-            raid.JoinFight();
-        }
-
+        raid.SkipTo(building => building.DestructibleGroup != null);
         Leader.GetWeaponProjectile()!.ForceDisabled = true;
         raid.Game.Run("wait 0.5");
         var wall = raid.Building.DestructibleGroup!;
