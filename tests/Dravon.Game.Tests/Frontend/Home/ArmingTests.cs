@@ -68,6 +68,63 @@ public sealed class ArmingTests
     }
 
     [Fact]
+    public void Going_raiding_for_the_price_leaves_no_dialog_open()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Holds(Oil, 0);
+        });
+        Select(game, "buildingHQ", "Button:HQDefence");
+        Equip(game, "Button: Turret0", Blue);
+        game.Run("tap \"Button: Raid Gold\"\nwait for \"Plot:Home\"");
+
+        Assert.False(ModalHQDefenceDialog.FetchDialog()!.Showing || UIDefenceConfirmDialog.IsShowing());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_town_huts_guns_fire_and_its_mech_comes_out_in_a_test_attack()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Grant([$"{Red}_1", $"{Crab}_1", "attributeHQTurrets_1"]);
+            foreach (var card in player.Cards.Where(card => card.FID.HasPrefix("buildingGu")).ToList())
+                player.Remove(card);
+        }, pictures: true);
+        Select(game, "buildingHQ", "Button:HQDefence");
+        Equip(game, "Button: Turret0", Red);
+        Equip(game, "Button: Turret1", Blue);
+        Equip(game, "Button: HQ", Crab);
+        game.Run("back\nwait 0.6\nback\nwait 0.6");
+
+        game.StartMission("pvpBaseTest");
+        var (squad, watched, fired) = (new FairPlayer(), new HashSet<WeaponProjectile>(), new HashSet<WeaponProjectile>());
+        Assert.Empty(SceneObject.All<UIMechController>(inactive: false));
+        Fight(() => fired.Count == 2, "both guns' fire");
+        game.Driver.Screenshot("defence-raid-guns.png");
+        Fight(() => SceneObject.Named("mech_crab(Clone)") != null, "the mech");
+        game.Run("wait 5\nscreenshot defence-raid-mech.png");
+        Assert.Empty(game.Problems);
+
+        void Fight(Func<bool> until, string what) => game.WaitUntil(
+            () =>
+            {
+                squad.Step();
+                foreach (var weapon in SceneObject.All<TurretController>().SelectMany(gun => gun.Host.AllBelow<WeaponProjectile>()))
+                {
+                    if (watched.Add(weapon))
+                        weapon.OnFireEvent += (_, _) => fired.Add(weapon);
+                }
+
+                return until();
+            },
+            what,
+            seconds: 200);
+    }
+
+    [Fact]
     public void One_gun_is_reloaded_then_all_others_each_for_what_it_lacks()
     {
         using var game = PlayedGame.Start(player =>
@@ -111,7 +168,7 @@ public sealed class ArmingTests
         Select(game, "buildingBunkerVcle", "Button:Rearm");
         game.Run("screenshot defence-garage.png");
         oil -= Price("UIRoot:BuildingDefenceDialog", "Button: Purchase");
-        game.Run("tap \"Button: Purchase\"\nwait 1.5\nscreenshot defence-garage-home.png");
+        game.Run("tap \"Button: Purchase\"\nwait 1.5\ntap \"Button:Info\"\nwait 1\nscreenshot defence-garage-info.png\nback\nwait 0.6");
         Assert.Equal("attributeVehBuggy_1", Building(game, "buildingBunkerVcle").GetAssignedVehicleAttribute());
 
         Select(game, "buildingMinefield", null);

@@ -17,7 +17,8 @@ public sealed class ModalBuildingDefenceDialog : ModalBuildingDefenceDialogBase
     UIHQDefencePanel? selectedConsumablePanel;
     bool isPartialReloadType;
 
-    public static void InvokeAsync(MetaID cardID) => MenuController.Instance.StartCoroutine(InvokeAsyncI(cardID));
+    public static void InvokeAsync(MetaID cardID) =>
+        InvokeWhenLoaded(SceneGroupID, () => FetchDialog().Alive?.InvokeDialog(cardID));
 
     public static ModalBuildingDefenceDialog? FetchDialog() =>
         Fetch<ModalBuildingDefenceDialog>("UIRoot:BuildingDefenceDialog");
@@ -55,12 +56,6 @@ public sealed class ModalBuildingDefenceDialog : ModalBuildingDefenceDialogBase
         AmmoBarImage.FillAmount = (float)ammo / BuildingAmmo.Full;
         TextBlockAmmoAmount.Text = $"{TextManager.Msg("DEFENCES_Ammo")} : {ammo}%";
         TextBlockTitle.Text = TextManager.Msg(isReloadType ? "DEFENCES_BuildingTitleReload" : "DEFENCES_BuildingTitle");
-    }
-
-    static Steps InvokeAsyncI(MetaID cardID)
-    {
-        yield return Wait.For(MenuController.Instance.EnsureGroupLoaded(SceneGroupID));
-        FetchDialog().Alive?.InvokeDialog(cardID);
     }
 
     void OnClickConsumablePanel(UIHQDefencePanel panel)

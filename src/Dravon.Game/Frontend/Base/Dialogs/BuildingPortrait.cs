@@ -19,7 +19,11 @@ public sealed class BuildingPortrait
 
         if (level.BuildingSubType == BuildingCardDefinition.BuildingSubTypeBunker && card.AssignedFIDs is [var troop, ..]
             && CardDefinitionManager.Instance.CardDefinition<AttributeCardDefinition>(troop)?.ModelAssetKey is { } model)
-            attachedIcon = new(model, stage, Scale, level.ModelSize, Position, rotate: true, layer: -1);
+        {
+            // Each model fills its element, so the troop has a smaller one, and stands nearer.
+            var corner = stage.Transform.Parent!.Host.Need("Image:Attached");
+            attachedIcon = new(model, corner, Scale, level.ModelSize, Position, rotate: true, layer: -1);
+        }
     }
 
     public void Tint(string boost) => buildingIcon.Tint(boost);
