@@ -16,7 +16,7 @@ public sealed partial class MenuMode_MainMenu
     public static void CheckForNewTutorial(MenuModes mode)
     {
         if (UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.None
-            && !UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap())
+            && !UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap() && !TutorialDialog.DoPickSquadCard_1())
             UITutorialArrowHelpers.LaunchTutorialInsteadOfMenuMode(mode);
     }
 

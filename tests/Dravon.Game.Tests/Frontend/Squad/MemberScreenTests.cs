@@ -225,6 +225,28 @@ public sealed class MemberScreenTests
             [.. ProfileManager.Instance.Rules.Cards(CardTypes.Squad).Select(card => TextManager.Msg($"CTITLE_{FriendlyIDs.Base(card.FID)}"))];
     }
 
+    [Fact]
+    public void Picks_that_wait_are_offered_at_home_one_after_the_other()
+    {
+        using var game = new PlayedGame(tutorial: true, prepare: player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            var picks = player.FindByFID("commodityPickSquad")!;
+            (picks.Value, picks.ValueUsed) = (2, 0);
+        });
+        for (var left = 2; left > 0; left--)
+        {
+            game.Driver.WaitFor("Button:FireToggle", seconds: 60);
+            Assert.Equal(left, Holds("commodityPickSquad"));
+            game.Driver.Tap(NextStep);
+            game.WaitUntil(() => MenuController.GetMode() != MenuModes.PickSquadCard, "the way home");
+        }
+
+        game.Run("wait 3\nwait for \"Building:HQ\"");
+        Assert.Equal(0, Holds("commodityPickSquad"));
+        Assert.Empty(game.Problems);
+    }
+
     [Theory]
     [InlineData("abcdef", "", "abc")]
     [InlineData("abcdef", "ac", "bde")]
