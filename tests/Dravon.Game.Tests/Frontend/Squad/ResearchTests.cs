@@ -81,6 +81,37 @@ public sealed class ResearchTests
     }
 
     [Fact]
+    public void Research_that_began_behind_a_prompt_is_finished_only_by_the_button_that_shows_the_gems()
+    {
+        using var game = At("buildingWarFactory_2", player => player
+            .Owns("attributeVehBuggy_1", upgradeLeft: TimeSpan.FromMinutes(30)).Owns("attributeHQMechCrab_0")
+            .Holds(Elixir, 50_000));
+        game.Run("""
+            tap "Button:Research"
+            wait for "Troop: attributeHQMechCrab"
+            wait 1
+            tap "Troop: attributeHQMechCrab"
+            wait 1.5
+            tap "Button:Upgrade"
+            wait 0.6
+            """);
+
+        game.Profile.RequestFinishLevelUp(AttributeCardDefinition.GetCard("attributeVehBuggy")!.IID, _ => { });
+        game.Profile.RequestLevelUp(Crab().IID, 1, immediate: false, _ => { });
+        game.WaitUntil(() => Crab().UnderConstruction(), "the research to begin", 5);
+        var gems = game.Player.Commodity(Gem);
+        Buy(game, "tap \"Button: Purchase\"");
+        Assert.Equal((true, gems), (Crab().UnderConstruction(), game.Player.Commodity(Gem)));
+
+        game.Run("back\nwait 0.6\ntap \"Troop: attributeHQMechCrab\"\nwait 1");
+        Buy(game, "tap \"Button:Immediate\"");
+        Assert.Equal(("attributeHQMechCrab_1", false), (Crab().FID, ModalUpgradeDialogBase.FetchDialog()!.Showing));
+        Assert.Empty(game.Problems);
+
+        static MetaCard Crab() => AttributeCardDefinition.GetCard("attributeHQMechCrab")!;
+    }
+
+    [Fact]
     public void A_blocker_is_given_a_member_and_relieved_of_it()
     {
         using var game = At("buildingBlocker_1", player => player.Owns("squad0005_1_1").Owns("squad0006_1_1"));

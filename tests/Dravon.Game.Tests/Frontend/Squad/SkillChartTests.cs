@@ -59,6 +59,27 @@ public sealed class SkillChartTests
     }
 
     [Fact]
+    public void Ranks_that_could_not_be_sent_are_taken_off_the_dialog()
+    {
+        using var game = Open();
+        game.Run("tap \"Skill: attributeSkAim\"\nwait 0.6");
+        var dialog = ModalSkillDialog.FetchDialog()!;
+        var before = Shown();
+        game.Run(RankUp + RankUp);
+        Assert.NotEqual(before, Shown());
+
+        game.Transport.SetMsgNonce(-5);
+        game.Run("back");
+        game.WaitUntil(() => Window.Asking, "the error", 10);
+
+        Assert.Equal((true, before), (dialog.IsOpen, Shown()));
+
+        (string?, string?) Shown() => (
+            dialog.Host.Need<UITextBlock>("TextBlock: This Rank").Text,
+            dialog.Host.Need<UITextBlock>("TextBlock: Hero points").Text);
+    }
+
+    [Fact]
     public void A_line_has_a_dot_at_each_bend_and_its_bars_begin_at_their_upper_or_left_end()
     {
         Assert.Equal([new(0, 0, 2, Horizontal: true), new(0, 2), new(0, 2, 1)], Segment.Along([0, 2, 1, 0], 0, 0));

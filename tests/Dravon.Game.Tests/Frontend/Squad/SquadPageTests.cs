@@ -55,6 +55,22 @@ public sealed class SquadPageTests
     }
 
     [Fact]
+    public void Seats_that_could_not_be_saved_are_sent_again_at_the_next_attempt_to_leave()
+    {
+        using var game = Open(PreparedPlayers.Captain);
+        Drag(game, Seat(0), Seat(1));
+
+        game.Transport.SetMsgNonce(-5);
+        game.Run("tap \"Button: Map\"");
+        game.WaitUntil(() => Window.Asking, "the error", 10);
+        var waiting = game.Transport.RequestsInQueue;
+        MenuController.TransitionToMode(MenuModes.MainMenu);
+        game.WaitUntil(() => game.Transport.RequestsInQueue > waiting, "the second attempt", 5);
+
+        Assert.Equal(MenuModes.Squad, MenuController.GetMode());
+    }
+
+    [Fact]
     public void A_tap_leads_to_the_member_and_back_to_a_page_that_knows_of_the_new_level()
     {
         using var game = Open(PreparedPlayers.Captain, pictures: true);
