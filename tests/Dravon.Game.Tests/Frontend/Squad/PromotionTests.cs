@@ -1,6 +1,5 @@
 namespace Dravon.Game.Tests;
 
-/// <summary>A promotion that has to wait for another.</summary>
 public sealed class PromotionTests
 {
     const string NextStep = "UI Purchase Button";
@@ -28,6 +27,25 @@ public sealed class PromotionTests
         stage.Tap("Button:Upgrade");
 
         Assert.Equal((true, gems), (MemberStage.Card.UnderConstruction(), MemberStage.Holds(Commodities.Gem)));
+        Assert.Empty(stage.Game.Problems);
+    }
+
+    [Fact]
+    public void The_way_into_the_top_rank_promises_its_star_and_is_shown_from_the_rank_below()
+    {
+        using var stage = new MemberStage(["squad0001_5_25"], pictures: true);
+        stage.Tap(NextStep, "Button:Promote");
+        stage.Driver.Screenshot("promotion-top-offer.png");
+        var promised = ModalBaseEvoDialog.FetchDialog()!.Host.Need<UITextBlock>("TextBlock:Rank").Text;
+
+        stage.Tap("Button:Immediate");
+        if (stage.Driver.Sees("Button: Purchase"))
+            stage.Tap("Button: Purchase");
+        stage.Driver.Screenshot("promotion-top-effect.png");
+
+        Assert.Equal($"{MemberStage.Card.BuffCount}", promised);
+        var before = MemberStage.Root.Need<UITextBlock>("Text: RankOLD");
+        Assert.Equal(("5", UIElement.VisibilityType.Visible), (before.Text, before.Visibility));
         Assert.Empty(stage.Game.Problems);
     }
 

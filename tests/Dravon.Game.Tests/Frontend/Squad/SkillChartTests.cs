@@ -80,6 +80,19 @@ public sealed class SkillChartTests
     }
 
     [Fact]
+    public void A_rank_that_the_points_do_not_reach_is_explained_and_not_counted()
+    {
+        using var game = Open(player => player.Holds(Commodities.Hero, 0));
+
+        game.Run($"tap \"Skill: attributeSkAim\"\nwait 0.6\n{RankUp}wait 0.5");
+        Assert.True(ModalGenericDialog.FetchDialog()!.IsOpen);
+        game.Run("back\nwait 0.6\nback\nwait 1");
+
+        Assert.Equal(("0", "0"), Footer());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_line_has_a_dot_at_each_bend_and_its_bars_begin_at_their_upper_or_left_end()
     {
         Assert.Equal([new(0, 0, 2, Horizontal: true), new(0, 2), new(0, 2, 1)], Segment.Along([0, 2, 1, 0], 0, 0));

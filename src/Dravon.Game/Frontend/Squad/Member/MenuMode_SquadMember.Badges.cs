@@ -107,7 +107,8 @@ public partial class MenuMode_SquadMember
 
         public void PopulateForPrevious(int rank, int starLevel, int maxRank)
         {
-            if (rank == maxRank && starLevel > 0)
+            // The first star comes with the top rank itself.
+            if (rank == maxRank && starLevel > 1)
                 PopulateForActive(rank, starLevel - 1, maxRank);
             else
                 PopulateForActive(rank - 1, 0, maxRank);

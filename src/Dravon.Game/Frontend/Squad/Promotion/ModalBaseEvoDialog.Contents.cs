@@ -39,17 +39,18 @@ public abstract partial class ModalBaseEvoDialog
     {
         var result = BaseCardDef.Next!;
         var maxRank = SquadCardDefinition.GetMaxRank(result);
-        var (intoTop, withinTop) = (result.Rank >= maxRank, BaseCardDef.Rank == maxRank);
-        var stars = BaseCard.BuffCount + (withinTop ? 1 : 0);
+        var intoTop = result.Rank >= maxRank;
+        var bringsBuff = intoTop && !ModalPickPathDialog.HasAllBuffs(BaseCard);
+        var stars = BaseCard.BuffCount + (bringsBuff ? 1 : 0);
         Host.Need<UITextBlock>("TextBlock:Rank").Text = $"{(intoTop ? stars : result.Rank)}";
-        Show("TextBlock:Rank", !intoTop || withinTop);
+        Show("TextBlock:Rank", !intoTop || stars > 0);
         Show("Image:Star", intoTop);
         uiResultCard.Populate(result.FriendlyID, BaseCard.PrestigeLevel, stars);
 
         var rows = Host.Need<UIStackPanel>("StackPanel:Info");
         rows.DestroyChildElements();
         UIInfoDialog.AddStatLines(
-            rows, GainsOf(new() { FID = result.FriendlyID, PrestigeLevel = BaseCard.PrestigeLevel }, withinTop));
+            rows, GainsOf(new() { FID = result.FriendlyID, PrestigeLevel = BaseCard.PrestigeLevel }, bringsBuff));
     }
 
     IEnumerable<VariableDecorator> GainsOf(MetaCard next, bool bringsBuff)
