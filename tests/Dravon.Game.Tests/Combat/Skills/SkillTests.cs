@@ -23,9 +23,12 @@ public sealed class SkillTests
 
     static SkillRaid Quiet(params int[] members)
     {
-        var raid = new SkillRaid(members);
-        raid.HoldFire();
-        raid.Game.WaitUntil(() => ProjectileManager.Instance.EnemyProjectiles.Count == 0, "the last shot");
+        var (raid, steps) = (new SkillRaid(members), 0);
+        raid.Game.WaitUntil(() =>
+        {
+            raid.HoldFire();
+            return ++steps > 4 * Clock.Rate && ProjectileManager.Instance.EnemyProjectiles.Count == 0;
+        }, "the last guard and the last shot");
         return raid;
     }
 
@@ -122,9 +125,8 @@ public sealed class SkillTests
     public void A_blast_breaks_into_a_wall_and_every_name_in_the_data_has_its_own_effect()
     {
         using var raid = new SkillRaid([Moss, Fizz], isle: "isle05");
-        raid.SkipTo(building => building.DestructibleGroup != null);
         Leader.GetWeaponProjectile()!.ForceDisabled = true;
-        raid.Game.Run("wait 0.5");
+        raid.SkipTo(building => building.DestructibleGroup != null);
         var wall = raid.Building.DestructibleGroup!;
         var before = wall.CurrentHealth;
         raid.Fire(1);
