@@ -7,7 +7,8 @@ namespace Dravon.Game.Tests;
 /// </summary>
 /// <remarks>
 /// He steps under a target, sidesteps shots that he has had time to see, and lets go to call the member whose colour
-/// suits the building, or to use a skill that is ready. Call <see cref="Step"/> before each step of the loop.
+/// suits the building, or to use a skill that is ready.
+/// Call <see cref="Step"/> before each step of the loop.
 /// </remarks>
 sealed class FairPlayer
 {

@@ -16,14 +16,14 @@ public sealed class FairRaidTests
             player.MissionStat(other.Hash).TotalWon = 1;
     };
 
-    static Reason Play(PlayedGame game, string mission, int seed, FairPlayer? player)
+    static Reason Play(PlayedGame game, string mission, int seed, Action? play)
     {
         Rng.Seed(seed);
         game.StartMission(mission);
         game.WaitUntil(
             () =>
             {
-                player?.Step();
+                play?.Invoke();
                 return LevelController.LevelExiting;
             },
             "the end of the raid",
@@ -37,8 +37,23 @@ public sealed class FairRaidTests
     {
         using var game = PlayedGame.Start();
 
-        Assert.Equal(Reason.MissionComplete, Play(game, "tut1", seed, new FairPlayer()));
+        Assert.Equal(Reason.MissionComplete, Play(game, "tut1", seed, new FairPlayer().Step));
         Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData("tut1")]
+    [InlineData("tut3")]
+    public void A_beginner_who_only_sweeps_from_side_to_side_wins_the_lessons(string lesson)
+    {
+        using var game = PlayedGame.Start(lesson == "tut1" ? null : PreparedPlayers.LessonsDone);
+        var steps = 0;
+
+        Assert.Equal(Reason.MissionComplete, Play(game, lesson, seed: 1, () =>
+        {
+            Input.SimulateMouse(new(Window.Width * (0.5f + 0.3f * MathF.Sin(++steps / 70f)), Window.Height * 0.2f));
+            Input.SimulateButton(MouseButton.Left, down: true);
+        }));
     }
 
     [Theory]
@@ -49,7 +64,7 @@ public sealed class FairRaidTests
     {
         using var game = PlayedGame.Start(Arriving(isle, level));
 
-        Assert.Equal(Reason.MissionComplete, Play(game, isle, seed: 1, new FairPlayer()));
+        Assert.Equal(Reason.MissionComplete, Play(game, isle, seed: 1, new FairPlayer().Step));
         var health = SquadController.Instance.GetSquad().Sum(member => member.HealthComponent!.MaxHealth);
         Assert.InRange(MissionManager.Instance.Mission_dmgtk / health, 0.05, 0.9);
         Assert.Empty(game.Problems);
@@ -62,6 +77,6 @@ public sealed class FairRaidTests
     {
         using var game = PlayedGame.Start(Arriving(isle, squadLevel: 1));
 
-        Assert.Equal(Reason.MissionFail_squadDead, Play(game, isle, seed: 1, player: null));
+        Assert.Equal(Reason.MissionFail_squadDead, Play(game, isle, seed: 1, play: null));
     }
 }
