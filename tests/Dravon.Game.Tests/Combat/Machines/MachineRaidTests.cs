@@ -69,7 +69,7 @@ public sealed class MachineRaidTests
     [Theory]
     [InlineData("isle08", "gun_sprinkler", "gun_sprinkler", "weapontip0")]
     [InlineData("isle05", "gun_kettle", "gun_kettle", "weapontip0")]
-    [InlineData("isle12", "gun_lobber", "gun_lobber", "weapontip0")]
+    [InlineData("isle08", "gun_lobber", "gun_lobber", "weapontip0")]
     [InlineData("isle10", "gun_anchor", "gun_anchor", "weapontip0")]
     [InlineData("isle13", "gun_coil", "gun_coil", "weapontip0")]
     [InlineData("isle12", "garage", "buggy", "Tip0")]
