@@ -46,7 +46,7 @@ static class SeaMapSteps
         /// <summary>From the end of a raid, which leads back to the map unless the game has restarted.</summary>
         public void GoHome()
         {
-            game.WaitForFrontEnd();
+            game.LeaveResults();
             if (MenuController.GetMode() == MenuModes.Archipelago)
                 game.OnTheMap().Driver.Tap("Button: Home");
             game.WaitForScreen(MenuModes.MainMenu);
