@@ -10,8 +10,9 @@ public sealed class MissionLevelTests
     {
         (string Mission, Action End)[] raids =
         [
-            ("isle05", LevelController.QuitGame),
+            // The victory comes first: the scenes that reveal its prizes are kept from then on.
             ("isle14", () => LevelController.EndLevel(LevelController.LevelExitReason.MissionComplete)),
+            ("isle05", LevelController.QuitGame),
             ("isle09", () => LevelController.EndLevel(LevelController.LevelExitReason.MissionFail_squadDead)),
             ("isle03", ServerErrorHandler.ForceRestart),
             ("isle05", LevelController.QuitGame),
