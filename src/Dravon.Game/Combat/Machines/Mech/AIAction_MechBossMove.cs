@@ -112,7 +112,7 @@ public sealed class AIAction_MechBossMove : MachineAction
     /// <summary>Its steps: they count only while it is on its way.</summary>
     public override void OnAnimEvent_AIBrainHandler(string s)
     {
-        if (targetStrafe == 0)
+        if (targetStrafe == 0 || OwnerBrain.IsDead)
             return;
 
         if (s == "shake")
