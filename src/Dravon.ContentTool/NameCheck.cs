@@ -60,6 +60,8 @@ public sealed partial class NameCheck
         NameKind.TextKey => texts.ContainsKey(name),
         NameKind.Sound => Audio.Knows(name),
         NameKind.Card => cards.CardDefinition(Pairs.Name(name)) != null,
+        NameKind.SpecialAttack => Packaged.Load<SceneObject>(GameAssetManager.GameResourcesPath).Alive
+            ?.Get<GameResourceHolder>().Alive?.SpecialAttackData.Exists(attack => attack.EffectName == name) == true,
     };
 
     /// <summary>The paths that a file writes out, whatever reads them.</summary>

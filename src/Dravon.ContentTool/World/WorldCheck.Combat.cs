@@ -7,6 +7,12 @@ public sealed partial class WorldCheck
     const string DeckLine = "deck:";
     const string SkinAsset = "SK:";
 
+    static readonly string[] SkillTenses =
+        ["active", "activeThis", "activeSwitch", "area", "passive", "passiveThis", "passiveAlive"];
+
+    static readonly string[] ExtraEffects =
+        ["SquadHealth", "DisableSkills", "ResetSkills", "ReviveSquad", "OwnerHealth", "AreaSquadHealth"];
+
     /// <summary>The hash of every stat that the game asks buffs about.</summary>
     static readonly HashSet<int> KnownStats =
     [
@@ -211,9 +217,26 @@ public sealed partial class WorldCheck
                 skill.RepeatDamageCount == 0 || skill.RepeatDamageInterval > 0,
                 skill.FriendlyID,
                 "repeated damage needs an interval");
+            CheckSkillWords(skill);
         }
 
         return [.. skills.Select(skill => skill.FriendlyID)];
+    }
+
+    /// <summary>A raid passes over a word that it does not know, and the skill would just do less.</summary>
+    void CheckSkillWords(SquadSkillDefinition skill)
+    {
+        var id = skill.FriendlyID;
+        ExpectKnown([skill.Tense], SkillTenses.Contains, id, "tense");
+        ExpectKnown(skill.Targets, target => target is "enemy" or "building" or "squad", id, "target");
+        ExpectKnown(skill.ExtraEffects.Select(entry => entry.Split(':')[0]), ExtraEffects.Contains, id, "extra effect");
+        ExpectKnown([skill.ActivationCondition], condition => condition == "currentSquad", id, "condition");
+        ExpectKnown([skill.DamageElement], name => DamageElementNames.FromName(name) != DamageElement.Undefined, id, "element");
+        ExpectTexts([$"SKILLDESC_{id}", skill.Category.Length > 0 ? $"SKILLCATEGORY_{skill.Category}" : null], id);
+        Expect(
+            skill.Tense != "area" || BuffArea.Parse(id, skill.AreaType, default) is { AreaType: "circle" or "square" },
+            id,
+            "its area needs a shape and a size");
     }
 
     static IEnumerable<string> SkinsOf(EnemyDefinition kind) =>

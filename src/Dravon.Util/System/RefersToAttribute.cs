@@ -9,6 +9,9 @@ public enum NameKind
     TextKey,
     Sound,
     Card,
+
+    /// <summary>A skill's effect, by its name among the game's resources.</summary>
+    SpecialAttack,
 }
 
 /// <summary>

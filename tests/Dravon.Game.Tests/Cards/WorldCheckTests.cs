@@ -16,6 +16,8 @@ public class WorldCheckTests
     [InlineData("Weapons", "\"projectileID\":\"dart\"", "\"projectileID\":\"dirt\"", "dirt")]
     [InlineData("Weapons", "\"spread\":", "\"spreed\":", "nothing reads this key")]
     [InlineData("GeneralBuffCards", "SquadROF", "SquadRate", "no stat \"SquadRate\"")]
+    [InlineData("SquadSkills", "ReviveSquad", "Revive", "no extra effect \"Revive\"")]
+    [InlineData("SquadSkills", "circle:", "ring:", "a shape and a size")]
     [InlineData("AIBehaviour", "death2", "death3", "no action \"death3\"")]
     [InlineData("StarterProfile", "\"Y\":[13,", "\"Y\":[5,", "off the open land")]
     [InlineData("Opponents", "\"6:16\",\"6:15\",", "\"6:16\",", "from pier to headquarters")]

@@ -21,6 +21,10 @@ public sealed class SkillTests
         return Leader.GetWeaponProjectile()!.AttackDamageHandler!.ApplyToReceiver(guard);
     }
 
+    static float WholeDamage(EquippedSkill skill, EnemyBaseController guard) => ApplyBuildingDamage
+        .NewAttacker(skill.Def, DamageElementNames.FromName(skill.Def.DamageElement), skill.SquadAttack * skill.Def.AttackScale)
+        .ApplyToReceiver(guard.DamageHandlerRef!);
+
     static SkillRaid Quiet(params int[] members)
     {
         var (raid, steps) = (new SkillRaid(members), 0);
@@ -52,9 +56,7 @@ public sealed class SkillTests
     {
         using var raid = Quiet(Juniper, owner);
         var (guard, skill) = (raid.Guards[0], Skills.GetEquippedSkill(1)!);
-        var whole = ApplyBuildingDamage.NewAttacker(
-            skill.Def, DamageElementNames.FromName(skill.Def.DamageElement), skill.SquadAttack * skill.Def.AttackScale);
-        var expected = whole.ApplyToReceiver(guard.DamageHandlerRef!);
+        var expected = WholeDamage(skill, guard);
         for (var use = 1; use <= skill.Def.Uses; use++)
         {
             var before = guard.GetHealth();
@@ -70,6 +72,36 @@ public sealed class SkillTests
         }
 
         Assert.Equal(skill.Def.Uses, Skills.SkillsUsedCount);
+    }
+
+    [Fact]
+    public void The_other_attacks_deal_their_multiples_too()
+    {
+        using var raid = Quiet(4, 21, 26, 30); // Special Delivery, Fireworks, Tsunami, Barrage
+        var guard = raid.Guards[0];
+        for (var slot = 0; slot < 4; slot++)
+        {
+            var before = guard.GetHealth();
+            var skill = raid.Fire(slot);
+            raid.Game.WaitUntil(() => !skill.IsRunning, "its end");
+            Assert.Equal(WholeDamage(skill, guard), before - guard.GetHealth(), tolerance: 16);
+        }
+    }
+
+    [Fact]
+    public void Repeated_hits_do_not_pass_to_the_next_guard_in_the_same_body()
+    {
+        using var raid = Quiet(Pip);
+        var guard = raid.Guards[0];
+        RepeatAttacker.AddRepeatAttacker(guard, Skills.GetEquippedSkill(0)!, interval: 0.5f, repeats: 8);
+        raid.Game.Run("wait 0.2");
+        var health = guard.GetHealth();
+        Assert.True(health < guard.HealthComponent!.MaxHealth);
+
+        guard.Host.Active = false;
+        guard.Host.Active = true;
+        raid.Game.Run("wait 1.5");
+        Assert.Equal(health, guard.GetHealth());
     }
 
     [Fact]

@@ -15,17 +15,28 @@ public sealed class RepeatAttacker : Script
         added.SetupDamageAttacker(skill);
     }
 
+    /// <summary>A guard's body goes back to its pool, and the next one to wear it owes no hits.</summary>
+    protected override void OnDisabled()
+    {
+        if (target.Alive is not EnemyBaseController { IsFriendly: true })
+            repeatCount = 0;
+    }
+
     protected override void OnStep()
     {
-        if ((damageTimer -= Clock.Delta) >= 0)
-            return;
+        if (repeatCount > 0 && (damageTimer -= Clock.Delta) < 0)
+            Strike();
+        if (repeatCount <= 0)
+            Destroy(this);
+    }
 
+    void Strike()
+    {
         hitInfo.HitPoint = Transform.Position;
         if (target.CanBeHit(explosion: false))
             target.ApplyHitDamage(hitInfo, 100);
         damageTimer += damageInterval;
-        if (--repeatCount <= 0)
-            Destroy(this);
+        repeatCount--;
     }
 
     void SetupDamageAttacker(EquippedSkill skill)

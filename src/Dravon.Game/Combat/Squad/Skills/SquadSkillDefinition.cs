@@ -37,10 +37,10 @@ public sealed class SquadSkillDefinition
     public string[] Targets = [];
 
     /// <summary>The special attack that appears, and the one that lends its icon if none does.</summary>
-    public string EffectName = "", IconRef = "";
+    [RefersTo(NameKind.SpecialAttack)] public string EffectName = "", IconRef = "";
 
     /// <summary>The special attacks that sit on each target.</summary>
-    public string[] IndividualEffectNames = [];
+    [RefersTo(NameKind.SpecialAttack)] public string[] IndividualEffectNames = [];
 
     /// <summary>Names with an optional number, like "SquadHealth:30".</summary>
     public string[] ExtraEffects = [];
@@ -48,6 +48,9 @@ public sealed class SquadSkillDefinition
     public int RepeatDamageCount;
     public float RepeatDamageInterval;
 
-    /// <summary>The special attack that shows the area, and its shape: "circle:5", "square:4:2".</summary>
-    public string AreaPrefab = "", AreaType = "";
+    /// <summary>The special attack that shows the area.</summary>
+    [RefersTo(NameKind.SpecialAttack)] public string AreaPrefab = "";
+
+    /// <summary>The area's shape: "circle:5", "square:4:2".</summary>
+    public string AreaType = "";
 }
