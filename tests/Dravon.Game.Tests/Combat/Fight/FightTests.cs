@@ -29,7 +29,7 @@ public sealed class FightTests
         game.Driver.Press(0.5f, 0.2f);
         game.WaitForFight();
         Member.GetWeaponProjectile()!.ForceDisabled = true;
-        while (!game.WaitForFight().Name.StartsWith(hut))
+        while (!game.WaitForFight().Name.HasPrefix(hut))
             game.WinFight();
 
         game.WaitForFight().Invulnerable = true;
