@@ -27,7 +27,6 @@ public static class ContentCheck
         {
             WorldCheck.Run(
                 Path.Combine(folder, "server"), (file, records) => names?.FollowMembers($"server/{file}", [records]));
-            names?.ReportWhatWasMade();
             TextCheck.Run(folder);
         }
 

@@ -8,9 +8,6 @@ namespace Dravon.ContentTool;
 /// <remarks>It needs a running loop that has mounted the folder.</remarks>
 public sealed partial class NameCheck
 {
-    /// <summary>Beside the content folder: paths that are named already and still to be made, one a line.</summary>
-    public const string StillToMake = "tools/still-to-make.txt";
-
     const BindingFlags OwnMembers =
         BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
@@ -18,7 +15,6 @@ public sealed partial class NameCheck
 
     readonly string folder;
     readonly HashSet<string> paths = new(StringComparer.OrdinalIgnoreCase);
-    readonly HashSet<string> excused;
     readonly HashSet<string> sprites;
     readonly Dictionary<string, string> texts;
     readonly CardCatalog cards;
@@ -35,8 +31,6 @@ public sealed partial class NameCheck
                 paths.Add(path[..end]);
         }
 
-        var list = Path.Combine(folder, "..", StillToMake);
-        excused = File.Exists(list) ? [.. File.ReadAllLines(list)] : [];
         sprites =
         [
             .. Packaged.List(extension: ".asset").Select(Packaged.Load<EngineObject>).OfType<UIAtlas>()
@@ -55,7 +49,7 @@ public sealed partial class NameCheck
 
     public bool Exists(NameKind kind, string name) => kind switch
     {
-        NameKind.Asset => paths.Contains(name) || excused.Contains(name) || Packaged.Find<EngineObject>(name) != null,
+        NameKind.Asset => paths.Contains(name) || Packaged.Find<EngineObject>(name) != null,
         NameKind.Sprite => sprites.Contains(name),
         NameKind.TextKey => texts.ContainsKey(name),
         NameKind.Sound => Audio.Knows(name),
@@ -73,7 +67,7 @@ public sealed partial class NameCheck
         var text = ReadFile(file);
         foreach (var match in AssetPath.Matches(text).DistinctBy(match => match.Value))
         {
-            if (!paths.Contains(match.Value) && !excused.Contains(match.Value))
+            if (!paths.Contains(match.Value))
                 Report(file, text, match.Index, NameKind.Asset, match.Value);
         }
 
@@ -127,13 +121,6 @@ public sealed partial class NameCheck
                 GatherMembers(value);
             }
         }
-    }
-
-    /// <summary>The list only shrinks.</summary>
-    public void ReportWhatWasMade()
-    {
-        foreach (var path in excused.Where(paths.Contains))
-            Log.Error($"{StillToMake}: {path} exists now, take it off the list");
     }
 
     static bool IsOurs(Type? type) => type?.Assembly.GetName().Name?.HasPrefix(nameof(Dravon)) == true;

@@ -66,16 +66,16 @@ public sealed class BuildingTests : GridTest
         Build(forRaid: true);
         var wall = Building(14, 6);
         var (group, health) = (wall.DestructibleGroup!, wall.GetCurrentHealth());
-        int Pieces() => wall.Host.AllBelow<BuildingDestructible>(inactive: false).Length;
+        int Pieces() => wall.Host.AllBelow<BuildingDestructible>(inactive: false).Count(part => !part.FinalDestructible);
 
         group.HitPercent(Hit(health), 100);
         wall.WakeUp();
         wall.OnEnemyDeath(null);
         Assert.Equal((health, 4), (wall.GetCurrentHealth(), Pieces()));
 
-        group.HitPercent(Hit(health * 0.6f, wall.Transform.Position), 100);
+        group.HitPercent(Hit(health * 0.5f, wall.Transform.Position), 100);
         Assert.Equal(2, Pieces());
-        Assert.Equal(0.4f, wall.GetNormalisedHealth(), 0.001f);
+        Assert.Equal(0.5f, wall.GetNormalisedHealth(), 0.001f);
     }
 
     [Fact]
