@@ -87,7 +87,7 @@ public sealed class WeaponTests : FiringRange
             WeaponManager.Instance.CreateWeapon(
                 WeaponDatabase.CreateWeaponInstance("foe_rattler_GRN"), OwnerType.Enemy, 0);
         Assert.Same(gun.Host, next);
-        Assert.Equal((14, true, null), (gun.GetCurrentClipAmmo(), gun.CanFire(), gun.AttackDamageHandler));
+        Assert.Equal((18, true, null), (gun.GetCurrentClipAmmo(), gun.CanFire(), gun.AttackDamageHandler));
     }
 
     [Fact]
