@@ -40,7 +40,7 @@ public static class BuildingAmmo
         public bool CanReArm(CardCatalog catalog)
         {
             if (card is not { AF: { } ids, AA: { } ammo })
-                return Array.Exists(Defaults(card, catalog), id => IsReArmable(id, catalog));
+                return AnyIsReArmable(Defaults(card, catalog), catalog);
 
             for (var slot = 0; slot < ids.Length && slot < ammo.Length; slot++)
             {
@@ -114,6 +114,18 @@ public static class BuildingAmmo
         catalog.CardDefinition<AttributeCardDefinition>(id);
 
     static bool IsReArmable(string id, CardCatalog catalog) => Attribute(id, catalog) is { CanReArm: true };
+
+    /// <summary>Without a lambda: every gun asks in every step.</summary>
+    static bool AnyIsReArmable(string[] ids, CardCatalog catalog)
+    {
+        foreach (var id in ids)
+        {
+            if (IsReArmable(id, catalog))
+                return true;
+        }
+
+        return false;
+    }
 
     static string[] Defaults(MetaCard card, CardCatalog catalog) =>
         catalog.CardDefinition<BuildingCardDefinition>(card.FID)?.DefaultAttributes() ?? [];
