@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Dravon.Game.Tests;
 
 namespace Dravon.Bench;
@@ -28,10 +29,12 @@ static class RaidBench
     {
         var player = new FairPlayer();
         var (times, garbage) = (new List<double>(MostSteps), new List<double>(MostSteps));
+        var frames = new List<double>(MostSteps);
         loop.StepsPerPicture = 1;
         for (var step = 0; step < MostSteps && !LevelController.LevelExiting; step++)
         {
             player.Step();
+            var began = Stopwatch.GetTimestamp();
             var (start, allocated) = (Probe.ThreadNs(), GC.GetAllocatedBytesForCurrentThread());
             loop.Step();
             if (step < WarmSteps)
@@ -39,10 +42,12 @@ static class RaidBench
 
             garbage.Add(GC.GetAllocatedBytesForCurrentThread() - allocated);
             times.Add((Probe.ThreadNs() - start) / 1e3);
+            frames.Add(Stopwatch.GetElapsedTime(began).TotalMicroseconds);
         }
 
         Probe.Report("step_us", Probe.Median(times));
         Probe.Report("step_p99_us", Probe.Quantile(times, 0.99));
+        Probe.Report("frame_us", Probe.Median(frames));
         Probe.Report("alloc_bytes", Probe.Median(garbage));
         Probe.Report("steps_with_garbage_percent", 100.0 * garbage.Count(bytes => bytes > 0) / garbage.Count);
     }
