@@ -16,23 +16,13 @@ public sealed partial class QuestEventManager : MonoSingletonAuto<QuestEventMana
     public void LoadData()
     {
         eventInfoList.Clear();
-        ServerDataManager.Instance.RequestRecords<ListRawEventInfo>("Events.JSON", file => Load(file.Data));
+        ServerDataManager.Instance.RequestRecords<ListRawEventInfo>(TimedEvent.FileName, file => Load(file.Data));
     }
 
-    /// <summary>A row with an id begins an event. Those without a quest or a prize are dropped.</summary>
     public void Load(params RawEventInfo[] rows)
     {
-        List<EventInfo?> events = [null];
-        foreach (var row in rows)
-        {
-            if (row.FriendlyID.Length > 0)
-                events.Add(EventInfo.Create(row));
-            events[^1]?.AddQuest(row);
-            events[^1]?.AddReward(row);
-        }
-
         eventInfoList.Clear();
-        eventInfoList.AddRange(events.OfType<EventInfo>().Where(info => info.GetIsValid()));
+        eventInfoList.AddRange(TimedEvent.Read(rows).Select(read => new EventInfo(read)));
         foreach (var info in eventInfoList)
         {
             foreach (var (key, file) in Pairs.ToMap(info.RemoteContent))
