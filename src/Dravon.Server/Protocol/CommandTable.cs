@@ -19,7 +19,7 @@ static class CommandTable
         "CreateCartel2", "ChangeCartelDetails2", "RandomCartels", "CartelSearch2", "LeaveCartel", "JoinCartel",
         "CartelChatRequestJoin", "CartelDataQ", "CartelMembers", "CartelMemberQ", "CartelMemberUpdate",
         "ChangeCartelMemberRank", "CartelInviteMember", "CartelActionRequest", "CartelRequestTroops",
-        "CartelDonateTroops", "CartelMotdPut", "CartelChatPut2", "CartelChatGetAllQ", "CartelChatGetItems",
+        "CartelDonateTroops", "CartelMotdPut", "CartelChatGetItems",
         "ChatFindChatRoom", "ChatFindChatRoom2", "ChatPut2", "ChatGetAllQ", "PrivateChatPutMessage",
         "PrivateChatGetMessagesQ", "PrivateChatGetAllFriendsQ", "PrivateChatGetFriendsQ", "PrivateChatInviteFriend",
         "PLBQ", "CLBQ", "PersonalLeagueQ",

@@ -54,6 +54,10 @@ public sealed class MetaChatMessage
 
     public static bool operator !=(MetaChatMessage? a, MetaChatMessage? b) => !(a == b);
 
+    /// <summary>The <see cref="MemberFlags"/> of an author who is neither staff nor moderator.</summary>
+    public static int PackFlags(bool vip, MetaCartelRank rank, int league, int cartelIcon) =>
+        (vip ? 1 << 1 : 0) | (((int)rank & 0xF) << 2) | ((league & 0xFF) << 6) | ((cartelIcon & 0x3F) << 14);
+
     public static bool CheckFields(MetaChatMessage a, MetaChatMessage b) => WireJson.Write(a) == WireJson.Write(b);
 
     public string DecodeName() => IsRequest ? TextAt(0) : throw Lacks("a name");

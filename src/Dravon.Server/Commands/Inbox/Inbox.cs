@@ -1,3 +1,6 @@
+using static Dravon.Cards.MetaMessageType;
+using Group = Dravon.Cards.MetaMessage.InBoxGroup;
+
 namespace Dravon.Server;
 
 /// <summary>The messages that wait for a player.</summary>
@@ -19,13 +22,15 @@ public sealed class Inbox
     }
 
     /// <summary>Gives the message its id and its dates.</summary>
-    public void Post(Letter letter, PlayerProfile profile)
+    /// <param name="sent">For what happened while the player was away.</param>
+    public MetaMessage Post(Letter letter, PlayerProfile profile, DateTime? sent = null)
     {
         var days = profile.Data.Tunables.InboxUnreadMessageLifetime;
         letter.Message.InternalID = profile.NewID();
-        letter.Message.TimeStamp = new ServerTime(profile.Now);
+        letter.Message.TimeStamp = new ServerTime(sent ?? profile.Now);
         letter.Message.ExpireDate = new ServerTime(profile.Now.AddDays(days));
         Letters.Add(letter);
+        return letter.Message;
     }
 
     /// <summary>Each letter once, however often it is named.</summary>
@@ -48,16 +53,36 @@ public sealed class Inbox
 
         LastGiftCycle = cycle;
         var gift = gifts[cycle % gifts.Length];
-        string[] texts = ["INBOX_LoginGift_Title", gift.PushMsg, gift.Reward.FirstOrDefault("")];
-        var message = new MetaMessage
-        {
-            MsgType = MetaMessageType.MsgTypeNewCard,
-            Flags = (int)MetaMessage.InBoxGroup.Rewards,
-            Strs = Array.ConvertAll(texts, text => new MetaUTF8String(text)),
-        };
-        Post(new Letter(message, gift.Reward), profile);
+        Post(Letter.Gift("INBOX_LoginGift_Title", gift.PushMsg, gift.Reward), profile);
     }
 
     /// <param name="Rewards">What collecting it gives; the message shows only the first.</param>
-    public sealed record Letter(MetaMessage Message, string[] Rewards);
+    public sealed record Letter(MetaMessage Message, string[] Rewards)
+    {
+        /// <summary>Something to collect on the tab of rewards.</summary>
+        /// <param name="body">A text's key. Its tokens count the parameters from 0.</param>
+        public static Letter Gift(string title, string body, string[] rewards, params string[] parameters) =>
+            new(
+                Write(MsgTypeNewCard, Group.Rewards, [title, body, rewards.FirstOrDefault(""), "", .. parameters]),
+                rewards);
+
+        /// <summary>Something to read; the texts are as those of a gift.</summary>
+        public static Letter Notice(string title, string body, params string[] parameters) =>
+            new(Write(MsgTypeNewText, Group.Default, [title, body, "INBOX_ButtonMsg_Read", "", .. parameters]), []);
+
+        /// <param name="type">An invitation, or one of the two answers to a request to join.</param>
+        public static Letter FromCartel(MetaMessageType type, MetaCartel cartel, MetaID sender) =>
+            new(Write(type, Group.Default, [$"{cartel.Name}", $"{cartel.InternalID}", $"{sender}"]), []);
+
+        /// <param name="cartel">The name of the new owner's cartel; empty without one.</param>
+        public static Letter LostBase(string friendlyID, string newOwner, string cartel) =>
+            new(Write(MsgTypeLostRBase, Group.News, [friendlyID, newOwner, cartel]), []);
+
+        static MetaMessage Write(MetaMessageType type, Group group, string[] texts) => new()
+        {
+            MsgType = type,
+            Flags = (int)group,
+            Strs = Array.ConvertAll(texts, text => new MetaUTF8String(text)),
+        };
+    }
 }

@@ -1,0 +1,50 @@
+using static Dravon.Cards.MetaChatType;
+
+namespace Dravon.Server;
+
+/// <summary>The chat of the player's cartel.</summary>
+public sealed class CartelChat : ChatRoom
+{
+    /// <summary>The keys of what happens to the author of the line.</summary>
+    public const string Joined = "CARTELMESSAGE_JoinCartel", Created = "CARTELMESSAGE_CreateCartel";
+
+    /// <summary>The keys of what happens to the author, whose rank the line shows. All take who did it.</summary>
+    public const string Promoted = "CARTELMESSAGE_Promoted", Demoted = "CARTELMESSAGE_Demoted";
+
+    /// <summary>Takes the recipient's name, then entries of the form "troop:count".</summary>
+    public const string Donated = "CARTELMESSAGE_TroopsDonated";
+
+    /// <summary>Whose lines these are; empty outside any cartel.</summary>
+    public string CartelID = "";
+
+    int most;
+
+    protected override string IDPrefix => "cc";
+
+    /// <summary>The chat of the cartel that the player is in now. It begins empty with every change of cartel.</summary>
+    public static CartelChat Of(PlayerProfile profile)
+    {
+        var chat = profile.State<CartelChat>();
+        chat.most = profile.Data.Tunables.ChatCartelMaxMessageCount;
+        var cartel = profile.Record.CartelUID?.ToString() ?? "";
+        if (chat.CartelID != cartel)
+            (chat.CartelID, chat.Lines) = (cartel, []);
+        return chat;
+    }
+
+    /// <param name="texts">A text's key, then its parameters.</param>
+    public MetaChatMessage Say(ChatAuthor author, DateTime at, params string[] texts) =>
+        Add(author.Writes(NewCartel, at, texts), most);
+
+    /// <summary>Leaders and elders see it until it is removed.</summary>
+    public MetaChatMessage AskToJoin(ChatAuthor author, DateTime at) =>
+        Add(author.Writes(CartelJoinRequest, at, [author.Name, "", $"{author.ID}", "", $"{author.XP}"]), most);
+
+    /// <param name="text">What the player typed, or for any other author a text's key.</param>
+    /// <returns>The line, whose slots <see cref="TroopRequestLine"/> reads and fills.</returns>
+    public MetaChatMessage AskForTroops(ChatAuthor author, DateTime at, string text, int slots) =>
+        Say(author, at, ChatKeys.TroopRequest, text, $"{slots}", $"{slots}");
+
+    protected override bool WaitsForAnswer(MetaChatMessage line) =>
+        line.MsgType == CartelJoinRequest || TroopRequestLine.Read(line) is { SlotsRemaining: > 0 };
+}
