@@ -109,6 +109,9 @@ public record struct Hex(int Q, int R, int S)
 
     public readonly Hex Neighbour(int direction) => this + Direction(direction);
 
+    /// <summary>Turned clockwise around the origin by so many sixths of a circle.</summary>
+    public readonly Hex Turned(int sixths) => sixths <= 0 ? this : new Hex(-S, -Q, -R).Turned(sixths - 1);
+
     public readonly GridLocation ToGridLocation() => new(S + RowShift(Q), Q);
 
     public override readonly int GetHashCode() => Q ^ R ^ S;

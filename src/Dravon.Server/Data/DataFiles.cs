@@ -8,7 +8,8 @@ sealed class DataFiles(string folder, ServerAccess access, ContentDelivery deliv
 {
     const string TextFiles = "QuorlLocalisedText_", EnglishTexts = TextFiles + "en.JSON";
 
-    static readonly string[] ForServerOnly = ["StarterProfile.JSON", Opponent.FileName, "ServerRules.JSON"];
+    static readonly string[] ForServerOnly =
+        ["StarterProfile.JSON", Opponent.FileName, PopulationRules.FileName, "ServerRules.JSON"];
 
     SortedDictionary<string, PackedFile>? files;
     DateTime packedOn;

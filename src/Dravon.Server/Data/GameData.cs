@@ -52,10 +52,17 @@ public sealed partial class GameData
     /// <summary>Read when a rival is first looked at: the start of the server does not wait for it.</summary>
     public Opponent[] Opponents => field ??= Json.Read<Opponent[]>(Text(Opponent.FileName));
 
+    public PopulationRules Population => field ??= Json.Read<PopulationRules>(Text(PopulationRules.FileName));
+
+    public LeagueInfo[] Leagues => field ??= FieldReader.Read<LeagueInfo[]>(Text("Leagues.JSON"), unknownKey: null);
+
     /// <summary>The missions whose wins move the tutorial on.</summary>
     public IReadOnlySet<string> Lessons { get; }
 
     public StarterProfile Starter { get; }
+
+    /// <summary>The highest league whose least number of trophies is reached.</summary>
+    public int LeagueOf(int trophies) => Math.Max(Array.FindLastIndex(Leagues, league => league.Min <= trophies), 0);
 
     HashSet<string> ReadLessons() =>
     [

@@ -27,7 +27,8 @@ public sealed partial class PlayerProfile
 
     public void CompleteUpgrade(MetaCard card) => MoveUpgradeEnd(card, Now);
 
-    partial void Settle()
+    /// <summary>Ends the upgrades that were due by now.</summary>
+    internal void SettleUpgrades()
     {
         for (var i = cards.Count - 1; i >= 0; i--)
         {
@@ -36,7 +37,5 @@ public sealed partial class PlayerProfile
             else if (cards[i] is { FID: PlacementCardDefinition.Cleared, Rewards: null or [] } cleared)
                 Remove(cleared);
         }
-
-        ResourceBases.Deliver(this);
     }
 }

@@ -103,8 +103,8 @@ public sealed partial class PlayerProfile
     /// <summary>Chance for one command. Each call goes on in a sequence that is stored with the profile.</summary>
     public Rand.RandClass NewChance() => new(State<Counters>().Seed += 0x9E3779B97F4A7C15);
 
-    /// <summary>Makes the chances of this profile repeatable.</summary>
-    public void Seed(ulong seed) => State<Counters>().Seed = seed;
+    /// <summary>Makes the chances of this profile and its world repeatable.</summary>
+    public void Seed(ulong seed) => (State<Counters>().Seed, State<Counters>().WorldSeed, world) = (seed, seed, null);
 
     /// <returns>Null for a mission that the player has never played.</returns>
     public MetaMissionStat? FindMissionStat(string hash) =>
@@ -132,8 +132,7 @@ public sealed partial class PlayerProfile
     internal void Begin(DateTime now)
     {
         Now = now;
-        Settle();
-        SeaFinds.Settle(this);
+        PassingTime.CatchUp(this);
     }
 
     internal void RestoreCard(MetaCard card) => Hold(card, new MetaCard(card));
@@ -171,9 +170,6 @@ public sealed partial class PlayerProfile
         return changes;
     }
 
-    /// <summary>Lets happen what was due since the last command, such as the end of upgrades.</summary>
-    partial void Settle();
-
     T State<T>(string name) where T : class, new()
     {
         if (!openStates.TryGetValue(name, out var state))
@@ -204,5 +200,6 @@ public sealed partial class PlayerProfile
     {
         public long LastID;
         public ulong Seed = (ulong)RandomNumberGenerator.GetInt32(int.MaxValue);
+        public ulong WorldSeed = (ulong)RandomNumberGenerator.GetInt32(int.MaxValue);
     }
 }

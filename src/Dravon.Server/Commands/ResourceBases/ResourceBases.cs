@@ -53,13 +53,11 @@ public sealed class ResourceBases
     public void Occupy(MetaCard card, PlayerProfile profile)
     {
         var level = profile.Context.GetHQLevel();
-        var stranger = profile.NewID();
-        while (Rivals.NameOf(stranger) == card.Collection?.ElementAtOrDefault(1))
-            stranger = profile.NewID();
-
+        var stranger = profile.World.Draw(
+            level, profile.NewChance(), captain => captain.ID != card.Collection?.FirstOrDefault());
         card.Value =
             Math.Max(MissionOf(card, profile)?.Stages.FindLastIndex(stage => stage.SkillLevel <= level) ?? 0, 0);
-        card.Collection = [stranger, Rivals.NameOf(stranger)];
+        card.Collection = [stranger.ID, stranger.Name];
         (card.TimeStamps, card.LastCollectTime) = ([new ServerTime(profile.Now)], null);
         Islands.Remove(card.FID);
     }

@@ -6,10 +6,14 @@ sealed class ProfilePeek : Command
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
         if (request.UIDs is [var id])
-            reply.Answer(id == profile.PublicID ? Own(profile) : Rivals.Peek(id, profile));
+            reply.Answer(id == profile.PublicID ? Own(profile) : RivalIsland.Peek(Bearer(id, profile.World), profile));
         else
             reply.Fail();
     }
+
+    /// <summary>The client has no way to hear of an unknown id, and older profiles hold some: each gets a bearer.</summary>
+    static Captain Bearer(MetaID id, Population world) =>
+        world.Find(id) ?? world.Captains[world.ChanceFor(id).RandomInt(world.Captains.Count)];
 
     static MetaProfilePeek Own(PlayerProfile profile)
     {
@@ -20,6 +24,7 @@ sealed class ProfilePeek : Command
             Troops = profile.Troops.Troops ?? [],
             TroopCount = profile.Troops.TroopCount ?? [],
         };
+        peek.Show(profile.OwnMembership());
         peek.PackCards(profile.Cards);
         return peek;
     }

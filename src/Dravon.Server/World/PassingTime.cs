@@ -1,0 +1,50 @@
+namespace Dravon.Server;
+
+/// <summary>The one place where the time that has passed since a player's last command is caught up.</summary>
+/// <remarks>
+/// Nothing on the server runs by itself. Before a command, each rule lets happen what was due by now. A rule works out
+/// the result for the whole span, so that a month away costs no more than an hour.
+/// </remarks>
+static class PassingTime
+{
+    /// <summary>How often at most the world's rules run. They may open stored records, which costs a write.</summary>
+    public static readonly TimeSpan Beat = TimeSpan.FromMinutes(1);
+
+    /// <summary>Before every command, so they look at cards only.</summary>
+    static readonly Action<PlayerProfile>[] CardRules =
+    [
+        profile => profile.SettleUpgrades(),
+        ResourceBases.Deliver,
+        SeaFinds.Settle,
+    ];
+
+    /// <summary>Each is given the moment up to which it has run before.</summary>
+    static readonly Action<PlayerProfile, DateTime>[] WorldRules =
+    [
+    ];
+
+    public static void CatchUp(PlayerProfile profile)
+    {
+        foreach (var rule in CardRules)
+            rule(profile);
+
+        if (profile.LastBeat is { } beat && (profile.Now - beat).Duration() < Beat)
+            return;
+
+        // A clock that was set back must not let the same hours happen twice.
+        var mark = profile.State<CaughtUp>();
+        var since = mark.Until ??= profile.Now;
+        profile.LastBeat = profile.Now;
+        if (since > profile.Now)
+            return;
+
+        mark.Until = profile.Now;
+        foreach (var rule in WorldRules)
+            rule(profile, since);
+    }
+
+    sealed class CaughtUp
+    {
+        public DateTime? Until;
+    }
+}
