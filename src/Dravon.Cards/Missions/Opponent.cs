@@ -8,7 +8,15 @@ public sealed record Opponent(int Strength, int HqLevel, int Captain, int Trophi
     /// <summary>The open segments.</summary>
     public int[] Land { get; init; } = [];
 
-    /// <summary>Each "id:column:row:angle".</summary>
+    /// <summary>The trophies at stake in a raid from the best pier.</summary>
+    public int Win { get; init; }
+
+    public int Lose { get; init; }
+
+    /// <summary>What its stores yield on an average day, each "commodity:amount".</summary>
+    public string[] Loot { get; init; } = [];
+
+    /// <summary>Each "id:column:row:angle", and after more colons the guns and machines in its slots.</summary>
     public string[] Buildings { get; init; } = [];
 
     /// <summary>The guards in the headquarters, one by one.</summary>
@@ -22,7 +30,10 @@ public sealed record Opponent(int Strength, int HqLevel, int Captain, int Trophi
     {
         var parts = building.Split(':');
         var (column, row, angle) = (int.Parse(parts[1]), int.Parse(parts[2]), int.Parse(parts[3]));
-        return new MetaCard { FID = parts[0], X = [column], Y = [row], A = [angle], G = [0] };
+        var card = new MetaCard { FID = parts[0], X = [column], Y = [row], A = [angle], G = [0] };
+        if (parts[4..] is [_, ..] loaded)
+            (card.AF, card.AA) = (loaded, Array.ConvertAll(loaded, _ => BuildingAmmo.Full));
+        return card;
     });
 
     public List<GridLocation> WayFrom(int pier) =>

@@ -237,7 +237,7 @@ public sealed partial class WorldCheck
         var land = new HomeLand(home, opponent.Land);
         var standing = opponent.BuildingCards();
         Expect(opponent.Land.SequenceEqual(SegmentsAt(opponent.HqLevel)), where, "its land is not that of its level");
-        ExpectCards(standing.Select(card => card.FID), where);
+        ExpectCards(standing.SelectMany(card => (string[])[card.FID, .. card.AF ?? []]), where);
         ExpectRoom(standing, home, land, where);
         ExpectLimits(Player(standing), where);
 

@@ -16,6 +16,20 @@ public sealed partial class ServerRules
 
     public Barges ResourceBases = new();
 
+    /// <summary>By the strength of the beaten captain, then by the barge's rating.</summary>
+    public Dictionary<int, int[]> BargeGold = [];
+
+    /// <summary>By rating: the pack from which a barge brings a member, if any, and how likely the rating is.</summary>
+    public string[] BargePack = [];
+
+    public int[] BargeOdds = [];
+
+    public string[] DailyStarRewards = [];
+
+    public Search Searches = new();
+
+    public Raids RaidsOnPlayer = new();
+
     public Finds SeaFinds = new();
 
     public Pack? FindPack(string name) => Array.Find(PackOdds, pack => pack.Name == name);
@@ -25,6 +39,27 @@ public sealed partial class ServerRules
     {
         public int DropHours;
         public int MostDrops;
+
+        /// <summary>After so long another captain takes the base, as soon as the player is away.</summary>
+        public int FewestHoursHeld, MostHoursHeld;
+    }
+
+    /// <summary>How likely a rival is one strength below the player's headquarters, level with it, or one above.</summary>
+    public sealed class Search
+    {
+        public int[] Odds = [], OddsAfterLoss = [];
+    }
+
+    /// <summary>What befalls the island of a player who is away.</summary>
+    public sealed class Raids
+    {
+        public int FromHQ, EveryHours, MostWhileAway, LootPercent, ShieldHours;
+
+        /// <summary>The chance to hold: for full guns, for troops, and for each level above the raider.</summary>
+        public int HoldPercentByGuns, HoldPercentByTroops, HoldPercentByLevel;
+
+        /// <summary>Percent, of each gun in one raid.</summary>
+        public int MostAmmoSpent;
     }
 
     /// <summary>The chests and crates of the sea map.</summary>

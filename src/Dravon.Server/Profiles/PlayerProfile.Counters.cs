@@ -13,7 +13,7 @@ public sealed partial class PlayerProfile
     }
 
     /// <summary>Its event counters are taken: they hold the stars of the present day.</summary>
-    const string Stars = "commodityStar";
+    internal const string Stars = "commodityStar";
 
     static int Sum(int held, int more) => (int)Math.Min((long)held + more, int.MaxValue);
 

@@ -53,6 +53,15 @@ public sealed partial class PlayerProfile
         CountGain(card, amount, source);
     }
 
+    /// <summary>Takes goods away without counting them as spent.</summary>
+    /// <returns>How much of it there was.</returns>
+    public int Lose(string commodity, int amount)
+    {
+        var lost = Math.Clamp(amount, 0, Context.Commodity(commodity));
+        FindByFID(commodity)?.Value -= lost;
+        return lost;
+    }
+
     /// <summary>Gives as much as the stores have room for, as production and loot do.</summary>
     /// <returns>What was given.</returns>
     public int Stow(string commodity, int amount, Source source)

@@ -12,9 +12,7 @@ static class CommandTable
 
         "UseBarracks", "CoolBarracks", "MoveItems", "MoveLand", "MoveLandNItems",
 
-        "AllMissionDataQ", "CartelMDQ", "PvPHeartBeat", "PvPGetTroopData", "PvPFindEnemy", "PvPRevengeEnemy",
-        "PvPAttackStart", "PvPAttackEnd3", "PvPBuyShield", "DailyStar", "RBaseHeartBeat", "RBaseMoveLand",
-        "RBaseMoveItems",
+        "AllMissionDataQ", "CartelMDQ", "PvPHeartBeat", "RBaseHeartBeat", "RBaseMoveLand", "RBaseMoveItems",
 
         "CreateCartel2", "ChangeCartelDetails2", "RandomCartels", "CartelSearch2", "LeaveCartel", "JoinCartel",
         "CartelChatRequestJoin", "CartelDataQ", "CartelMembers", "CartelMemberQ", "CartelMemberUpdate",
@@ -25,7 +23,7 @@ static class CommandTable
         "PLBQ", "CLBQ", "PersonalLeagueQ",
 
         "PurchasePreValidate", "PurchaseReport", "PullGacha", "DailyReward", "ConstantReward",
-        "RetentionReward", "ConsumeOffer", "FreeGem", "FreeCooldown", "FreeXP", "FreePvPSpin",
+        "RetentionReward", "ConsumeOffer", "FreeGem", "FreeCooldown", "FreeXP",
 
         "DebugTestFunction", "DebugTestFunction2", "DebugRemoveAllCards", "DebugPutAllPLB", "DebugReportPvPState",
         "DebugPvPGetEnemy", "DebugGetProfileCloneList", "DebugStoreProfileCloneData", "DebugApplyProfileCloneData",

@@ -21,6 +21,8 @@ static class PassingTime
     /// <summary>Each is given the moment up to which it has run before.</summary>
     static readonly Action<PlayerProfile, DateTime>[] WorldRules =
     [
+        RaidsOnPlayer.CatchUp,
+        ResourceBases.Lose,
     ];
 
     public static void CatchUp(PlayerProfile profile)

@@ -45,6 +45,7 @@ static class RivalIsland
         paths.EncodeToCard(pathCard);
 
         Dress(island, chance, data.Tunables);
+        var hutGuns = buildings.SelectMany(card => card.AF ?? []).Count(id => id.HasPrefix("attributeTur"));
         List<MetaCard> cards =
         [
             island,
@@ -52,6 +53,7 @@ static class RivalIsland
             new() { FID = Commodities.Trophy, Value = captain.Trophies },
             new() { FID = Commodities.VIP, Value = captain.VIPPoints },
             new() { FID = "miscLeagueLevel", Value = captain.League },
+            new() { FID = $"attributeHQTurrets_{Math.Max(hutGuns - 1, 0)}" },
             pathCard,
             .. model.Land.Except([HomeLand.FirstSegment]).Select(n => new MetaCard { FID = HomeLand.DeedOf(n) }),
             .. buildings,

@@ -22,6 +22,9 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
 
     readonly float boost = LootBoost.Take(profile, source);
 
+    /// <summary>By commodity.</summary>
+    public IReadOnlyDictionary<string, int> Paid => paid;
+
     /// <summary>For the end of a raid that never began, whose results must not show the last one's loot.</summary>
     public static void Refuse(Reply reply)
     {

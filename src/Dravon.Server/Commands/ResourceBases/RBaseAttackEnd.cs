@@ -24,7 +24,7 @@ sealed class RBaseAttackEnd : Command
         if (end.W)
         {
             spoils.Stage(end, stage);
-            (card.Collection, card.LastCollectTime) = (null, new ServerTime(profile.Now));
+            ResourceBases.Capture(card, profile);
         }
 
         spoils.Report(reply);

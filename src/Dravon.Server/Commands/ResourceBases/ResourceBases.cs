@@ -2,11 +2,15 @@ namespace Dravon.Server;
 
 /// <summary>What the server keeps of a player's resource bases beyond their cards.</summary>
 /// <remarks>
-/// A base's card has its stage as value, and its occupant as collection: none while the player holds it.
+/// A base's card has its stage as value, and its occupant as collection: none while the player holds it. Its time stamps
+/// say when the occupant moved in and, on a held one, from when on it can be lost.
 /// </remarks>
 public sealed class ResourceBases
 {
     public const string Drop = "miscRBaseDrop";
+
+    /// <summary>Longer than any raid, during which a client sends nothing.</summary>
+    static readonly TimeSpan Absence = TimeSpan.FromMinutes(15);
 
     /// <summary>The friendly id of the base that the player is in, or is attacking.</summary>
     public string? Entered, Attacked;
@@ -49,8 +53,34 @@ public sealed class ResourceBases
         }
     }
 
+    /// <summary>The player has won the base, and will keep it for some days.</summary>
+    public static void Capture(MetaCard card, PlayerProfile profile)
+    {
+        var rules = profile.Data.Rules.ResourceBases;
+        var hours = profile.NewChance().RandomInt(rules.FewestHoursHeld, rules.MostHoursHeld + 1);
+        (card.Collection, card.LastCollectTime) = (null, new ServerTime(profile.Now));
+        card.TimeStamps = [card.TimeStamps?.FirstOrDefault(), new ServerTime(profile.Now.AddHours(hours))];
+    }
+
+    /// <summary>Other captains take back the bases whose time is up, but never under the player's eyes.</summary>
+    public static void Lose(PlayerProfile profile, DateTime since)
+    {
+        if (profile.Now - since < Absence)
+            return;
+
+        foreach (var card in profile.Context.Cards(CardTypes.RBase))
+        {
+            if (!IsHeld(card) || card.TimeStamps is not [_, { } due] || due.Time > profile.Now)
+                continue;
+
+            var owner = profile.State<ResourceBases>().Occupy(card, profile);
+            var news = Inbox.Letter.LostBase(card.FID, owner.Name, profile.MembershipOf(owner)?.CartelName ?? "");
+            Inbox.Of(profile).Post(news, profile, due.Time > since ? due.Time : since);
+        }
+    }
+
     /// <summary>A stranger moves in, with defences that suit the player's headquarters.</summary>
-    public void Occupy(MetaCard card, PlayerProfile profile)
+    public Captain Occupy(MetaCard card, PlayerProfile profile)
     {
         var level = profile.Context.GetHQLevel();
         var stranger = profile.World.Draw(
@@ -60,6 +90,7 @@ public sealed class ResourceBases
         card.Collection = [stranger.ID, stranger.Name];
         (card.TimeStamps, card.LastCollectTime) = ([new ServerTime(profile.Now)], null);
         Islands.Remove(card.FID);
+        return stranger;
     }
 
     /// <summary>The cards of the base's island. They begin as its stage has them.</summary>

@@ -3,8 +3,6 @@ namespace Dravon;
 // What each pier offers. The more piers an island has, the smaller is the share of its first ones.
 public sealed partial class IslandCards
 {
-    const float PierShare = 0.16666667f;
-
     List<string>[] pathRewards = ForEachPier<List<string>>(_ => []);
     List<string>[] buildingPathRewards = ForEachPier<List<string>>(_ => []);
     List<string>[] hqPathRewards = ForEachPier<List<string>>(_ => []);
@@ -22,12 +20,8 @@ public sealed partial class IslandCards
             [Reward(Commodities.Gold, gold, pier), Reward(Commodities.Elixir, elixir, pier),
                 Reward(Commodities.Oil, oil, pier)]);
 
-        string Reward(string commodity, int total, int pier)
-        {
-            var inHQ = total * MetaConstsManager.MetaConsts.PvpHQShare2;
-            var pool = (includeHQ ? inHQ : 0) + (includeOther ? total - inHQ : 0);
-            return $"{commodity}:{(int)MathF.Floor((pool * PierFraction(pier, shunt)) + 0.5f)}";
-        }
+        string Reward(string commodity, int total, int pier) =>
+            $"{commodity}:{new PierShare(pier, shunt).Loot(total, includeHQ, includeOther, MetaConstsManager.MetaConsts)}";
     }
 
     /// <summary>Adds up the rewards of each id, and divides the sums.</summary>
@@ -66,14 +60,12 @@ public sealed partial class IslandCards
                 .Sum(card => card.ProductionValue() * MetaConstsManager.MetaConsts.PvpProduceMult));
     }
 
-    public int PierRewardShunt() => (PierCount - CountPiers()) % PierCount;
+    public int PierRewardShunt() => PierShare.ShuntOf(CountPiers());
 
     public List<MetaID> PathBuildings(int pierIndex) =>
         (resolvedPathBuildings ??= ForEachPier(ResolvePathBuildings))[pierIndex];
 
     static T[] ForEachPier<T>(Func<int, T> value) => [.. Enumerable.Range(0, PierCount).Select(value)];
-
-    static float PierFraction(int pier, int shunt) => (pier + shunt + 1) * PierShare;
 
     static int AmountOf(string reward) => NumberAt(reward.Split(':'), 1);
 
@@ -106,9 +98,9 @@ public sealed partial class IslandCards
         hqPathRewards = ForEachPier(pier => FinalizeRewards(stage.HQRewards(pier), 1));
 
     int[] ResolvePathTrophies(int trophies) =>
-        ForEachPier(pier => (int)(trophies * PierFraction(pier, PierRewardShunt())));
+        ForEachPier(pier => new PierShare(pier, PierRewardShunt()).Trophies(trophies));
 
-    void ResolvePathStars() => pathStars = ForEachPier(pier => Math.Min(PierRewardShunt() + pier + 1, PierCount));
+    void ResolvePathStars() => pathStars = ForEachPier(pier => new PierShare(pier, PierRewardShunt()).HalfStars);
 
     List<MetaID> ResolvePathBuildings(int pierIndex)
     {

@@ -1,0 +1,36 @@
+namespace Dravon.Server;
+
+/// <summary>Opens the chest that a day's stars have filled, once a day.</summary>
+sealed class DailyStar : Command
+{
+    const string Claim = "miscDailyStar";
+
+    public static void Count(int halfStars, PlayerProfile profile)
+    {
+        var today = StarsToday(profile);
+        profile.Give(PlayerProfile.Stars, halfStars, PlayerProfile.Source.PvP);
+        if (profile.FindByFID(PlayerProfile.Stars) is { } stars)
+            (stars.EventTS, stars.ValueEvent) = (new ServerTime(profile.Now.Date), today + halfStars);
+    }
+
+    public override void Run(Request request, PlayerProfile profile, Reply reply)
+    {
+        var claim = profile.FindByFID(Claim) ?? profile.Add(Claim);
+        if (StarsToday(profile) < profile.Data.Tunables.DailyStarsNeeded
+            || (claim.TimeStamps is [{ } last, ..] && last.Time >= profile.Now.Date))
+        {
+            reply.Refuse("no chest to open");
+            reply.Send(MetaMessageResponseID.ResponseVeryRawRewards, new MetaVeryRawRewards { FriendlyIDs = [] });
+            return;
+        }
+
+        claim.TimeStamps = [new ServerTime(profile.Now.Date)];
+        var granted = profile.Grant(profile.Data.Rules.DailyStarRewards);
+        reply.Send(MetaMessageResponseID.ResponseVeryRawRewards, new MetaVeryRawRewards { FriendlyIDs = [.. granted] });
+    }
+
+    static long StarsToday(PlayerProfile profile) =>
+        profile.FindByFID(PlayerProfile.Stars) is { } stars && stars.EventTS?.Time == profile.Now.Date
+            ? stars.ValueEvent
+            : 0;
+}

@@ -1,0 +1,92 @@
+namespace Dravon.Server;
+
+/// <summary>Settles a raid on a captain: loot, trophies, stars, a barge and the entry in the battle log.</summary>
+sealed class PvPAttackEnd3 : Command
+{
+    const PlayerProfile.Source PvP = PlayerProfile.Source.PvP;
+
+    public override void Run(Request request, PlayerProfile profile, Reply reply)
+    {
+        if (request.Record<MetaEndMissionData>(0) is not { } end)
+        {
+            reply.Fail();
+            return;
+        }
+
+        var rivalry = profile.State<Rivalry>();
+        if (rivalry is not { AttackStarted: true, Stakes: { } stakes } || profile.World.Find(rivalry.Enemy) is not { } enemy)
+        {
+            Spoils.Refuse(reply);
+            return;
+        }
+
+        (rivalry.Enemy, rivalry.Stakes, rivalry.AttackStarted, rivalry.LostLast) = (null, null, false, !end.W);
+        var (spoils, pier) = (new Spoils(profile, PvP), stakes.From(end.I));
+        var entry = Rivalry.Log(enemy, attack: true, profile.Now, profile);
+        (entry.Defeated, entry.MaxPier, entry.PierAttacked) = (!end.W, stakes.Piers - 1, pier.Pier);
+        (entry.PercentComplete2, entry.HQWin) = (Percent(end.Pw), end.W ? Percent(end.H) : 0);
+        entry.SquadCards = string.Join(';', Squad(profile).Select(member => member.FID));
+
+        var trophies = -pier.Trophies(stakes.Lose);
+        if (end.W)
+        {
+            // With all docks taken there is nothing to carry goods home in.
+            if (Barges.FreeDock(profile) is { } dock)
+            {
+                Plunder(end, stakes, spoils, profile);
+                Barges.Send(dock, enemy.Strength, profile);
+            }
+
+            spoils.Tallies(end, GarrisonOf(enemy, profile));
+            profile.Give("commodityWinBattle", 1, PvP);
+            profile.Give("commodityWinRevenge", rivalry.IsRevenge ? 1 : 0, PvP);
+            DailyStar.Count(entry.HQWin == 100 ? pier.HalfStars : 0, profile);
+            trophies = Math.Max(pier.Trophies(stakes.Win) * (entry.HQWin == 100 ? 100 : entry.PercentComplete2) / 100, 1);
+        }
+
+        entry.WinTrophy2 = Rivalry.MoveTrophies(trophies, profile);
+        entry.WinStore2 = Rivalry.Compress(spoils.Paid);
+        spoils.Report(reply);
+        reply.Answer(new MetaProceedEndMission { TrophiesWon = entry.WinTrophy2 });
+    }
+
+    static int Percent(int claimed) => Math.Clamp(claimed, 0, 100);
+
+    /// <summary>The way and the headquarters each yield by how much of them fell; the league adds its bonus.</summary>
+    static void Plunder(MetaEndMissionData end, Stakes stakes, Spoils spoils, PlayerProfile profile)
+    {
+        spoils.Loot(Hoard(inHQ: false), Percent(end.O) / 100f);
+        spoils.Loot(Hoard(inHQ: true), Percent(end.H) / 100f);
+
+        var league = profile.Data.Leagues[Rivalry.LeagueOf(profile)];
+        spoils.Prizes(
+        [
+            $"{Commodities.Gold}:{league.WinGold}", $"{Commodities.Oil}:{league.WinOil}",
+            $"{Commodities.Elixir}:{league.WinElixer}",
+        ]);
+
+        IEnumerable<string> Hoard(bool inHQ) => stakes.Loot.Select(goods =>
+            $"{goods.Key}:{stakes.From(end.I).Loot(goods.Value, inHQ, !inHQ, profile.Data.Tunables)}");
+    }
+
+    static Garrison GarrisonOf(Captain enemy, PlayerProfile profile)
+    {
+        var garrison = new Garrison();
+        foreach (var card in RivalIsland.Cards(enemy, profile))
+        {
+            if (profile.Context.Building(card) is not { } building)
+                continue;
+
+            string[] helpers = [.. card.AF ?? [], .. building.IsHeadquarters ? enemy.Base.Troops : []];
+            garrison.Add(building, helpers
+                .Select(profile.Data.Definitions.CardDefinition<AttributeCardDefinition>)
+                .OfType<AttributeCardDefinition>());
+        }
+
+        return garrison;
+    }
+
+    static List<MetaCard> Squad(PlayerProfile profile) =>
+        BarrackCardDefinition.ActiveBank(
+            BarrackCardDefinition.BuildBarrackList(profile.Context).FirstOrDefault().Card, profile.Context);
+}

@@ -1,0 +1,14 @@
+namespace Dravon.Server;
+
+/// <summary>The squad sets out against the captain in view. Who attacks gives up their shield.</summary>
+sealed class PvPAttackStart : Command
+{
+    public override void Run(Request request, PlayerProfile profile, Reply reply)
+    {
+        var rivalry = profile.State<Rivalry>();
+        if (rivalry.Enemy == null)
+            reply.Refuse("no enemy chosen");
+        else
+            (rivalry.AttackStarted, profile.Troops.ShieldUntil) = (true, null);
+    }
+}

@@ -1,0 +1,37 @@
+namespace Dravon.Server;
+
+/// <summary>Finds the player a captain to raid, for the price of a search.</summary>
+sealed class PvPFindEnemy : Command
+{
+    public override void Run(Request request, PlayerProfile profile, Reply reply)
+    {
+        if (!Rivalry.IsUnlocked(profile))
+        {
+            reply.Refuse(Refusals.Locked);
+            return;
+        }
+
+        if (!profile.Pay(Price(profile).Take(1)))
+        {
+            reply.Refuse(Refusals.CannotPay);
+            return;
+        }
+
+        var (rivalry, rules) = (profile.State<Rivalry>(), profile.Data.Rules.Searches);
+        var enemy = Rivalry.DrawNear(
+            profile, rivalry.LostLast ? rules.OddsAfterLoss : rules.Odds, profile.NewChance(), rivalry.Offered);
+        reply.Answer(rivalry.Offer(enemy, isRevenge: false, profile));
+    }
+
+    static IEnumerable<string> Price(PlayerProfile profile)
+    {
+        var data = profile.Data;
+        if (profile.State<LootBoost>().SearchesAreFree
+            || VIPInfo.Granted(data.Privileges, VIPInfo.PvPFreeEnemy, profile.Context.VIP()) != null)
+            return [];
+
+        return data.Tunables.PvpEnemyCostFromLeague
+            ? data.Leagues[Rivalry.LeagueOf(profile)].PvPCost
+            : data.Tunables.PvpNewEnemyShuffleCost2;
+    }
+}

@@ -1,0 +1,29 @@
+namespace Dravon.Server;
+
+/// <summary>Shows the player the island of a captain who has raided theirs. Each raid can be answered once.</summary>
+sealed class PvPRevengeEnemy : Command
+{
+    public override void Run(Request request, PlayerProfile profile, Reply reply)
+    {
+        var log = profile.BattleLog;
+        var raid = log.Find(entry => !entry.Attack && entry.TimeStamp?.RawString == request.Strs.FirstOrDefault());
+        if (raid is not { Revenged: false } || profile.World.Find(raid.ProfileID) is not { } raider
+            || Rivalry.AreComrades(raider, profile))
+        {
+            reply.Refuse("Can't revenge");
+            return;
+        }
+
+        // A captain whom the player has beaten has a shield like anybody else.
+        var shieldEnd = log.FindLast(entry => entry is { Attack: true, Defeated: false } && entry.ProfileID == raider.ID)
+            ?.TimeStamp?.Time.AddHours(profile.Data.Rules.RaidsOnPlayer.ShieldHours);
+        if (shieldEnd > profile.Now)
+        {
+            reply.Refuse($"Can't revenge, shielded={new ServerTime(shieldEnd.Value).RawString}");
+            return;
+        }
+
+        raid.Revenged = true;
+        reply.Answer(profile.State<Rivalry>().Offer(raider, isRevenge: true, profile));
+    }
+}

@@ -1,0 +1,96 @@
+namespace Dravon.Server;
+
+/// <summary>Whom the player is about to raid, and whom they have been offered lately.</summary>
+public sealed class Rivalry
+{
+    /// <summary>No captain is offered again within so many searches.</summary>
+    const int Remembered = 10;
+
+    /// <summary>Of attacks and of defences each.</summary>
+    const int LogLength = 20;
+
+    /// <summary>Null while the player has nobody in view.</summary>
+    public MetaID? Enemy;
+
+    /// <summary>As the player was shown them, also if the day turns meanwhile.</summary>
+    public Stakes? Stakes;
+
+    public bool IsRevenge, AttackStarted, LostLast;
+    public List<MetaID> Offered = [];
+
+    public static bool IsUnlocked(PlayerProfile profile) => profile.FindByFID("attributePVPUnlock_1") != null;
+
+    public static int LeagueOf(PlayerProfile profile) => Math.Clamp(
+        profile.FindByFID("miscLeagueLevel")?.Value ?? 0, 0, profile.Data.Leagues.Length - 1);
+
+    /// <summary>Members of one cartel leave each other in peace.</summary>
+    public static bool AreComrades(Captain captain, PlayerProfile profile) =>
+        profile.Context.InCartel && profile.MembershipOf(captain)?.CartelID == profile.Record.CartelUID;
+
+    /// <summary>Someone from one strength below the player's headquarters to one above.</summary>
+    /// <param name="odds">The weights of those three.</param>
+    public static Captain DrawNear(PlayerProfile profile, int[] odds, Rand.RandClass chance, List<MetaID> except)
+    {
+        var strength = profile.Context.GetHQLevel() - 1 + chance.Weighted(odds);
+        while (true)
+        {
+            // Asking everybody for their cartel would cost more than drawing again.
+            var captain = profile.World.Draw(strength, chance, other => !except.Contains(other.ID));
+            if (!AreComrades(captain, profile))
+                return captain;
+
+            except = [.. except, captain.ID];
+        }
+    }
+
+    /// <summary>Gives or takes trophies; nobody has fewer than none.</summary>
+    /// <returns>The change.</returns>
+    public static int MoveTrophies(int change, PlayerProfile profile)
+    {
+        profile.Give(Commodities.Trophy, change, PlayerProfile.Source.PvP);
+        return change >= 0 ? change : -profile.Lose(Commodities.Trophy, -change);
+    }
+
+    /// <summary>A new entry of the battle log, with all that it says of the opponent.</summary>
+    public static MetaBattleLog Log(Captain opponent, bool attack, DateTime when, PlayerProfile profile)
+    {
+        var entry = new MetaBattleLog
+        {
+            Version = 1,
+            Attack = attack,
+            TimeStamp = new ServerTime(when),
+            Name = new MetaUTF8String(opponent.Name),
+            ProfileID = opponent.ID,
+            Trophies = opponent.Trophies,
+            LeagueLevel = opponent.League,
+            VIPPoints = opponent.VIPPoints,
+        };
+        if (profile.MembershipOf(opponent) is var (id, name, icon, _))
+            (entry.CartelUID, entry.CartelName, entry.Icon) = (id, new MetaUTF8String(name), icon);
+
+        var log = profile.BattleLog;
+        log.Add(entry);
+        if (log.Count(other => other.Attack == attack) > LogLength)
+            log.RemoveAt(log.FindIndex(other => other.Attack == attack));
+        return entry;
+    }
+
+    /// <summary>Goods as peeks and logs carry them: "G:n;O:n;E:n".</summary>
+    public static string Compress(IReadOnlyDictionary<string, int> goods) =>
+        $"G:{goods.GetValueOrDefault(Commodities.Gold)};O:{goods.GetValueOrDefault(Commodities.Oil)};" +
+        $"E:{goods.GetValueOrDefault(Commodities.Elixir)}";
+
+    /// <summary>Brings the captain into view.</summary>
+    /// <returns>Their island, and what is at stake there.</returns>
+    public MetaProfilePeek Offer(Captain enemy, bool isRevenge, PlayerProfile profile)
+    {
+        (Enemy, IsRevenge, AttackStarted) = (enemy.ID, isRevenge, false);
+        Offered = [.. Offered.Append(enemy.ID).TakeLast(Remembered)];
+        Stakes = Stakes.Of(enemy, profile);
+
+        var peek = RivalIsland.Peek(enemy, profile);
+        peek.Winnable = Compress(Stakes.Loot);
+        (peek.WinTrophy, peek.LoseTrophy, peek.LoseTrophy2) = (Stakes.Win, Stakes.Lose, Stakes.Lose);
+        return peek;
+    }
+}

@@ -1,0 +1,18 @@
+namespace Dravon.Server;
+
+/// <summary>What a raid on a captain can win and lose from the best of their piers.</summary>
+public sealed record Stakes(Dictionary<string, int> Loot, int Win, int Lose, int Piers)
+{
+    /// <summary>A captain's stores are fuller on some days than on others, by up to this share.</summary>
+    const float Fortune = 0.3f;
+
+    public static Stakes Of(Captain captain, PlayerProfile profile)
+    {
+        var (model, chance) = (captain.Base, captain.ChanceFor("stores", profile.Now.Date.Ticks));
+        var loot = CommodityLists.Merge(model.Loot)
+            .ToDictionary(goods => goods.Key, goods => (int)(goods.Value * chance.RandomFloat(1 - Fortune, 1 + Fortune)));
+        return new Stakes(loot, model.Win, model.Lose, model.Land.Length);
+    }
+
+    public PierShare From(int pier) => new(Math.Clamp(pier, 0, Piers - 1), PierShare.ShuntOf(Piers));
+}

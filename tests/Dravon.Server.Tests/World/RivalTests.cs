@@ -1,0 +1,170 @@
+using static Dravon.Cards.MetaMessageResponseID;
+
+namespace Dravon.Server.Tests;
+
+public sealed class RivalTests : IDisposable
+{
+    const int Hour = 3600;
+
+    readonly TestPlayer player = new();
+
+    public RivalTests()
+    {
+        player.Edit(PreparedPlayers.Captain);
+        player.Send("PvPHeartBeat");
+    }
+
+    List<MetaBattleLog> Log => player.Read(profile => profile.BattleLog);
+
+    DateTime? ShieldEnd => player.Read(profile => profile.Troops.ShieldUntil?.Time);
+
+    DateTime Now => player.Clock.GetUtcNow().UtcDateTime;
+
+    public void Dispose() => player.Dispose();
+
+    [Fact]
+    public void Searches_cost_gold_and_bring_different_captains_near_the_players_strength()
+    {
+        var gold = player.Amount(Commodities.Gold);
+        var found = Enumerable.Range(0, 10).Select(_ => Find()).ToList();
+
+        Assert.Equal(10, found.DistinctBy(peek => $"{peek.Name}").Count());
+        Assert.All(found, peek => Assert.Contains(peek.Cards!, card => card.FID is "buildingHQ_3" or "buildingHQ_4" or "buildingHQ_5"));
+        Assert.True(player.Amount(Commodities.Gold) < gold);
+
+        player.Send("FreePvPSpin");
+        gold = player.Amount(Commodities.Gold);
+        Find();
+        Assert.Equal(gold, player.Amount(Commodities.Gold));
+    }
+
+    [Fact]
+    public void A_won_raid_pays_what_it_reports_once_and_sends_a_barge()
+    {
+        var peek = Find();
+        player.Holds("Gold:0");
+        var trophies = player.Amount(Commodities.Trophy);
+
+        var reply = Raid(won: true);
+
+        Assert.Equal(player.Amount(Commodities.Gold), reply.Records<MetaRawRewards>(ResponseRawRewards).Single().Raw![Commodities.Gold]);
+        Assert.Equal(peek.WinTrophy, reply.Answer<MetaProceedEndMission>().TrophiesWon);
+        Assert.Equal(trophies + peek.WinTrophy, player.Amount(Commodities.Trophy));
+        Assert.Single(player.Cards, card => card.FID.HasPrefix("miscBarge_"));
+        Assert.Equal(($"{peek.Name}", true, false), ($"{Log[0].Name}", Log[0].Attack, Log[0].Defeated));
+        Assert.NotNull(End(won: true).Refusal);
+    }
+
+    [Fact]
+    public void A_lost_raid_costs_trophies_and_a_full_harbour_takes_no_goods()
+    {
+        var peek = Find();
+        Assert.Equal(-peek.LoseTrophy2, Raid(won: false).Answer<MetaProceedEndMission>().TrophiesWon);
+
+        for (var raid = 0; raid < 5; raid++)
+        {
+            Find();
+            player.Holds("Oil:0");
+            Raid(won: true);
+        }
+
+        Assert.Equal([0, 1, 2, 3], player.Cards.Where(card => card.FID.HasPrefix("miscBarge_")).Select(card => card.Value));
+        Assert.Equal(0, player.Amount(Commodities.Oil));
+    }
+
+    [Fact]
+    public void The_stars_of_one_day_open_one_chest()
+    {
+        WinOne();
+        Assert.NotNull(player.Send("DailyStar").Refusal);
+        player.Waits(24 * Hour);
+        WinOne();
+        Assert.NotNull(player.Send("DailyStar").Refusal);
+        WinOne();
+        Assert.Single(player.Send("DailyStar").Records<MetaVeryRawRewards>(ResponseVeryRawRewards).Single().FriendlyIDs!);
+        Assert.NotNull(player.Send("DailyStar").Refusal);
+    }
+
+    [Theory]
+    [InlineData(7, -1, 0)]
+    [InlineData(8, -1, 1)]
+    [InlineData(30 * 24, -1, 3)]
+    [InlineData(30, 1, 0)] // a day's shield leaves six hours
+    [InlineData(33, 1, 1)]
+    public void An_unshielded_island_is_raided_while_its_player_is_away(int hoursAway, int shield, int raids)
+    {
+        if (shield >= 0)
+            player.Send("PvPBuyShield", ints: [shield]);
+        var (left, trophies) = (Now, player.Amount(Commodities.Trophy));
+
+        player.Waits(hoursAway * Hour);
+        player.Send("PvPHeartBeat");
+        player.Server.Restart();
+        player.Send("PvPHeartBeat");
+
+        Assert.Equal(raids, Log.Count);
+        Assert.All(Log, raid => Assert.InRange(raid.TimeStamp!.Time, left, Now));
+        Assert.Equal(trophies + Log.Sum(raid => raid.WinTrophy2), player.Amount(Commodities.Trophy));
+    }
+
+    [Fact]
+    public void A_raid_is_revenged_once_on_the_same_captain_and_that_ends_the_shield()
+    {
+        player.Waits(8 * Hour);
+        player.Send("PvPBuyShield", ints: [0]);
+        string[] raid = [Log[0].TimeStamp!.RawString!];
+
+        Assert.Equal($"{Log[0].Name}", $"{player.Send("PvPRevengeEnemy", raid).Answer<MetaProfilePeek>().Name}");
+        Assert.True(ShieldEnd > Now.AddHours(4));
+        Raid(won: true);
+
+        Assert.Null(ShieldEnd);
+        Assert.Equal(1, player.Amount("commodityWinRevenge"));
+        Assert.NotNull(player.Send("PvPRevengeEnemy", raid).Refusal);
+    }
+
+    [Fact]
+    public void A_resource_base_is_lost_after_some_days_with_news_of_its_new_owner()
+    {
+        var id = TestServer.Data.Definitions.CardDefinitions<RBaseCardDefinition>().First().FriendlyID;
+        player.Send("RBaseAdd", [id]);
+        player.Send("RBaseAttack", [id]);
+        player.Send("RBaseAttackStart");
+        player.Send("RBaseAttackEnd", [Json.Write(new MetaEndMissionData { W = true })]);
+
+        player.Waits(47 * Hour);
+        player.Send("PvPHeartBeat");
+        Assert.True(ResourceBases.IsHeld(player.Card(id)));
+
+        player.Waits(50 * Hour);
+        var news = player.Send("PostBox").Records<List<MetaMessage>>(ResponseMessages).Single()
+            .Single(message => message.MsgType == MetaMessageType.MsgTypeLostRBase);
+        Assert.Equal(player.Card(id).Collection![1], $"{news.Strs![1]}");
+    }
+
+    MetaProfilePeek Find()
+    {
+        var peek = player.Send("PvPFindEnemy").Answer<MetaProfilePeek>();
+        peek.UnpackCards();
+        return peek;
+    }
+
+    void WinOne()
+    {
+        Find();
+        Raid(won: true);
+    }
+
+    TestReply Raid(bool won)
+    {
+        player.Send("PvPAttackStart", [""]);
+        return End(won);
+    }
+
+    TestReply End(bool won)
+    {
+        var percent = won ? 100 : 0;
+        var end = new MetaEndMissionData { W = won, Pw = percent, H = percent, O = percent, I = 5 };
+        return player.Send("PvPAttackEnd3", [Json.Write(end), ""]);
+    }
+}
