@@ -48,7 +48,7 @@ public sealed partial class MissionManager
         if (FindMission(missionUID) is not { } mission
             || MetaConstsManager.MetaConsts.MissionUID_excludeFilter.Contains(mission.Hash)
             || !mission.IsVisible()
-            || (mission.IsRaidMission && !profile.Rules.InCartel))
+            || (mission.IsRaidMission && !CartelHelpers.GetIsPlayerCartelValid()))
             return false;
 
         var stat = profile.GetMissionStat(mission.Hash);

@@ -150,7 +150,7 @@ public sealed partial class MissionManager
         {
             { IsPVEMission: true } => (new IslandCards(data, mission.MissionStageIndex, Detail), NoEmblem),
             { IsLocalBaseTestMission: true } =>
-                (new IslandCards(Detail), CartelHelpers.GetIsPlayerCartelValid() ? Profile.GetCartelIcon() : NoEmblem),
+                (new IslandCards(Detail), LevelBuilder.PlayerClanIndex),
             { IsRBaseMission: true } or { IsRBaseTestMission: true } =>
                 (RBaseManager.Instance.BuildRBaseMissionCards(), peek?.Icon ?? NoEmblem),
             _ => peek == null

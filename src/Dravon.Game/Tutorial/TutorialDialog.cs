@@ -17,6 +17,9 @@ public sealed partial class TutorialDialog : Script
         // Later: explains the list of cartels.
     }
 
+    // Later: ends the lesson on cartels.
+    public static void DoJoinedCartel() { }
+
     // Later: the number of the pier that the mission's stage insists on.
     public static int GetForcedPier() => -1;
 

@@ -45,6 +45,8 @@ public sealed partial class MenuController
 
         if (previous is { Mode: MenuModes.IslandInspector, UserMetaID: { Valid: true } player })
             MenuMode_IslandInspector.ShowIslandForPlayer(player, previous.UserInt1, previous.UserInt2);
+        else if (previous is { Mode: MenuModes.CartelView, UserMetaID: { } cartel })
+            MenuMode_CartelView.ShowWithCartel(cartel);
         else
             TransitionToMode(previous.Mode, previous.UserMetaID);
     }

@@ -138,6 +138,10 @@ public sealed partial class MenuController
         modes.AddManagedMode<MenuMode_Attributes>(MenuModes.Attributes);
         modes.AddManagedMode<MenuMode_IslandInspector>(MenuModes.IslandInspector);
         modes.AddManagedMode<MenuMode_Gacha>(MenuModes.Gacha);
+        modes.AddManagedMode<MenuMode_Cartel>(MenuModes.Cartel);
+        modes.AddManagedMode<MenuMode_CartelConfig>(MenuModes.CartelConfig);
+        modes.AddManagedMode<MenuMode_CartelUtils>(MenuModes.CartelUtils);
+        modes.AddManagedMode<MenuMode_CartelView>(MenuModes.CartelView);
         modes.AddManagedMode<MenuMode_NoMode>(MenuModes.NoMode);
         modes.AddManagedMode<MenuMode_DebugMenu>(MenuModes.Debug);
         modes.AddManagedMode<MenuMode_SquadMember>(MenuModes.SquadMember);

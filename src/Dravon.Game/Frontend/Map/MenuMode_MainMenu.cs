@@ -183,7 +183,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
     Wait? BuildIsland(IslandCards? islandCards, bool whileShown) => islandCards == null
         ? null
         : Wait.For(IslandManager.Instance.BuildUIIsland(
-            QuadrantRoot, islandCards, ProfileManager.Instance.GetCartelIcon(),
+            QuadrantRoot, islandCards, LevelBuilder.PlayerClanIndex,
             delayedSpawn: whileShown, placementResourceLabels: whileShown));
 
     Steps CreateIslandAndShow_Async()

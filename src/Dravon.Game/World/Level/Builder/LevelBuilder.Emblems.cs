@@ -8,8 +8,8 @@ public sealed partial class LevelBuilder
     readonly List<(string Path, AssetRef Asset)> islandClanTextures = [], playerClanTextures = [];
 
     /// <summary>The icon of the player's cartel; -1 without one.</summary>
-    public static int PlayerClanIndex =>
-        ProfileManager.Instance.Alive is { Rules.InCartel: true, CartelData: { } cartel } ? cartel.Icon : -1;
+    /// <remarks>Not the profile's: that is the icon of whichever cartel was looked at last.</remarks>
+    public static int PlayerClanIndex => CartelDataManager.Instance.GetCachedPlayerCartelData().Icon;
 
     public Steps LoadIslandClanTextures(int islandClanIndex) => LoadClanTextures(islandClanTextures, islandClanIndex);
 

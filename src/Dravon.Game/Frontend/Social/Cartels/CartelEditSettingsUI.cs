@@ -1,0 +1,205 @@
+using static Dravon.Cards.MetaCartel;
+using static Dravon.Cards.MetaCartelPermitIndex;
+using static Dravon.UIScrollViewer;
+
+namespace Dravon;
+
+/// <summary>The form that founds a cartel or changes the player's own. Nothing is sent before its button.</summary>
+public sealed class CartelEditSettingsUI
+{
+    readonly XUIPurchaseButton buttonAction = new();
+    XUIButton buttonName = new(), buttonIcon = new(), buttonMotto = new();
+    XUIButton[] accessButtons = [];
+    UIImage uiImageIcon = null!;
+    UITextBlock uiTextBlockType = null!, uiTextBlockMinTrophy = null!;
+    UIScrollViewer uiScrollViewerMotto = null!;
+    string workingName = "", workingMotto = "", costToCreate = "";
+    int workingIcon, workingMinTrophy;
+    Accessibility workingAccess;
+    bool editingExistingCartel;
+    EditTextObject currentEditTextObject;
+
+    enum EditTextObject { None, Name, Motto }
+
+    static MetaConsts Tunables => MetaConstsManager.MetaConsts;
+
+    public void Bind(SceneObject parent, UIButton action)
+    {
+        const XUIButton.StateType Field = XUIButton.StateType.AnimateBorderColoursNotSize;
+        var buttons = new XUIButtonSet();
+        buttonName = buttons.Bind(parent, "Button: Name", _ => EditText(EditTextObject.Name), Field);
+        buttonMotto = buttons.Bind(parent, "Button: Description", _ => EditText(EditTextObject.Motto), Field);
+        buttonIcon = buttons.Bind(parent, "Button: Icon", _ => OnClickIcon());
+        accessButtons =
+        [
+            buttons.Bind(parent, "Button: Previous Type", _ => OnClickType()),
+            buttons.Bind(parent, "Button: Next Type", _ => OnClickType()),
+            buttons.Bind(parent, "Button: Previous Min Trophy", _ => OnClickMinTrophy(up: false)),
+            buttons.Bind(parent, "Button: Next Min Trophy", _ => OnClickMinTrophy(up: true)),
+        ];
+        buttons.InstallEventHandlers();
+        buttonAction.Bind(action, _ => OnClickAction());
+        buttonAction.AddButtonHandlers();
+
+        uiImageIcon = parent.Need<UIImage>("Image: Icon");
+        uiTextBlockType = parent.Need<UITextBlock>("TextBlock: Type");
+        uiTextBlockMinTrophy = parent.Need<UITextBlock>("TextBlock: Min Trophy");
+        uiScrollViewerMotto = parent.Need<UIScrollViewer>("ScrollViewer: Description");
+    }
+
+    /// <summary>An empty form for a new cartel.</summary>
+    public void SetCartelInfo(string cost)
+    {
+        SetCartelInfo(new MetaCartel { Icon = 1, MinTrophies = Tunables.CartelCreateMinPlayerTrophy });
+        (editingExistingCartel, costToCreate) = (false, cost);
+    }
+
+    public void SetCartelInfo(MetaCartel cartel)
+    {
+        (workingName, workingMotto, workingIcon) = ($"{cartel.Name}", $"{cartel.Motto}", cartel.Icon);
+        (workingAccess, workingMinTrophy) = (cartel.Access, cartel.MinTrophies);
+        (editingExistingCartel, costToCreate) = (true, "");
+    }
+
+    public void Populate()
+    {
+        ShowWorkingValues();
+        if (editingExistingCartel)
+        {
+            buttonName.RemoveEventHandlers();
+            buttonAction.PopulateForText(TextManager.Msg("CARTEL_Create_SaveButton"));
+        }
+        else
+        {
+            buttonName.InstallEventHandlers();
+            buttonAction.PopulateForCommodity(costToCreate, TextManager.Msg("CARTEL_Create_CreatePrompt"));
+        }
+
+        // The server would refuse the whole form for one change that the rank does not allow.
+        buttonIcon.EnableButton(May(ChangeCartelIcon));
+        buttonMotto.EnableButton(May(ChangeCartelDescription));
+        Array.ForEach(accessButtons, button => button.EnableButton(May(ChangeCartelAccess)));
+    }
+
+    /// <summary>Keeps the end of a long description in view while it is typed.</summary>
+    public void Update()
+    {
+        if (currentEditTextObject == EditTextObject.Motto && buttonMotto.GetUISystemText().Alive is { Parent: { } room } text)
+        {
+            text.VerticalAlignment = text.RenderSize.Height > room.FinalRect.Height
+                ? UIElement.VerticalAlignmentType.Bottom
+                : UIElement.VerticalAlignmentType.Top;
+        }
+    }
+
+    public void CleanUp() => OSKHelper.Instance.Finish(accept: false);
+
+    static void AcceptTyping() => OSKHelper.Instance.Finish(accept: true);
+
+    static void OnSaved()
+    {
+        CartelDataManager.Instance.CacheCartelDataAsPlayers();
+        IslandManager.Instance.ReleaseUIIsland();
+        MenuController.TransitionToPreviousMode();
+    }
+
+    bool May(MetaCartelPermitIndex right) => !editingExistingCartel
+        || Tunables.Permits(ProfileManager.Instance.CartelMember?.Rank ?? MetaCartelRank.Unknown, right);
+
+    void ShowWorkingValues()
+    {
+        buttonName.SetText(workingName.Length > 0 ? workingName : TextManager.Msg("CARTEL_Create_DefaultName"));
+        buttonMotto.SetText(workingMotto.Length > 0 ? workingMotto : TextManager.Msg("CARTEL_Create_DefaultDescription"));
+        buttonMotto.SetTextVerticalAlignment(UIElement.VerticalAlignmentType.Top);
+        uiScrollViewerMotto.VerticalScrollBarVisibility = ScrollBarVisibilityType.Auto;
+        uiImageIcon.AtlasSprite = MenuMode_Helpers.GetCartelIconFromIndex(workingIcon);
+        uiTextBlockType.TextManagerMessage = MenuMode_Helpers.GetCartelAccessibilityAsManagedText(workingAccess);
+        uiTextBlockMinTrophy.Text = MenuMode_Helpers.FormatNumber(workingMinTrophy);
+    }
+
+    void EditText(EditTextObject which)
+    {
+        if (which == currentEditTextObject)
+            return;
+
+        var (button, text, maxLength) = which == EditTextObject.Name
+            ? (buttonName, workingName, Tunables.CartelMaxNameLength)
+            : (buttonMotto, workingMotto, Tunables.CartelMaxMottoLength);
+        TextFields.Edit(text, maxLength, button.SetText, OnOSKFinalise, _ => EndEdit(), hide: OnOSKFinalise);
+
+        // Only now: opening the keyboard has ended the other text's edit.
+        currentEditTextObject = which;
+        if (which == EditTextObject.Motto)
+            uiScrollViewerMotto.VerticalScrollBarVisibility = ScrollBarVisibilityType.Disabled;
+    }
+
+    void OnOSKFinalise(string text)
+    {
+        if (currentEditTextObject == EditTextObject.Name)
+            workingName = text;
+        else
+            workingMotto = text;
+        EndEdit();
+    }
+
+    void EndEdit()
+    {
+        currentEditTextObject = EditTextObject.None;
+        ShowWorkingValues();
+    }
+
+    void OnClickIcon()
+    {
+        AcceptTyping();
+        ModalCartelIconDialog.InvokeAsync(workingIcon, icon =>
+        {
+            workingIcon = icon;
+            ShowWorkingValues();
+        });
+    }
+
+    void OnClickType()
+    {
+        AcceptTyping();
+        workingAccess = workingAccess == Accessibility.InviteOnly ? Accessibility.AnyoneCanJoin : Accessibility.InviteOnly;
+        ShowWorkingValues();
+    }
+
+    void OnClickMinTrophy(bool up)
+    {
+        AcceptTyping();
+        workingMinTrophy = Tunables.StepRequiredTrophies(workingMinTrophy, up);
+        ShowWorkingValues();
+    }
+
+    void OnClickAction()
+    {
+        AcceptTyping();
+        (workingName, workingMotto) = (workingName.Trim(), workingMotto.Trim());
+        var profile = ProfileManager.Instance;
+        if (workingName.Length == 0)
+        {
+            CartelHelpers.ShowNotice("CARTEL_BlankName");
+        }
+        else if (workingMotto.Length == 0)
+        {
+            CartelHelpers.ShowNotice("CARTEL_BlankMotto");
+        }
+        else if (editingExistingCartel)
+        {
+            CartelHelpers.Ask(
+                done => profile.RequestChangeCartelDetails2(workingMotto, workingIcon, workingAccess, workingMinTrophy, done),
+                OnSaved);
+        }
+        else
+        {
+            CartelHelpers.Ask(
+                done => profile.RequestCreateCartel2(workingName, workingMotto, workingIcon, workingAccess, workingMinTrophy, done),
+                () =>
+                {
+                    CartelHelpers.EndJoinTutorial();
+                    OnSaved();
+                });
+        }
+    }
+}

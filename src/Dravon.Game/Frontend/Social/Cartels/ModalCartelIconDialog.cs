@@ -1,0 +1,61 @@
+namespace Dravon;
+
+/// <summary>The emblems that a cartel can choose from.</summary>
+public sealed class ModalCartelIconDialog : ModalDialogBase
+{
+    const string IconButtonNamePrefx = "Button: Icon ";
+
+    static readonly Colour ColourIconSelected = Colour.FromBytes(165, 227, 82);
+    static readonly Colour ColourIconUnselected = Colour.FromBytes(244, 244, 224);
+
+    readonly List<(int Icon, XUIButton Button)> iconButtonList = [];
+    XUIButton buttonClose = new();
+    Action<int>? onSelectIcon;
+
+    public static ModalCartelIconDialog? FetchDialog() => Fetch<ModalCartelIconDialog>("UIRoot:CartelIconDialog");
+
+    public static void InvokeAsync(int currentIcon, Action<int>? onSelect) =>
+        InvokeWhenLoaded("Cartel", () => FetchDialog().Alive?.InvokeDialog(currentIcon, onSelect));
+
+    public void InvokeDialog(int currentIcon, Action<int>? onSelect)
+    {
+        onSelectIcon = onSelect;
+        if (UiDialogRoot.Modal)
+            return;
+
+        UiDialogRoot.Modal = true;
+        LayoutCloseButton(buttonClose);
+        foreach (var (icon, button) in iconButtonList)
+            button.SetBorderColour(icon == currentIcon ? ColourIconSelected : ColourIconUnselected);
+
+        ShowDialog(true);
+        UiDialogRoot.ForceUpdate();
+    }
+
+    public void DismissDialogI() => ShowDialog(false);
+
+    protected override void BindElements()
+    {
+        buttonClose = BindButton("Button: Close", _ => DismissDialogI());
+        var available = MetaConstsManager.MetaConsts.CartelNumIcons;
+        foreach (var name in Host.Need("Grid: Button Grid").AllBelow<UIButton>().Select(button => button.Host.Name))
+        {
+            if (!name.HasPrefix(IconButtonNamePrefx) || !int.TryParse(name[IconButtonNamePrefx.Length..], out var icon) || icon <= 0)
+                continue;
+
+            var button = BindButton(name, _ => OnClickBrowseIcon(icon));
+            button.EnableButton(available <= 0 || icon <= available);
+            iconButtonList.Add((icon, button));
+        }
+    }
+
+    protected override void OnAndroidBackButton() => DismissDialogI();
+
+    protected override void OnShutDown() => UiDialogRoot.Modal = false;
+
+    void OnClickBrowseIcon(int icon)
+    {
+        onSelectIcon?.Invoke(icon);
+        DismissDialogI();
+    }
+}

@@ -1,0 +1,150 @@
+using static Dravon.MenuMode_Helpers;
+
+namespace Dravon;
+
+/// <summary>Answers a member's request: the player picks troops, and gives them all with one button.</summary>
+public sealed partial class ModalTroopDonateDialog : ModalDialogBase
+{
+    readonly XUIPurchaseButton buttonDonate = new();
+    readonly List<TroopPanel> cardObjectList = [];
+
+    /// <summary>One entry for each troop, in the order of the taps.</summary>
+    readonly List<TroopPanel> picks = [];
+
+    XUIButton buttonClose = new(), buttonReset = new();
+    UIGrid uiGrid = null!;
+    MetaID requestMessageID = MetaID.None;
+    int donatedCount, donatedLimit, slotsRemaining;
+    Action<int>? onClose;
+
+    static MetaConsts Tunables => MetaConstsManager.MetaConsts;
+
+    int PendingSlotsRemaining => slotsRemaining - picks.Sum(pick => pick.CardDef.TroopSlots);
+
+    int PendingDonatedCount => donatedCount + picks.Count;
+
+    public static ModalTroopDonateDialog? FetchDialog() => Fetch<ModalTroopDonateDialog>("UIRoot:TroopDonateDialog");
+
+    /// <param name="donatedCount">What the player has given to this request so far.</param>
+    /// <param name="onClose">Gets the slots that the request has left.</param>
+    public static void InvokeAsync(
+        MetaID requestMessageID, int donatedCount, int donatedLimit, int slotsRemaining, Action<int>? onClose) =>
+        InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, () => FetchDialog().Alive?.InvokeDialog(
+            requestMessageID, donatedCount, donatedLimit, slotsRemaining, onClose));
+
+    public static void DismissDialog() => FetchDialog().Alive?.DismissDialogI();
+
+    public void InvokeDialog(
+        MetaID requestMessageID, int donatedCount, int donatedLimit, int slotsRemaining, Action<int>? onClose)
+    {
+        if (UiDialogRoot.Modal)
+            return;
+
+        UiDialogRoot.Modal = true;
+        (this.requestMessageID, this.onClose) = (requestMessageID, onClose);
+        (this.donatedCount, this.donatedLimit, this.slotsRemaining) = (donatedCount, donatedLimit, slotsRemaining);
+        LayoutCloseButton(buttonClose);
+        PopulateTroops();
+        ResetPicks();
+        ShowDialog(true);
+        UiDialogRoot.ForceUpdate();
+    }
+
+    public void DismissDialogI() => ShowDialog(false);
+
+    protected override void BindElements()
+    {
+        buttonClose = BindButton("Button: Close", _ => DismissDialogI());
+        buttonReset = BindButton("Button: Reset", _ => ResetPicks());
+        buttonDonate.Bind(Host.Need<UIButton>("Button: Donate"), _ => OnClickDonate());
+        Buttons.Add(buttonDonate.GetButton());
+        uiGrid = Host.Need<UIGrid>("Grid: Troops");
+    }
+
+    protected override void OnAndroidBackButton() => DismissDialogI();
+
+    protected override void OnShutDown()
+    {
+        cardObjectList.ForEach(card => card.CleanUp());
+        cardObjectList.Clear();
+        uiGrid.DestroyChildElements();
+        UiDialogRoot.Modal = false;
+        onClose?.Invoke(slotsRemaining);
+    }
+
+    static string WithChange(string text, char sign, int change) =>
+        change > 0 ? $"{text} <#9BDF12>({sign}{FormatNumber(change)})" : text;
+
+    /// <summary>Each at the level to which the player has trained it.</summary>
+    void PopulateTroops()
+    {
+        var definitions = CardDefinitionManager.Instance;
+        foreach (var id in Tunables.TroopDonateList)
+        {
+            var card = AttributeCardDefinition.GetCard(FriendlyIDs.Base(id));
+            if (definitions.CardDefinition<AttributeCardDefinition>(card?.FID ?? id) is { } troop)
+                cardObjectList.Add(new(this, troop, owned: card != null));
+        }
+
+        CartelTroopCard.LayoutTroops(uiGrid, cardObjectList);
+    }
+
+    void DonateTroop(TroopPanel panel)
+    {
+        // One donation is paid in one commodity.
+        if (!IsOpen || (picks is [var first, ..] && first.Cost.Commodity != panel.Cost.Commodity))
+            return;
+
+        picks.Add(panel);
+        PopulateProgress();
+    }
+
+    void ResetPicks()
+    {
+        picks.Clear();
+        PopulateProgress();
+    }
+
+    void PopulateProgress()
+    {
+        var progress = TextManager.Msg(
+            "TROOPS_Donate_Progress2_Value", ("<VALUE>", FormatNumber(PendingDonatedCount)), ("<LIMIT>", FormatNumber(donatedLimit)));
+        var slots = PendingSlotsRemaining;
+        Host.Need<UITextBlock>("TextBlock: Progress").Text = WithChange(progress, '+', picks.Count);
+        Host.Need<UITextBlock>("TextBlock: Housing Space").Text = WithChange(FormatNumber(slots), '-', slotsRemaining - slots);
+        foreach (var card in cardObjectList)
+            card.PopulateDynamic(PendingDonatedCount < donatedLimit ? slots : 0, picks.Count(pick => pick == card));
+
+        var caption = TextManager.Msg("TROOPS_Donate_ButtonText_Donate");
+        if (picks is [var first, ..])
+            buttonDonate.PopulateForCommodity($"{first.Cost.Commodity}:{picks.Sum(pick => pick.Cost.Amount)}", caption);
+        else
+            buttonDonate.PopulateForText(caption);
+        buttonDonate.EnableButton(picks.Count > 0, autoColourText: false);
+        buttonReset.EnableButton(picks.Count > 0);
+    }
+
+    void OnClickDonate()
+    {
+        if (picks.Count == 0)
+            return;
+
+        var xpBefore = GetHeroXP();
+        string[] troops = [.. picks.Select(pick => pick.CardDef.FriendlyID)];
+        CartelHelpers.Ask(
+            done => ProfileManager.Instance.RequestCartelDonateTroops(requestMessageID, troops, done),
+            () => OnDonated(GetHeroXP() - xpBefore));
+    }
+
+    /// <summary>Others may have filled the request meanwhile; the experience tells how many were still taken.</summary>
+    void OnDonated(long xpGained)
+    {
+        var xpForAll = (long)picks.Count * CommodityAmount.Parse(Tunables.DonateTroopRewards)
+            .Where(reward => reward.Commodity == Commodities.XP).Sum(reward => reward.Amount);
+        (slotsRemaining, donatedCount) = (PendingSlotsRemaining, PendingDonatedCount);
+        ResetPicks();
+        DismissDialogI();
+        if (xpForAll > 0 && xpGained < xpForAll)
+            CartelHelpers.ShowNotice(xpGained == 0 ? "TROOPS_Donate_NoChange" : "TROOPS_Donate_PartialChange");
+    }
+}
