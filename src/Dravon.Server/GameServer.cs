@@ -57,8 +57,7 @@ public sealed class GameServer : IDisposable
             catch (Exception e)
             {
                 // Arguments come from outside and the disk may be full: neither may take the server down.
-                profiles.ForgetUnsaved();
-                Trouble = profiles.TroubleIn(e);
+                Suffer(profiles.TroubleIn(e));
                 if (e is JsonException or FormatException)
                     Log.Warn($"Server: {name} has arguments that cannot be read: {e.Message}");
                 else
@@ -123,10 +122,18 @@ public sealed class GameServer : IDisposable
             }
             catch (Exception e) when (profiles.TroubleIn(e) is { } trouble)
             {
-                profiles.ForgetUnsaved();
-                throw Trouble = trouble;
+                Suffer(trouble);
+                throw trouble;
             }
         }
+    }
+
+    void Suffer(StorageException? trouble)
+    {
+        profiles.ForgetUnsaved();
+        Trouble = trouble;
+        if (trouble?.Fault == StorageFault.Damaged)
+            profiles.EmptyJournal();
     }
 
     byte[] Dispatch(Request request)

@@ -107,6 +107,21 @@ sealed class ProfileStore : IDisposable
 
     public StorageException Damaged(Exception cause) => new(StorageFault.Damaged, file, cause);
 
+    /// <summary>
+    /// The player will be told to put a copy of the file back. A journal left beside it would be laid over that copy.
+    /// </summary>
+    public void EmptyJournal()
+    {
+        try
+        {
+            Prepare("pragma wal_checkpoint(truncate)").ExecuteScalar();
+        }
+        catch (SqliteException e)
+        {
+            Log.Warn($"Server: the journal of {file} stays: {e.Message}");
+        }
+    }
+
     public PlayerProfile? Find(string id)
     {
         try
