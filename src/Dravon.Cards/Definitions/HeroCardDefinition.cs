@@ -17,6 +17,14 @@ public sealed class HeroCardDefinition : CardDefinition
     public static HeroCardDefinition? GetHeroCardDefinition(RuleContext player) =>
         player.Definition<HeroCardDefinition>(GetHeroCard(player));
 
+    /// <summary>What all the levels below this one have cost.</summary>
+    public static int XPToReach(int level, CardCatalog catalog) => catalog
+        .Chain(catalog.CardDefinition<HeroCardDefinition>("heroHero_1_1"))
+        .TakeWhile(hero => hero.Level < level)
+        .SelectMany(hero => CommodityAmount.Parse(hero.LevelUpCost))
+        .Where(cost => cost.Commodity == Commodities.XP)
+        .Sum(cost => cost.Amount);
+
     public override void AfterRead()
     {
         PoolBaseStrings();

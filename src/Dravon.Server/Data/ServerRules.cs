@@ -32,6 +32,8 @@ public sealed partial class ServerRules
 
     public Finds SeaFinds = new();
 
+    public Crews Cartels = new();
+
     public Pack? FindPack(string name) => Array.Find(PackOdds, pack => pack.Name == name);
 
     /// <summary>How often a resource base sends its goods home, and how many barges can wait there.</summary>
@@ -60,6 +62,26 @@ public sealed partial class ServerRules
 
         /// <summary>Percent, of each gun in one raid.</summary>
         public int MostAmmoSpent;
+    }
+
+    /// <summary>What the invented members of cartels do, and how often.</summary>
+    public sealed class Crews
+    {
+        /// <summary>A player who could join a cartel and has not is invited after so long.</summary>
+        public int ScoutMinutes;
+
+        public int MostAnswerMinutes;
+
+        /// <summary>Of the player's requests to join, and of invitations to members of other cartels.</summary>
+        public int AcceptPercent, DefectPercent;
+
+        /// <summary>Between two newcomers, while the cartel is small and after that.</summary>
+        public int FirstApplicantMinutes, ApplicantDays;
+
+        public int LeaverDays, ElderAfterDays, PleaHours, TroopRequestMinutes, LastDonorMinutes, BossBlowHours;
+
+        /// <summary>Of the boss's health, taken by a full cartel in one cycle.</summary>
+        public int BossPercent;
     }
 
     /// <summary>The chests and crates of the sea map.</summary>

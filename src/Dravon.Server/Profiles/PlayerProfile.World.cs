@@ -12,11 +12,20 @@ public sealed partial class PlayerProfile
     /// <summary>When <see cref="PassingTime"/> last ran the world's rules; null since the profile was read.</summary>
     internal DateTime? LastBeat { get; set; }
 
+    /// <summary>The experience in hand and that which the hero's levels have taken.</summary>
+    public int TotalXP =>
+        Sum(HeroCardDefinition.XPToReach(Context.GetHeroXPLevel(), Data.Definitions), Context.Commodity(Commodities.XP));
+
+    internal CartelLedger Ledger => State<CartelLedger>();
+
     /// <summary>The cartel that a captain is in now; null for none.</summary>
-    public Membership? MembershipOf(Captain captain) =>
-        // Later: takes in whom the player has invited or thrown out, and what they have changed of their cartel.
-        captain.Cartel is { } cartel ? new Membership(cartel.ID, cartel.Name, cartel.Icon, captain.Rank) : null;
+    public Membership? MembershipOf(Captain captain) => Ledger.Seats.GetValueOrDefault(captain.ID) is { } seat
+        ? MembershipIn(seat.CartelID, seat.Rank)
+        : MembershipIn(captain.Cartel?.ID, captain.Rank);
 
     /// <summary>The player's own cartel; null for none.</summary>
-    public Membership? OwnMembership() => null; // Later: the cartel that the player has joined or founded.
+    public Membership? OwnMembership() => MembershipIn(Record.CartelUID, Ledger.OwnRank);
+
+    Membership? MembershipIn(MetaID? cartelID, MetaCartelRank rank) =>
+        this.CharterOf(cartelID) is { } charter ? new Membership(cartelID!, charter.Name, charter.Icon, rank) : null;
 }

@@ -12,12 +12,9 @@ static class CommandTable
 
         "UseBarracks", "CoolBarracks", "MoveItems", "MoveLand", "MoveLandNItems",
 
-        "AllMissionDataQ", "CartelMDQ", "PvPHeartBeat", "RBaseHeartBeat", "RBaseMoveLand", "RBaseMoveItems",
+        "AllMissionDataQ", "PvPHeartBeat", "RBaseHeartBeat", "RBaseMoveLand", "RBaseMoveItems",
 
-        "CreateCartel2", "ChangeCartelDetails2", "RandomCartels", "CartelSearch2", "LeaveCartel", "JoinCartel",
-        "CartelChatRequestJoin", "CartelDataQ", "CartelMembers", "CartelMemberQ", "CartelMemberUpdate",
-        "ChangeCartelMemberRank", "CartelInviteMember", "CartelActionRequest", "CartelRequestTroops",
-        "CartelDonateTroops", "CartelMotdPut", "CartelChatGetItems",
+        "CartelMotdPut", "CartelChatGetItems",
         "ChatFindChatRoom", "ChatFindChatRoom2", "ChatPut2", "ChatGetAllQ", "PrivateChatPutMessage",
         "PrivateChatGetMessagesQ", "PrivateChatGetAllFriendsQ", "PrivateChatGetFriendsQ", "PrivateChatInviteFriend",
         "PLBQ", "CLBQ", "PersonalLeagueQ",

@@ -50,6 +50,9 @@ public sealed class Captain
 
     public int Level { get; }
 
+    /// <summary>All that they have ever earned, from which screens work out the level.</summary>
+    public int XP => HeroCardDefinition.XPToReach(Level, world.Data.Definitions);
+
     public int Trophies { get; }
 
     public int League => world.Data.LeagueOf(Trophies);

@@ -23,6 +23,7 @@ static class PassingTime
     [
         RaidsOnPlayer.CatchUp,
         ResourceBases.Lose,
+        CartelLife.CatchUp,
     ];
 
     public static void CatchUp(PlayerProfile profile)

@@ -27,11 +27,7 @@ public sealed record ChatAuthor(MetaID ID, string Name)
             Cartel = cartel,
         };
 
-    public static ChatAuthor Of(PlayerProfile player) => new(player.PublicID, player.Record.Name?.Text ?? "")
-    {
-        XP = player.Context.Commodity(Commodities.XP),
-        VIPPoints = player.Context.VIP(),
-    };
+    public static ChatAuthor Of(PlayerProfile player) => Of(player.AsMember(), player.Cartel());
 
     /// <summary>A line by this author, which the room that takes it gives its id.</summary>
     internal MetaChatMessage Writes(MetaChatType type, DateTime at, string[] texts) => new()

@@ -13,7 +13,8 @@ sealed class StartMission : Command
 
     static string? Start(MetaMissionData? mission, PlayerProfile profile)
     {
-        if (mission == null || !mission.IsPlayable(profile.Now) || (mission.IsRaidMission && !profile.Context.InCartel))
+        if (mission == null || !mission.IsPlayable(profile.Now)
+            || (mission.IsRaidMission && !CartelBoss.MayAttack(profile, mission)))
             return "mission not open";
 
         var stat = profile.MissionStat(mission.Hash);

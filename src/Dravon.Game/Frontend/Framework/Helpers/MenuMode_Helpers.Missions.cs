@@ -96,7 +96,7 @@ public static partial class MenuMode_Helpers
         box.InvokeDialog(TextManager.Msg(titleKey), body, TextManager.Msg(buttonKey));
     }
 
-    public static void InviteToCartel(MetaID playerID) => AskServer(
+    public static void InviteToCartel(MetaID playerID) => CartelHelpers.Ask(
         done => ProfileManager.Instance.RequestCartelInviteMember(playerID, "", done),
         () => ShowNotice(
             "CHAT_PopUpMenu_InviteToJoinCartel_Title", "CHAT_PopUpMenu_InviteToJoinCartel_Prompt",

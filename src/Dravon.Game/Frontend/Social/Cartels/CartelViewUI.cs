@@ -142,13 +142,11 @@ public sealed partial class CartelViewUI
             var reply = new ServerWait();
             request(reply.Done);
             yield return reply;
-            if (reply.Failed || reply.Refused || run != loadRun)
+            if (reply.Failed || run != loadRun)
             {
                 UIHelper.DismissServerWaitDialog();
                 if (reply.Failed)
                     ServerErrorHandler.ProcessServerError();
-                else if (run == loadRun)
-                    CartelHelpers.ShowNotice("CARTEL_GenericError");
                 yield break;
             }
 

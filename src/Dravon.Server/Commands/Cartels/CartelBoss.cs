@@ -1,0 +1,57 @@
+namespace Dravon.Server;
+
+/// <summary>The invented members' blows at the cartel's boss. They wear it down, and leave the last to the player.</summary>
+static class CartelBoss
+{
+    /// <summary>The chat tells only of blows so recent.</summary>
+    static readonly TimeSpan News = TimeSpan.FromHours(12);
+
+    public static void Wound(PlayerProfile profile, DateTime since)
+    {
+        var rules = profile.Data.Rules.Cartels;
+        var period = TimeSpan.FromHours(rules.BossBlowHours);
+        foreach (var mission in Bosses(profile).Where(mission => mission.HasResetPeriod && mission.IsPlayable(profile.Now)))
+        {
+            var began = mission.CycleTimeStamp(profile.Now).Time;
+            var blows = (int)(TimeSpan.FromSeconds(mission.CycleTime) / period) + 1;
+            foreach (var at in CartelLife.Occasions(profile, mission.Hash, period, since < began ? began : since, blows))
+                Strike(profile, mission, at, blows);
+        }
+    }
+
+    /// <summary>The wounds belong to the cartel that dealt them.</summary>
+    public static void Forget(PlayerProfile profile)
+    {
+        foreach (var mission in Bosses(profile))
+            profile.FindMissionStat(mission.Hash)?.BeginStage(0);
+    }
+
+    /// <summary>Whoever joins during a cycle waits for the next, so that nobody wins a prize in one cartel after another.</summary>
+    public static bool MayAttack(PlayerProfile profile, MetaMissionData mission) => profile.Context.InCartel
+        && profile.Ledger.OwnJoined <= mission.CycleTimeStamp(profile.Now).Time;
+
+    static IEnumerable<MetaMissionData> Bosses(PlayerProfile profile) =>
+        profile.Data.Missions.Missions.Where(mission => mission.IsRaidMissionBossHealth);
+
+    static void Strike(PlayerProfile profile, MetaMissionData mission, DateTime at, int blowsInCycle)
+    {
+        if (CartelLife.AnyShipmate(profile) is not { } member)
+            return;
+
+        var stat = profile.MissionStat(mission.Hash);
+        mission.BringIntoCycle(stat, profile.Now);
+        if (mission.GetStage(stat.Stage) is not { ThereAreBosses: true } stage || stage.BossesLeft(stat) == 0)
+            return;
+
+        // A full cartel takes its whole share in a cycle, a smaller one less.
+        var share = stage.BossHealth * profile.Data.Rules.Cartels.BossPercent / 100f;
+        var crew = MathF.Sqrt((float)profile.Cartel()!.NumMembers / profile.Data.Tunables.CartelMaxMembers);
+        var damage = (int)(share * crew / blowsInCycle * profile.NewChance().RandomFloat(0.5f, 1.5f));
+        if (stat.BossDamage + damage >= stage.BossHealth)
+            return;
+
+        stat.BossDamage += damage;
+        if (at > profile.Now - News)
+            CartelMembership.Announce(profile, member, at, $"CARTELMESSAGE_MissionProgress_{mission.RaidType}", $"{mission.Hash}:{stat.Stage}");
+    }
+}

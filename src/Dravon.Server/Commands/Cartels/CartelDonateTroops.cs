@@ -1,0 +1,57 @@
+namespace Dravon.Server;
+
+/// <summary>Gives troops to a member's request. Only those for which it still has room are paid and rewarded.</summary>
+sealed class CartelDonateTroops : Command
+{
+    internal const string Counter = "commodityDonateTroop";
+
+    /// <summary>Lists the requests that the player has given to, and how many troops to each.</summary>
+    const string TallyCard = "miscTroopDonate";
+
+    public override void Run(Request request, PlayerProfile profile, Reply reply)
+    {
+        var chat = CartelChat.Of(profile);
+        var line = chat.Find(request.UIDs.FirstOrDefault(MetaID.None));
+        var troops = request.Strs.Select(id => Trained(id, profile)).OfType<AttributeCardDefinition>().ToList();
+        if (!profile.Context.InCartel || troops.Count < request.Strs.Length || line?.ProfileID == profile.PublicID)
+        {
+            reply.Refuse(CartelMembership.NotPermitted);
+            return;
+        }
+
+        if (line == null || TroopRequestLine.Read(line) is not { SlotsRemaining: var room })
+            return;
+
+        var card = profile.FindByFID(TallyCard) ?? profile.Add(TallyCard);
+        var tally = (card.Collection ?? []).Zip(card.CollectedRanks ?? []).Where(entry => chat.Find(entry.First) != null).ToDictionary();
+        var before = tally.GetValueOrDefault(line.InternalID!);
+        List<AttributeCardDefinition> given = [];
+        foreach (var troop in troops)
+        {
+            if (before + given.Count < profile.Data.Tunables.DonateTroopLimit && troop.TroopSlots <= room)
+            {
+                given.Add(troop);
+                room -= troop.TroopSlots;
+            }
+        }
+
+        if (!profile.Pay(given.Select(troop => troop.GetTroopDonateCosts(profile.Context).FirstOrDefault() ?? "")))
+        {
+            reply.Refuse(Refusals.CannotPay);
+            return;
+        }
+
+        TroopRequestLine.Fill(line, given.Sum(troop => troop.TroopSlots));
+        tally[line.InternalID!] = before + given.Count;
+        (card.Collection, card.CollectedRanks) = ([.. tally.Keys], [.. tally.Values]);
+        profile.Give(Counter, given.Count);
+        profile.Grant(given.SelectMany(_ => profile.Data.Tunables.DonateTroopRewards));
+    }
+
+    /// <returns>Null unless it is a troop that can be given, at the level which the player has.</returns>
+    static AttributeCardDefinition? Trained(string friendlyID, PlayerProfile profile) =>
+        profile.Context.Definition<AttributeCardDefinition>(profile.FindByFID(friendlyID)) is { Level: > 0 } troop
+        && profile.Data.Tunables.TroopDonateList.Any(id => FriendlyIDs.Base(id) == FriendlyIDs.Base(friendlyID))
+            ? troop
+            : null;
+}

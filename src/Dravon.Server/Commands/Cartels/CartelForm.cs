@@ -1,0 +1,25 @@
+using System.Globalization;
+
+namespace Dravon.Server;
+
+/// <summary>Reads what a player has entered about a cartel.</summary>
+static class CartelForm
+{
+    /// <summary>What the player sees as one character can be a whole family of emoji.</summary>
+    const int MostUnitsInCharacter = 16;
+
+    /// <param name="ints">Icon, access and required trophies.</param>
+    /// <returns>Null for what the game's form does not allow.</returns>
+    public static CartelLedger.Charter? Read(string? name, string? motto, int[] ints, MetaConsts tunables) =>
+        ints is [var icon and >= 1, var access, var trophies]
+        && (icon <= tunables.CartelNumIcons || tunables.CartelNumIcons <= 0)
+        && Enum.IsDefined((MetaCartel.Accessibility)access)
+        && trophies >= tunables.CartelCreateMinPlayerTrophy && trophies <= tunables.CartelCreateMaxPlayerTrophy
+        && !string.IsNullOrWhiteSpace(name) && !string.IsNullOrWhiteSpace(motto)
+        && Fits(name, tunables.CartelMaxNameLength) && Fits(motto, tunables.CartelMaxMottoLength)
+            ? new(name.Trim(), motto.Trim(), icon, (MetaCartel.Accessibility)access, trophies)
+            : null;
+
+    public static bool Fits(string text, int characters) => text.Length <= characters * MostUnitsInCharacter
+        && new StringInfo(text).LengthInTextElements <= characters && !text.Any(char.IsControl);
+}
