@@ -94,6 +94,13 @@ def surf(seconds=28):
     return looped(mix(noise(seconds, 90, 600) * 0.3, *waves, *birds), seconds)
 
 
+def lapping(seconds=9):
+    """Water under a pier."""
+    waves = [(start, sweep(3.2, 300, 1500, 0.4) * chance.uniform(0.6, 1)) for start in np.arange(0, seconds, 2.25)]
+    drips = scatter(lambda: bubble(350, 800), 14, seconds, False) * 0.1
+    return looped(mix(noise(seconds, 90, 500) * 0.2, drips, *waves), seconds)
+
+
 def rain(seconds=8):
     return looped(
         mix(noise(seconds, 700, 5500), scatter(lambda: bubble(900, 2200), 90, seconds, False) * 0.12), seconds

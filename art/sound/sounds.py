@@ -51,9 +51,10 @@ def record(kind, name, make, takes=1, loops=False):
     return " ".join(files)
 
 
-def event(name, group, sounds, **attributes):
+def event(name, group, sounds, curve=None, **attributes):
     more = "".join(f' {key}="{str(value).lower()}"' for key, value in attributes.items())
-    events.append(f'  <Event name="{name}" group="{group}" sounds="{sounds}"{more} />')
+    end = f">\n    <Curve {curve} />\n  </Event>" if curve else " />"
+    events.append(f'  <Event name="{name}" group="{group}" sounds="{sounds}"{more}{end}')
 
 
 def list_effects():
@@ -101,6 +102,12 @@ def list_effects():
         )
     event("Wpn/burner_squad", "Group_Sfx_Ingame", "loops/wpn_burner", loop=True, limit=2, fade=0.1, fadeIn=0.03)
     event("Amb/Frontend", "Group_Ambience", "loops/amb_island", volume=0.3, loop=True, limit=1, fade=1, fadeIn=0.5)
+    surf = record("loops", "Amb/Surf", effects.lapping, loops=True)
+    event("Amb/Surf", "Group_Ambience", surf, volume=0.6, loop=True, range=70, fade=1, fadeIn=0.5)
+    for car, pitch in ((1, 1), (2, 0.85)):
+        event(f"Vehicles/Car_Engine{car}", "Group_SfxVehs", "loops/veh_engine", volume=0.5, pitch=pitch, loop=True,
+              fade=0.2, curve='parameter="Default" pitch="0:0.6 6400:2.6"')
+        event(f"Vehicles/Car_GearChange{car}", "Group_SfxVehs", "battle/wpn_reload", volume=0.6, pitch=0.7 * pitch)
 
 
 def list_music():

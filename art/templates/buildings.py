@@ -3,6 +3,7 @@ import json
 import os
 import sys
 
+import scenery
 from markup import Element as E, component, write
 from model import Model
 
@@ -58,10 +59,18 @@ def wall_tower(model):
              name="Tower", layer="DestroySurface", center=(0, 0.9, 0), size=(1.6, 1.8, 1.6))
 
 
+def drums(model):
+    """At the corners of a hut's forecourt, clear of the guards' lanes."""
+    floor = model.at("Post0")[1]
+    return [E("Use", template=DRUM, name=f"Drum{i}", position=(x, floor, z), scale=str(round(1 / scenery.RAID, 4)))
+            for i, (x, z) in enumerate(((1.3, 2.05), (-1.3, 2.05)))]
+
+
 def solid(model):
     """What stops shots and dropped things, in raids only. A gun's parapet does not, or it would shelter the gun."""
     if "Gun" not in model and "VehicleSpawner" not in model:
-        return E("Set", E("MeshCollider", name="Solid", mesh=f"{model.path}#{model.name}"), object="Near")
+        return E("Set", E("MeshCollider", name="Solid", mesh=f"{model.path}#{model.name}"),
+                 model.name.startswith("guard_") and drums(model), object="Near")
     (width, _, depth), floor = model.box(model.name)["size"], model.at("Door")[1]
     plinth = E("BoxCollider", name="Solid", center=(0, floor / 2, 0), size=(width * 0.75, floor, depth))
     return E("Set", plinth, object="Near")
@@ -290,7 +299,7 @@ def kinds():
             if card["cardType"] == "building" and card.get("baseID", card["friendlyID"]) == card["friendlyID"]]
 
 
-POSTS = {}
+POSTS, DRUM = {}, scenery.drum(CONTENT)
 for kind in kinds():
     for model in kind.models():
         building(model, kind)

@@ -119,6 +119,14 @@ passing("MachineBlast", 1.6, sound("Explosion/Large"), blast(4.2), ring(15, "#ff
               size="2.2 3.4", colour="#6b6f78", spin="-60 60", order=-1),
         burst("Sparks", FLASH, 16, shape="Cone", angle=65, life="0.7 1.2", speed="10 18", gravity=24, size="0.5 0.9",
               spin="-300 300"), most=4)
+passing("DrumBlast", 1.4, sound("Explosion/Small"), blast(2.2), ring(8, "#ffd9a0"),
+        burst("Sparks", FLASH, 10, shape="Cone", angle=45, life="0.6 1", speed="8 13", gravity=24, size="0.3 0.6"))
+effect("DrumFire", E("ParticleEffect", name="Flames", material=FIRE, shape="Cone", angle=10, radius=0.3, bursts="0:3",
+                     emissionRate=16, life="0.4 0.7", speed="1.5 2.6", size="0.8 1.3", startAngle="0 360",
+                     sizeOverLife=SWELL))
+effect("DrumSmoke", E("ParticleEffect", name="Smoke", material=PUFF, shape="Cone", angle=10, radius=0.2, loop=False,
+                      duration=6, emissionRate=4, life="1.2 1.8", speed="1 1.6", size="0.7 1.1", colour="#6b6f78",
+                      startAngle="0 360", sizeOverLife=SWELL))
 passing("MineReveal", 1, dust(9, 0.9, 1.0), most=2)
 passing("MineBlast", 1.3, E("Object", blast(2.4), name="Blast", position=(0, 1, 0)), dust(16, 1.2, 1.8), ring(11), most=2)
 

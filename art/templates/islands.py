@@ -6,6 +6,7 @@ import json
 import math
 import sys
 
+import scenery
 from markup import Element as E, component, write
 
 CONTENT = sys.argv[1]
@@ -174,8 +175,31 @@ def pier_parts():
             E("Set", use("Decor/MapPin"), object="PIR_PierMarker", active="false")]
 
 
+def pier_life():
+    """A dinghy, a buoy and gulls; in a raid also the sound of the water."""
+    water = SEA + 0.5
+    surf = E("EffectSound", name="Surf", event="Amb/Surf", position=(0, water, 9))
+    near = scenery.gulls("Near", scenery.ring(6, 5.5, 5, (0, 9), 0.5), 2, 0.36, scenery.RAID)
+    near.children.append(surf)
+    return write(CONTENT, f"{scenery.FOLDER}/PierLife.prefab", E(
+        "Object", scenery.afloat("Dinghy", position=(2.5, water, 9.3), rotation=(0, 8, 0)),
+        scenery.buoy(position=(5, water, 14.5)), near,
+        scenery.gulls("Far", scenery.ring(6, 7, 7, (0, 7), 0.8), 1, 0.75), name="PierLife"))
+
+
+def beach_life():
+    """For the front end: gulls that cross the island, a boat that sails around it, buoys that mark its way."""
+    gulls = scenery.gulls("Gulls", scenery.ring(7, 15, 17, rise=1.5), 3, 0.75, mode="RandomPath")
+    buoys = [scenery.buoy(f"Buoy{bearing}", position=outward(bearing, 45, SEA)) for bearing in (30, 210, 330)]
+    return write(CONTENT, f"{scenery.FOLDER}/BeachLife.prefab",
+                 E("Object", gulls, scenery.sailboat(56, SEA), buoys, name="BeachLife"))
+
+
+PIER_LIFE, BEACH_LIFE = pier_life(), beach_life()
+
+
 def beach(theme, harbour_template):
-    shore = [use(f"Decor/{theme}/Beach"), use("Decor/Ocean")]
+    shore = [use(f"Decor/{theme}/Beach"), use("Decor/Ocean"), E("Use", template=BEACH_LIFE, name="Far")]
     write(CONTENT, f"{WORLD}/Decor/{theme}/BeachFullPvP01.prefab", E("Object", shore, name="BeachFullPvP01"))
 
     reef = [use(f"Dressing/{theme}/rocks", name=f"Rocks{i}", position=outward(bearing, 7.0, SEA - 0.3),
@@ -201,7 +225,7 @@ def sea():
 
 def decorations(theme):
     for name in ("PierPvE01", "PierPvP01", "PierPvPVIP01"):
-        wrap(f"Decor/{theme}/{name}", f"Decor/{name}", *pier_parts())
+        wrap(f"Decor/{theme}/{name}", f"Decor/{name}", *pier_parts(), E("Use", template=PIER_LIFE))
     for name in (*(f"Sky{mode}" for mode in LIGHTINGS), *(f"PierNumber0{number}" for number in range(1, 7)),
                  *(f"Barge{kind}" for kind in ("Common", "Rare", "Epic", "Legendary", "RBaseRewards"))):
         wrap(f"Decor/{theme}/{name}", f"Decor/{name}")

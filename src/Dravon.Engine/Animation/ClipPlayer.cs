@@ -28,6 +28,22 @@ public sealed class ClipPlayer : Animated
         }
     }
 
+    /// <summary>That of <see cref="Clip"/>.</summary>
+    public ClipState? DefaultState
+    {
+        get
+        {
+            var known = States;
+            for (var i = 0; i < known.Count; i++)
+            {
+                if (known[i].Clip == Clip)
+                    return known[i];
+            }
+
+            return null;
+        }
+    }
+
     public bool IsPlaying => states.Exists(static state => state.Enabled);
 
     /// <summary>Stops the others. A clip that is playing already goes on, unless it is to restart.</summary>

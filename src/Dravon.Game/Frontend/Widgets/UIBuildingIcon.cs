@@ -45,7 +45,7 @@ public sealed class UIBuildingIcon
                 return;
 
             var swing = model.GetOrAdd<RotateObjectSin>();
-            (swing.Speed, swing.Range) = (rotateSpeed, rotateRange);
+            (swing.Speed, swing.AngleRange) = (rotateSpeed, rotateRange);
         }));
     }
 

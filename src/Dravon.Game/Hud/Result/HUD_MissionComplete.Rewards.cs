@@ -188,7 +188,7 @@ public sealed partial class HUD_MissionComplete
             public void StopEffect()
             {
                 flowing = false;
-                effect.Alive?.Emitting = false;
+                effect.Alive?.EnableEmission(false);
             }
 
             public void Release()
@@ -219,7 +219,7 @@ public sealed partial class HUD_MissionComplete
                         .Alive?.Below<ParticleEffect>();
                 }
 
-                effect.Alive?.Emitting = true;
+                effect.Alive?.EnableEmission(true);
                 if (collectFX.SoundFX != "")
                     Audio.Post(collectFX.SoundFX);
             }

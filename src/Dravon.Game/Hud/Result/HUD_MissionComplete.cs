@@ -53,7 +53,7 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
     {
         hudCameraUI = Host.Need<Camera>("Camera:MissionComplete");
         hudCamera3D = Host.Need<Camera>("Camera:3DStars");
-        chestPositionerProxy = new SceneObject("ChestPositionerProxy");
+        chestPositionerProxy = new SceneObject("ChestPositionerProxy", typeof(ParticlePositionAttractor));
         chestPositionerProxy.Transform.SetParent(Transform);
         xUIButton_continue.Bind(UiButton_continue, _ => continuePressed = true, XUIButton.StateType.AnimateBorderColours);
         xUIButton_continue.InstallEventHandlers();

@@ -89,9 +89,9 @@ public sealed class TargetMarker : Script, IPoolRecycleable
         return marker;
     }
 
-    public static TargetMarker AddTargetMarker(DestructibleGroup group)
+    public static TargetMarker AddTargetMarker(DestructibleGroup group, SceneObject on)
     {
-        var marker = AddTargetMarker(group.Host);
+        var marker = AddTargetMarker(on);
         marker.DesGroup = group;
         return marker;
     }

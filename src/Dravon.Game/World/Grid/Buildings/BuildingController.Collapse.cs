@@ -97,7 +97,7 @@ public sealed partial class BuildingController
             position + Vector3.Down * (destroyedBounds.Size.Y * (1 - risen));
     }
 
-    void DustSettle_Start() => Dust.Alive?.Emitting = false;
+    void DustSettle_Start() => Dust.Alive?.EnableEmission(false);
 
     /// <returns>True while there is dust in the air.</returns>
     bool DustSettle_Update()
