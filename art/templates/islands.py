@@ -189,7 +189,7 @@ def pier_life():
 
 def beach_life():
     """For the front end: gulls that cross the island, a boat that sails around it, buoys that mark its way."""
-    gulls = scenery.gulls("Gulls", scenery.ring(7, 15, 17, rise=1.5), 3, 0.75, mode="RandomPath")
+    gulls = scenery.gulls("Gulls", scenery.ring(7, 11, 16, (0, -12), 1.5), 3, 0.9, mode="RandomPath")
     buoys = [scenery.buoy(f"Buoy{bearing}", position=outward(bearing, 45, SEA)) for bearing in (30, 210, 330)]
     return write(CONTENT, f"{scenery.FOLDER}/BeachLife.prefab",
                  E("Object", gulls, scenery.sailboat(56, SEA), buoys, name="BeachLife"))
