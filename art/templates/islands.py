@@ -192,7 +192,7 @@ def beach_life():
     gulls = scenery.gulls("Gulls", scenery.ring(7, 11, 16, (0, -12), 1.5), 3, 0.9, mode="RandomPath")
     buoys = [scenery.buoy(f"Buoy{bearing}", position=outward(bearing, 45, SEA)) for bearing in (30, 210, 330)]
     return write(CONTENT, f"{scenery.FOLDER}/BeachLife.prefab",
-                 E("Object", gulls, scenery.sailboat(56, SEA), buoys, name="BeachLife"))
+                 E("Object", gulls, scenery.sailboat(64, SEA), buoys, name="BeachLife"))
 
 
 PIER_LIFE, BEACH_LIFE = pier_life(), beach_life()

@@ -36,7 +36,9 @@ public abstract class Destructible : Script, IItemHealth
         ? MissionManager.ActiveMissionInstance?.MissionDecks.PullDestructionCard(DestructionDeck)
         : null;
 
-    /// <summary>Puts a copy beside this object in the tree, so that it outlives it. It has the template's size.</summary>
+    /// <summary>
+    /// Puts a copy beside this object in the tree, so that it outlives it. It has the template's size.
+    /// </summary>
     /// <param name="anchor">The object below at which it is to stand, if there is one.</param>
     protected SceneObject? Leave(SceneObject? template, string? anchor = null)
     {

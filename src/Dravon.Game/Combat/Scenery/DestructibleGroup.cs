@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Pools the damage of the stages below it. When its health is spent, its element of the fight is complete.</summary>
+/// <summary>
+/// Pools the damage of the stages below it. When its health is spent, its element of the fight is complete.
+/// </summary>
 public sealed class DestructibleGroup : Destructible, IDestructibleGroup
 {
     /// <summary>How far from the middle to the ends the outer markers lie.</summary>

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>A part of a destructible scene. Its states are its children "0_…", "1_…" and so on; each takes two hits.</summary>
+/// <summary>
+/// A part of a destructible scene. Its states are its children "0_…", "1_…" and so on; each takes two hits.
+/// </summary>
 public sealed class DestructiblePart : Script
 {
     const float HitDamage = 0.5f;

@@ -217,6 +217,8 @@ public sealed partial class HUD_MissionComplete
                         UIManager.Definition == UIDefinition.HD ? collectFX.EffectHD : collectFX.EffectSD,
                         hud.chestPositionerProxy, uiImage_icon.Host, simple: false, Layers.User_QORUI)
                         .Alive?.Below<ParticleEffect>();
+                    foreach (var attractor in effect.Alive?.Host.AllBelow<ParticlePositionAttractor>() ?? [])
+                        attractor.Linear = true;
                 }
 
                 effect.Alive?.EnableEmission(true);

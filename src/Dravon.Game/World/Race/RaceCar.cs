@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>The engine and gearbox of a drag racer. All that its driver does is to change up at the right moment.</summary>
+/// <summary>
+/// The engine and gearbox of a drag racer. All that its driver does is to change up at the right moment.
+/// </summary>
 public sealed class RaceCar : Script
 {
     const float EnginePower = 1, DriveTrainGearRatio = 150, Friction = 0.3f;

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>A drag race of two cars. Winning completes the element of the fight on its object; losing ends the level.</summary>
+/// <summary>
+/// A drag race of two cars. Winning completes the element of the fight on its object; losing ends the level.
+/// </summary>
 public sealed class RaceController : MonoSingleton<RaceController>
 {
     public enum RaceMode

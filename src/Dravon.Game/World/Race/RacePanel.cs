@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Makes the race on its object playable: it paints the instruments of both cars, and the player's buttons.</summary>
+/// <summary>
+/// Makes the race on its object playable: it paints the instruments of both cars, and the player's buttons.
+/// </summary>
 public sealed class RacePanel : Script
 {
     const float Margin = 16;

@@ -29,7 +29,8 @@ public sealed class DestructibleTests : Yard
     {
         var (depot, tank) = (Part<DestructibleGroup>("Depot"), Find("Tank")!);
         depot.DelayedDestroy = delayed;
-        Assert.Equal([0, 0.9f, -0.9f], depot.Host.AllBelow<TargetMarker>().Select(one => MathF.Round(one.VTMOffset.X, 2)));
+        Assert.Equal(
+            [0, 0.9f, -0.9f], depot.Host.AllBelow<TargetMarker>().Select(one => MathF.Round(one.VTMOffset.X, 2)));
 
         Strike(Find("Gauge")!, 500);
         Strike(tank, 150);
@@ -79,7 +80,7 @@ public sealed class DestructibleTests : Yard
         });
 
         Assert.Equal(
-            [(true, false, 0), (false, true, 0), (false, true, 0), (false, true, 1), (false, true, 1), (false, true, 1)],
+            [(true, false, 0), (false, true, 0), (false, true, 0), .. Enumerable.Repeat((false, true, 1), 3)],
             seen.ToList());
     }
 

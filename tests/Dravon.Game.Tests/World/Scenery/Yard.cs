@@ -11,7 +11,8 @@ public abstract class Yard : FiringRange
         Loop.Step();
     }
 
-    protected static SceneObject Place(string template) => Packaged.Load<SceneObject>($"Yard/{template}.prefab")!.Copy();
+    protected static SceneObject Place(string template) =>
+        Packaged.Load<SceneObject>($"Yard/{template}.prefab")!.Copy();
 
     protected static HitInfo Strike(SceneObject target, float damage)
     {

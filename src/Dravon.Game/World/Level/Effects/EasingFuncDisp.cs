@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Plots an easing curve over the picture of the camera on its object, for whoever has to choose one.</summary>
+/// <summary>
+/// Plots an easing curve over the picture of the camera on its object, for whoever has to choose one.
+/// </summary>
 public sealed class EasingFuncDisp : Script
 {
     const int Samples = 100;

@@ -29,7 +29,9 @@ public abstract class ParticleSteering : Script
     /// <param name="target">In the world.</param>
     protected abstract void Steer(ParticleEffect effect, Span<Particle> live, Vector3 target);
 
-    /// <summary>The seconds that a particle has left, plus the offset, are the share of its distance it keeps.</summary>
+    /// <summary>
+    /// The seconds that a particle has left, plus the offset, are the share of its distance it keeps.
+    /// </summary>
     protected static void UpdateExp(Span<Particle> live, Vector3 point, float offset)
     {
         foreach (ref var particle in live)

@@ -5,7 +5,9 @@ namespace Dravon;
 /// <summary>A block of voxels that shows its surface as one mesh, with a decoration on each outer voxel.</summary>
 public sealed class VoxSegment : Script
 {
-    /// <summary>For each face in the order of its bit: the neighbour beyond it, and the corners of its triangles.</summary>
+    /// <summary>
+    /// For each face in the order of its bit: the neighbour beyond it, and the corners of its triangles.
+    /// </summary>
     /// <remarks>The bits 1, 2 and 4 of a corner's number say whether it lies at the far side in x, y and z.</remarks>
     static readonly (int X, int Y, int Z, int[] Corners)[] Faces =
     [

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>A shard of a pane that lies in y and z. The further from the middle, the later and tamer it falls.</summary>
+/// <summary>
+/// A shard of a pane that lies in y and z. The further from the middle, the later and tamer it falls.
+/// </summary>
 public sealed class Glass_Shatter_Animation : Script
 {
     const float CentrePush = 0.005f, FallPerStep = 0.2f;

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Brings in further sound events whenever a level begins to load, and takes them along when it goes.</summary>
+/// <summary>
+/// Brings in further sound events whenever a level begins to load, and takes them along when it goes.
+/// </summary>
 public sealed class AudioComponentGroup : Script
 {
     const string LevelLoadBegin = "OnLevelLoadBegin";
