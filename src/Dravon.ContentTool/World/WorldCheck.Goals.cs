@@ -136,7 +136,8 @@ public sealed partial class WorldCheck
         {
             Expect(step.OnBoardingSet.Contains(0), step.FriendlyID, "it is not in set 0");
             ExpectConditions(step.Criteria, step.FriendlyID);
-            ExpectKnown(step.Data.Take(1), id => IsCard(id) || IsMission(id), step.FriendlyID, "card or mission");
+            ExpectKnown(
+                step.Data.Take(1), id => IsCard(id) || IsMission(id) || id == "buyBuilder", step.FriendlyID, "card or mission");
         }
 
         var lessons =

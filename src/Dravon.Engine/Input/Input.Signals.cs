@@ -155,8 +155,7 @@ public static partial class Input
 
     static bool Type(string text, bool committed)
     {
-        if (!Window.Asking)
-            TextEntry.Current?.Type(text, committed);
+        Window.TypedLine?.Type(text, committed);
         return true;
     }
 

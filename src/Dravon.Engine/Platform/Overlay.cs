@@ -22,8 +22,8 @@ static class Overlay
 
     public static void Paint(TextEntry? entry, Vector2? spinner, Question? question)
     {
-        if (entry != null)
-            PaintLine(entry);
+        if (entry != null && entry != question?.Line)
+            PaintLine(entry, LinePlace);
         if (spinner is { } share)
             PaintSpinner(share * new Vector2(Window.Width, Window.Height));
         if (question == null)
@@ -32,6 +32,8 @@ static class Overlay
         Engine.Paint.Picture(null, new Rect(0, 0, Window.Width, Window.Height), Fader);
         Box.Show((question, question.Pressed), question.Box, Colour.White,
             static (canvas, _, shown) => shown.Item1.Paint(canvas));
+        if (question.Line != null)
+            PaintLine(question.Line, question.LinePlace);
     }
 
     static void Reset()
@@ -41,15 +43,15 @@ static class Overlay
         Dot.Release();
     }
 
-    static void PaintLine(TextEntry entry)
+    static void PaintLine(TextEntry entry, Rect place)
     {
-        var place = LinePlace;
         Line.Show(
             (entry.Text, entry.Caret, entry.Composition, entry), place, Colour.White,
             static (canvas, size, shown) => DrawLine(canvas, size, shown.Item4));
         if ((Clock.Real - typedAt) % 1 < 0.6)
         {
-            var caret = new Rect(caretX, place.Height * 0.3f, MathF.Ceiling(2 * Unit), place.Height * 0.4f);
+            var caret = new Rect(
+                place.X + caretX, place.Y + place.Height * 0.3f, MathF.Ceiling(2 * Unit), place.Height * 0.4f);
             Engine.Paint.Picture(null, caret, Colour.FromBytes(Ink.Red, Ink.Green, Ink.Blue));
         }
     }

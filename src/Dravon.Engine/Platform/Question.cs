@@ -7,7 +7,7 @@ namespace Dravon.Engine;
 sealed class Question(string title, string text, string[] buttons, Action<string?> answered)
 {
     // In the units of the interface, of which the picture is 640 wide.
-    const float BoxWidth = 560, Padding = 28, Gap = 16, ButtonHeight = 76, Lip = 6;
+    const float BoxWidth = 560, Padding = 28, Gap = 16, ButtonHeight = 76, Lip = 6, LineHeight = 88;
     const int MostTextHeight = 640;
 
     static readonly SKColor Title = new(0x12, 0x70, 0x7F), Blue = new(0x35, 0xA4, 0xEA), Navy = new(0x2F, 0x58, 0x76);
@@ -21,6 +21,15 @@ sealed class Question(string title, string text, string[] buttons, Action<string
 
     public Action<string?> Answered => answered;
 
+    /// <summary>Between text and buttons, if the question wants something typed.</summary>
+    public TextEntry? Line { get; init; }
+
+    public Rect LinePlace => Box is var box && Line != null
+        ? new Rect(
+            Vector2.Round(box.Min + new Vector2(Padding, Padding + ButtonHeight + Gap) * Unit),
+            Vector2.Round(new Vector2(box.Width - 2 * Padding * Unit, LineHeight * Unit)))
+        : default;
+
     /// <summary>The button under the finger, or -1.</summary>
     public int Pressed { get; private set; } = -1;
 
@@ -31,7 +40,7 @@ sealed class Question(string title, string text, string[] buttons, Action<string
         {
             LayOut();
             var height = heading!.Metrics.Height + body!.Metrics.Height
-                + (2 * Padding + 2.5f * Gap + ButtonHeight) * Unit;
+                + (2 * Padding + 2.5f * Gap + ButtonHeight + (Line == null ? 0 : LineHeight)) * Unit;
             var size = Vector2.Round(new Vector2(BoxWidth * Unit, height));
             return new Rect(Vector2.Round((new Vector2(Window.Width, Window.Height) - size) / 2), size);
         }

@@ -48,8 +48,20 @@ public static unsafe partial class Window
     /// Shows a box over everything. It takes all input, but the loop goes on. An older one goes unanswered.
     /// </summary>
     /// <param name="answered">Gets the pressed caption, or null for Escape.</param>
-    public static void Ask(string title, string text, string[] buttons, Action<string?> answered) =>
+    public static void Ask(string title, string text, string[] buttons, Action<string?> answered)
+    {
+        question?.Line?.Close();
         question = new Question(title, text, buttons, answered);
+    }
+
+    /// <summary>The same box with a line to type into. Enter presses the last button.</summary>
+    /// <param name="answered">Also gets what was typed.</param>
+    public static void AskForText(string title, string text, string[] buttons, Action<string?, string> answered)
+    {
+        question = null;
+        var line = TextEntry.Open("")!;
+        question = new Question(title, text, buttons, caption => answered(caption, line.Text)) { Line = line };
+    }
 
     /// <summary>Where the open question's button of this caption is, in pixels from the bottom left.</summary>
     public static Rect? LocateAnswer(string caption) => question?.Locate(caption);
@@ -59,6 +71,9 @@ public static unsafe partial class Window
     public static void ShowSpinner(float x, float y) => SpinnerPlace = new(x, y);
 
     public static void HideSpinner() => SpinnerPlace = null;
+
+    /// <summary>The line that takes what is typed.</summary>
+    internal static TextEntry? TypedLine => question == null ? TextEntry.Current : question.Line;
 
     internal static void TouchQuestion(Vector2 position, TouchPhase phase)
     {
@@ -72,6 +87,10 @@ public static unsafe partial class Window
             Answer(null);
         else if (key == Key.Enter && question!.Buttons is [var only])
             Answer(only);
+        else if (key == Key.Enter && question!.Line is { Composition: "" })
+            Answer(question.Buttons[^1]);
+        else
+            question!.Line?.Press(key);
     }
 
     internal static void ResetServices() => (question, SpinnerPlace, ownClipboard, OpenedLink) = (null, null, "", null);
@@ -85,6 +104,7 @@ public static unsafe partial class Window
     static void Answer(string? caption)
     {
         var answered = question!.Answered;
+        question.Line?.Close();
         question = null;
         try
         {

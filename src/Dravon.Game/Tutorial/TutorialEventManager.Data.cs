@@ -2,15 +2,32 @@ namespace Dravon;
 
 public sealed partial class TutorialEventManager
 {
-    Dictionary<string, TutorialData> tutorialDataMap = [];
+    const string TwinSuffix = "_1";
+
+    readonly Dictionary<string, TutorialData> tutorialDataMap = [];
+
+    /// <summary>The steps whose id ends in "_1", by the rest of it: screens ask for them in every step.</summary>
+    readonly Dictionary<string, TutorialData> twins = [];
 
     /// <summary>In the order of the file.</summary>
     public IReadOnlyList<TutorialData> TutorialSteps { get; private set; } = [];
 
     public int EnumerateData() => 1;
 
-    public void LoadData() => ServerDataManager.Instance.RequestRecords<ListTutorialData>("TutorialData.JSON", file =>
-        (TutorialSteps, tutorialDataMap) = (file.Data, file.LastBy(step => step.FriendlyID)));
+    public void LoadData() =>
+        ServerDataManager.Instance.RequestRecords<ListTutorialData>("TutorialData.JSON", file => Load(file.Data));
+
+    /// <summary>Of two steps with one id the later holds.</summary>
+    public void Load(IReadOnlyList<TutorialData> steps)
+    {
+        TutorialSteps = steps;
+        foreach (var step in steps)
+        {
+            tutorialDataMap[step.FriendlyID] = step;
+            if (step.FriendlyID.EndsWith(TwinSuffix, StringComparison.Ordinal))
+                twins[step.FriendlyID[..^TwinSuffix.Length]] = step;
+        }
+    }
 
     /// <summary>The step, whether it is active or not.</summary>
     public TutorialData? GetData(string id) => tutorialDataMap.GetValueOrDefault(id);
@@ -31,6 +48,9 @@ public sealed partial class TutorialEventManager
 
         /// <summary>For a mission: its id, then how much stronger the squad is in each stage.</summary>
         public string[] Data = [];
+
+        /// <summary>The mission, building or member that it is about.</summary>
+        public string? Target => Data is [{ Length: > 0 } first, ..] ? first : null;
     }
 
     sealed class ListTutorialData : DataList<TutorialData>;

@@ -1,28 +1,160 @@
+using static Dravon.TutorialDialog;
+using TutorialData = Dravon.TutorialEventManager.TutorialData;
+
 namespace Dravon;
 
-/// <summary>Knows which hint is being given, and where it wants the player to go.</summary>
-public static partial class UITutorialArrowHelpers
+/// <summary>Starts the lesson or reminder that is due, and tells each screen where the arrow should point.</summary>
+public static class UITutorialArrowHelpers
 {
-    public enum TutorialType
-    {
-        None = 0, Quests = 2, HeroPoints = 3, JoinCartel = 5, FreeGacha = 7, InboxRewards = 10, CollectLoot, BargesFull,
-        CollectBarge, EquipSquad = 17,
-    }
+    /// <summary>The first that answers true has started; the others wait for the next visit.</summary>
+    static readonly Func<bool>[] LaunchOrder =
+    [
+        DoBuildTurret, DoPlayMission2, DoEnterName_1, DoCollectLoot, DoPickSquadCard_1, DoUpgradeTurret,
+        DoPlayMission3_1, DoSecondBuilder_1, DoBuildMine_1, DoBuildStorage_1, DoPlayMissionD_1, DoFreeGems,
+        DoPlayBootCamp_1, DoQuests_1, DoPushRequests, DoUpgradeHQ_1, DoUpgradeSquad_1, DoPlayAdvBootCamp_1,
+        DoUpgradeSquadB_1, DoPlayMission4_1, DoPromoteSquad, DoPierPVPUnlock, DoJoinCartel, DoRateGame, DoEquipSquad,
+        DoCollectBarge, DoBargesFull,
+    ];
+
+    static readonly string[] FocusOrder =
+    [
+        "buildTurretOnPath", "enterName_1", "pickSquadCard_1", "upgradeTurret", "pierPVPUnlock", "playMission2_1",
+        "playMission3_1", "secondBuilder_1", "buildMine_1", "buildStorage_1", "playMissionD_1", "playBootCamp_1",
+        "upgradeSquad_1", "playAdvBootCamp_1", "upgradeSquadB_1", "playMission4_1", "promoteSquad_1",
+    ];
+
+    /// <summary>How the ids of the lessons begin that are given on the home island.</summary>
+    static readonly string[] AtHome = ["build", "upgradeHQ", "upgradeTurret", "secondBuilder"];
 
     static UITutorialArrowHelpers() => GameLoop.OnReset(() => CurrentType = TutorialType.None);
 
+    public enum TutorialType
+    {
+        None, Undefined, Quests, HeroPoints, PVPShip, JoinCartel, UpgradeHQ, FreeGacha, PickSquadCard, FreeGems,
+        InboxRewards, CollectLoot, BargesFull, CollectBarge, SquadBuilder1, SquadBuilder2, SquadBuilder3, EquipSquad,
+    }
+
+    /// <summary>The hint that is being given. While there is one, no other starts.</summary>
     public static TutorialType CurrentType { get; set; }
 
-    // Later: the screen that the lesson leads to.
-    public static MenuModes GetFocusOn_BottomStripMode() => MenuModes.NoMode;
+    static TutorialEventManager Lessons => TutorialEventManager.Instance;
 
-    // Later: starts the lesson that is due on that screen.
-    /// <returns>Whether a lesson has started.</returns>
-    public static bool LaunchTutorialInsteadOfMenuMode(MenuModes mode) => false;
+    static MetaConsts Tunables => MetaConstsManager.MetaConsts;
 
-    // Later: the mission whose plot the lesson points at, or the carrier's.
-    public static string? GetFocusOn_Archipelago(bool forcePVPShip) => GetFocusOn_ArchipelagoMissions();
+    /// <summary>The hint has been followed, and its arrow goes.</summary>
+    public static void EndHint()
+    {
+        CurrentType = TutorialType.None;
+        UITutorialArrow.Remove();
+    }
 
-    // Later: the mission that the lesson wants played.
-    public static string? GetFocusOn_ArchipelagoMissions() => null;
+    /// <summary>Lessons start on the home island only; reminders also on the map.</summary>
+    /// <returns>Always false: the screen opens either way.</returns>
+    public static bool LaunchTutorialInsteadOfMenuMode(MenuModes mode)
+    {
+        if (!Lessons.DebugNewTutorial || MapEditorManager.Instance.IsRevealingSegment)
+            return false;
+
+        if (UIBuildDialog.IsShowing())
+            UIBuildDialog.Hide();
+
+        Lessons.CheckConsumeMissionTutorials();
+        if (mode == MenuModes.MainMenu && Array.Exists(LaunchOrder, start => start()))
+            return false;
+
+        CheckTutorialNags();
+        Lessons.SavePrefs();
+        return false;
+    }
+
+    /// <summary>Counts a visit, and gives at most one reminder.</summary>
+    public static bool CheckTutorialNags()
+    {
+        if (ProfileManager.Instance.GetHeroXPLevel() >= Tunables.DisableNagsHeroLevel || !Lessons.Hints)
+            return false;
+
+        foreach (var counter in Lessons.NagCounters)
+            counter.Count++;
+
+        return Lessons.MissionsSinceAnyNag.Count > Tunables.MinAnyNagInterval
+            && (Nag(Lessons.MissionsSinceGachaNag, Tunables.MinGachaNagInterval, DoGachaNag)
+                || Nag(Lessons.MissionsSinceSquadLevelNag, Tunables.MinSquadLevelNagInterval, DoSquadLevelNag)
+                || Nag(Lessons.MissionsSinceSquadPromoteNag, Tunables.MinSquadPromoteNagInterval, DoSquadPromoteNag)
+                || Nag(Lessons.MissionsSinceHeroPointsNag, Tunables.MinHeroPointsNagInterval, DoHeroPointsNag)
+                || Nag(Lessons.MainMenuSinceGoldNag, Tunables.MinGoldNagInterval, DoGoldNag)
+                || Nag(Lessons.MainMenuSinceEmptyPathNag, Tunables.MinEmptyPathNagInterval, DoEmptyPathNag)
+                || Nag(Lessons.MissionsSinceInboxNag, Tunables.MinInboxNagInterval, DoInboxNag));
+    }
+
+    /// <summary>The step that the home island points for. It becomes the active one.</summary>
+    public static TutorialData? GetFocusOn_MainMenu()
+    {
+        var step = IsFreeGemsActive() ? Lessons.GetActive("freeGems") : null;
+        if (step == null && CurrentType == TutorialType.CollectLoot && Lessons.GetActive("collectLoot") is { } loot)
+            return loot;
+
+        step ??= FocusOrder.Select(Lessons.GetActive).FirstOrDefault(active => active != null)
+            ?? (CurrentType == TutorialType.UpgradeHQ ? Lessons.GetActive("upgradeHQ_1") : null);
+        if (step != null || CurrentType is not (TutorialType.HeroPoints or TutorialType.PickSquadCard))
+            Lessons.SetActiveTutorialID(step?.FriendlyID);
+        return step;
+    }
+
+    /// <summary>The mission that a lesson wants played. A lesson whose mission is not on the map is given up.</summary>
+    public static string? GetFocusOn_ArchipelagoMissions()
+    {
+        if (Lessons.GetActiveTutorialMission() is not { Target: { } mission } step)
+            return null;
+        if (MissionManager.Instance.IsMissionVisible(mission))
+            return mission;
+
+        Lessons.Consume(step.FriendlyID);
+        Lessons.SetActiveTutorialID(null);
+        UITutorialArrow.Remove();
+        return null;
+    }
+
+    /// <summary>The mission whose plot the map points at, or the Carrier's. It may start the lesson on that.</summary>
+    public static string? GetFocusOn_Archipelago(bool forcePVPShip) =>
+        GetFocusOn_ArchipelagoMissions()
+        ?? (forcePVPShip || (!ArchipelagoManager.Instance.HasPendingFocus && DoPVPShip(force: false))
+            ? Tunables.MissionUID_pvpEnemy
+            : null);
+
+    /// <summary>The screen that the lesson leads to.</summary>
+    public static MenuModes GetFocusOn_BottomStripMode()
+    {
+        if (CurrentType == TutorialType.FreeGacha)
+            return MenuModes.Gacha;
+        if (CurrentType == TutorialType.EquipSquad)
+            return MenuModes.Squad;
+        if (IsFreeGemsActive())
+            return MenuModes.MainMenu;
+        if (Lessons.IsActiveEither("upgradeSquad") || Lessons.IsActiveEither("promoteSquad")
+            || Lessons.IsActive("upgradeSquadB_1"))
+            return MenuModes.Squad;
+
+        var id = Lessons.GetActiveTutorialID();
+        if ((id.Length == 0 || id.HasPrefix("play")) && GetFocusOn_ArchipelagoMissions() != null)
+            return MenuModes.Archipelago;
+
+        return Array.Exists(AtHome, start => id.HasPrefix(start)) ? MenuModes.MainMenu : MenuModes.NoMode;
+    }
+
+    /// <summary>The step that a member's screen points for.</summary>
+    public static TutorialData? GetFocusOn_SquadMember() =>
+        Lessons.GetActiveEither("upgradeSquad") ?? Lessons.GetActive("playAdvBootCamp_1")
+        ?? Lessons.GetActive("upgradeSquadB_1") ?? Lessons.GetActive("playMission4_1")
+        ?? Lessons.GetActiveEither("promoteSquad");
+
+    public static bool GetFocusOn_Tutorial_TextInput() => Lessons.IsActive("selectHomeState");
+
+    static bool Nag(TutorialEventManager.NagCounter counter, int interval, Func<bool> remind)
+    {
+        if (counter.Count <= interval || !remind())
+            return false;
+
+        counter.Count = Lessons.MissionsSinceAnyNag.Count = 0;
+        return true;
+    }
 }

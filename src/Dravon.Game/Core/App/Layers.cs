@@ -24,6 +24,7 @@ public enum Layers
     User_UIBluescreen = 22,
     User_GridCell = 24,
     User_NearRenderEnemy = 25,
+    User_OnboardingChars = 27,
     User_Shop2D = 28,
     User_Shop2DOverlay = 29,
     User_UI3D = 31,

@@ -6,25 +6,6 @@ public sealed partial class MenuMode_MainMenu
     /// <summary>Touches on the island and requests to focus on a building wait while it is set.</summary>
     public bool InProcessingOverlay { get; private set; }
 
-    public static void ClearOldTutorial()
-    {
-        UITutorialArrow.Remove();
-        UITutorialArrowHelpers.CurrentType = UITutorialArrowHelpers.TutorialType.None;
-    }
-
-    /// <summary>Starts the next lesson that is due on that screen, unless one is running.</summary>
-    public static void CheckForNewTutorial(MenuModes mode)
-    {
-        if (UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.None
-            && !UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap() && !TutorialDialog.DoPickSquadCard_1())
-            UITutorialArrowHelpers.LaunchTutorialInsteadOfMenuMode(mode);
-    }
-
-    public static void UpdateTutorialArrow()
-    {
-        // Later: points at what the lesson wants touched.
-    }
-
     /// <summary>Also for the map, which greets the player in the same way.</summary>
     public void CheckForOverlays(Action? onComplete) =>
         MenuController.Instance.StartCoroutine(CheckForOverlays_Async(onComplete));
@@ -56,18 +37,6 @@ public sealed partial class MenuMode_MainMenu
         return shown;
     }
 
-    static void RemoveTutorialTracker()
-    {
-        // Later: destroys the anchor that carries the tutorial's arrow over a building.
-    }
-
-    static void EndBargeLessons()
-    {
-        if (UITutorialArrowHelpers.CurrentType
-            is UITutorialArrowHelpers.TutorialType.BargesFull or UITutorialArrowHelpers.TutorialType.CollectBarge)
-            ClearOldTutorial();
-    }
-
     Steps CheckForOverlays_Async(Action? onComplete)
     {
         InProcessingOverlay = true;
@@ -91,7 +60,7 @@ public sealed partial class MenuMode_MainMenu
         }
 
         if (MenuController.GetMode() != MenuModes.Archipelago)
-            CheckForNewTutorial(MenuModes.MainMenu);
+            CheckForLessonOnArrival();
         else if (!ArchipelagoManager.Instance.HasPendingFocus)
             CheckForNewTutorial(MenuModes.Archipelago);
 

@@ -97,7 +97,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         Editor.InvalidateIslandCards();
         Quality.LodBias = 1;
         MenuController.EnableSkyboxCamera(true);
-        RemoveTutorialTracker();
+        TutorialRemoveTrackBuilding();
         EndBargeLessons();
         InProcessingOverlay = false;
     }

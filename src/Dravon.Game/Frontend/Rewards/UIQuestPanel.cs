@@ -9,11 +9,11 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
     /// <summary>A quest that is done shows its description for so long, then that it is done, and so on.</summary>
     const float TextSeconds = 3;
 
-    static readonly string[] Medals =
+    public static readonly string[] Medals =
         Array.ConvertAll(["Red", "Green", "Blue", "Yellow", "Purple"], colour => $"commodityMedal{colour}");
 
     /// <summary>One of these alone flies to its counter, and needs no reveal.</summary>
-    static readonly string[] PlainGoods =
+    public static readonly string[] PlainGoods =
         [Commodities.Gem, Commodities.Gold, Commodities.Oil, Commodities.Elixir, .. Medals];
 
     static readonly string[] HelperKinds = ["MUID", "BULD", "BUPG", "MODE"];
@@ -40,6 +40,23 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
     /// <summary>Fills each "&lt;name&gt;" with its value, or with 0.</summary>
     public static string FillIn(string text, Dictionary<string, int> values) =>
         Gaps.Replace(text, gap => MenuMode_Helpers.FormatNumber(values.GetValueOrDefault(gap.Groups[1].Value)));
+
+    /// <summary>Has the server pay for a quest, behind the wait dialog. A failure is shown to the player.</summary>
+    public static Steps RequestReward(string questUID, ServerWait reply)
+    {
+        // What other commands bring must not be taken for the quest's reward.
+        UIHelper.ShowServerWaitDialog();
+        yield return Wait.While(
+            () => ServerDataManager.ValidInstance && ServerDataManager.Instance.RequestsInQueue > 0);
+
+        Profile.SnapshotCards();
+        Profile.RequestQuestFinish(questUID, reply.Done);
+        yield return reply;
+
+        UIHelper.DismissServerWaitDialog();
+        if (reply.Failed)
+            ServerErrorHandler.ProcessServerError();
+    }
 
     public UIButton? GetButton() => button.GetUIButton();
 
@@ -206,20 +223,9 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
 
     Steps CollectQuestAsyncI(QuestItem quest)
     {
-        // What other commands bring must not be taken for the quest's reward.
-        UIHelper.ShowServerWaitDialog();
-        yield return Wait.While(
-            () => ServerDataManager.ValidInstance && ServerDataManager.Instance.RequestsInQueue > 0);
-
         var reply = new ServerWait();
-        Profile.SnapshotCards();
-        Profile.RequestQuestFinish(quest.UID, reply.Done);
-        yield return reply;
-
-        UIHelper.DismissServerWaitDialog();
-        if (reply.Failed)
-            ServerErrorHandler.ProcessServerError();
-        else if (QuestManager.Instance.QuestCollected(quest.UID) && this != null)
+        yield return Wait.For(RequestReward(quest.UID, reply));
+        if (!reply.Failed && QuestManager.Instance.QuestCollected(quest.UID) && this != null)
             Celebrate(quest);
     }
 

@@ -213,7 +213,7 @@ public static class SquadBuilderHelper
 
     static void ForgetLastAttempt()
     {
-        TutorialEventManager.Instance.MainMenuSinceGoldNag = 0;
+        TutorialEventManager.Instance.MainMenuSinceGoldNag.Count = 0;
         PVPManager.Instance.ClearErrors();
     }
 

@@ -6,11 +6,14 @@ public sealed class UIModelCamera : Script
 {
     Camera? view;
 
-    protected override void OnCreated() => view = Get<Camera>();
+    /// <summary>The interface that it is part of; the menus if it stands beside them.</summary>
+    UIRoot? root;
+
+    protected override void OnCreated() => (view, root) = (Get<Camera>(), Host.Above<UIRoot>());
 
     protected override void OnLateStep()
     {
-        if (view == null || MenuController.MainUICamera.Alive is not { } main)
+        if (view == null || (root.Alive?.CameraUI.Alive ?? MenuController.MainUICamera.Alive) is not { } main)
             return;
 
         view.OrthographicSize = main.OrthographicSize;

@@ -76,9 +76,11 @@ public sealed class TextManager : MonoSingletonAuto<TextManager>
         return text;
     }
 
-    public static string TokenisedMsg(string msgKey)
+    public static string TokenisedMsg(string msgKey) => Tokenise(Msg(msgKey), msgKey);
+
+    /// <summary>The same for a text that has been looked up already.</summary>
+    public static string Tokenise(string text, string msgKey = "")
     {
-        var text = Msg(msgKey);
         foreach (var (token, replacement) in TokenDelegates)
         {
             if (text.Contains(token))

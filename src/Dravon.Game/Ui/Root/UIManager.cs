@@ -77,6 +77,7 @@ public sealed partial class UIManager : MonoSingletonAuto<UIManager>
         CalculateAspectCorrecUIReferenceSize();
         InputManager.Create();
         UILocator.ServeDriver();
+        TutorialLocator.ServeDriver();
     }
 
     protected override void OnStep()

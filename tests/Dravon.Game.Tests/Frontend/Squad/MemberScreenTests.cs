@@ -236,13 +236,13 @@ public sealed class MemberScreenTests
         });
         for (var left = 2; left > 0; left--)
         {
-            game.Driver.WaitFor("Button:FireToggle", seconds: 60);
+            game.Run("tap \"Guide\"\nwait for \"Button:FireToggle\"");
             Assert.Equal(left, Holds("commodityPickSquad"));
             game.Driver.Tap(NextStep);
             game.WaitUntil(() => MenuController.GetMode() != MenuModes.PickSquadCard, "the way home");
         }
 
-        game.Run("wait 3\nwait for \"Building:HQ\"");
+        game.Run("wait 3");
         Assert.Equal(0, Holds("commodityPickSquad"));
         Assert.Empty(game.Problems);
     }

@@ -9,7 +9,7 @@ public sealed class GameMode_Tutorial(DravonGameController gameCtrl) : GameLogic
 
     public override void Update()
     {
-        if (dialog == null || !dialog.IsActive)
+        if (dialog == null || !dialog.IsActiveV())
             GameCtrl.SetMode(DravonGameController.GameMode.SectionTransition);
         else if (InputManager.TouchBegan(0))
             dialog.DoOnClick();

@@ -107,6 +107,8 @@ public sealed class UIBuildDialog : UIBuildDialogBase
             panel.OnBuildClickDelegate = OnClickedBuildPanel;
             yield return Wait.Frame;
         }
+
+        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     void OnClickedBuildPanel(UIBuildPanelBase panel)

@@ -51,7 +51,14 @@ public sealed partial class ModalBottomStripDialog
 
         modeHighlighted = modeToHighlight;
         if (modeHighlighted == MenuModes.MainMenu)
+        {
+            MenuMode_MainMenu.TutorialRemoveTrackBuildingS();
             MenuMode_MainMenu.UpdateTutorialArrow();
+        }
+        else if (modeHighlighted == MenuModes.Archipelago)
+        {
+            MenuMode_Archipelago.UpdateTutorialArrow(forcePVPShip: false);
+        }
     }
 
     void ResizeButtons(float progress, bool lastFrame)

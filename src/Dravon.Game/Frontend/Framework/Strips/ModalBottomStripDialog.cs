@@ -213,6 +213,9 @@ public sealed partial class ModalBottomStripDialog : StripDialog
             ToggleMode(mode);
         else
             ExplainLock(mode);
+
+        if (mode == MenuModes.Archipelago)
+            MenuMode_Archipelago.UpdateTutorialArrow(forcePVPShip: false);
     }
 
     void ToggleMode(MenuModes newMode)

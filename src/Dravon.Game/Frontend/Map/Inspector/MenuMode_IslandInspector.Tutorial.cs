@@ -42,11 +42,7 @@ public sealed partial class MenuMode_IslandInspector
         if (Array.Find(piers, pier => pier.PierNumberUI == highlightPier).Alive is not { } wanted)
             return;
 
-        dummyTrackingGO = new("Onboarding Pier Tracking");
-        dummyTrackingGO.Transform.SetParent(wanted.Transform.Parent);
-        dummyTrackingGO.Transform.Position = wanted.Transform.Position;
-        var mark = dummyTrackingGO.Add<UIGrid>();
-        mark.FixedSize = new(10, 10);
-        PointAt(UICanvasDrawerHelper.AttachCanvasDrawer(dummyTrackingGO, mark, new(0, 1, -7)).DrawableElement);
+        dummyTrackingGO = UITutorialArrow.TrackInWorld(
+            "Onboarding Pier Tracking", wanted.Transform.Parent, wanted.Transform.LocalPosition, new(0, 1, -7));
     }
 }

@@ -20,7 +20,7 @@ public sealed class MenuMode_Gacha : MenuMode
     public static void ClearTutorialArrow()
     {
         if (UITutorialArrowHelpers.CurrentType == TutorialType.FreeGacha)
-            MenuMode_MainMenu.ClearOldTutorial();
+            UITutorialArrowHelpers.EndHint();
     }
 
     public override void Awake(MenuController menu)

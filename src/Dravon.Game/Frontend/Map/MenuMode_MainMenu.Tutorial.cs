@@ -1,0 +1,271 @@
+using static Dravon.UITutorialArrow.Position;
+using TutorialType = Dravon.UITutorialArrowHelpers.TutorialType;
+
+namespace Dravon;
+
+// Where the tutorial's arrow points on the home island: at a button, or at a mark that floats over something.
+public sealed partial class MenuMode_MainMenu
+{
+    const string MainLayer = "QORUI", ModalLayer = "QORModalUI", OverlayLayer = "UIBluescreen";
+    const int ArrowDepth = 20, TabArrowDepth = 50;
+
+    static readonly Vector3 OverBuilding = new(0, 5, 0), OverBarge = new(0, 1, 0), OverPier = new(0, 1, -7);
+
+    SceneObject? dummyTrackingGO;
+
+    /// <summary>The building that the mark is over.</summary>
+    MetaID? trackingMC;
+
+    static MenuMode_MainMenu? Home => MenuController.CachedInstance.Alive?.RawLogicMode<MenuMode_MainMenu>();
+
+    public static void ClearOldTutorial()
+    {
+        TutorialDialog.ForceCloseTutorialDialog();
+        UITutorialArrowHelpers.EndHint();
+    }
+
+    /// <summary>Starts the next lesson that is due on that screen, unless one is running.</summary>
+    public static void CheckForNewTutorial(MenuModes mode)
+    {
+        if (UITutorialArrowHelpers.CurrentType == TutorialType.None && !UITutorialArrow.IsActive()
+            && !TutorialDialog.IsActiveCheap() && !GameFlowController.ForceRestart)
+            UITutorialArrowHelpers.LaunchTutorialInsteadOfMenuMode(mode);
+    }
+
+    /// <summary>Call it when something has opened, closed or been built. It also ends a lesson that is learnt.</summary>
+    public static void UpdateTutorialArrow()
+    {
+        if (MenuController.GetMode() != MenuModes.MainMenu || Home is not { TransitionOutActive: false } home)
+            return;
+
+        var step = UITutorialArrowHelpers.GetFocusOn_MainMenu();
+        var target = step?.Target ?? "";
+        if (target.HasPrefix(CardTypes.Building))
+            home.PointTowardsBuilding(step!.FriendlyID, target);
+        else if (target == "buyBuilder")
+            PointTowardsBuilder();
+        else if (!target.HasPrefix(CardTypes.Squad))
+            home.PointForHint(step?.FriendlyID);
+    }
+
+    /// <summary>Whether the player can pay for that building's next level.</summary>
+    public static bool IsBuildingAffordable(BuildingCardDefinition? definition) =>
+        Pairs.Numbers(definition?.LevelUpCost).All(cost => ProfileManager.Instance.Commodity(cost.Name) >= cost.Number);
+
+    public static void TutorialRemoveTrackBuildingS() => Home?.TutorialRemoveTrackBuilding();
+
+    static void Point(UIElement? at, UITutorialArrow.Position side = Above, string layer = MainLayer, int depth = ArrowDepth) =>
+        UITutorialArrow.Track(at, side, UITutorialArrow.ZTrack.Relative, depth, layer);
+
+    /// <summary>Strip and panels have pointed while the island was built, and their arrow must not silence the guide.</summary>
+    static void CheckForLessonOnArrival()
+    {
+        if (UITutorialArrowHelpers.CurrentType == TutorialType.None && !TutorialDialog.IsActiveCheap())
+            UITutorialArrow.Remove();
+
+        CheckForNewTutorial(MenuModes.MainMenu);
+        ModalBottomStripDialog.UpdateTutorialArrow();
+    }
+
+    static void PointTowardsBuilder()
+    {
+        if (ModalPurchaseConfirmationDialog.IsShowing())
+            Point(ModalPurchaseConfirmationDialog.GetPurchaseButton(), Below, OverlayLayer);
+        else if (UIBuildersDialog.IsShowing())
+            Point(UIBuildersDialog.GetPurchaseButton(), Below, ModalLayer);
+        else
+            Point(UIBuildersInfo.GetAddButton(), RightEdge);
+    }
+
+    static MetaCard? LastOwned(BuildingCardDefinition kind) => Array.FindLast(
+        ProfileManager.Instance.BuildingCards, card => BuildingCardDefinition.Definition(card)?.BaseID == kind.BaseID);
+
+    static bool PanelShows(MetaCard card) => UIContextPanel.IsShowing() && UIContextPanel.SelectedCard?.FID == card.FID;
+
+    static void EndBargeLessons()
+    {
+        if (UITutorialArrowHelpers.CurrentType is TutorialType.BargesFull or TutorialType.CollectBarge)
+            UITutorialArrowHelpers.EndHint();
+    }
+
+    static void PointInBuildDialog(string lesson, BuildingCardDefinition wanted)
+    {
+        var dialog = UIBuildDialog.GetBuildDialog()!;
+        if (UIBuildDialog.GetBuildingType() != wanted.BuildingType)
+        {
+            if (wanted.BuildingType is { } type and not BuildingCardDefinition.BuildingTypeDecoration)
+                Point(dialog.GetTabButton(type), Above, OverlayLayer, TabArrowDepth);
+            return;
+        }
+
+        if (UIBuildDialog.InBuildOrder(wanted.BuildingType)
+                .Find(offer => offer.BaseID == wanted.BaseID && UIBuildPanel.Obstacle(offer) == null) is not { } offered)
+        {
+            TutorialDialog.BuildingFinished(lesson);
+            return;
+        }
+
+        // The panels come one by one, and the last asks again.
+        var panel = Array.Find(dialog.GetStackPanel()!.Host.AllBelow<UIBuildPanel>(), entry => entry.Def == offered);
+        Point(panel.Alive?.GetUIButton(), AboveBorder, OverlayLayer);
+        UITutorialArrow.SetFadeInTimer(0.5f);
+    }
+
+    void PointForHint(string? lesson)
+    {
+        switch (UITutorialArrowHelpers.CurrentType)
+        {
+            case TutorialType.Quests when UIContextPanel.IsShowing():
+                UITutorialArrow.Remove();
+                break;
+            case TutorialType.Quests:
+                Point(UIQuestPanel.Instance.Alive?.GetButton());
+                break;
+            case TutorialType.FreeGems:
+                Point(ResourceManager.Instance.GetGemShopButton(), Below);
+                break;
+            case TutorialType.CollectLoot or TutorialType.BargesFull or TutorialType.CollectBarge:
+                TutorialTrackBarge();
+                break;
+            case var _ when lesson != "pierPVPUnlock":
+                break;
+            case var _ when UIContextPanel.IsShowing() && UIContextPanel.GetSelectedPier() != null:
+                PointAtButton(UIContextPanel.GetShufflePier());
+                break;
+            default:
+                TutorialTrackPier();
+                break;
+        }
+    }
+
+    void PointTowardsBuilding(string lesson, string target)
+    {
+        if (CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>(target) is not { } wanted)
+            return;
+
+        var profile = ProfileManager.Instance;
+        var owned = profile.CountResources(target, includeInProgress: true, includeBaseID: true);
+        if (owned >= 1 && profile.CountResources(target, includeInProgress: false, includeBaseID: false) >= 1)
+            TutorialDialog.BuildingFinished(lesson);
+        else if (target.EndsWith('1'))
+            PointTowardsNewBuilding(lesson, wanted, begun: owned > 0);
+        else
+            PointTowardsUpgrade(lesson, wanted);
+    }
+
+    void PointTowardsNewBuilding(string lesson, BuildingCardDefinition wanted, bool begun)
+    {
+        var card = LastOwned(wanted);
+        if (!begun && !IsBuildingAffordable(wanted.PrevLevelDefinition()))
+        {
+            TutorialDialog.BuildingFinished(lesson);
+        }
+        else if (!begun && UIBuildDialog.IsShowing())
+        {
+            TutorialRemoveTrackBuilding();
+            PointInBuildDialog(lesson, wanted);
+        }
+        else if (UIFinishNowDialog.IsShowing())
+        {
+            PointAtButton(UIFinishNowDialog.GetFinishButton(), Below, ModalLayer);
+        }
+        else if (card != null && PanelShows(card))
+        {
+            PointAtButton(UIContextPanel.GetFinishButton());
+        }
+        else if (UIBuildConfirmation.IsShowing())
+        {
+            var right = !begun && BuildingCardDefinition.Definition(UIGame.SelectedCard)?.BaseID == wanted.BaseID;
+            PointAtButton(right ? UIBuildConfirmation.GetOKButton() : UIBuildConfirmation.GetCancelButton());
+            if (right)
+                UITutorialArrow.SetFadeInTimer(0.1f);
+        }
+        else if (begun)
+        {
+            TutorialTrackBuilding(card);
+        }
+        else
+        {
+            var atTemple = UIContextPanel.IsShowing()
+                && UIContextPanel.SelectedCard?.FID.HasPrefix("buildingRewardTemple") == true;
+            PointAtButton(atTemple ? null : UIBuildButton.Instance.Alive?.GetUIButton());
+            UITutorialArrow.SetFadeInTimer(0.1f);
+        }
+    }
+
+    void PointTowardsUpgrade(string lesson, BuildingCardDefinition required)
+    {
+        if (LastOwned(required) is not { } card || BuildingCardDefinition.Definition(card) is not { } now
+            || now.Level >= required.Level
+            || (card.UnderConstruction() ? now.Level + 1 >= required.Level : !IsBuildingAffordable(now)))
+        {
+            TutorialDialog.BuildingFinished(lesson);
+        }
+        else if (UIUpgradeDialog.IsShowing())
+        {
+            var right = UIUpgradeDialog.GetSelectedCard()?.IID == card.IID;
+            PointAtButton(right ? UIUpgradeDialog.GetUpgradeButton() : UIUpgradeDialog.GetCancelButton(), Above, ModalLayer);
+        }
+        else if (PanelShows(card))
+        {
+            PointAtButton(UIContextPanel.GetUpgradeButton());
+        }
+        else
+        {
+            TutorialTrackBuilding(card);
+        }
+    }
+
+    void PointAtButton(UIButton? button, UITutorialArrow.Position side = Above, string layer = MainLayer)
+    {
+        TutorialRemoveTrackBuilding();
+        Point(button, side, layer);
+    }
+
+    void TutorialRemoveTrackBuilding()
+    {
+        UICanvasDrawerHelper.DestroyCanvasDrawer(dummyTrackingGO);
+        EngineObject.Destroy(dummyTrackingGO);
+        (dummyTrackingGO, trackingMC) = (null, null);
+    }
+
+    void TutorialTrackBuilding(MetaCard? card)
+    {
+        if (card == null)
+            return;
+
+        // The camera goes there once; the arrow may have been taken away since.
+        if (card.IID == trackingMC && dummyTrackingGO != null)
+        {
+            Point(dummyTrackingGO.Get<UICanvasDrawer>()!.DrawableElement);
+            return;
+        }
+
+        TutorialRemoveTrackBuilding();
+        if (LevelBuilder.Instance.GetGridCell(card.Location).Alive is not { } cell || cell.BuildingObj == null)
+            return;
+
+        dummyTrackingGO = UITutorialArrow.TrackInWorld(
+            "Onboarding Cell Tracking", cell.Transform, cell.BuildingObj.Transform.LocalPosition, OverBuilding);
+        trackingMC = card.IID;
+        UIGame.Instance.CenterCameraOnGridCell(cell, tutorialZoom: true);
+    }
+
+    void TutorialTrackBarge() => TrackObject(
+        TutorialDialog.GetLootBarge(collectReward: UITutorialArrowHelpers.CurrentType == TutorialType.CollectBarge),
+        Vector3.Zero, OverBarge);
+
+    void TutorialTrackPier()
+    {
+        var piers = LevelBuilder.Instance.PiersObj;
+        var first = piers.Alive?.AllBelow<UIIndexer>().FirstOrDefault(pier => pier.PierNumberUI == 1);
+        TrackObject(piers, first.Alive?.Transform.LocalPosition ?? Vector3.Zero, OverPier);
+    }
+
+    void TrackObject(SceneObject? followed, Vector3 localPosition, Vector3 offset)
+    {
+        TutorialRemoveTrackBuilding();
+        if (followed != null)
+            dummyTrackingGO = UITutorialArrow.TrackInWorld("Onboarding Pier Tracking", followed.Transform, localPosition, offset);
+    }
+}

@@ -1,0 +1,70 @@
+using static Dravon.UITutorialArrowHelpers;
+
+namespace Dravon;
+
+// The lessons on the barges that bring the loot of raids on other captains.
+public partial class TutorialDialog
+{
+    const int BargesInFullHarbour = 4;
+
+    static bool IsAtHome => MenuController.GetMode() == MenuModes.MainMenu;
+
+    public static bool DoCollectLoot() =>
+        Lessons.IsActive("collectLoot") && IsAtHome && GetLootBarge(collectReward: false) != null
+        && Tell(TutorialType.CollectLoot, "CollectLoot", MenuMode_MainMenu.UpdateTutorialArrow);
+
+    public static bool DoCollectBarge() =>
+        Lessons.IsActive("collectBarge") && IsAtHome && GetLootBarge(collectReward: true) != null
+        && TellAtHarbour(TutorialType.CollectBarge, "CollectBarge", () =>
+        {
+            MenuMode_MainMenu.UpdateTutorialArrow();
+            UIGame.TrackBargesFull();
+        });
+
+    public static bool DoBargesFull() =>
+        Lessons.IsActive("bargesFull") && IsAtHome && LoadedBarges() is { Count: BargesInFullHarbour } barges
+        && barges.TrueForAll(barge => barge.Locked && !barge.Opening)
+        && TellAtHarbour(TutorialType.BargesFull, "BargesFull", null);
+
+    /// <summary>The barge that a lesson points at. One that is being opened shows that its lesson is learnt.</summary>
+    /// <param name="collectReward">Only an open one will do.</param>
+    public static SceneObject? GetLootBarge(bool collectReward)
+    {
+        var barges = LoadedBarges();
+        if (collectReward || !barges.Exists(barge => barge.Locked && barge.Opening))
+            return barges.FindLast(barge => !(collectReward && barge.Locked)).Ship;
+
+        ConsumeCollectLoot();
+        return null;
+    }
+
+    public static void ConsumeCollectLoot()
+    {
+        Lessons.Consume("collectLoot");
+        if (CurrentType == TutorialType.CollectLoot)
+            EndHint();
+    }
+
+    public static void ConsumeCollectBarge() => ConsumeIfHinted(TutorialType.CollectBarge, "collectBarge");
+
+    public static void ConsumeBargesFull() => ConsumeIfHinted(TutorialType.BargesFull, "bargesFull");
+
+    static void ConsumeIfHinted(TutorialType hint, string id)
+    {
+        if (CurrentType != hint)
+            return;
+
+        Lessons.Consume(id);
+        EndHint();
+    }
+
+    static bool TellAtHarbour(TutorialType hint, string topic, Action? onFinish)
+    {
+        CurrentType = hint;
+        UIGame.TrackBargesFull();
+        return Tell(topic, onFinish);
+    }
+
+    // Later: the docked barges that can be tapped and carry loot.
+    static List<(SceneObject? Ship, bool Locked, bool Opening)> LoadedBarges() => [];
+}

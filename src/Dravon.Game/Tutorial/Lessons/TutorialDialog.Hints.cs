@@ -1,0 +1,101 @@
+using static Dravon.UITutorialArrowHelpers;
+
+namespace Dravon;
+
+// What the guides say or ask once in a profile's life, when its subject comes up.
+public partial class TutorialDialog
+{
+    const float ShopDialogDepth = 29, ShopCharactersDepth = 30;
+
+    public static void DoPierSelectEarly() => TellIfDue("pierSelectEarly", "PierSelectEarly");
+
+    public static void DoFirstRaiseLand() => TellIfDue("firstRaiseLand", "FirstRaiseLand");
+
+    public static void DoPVPShipUnlocked() => TellIfDue("pvpUnlocked", "PVPShipUnlocked", delay: 2);
+
+    public static void DoFirstVIP() => TellIfDue("firstVIP", "FirstVIP");
+
+    public static void DoBarracksUnlocked() => TellIfDue("barracksUnlocked", "BarracksUnlocked");
+
+    public static void DoFirstSquadSell() => TellIfDue("firstSquadSell", "FirstSquadSell");
+
+    public static void DoSquadMaxRankExceeded() => TellIfDue("squadMaxRankExceeded", "SquadMaxRankExceeded");
+
+    public static void DoPickCardMaxRankExceeded() => TellIfDue("pickCardMaxRankExceeded", "PickCardMaxRankExceeded");
+
+    // Later: and the gems are earned and their badge shows.
+    public static bool IsFreeGemsActive() => false;
+
+    public static bool DoFreeGems() =>
+        IsFreeGemsActive() && Tell(TutorialType.FreeGems, "FreeGems", MenuMode_MainMenu.UpdateTutorialArrow);
+
+    /// <summary>The shop has opened, and the guide must be drawn over it.</summary>
+    public static void DoFreeGems2()
+    {
+        if (Dialog.Alive is not { } dialog || MenuController.UIBluescreenCamera.Alive is not { } bluescreen)
+            return;
+
+        dialog.Bind();
+        var characters = dialog.uiOnboardingCharsCamera;
+        var oldDepths = (bluescreen.Depth, characters.Depth);
+        (bluescreen.Depth, characters.Depth) = (ShopDialogDepth, ShopCharactersDepth);
+        Tell("FreeGems2", () => (bluescreen.Depth, characters.Depth) = oldDepths);
+    }
+
+    // Later: asks whether the player wants reminders.
+    public static bool DoPushRequests() => false;
+
+    /// <summary>It is asked once, whatever the answer.</summary>
+    public static bool DoRateGame()
+    {
+        if (!Lessons.IsActive("rateGame"))
+            return false;
+
+        OpenTutorialConversation(
+            "TUTORIALDIALOG_RateGame", yesMsg: "TUTORIALDIALOG_Love", noMsg: "TUTORIALDIALOG_Hate",
+            yesAction: DoLoveGame, noAction: DoHateGame);
+        Lessons.Consume("rateGame");
+        return true;
+    }
+
+    static void TellIfDue(string id, string topic, Action? onFinish = null, float delay = UsualDelay)
+    {
+        if (!Lessons.IsActive(id))
+            return;
+
+        Tell(topic, onFinish, delay);
+        Lessons.Consume(id);
+    }
+
+    static bool Ask(string topic, Action onYes)
+    {
+        OpenTutorialConversation(
+            $"TUTORIALDIALOG_{topic}", yesMsg: "TUTORIALDIALOG_Yes", noMsg: "TUTORIALDIALOG_No",
+            yesAction: onYes, noAction: () => CloseTutorialDialog(null));
+        return true;
+    }
+
+    static void AskForNotificationsNatively()
+    {
+        // Later: the system's own question, if it has not been put yet.
+    }
+
+    static void DoLoveGame() => Ask("RateGame_Love", GoRateGame);
+
+    static void DoHateGame() => Ask("RateGame_Hate", GoFeedback);
+
+    /// <summary>There is no store to send the player to.</summary>
+    static void GoRateGame() =>
+        Window.Ask(TextManager.Msg("RATEGAME_Thanks_Title"), TextManager.Msg("RATEGAME_Thanks_Body"), ["OK"], _ => { });
+
+    static void GoFeedback() => Window.AskForText("Feedback", "", ["Cancel", "OK"], (button, text) =>
+    {
+        if (button == "OK")
+            GetFeedbackText(text);
+    });
+
+    static void GetFeedbackText(string text)
+    {
+        // Later: hands it to the analytics.
+    }
+}

@@ -1,0 +1,195 @@
+using static Dravon.UITutorialArrowHelpers;
+
+namespace Dravon;
+
+// The lessons on the home island. Each Do… that answers true has started, and no other is tried after it.
+public partial class TutorialDialog
+{
+    const string BuildTurret = "buildTurretOnPath", BuildMine = "buildMine_1", BuildStorage = "buildStorage_1";
+    const string UpgradeTurret = "upgradeTurret", UpgradeHQ = "upgradeHQ_1";
+    const string SecondBuilder = "secondBuilder_1", EnterName = "enterName_1", PierLesson = "pierPVPUnlock";
+
+    /// <summary>The lesson waits for a touch on the island, so the camera comes closer.</summary>
+    public static bool IslandInteractionRequired() =>
+        Lessons.GetActiveTutorialID() is BuildTurret or BuildMine or BuildStorage or UpgradeTurret or UpgradeHQ;
+
+    public static bool DoBuildTurret() => IsStillToBuild(BuildTurret) && Tell("BuildTurretOnPath");
+
+    public static bool DoBuildMine_1() => IsStillToBuild(BuildMine) && TellOnce("doneBuildMine", "BuildMine");
+
+    public static bool DoBuildStorage_1() => IsStillToBuild(BuildStorage) && Tell("BuildStorage", ForceHandVisible);
+
+    public static bool DoUpgradeTurret() => Lessons.IsActive(UpgradeTurret) && Tell("UpgradeTurret", ForceHandVisible);
+
+    public static bool DoSecondBuilder_1() =>
+        Lessons.IsActive(SecondBuilder)
+        && (Profile.NumBuilders() < 2 ? Tell("SecondBuilder", PointAtHome) : GiveUp(SecondBuilder));
+
+    public static bool DoUpgradeHQ_1() => CanDoUpgradeHQ(UpgradeHQ) && Tell(TutorialType.UpgradeHQ, "UpgradeHQ_1");
+
+    /// <summary>The lesson waits until its quest is the current one and the upgrade can begin at once.</summary>
+    public static bool CanDoUpgradeHQ(string tutID)
+    {
+        if (Lessons.GetActive(tutID)?.Target is not { } targetID || Profile.BuildersAvailable() < 1
+            || CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>(targetID) is not { } target)
+            return false;
+        if (Profile.CountResources(targetID, includeInProgress: true, includeBaseID: false) >= 1)
+            return GiveUp(tutID);
+
+        foreach (var card in Profile.BuildingCards)
+        {
+            if (BuildingCardDefinition.Definition(card) is not { } hut || hut.BaseID != target.BaseID)
+                continue;
+            if (hut.Level > 1 || (hut.Level == 1 && card.UnderConstruction()))
+                return GiveUp(tutID);
+
+            return Pairs.Numbers(hut.LevelUpCost).All(cost => !Commodities.IsCommodity(cost.Name) || CanPay(cost))
+                && QuestManager.Instance.FindCurrentQuest()?.Criteria?.HasPrefix("hqLevel") == true;
+        }
+
+        return false;
+    }
+
+    /// <summary>The building of that step stands, is on its way, or cannot be paid for.</summary>
+    /// <param name="tutID">Empty for the active step.</param>
+    public static void BuildingFinished(string? tutID)
+    {
+        var id = string.IsNullOrEmpty(tutID) ? Lessons.GetActiveTutorialID() : tutID;
+        if (id is not (BuildTurret or BuildMine or BuildStorage or UpgradeTurret or UpgradeHQ))
+            return;
+
+        Lessons.Consume(id);
+        if (id != UpgradeTurret)
+            CurrentType = TutorialType.None;
+        MenuMode_MainMenu.TutorialRemoveTrackBuildingS();
+        UITutorialArrow.Remove();
+        UIContextPanel.Hide(showBottomStrip: true, updateTutorial: true);
+        if (id != UpgradeHQ)
+            LaunchNext();
+    }
+
+    public static bool DoEnterName_1()
+    {
+        if (!Lessons.IsActive(EnterName))
+            return false;
+
+        UITutorialArrow.Remove();
+        OpenTutorialDialogInput("TUTORIALDIALOG_EnterName", DoEnterNameEnd);
+        return true;
+    }
+
+    public static bool DoQuests_1() => Lessons.IsActive("quests_1") && Tell("Quests_1", () =>
+    {
+        CurrentType = TutorialType.Quests;
+        UIQuestPanel.PopulateS();
+        MenuMode_MainMenu.UpdateTutorialArrow();
+    });
+
+    /// <summary>The first quest has paid.</summary>
+    public static void DoQuests2()
+    {
+        Tell("Quests2", CheckForNext);
+        EndHint();
+        Lessons.Consume("quests_1");
+    }
+
+    public static bool DoPierPVPUnlock() => Lessons.IsActive(PierLesson) && Tell("PierPVPUnlock", PointAtHome);
+
+    /// <summary>The paths of all piers are shown.</summary>
+    public static void DoPierPVPUnlock2()
+    {
+        if (Lessons.GetActiveTutorialID() == PierLesson)
+            TellOnce("donePierPVPShowAll", "PierPVPUnlock2");
+    }
+
+    /// <summary>A path has been shuffled.</summary>
+    public static void DoPierPVPUnlock3()
+    {
+        if (Lessons.GetActiveTutorialID() != PierLesson)
+            return;
+
+        Tell("PierPVPUnlock3");
+        Lessons.Consume(PierLesson);
+        UITutorialArrow.Remove();
+        Lessons.SetActiveTutorialID(null);
+    }
+
+    /// <returns>True: the lesson has started.</returns>
+    static bool Tell(string topic, Action? onFinish = null, float delay = UsualDelay)
+    {
+        OpenTutorialConversation($"TUTORIALDIALOG_{topic}", onFinish, delay);
+        return true;
+    }
+
+    static bool Tell(TutorialType hint, string topic, Action? onFinish = null)
+    {
+        CurrentType = hint;
+        return Tell(topic, onFinish);
+    }
+
+    /// <summary>The guide says it once for each start of the program; the lesson starts either way.</summary>
+    static bool TellOnce(string marker, string topic) => Lessons.CheckAndSetDone(marker) || Tell(topic);
+
+    /// <returns>False: the step has nothing left to teach, and the next may start.</returns>
+    static bool GiveUp(params string[] ids)
+    {
+        Array.ForEach(ids, Lessons.Consume);
+        return false;
+    }
+
+    static bool CanPay((string Name, int Number) cost) => Profile.Commodity(cost.Name) >= cost.Number;
+
+    static bool IsStillToBuild(string id) =>
+        Lessons.GetActive(id)?.Target is { } building
+        && Profile.CountResources(building, includeInProgress: false, includeBaseID: true) == 0;
+
+    static void ForceHandVisible() => UITutorialArrow.SetVisibility(UIElement.VisibilityType.Visible);
+
+    static void PointAtHome()
+    {
+        MenuMode_MainMenu.UpdateTutorialArrow();
+        ForceHandVisible();
+    }
+
+    static void LaunchNext()
+    {
+        LaunchTutorialInsteadOfMenuMode(MenuModes.MainMenu);
+        ModalBottomStripDialog.UpdateTutorialArrow();
+    }
+
+    /// <summary>Without it the next lesson would wait until the player has left the island and come back.</summary>
+    static void CheckForNext()
+    {
+        if (MenuController.GetMode() != MenuModes.MainMenu)
+            return;
+
+        MenuMode_MainMenu.CheckForNewTutorial(MenuModes.MainMenu);
+        MenuMode_MainMenu.UpdateTutorialArrow();
+        ModalBottomStripDialog.UpdateTutorialArrow();
+    }
+
+    static void DoEnterNameEnd()
+    {
+        UIHelper.ShowServerWaitDialog();
+        Profile.RequestProfileRename(Dialog!.InputText, error =>
+        {
+            if (error)
+            {
+                ServerErrorHandler.ProcessServerError();
+                return;
+            }
+
+            UITutorialArrow.Remove();
+            UIHelper.DismissServerWaitDialog();
+            Lessons.Consume(EnterName);
+            CloseTutorialDialog(DoEnterNameEnd2);
+        });
+    }
+
+    static void DoEnterNameEnd2()
+    {
+        ModalBottomStripDialog.Enable();
+        LaunchNext();
+        MenuMode_MainMenu.UpdateTutorialArrow();
+    }
+}

@@ -1,0 +1,114 @@
+using static Dravon.UITutorialArrowHelpers;
+
+namespace Dravon;
+
+// The reminders of what is left undone. Each answers whether it has been given.
+public partial class TutorialDialog
+{
+    const int PierCount = 6;
+
+    public static bool DoGachaNag() =>
+        NotifyIcon_Gacha.GetHasFreeGachaAvailable() && Profile.GetHQLevel() >= Tunables.MinLevelForGachaMode
+        && SendToStrip(TutorialType.FreeGacha, "GachaNag");
+
+    public static bool DoSquadLevelNag() =>
+        Lessons.IsCompleteEither("promoteSquad")
+        && Profile.SquadCards.Where(card => PayableLevels(card) > 0).MaxBy(PayableLevels) is { } member
+        && Ask("SquadLevelNag", () => GoToSquadCard(member));
+
+    public static bool DoSquadPromoteNag() =>
+        Lessons.IsCompleteEither("promoteSquad") && Profile.GetUpgradeCard(ProfileManager.SquadCardType) == null
+        && Array.Find(Profile.SquadCards, CanWellAffordPromotion) is { } member
+        && Ask("SquadPromoteNag", () => GoToSquadCard(member));
+
+    public static bool DoHeroPointsNag() =>
+        Profile.HeroPoints >= 1 && Lessons.IsCompleteEither("heroPoints")
+        && Ask("HeroPointsNag", () => GoTo(MenuModes.Attributes));
+
+    public static bool DoGoldNag() =>
+        Profile.BuildersAvailable() >= 1
+        && !Array.Exists(Profile.BuildingCards, card => !card.UnderConstruction()
+            && BuildingCardDefinition.Definition(card) is { } building && MenuMode_MainMenu.IsBuildingAffordable(building))
+        && Ask("GoldNag", GoToArchipelago);
+
+    public static bool DoEmptyPathNag()
+    {
+        if (!IsAtHome || !Lessons.IsComplete(PierLesson) || LevelBuilder.Instance.Alive is not { Route: { } route } island)
+            return false;
+
+        var islandCards = MapEditorManager.Instance.EditorIslandCards(refresh: true);
+        foreach (var pier in island.GetUnlockedSegments(islandCards))
+        {
+            route.SelectPierRoute(pier, islandCards);
+            if (route.GetAttackableBuildingsOnRoute().Count > 1)
+                continue;
+
+            for (var other = 0; other < PierCount; other++)
+            {
+                UIGame.Instance.SetShowingPierPath(other, other == pier);
+                island.ShowPierRouteSatNavObject(other, other == pier);
+            }
+
+            return Tell("EmptyPierPath");
+        }
+
+        return false;
+    }
+
+    /// <summary>At home it counts as given even if there is nothing to tell.</summary>
+    public static bool DoInboxNag() => IsAtHome && (UnseenRewards() == 0 || Tell(TutorialType.InboxRewards, "Inbox"));
+
+    // Later: asks the inbox.
+    static int UnseenRewards() => 0;
+
+    static bool SendToStrip(TutorialType hint, string topic)
+    {
+        ModalBottomStripDialog.UpdateTutorialArrow();
+        return Tell(hint, topic);
+    }
+
+    /// <summary>How many levels in a row can be paid for, within the rank and in one kind of medal.</summary>
+    static int PayableLevels(MetaCard card)
+    {
+        var (step, count, sum) = (card.UnderConstruction() ? null : StepOf(card.FID), 0, 0);
+        for (string? currency = null; step?.Next is { LevelUpID.Length: > 0 } next && next.Rank == step.Rank; step = next)
+        {
+            sum += BuffManager.Instance.GetMedalLevelUpCost(step, out var medal);
+            if (string.IsNullOrEmpty(medal) || medal != (currency ??= medal) || !CanPay((medal, sum)))
+                break;
+
+            count++;
+        }
+
+        return count;
+    }
+
+    /// <summary>The player must have something left over.</summary>
+    static bool CanWellAffordPromotion(MetaCard card) =>
+        !card.UnderConstruction() && StepOf(card.FID) is { Next: { } next } step && next.Rank > step.Rank
+        && (step.LevelUpCost ?? []).All(cost => cost.HasPrefix(CardTypes.Squad)
+            ? Profile.HasCard(cost)
+            : !Commodities.IsCommodity(cost) || !Pairs.TryParse(cost, out var goods, out var amount)
+                || Profile.Commodity(goods) > amount);
+
+    static void GoToSquadCard(MetaCard mc)
+    {
+        (MenuMode_SquadMember.SquadCardList, MenuMode_SquadMember.CurrSquadIdx) = ([mc.IID], 0);
+        GoTo(MenuModes.SquadMember);
+    }
+
+    static void GoToArchipelago()
+    {
+        var map = ArchipelagoManager.Instance;
+        (map.FocusOnMissionUID, map.FocusOnMissionUIDAtBegin, map.FocusOnMissionBestResource) = ("", "", Commodities.Gold);
+        GoTo(MenuModes.Archipelago);
+    }
+
+    static void GoTo(MenuModes mode)
+    {
+        ModalTopStripDialog.BlockLevelUps(true);
+        CloseTutorialDialog(null);
+        if (MenuController.GetMode() != mode)
+            MenuController.TransitionToMode(mode);
+    }
+}

@@ -1,0 +1,188 @@
+using static Dravon.UITutorialArrowHelpers;
+
+namespace Dravon;
+
+// The lessons on members, the captain and cartels. The squad's screens place the arrow by the same steps.
+public partial class TutorialDialog
+{
+    const string UpgradeSquad = "upgradeSquad_1", UpgradeSquadB = "upgradeSquadB_1", JoinClan = "joinClan";
+    const int LastPick = 2;
+
+    /// <summary>The free members that the first islands bring. It has no step: the server counts the picks.</summary>
+    public static bool DoPickSquadCard_1()
+    {
+        if (Profile.FindCard("commodityPickSquad") is not { Value: >= 1, ValueUsed: <= LastPick } pick)
+            return false;
+
+        Lessons.SetActiveTutorialID("pickSquadCard_1");
+        ModalTopStripDialog.BlockLevelUps(true);
+        return Tell(TutorialType.PickSquadCard, $"PickSquadCard_{pick.ValueUsed}", DoPickSquadCardA);
+    }
+
+    public static bool DoUpgradeSquad_1()
+    {
+        if (Lessons.GetActive(UpgradeSquad) is not { } step)
+            return false;
+
+        ModalBottomStripDialog.Enable();
+        if (step.Target != null && !(PupilOf(step) is var (_, pupil, goal) && pupil.Rank <= goal.Rank))
+            return GiveUp(UpgradeSquad);
+
+        return SendToSquad("UpgradeSquad");
+    }
+
+    /// <summary>The player lacks the medals.</summary>
+    public static void DoUpgradeSquad_1End() => Tell("UpgradeSquad_1End");
+
+    /// <summary>The member stands at the step that the lesson names.</summary>
+    public static void DoUpgradeSquad2() => Tell("UpgradeSquad2", () =>
+    {
+        if (MenuController.GetMode() == MenuModes.SquadMember)
+            MenuMode_SquadMember.RefreshInfoBar();
+    });
+
+    /// <summary>The promotion asks for another member.</summary>
+    public static void DoUpgradeSquad3() => ExplainPromotion("UpgradeSquad3");
+
+    /// <summary>The promotion asks for medals only.</summary>
+    public static void DoUpgradeSquad3B() => ExplainPromotion("UpgradeSquad3B");
+
+    public static bool DoUpgradeSquadB_1()
+    {
+        if (Lessons.GetActive(UpgradeSquadB) is not { } step)
+            return false;
+        if (PupilOf(step) is not var (_, pupil, goal))
+            return GiveUp(UpgradeSquadB);
+
+        return pupil.Rank <= goal.Rank ? SendToSquad("UpgradeSquadB_1") : GiveUp(UpgradeSquadB, "promoteSquad_1");
+    }
+
+    public static bool DoPromoteSquad()
+    {
+        if (Lessons.GetActiveEither("promoteSquad") is not { } step || CheckPromotionComplete(step))
+            return false;
+
+        var needsMember = StepOf(Lessons.GetData(UpgradeSquad)?.Target)?.LevelUpCost is [var first, ..]
+            && first.HasPrefix(CardTypes.Squad);
+        return SendToSquad(needsMember ? "PromoteSquad" : "PromoteSquadB");
+    }
+
+    /// <summary>The lesson on promotions is given up for good unless its promotion can be paid for right now.</summary>
+    /// <returns>True if it has nothing left to teach.</returns>
+    public static bool CheckPromotionComplete(TutorialEventManager.TutorialData? data)
+    {
+        if (data == null)
+            return true;
+        if (PupilOf(data) is var (card, pupil, goal) && pupil.Rank < goal.Rank && !card.UnderConstruction()
+            && (pupil.LevelUpCost ?? []).All(IsMet))
+            return false;
+
+        Lessons.Consume(data.FriendlyID);
+        UITutorialArrow.Remove();
+        return true;
+
+        static bool IsMet(string cost) => Pairs.TryParse(cost, out var goods, out var amount) && Commodities.IsCommodity(goods)
+            ? CanPay((goods, amount))
+            : Array.Exists(Profile.SquadCards, member => member.FID == cost);
+    }
+
+    public static void DoPromoteSquad2()
+    {
+        ForceHandVisible();
+        Tell("PromoteSquad2");
+    }
+
+    /// <summary>Somebody on the bench outranks somebody in the first boat. It is never consumed.</summary>
+    public static bool DoEquipSquad()
+    {
+        if (!Lessons.IsComplete("squadBuilder_1") || !Lessons.IsActive("equipSquad")
+            || BarrackCardDefinition.BuildBarrackList() is not [({ AssignedIIDs: { } seats }, var boat), ..]
+            || Profile.Cards(seats.Cast<MetaID?>()).Where(card => RankOf(card) != null).MinBy(RankOf) is not { } weakest)
+            return false;
+
+        var better = Profile.SquadCards
+            .Where(card => !seats.Contains(card.IID) && RankOf(card) > RankOf(weakest) && RankOf(card) <= boat.MaximumRank)
+            .MaxBy(RankOf);
+        if (better == null)
+            return false;
+
+        (CurrentType, Lessons.EquipSquadOld, Lessons.EquipSquadNew) = (TutorialType.EquipSquad, weakest.IID, better.IID);
+        return SendToSquad("EquipSquad");
+
+        static int? RankOf(MetaCard card) => StepOf(card.FID)?.Rank;
+    }
+
+    public static void DoGeneralBuff() => TellIfDue("generalBuff", "GeneralBuff", () =>
+    {
+        if (MenuController.Instance.RawLogicMode<MenuMode_SquadMember>() is not { } screen)
+            return;
+
+        UITutorialArrow.Track(
+            screen.GetGeneralRankButton(), UITutorialArrow.Position.RightEdge, UITutorialArrow.ZTrack.Relative, 10, "QORUI");
+        screen.TrackingGeneralBuff = true;
+    });
+
+    public static void DoHeroPoints2()
+    {
+        if (Lessons.GetActiveEither("heroPoints") is { } step)
+            TellIfDue(step.FriendlyID, "HeroPoints2");
+    }
+
+    public static bool DoJoinCartel()
+    {
+        if (!CartelHelpers.CanJoinCartel() || !Lessons.IsActive(JoinClan))
+            return false;
+        if (CartelHelpers.GetIsPlayerCartelValid())
+            return GiveUp(JoinClan);
+
+        UIContextPanel.Hide(showBottomStrip: true, updateTutorial: true);
+        ModalBottomStripDialog.UpdateTutorialArrow();
+        return Tell(TutorialType.JoinCartel, "JoinClan");
+    }
+
+    /// <summary>The chat shows cartels to choose from.</summary>
+    public static void DoJoinCartel1() => Tell("JoinClan1");
+
+    public static void DoJoinedCartel()
+    {
+        Lessons.Consume(JoinClan);
+        EndHint();
+        Tell("JoinClan2", delay: 1);
+    }
+
+    static SquadCardDefinition? StepOf(string? friendlyID) =>
+        CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(friendlyID);
+
+    /// <summary>The player's first member of the kind that the step names, where it stands and where it is to get.</summary>
+    static (MetaCard Card, SquadCardDefinition Now, SquadCardDefinition Goal)? PupilOf(TutorialEventManager.TutorialData step)
+    {
+        if (StepOf(step.Target) is not { } goal)
+            return null;
+
+        foreach (var card in Profile.SquadCards)
+        {
+            if (StepOf(card.FID) is { } now && now.BaseID == goal.BaseID)
+                return (card, now, goal);
+        }
+
+        return null;
+    }
+
+    static bool SendToSquad(string topic)
+    {
+        ModalBottomStripDialog.UpdateTutorialArrow();
+        return Tell(topic);
+    }
+
+    static void ExplainPromotion(string topic)
+    {
+        Lessons.CheckAndSetDone("doneUpgradeSquad3");
+        Tell(topic, ModalBaseEvoDialog.UpdateTutorialArrowS);
+    }
+
+    static void DoPickSquadCardA()
+    {
+        ModalTopStripDialog.BlockLevelUps(true);
+        MenuController.TransitionToMode(MenuModes.PickSquadCard);
+    }
+}

@@ -1,0 +1,110 @@
+using static Dravon.UIElement;
+
+namespace Dravon;
+
+// A line that asks the player to type something.
+public partial class TutorialDialog
+{
+    readonly XUIButton buttonInputText = new(), buttonInputAction = new();
+    UIGrid uiGridInput = null!;
+    UISystemText uiTextInputPrompt = null!;
+    string inputTextPrompt = "";
+    Action? onUIInput;
+
+    /// <summary>What the player has typed.</summary>
+    public string InputText { get; private set; } = "";
+
+    /// <param name="msg">A text key. With "_NamePrompt" it labels the empty field, with "_Action" the button.</param>
+    /// <param name="complete">Runs when a text is confirmed. The dialog stays until it is closed.</param>
+    public static void OpenTutorialDialogInput(string msg, Action complete)
+    {
+        var key = BeginTopic(msg);
+        if (Dialog.Alive is not { } dialog)
+            return;
+
+        dialog.Bind();
+        dialog.SetCharacter(key.HasPrefix("TUTORIALDIALOG_Enemy_") ? 1 : 0);
+        dialog.DismissDialogI();
+        dialog.InvokeDialogInput(
+            TextManager.TokenisedMsg(key), TextManager.TokenisedMsg($"{msg}_NamePrompt"),
+            TextManager.TokenisedMsg($"{msg}_Action"));
+        (dialog.onUIInput, dialog.onComplete) = (complete, null);
+        dialog.SetGMode(GMode.ScrollOnDelay);
+    }
+
+    void BindInput()
+    {
+        uiGridInput = Host.Need<UIGrid>("Grid:Input");
+        uiTextInputPrompt = uiGridInput.Host.Need<UISystemText>("SystemText");
+        buttonInputText.Bind(
+            uiGridInput.Host.Need<UIButton>("Button: Text"), _ => OnClickInputText(),
+            XUIButton.StateType.AnimateBorderColoursNotSize);
+        buttonInputAction.Bind(
+            uiGridInput.Host.Need<UIButton>("Button: Action"), _ => OnClickInputAction(),
+            XUIButton.StateType.AnimateBorderColours);
+    }
+
+    void InvokeDialogInput(string text, string prompt, string action)
+    {
+        Prepare(text, question: false);
+        Say(ExtractReward(dialogMsgs.FirstOrDefault() ?? ""));
+        inputTextPrompt = prompt;
+        buttonInputAction.SetText(action);
+        onLastLine = ShowUIInput;
+    }
+
+    void ShowUIInput()
+    {
+        if (uiGridInput.Visibility == VisibilityType.Visible)
+            return;
+
+        SetInputMargin(0);
+        uiGridInput.SetDrawn(true);
+        ShowIdleText();
+    }
+
+    void SetInputMargin(int bottom) => uiGridInput.Margin = new Thickness(0, 0, 0, bottom);
+
+    void ShowIdleText()
+    {
+        uiTextInputPrompt.Text = InputText.Length > 0 ? InputText : inputTextPrompt;
+        uiTextInputPrompt.HorizontalAlignment = HorizontalAlignmentType.Left;
+        var next = string.IsNullOrWhiteSpace(InputText) ? buttonInputText : buttonInputAction;
+        UITutorialArrow.Track(
+            next.GetUIButton(), UITutorialArrow.Position.Above, UITutorialArrow.ZTrack.Relative, 10, "UIBluescreen");
+    }
+
+    /// <summary>Of a text that has outgrown the field, the end is shown.</summary>
+    void ShowTypedText(string text)
+    {
+        uiTextInputPrompt.Text = text;
+        var fits = uiTextInputPrompt.RenderSize.Width <= uiTextInputPrompt.Parent!.RenderSize.Width;
+        uiTextInputPrompt.HorizontalAlignment = fits ? HorizontalAlignmentType.Left : HorizontalAlignmentType.Right;
+    }
+
+    void OnClickInputText()
+    {
+        if (OSKHelper.Instance.GetIsActive())
+            return;
+
+        ShowTypedText(InputText);
+        OSKHelper.Instance.BeginEdit(
+            InputText, forceUpperCase: false, digitsOnly: false,
+            Tunables.PlayerMaxNameLength, Tunables.LanguageTextEntryMaxWordLength,
+            ShowTypedText, Accept, _ => ShowIdleText(), Accept);
+
+        void Accept(string text)
+        {
+            InputText = text;
+            ShowIdleText();
+        }
+    }
+
+    void OnClickInputAction()
+    {
+        OSKHelper.Instance.Finish(accept: true);
+        InputText = InputText.Trim();
+        if (InputText.Length > 0 && GetGMode() != GMode.ScrollOff)
+            onUIInput?.Invoke();
+    }
+}

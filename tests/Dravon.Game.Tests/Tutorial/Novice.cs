@@ -1,0 +1,91 @@
+namespace Dravon.Game.Tests;
+
+/// <summary>A player who knows nothing but to follow the arrow, turn the pages and fight.</summary>
+sealed class Novice(PlayedGame game, string? pictures = null)
+{
+    const float PatienceSeconds = 45;
+
+    /// <summary>What anybody would press where no arrow points: the one way on.</summary>
+    static readonly string[] WaysOn = ["Button:Continue", "Button: Continue", "Button: Dismiss"];
+
+    /// <summary>The pages read and the things touched, in order.</summary>
+    public List<string> Diary { get; } = [];
+
+    Driver Driver => game.Driver;
+
+    static TutorialDialog? Speaker => SceneObject.All<TutorialDialog>(inactive: false).FirstOrDefault();
+
+    public void PlayUntil(Func<bool> done, int mostMoves = 400)
+    {
+        for (var moves = 0; !done(); moves++)
+        {
+            Assert.True(moves < mostMoves, $"The novice goes round in circles:\n{string.Join('\n', Diary.TakeLast(12))}");
+            Move(done);
+        }
+    }
+
+    /// <summary>Waits until there is something to do, and does it.</summary>
+    public void Move(Func<bool>? done = null)
+    {
+        for (var waited = 0f; done?.Invoke() != true; waited += 0.25f)
+        {
+            if (TryToMove())
+                return;
+
+            if (waited > PatienceSeconds)
+                Driver.WaitUntil(() => false, $"a lead after {string.Join(" | ", Diary.TakeLast(4))}", seconds: 0);
+            Driver.Wait(0.25f);
+        }
+    }
+
+    bool TryToMove()
+    {
+        if (Driver.Sees("Guide"))
+            return Tap("Guide", $"\"{Speaker!.PageText}\"");
+
+        if (TextEntry.Current != null)
+        {
+            Note("types");
+            Driver.Type("Mabel");
+            return true;
+        }
+
+        if (Driver.Sees("Arrow"))
+            return Tap("Arrow", $"-> {UITutorialArrow.TrackElementName()}");
+        if (Array.Find(WaysOn, Driver.Sees) is { } way)
+            return Tap(way, way);
+        if (!PlayedGame.MissionIsOpen || Speaker.Alive?.IsActiveV() == true)
+            return false;
+
+        Fight();
+        return true;
+    }
+
+    /// <summary>Only what is still there after a look at it.</summary>
+    bool Tap(string name, string what)
+    {
+        Driver.Wait(0.4f);
+        if (Driver.Locate!(name) is not { } place)
+            return false;
+
+        Note(what);
+        Driver.Tap(place.Center.X / Window.Width, place.Center.Y / Window.Height);
+        return true;
+    }
+
+    void Fight()
+    {
+        Note($"fights on {MissionManager.ActiveMissionInstance!.MissionUID}");
+        Driver.Press(0.5f, 0.2f);
+        for (var sweep = 0; LevelController.IsLevelPlaying() && Speaker.Alive?.IsActiveV() != true; sweep++)
+            Driver.Move(sweep % 2 == 0 ? 0.15f : 0.85f, 0.2f, seconds: 2);
+        Driver.Release();
+    }
+
+    void Note(string what)
+    {
+        Diary.Add(what);
+        if (pictures != null)
+            Driver.Screenshot($"{pictures}-{Diary.Count:D3}.png");
+    }
+}
