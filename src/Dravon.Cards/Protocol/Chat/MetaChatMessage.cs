@@ -47,6 +47,11 @@ public sealed class MetaChatMessage
     [JsonIgnore]
     public bool IsChatModerator => Bits(21, 1) != 0;
 
+    /// <summary>Wherever this kind of line keeps it; not valid if it names nobody.</summary>
+    [JsonIgnore]
+    public MetaID AuthorID =>
+        IsRequest ? new(TextOrEmpty(2)) : MsgType == AdminChat ? MetaID.None : ProfileID ?? MetaID.None;
+
     bool IsRequest => MsgType is CartelJoinRequest or CartelRequestCards;
 
     public static bool operator ==(MetaChatMessage? a, MetaChatMessage? b) =>
@@ -59,6 +64,8 @@ public sealed class MetaChatMessage
         (vip ? 1 << 1 : 0) | (((int)rank & 0xF) << 2) | ((league & 0xFF) << 6) | ((cartelIcon & 0x3F) << 14);
 
     public static bool CheckFields(MetaChatMessage a, MetaChatMessage b) => WireJson.Write(a) == WireJson.Write(b);
+
+    public string TextOrEmpty(int position) => Strs?.ElementAtOrDefault(position)?.Text ?? "";
 
     public string DecodeName() => IsRequest ? TextAt(0) : throw Lacks("a name");
 

@@ -35,6 +35,11 @@ public sealed class MetaMessage
     [JsonIgnore]
     public bool AutoAction => (Flags & AutoActionBit) != 0;
 
+    [JsonIgnore]
+    public bool IsOpened => OpenedDate?.Time > TimeStamp?.Time;
+
+    public string TextOrEmpty(int position) => Strs?.ElementAtOrDefault(position)?.Text ?? "";
+
     public bool HasExpired(DateTime now) => ExpireDate?.Time <= now;
 
     public string CartelName() => MsgType is MsgTypeCartelInvite or MsgTypeCartelJoinAccept or MsgTypeCartelJoinDeny

@@ -150,6 +150,11 @@ public static partial class MenuMode_Helpers
     /// <summary>Whether the player must be told that they own too many cards. The game sets no limit.</summary>
     public static bool CheckCardLimits() => false;
 
+    /// <summary>Where a reward from the inbox is reported. No statistic counts those.</summary>
+    public static void RecordAnalyticsForCardReward(string friendlyID, string reason, string sourceID)
+    {
+    }
+
     /// <summary>Every squad card that the player owns is at their call.</summary>
     public static bool GetCardIsInSquad(MetaCard card) => true;
 

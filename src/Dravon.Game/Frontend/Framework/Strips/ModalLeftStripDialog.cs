@@ -127,11 +127,11 @@ public sealed class ModalLeftStripDialog : StripDialog
 
     void UpdateChat()
     {
-        ChatCartelManager.DoUpdate();
-        ChatInboxManager.DoUpdate();
-        var unseen = ChatInboxManager.GetUnseenCount() > 0;
+        ChatCartelManager.Instance.DoUpdate();
+        ChatInboxManager.Instance.DoUpdate();
+        var unseen = ChatInboxManager.Instance.GetUnseenCount() > 0;
         chatNotification?.SetNotifyType(unseen ? NotificationIcon.NotifyType.Red : NotificationIcon.NotifyType.Green);
-        chatNotification?.Update(unseen || ChatCartelManager.GetHasPending());
+        chatNotification?.Update(unseen || ChatCartelManager.Instance.GetHasPending());
         if (chatWindow.GetIsActive())
             chatWindow.Update();
     }

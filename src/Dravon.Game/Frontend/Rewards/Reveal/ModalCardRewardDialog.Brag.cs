@@ -46,7 +46,7 @@ public sealed partial class ModalCardRewardDialog
         }
 
         bragData?.LastTime = Clock.UtcNow;
-        ChatCartelManager.RequestUpdate();
+        ChatCartelManager.Instance.RequestUpdate();
         if (IsOpen)
             Advance();
     }

@@ -1,0 +1,32 @@
+namespace Dravon;
+
+/// <summary>When a poller next asks the server: soon after it found something, ever more seldom while it does not.</summary>
+/// <remarks>It goes by a clock that nobody can set back.</remarks>
+public sealed class PollSchedule
+{
+    double timeNextCheck = double.NegativeInfinity;
+
+    /// <summary>A poll never competes with the player's own commands, with a restart or with an error's dialog.</summary>
+    public static bool ServerIsFree =>
+        MenuController.IsOnAScreen && MenuController.GetMode() != MenuModes.Rewards
+        && !(ServerDataManager.ValidInstance && ServerDataManager.Instance.RequestsInQueue > 0)
+        && !GameFlowController.ForceRestart && !GameFlowController.PendingRestart && !ServerErrorHandler.DialogOpen;
+
+    /// <summary>In seconds.</summary>
+    public int SpanNextCheck { get; private set; }
+
+    public bool IsDue => Clock.Real > timeNextCheck;
+
+    /// <summary>A restart drops the command without an answer: that ends the wait, as if all had gone well.</summary>
+    public static Steps WaitRequest(ServerWait answer)
+    {
+        while (answer.Holds && !GameFlowController.ForceRestart)
+            yield return null;
+    }
+
+    public void UpdateCheckSpan(int min, int max, int delta, bool hasNewContent)
+    {
+        SpanNextCheck = hasNewContent ? min : Math.Max(Math.Min(SpanNextCheck + delta, max), min);
+        timeNextCheck = Clock.Real + SpanNextCheck;
+    }
+}
