@@ -129,7 +129,7 @@ public sealed class ChatCartelManager : MonoSingletonAuto<ChatCartelManager>
         }
 
         if (answer.Failed)
-            ServerErrorHandler.ProcessServerError();
+            PollSchedule.ReportError();
     }
 
     /// <returns>Whether a line has come that the player has not seen.</returns>

@@ -136,7 +136,7 @@ public sealed class ChatInboxManager : MonoSingletonAuto<ChatInboxManager>
         }
 
         if (hadServerError)
-            ServerErrorHandler.ProcessServerError();
+            PollSchedule.ReportError();
     }
 
     Steps GoThroughLetters()

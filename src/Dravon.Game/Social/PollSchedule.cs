@@ -24,6 +24,13 @@ public sealed class PollSchedule
             yield return null;
     }
 
+    /// <summary>A poll that a restart has cut off is nothing to tell the player of.</summary>
+    public static void ReportError()
+    {
+        if (!GameFlowController.ForceRestart && !ServerErrorHandler.DialogOpen)
+            ServerErrorHandler.ProcessServerError();
+    }
+
     public void UpdateCheckSpan(int min, int max, int delta, bool hasNewContent)
     {
         SpanNextCheck = hasNewContent ? min : Math.Max(Math.Min(SpanNextCheck + delta, max), min);

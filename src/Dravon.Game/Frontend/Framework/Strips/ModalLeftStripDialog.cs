@@ -75,7 +75,7 @@ public sealed class ModalLeftStripDialog : StripDialog
         if (GetDialog().Alive is not { } strip)
             return;
 
-        strip.chatWindow.SetDefaultTab(tab);
+        ChatWindow.SetDefaultTab(tab);
         strip.OpenWindow();
     }
 
@@ -113,7 +113,7 @@ public sealed class ModalLeftStripDialog : StripDialog
         buttonChat.InstallEventHandlers();
         uiElementChatButtonScaler = button.Alive?.Host.Below<UIElement>("Grid: Scaler");
         chatNotification = new NotificationIcon(Host.Below<UIElement>("Notify Icon"));
-        chatWindow.Bind(this, Host.Below<UIElement>("Grid: Chat Dialog"));
+        chatWindow.Bind(this, Host.Need<UIElement>("Grid: Chat Dialog"));
 
         uiElementChatSection = Host.Below<UIElement>("Grid: Chat Section");
         uiElementChatSection.Alive?.Host.Active = false;
@@ -194,7 +194,7 @@ public sealed class ModalLeftStripDialog : StripDialog
             MenuController.Instance.UIHelper.ShowFader(Layers.User_QORUI, justBehind, useDarkFader: false);
     }
 
-    void CloseWindow(bool immediately)
+    internal void CloseWindow(bool immediately)
     {
         closings++;
         ReleaseCancelButton();
@@ -248,7 +248,7 @@ public sealed class ModalLeftStripDialog : StripDialog
         {
             Point(buttonChat.GetUIButton(), UITutorialArrow.Position.Right);
         }
-        else if (chatWindow.GetTab() != tab)
+        else if (ChatWindow.GetTab() != tab)
         {
             Point(chatWindow.GetTabButton(tab), UITutorialArrow.Position.Below, joining ? 20 : 35);
         }

@@ -168,7 +168,7 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
 
     void OnRequestSent()
     {
-        ChatCartelManager.RequestUpdate();
+        ChatCartelManager.Instance.RequestUpdate();
         PopulateRequestButton();
         var room = Profile.GetHQTroopInfo(out var used, out var limit) && used < limit;
         ShowNotice(room ? "RequestSent" : "FullBarracks", DismissDialogI);

@@ -1,0 +1,168 @@
+namespace Dravon;
+
+public static partial class ChatHelpers
+{
+    /// <summary>A chat: its lines, the newest at the top, and the field that the player writes into.</summary>
+    public abstract class PageChatBase : PageBase
+    {
+        /// <summary>Who has scrolled further than this is reading, and is not pulled back by a new line.</summary>
+        const float ReadingDistance = 96;
+
+        readonly List<PanelBase> messagePanels = [];
+        readonly HashSet<MetaID> displayedMessageIDs = [];
+        readonly XUIButton buttonEnterMessage;
+        bool doScrollToTop;
+        float lastGoodStackPanelHeight;
+
+        protected PageChatBase(ChatWindow parentObject, SceneObject goParent)
+            : base(parentObject, goParent) => buttonEnterMessage = BindButton(
+            goParent, "Button: Enter Message", _ => StartNewMessage(""), XUIButton.StateType.AnimateBorderColoursNotSize);
+
+        /// <summary>The player has just written: the next lines bring the list back to its top.</summary>
+        protected bool ForceScrollToTopOnNewContent { get; set; }
+
+        public override void Populate()
+        {
+            ShowPrompt();
+            doScrollToTop = true;
+        }
+
+        public override void Update()
+        {
+            for (var i = messagePanels.Count - 1; i >= 0; i--)
+                messagePanels[i].Update();
+
+            var height = UiStackPanel.RenderSize.Height;
+            var reading = MathF.Abs(UiScrollViewer.ScrollPosition.Y) > ReadingDistance;
+            if (doScrollToTop || (height != lastGoodStackPanelHeight && !reading))
+                ScrollToTop();
+            (doScrollToTop, lastGoodStackPanelHeight) = (false, height);
+        }
+
+        public override void OnLoseFocus() => OSKHelper.Instance.Finish(accept: false);
+
+        public override void Shutdown() => RemoveAllMessages();
+
+        public void RemoveMessage(MetaID? internalID)
+        {
+            displayedMessageIDs.Remove(internalID ?? MetaID.None);
+            if (messagePanels.FindIndex(panel => panel.MetaID == internalID) is >= 0 and var index)
+                RemovePanel(index);
+        }
+
+        /// <param name="messageTemplate">What the line begins with.</param>
+        public void StartNewMessage(string messageTemplate)
+        {
+            if (OSKHelper.Instance.GetIsActive())
+                return;
+
+            if (Profile.GetProfile().ChatBanUntil is { } ban && ban.IsInTheFuture())
+            {
+                ShowBan(ban.AbsSpanFromServer());
+                return;
+            }
+
+            buttonEnterMessage.ShowFromStart(messageTemplate);
+            TextFields.Edit(
+                messageTemplate, Tunables.ChatMaxMessageLength, text => buttonEnterMessage.ShowTyped(text), PostMessage,
+                _ => ShowPrompt(), _ => ShowPrompt());
+        }
+
+        /// <summary>Sends what the player has typed.</summary>
+        protected abstract void AddMessage(string messageText);
+
+        /// <summary>A line has got its row.</summary>
+        protected virtual void OnMessageTaken(MetaChatMessage message)
+        {
+        }
+
+        protected void RemoveAllMessages()
+        {
+            displayedMessageIDs.Clear();
+            while (messagePanels.Count > 0)
+                RemovePanel(messagePanels.Count - 1);
+        }
+
+        protected void RemoveMessages(IEnumerable<MetaChatMessage> messages)
+        {
+            foreach (var message in messages)
+                RemoveMessage(message.InternalID);
+        }
+
+        protected void ModifyMessages(IEnumerable<MetaChatMessage> messages)
+        {
+            foreach (var message in messages)
+                messagePanels.Find(panel => panel.MetaID == message.InternalID)?.Modify(message);
+        }
+
+        /// <summary>Gives a row to each line that the player may see and that has none yet.</summary>
+        /// <returns>Whether there was such a line.</returns>
+        protected bool AppendWithMessages(IEnumerable<MetaChatMessage> messages, int maxMessageCount)
+        {
+            var tookAny = false;
+            foreach (var message in messages.Where(GetIsValidMessage))
+            {
+                if (message.InternalID is { Valid: true } id && !displayedMessageIDs.Add(id))
+                    continue;
+
+                if (messagePanels.Count > maxMessageCount)
+                {
+                    displayedMessageIDs.Remove(messagePanels[^1].MetaID);
+                    RemovePanel(messagePanels.Count - 1);
+                }
+
+                AddPanel(message.MsgType == MetaChatType.AdminChat
+                    ? SystemMessagePanel.Create(message)
+                    : MessagePanelBase.Create(this, message));
+                OnMessageTaken(message);
+                tookAny = true;
+            }
+
+            if (tookAny && ForceScrollToTopOnNewContent)
+                (doScrollToTop, ForceScrollToTopOnNewContent) = (true, false);
+            return tookAny;
+        }
+
+        /// <summary>Puts the row below all that are not older.</summary>
+        protected void AddPanel(PanelBase? panel)
+        {
+            if (panel == null)
+                return;
+
+            var index = messagePanels.FindIndex(other => other.PostTime < panel.PostTime);
+            if (index < 0)
+                index = messagePanels.Count;
+            if (panel.InsertInto(UiStackPanel, index))
+                messagePanels.Insert(index, panel);
+        }
+
+        static void ShowBan(TimeSpan remaining)
+        {
+            var key = remaining.TotalDays < Tunables.ChatLifetimeBanMinDays
+                ? "CHAT_BanMessage_Prompt"
+                : "CHAT_BanMessage_Prompt_Permanent";
+            MenuMode_Helpers.ShowMessage(
+                "CHAT_BanMessage_Title", TextManager.Msg(key, ("<REMAINING>", MenuMode_Helpers.FormatTime(remaining))),
+                "CHAT_BanMessage_ButtonText", onButton: null, onClose: null);
+        }
+
+        void RemovePanel(int index)
+        {
+            messagePanels[index].CleanUp();
+            messagePanels.RemoveAt(index);
+        }
+
+        void ShowPrompt() => buttonEnterMessage.ShowFromStart(TextManager.Msg("CHAT_EnterTextPrompt"));
+
+        void PostMessage(string messageText)
+        {
+            if (!string.IsNullOrWhiteSpace(messageText))
+            {
+                GameFlowController.ResetInactivityTimeOut();
+                AddMessage(messageText);
+            }
+
+            ShowPrompt();
+        }
+    }
+}
