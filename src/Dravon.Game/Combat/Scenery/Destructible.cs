@@ -45,7 +45,7 @@ public abstract class Destructible : Script, IItemHealth
         if (template == null)
             return null;
 
-        var place = ((anchor == null ? null : Host.Below(anchor).Alive) ?? Host).Transform;
+        var place = anchor == null ? Transform : (Host.Below(anchor).Alive ?? Host).Transform;
         var copy = template.Copy(place.Position, place.Rotation);
         copy.Transform.SetParent(Transform.Parent);
         return copy;

@@ -57,7 +57,7 @@ public sealed class RaceController : MonoSingleton<RaceController>
     /// <summary>Looks past the player's car at the opponent's.</summary>
     public void SetCamera()
     {
-        if (Camera.Main.Alive?.Transform is not { } eye)
+        if (Camera.Main.Alive is not { Transform: var eye })
             return;
 
         var away = (PlayerCar.Transform.Position - OpponentCar.Transform.Position).Normalized;
