@@ -280,6 +280,16 @@ def harbour(m):
     m.marker("messageLocator", (0, -1, 3.5))
 
 
+@model("Decor/DockOutline", occlusion=0, ground=False)
+def dock_outline(m):
+    """The dashed shape of a barge on the water, with its bow to the front."""
+    for _ in m.mirrored():
+        for y in (-1.1, 0.2, 1.5):
+            m.box((0.16, 0.8, 0.05), "white", at=(1.1, y, 0.05), bevel=0)
+        m.box((0.16, 0.9, 0.05), "white", at=(0.6, -2.15, 0.05), rot=(0, 0, -42), bevel=0)
+        m.box((0.7, 0.16, 0.05), "white", at=(0.6, 2.4, 0.05), bevel=0)
+
+
 BARGES = [
     ("Common", "olive", "wood", 1),
     ("Rare", "blue", "steel_light", 2),

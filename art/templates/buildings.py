@@ -266,6 +266,7 @@ def building(model, kind):
         "BuildingController",
         component("BoxCollider", center=(0, height / 2, 0), size=(reach * 1.5, height, reach * 1.5)),
         kind.tint and component("MaterialColorTintMessage", tintType=kind.tint),
+        "Unlocked" in model and component("PVPCarrierUI"),
         E("PrefabLink", name="Intact", prefabLink=intact(model, kind)),
         parts, name=model.name, buildingPrefabLink="Intact", **members))
 

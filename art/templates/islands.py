@@ -157,11 +157,39 @@ def cover(theme):
 # The coast
 
 
+def quay(kind, bearing, **members):
+    """Barges lie with their bows to the quay, and back out."""
+    docks = [f"Dock{i}" for i in range(4)]
+    berths = [E("Set", E("Object", name="ship", rotation=(0, 180, 0)),
+                use("Decor/DockOutline", name="outline", rotation=(0, 180, 0)), object=dock) for dock in docks]
+    return use("Decor/Harbour", component("HarbourController", id=kind, canInvoke=True, docks=docks, **members),
+               component("BoxCollider", center=(0, 0, 3), size=(16.4, 0.4, 8)), berths,
+               name=f"Harbour{kind}", position=outward(bearing, 40.5, SEA), rotation=(0, bearing, 0))
+
+
 def harbour():
-    quays = [use("Decor/Harbour", component("HarbourController", id=kind), name=f"Harbour{kind}",
-                 position=outward(bearing, 40.5, SEA), rotation=(0, bearing, 0))
-             for kind, bearing in (("Pvp", 150), ("Rbase", 90))]
+    quays = [quay("Pvp", 150, canCameraTrack=True, messageLocator="messageLocator"), quay("Rbase", 90)]
     return write(CONTENT, f"{WORLD}/Decor/Harbour.prefab", E("Object", quays, name="Harbour"))
+
+
+def barge(theme, kind):
+    """It rocks for four seconds with its cargo, and then for four without."""
+    def swing(there, back):
+        return " ".join(f"{second}:{back if second % 4 else there}" for second in range(0, 10, 2))
+
+    rocking = [E("Property", name="transform.localPosition", y=swing(-0.06, 0.08), ease="SineEaseInOut"),
+               E("Property", name="transform.localEulerAngles", z=swing(2.5, -2.5), ease="SineEaseInOut")]
+    hull = use(f"Decor/Barge{kind}", E("Set", component("TimelineThread", from_=0, to=4.05), object="Cargo"), name="Hull")
+    glitter = E("ParticleEffect", name="BargeReadyToCollect", active=False, position=(0, 1.6, 0.3),
+                material=f"{WORLD}/Effects/Materials/FX_Flash.mat", shape="Cone", angle=20, radius=1.1, emissionRate=9,
+                life="0.8 1.3", speed="1.2 2.4", size="0.8 1.5", spin="-120 120", sizeOverLife="0:0 0.3:1 1:0")
+    ranges = [E("TimelineRange", name=name, from_=start, to=end)
+              for name, start, end in (("ShipAnimating", 0, 4), ("ShipFull", 0, 4), ("ShipEmpty", 4.1, 8))]
+    write(CONTENT, f"{WORLD}/Decor/{theme}/Barge{kind}.prefab", E(
+        "Object", component("BoxCollider", center=(0, 1, 0), size=(3, 2.8, 5.6)), glitter,
+        E("TimelineController", ranges, E("TimelineThread", E("animate", rocking), hull, name="Rocking"),
+          name="Timeline", endTime=9, defaultRange="ShipFull"),
+        name=f"Barge{kind}"))
 
 
 def pier_parts():
@@ -226,9 +254,10 @@ def sea():
 def decorations(theme):
     for name in ("PierPvE01", "PierPvP01", "PierPvPVIP01"):
         wrap(f"Decor/{theme}/{name}", f"Decor/{name}", *pier_parts(), E("Use", template=PIER_LIFE))
-    for name in (*(f"Sky{mode}" for mode in LIGHTINGS), *(f"PierNumber0{number}" for number in range(1, 7)),
-                 *(f"Barge{kind}" for kind in ("Common", "Rare", "Epic", "Legendary", "RBaseRewards"))):
+    for name in (*(f"Sky{mode}" for mode in LIGHTINGS), *(f"PierNumber0{number}" for number in range(1, 7))):
         wrap(f"Decor/{theme}/{name}", f"Decor/{name}")
+    for kind in ("Common", "Rare", "Epic", "Legendary", "RBaseRewards"):
+        barge(theme, kind)
     for colour in ("Red", "Green", "Blue", "Purple", "Yellow"):
         write(CONTENT, f"{WORLD}/Decor/{theme}/MapPin_{colour}.prefab", E(
             "Use", E("Set", object="Tint", member="tintType", value=colour),

@@ -148,7 +148,13 @@ sealed class PlayedGame : TestGame
     }
 
     /// <summary>The tutorial's first mission comes before the front end.</summary>
-    void WaitForPlay() => WaitUntil(() => FrontEndIsOpen || MissionIsOpen, "the end of the boot");
+    /// <remarks>Passes over the news of raids that a long absence brings.</remarks>
+    void WaitForPlay() => WaitUntil(() =>
+    {
+        if (MenuController.IsOnAScreen)
+            ModalPVPBattleLogRoundupDialog.ForceDismissDialog();
+        return FrontEndIsOpen || MissionIsOpen;
+    }, "the end of the boot");
 
     void Launch(DateTime time)
     {

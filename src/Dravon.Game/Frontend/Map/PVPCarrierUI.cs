@@ -1,9 +1,127 @@
 namespace Dravon;
 
-/// <summary>The panel above the carrier, from which raids on other players start.</summary>
-public sealed partial class PVPCarrierUI : Script
+/// <summary>The panel above the carrier of the home island, from which raids on other players start.</summary>
+public sealed class PVPCarrierUI : Script
 {
-    public SceneObject? LinkedObject { get; private set; }
+    public enum Mode { Inactive, Locked, Unlocked }
 
-    public void LinkToGameObject(SceneObject carrier) => LinkedObject = carrier;
+    static readonly Vector2 PressedScale = new(0.8f);
+
+    /// <summary>Unless set, that of the base view.</summary>
+    public Camera? Camera;
+
+    /// <summary>0 or less for none.</summary>
+    public float InfoCanvasScaleLimit = 1;
+
+    public float CanvasOffset = 3;
+
+    readonly LogicControllerBase logicController = new();
+    UICanvasDrawer? canvasDrawer;
+    CarrierSign? sign;
+    SceneObject? buildingGO;
+
+    protected override void OnCreated()
+    {
+        if (UIGame.Instance == null)
+            return;
+
+        logicController.RegisterLogicMode((int)Mode.Inactive, null, null, null);
+        logicController.RegisterLogicMode((int)Mode.Locked, _ => Initialise(), null, _ => DestroyCanvasDrawer());
+        logicController.RegisterLogicMode(
+            (int)Mode.Unlocked, _ => Initialise(), () => sign?.UpdateAttackCost(), _ => DestroyCanvasDrawer());
+    }
+
+    protected override void OnEnabled() => SetMode(Carrier.IsUnlocked ? Mode.Unlocked : Mode.Locked);
+
+    protected override void OnStep()
+    {
+        if (LevelBuilder.Instance.IsEditorLevel())
+            logicController.UpdateController();
+    }
+
+    protected override void OnLateStep() => IslandLabel.KeepSize(canvasDrawer, Camera, InfoCanvasScaleLimit);
+
+    protected override void OnDisabled()
+    {
+        if (!GameLoop.Quitting)
+            SetMode(Mode.Inactive);
+    }
+
+    public void LinkToGameObject(SceneObject carrier) => buildingGO = carrier;
+
+    public Mode GetMode() => (Mode)Math.Max(logicController.CurrentMode, 0);
+
+    /// <summary>Anywhere but on the player's home island the panel stays inactive.</summary>
+    public void SetMode(Mode mode)
+    {
+        if (UIGame.Instance != null
+            && (mode == Mode.Inactive || (buildingGO != null && MapEditorManager.Instance.MapEditorEnabled)))
+            logicController.SetLogicMode((int)mode);
+    }
+
+    static void Wire(UIButton button, Action onRelease, params UIElement[] pressed)
+    {
+        button.OnClickEvent += _ => Scale(PressedScale);
+        button.OnLeaveEvent += _ => Scale(Vector2.One);
+        button.OnReleaseEvent += _ =>
+        {
+            Scale(Vector2.One);
+            Audio.Post("Hud/Select");
+            onRelease();
+        };
+
+        void Scale(Vector2 scale) => Array.ForEach(pressed, element => element.Scale = scale);
+    }
+
+    void Initialise()
+    {
+        canvasDrawer = IslandLabel.Attach(Host, UIGame.Instance.TemplatePvPCarrierUI, CanvasOffset);
+        if (canvasDrawer.Alive?.DrawableElement.Alive is not { } panel)
+            return;
+
+        sign = new(panel.Host, offersClipToGuests: true);
+        sign.Show(GetMode() == Mode.Unlocked);
+        Wire(sign.ButtonMovie, Carrier.PlayMovie, sign.ButtonMovie);
+        Wire(sign.ButtonAttack, StartPVP, sign.ButtonAttack);
+        Wire(sign.ButtonBuy, BuyPVP, sign.GridBuy);
+        Wire(sign.ButtonAction, BuyOrPlay, sign.ButtonAttack, sign.GridBuy);
+        IslandLabel.FadeIn(panel);
+    }
+
+    /// <summary>The panel fades out by itself, and must take no taps meanwhile.</summary>
+    void DestroyCanvasDrawer()
+    {
+        foreach (var button in sign?.GridBuy.Alive?.Parent.Alive?.Host.AllBelow<UIButton>() ?? [])
+            button.ResetAllEvents();
+        Destroy(canvasDrawer);
+        (canvasDrawer, sign) = (null, null);
+    }
+
+    void BuyOrPlay()
+    {
+        if (Carrier.IsUnlocked)
+            StartPVP();
+        else
+            BuyPVP();
+    }
+
+    void BuyPVP()
+    {
+        UIGame.PlayBuildingEffect(buildingGO, "Select");
+        Carrier.OfferUnlock(() =>
+        {
+            SetMode(Mode.Unlocked);
+            Carrier.Celebrate(ResourceManager.PlayerStatTypes.MainMenu);
+        });
+    }
+
+    void StartPVP()
+    {
+        var button = sign!.ButtonAttack;
+        MenuMode_Helpers.PromptPlayerBeforePVPShieldLoss(() =>
+        {
+            UIGame.PlayBuildingEffect(buildingGO, "Select");
+            Carrier.StartRaid(MenuModes.MainMenu, button);
+        });
+    }
 }

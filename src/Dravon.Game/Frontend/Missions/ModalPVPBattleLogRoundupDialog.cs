@@ -1,12 +1,193 @@
 namespace Dravon;
 
 /// <summary>Tells who has raided the home island while the player was away.</summary>
-public sealed partial class ModalPVPBattleLogRoundupDialog
+public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
 {
-    // Later: whether the log holds raids that the player has not seen.
-    public static bool GetHasRecentAttacks() => false;
+    const string PreferenceKey = "UI_PVPBattleLogRoundup_LastSeen";
+    const float ScrollOnDelay = 0.5f, ScrollOffSeconds = 1, PresenterScale = 50;
 
-    // Later: lists them.
-    /// <param name="onComplete">Hears whether the player wants to see the battle log.</param>
-    public static void InvokeAsync(Action<bool> onComplete) => onComplete(false);
+    static readonly Colour ColourTrophiesNegative = Colour.FromBytes(255, 32, 32);
+
+    readonly List<BattleLogItem> logItems = [];
+    UIStackPanel uiStackPanel = null!;
+    CharacterViewer characterViewer = null!;
+    TimelineController characterTimeline = null!;
+    SceneObject goBombObject = null!;
+    Action<bool>? onComplete;
+    Routine? entrance;
+
+    /// <summary>Null until the player has chosen.</summary>
+    bool? showBattleLog;
+
+    /// <summary>Defences up to this time have been shown.</summary>
+    static DateTime LastNotifiedTime
+    {
+        get => long.TryParse(PlayerPrefsHelper.ReadString(PreferenceKey, ""), out var packed)
+            ? new DateTime(Math.Min(packed & (long.MaxValue >> 1), DateTime.MaxValue.Ticks), DateTimeKind.Utc)
+            : DateTime.MinValue;
+        set => PlayerPrefsHelper.WriteString(PreferenceKey, $"{DateTime.SpecifyKind(value, DateTimeKind.Utc).ToBinary()}");
+    }
+
+    public static ModalPVPBattleLogRoundupDialog? FetchDialog() =>
+        Fetch<ModalPVPBattleLogRoundupDialog>("UIRoot:PVPBattleLogRoundupDialog");
+
+    public static bool GetHasRecentAttacks() => RecentAttacks().Count > 0;
+
+    /// <param name="onComplete">Hears, exactly once, whether the player wants to see the battle log.</param>
+    public static void InvokeAsync(Action<bool> onComplete) => InvokeWhenLoaded("PVP", () =>
+    {
+        if (FetchDialog().Alive is { } dialog)
+            dialog.InvokeDialog(onComplete);
+        else
+            onComplete(false);
+    });
+
+    public static void ForceDismissDialog() => FetchDialog().Alive?.DismissDialogI();
+
+    public void InvokeDialog(Action<bool> completed)
+    {
+        MenuMode_PVPBattleLog.PromptToVisit = true;
+        if (UiDialogRoot.Modal)
+        {
+            completed(false);
+            return;
+        }
+
+        (onComplete, showBattleLog, UiDialogRoot.Modal) = (completed, null, true);
+        MenuMode_PVPBattleLog.DefaultPage = MenuMode_PVPBattleLog.Page.Defence;
+        Populate();
+        ShowDialog(true, useDarkFader: true);
+        UiDialogRoot.ForceUpdate();
+        entrance = Run(BringOnPresenter());
+    }
+
+    public void DismissDialogI()
+    {
+        if (!IsOpen)
+            return;
+
+        var now = ProfileManager.Instance.GetServerTime();
+        LastNotifiedTime = RecentAttacks() is [{ TimeStamp.Time: var newest }, ..] && newest > now ? newest : now;
+        ShowDialog(false);
+    }
+
+    protected override void BindElements()
+    {
+        BindButton("Button: BattleLog", _ => Choose(battleLog: true));
+        BindButton("Button: Close", _ => Choose(battleLog: false));
+        uiStackPanel = Host.Need<UIStackPanel>("StackPanel");
+        characterViewer = Host.Need<CharacterViewer>("CharacterViewer");
+        characterTimeline = Host.Need<TimelineController>("Timeline Controller");
+        goBombObject = Host.Need("Bomb_Object");
+    }
+
+    protected override void OnStep()
+    {
+        base.OnStep();
+        logItems.ForEach(static item => item.Update());
+    }
+
+    protected override void OnAndroidBackButton() => Choose(battleLog: false);
+
+    protected override void OnShutDown()
+    {
+        StopAll();
+        UiDialogRoot.Modal = false;
+        characterViewer.Release();
+        logItems.Clear();
+        uiStackPanel.DestroyChildElements();
+        (var completed, onComplete) = (onComplete, null);
+        completed?.Invoke(showBattleLog == true);
+    }
+
+    static List<MetaBattleLog> RecentAttacks()
+    {
+        var seen = LastNotifiedTime;
+        return BattleLogs.Entries(attacks: false).FindAll(entry => entry.TimeStamp?.Time > seen);
+    }
+
+    static void ShowTrophies(UITextBlock text, int trophies)
+    {
+        text.Text = (trophies > 0 ? "+" : "") + MenuMode_Helpers.FormatNumber(trophies);
+        text.FontColour = trophies < 0 ? ColourTrophiesNegative : Colour.White;
+    }
+
+    void Populate()
+    {
+        var attacks = RecentAttacks();
+        if (MenuController.Instance.UiPrefabs?.PrefabBattleLogRoundupItem.Alive is { } template)
+            logItems.AddRange(attacks.Select(entry => new BattleLogItem(template.Copy(uiStackPanel.Host), entry)));
+
+        var total = attacks.Sum(entry => entry.WinTrophy2);
+        ShowTrophies(Host.Need<UITextBlock>("TextBlock: Total"), total);
+        Host.Need<UITextBlock>("TextBlock: Total Prompt").Text =
+            TextManager.Msg(total < 0 ? "BATTLELOG_Item_Lost" : "BATTLELOG_Item_Won");
+    }
+
+    Steps BringOnPresenter()
+    {
+        goBombObject.Active = false;
+        characterTimeline.PlayRange("rest", forceUpdate: true);
+        yield return Wait.Frame;
+        if (MetaConstsManager.MetaConsts.OnboardingDefaultSkins is not [var skin, ..])
+            yield break;
+
+        var loaded = false;
+        characterViewer.SetSkin(skin, "skinColourNONE", null, _ => loaded = true);
+        yield return Wait.While(() => !loaded);
+        characterViewer.SetSkinScale(new(PresenterScale));
+        characterViewer.SetSkinRotation(Vector3.Zero);
+        characterViewer.SetSkinLayer((int)Layers.User_OnboardingChars, recursive: true);
+        characterViewer.SetWeaponPose(2, 0);
+        characterViewer.SetTutorialShaderKeywords();
+        characterViewer.SetTutorialTrigger(left: true);
+        characterViewer.SetVisibility(false);
+
+        yield return Wait.Seconds(ScrollOnDelay);
+        characterViewer.SetVisibility(true);
+        goBombObject.Active = true;
+        characterTimeline.PlayRange("scrollon", forceUpdate: true);
+        Audio.Post("Hud/Tutorial_CharacterAppear");
+    }
+
+    /// <summary>The first choice stands.</summary>
+    void Choose(bool battleLog)
+    {
+        if (showBattleLog != null)
+            return;
+
+        showBattleLog = battleLog;
+        if (!battleLog)
+            characterViewer.SetExitTutorialTrigger();
+        Run(ScrollOff());
+    }
+
+    Steps ScrollOff()
+    {
+        entrance?.Stop();
+        characterTimeline.PlayRange("scrolloff");
+        yield return Wait.Seconds(ScrollOffSeconds);
+        DismissDialogI();
+    }
+
+    sealed class BattleLogItem
+    {
+        readonly MetaBattleLog entry;
+        readonly UITextBlock uiTextBlockTime;
+        readonly ShownTime shownTime = new();
+
+        public BattleLogItem(SceneObject row, MetaBattleLog attack)
+        {
+            (entry, uiTextBlockTime) = (attack, row.Need<UITextBlock>("TextBlock: Time"));
+            entry.ShowOpponent(row);
+            ShowTrophies(row.Need<UITextBlock>("TextBlock: Trophies"), entry.WinTrophy2);
+            Update();
+        }
+
+        public void Update()
+        {
+            if (shownTime.Changes(entry.Age))
+                uiTextBlockTime.Text = MenuMode_Helpers.FormatTimeAgo(entry.Age);
+        }
+    }
 }

@@ -1,8 +1,116 @@
 namespace Dravon;
 
-/// <summary>Sells shields against raids.</summary>
-public sealed partial class ModalPVPPurchaseShieldDialog
+/// <summary>Sells shields against raids, and tells how long the present one lasts.</summary>
+public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
 {
-    // Later: opens the dialog.
-    public static void InvokeAsync() { }
+    const int MaxPanels = 10;
+
+    readonly List<PurchasePanel> purchasePanels = [];
+    XUIButton buttonClose = null!;
+    UITextBlock uiTextBlockCurrentShield = null!;
+    int shownSeconds;
+
+    public static ModalPVPPurchaseShieldDialog? FetchDialog() =>
+        Fetch<ModalPVPPurchaseShieldDialog>("UIRoot:PVPPurchaseShieldDialog");
+
+    public static void InvokeAsync() => InvokeWhenLoaded("PVP", () => FetchDialog().Alive?.InvokeDialog());
+
+    public static void ForceDismissDialog() => FetchDialog().Alive?.DismissDialogI();
+
+    /// <summary>The shortest first.</summary>
+    /// <param name="costTime">A price and its seconds, in turn.</param>
+    public static List<ItemData> ReadOffers(string[]? costTime) => costTime == null || costTime.Length % 2 != 0
+        ? []
+        :
+        [
+            .. costTime.Chunk(2)
+                .Select((pair, index) => new ItemData(index, int.TryParse(pair[1], out var seconds) ? seconds : 0, pair[0]))
+                .Where(offer => offer.Duration > 0)
+                .OrderBy(offer => offer.Duration),
+        ];
+
+    public void InvokeDialog()
+    {
+        if (UiDialogRoot.Modal)
+            return;
+
+        (UiDialogRoot.Modal, shownSeconds) = (true, -1);
+        LayoutCloseButton(buttonClose);
+        var offers = ReadOffers(MetaConstsManager.MetaConsts.ShieldCostTime);
+        foreach (var (index, panel) in purchasePanels.Index())
+            panel.Show(offers.ElementAtOrDefault(index));
+
+        ShowCurrentShield();
+        ShowDialog(true);
+        UiDialogRoot.ForceUpdate();
+    }
+
+    public void DismissDialogI() => ShowDialog(false);
+
+    protected override void BindElements()
+    {
+        buttonClose = BindButton("Button: Close", _ => DismissDialogI());
+        uiTextBlockCurrentShield = Host.Need<UITextBlock>("TextBlock: Current Shield");
+        while (purchasePanels.Count < MaxPanels
+            && Host.Below<UIElement>($"Grid: Shield {purchasePanels.Count}").Alive is { } panel)
+            purchasePanels.Add(new(panel, Buttons));
+    }
+
+    protected override void OnStep()
+    {
+        base.OnStep();
+        ShowCurrentShield();
+    }
+
+    protected override void OnAndroidBackButton() => DismissDialogI();
+
+    protected override void OnShutDown() => UiDialogRoot.Modal = false;
+
+    void ShowCurrentShield()
+    {
+        var seconds = MenuMode_Helpers.GetShieldSeconds();
+        if (seconds == shownSeconds)
+            return;
+
+        shownSeconds = seconds;
+        uiTextBlockCurrentShield.Text =
+            TextManager.Msg("PVPSHIELD_Current", ("<VALUE>", MenuMode_Helpers.FormatShield(seconds)));
+    }
+
+    /// <param name="PurchaseIndex">Its place among the tunable's pairs, by which the server knows it.</param>
+    public sealed record ItemData(int PurchaseIndex, int Duration, string Commodity);
+
+    sealed class PurchasePanel
+    {
+        readonly UIElement uiBase;
+        readonly XUIPurchaseButton buttonPurchase = new();
+        ItemData? offer;
+
+        public PurchasePanel(UIElement element, XUIButtonSet buttons)
+        {
+            uiBase = element;
+            buttons.Bind(element.Host, "Button: Card", OnClickCard);
+            buttonPurchase.Bind(element.Host.Need<UIButton>("UI Purchase Button"), OnClickPurchase);
+            buttons.Add(buttonPurchase.GetButton());
+        }
+
+        /// <param name="item">Null hides the panel.</param>
+        public void Show(ItemData? item)
+        {
+            offer = item;
+            uiBase.SetShown(item != null);
+            if (item == null)
+                return;
+
+            uiBase.Host.Need<UITextBlock>("TextBlock: Prompt").Text =
+                MenuMode_Helpers.FormatTime(TimeSpan.FromSeconds(item.Duration));
+            buttonPurchase.PopulateForCommodity(item.Commodity);
+        }
+
+        void OnClickCard(UIControl control) =>
+            XUIPurchaseButton.CheckPurchaseIsValid(offer!.Commodity, control, OnClickPurchase, null, null);
+
+        void OnClickPurchase(UIControl control) =>
+            MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestPurchaseShield(offer!.PurchaseIndex, done));
+    }
 }

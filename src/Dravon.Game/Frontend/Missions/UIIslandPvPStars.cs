@@ -1,11 +1,113 @@
 namespace Dravon;
 
-/// <summary>The stars won against other captains, and the reward that they add up to.</summary>
-public sealed partial class UIIslandPvPStars
+/// <summary>The stars won against other captains today, and the chest that they open.</summary>
+/// <remarks>Stars are counted in halves.</remarks>
+public sealed class UIIslandPvPStars : Script
 {
-    // Later: the half stars in the profile.
-    public static int GetStarCountX2() => 0;
+    const string ChestModel = "Assets/Interface/MetaGame_Quorl/3DShop/PrefabsNew/PF_HUD_IconCardCrate.prefab";
 
-    // Later: whether they fill the bar.
-    public static bool GetCanClaimReward(int starCountX2) => false;
+    public UIImage? UiImageStars;
+    public UITextBlock? UiTextBlockStars, UiTextBlockTime;
+
+    readonly XUIButton button = new();
+    readonly ShownTime shownTime = new();
+    NotificationIcon notifyIcon = null!;
+    AssetRef? modelAsset;
+    int currentStarCountX2 = -1;
+    bool? shownOpen;
+    bool claiming;
+
+    static ProfileManager Profile => ProfileManager.Instance;
+
+    static int StarsNeededX2 => MetaConstsManager.MetaConsts.DailyStarsNeeded;
+
+    public static DateTime GetQuantisedDay() => RewardManager.QuantiseToDay(Profile.GetServerTime());
+
+    public static int GetStarCountX2() =>
+        Profile.FindCard("commodityStar") is { } card && card.EventTS?.Time == GetQuantisedDay() ? (int)card.ValueEvent : 0;
+
+    /// <summary>The chest opens once a day.</summary>
+    public static bool GetCanClaimReward(int starCountX2) => starCountX2 >= StarsNeededX2
+        && (Profile.FindCard("miscDailyStar")?.TimeStamps is not [{ } claimed, ..] || claimed.Time != GetQuantisedDay());
+
+    protected override void OnCreated()
+    {
+        button.Bind(Get<UIButton>(), OnClickAction, XUIButton.StateType.AnimateSize);
+        notifyIcon = new(Host.Need<UIElement>("UI BottomStrip Notification Icon"));
+    }
+
+    protected override void OnEnabled() => modelAsset ??= AssetManager.LoadAsset(ChestModel, ShowModel);
+
+    protected override void OnStep()
+    {
+        var stars = GetStarCountX2();
+        if (stars != currentStarCountX2)
+            ShowStars(currentStarCountX2 = stars);
+
+        var open = GetCanClaimReward(stars);
+        if (open != shownOpen)
+            ShowOpen(open);
+
+        var left = GetQuantisedDay().AddDays(1) - Profile.GetServerTime();
+        if (open || !shownTime.Changes(left))
+            return;
+
+        UiTextBlockTime.Alive?.Text = TextManager.Msg(
+            stars < StarsNeededX2 ? "ARCH_PvPStars_TimeRemaining" : "ARCH_PvPStars_TimeUntilNext",
+            ("<VALUE>", MenuMode_Helpers.FormatTimeShort(left)));
+    }
+
+    protected override void OnDestroyed()
+    {
+        button.RemoveEventHandlers();
+        AssetManager.UnloadAsset(modelAsset);
+    }
+
+    /// <remarks>On the map one tap arrives twice: from the button, and from its plot.</remarks>
+    public void OnClickAction(UIControl control)
+    {
+        if (claiming || !GetCanClaimReward(currentStarCountX2))
+            return;
+
+        claiming = true;
+        Profile.SnapshotCards();
+        Profile.VeryRawRewards = null;
+        MenuMode_Helpers.SendBehindWait(OnClaimed, Profile.RequestDailyStar);
+    }
+
+    void OnClaimed(bool error)
+    {
+        claiming = false;
+        if (error)
+            ServerErrorHandler.ProcessServerError();
+        else if (Profile.VeryRawRewards?.FriendlyIDs is [_, ..] prizes)
+            ModalCardRewardDialog.InvokeAsync_PVPDailyStars(prizes, () => MenuMode_Helpers.CheckCardLimits());
+    }
+
+    void ShowStars(int starsX2)
+    {
+        var (won, needed) = (Math.Min(starsX2, StarsNeededX2) / 2f, StarsNeededX2 / 2f);
+        UiTextBlockStars.Alive?.Text = $"{won}/{needed}";
+        UiImageStars.Alive?.FillAmount = needed > 0 ? won / needed : 0;
+        shownTime.Forget();
+    }
+
+    void ShowOpen(bool open)
+    {
+        shownOpen = open;
+        shownTime.Forget();
+        notifyIcon.Update(open);
+        button.RemoveEventHandlers();
+        if (!open)
+            return;
+
+        button.InstallEventHandlers();
+        UiTextBlockTime.Alive?.Text = TextManager.Msg("ARCH_PvPStars_Open");
+    }
+
+    void ShowModel(AssetRef loaded)
+    {
+        if (this != null)
+            loaded.GetAsset<SceneObject>().Alive?.Copy(Host.Need("ChestModel"));
+    }
 }

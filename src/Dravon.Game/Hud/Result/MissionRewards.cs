@@ -10,15 +10,10 @@ public sealed class MissionRewards
     public const string Gold = "commodityGold", Elixir = "commodityElixir", Oil = "commodityOil";
     public const string Trophy = "commodityTrophy";
 
-    const string BargePrefix = "miscBarge_";
-
     /// <summary>The goods that the result screen has rows for.</summary>
     public static readonly string[] Shown = [Gold, Elixir, Oil, Trophy];
 
     static readonly string[] Stored = [Gold, Elixir, Oil];
-
-    static readonly ChestType[] ChestByRating =
-        [ChestType.Standard, ChestType.Big, ChestType.Premium, ChestType.Legendary, ChestType.Legendary];
 
     /// <summary>The rows stand in the order in which their goods first appear here.</summary>
     public List<Entry> Entries { get; } = [];
@@ -36,7 +31,7 @@ public sealed class MissionRewards
         foreach (var other in tunables.RewardHUDFilterResource.Except(Shown))
             Log.Warn($"rewardHUDFilterResource: the result screen has no row for {other}.");
 
-        var hasRoom = profile.Cards("misc").Count(card => card.FID.Contains(BargePrefix)) < tunables.BargeMax;
+        var hasRoom = profile.Cards("misc").Count(UIRewardBarge.IsBargeCard) < tunables.BargeMax;
         var league = mission.IsPVPMission && win && hasRoom
             ? LeaderboardUIManager.Instance.GetLeagueInfo(mission.PlayerPersonalLeague)
             : null;
@@ -82,10 +77,8 @@ public sealed class MissionRewards
     {
         foreach (var card in mission.IsPVPMission ? ProfileManager.Instance.NewCards : [])
         {
-            if (card.FID.StartsWith(BargePrefix, StringComparison.Ordinal)
-                && card.FID.Split('_') is [_, var grade, var level] && int.TryParse(level, out _)
-                && uint.TryParse(grade, out var rating) && rating < ChestByRating.Length)
-                return ChestByRating[rating];
+            if (UIRewardBarge.IsBargeCard(card) && UIRewardBarge.GetBargeInfoFromCard(card, out var rating, out _))
+                return UIRewardBargePvP.ChestOf(rating);
         }
 
         return ChestType.Standard;

@@ -8,11 +8,6 @@ public sealed partial class ResourceItem : Script
 
     const float DefaultCanvasOffset = 3, TempleCanvasOffset = 9.5f;
 
-    /// <summary>A label has its authored size this far from the camera.</summary>
-    const float FullSizeDistance = 62.5f;
-
-    const float FadeInSeconds = 0.333f;
-
     readonly LogicControllerBase logicController = new();
 
     UICanvasDrawer? canvasDrawer;
@@ -66,15 +61,7 @@ public sealed partial class ResourceItem : Script
         logicController.UpdateController();
     }
 
-    protected override void OnLateStep()
-    {
-        if (canvasDrawer.Alive?.DrawableElement.Alive is not { } element
-            || (camera.Alive ?? UIGame.CachedInstance.Alive?.Camera3D).Alive is not { } eye)
-            return;
-
-        var scale = FullSizeDistance / Vector3.Distance(eye.Transform.Position, Transform.Position + canvasDrawer!.Offset);
-        element.Scale = new Vector2(infoCanvasScaleLimit > 0 ? MathF.Min(scale, infoCanvasScaleLimit) : scale);
-    }
+    protected override void OnLateStep() => IslandLabel.KeepSize(canvasDrawer, camera, infoCanvasScaleLimit);
 
     protected override void OnDisabled()
     {
@@ -146,19 +133,15 @@ public sealed partial class ResourceItem : Script
     /// <returns>That part; null where labels cannot be drawn.</returns>
     T? AttachCanvasDrawer<T>(string part, float? height = null) where T : UIElement
     {
-        if (UIGame.Instance.Alive?.TemplateResourceItem.Alive?.Get<UIElement>().Alive is not { } template)
-            return null;
-
-        canvasDrawer = UICanvasDrawerHelper.AttachCanvasDrawer(Host, template, Vector3.Up * (height ?? CanvasOffset));
-        if (canvasDrawer.DrawableElement.Alive?.Host.Alive is not { } label)
+        canvasDrawer = IslandLabel.Attach(Host, UIGame.Instance.Alive?.TemplateResourceItem, height ?? CanvasOffset);
+        if (canvasDrawer.Alive?.DrawableElement.Alive is not { Host: var label } element)
             return null;
 
         var shown = label.Need<T>(part);
         shown.Visibility = UIElement.VisibilityType.Visible;
         textBlockCollectionAmount = label.Need<UITextBlock>("TextBlock:CollectionAmount");
         effectRoot = label.Need("EffectRoot");
-        label.GetOrAdd<UIFader>()
-            .BeginFade(EasingFunctions.EaseType.CubicEaseOut, 0, 1, FadeInSeconds, delay: 0, refresh: true);
+        IslandLabel.FadeIn(element);
         return shown;
     }
 

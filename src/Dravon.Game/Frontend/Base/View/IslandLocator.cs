@@ -3,7 +3,7 @@ namespace Dravon;
 /// <summary>Tells the driver where a finger can reach the things on an island.</summary>
 /// <remarks>
 /// "Building:GoldMine" is a card whose id begins with "buildingGoldMine", "Placement:Palm" likewise, and "Pier:1" the
-/// pier with that number on its plate.
+/// pier with that number on its plate. "Harbour:Pvp" is a quay, and "Barge:Pvp:0" what lies in its first dock.
 /// </remarks>
 public static class IslandLocator
 {
@@ -58,12 +58,21 @@ public static class IslandLocator
         }
 
         foreach (var pier in SceneObject.All<UIIndexer>(inactive: false))
+            yield return Selectable($"Pier:{pier.PierNumberUI}", pier);
+
+        foreach (var harbour in SceneObject.All<HarbourController>(inactive: false))
         {
-            yield return new Thing(
-                $"Pier:{pier.PierNumberUI}",
-                pier.Host.Below<Collider>().Alive?.Bounds.Center ?? pier.Transform.Position,
-                pixel => view.ScreenPointToUISelectable(pixel) == pier);
+            yield return Selectable($"Harbour:{harbour.ID}", harbour);
+            for (var dock = 0; dock < harbour.MaxDocks(); dock++)
+            {
+                if (harbour.GetRewardBarge(dock).Alive is { } barge)
+                    yield return Selectable($"Barge:{harbour.ID}:{dock}", barge);
+            }
         }
+
+        Thing Selectable(string name, UISelectable thing) => new(
+            name, thing.Host.Below<Collider>().Alive?.Bounds.Center ?? thing.Transform.Position,
+            pixel => view.ScreenPointToUISelectable(pixel) == thing);
     }
 
     static Rect? Reach(Thing thing)

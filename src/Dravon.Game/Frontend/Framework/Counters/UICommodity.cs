@@ -16,6 +16,7 @@ public sealed class UICommodity : UICounter
     List<BuildingCardDefinition> buildingDefinitions = [];
     int cardVersion = -1, laggedCommoditiesVersion = -1;
     int shownShieldSeconds = -1;
+    bool? shownPrompt;
 
     protected override void OnCreated()
     {
@@ -36,6 +37,12 @@ public sealed class UICommodity : UICounter
         {
             ShowShield();
             return;
+        }
+
+        if (CommodityType == Commodities.Trophy && shownPrompt != MenuMode_PVPBattleLog.PromptToVisit)
+        {
+            shownPrompt = MenuMode_PVPBattleLog.PromptToVisit;
+            ButtonAdd?.SetBorderSprite(MenuMode_PVPBattleLog.PromptToVisit ? "Button_RoundRed" : "Button_RoundBlue");
         }
 
         Refresh();
@@ -99,17 +106,12 @@ public sealed class UICommodity : UICounter
 
     void ShowShield()
     {
-        // The shield is shown to end early, so that nobody is attacked while it still seems to hold.
-        var tunables = MetaConstsManager.MetaConsts;
-        var margin = tunables.PvpHeartbeatTime + tunables.PvpGraceTime + tunables.PvpShieldTimeUITolerance;
-        var seconds = Math.Max(0, (int)(Profile.Troops?.ShieldUntil?.SpanToServer().TotalSeconds ?? 0) - margin);
+        var seconds = MenuMode_Helpers.GetShieldSeconds();
         if (seconds == shownShieldSeconds)
             return;
 
         shownShieldSeconds = seconds;
         ImageFill.Alive?.FillAmount = 0;
-        TextBlockAmount.Alive?.Text = seconds > 0
-            ? MenuMode_Helpers.FormatTimeShort(TimeSpan.FromSeconds(seconds))
-            : TextManager.Msg("commodityPVPShield_None");
+        TextBlockAmount.Alive?.Text = MenuMode_Helpers.FormatShield(seconds);
     }
 }

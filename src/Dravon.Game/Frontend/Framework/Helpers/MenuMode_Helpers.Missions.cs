@@ -46,13 +46,22 @@ public static partial class MenuMode_Helpers
         return costs is [{ Length: > 0 } cost, ..] ? cost : FreeAttack;
     }
 
-    /// <summary>Attacking ends the player's shield. Asks first if much of it is left.</summary>
-    public static void PromptPlayerBeforePVPShieldLoss(Action? onContinue)
+    /// <summary>The shield is shown to end early, so that nobody is attacked while it still seems to hold.</summary>
+    public static int GetShieldSeconds()
     {
         var tunables = MetaConstsManager.MetaConsts;
         var margin = tunables.PvpGraceTime + tunables.PvpHeartbeatTime + tunables.PvpShieldTimeUITolerance;
-        if (ProfileManager.Instance.Troops?.ShieldUntil is not { } end
-            || end.SpanToServer().TotalSeconds - margin < tunables.PvpShieldWarningPromptTime)
+        var left = ProfileManager.Instance.Troops?.ShieldUntil?.SpanToServer().TotalSeconds ?? 0;
+        return (int)Math.Max(0, left - margin);
+    }
+
+    public static string FormatShield(int seconds) =>
+        seconds > 0 ? FormatTimeShort(TimeSpan.FromSeconds(seconds)) : TextManager.Msg("commodityPVPShield_None");
+
+    /// <summary>Attacking ends the player's shield. Asks first if much of it is left.</summary>
+    public static void PromptPlayerBeforePVPShieldLoss(Action? onContinue)
+    {
+        if (GetShieldSeconds() < Math.Max(1, MetaConstsManager.MetaConsts.PvpShieldWarningPromptTime))
         {
             onContinue?.Invoke();
         }

@@ -5,7 +5,7 @@ public sealed partial class ModalBottomStripDialog : StripDialog
 {
     public enum ButtonID { Squad, Gacha, Leaderboards, Home, Map }
 
-    public const string PvPUnlockCard = "attributePVPUnlock_1";
+    public const string PvPUnlockCard = Carrier.UnlockCard;
 
     const float SlideSeconds = 0.5f;
     const float ShownOffset = 0.00001f, HiddenOffset = 192;

@@ -89,8 +89,7 @@ public sealed partial class MenuMode_IslandInspector
     void OnPvPStarted()
     {
         // Time spent choosing beyond the allowance is taken off the attack.
-        var chosenFor = (int)(Profile.GetServerTime() - switchEnemyTimeStart).TotalSeconds;
-        PVPManager.Instance.StartPVPAttackTimer(Math.Min(0, Tunables.PvpChooseAttackTime - chosenFor));
+        PVPManager.Instance.StartPVPAttackTimer(Math.Min(0, Tunables.PvpChooseAttackTime - SecondsChoosing));
         StartMission();
     }
 

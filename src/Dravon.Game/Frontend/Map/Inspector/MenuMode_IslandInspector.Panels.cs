@@ -20,7 +20,7 @@ public sealed partial class MenuMode_IslandInspector
 
     /// <summary>With all docks taken, a raid on a player brings trophies but no goods.</summary>
     static bool HasFullPVPBarges => missionUID == Tunables.MissionUID_pvpEnemy
-        && Profile.GetCards().Count(card => card.FID.HasPrefix("miscBarge_")) >= Tunables.BargeMax;
+        && Profile.GetCards().Count(UIRewardBarge.IsBargeCard) >= Tunables.BargeMax;
 
     void BindPanels()
     {

@@ -17,8 +17,7 @@ public sealed class ModalMissionPopupDialogPVP : ModalMissionPopupDialog
     protected override void UpdateClocks()
     {
         var now = Profile.GetServerTime();
-        var today = RewardManager.QuantiseToDay(now);
-        var halves = Profile.FindCard("commodityStar") is { } card && card.EventTS?.Time == today ? card.ValueEvent : 0;
+        var (today, halves) = (UIIslandPvPStars.GetQuantisedDay(), UIIslandPvPStars.GetStarCountX2());
         Host.Need<UITextBlock>("TextBlock: Time").Text = TextManager.Msg(
             halves >= Tunables.DailyStarsNeeded ? "MISSIONPOPUP_PVP_TimeUntilNext" : "MISSIONPOPUP_PVP_TimeRemaining",
             ("<VALUE>", MenuMode_Helpers.FormatTimeShort(today.AddDays(1) - now)));

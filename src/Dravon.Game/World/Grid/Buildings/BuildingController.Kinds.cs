@@ -50,7 +50,7 @@ public sealed partial class BuildingController
         if (StateTimeline.Alive is not { } timeline)
             return;
 
-        var unlocked = ProfileManager.Instance.HasCard("attributePVPUnlock_1");
+        var unlocked = Carrier.IsUnlocked;
         KeepPlaying(timeline, timeline.ActiveRange?.Identifier switch
         {
             "Locked" when unlocked => "Unlocking",

@@ -51,13 +51,6 @@ public sealed partial class LevelBuilder
         RefreshGroundDetail();
     }
 
-    // Later: floats the chests that the player owns at their piers, or drops one from the air.
-    public void CreatePierRewards(bool initialise, int pierID, int rewardIndex, Vector3 dropPosition) { }
-
-    partial void CreateBargeRewards(bool initialise);
-
-    partial void CreateRBaseRewards(bool initialise);
-
     void BuildGround(MapCell[] land, MetaCard islandCard, int[] unlockedSegments)
     {
         Dictionary<GridLocation, int> changedHeights = [];

@@ -1,0 +1,47 @@
+namespace Dravon;
+
+/// <summary>How the raids by and on the player are read and shown, in the battle log and in its roundup.</summary>
+public static class BattleLogs
+{
+    const int BattleLogVersion = 1, HeadquartersFell = 100, LastPier = 5, AllHalfStars = 6;
+
+    /// <summary>The newest first.</summary>
+    public static List<MetaBattleLog> Entries(bool attacks) =>
+    [
+        .. (ProfileManager.Instance.BattleLog ?? [])
+            .Where(entry => entry.Version == BattleLogVersion && entry.Attack == attacks)
+            .OrderByDescending(entry => entry.TimeStamp?.Time),
+    ];
+
+    extension(MetaBattleLog entry)
+    {
+        /// <summary>Counted from 1.</summary>
+        public int PierNumber => Math.Clamp(entry.PierAttacked, 0, LastPier) + 1;
+
+        /// <summary>The island's hardest pier is worth three stars, and each one before it half a star less.</summary>
+        public int HalfStars => entry.HQWin == HeadquartersFell
+            ? Math.Min(AllHalfStars, LastPier - Math.Clamp(entry.MaxPier, 0, LastPier) + entry.PierNumber)
+            : 0;
+
+        public TimeSpan Age => entry.TimeStamp?.AbsSpanFromServer() ?? TimeSpan.Zero;
+
+        /// <summary>Fills in the opponent's name, league and cartel.</summary>
+        public void ShowOpponent(SceneObject row)
+        {
+            MenuMode_Helpers.GetLeagueIconsFromIndex(entry.LeagueLevel, out var major, out var minor);
+            var cartel = $"{entry.CartelName}";
+            row.Need<UISystemText>("SystemText: Name").Text = $"{entry.Name}";
+            row.Need<UISystemText>("SystemText: Cartel").Text = cartel;
+            ShowSprite(row, "Image: Avatar", major);
+            ShowSprite(row, "Image: Avatar Overlay", minor);
+            ShowSprite(row, "Image: Cartel", cartel.Length > 0 ? MenuMode_Helpers.GetCartelIconFromIndex(entry.Icon) : "");
+        }
+    }
+
+    static void ShowSprite(SceneObject row, string name, string sprite)
+    {
+        var image = row.Need<UIImage>(name);
+        image.SetShown(sprite.Length > 0);
+        image.AtlasSprite = sprite;
+    }
+}

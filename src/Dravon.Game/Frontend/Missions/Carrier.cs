@@ -1,0 +1,125 @@
+namespace Dravon;
+
+/// <summary>What the player can have the carrier do, at home and on the map alike.</summary>
+public static class Carrier
+{
+    public const string UnlockCard = "attributePVPUnlock_1";
+
+    public static bool IsUnlocked => Profile.HasCard(UnlockCard);
+
+    /// <summary>Null if the server does not sell the repair.</summary>
+    public static PurchaseItem? UnlockItem =>
+        MetaPurchaseManager.Instance.GetPurchaseItemsByCardID(UnlockCard) is [var item, ..] ? item : null;
+
+    static ProfileManager Profile => ProfileManager.Instance;
+
+    /// <summary>Offers the repair, unless the tutorial has something to say first.</summary>
+    public static void OfferUnlock(Action onUnlocked)
+    {
+        if (IsUnlocked || TutorialSpeaksFirst() || UnlockItem is not { } item
+            || ModalPurchasePromptDialog.FetchDialog().Alive is not { } prompt)
+            return;
+
+        prompt.SetActionHandler(_ => MenuMode_Helpers.AskServer(done => Profile.RequestPurchaseItem(item.Id, done), () =>
+        {
+            if (IsUnlocked)
+                onUnlocked();
+        }));
+        prompt.SetCloseHandler(null);
+        prompt.InvokeDialogForCommodity(
+            TextManager.Msg("PVP_Unlock_Title"), TextManager.Msg("PVP_Unlock_Prompt"), item.Commodity(),
+            TextManager.Msg("PVP_Unlock_ButtonTitle"));
+    }
+
+    /// <param name="stats">The counters of the screen on show, which trophies and shield now join.</param>
+    public static void Celebrate(ResourceManager.PlayerStatTypes stats)
+    {
+        Audio.Post("Hud/PvP_Unlock");
+        ResourceManager.Instance.EnableStats(stats | ResourceManager.PlayerStatTypes.PVP, 0);
+        TutorialDialog.DoPVPShipUnlocked();
+    }
+
+    /// <summary>Sets out to find a rival once the player can pay for the search and has agreed to.</summary>
+    /// <param name="entryMode">The screen to come back to.</param>
+    public static void StartRaid(MenuModes entryMode, UIControl control)
+    {
+        if (!IsUnlocked)
+            return;
+
+        XUIPurchaseButton.CheckPurchaseIsValid(MenuMode_Helpers.GetPVPAttackCost(), control, SetOut, null, null);
+
+        void SetOut(UIControl _)
+        {
+            MissionManager.Instance.SetPvPEntryMode(entryMode);
+            SquadBuilderHelper.TransitionToSquadBuilderOrStart(MetaConstsManager.MetaConsts.MissionUID_pvpEnemy);
+        }
+    }
+
+    /// <summary>A clip that is watched to its end pays for the next search.</summary>
+    public static void PlayMovie()
+    {
+        if (!IsUnlocked)
+            return;
+
+        var menu = MenuController.Instance;
+        UIManager.Instance.ProcessControlEvents = false;
+        menu.PlayUIAdMovie(MenuMode_Helpers.AdZonePvPVipSpin, result =>
+        {
+            if (result == MenuController.UIAdMovieResult.Success)
+            {
+                menu.StartCoroutine(ClaimFreeSearch());
+                return;
+            }
+
+            UIManager.Instance.ProcessControlEvents = true;
+            menu.ShowUIAdFailureDialog(MenuMode_Helpers.AdZonePvPVipSpin, result);
+        });
+    }
+
+    static Steps ClaimFreeSearch()
+    {
+        var reply = new ServerWait();
+        UIHelper.ShowServerWaitDialog(0);
+        Profile.RequestFreePvPSpin(reply.Done);
+        yield return reply;
+        UIManager.Instance.ProcessControlEvents = true;
+        UIHelper.DismissServerWaitDialog();
+
+        if (reply.Failed)
+        {
+            ServerErrorHandler.ProcessServerError();
+        }
+        else if (reply.Refused)
+        {
+            MenuMode_Helpers.ShowNotice(
+                "ADPLAY_RewardFailure_Title", "ADPLAY_RewardFailure_Desc", "ADPLAY_RewardFailure_ButtonText");
+        }
+        else
+        {
+            MissionManager.Instance.FreePvPSpinActive = true;
+        }
+    }
+
+    static bool TutorialSpeaksFirst()
+    {
+        var lessons = TutorialEventManager.Instance;
+        if (!lessons.IsCompleteEither("enterName"))
+        {
+            TutorialDialog.OpenTutorialConversation("TUTORIALDIALOG_NoPVPUntilEnterName", null, 0.5f);
+            return true;
+        }
+
+        if (UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.PVPShip)
+        {
+            MenuMode_MainMenu.ClearOldTutorial();
+            return false;
+        }
+
+        if (lessons.IsComplete("pvpShip"))
+            return false;
+
+        if (TutorialDialog.DoPVPShip(force: true))
+            MenuMode_Archipelago.UpdateTutorialArrow(forcePVPShip: true);
+        return true;
+    }
+}

@@ -1,0 +1,83 @@
+using Dravon.Server;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>What the tests of raids on captains, and of what those bring home, share.</summary>
+static class RivalSteps
+{
+    public static HarbourController Harbour => LevelBuilder.Instance.GetHarbourController(HarbourController.HarbourID.Pvp)!;
+
+    public static MetaProfilePeek Rival => PVPManager.Instance.PVPSessionContext!.ProfilePeek!;
+
+    /// <summary>A captain whose carrier is still a wreck.</summary>
+    public static void Stranded(PlayerProfile player)
+    {
+        PreparedPlayers.Captain(player);
+        player.Remove(player.FindByFID(Carrier.UnlockCard)!);
+    }
+
+    public static MetaCard AddBarge(PlayerProfile player, string ratingAndLevel, int dock, params string[] cargo) =>
+        player.Add(new MetaCard { FID = UIRewardBarge.CardPrefix + ratingAndLevel, Value = dock, Rewards = cargo });
+
+    public static void GiveStars(PlayerProfile player, int halves)
+    {
+        var stars = player.FindByFID("commodityStar")!;
+        (stars.EventTS, stars.ValueEvent) = (new ServerTime(player.Now.Date), halves);
+    }
+
+    extension(PlayedGame game)
+    {
+        /// <summary>Drags the home island until that place is in the middle of the screen.</summary>
+        public void LookAt(Vector3 place)
+        {
+            game.WaitUntil(() => UIGame.Instance.Mode == UIGame.InputMode.Inactive, "the camera's rest");
+            var eye = UIGame.Instance.Camera3D!.Transform;
+            eye.Position = place - eye.Forward * ((eye.Position.Y - place.Y) / -eye.Forward.Y);
+            game.Driver.Wait(0.5f);
+        }
+
+        public void LookAtCarrier()
+        {
+            game.WaitForScreen(MenuModes.MainMenu);
+            game.LookAt(SceneObject.First<PVPCarrierUI>()!.Transform.Position);
+        }
+
+        public void LookAtHarbour()
+        {
+            game.WaitForScreen(MenuModes.MainMenu);
+            game.LookAt(Harbour.Transform.Position);
+        }
+
+        public void LookAtPlot()
+        {
+            SceneObject.Named("LookAt")!.Transform.Position = SceneObject.First<UIPlotPVP>()!.Transform.Position;
+            game.Driver.Wait(0.5f);
+        }
+
+        /// <summary>Taps the plus of the trophies or of the shield.</summary>
+        public void TapAdd(string counter) => game.Tap(HomeScreen.Find<UIButton>($"PF_Currency:commodity{counter}", "Button:Add"));
+
+        /// <summary>Taps a button of a dialog that is just opening.</summary>
+        public void Answer(string button)
+        {
+            game.Driver.WaitFor(button);
+            game.Driver.Wait(0.3f);
+            game.Driver.Tap(button);
+            game.Driver.Wait(0.3f);
+        }
+
+        /// <summary>From the landing to the fall of the headquarters, and the server's word on it.</summary>
+        public void WinRaid()
+        {
+            game.WaitForMission();
+            do
+            {
+                foreach (var member in SquadController.Instance.GetSquad())
+                    member.Get<Health>().Alive?.Reset();
+            }
+            while (game.WinFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase);
+
+            game.WaitUntil(() => LevelController.LevelExiting && LevelController.Instance.ExitResponseValid, "the result");
+        }
+    }
+}
