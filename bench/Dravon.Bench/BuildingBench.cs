@@ -1,7 +1,6 @@
 using Dravon.ContentTool;
 using Dravon.Desktop;
 using Dravon.Server;
-using Dravon.Tests;
 
 namespace Dravon.Bench;
 

@@ -1,5 +1,4 @@
 using Dravon.Game.Tests;
-using Dravon.Tests;
 using QOR;
 
 namespace Dravon.Bench;

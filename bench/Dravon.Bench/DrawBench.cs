@@ -1,5 +1,4 @@
 using Dravon.Engine.Tests;
-using Dravon.Tests;
 
 namespace Dravon.Bench;
 

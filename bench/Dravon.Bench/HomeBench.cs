@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Dravon.Desktop;
-using Dravon.Tests;
 
 namespace Dravon.Bench;
 

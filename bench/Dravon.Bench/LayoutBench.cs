@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Dravon.Tests;
 
 namespace Dravon.Bench;
 

@@ -1,5 +1,3 @@
-using Dravon.Tests;
-
 namespace Dravon.Bench;
 
 /// <summary>What a full screen of 150 texts and 300 pictures costs to build, to keep and to draw.</summary>

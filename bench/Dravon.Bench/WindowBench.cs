@@ -1,5 +1,4 @@
 using Dravon.Desktop;
-using Dravon.Tests;
 
 namespace Dravon.Bench;
 

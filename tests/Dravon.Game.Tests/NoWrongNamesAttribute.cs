@@ -12,8 +12,8 @@ sealed class NoWrongNamesAttribute : BeforeAfterTestAttribute
 {
     static readonly List<string> Lines = [];
 
-    public static void Note(IEnumerable<string> problems) =>
-        Lines.AddRange(problems.Where(line => line.HasPrefix(Log.WrongNameMark)));
+    static NoWrongNamesAttribute() =>
+        PlayedGame.Ended += problems => Lines.AddRange(problems.Where(line => line.HasPrefix(Log.WrongNameMark)));
 
     public override void After(MethodInfo methodUnderTest, IXunitTest test)
     {

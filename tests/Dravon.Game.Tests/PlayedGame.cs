@@ -34,6 +34,9 @@ sealed class PlayedGame : TestGame
         Guarded(() => Launch(prepare == null ? time : CreatePlayer(time, prepare)));
     }
 
+    /// <summary>Raised with the problems of each game that is over.</summary>
+    public static event Action<IReadOnlyList<string>>? Ended;
+
     /// <summary>The menus have the screen, and nothing covers them.</summary>
     public static bool FrontEndIsOpen =>
         MenuController.CachedInstance != null && MenuController.MenuRunning && !MenuController.Instance.ResourceBusy()
@@ -144,7 +147,7 @@ sealed class PlayedGame : TestGame
     {
         base.Dispose();
         log.Dispose();
-        NoWrongNamesAttribute.Note(Problems);
+        Ended?.Invoke(Problems);
     }
 
     /// <summary>The tutorial's first mission comes before the front end.</summary>

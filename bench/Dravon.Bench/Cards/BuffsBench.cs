@@ -1,5 +1,3 @@
-using Dravon.Tests;
-
 namespace Dravon.Bench;
 
 /// <summary>What it costs to pass a figure through the buffs, and to resolve a hit.</summary>

@@ -1,5 +1,3 @@
-using Dravon.Tests;
-
 namespace Dravon.Bench;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Dravon.Tests;
-
 namespace Dravon.Bench;
 
 static partial class CutsBench

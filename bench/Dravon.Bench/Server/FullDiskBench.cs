@@ -1,6 +1,5 @@
 using System.Runtime.InteropServices;
 using Dravon.Server;
-using Dravon.Tests;
 
 namespace Dravon.Bench;
 

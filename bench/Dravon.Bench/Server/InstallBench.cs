@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Dravon.ContentTool;
 using Dravon.Server;
-using Dravon.Tests;
 
 namespace Dravon.Bench;
 

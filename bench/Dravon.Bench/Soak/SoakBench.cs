@@ -1,16 +1,21 @@
 using System.Diagnostics;
 using Dravon.ContentTool;
-using Dravon.Tests;
 
 namespace Dravon.Bench;
 
 /// <summary>Lets games play for hours of their own time, and looks whether anything piles up in them.</summary>
 static class SoakBench
 {
-    const int Games = 8;
     const int SecondsToEnd = 3;
 
-    /// <summary>There is one loop in a process, so each game gets its own.</summary>
+    /// <summary>Small pools, emptied at each collection: or they would give back megabytes all through the run.</summary>
+    static readonly (string, string)[] Lean =
+    [
+        ("GALLIUM_NOOP", "1"), ("GALLIUM_THREAD", "0"), ("DOTNET_GCHighMemPercent", "1"),
+        ("DOTNET_SYSTEM_BUFFERS_SHAREDARRAYPOOL_MAXPARTITIONCOUNT", "1"),
+        ("DOTNET_SYSTEM_BUFFERS_SHAREDARRAYPOOL_MAXARRAYSPERPARTITION", "1"),
+    ];
+
     [Measurement("soak")]
     static void Run(int seconds = 55)
     {
@@ -19,8 +24,7 @@ static class SoakBench
         ContentBuild.Run(Workbench.Content, Repository.Patches);
 
         var left = seconds - (int)clock.Elapsed.TotalSeconds;
-        var games = Enumerable.Range(0, Games).Select(i => Start(seed + i, left)).ToList();
-        var figures = games.SelectMany(FiguresOf).ToLookup(figure => figure.Name, figure => figure.Value);
+        var figures = Games.RunSideBySide(Games.Most, seed, _ => ["soak-game", $"{left}"], Lean);
         double Sum(string name) => figures[name].Sum();
 
         Probe.Report("hours", Sum("hours"));
@@ -66,35 +70,5 @@ static class SoakBench
     {
         var changes = weights.Zip(weights.Skip(1), (before, after) => after - before).Order().ToArray();
         return changes[(changes.Length / 4)..^(changes.Length / 4)].Average() * changes.Length;
-    }
-
-    static Process Start(int seed, int seconds) =>
-        Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["soak-game", $"{seconds}"])
-        {
-            RedirectStandardOutput = true,
-            Environment =
-            {
-                ["SEED"] = $"{seed}",
-                ["GALLIUM_NOOP"] = "1",
-                ["GALLIUM_THREAD"] = "0",
-
-                // Small pools, emptied at each collection: or they would give back megabytes all through the run.
-                ["DOTNET_GCHighMemPercent"] = "1",
-                ["DOTNET_SYSTEM_BUFFERS_SHAREDARRAYPOOL_MAXPARTITIONCOUNT"] = "1",
-                ["DOTNET_SYSTEM_BUFFERS_SHAREDARRAYPOOL_MAXARRAYSPERPARTITION"] = "1",
-            },
-        })!;
-
-    /// <summary>A game that breaks down counts as one error.</summary>
-    static List<(string Name, double Value)> FiguresOf(Process game)
-    {
-        using (game)
-        {
-            var lines = game.StandardOutput.ReadToEnd().Split('\n').Select(line => line.Split('\t'));
-            game.WaitForExit();
-            return game.ExitCode == 0
-                ? [.. lines.Where(line => line is ["RESULT", _, _, _]).Select(line => (line[2], double.Parse(line[3])))]
-                : [("errors", 1)];
-        }
     }
 }

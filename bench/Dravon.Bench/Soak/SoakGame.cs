@@ -1,6 +1,5 @@
 using Dravon.Desktop;
 using Dravon.Server;
-using Dravon.Tests;
 
 namespace Dravon.Bench;
 

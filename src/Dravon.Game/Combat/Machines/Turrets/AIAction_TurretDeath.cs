@@ -12,9 +12,12 @@ public sealed class AIAction_TurretDeath : MachineAction
 
     public override string ActionTokenName => "turretdeath";
 
-    /// <summary>A flak never counts as attacked: it must not outlast its building for that.</summary>
     bool Waits => OwnerBrain.AliveState == AliveState.FrontEnd
-        || (OwnerBrain.AliveState == AliveState.Inactive && OwnerBrain.OwnerBuilding.Alive?.IsBuildingDead() != true);
+        || (OwnerBrain.AliveState == AliveState.Inactive && !BuildingIsFoughtOrBeaten);
+
+    /// <summary>A flak is inactive even then. Dead but standing, it would shield its building for ever.</summary>
+    bool BuildingIsFoughtOrBeaten => OwnerBrain.OwnerBuilding.Alive is { } building
+        && (building.IsBuildingDead() || building == DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: true));
 
     public override int EvaluateWeight()
     {

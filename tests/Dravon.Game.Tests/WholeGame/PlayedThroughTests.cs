@@ -1,0 +1,29 @@
+using Dravon.Server;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>Short forms of what <c>bench/run</c> plays at length.</summary>
+public sealed class PlayedThroughTests
+{
+    [Theory]
+    [InlineData("isle13", 1, 15)] // a flak on the way, whose gun is beaten before its building
+    [InlineData("ladA", 7, 7)]
+    public void The_fair_player_wins_a_stage_with_the_squad_that_it_is_made_for(string? mission, int stage, int level)
+    {
+        var outcome = new RaidTrial(mission, stage, level).Play(seed: 1);
+
+        Assert.True(outcome.Won, $"{outcome}");
+        Assert.Empty(outcome.Problems);
+    }
+
+    [Fact]
+    public void Whatever_a_monkey_does_nothing_breaks_and_home_can_be_reached()
+    {
+        using var game = Monkey.Start(PreparedPlayers.Captain, seed: 1, out var monkey);
+
+        monkey.Play(actions: 300);
+
+        Assert.True(monkey.GoesHome(), monkey.Whereabouts);
+        Assert.Empty(monkey.Faults);
+    }
+}

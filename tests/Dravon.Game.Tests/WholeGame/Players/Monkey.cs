@@ -1,0 +1,235 @@
+using Dravon.Server;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>Does whatever a mouse and a keyboard can, at random, while the clock jumps and the server fails.</summary>
+/// <remarks>He likes best what he has touched least, and so gets deep into the screens.</remarks>
+sealed class Monkey(PlayedGame game, int seed)
+{
+    const int MostStepsHome = 120, ActionsRemembered = 20;
+
+    static readonly string[] Words = ["Mabel", "", " ", "Ёж 海賊", "<#FF0000><Tag:0></>", new('w', 200), "0"];
+
+    static readonly string[] Answers = ["Retry", "Restart", "OK"];
+
+    /// <summary>In the order in which a player who wants to get out tries them.</summary>
+    static readonly string[] WaysOut =
+        ["Continue", "Surrender", "Close", "Cancel", "Button: Home", "Back", "OK", "Ok", "Claim", "Collect", "Done"];
+
+    readonly Random chance = new(seed);
+    readonly Dictionary<string, int> touches = [];
+    readonly Queue<string> lastActions = new();
+    readonly List<(int From, int To)> sabotaged = [];
+    bool serverIsDown, seeksHome;
+
+    /// <summary>Raised when a screen or dialog can be touched for the first time.</summary>
+    public event Action<string>? Discovered;
+
+    public int Actions { get; private set; }
+
+    public HashSet<string> Screens { get; } = [];
+
+    /// <summary>False leaves the server and the clock alone.</summary>
+    public bool Sabotages { get; init; } = true;
+
+    /// <summary>The log's problems, but for its reports of the harm that he has done on purpose.</summary>
+    public IReadOnlyList<string> Faults => [.. game.Problems.Where((problem, index) =>
+        problem.Contains("Exception") || problem.HasPrefix(Log.WrongNameMark)
+        || !sabotaged.Exists(span => index >= span.From && index < span.To))];
+
+    public string Whereabouts =>
+        $"In {GameFlowController.Instance.GameFlowStage}, " +
+        $"{(MenuController.CachedInstance != null ? MenuController.GetMode() : "no menu")}, controls " +
+        $"{(UIManager.Instance.ProcessControlEvents ? "on" : "off")}, restart {GameFlowController.ForceRestart}, " +
+        $"covered {!TransitionManager.TransitionComplete()}. Touchable: {string.Join(", ", Touchable())}. " +
+        $"{Window.QuestionText} Last heeded: {string.Join("; ", lastActions)}.";
+
+    static bool IsHome => PlayedGame.FrontEndIsOpen && MenuController.GetMode() == MenuModes.MainMenu
+        && !Window.Asking && Driver.Locate?.Invoke("Button: Map") != null;
+
+    Driver Hand => game.Driver;
+
+    /// <summary>A game in which all chances follow from the seed.</summary>
+    public static PlayedGame Start(Action<PlayerProfile> prepare, int seed, out Monkey monkey)
+    {
+        var game = PlayedGame.Start(player =>
+        {
+            player.Seed((ulong)seed);
+            prepare(player);
+        });
+        Rng.Seed(seed);
+        monkey = new Monkey(game, seed);
+        return game;
+    }
+
+    public void Play(int actions)
+    {
+        seeksHome = false;
+        for (var action = 0; action < actions; action++)
+        {
+            Actions++;
+            Act(chance.Next(Sabotages ? 200 : 194));
+            Hand.Wait(chance.Next(4) == 0 ? 0 : chance.NextSingle());
+        }
+    }
+
+    /// <summary>Tries what a player would to get back to their island.</summary>
+    public bool GoesHome()
+    {
+        seeksHome = true;
+        for (var step = 0; step < MostStepsHome; step++)
+        {
+            if (IsHome)
+                return true;
+
+            var touchable = Touchable();
+            var wayOut = WaysOut.Select(word => touchable.Find(name => name.Contains(word))).OfType<string>().ToList();
+            if (Window.Asking)
+                Answer();
+            else if (step % 3 == 0)
+                Do("back");
+            else if (step % 3 == 1 && wayOut.Count > 0)
+                Touch(wayOut[step / 3 % wayOut.Count], twice: PlayedGame.MissionIsOpen);
+            else if (step % 6 == 2)
+                Do("drag 0.8 0.5 to 0.1 0.5 in 0.15");
+            else
+                Do("tap 0.5 0.4");
+            Hand.Wait(1);
+        }
+
+        return IsHome;
+    }
+
+    static List<string> Touchable() => [.. Driver.Touchable?.Invoke().Where(name => !name.HasPrefix("Button: Quit")) ?? []];
+
+    void Act(int ticket)
+    {
+        if (Window.Asking)
+        {
+            Answer();
+            return;
+        }
+
+        switch (ticket)
+        {
+            case < 150: TouchSomething(); break;
+            case < 162: Do($"tap {Place()}"); break;
+            case < 174: Do($"drag {Place()} to {Place()} in {chance.Next(1, 6) / 10f}"); break;
+            case < 184: Do("back"); break;
+            case < 187: Do($"wheel {chance.Next(-8, 9)}"); break;
+            case < 189: Do($"press right {Place()}\nmove to {Place()}\nrelease"); break;
+            case < 191: Do($"press {Place()}\nwait 1\nrelease"); break;
+            case < 194: Do($"type \"{Words[chance.Next(Words.Length)]}\""); break;
+            case < 196: Do($"minimise\nskip {chance.Next(1, 600)}m\nrestore"); break;
+            case < 197: Do($"skip {chance.Next(1, 50)}h"); break;
+            case < 198: Sabotage("the server is gone", () => Toggle(down: true)); break;
+            case < 199: Sabotage("the session is spoilt", () => game.Transport.SetMsgNonce(-1)); break;
+            default: Sabotage("the goods are gone", TakeGoods); break;
+        }
+    }
+
+    string Place() => $"{chance.Next(2, 99) / 100f} {chance.Next(2, 99) / 100f}";
+
+    void TouchSomething()
+    {
+        var touchable = Touchable();
+        foreach (var screen in touchable.Where(name => name.HasPrefix("UIRoot")).Where(Screens.Add))
+            Discovered?.Invoke(screen);
+
+        touchable.RemoveAll(name => name.HasPrefix("UIRoot"));
+        if (touchable.MinBy(name => (touches.GetValueOrDefault(name) + 0.5) * chance.NextDouble()) is not { } chosen)
+        {
+            Do($"tap {Place()}");
+            return;
+        }
+
+        touches[chosen] = touches.GetValueOrDefault(chosen) + 1;
+        Touch(chosen, twice: chance.Next(8) == 0);
+    }
+
+    /// <summary>Without waiting for it to stand still, as no impatient player would.</summary>
+    void Touch(string name, bool twice = false)
+    {
+        if (Driver.Locate?.Invoke(name) is not { Center: var at })
+            return;
+
+        Note(twice ? $"{name} twice" : name);
+        for (var tap = 0; tap < (twice ? 2 : 1); tap++)
+            Hand.Tap(at.X / Window.Width, at.Y / Window.Height);
+    }
+
+    void Answer()
+    {
+        if (Array.Find(Answers, caption => Window.LocateAnswer(caption) != null) is not { } answer)
+        {
+            Do("back");
+            return;
+        }
+
+        Note(answer);
+        Hand.Tap(answer);
+    }
+
+    /// <summary>Lets some touches meet the harm, then mends it and waits until the game has got over it.</summary>
+    void Sabotage(string what, Action harm)
+    {
+        var from = game.Problems.Count;
+        Note(what);
+        harm();
+        for (var touch = 0; touch < 8 && !Window.Asking; touch++)
+        {
+            TouchSomething();
+            Hand.Wait(0.5f);
+        }
+
+        Toggle(down: false);
+        game.Profile.RequestPvPHeartBeat(failed =>
+        {
+            if (failed)
+                ServerErrorHandler.ProcessServerError();
+        });
+        for (var second = 0; second < 90 && (game.Transport.RequestsInQueue > 0 || Window.Asking || second < 2); second++)
+        {
+            if (Window.Asking)
+                Answer();
+            Hand.Wait(1);
+        }
+
+        sabotaged.Add((from, game.Problems.Count));
+    }
+
+    void Toggle(bool down)
+    {
+        if (down == serverIsDown)
+            return;
+
+        serverIsDown = down;
+        if (down)
+            game.StopServer();
+        else
+            game.StartServer();
+    }
+
+    /// <summary>Behind the client's back, so that it asks for what the server must refuse.</summary>
+    void TakeGoods() => game.Server.Edit(game.Profile.GetUID(), player =>
+    {
+        foreach (var goods in (string[])[Commodities.Gold, Commodities.Oil, Commodities.Gem])
+            player.Lose(goods, player.Context.Commodity(goods) * 9 / 10);
+    });
+
+    void Do(string script)
+    {
+        Note(script.Replace('\n', ' '));
+        game.Run(script);
+    }
+
+    void Note(string action)
+    {
+        if (seeksHome || (!Window.Asking && Touchable().TrueForAll(name => name.HasPrefix("UIRoot"))))
+            return;
+
+        lastActions.Enqueue(action);
+        if (lastActions.Count > ActionsRemembered)
+            lastActions.Dequeue();
+    }
+}

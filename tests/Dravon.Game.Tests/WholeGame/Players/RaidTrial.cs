@@ -1,0 +1,95 @@
+using Dravon.Server;
+using Reason = Dravon.LevelController.LevelExitReason;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>One raid for the fair player, with a squad of the level that its island is made for.</summary>
+/// <param name="Mission">Null for a raid on a captain.</param>
+/// <param name="Stage">Counted from 0; for a captain their strength.</param>
+sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
+{
+    /// <summary>A raid in which nobody is hurt for so long cannot go on.</summary>
+    const int StallSeconds = 45;
+
+    /// <summary>By difficulty, from 1.</summary>
+    static readonly int[] SquadLevels = [1, 1, 3, 5, 7, 9, 11, 13, 15, 17];
+
+    public string Name => $"{Mission ?? "captain"}/{Stage}";
+
+    public static IEnumerable<RaidTrial> All(GameData data)
+    {
+        var tunables = data.Tunables;
+        string[] special = [tunables.MissionUID_pvpEnemy, tunables.MissionUID_pvpBaseTest, .. tunables.MissionUID_excludeFilter];
+        foreach (var mission in data.Missions.Missions.Where(mission => !special.Contains(mission.Hash)))
+        {
+            foreach (var (index, stage) in mission.Stages.Index())
+                yield return new(mission.Hash, index, LevelFor(stage.SkillLevel));
+        }
+
+        foreach (var opponent in data.Opponents)
+            yield return new(null, opponent.Strength, LevelFor(opponent.Strength));
+    }
+
+    public Outcome Play(int seed)
+    {
+        using var game = PlayedGame.Start(Prepare);
+        Rng.Seed(seed);
+        if (Mission == null)
+            AttackCaptain(game);
+        else
+            game.StartMission(Mission);
+
+        var (player, missions) = (new FairPlayer(), MissionManager.Instance);
+        var (steps, lastHurt, hurt) = (0, 0, 0f);
+        game.Loop.StepUntil(
+            () =>
+            {
+                player.Step();
+                if (hurt != missions.Mission_dmgdt + missions.Mission_dmgtk)
+                    (hurt, lastHurt) = (missions.Mission_dmgdt + missions.Mission_dmgtk, steps);
+                return LevelController.LevelExiting || ++steps - lastHurt > StallSeconds * Clock.Rate;
+            },
+            int.MaxValue);
+
+        var health = SquadController.Instance.GetSquad().Sum(member => member.HealthComponent!.MaxHealth);
+        var outcome = new Outcome(
+            LevelController.LevelExiting ? LevelController.Instance.ExitReason : null, steps / Clock.Rate,
+            missions.Mission_dmgtk / health,
+            DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: true).Alive?.BuildingCardFriendlyID, []);
+        if (!outcome.Stalled)
+            game.WaitUntil(() => LevelController.Instance.ExitResponseValid, "the server's verdict");
+        return outcome with { Problems = game.Problems };
+    }
+
+    static int LevelFor(int difficulty) => SquadLevels[Math.Clamp(difficulty, 1, SquadLevels.Length) - 1];
+
+    void AttackCaptain(PlayedGame game)
+    {
+        // Later: by the carrier.
+    }
+
+    void Prepare(PlayerProfile player)
+    {
+        PreparedPlayers.Raider(player, SquadLevel);
+        player.Seed(1);
+        player.Give(Commodities.Gem, 1000);
+        player.FindByFID("buildingHQ_8")!.FID = "buildingHQ_10";
+        foreach (var other in player.Data.Missions.Missions.Where(other => other.Hash.HasPrefix("isle")))
+            player.MissionStat(other.Hash).TotalWon = 1;
+        if (Mission != null)
+            player.MissionStat(Mission).BeginStage(Stage);
+    }
+
+    /// <param name="End">Null if the raid stalled.</param>
+    /// <param name="Wounds">The share of the squad's health that it cost.</param>
+    /// <param name="Unbeaten">The building at which it ended, if that still stands.</param>
+    public sealed record Outcome(Reason? End, int Seconds, float Wounds, string? Unbeaten, IReadOnlyList<string> Problems)
+    {
+        public bool Won => End == Reason.MissionComplete;
+
+        public bool Stalled => End == null;
+
+        public override string ToString() =>
+            $"{End?.ToString() ?? "stalled"} after {Seconds} s, for {Wounds:P0} of the squad's health {Unbeaten}";
+    }
+}
