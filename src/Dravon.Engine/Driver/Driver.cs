@@ -69,7 +69,9 @@ public sealed partial class Driver(LoopSession loop, string pictures = ".")
     public void Skip(TimeSpan time)
     {
         Clock.Skip(time);
-        if (!GameLoop.Paused)
+        if (GameLoop.Paused)
+            GameLoop.Idle();
+        else
             Pass(StepsToAnswer);
     }
 

@@ -33,6 +33,9 @@ public static class Clock
     /// <summary>The machine's calendar; in a headless run one that moves with the steps.</summary>
     public static DateTime UtcNow => setStart?.AddSeconds(steppedReal) ?? TimeProvider.System.GetUtcNow().UtcDateTime;
 
+    /// <summary>What the player's own clock shows.</summary>
+    public static DateTime LocalNow => UtcNow.ToLocalTime();
+
     public static int Frame { get; private set; }
 
     public static float Scale { get; set => field = MathF.Max(value, 0); }

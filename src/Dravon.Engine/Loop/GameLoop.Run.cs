@@ -89,6 +89,7 @@ public static partial class GameLoop
             {
                 SDL_Delay(PausedNapMs);
                 Window.Pump();
+                Idle();
                 continue;
             }
 

@@ -7,6 +7,9 @@ public static partial class GameLoop
     static bool running;
     static double fixedDebt;
 
+    /// <summary>Raised every so often while the window is minimised, when nothing steps.</summary>
+    public static event Action? WhilePaused;
+
     /// <summary>The window is minimised.</summary>
     public static bool Paused { get; private set; }
 
@@ -104,6 +107,8 @@ public static partial class GameLoop
         if (paused)
             Prefs.Save();
     }
+
+    internal static void Idle() => WhilePaused?.Invoke();
 
     internal static void End()
     {

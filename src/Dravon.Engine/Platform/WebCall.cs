@@ -24,10 +24,10 @@ public sealed class WebCall : Wait, IDisposable
     volatile Outcome? outcome;
     volatile float progress;
 
-    WebCall(string url, WebPart? part)
+    WebCall(string url, HttpMethod method, HttpContent? content = null, string? authorization = null)
     {
         Url = url;
-        var transfer = Task.Run(() => Transfer(part));
+        var transfer = Task.Run(() => Transfer(method, content, authorization));
         if (Clock.IsSet)
             Awaited.Enqueue(transfer);
     }
@@ -50,9 +50,17 @@ public sealed class WebCall : Wait, IDisposable
     public string? Error => outcome?.Error;
 
     /// <param name="url">http, https, file, or a file of the package: "jar:file://...!/assets/name".</param>
-    public static WebCall Get(string url) => new(url, null);
+    /// <param name="authorization">The value of the header of that name.</param>
+    public static WebCall Get(string url, string? authorization = null) => new(url, HttpMethod.Get, null, authorization);
 
-    public static WebCall Post(string url, WebPart part) => new(url, part);
+    public static WebCall Post(string url, WebPart part) => new(
+        url,
+        HttpMethod.Post,
+        new MultipartFormDataContent { { Content(part.Bytes, part.MediaType), part.Name, part.FileName } });
+
+    /// <summary>With a body that goes as it is, not as a part of a form.</summary>
+    public static WebCall Send(HttpMethod method, string url, byte[] body, string mediaType) =>
+        new(url, method, Content(body, mediaType));
 
     public void Dispose()
     {
@@ -78,6 +86,9 @@ public sealed class WebCall : Wait, IDisposable
     {
         Timeout = Timeout.InfiniteTimeSpan,
     };
+
+    static ByteArrayContent Content(byte[] bytes, string mediaType) =>
+        new(bytes) { Headers = { ContentType = new(mediaType) } };
 
     static string? FileOf(string url)
     {
@@ -108,14 +119,14 @@ public sealed class WebCall : Wait, IDisposable
 
     void Finish(byte[] bytes, string? error) => Interlocked.CompareExchange(ref outcome, new(bytes, error), null);
 
-    async Task Transfer(WebPart? part)
+    async Task Transfer(HttpMethod method, HttpContent? content, string? authorization)
     {
         try
         {
             if (FileOf(Url) is { } file)
                 Finish(await File.ReadAllBytesAsync(file, cancel.Token), null);
             else
-                await Request(part);
+                await Request(method, content, authorization);
         }
         catch (OperationCanceledException)
         {
@@ -127,15 +138,12 @@ public sealed class WebCall : Wait, IDisposable
         }
     }
 
-    async Task Request(WebPart? part)
+    async Task Request(HttpMethod method, HttpContent? content, string? authorization)
     {
         var address = Address(Url);
-        using var request = new HttpRequestMessage(part == null ? HttpMethod.Get : HttpMethod.Post, address);
-        if (part != null)
-        {
-            var field = new ByteArrayContent(part.Bytes) { Headers = { ContentType = new(part.MediaType) } };
-            request.Content = new MultipartFormDataContent { { field, part.Name, part.FileName } };
-        }
+        using var request = new HttpRequestMessage(method, address) { Content = content };
+        if (authorization != null)
+            request.Headers.Add("Authorization", authorization);
 
         cancel.CancelAfter(LongestSilence);
         var client = address.IsLoopback ? Local.Value : Remote.Value;

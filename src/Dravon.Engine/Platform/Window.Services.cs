@@ -31,6 +31,17 @@ public static unsafe partial class Window
     /// <summary>The address that <see cref="OpenLink"/> took last.</summary>
     public static string? OpenedLink { get; private set; }
 
+    /// <summary>What <see cref="Notify"/> was given last.</summary>
+    public static (string Title, string Text)? LastNotice { get; private set; }
+
+    /// <summary>Shows the desktop's own notice. Where it has none, the window asks for attention.</summary>
+    public static void Notify(string title, string text)
+    {
+        LastNotice = (title, text);
+        if (Display == Display.Window && !DesktopNotice.Show(title, text))
+            SDL3.SDL_FlashWindow(Handle, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);
+    }
+
     /// <summary>Opens an http or https address in the player's browser; nothing else is taken.</summary>
     public static bool OpenLink(string address)
     {
@@ -93,7 +104,8 @@ public static unsafe partial class Window
             question!.Line?.Press(key);
     }
 
-    internal static void ResetServices() => (question, SpinnerPlace, ownClipboard, OpenedLink) = (null, null, "", null);
+    internal static void ResetServices() =>
+        (question, SpinnerPlace, ownClipboard, OpenedLink, LastNotice) = (null, null, "", null, null);
 
     static partial void PaintOverlay()
     {

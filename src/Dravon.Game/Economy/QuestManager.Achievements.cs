@@ -11,6 +11,9 @@ public sealed partial class QuestManager
     bool isCheckingMissingQuestAchievements;
     int unlockingQuestAchievementCount;
 
+    /// <summary>In the order of their quests.</summary>
+    public IEnumerable<string> Achievements => questList.Select(quest => quest.Achievement).Where(id => id.Length > 0);
+
     static QORVessaSocialHelper? Services =>
         QORVessaSocialHelper.Instance.Alive is { UsesAchievements: true } services ? services : null;
 

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Dravon.Server;
 
-/// <summary>The files that clients fetch by their URLs: the patch set, and the pictures of offers and events.</summary>
+/// <summary>The files that clients fetch by their URLs: the patch set, pictures of offers and events, help pages.</summary>
 sealed partial class ContentDelivery(ServerSettings settings)
 {
     const string VersionsFile = "versions.txt", LargePicture = "@2x";
@@ -25,6 +25,8 @@ sealed partial class ContentDelivery(ServerSettings settings)
         var folder = Path.Combine(settings.ContentFolder, "server", "pictures");
         return FileAt(folder, steps) ?? FileAt(folder, [.. steps.Select(step => step.Replace(LargePicture, ""))]);
     }
+
+    public string? Page(string name) => FileAt(Path.Combine(settings.ContentFolder, "server", "pages"), name);
 
     // The steps come from outside. One that cannot begin with a dot or hold a separator cannot leave the folder.
     static string? FileAt(string? folder, params string[] steps) =>

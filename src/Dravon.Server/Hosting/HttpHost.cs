@@ -49,6 +49,7 @@ sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
         ["", "cdn", .. var steps] => SendFile(context, game.Delivery.PatchFile(steps)),
         ["", "content", "offers" or "packs" or "events", .. var steps] =>
             SendFile(context, game.Delivery.Picture(steps)),
+        ["", "pages", var name] => SendPage(context, name),
         _ => NotFound(context),
     };
 
@@ -99,6 +100,13 @@ sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
         {
             return [];
         }
+    }
+
+    Task SendPage(HttpContext context, string name)
+    {
+        var style = name.EndsWith(".css", StringComparison.Ordinal);
+        context.Response.ContentType = style ? "text/css" : "text/html; charset=utf-8";
+        return SendFile(context, game.Delivery.Page(name));
     }
 
     async Task AnswerCommand(HttpContext context, string name)

@@ -44,6 +44,7 @@ sealed class ProfileStore : IDisposable
     readonly SqliteConnection connection;
     readonly Dictionary<string, SqliteCommand> prepared = [];
     readonly Dictionary<string, PlayerProfile> inMemory = [];
+    PlayerProfile? alsoChanged;
 
     /// <exception cref="ProfilesInUseException">Another server has the file open.</exception>
     /// <exception cref="StorageException">It cannot be opened.</exception>
@@ -137,6 +138,11 @@ sealed class ProfileStore : IDisposable
     public PlayerProfile? FindByAccount(string account) =>
         Prepare("select id from profiles where account = $1", account).ExecuteScalar() is string id ? Find(id) : null;
 
+    /// <summary>The profile whose stored state of that kind holds the text.</summary>
+    public PlayerProfile? FindByState<T>(string text) =>
+        Prepare("select profile from states where name = $1 and instr(json, $2) > 0", typeof(T).Name, text)
+            .ExecuteScalar() is string id ? Find(id) : null;
+
     /// <summary>The reply to a command that was the last of its profile, whichever that is.</summary>
     public byte[]? FindReply(byte[] requestKey) =>
         Prepare("select reply from profiles where request = $1", requestKey).ExecuteScalar() as byte[];
@@ -154,25 +160,22 @@ sealed class ProfileStore : IDisposable
     /// <summary>Stores the changes and the session together, and returns when they are safe on the disk.</summary>
     public void Save(PlayerProfile profile, ProfileChanges changes)
     {
-        var (id, session) = (profile.ID, profile.Session);
         Execute("begin immediate");
-        Execute(
-            SaveProfile,
-            id, profile.PublicID.ID, profile.SecretHash, profile.Account,
-            session.IDHash, session.Nonce, session.LastRequest, session.LastReply);
-        foreach (var card in changes.RemovedCards)
-            Execute("delete from cards where profile = $1 and id = $2", id, card.ID);
-        foreach (var (card, json) in changes.Cards)
-            Execute(SaveCard, id, card.IID.ID, json);
-        foreach (var (name, _, json) in changes.States)
-            Execute(SaveState, id, name, json);
+        Write(profile, changes);
+        if (alsoChanged != null)
+            Write(alsoChanged, alsoChanged.FindChanges());
         Execute("commit");
+        alsoChanged = null;
     }
+
+    /// <summary>For a command that changes a second profile: both are stored, or neither.</summary>
+    public void SaveWithNext(PlayerProfile other) => alsoChanged = other;
 
     /// <summary>Goes back to what is on the disk, after a command that must not count or a save that failed.</summary>
     public void ForgetUnsaved()
     {
         inMemory.Clear();
+        alsoChanged = null;
         if (connection.Handle is { } database && SQLitePCL.raw.sqlite3_get_autocommit(database) == 0)
             Execute("rollback");
     }
@@ -186,6 +189,21 @@ sealed class ProfileStore : IDisposable
 
     /// <summary>SQLite calls a full disk by its name only when a write fails, not when a file cannot be made.</summary>
     bool HasRoom() => !Directory.Exists(Folder) || new DriveInfo(Folder).AvailableFreeSpace > 0;
+
+    void Write(PlayerProfile profile, ProfileChanges changes)
+    {
+        var (id, session) = (profile.ID, profile.Session);
+        Execute(
+            SaveProfile,
+            id, profile.PublicID.ID, profile.SecretHash, profile.Account,
+            session.IDHash, session.Nonce, session.LastRequest, session.LastReply);
+        foreach (var card in changes.RemovedCards)
+            Execute("delete from cards where profile = $1 and id = $2", id, card.ID);
+        foreach (var (card, json) in changes.Cards)
+            Execute(SaveCard, id, card.IID.ID, json);
+        foreach (var (name, _, json) in changes.States)
+            Execute(SaveState, id, name, json);
+    }
 
     PlayerProfile? Load(string id)
     {

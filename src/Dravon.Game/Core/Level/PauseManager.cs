@@ -90,6 +90,7 @@ public sealed class PauseManager : MonoSingletonAuto<PauseManager>
 
         // Those who hear of the resume are those who heard of the pause.
         GamePaused = doPause;
+        AnalyticsDataManager.Instance.PauseGame(GamePaused);
         if (GamePaused)
             EnumeratePauseableObjects();
         Clock.Scale = GamePaused ? 0 : 1;

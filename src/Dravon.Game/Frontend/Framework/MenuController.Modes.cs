@@ -135,6 +135,8 @@ public sealed partial class MenuController
         modes.AddManagedMode<MenuMode_MainMenu>(MenuModes.MainMenu);
         modes.AddManagedMode<MenuMode_Archipelago>(MenuModes.Archipelago);
         modes.AddManagedMode<MenuMode_PVPBattleLog>(MenuModes.PvpBattleLog);
+        modes.AddManagedMode<MenuMode_Options>(MenuModes.Options);
+        modes.AddManagedMode<MenuMode_Options_Legal>(MenuModes.OptionsLegal);
         modes.AddManagedMode<MenuMode_Squad>(MenuModes.Squad);
         modes.AddManagedMode<MenuMode_Attributes>(MenuModes.Attributes);
         modes.AddManagedMode<MenuMode_IslandInspector>(MenuModes.IslandInspector);

@@ -73,7 +73,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         QORNotificationManager.Instance.Alive?.TrySyncNotificationSettings();
         if (QORVessaSocialHelper.Instance.Alive is { AppShouldAutoSignIn: true } services
             && services.IsFirstTimeSignIn())
-            services.SignIn(null, QORVessaSocialHelper.InitCallbackStage.AfterInitComplete, forceSignInPage: false);
+            QORVessaSocialUserMonitor.TryStartSocialLogin();
 
         QuestManager.Instance.TryCheckMissingQuestAchievements();
         ModalTopStripDialog.BlockLevelUps(false);

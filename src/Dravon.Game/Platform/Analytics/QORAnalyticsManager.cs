@@ -39,6 +39,8 @@ public static class QORAnalyticsManager
 
     public static string GetSystemHardware => AndroidSystemInfo.Hardware;
 
+    public static string DeviceType => $"{GetDeviceModel}|{GetSystemDevice}|{GetSystemHardware}";
+
     public static string GetCountry => LanguageManager.SystemCountryCode;
 
     public static string GetSysLanguage => LanguageManager.SystemLanguage;

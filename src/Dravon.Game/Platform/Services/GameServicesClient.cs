@@ -1,54 +1,91 @@
 namespace Dravon;
 
 /// <summary>
-/// Stands in for a platform's game services: an account, achievements and best scores, kept on this machine.
+/// Stands in for a platform's game services: an account, achievements and best scores, kept on this machine. Like a
+/// real service it answers in a later step.
 /// </summary>
-public sealed class GameServicesClient : MonoSingletonAuto<GameServicesClient>
+public sealed class GameServicesClient : Script
 {
+    const int Complete = 100;
+
     /// <summary>
-    /// Always the same. To the server another id is another player, so one that could get lost with the settings would
-    /// take the island along.
+    /// Always the same outside tests. To the server another id is another player, so one that could get lost with the
+    /// settings would take the island along.
     /// </summary>
-    const string AccountID = "local";
+    public string AccountID { get; set; } = "local";
 
     /// <summary>Makes every request fail, to try that road.</summary>
     public bool Fails { get; set; }
 
+    /// <summary>Leaves every request unanswered, to try that road.</summary>
+    public bool Hangs { get; set; }
+
     /// <summary>Null while nobody is signed in.</summary>
     public QORGPGCache.PInfo? Player { get; private set; }
 
-    /// <summary>Answers in a later step, as a real service would.</summary>
-    public void SignIn(Action<bool> done) => Run(Answer(done, () =>
+    /// <summary>Rises whenever an achievement or a score is stored.</summary>
+    public int Version { get; private set; }
+
+    /// <summary>Those that the quests carry.</summary>
+    public IReadOnlyList<Achievement> Achievements =>
+    [
+        .. from name in QuestManager.Instance.Achievements
+           let id = QORVessaSocialHelper.Instance.GetInternalAchievementID(name)
+           select new Achievement(id, name, ProgressOf(id) >= Complete),
+    ];
+
+    public void SignIn(Action<bool> done) => Answer(done, () =>
     {
         Player = new QORGPGCache.PInfo(AccountID, "Captain");
         QORGPGCache.TrySaveCachedPlayer(Player);
         return true;
-    }));
+    });
 
     public void SignOut() => Player = null;
 
     /// <param name="percent">100 unlocks it.</param>
-    public void ReportProgress(string achievementId, float percent, Action<bool> done) =>
-        Run(Answer(done, () => KeepBest($"Achievement_{achievementId}", (int)MathF.Min(percent, 100))));
+    public void ReportProgress(string achievementId, double percent, Action<bool> done) =>
+        Answer(done, () => KeepBest($"Achievement_{achievementId}", (long)percent));
 
-    public void ReportScore(string leaderboardId, int score, Action<bool> done) =>
-        Run(Answer(done, () => KeepBest($"Score_{leaderboardId}", score)));
+    /// <summary>Every achievement here has a hundred steps.</summary>
+    public void Increment(string achievementId, int steps, Action<bool> done) =>
+        Answer(done, () => KeepBest($"Achievement_{achievementId}", Math.Min(ProgressOf(achievementId) + steps, Complete)));
 
-    public int ProgressOf(string achievementId) => Prefs.GetInt($"GameServices_Achievement_{achievementId}");
+    public void ReportScore(string leaderboardId, long score, Action<bool> done) =>
+        Answer(done, () => KeepBest($"Score_{leaderboardId}", score));
 
-    public int BestScoreOn(string leaderboardId) => Prefs.GetInt($"GameServices_Score_{leaderboardId}");
+    /// <param name="done">Gets null after a failure.</param>
+    public void LoadAchievements(Action<IReadOnlyList<Achievement>?> done) =>
+        Answer(success => done(success ? Achievements : null), () => Player != null);
 
-    bool KeepBest(string what, int value)
+    public void ShowAchievements() => ModalGameServicesDialog.ShowAchievements(this);
+
+    /// <param name="leaderboardId">Null for all, which is one.</param>
+    public void ShowLeaderboard(string? leaderboardId) => ModalGameServicesDialog.ShowScore(BestScoreOn(
+        leaderboardId ?? QORVessaSocialHelper.Instance.GetInternalLeaderboardID(SocialLeaderboards.XPLeaderboard)));
+
+    public long ProgressOf(string achievementId) => Stored($"Achievement_{achievementId}");
+
+    public long BestScoreOn(string leaderboardId) => Stored($"Score_{leaderboardId}");
+
+    static long Stored(string what) => long.TryParse(Prefs.GetString($"GameServices_{what}"), out var value) ? value : 0;
+
+    bool KeepBest(string what, long value)
     {
-        var key = $"GameServices_{what}";
-        if (Player != null)
-            Prefs.Set(key, Math.Max(value, Prefs.GetInt(key)));
-        return Player != null;
+        if (Player == null)
+            return false;
+
+        Prefs.Set($"GameServices_{what}", $"{Math.Max(value, Stored(what))}");
+        Version++;
+        return true;
     }
 
-    Steps Answer(Action<bool> done, Func<bool> work)
+    void Answer(Action<bool> done, Func<bool> work)
     {
-        yield return Wait.Frame;
-        done(!Fails && work());
+        if (!Hangs)
+            CallLater(() => done(!Fails && work()), 0);
     }
+
+    /// <param name="Name">The game's own id, which its texts go by.</param>
+    public sealed record Achievement(string Id, string Name, bool Completed);
 }

@@ -1,43 +1,70 @@
 namespace Dravon;
 
 /// <summary>
-/// Stands in for a phone's reminders: it holds what is scheduled, and tells the log when one falls due.
+/// Stands in for a phone's reminders: it holds what is scheduled, and gives the desktop a notice when one falls due.
+/// Nothing outlasts the program.
 /// </summary>
-public sealed class LocalNotificationClient : MonoSingletonAuto<LocalNotificationClient>
+public sealed class LocalNotificationClient : Script
 {
-    readonly List<Notification> scheduled = [];
+    readonly List<(Request Request, DateTime DueUtc)> scheduled = [];
+    Request? lastShown;
 
-    /// <summary>Makes scheduling fail, as when the player has refused it.</summary>
-    public bool Fails { get; set; }
+    /// <summary>With the extra data of the notification that the player has come back after.</summary>
+    public event Action<string>? Received;
 
-    public IReadOnlyList<Notification> Scheduled => scheduled;
+    public IEnumerable<Request> Scheduled => scheduled.Select(entry => entry.Request);
 
-    /// <summary>One with the same id is replaced.</summary>
-    public bool Schedule(Notification notification)
+    /// <summary>One with the same code is replaced.</summary>
+    public void Schedule(Request request)
     {
-        if (Fails)
-            return false;
-
-        Cancel(notification.Id);
-        scheduled.Add(notification);
-        return true;
+        Cancel(request.RequestCode);
+        scheduled.Add((request, Clock.UtcNow.AddSeconds(request.DelaySeconds)));
     }
 
-    public void Cancel(int id) => scheduled.RemoveAll(notification => notification.Id == id);
+    public void Cancel(int requestCode) => scheduled.RemoveAll(entry => entry.Request.RequestCode == requestCode);
 
     public void CancelAll() => scheduled.Clear();
 
-    protected override void OnStep()
+    public void CheckForNotifications()
     {
-        for (var i = scheduled.Count - 1; i >= 0; i--)
+        if (lastShown is not { } shown)
+            return;
+
+        lastShown = null;
+        Received?.Invoke(shown.ExtraData);
+    }
+
+    protected override void OnEnabled() => GameLoop.WhilePaused += ShowDue;
+
+    protected override void OnDisabled() => GameLoop.WhilePaused -= ShowDue;
+
+    protected override void OnStep() => ShowDue();
+
+    void ShowDue()
+    {
+        for (var i = 0; i < scheduled.Count; i++)
         {
             if (scheduled[i].DueUtc > Clock.UtcNow)
                 continue;
 
-            Log.Info($"[NOTIFICATION] {scheduled[i].Title}: {scheduled[i].Message}");
-            scheduled.RemoveAt(i);
+            lastShown = scheduled[i].Request;
+            scheduled.RemoveAt(i--);
+            Window.Notify(lastShown.Title, lastShown.Subtitle);
         }
     }
 
-    public sealed record Notification(int Id, DateTime DueUtc, string Title, string Message);
+    /// <param name="RequestCode">By which it can be cancelled.</param>
+    public sealed record Request(int RequestCode, long DelaySeconds, string Title, string Subtitle, string ExtraData)
+    {
+        public string? SmallIcon { get; init; }
+
+        public string? LargeIcon { get; init; }
+
+        /// <summary>0xRRGGBB, or -1 for none.</summary>
+        public int Colour { get; init; }
+
+        public string? GroupKey { get; init; }
+
+        public bool IsGroupSummary { get; init; }
+    }
 }

@@ -3,6 +3,9 @@ namespace QOR;
 /// <summary>This release's ids at the services around the game. A service whose id is empty stays off.</summary>
 public sealed class QORPluginSettings : DataAsset
 {
+    /// <summary>Where the push service hears of the player's language, without a slash at the end.</summary>
+    public string PushServiceUrl = "";
+
     [Authored]
     string vessaAdsAndroidGameID = "";
 

@@ -1,10 +1,14 @@
 namespace Dravon.Server;
 
-/// <summary>Takes an analytics event and drops it: this server collects nothing about its player.</summary>
+/// <summary>Writes an analytics event into the log. With the tunables as shipped, no client sends any.</summary>
 abstract class AnalyticsCommand : Command
 {
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
+        // One event is one line, whatever a client puts into it.
+        var values = string.Concat(request.Strs.FirstOrDefault("").Where(letter => !char.IsControl(letter)));
+        if (request.Ints is [var kind, ..])
+            Log.Info($"Server: analytics of {profile.PublicID} at {request.Now:O}: {kind} {values}");
     }
 }
 

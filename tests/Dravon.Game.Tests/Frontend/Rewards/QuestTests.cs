@@ -92,10 +92,9 @@ public sealed class QuestTests
     public void Achievements_of_quests_collected_earlier_are_reported_once_the_services_answer()
     {
         using var game = PlayedGame.Start();
-        game.WaitForFrontEnd();
-        game.Profile.ProfilePermutation = (int)ProfileManager.ProfilePermutationEnum.AuthAccountLinkedToThisProf;
-        var (quests, services) = (QuestManager.Instance, GameServicesClient.Instance);
-        quests.FindCurrentQuest()!.Achievement = "ropes";
+        game.WaitUntil(game.Profile.IsProfileSecured, "the automatic sign-in");
+        game.Driver.Wait(1);
+        var (quests, services) = (QuestManager.Instance, QORVessaSocialHelper.Instance.Platform);
         game.Player.FindCard(QuestItem.Logbook)!.Collection = ["q01"];
 
         foreach (var fails in (bool[])[true, false])
@@ -104,7 +103,7 @@ public sealed class QuestTests
             quests.TryCheckMissingQuestAchievements();
             game.Driver.Wait(3);
             Assert.Equal(
-                fails ? (0, 0) : (100, 1), (services.ProgressOf("ropes"), PlayerPrefsHelper.ReadInt("QuestLen")));
+                fails ? (0, 0) : (100, 1), ((int)services.ProgressOf("ropes"), PlayerPrefsHelper.ReadInt("QuestLen")));
         }
     }
 

@@ -32,7 +32,7 @@ public sealed class SkillChartTests
             game.Run("tap \"Button: Purchase\"\nwait 1");
         Assert.Equal(($"{points - 1}", "0"), Footer());
 
-        game.Run("tap \"Button: Close\"\nwait for \"Button: Squad\"");
+        game.Run("tap \"Button: Close\"\nwait for \"Button: Review\"");
         game.Restart();
         Assert.Equal((points - 1, gems - 50), (game.Profile.HeroPoints, game.Player.Commodity(Commodities.Gem)));
         Assert.Null(AttributeCardDefinition.GetCard("attributeSkTempo"));
@@ -110,7 +110,7 @@ public sealed class SkillChartTests
     {
         var game = PlayedGame.Start((Action<PlayerProfile>)PreparedPlayers.Captain + more, pictures: true);
         HomeScreen.Find<UIButton>("Grid:XP", "Button:Add").Host.Name = "Captain";
-        game.Run("wait 1\ntap \"Captain\"");
+        game.Run("wait 1\ntap \"Captain\"\ntap \"Button: Review\"");
         game.Run("wait for \"Skill: attributeSkAim\"\nwait 1");
         return game;
     }

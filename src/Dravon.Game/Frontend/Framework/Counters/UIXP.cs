@@ -49,10 +49,7 @@ public sealed class UIXP : UICounter
         ("<LEVEL>", MenuMode_Helpers.FormatNumber(level)),
         ("<XPTONEXTLEVEL>", MenuMode_Helpers.FormatNumber(requiredXPForNextLevel - progressToNextLevel)));
 
-    // Later: always the captain's page, which leads on to the skills.
-    protected override void OnAdd() =>
-        MenuController.TransitionToMode(
-            MenuController.HasMode(MenuModes.Options) ? MenuModes.Options : MenuModes.Attributes);
+    protected override void OnAdd() => MenuController.TransitionToMode(MenuModes.Options);
 
     void ReadHero()
     {

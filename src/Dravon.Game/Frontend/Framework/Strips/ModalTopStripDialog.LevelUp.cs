@@ -85,7 +85,7 @@ public sealed partial class ModalTopStripDialog
 
         (settledCardsVersion, retryAt) = (ProfileManager.CardsVersion, float.PositiveInfinity);
         if (leaderboardXP != -1 && leaderboardXP != Profile.CachedXP)
-            SocialLeaderboards.PostToXPLeaderboard(Profile.CachedXP);
+            SocialLeaderboards.PostToXPLeaderboard();
         leaderboardXP = Profile.CachedXP;
 
         if (!GetLevelUpInfo(out var hero, out var level, out var xpLeft, out var levels) || levels == 0)

@@ -152,6 +152,13 @@ public class XUIButton
 
     public void SetBorderSprite(string sprite) => helper.Alive?.SetBorderSprite(sprite);
 
+    /// <summary>A green tick for on, a red cross for off.</summary>
+    public void ShowSwitch(bool on)
+    {
+        SetImageAtlasSprite(on ? "Image_Tick" : "Image_Close");
+        SetBorderSprite(on ? "Button_Green" : "Button_Red");
+    }
+
     public UIButton? GetUIButton() => uiButton;
 
     public UIImage? GetImage() => helper.Alive?.UiImage;

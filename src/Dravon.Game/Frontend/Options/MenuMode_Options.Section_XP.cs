@@ -1,0 +1,115 @@
+namespace Dravon;
+
+public sealed partial class MenuMode_Options
+{
+    public sealed partial class PageProfile
+    {
+        /// <summary>Experience for gems, or for watching a clip.</summary>
+        sealed class Section_XP(SceneObject root, XUIButtonSet buttons) : SectionBase
+        {
+            const string AdBased = "__adBased";
+
+            readonly PurchasePanel[] purchasePanels =
+                [.. Numbered(root, "Grid: XP").Select(panel => new PurchasePanel(panel, buttons))];
+
+            public override void Populate()
+            {
+                var offers = Offers().OrderByDescending(offer => offer.Amount).ToList();
+                foreach (var (index, panel) in purchasePanels.Index())
+                    panel.Show(offers.ElementAtOrDefault(index));
+            }
+
+            static IEnumerable<ItemData> Offers()
+            {
+                foreach (var id in Tunables.PlayerXPPurchaseItems)
+                {
+                    if (MetaPurchaseManager.Instance.GetPurchaseItem(id) is { Items: [var goods, ..] } item
+                        && ExperienceIn(goods) is { } amount)
+                        yield return new(id, item.CardIcon, amount, item.Commodity());
+                }
+
+                if (Tunables.AdvertXPReward is [var reward] && MenuController.Instance.VideoAdEnabled()
+                    && ExperienceIn(reward) is { } free)
+                    yield return new(AdBased, "XP_Free", free, "commodityViewAd");
+            }
+
+            static int? ExperienceIn(string goods) =>
+                goods.Split(':') is [Commodities.XP, var number] && int.TryParse(number, out var amount) ? amount : null;
+
+            static void OnPurchaseXP(string purchaseUID)
+            {
+                if (purchaseUID != AdBased)
+                {
+                    MenuMode_Helpers.AskServer(done => Profile.RequestPurchaseItem(purchaseUID, done));
+                    return;
+                }
+
+                UIManager.Instance.ProcessControlEvents = false;
+                MenuController.Instance.PlayUIAdMovie(MenuMode_Helpers.AdZoneIDXP, OnClipEnded);
+            }
+
+            static void OnClipEnded(MenuController.UIAdMovieResult result)
+            {
+                if (result != MenuController.UIAdMovieResult.Success)
+                {
+                    UIManager.Instance.ProcessControlEvents = true;
+                    MenuController.Instance.ShowUIAdFailureDialog(MenuMode_Helpers.AdZoneIDXP, result);
+                    return;
+                }
+
+                UIHelper.ShowServerWaitDialog(0);
+                Profile.RequestFreeXP(error =>
+                {
+                    UIManager.Instance.ProcessControlEvents = true;
+                    UIHelper.DismissServerWaitDialog();
+                    if (error)
+                    {
+                        ServerErrorHandler.ProcessServerError();
+                    }
+                    else if (ServerDataManager.Instance.GetErrorType() == ServerErrorType.GracefulFail)
+                    {
+                        MenuMode_Helpers.ShowNotice(
+                            "ADPLAY_RewardFailure_Title", "ADPLAY_RewardFailure_Desc", "ADPLAY_RewardFailure_ButtonText");
+                    }
+                });
+            }
+
+            /// <param name="Commodity">The price.</param>
+            sealed record ItemData(string PurchaseUID, string IconSprite, int Amount, string Commodity);
+
+            sealed class PurchasePanel
+            {
+                readonly SceneObject root;
+                readonly XUIPurchaseButton buttonPurchase = new();
+                ItemData? offer;
+
+                public PurchasePanel(SceneObject root, XUIButtonSet buttons)
+                {
+                    this.root = root;
+                    buttons.Bind(root, "Button: Card", OnClickCard);
+                    buttonPurchase.Bind(root.Need<UIButton>("UI Purchase Button"), OnClickPurchase);
+                    buttons.Add(buttonPurchase.GetButton());
+                }
+
+                /// <param name="item">Null hides the panel.</param>
+                public void Show(ItemData? item)
+                {
+                    offer = item;
+                    root.Get<UIElement>()!.SetShown(offer != null);
+                    if (offer == null)
+                        return;
+
+                    root.Need<UIImage>("Image: Icon").AtlasSprite = offer.IconSprite;
+                    root.Need<UITextBlock>("TextBlock: Prompt").Text =
+                        TextManager.Msg("OPTIONS_Profile_XP_Desc", ("<VALUE>", MenuMode_Helpers.FormatNumber(offer.Amount)));
+                    buttonPurchase.PopulateForCommodity(offer.Commodity, "");
+                }
+
+                void OnClickCard(UIControl control) =>
+                    XUIPurchaseButton.CheckPurchaseIsValid(offer!.Commodity, control, OnClickPurchase, null, null);
+
+                void OnClickPurchase(UIControl control) => OnPurchaseXP(offer!.PurchaseUID);
+            }
+        }
+    }
+}

@@ -1,0 +1,113 @@
+namespace Dravon;
+
+/// <summary>Lets the player switch each kind of notification on or off.</summary>
+public sealed class ModalNotifOptionsDialog : ModalDialogBase
+{
+    readonly List<NotificationItem> itemList = [];
+    XUIButton buttonClose = new(), buttonUpdate = new();
+    UIStackPanel uiStackPanel = null!;
+    PushNotifType serverNotifFlags;
+    Action? onClose;
+
+    public static ModalNotifOptionsDialog? FetchDialog() => Fetch<ModalNotifOptionsDialog>("UIRoot:NotifOptions");
+
+    public static void DismissDialog() => FetchDialog().Alive?.DismissDialogI();
+
+    public void InvokeDialog(Action? onClosed)
+    {
+        if (UiDialogRoot.Modal)
+            return;
+
+        (UiDialogRoot.Modal, onClose) = (true, onClosed);
+        LayoutCloseButton(buttonClose);
+        serverNotifFlags = PushNotifType.OfPlayer == PushNotifType.None ? PushNotifType.Defaults : PushNotifType.OfPlayer;
+        ShowDialog(true);
+
+        var tunables = MetaConstsManager.MetaConsts;
+        foreach (var kind in tunables.ServerNotifsUIOrder)
+        {
+            var flag = (PushNotifType)(1 << kind);
+            if ((PushNotifType.Offered & ~PushNotifType.Permissions).HasFlag(flag)
+                && tunables.ServerNotifsText.ElementAtOrDefault(kind) is { Length: > 0 } key)
+                itemList.Add(new NotificationItem(this, flag, TextManager.Msg(key)));
+        }
+
+        OfferUpdate();
+        UiDialogRoot.ForceUpdate();
+    }
+
+    public void DismissDialogI() => ShowDialog(false);
+
+    protected override void BindElements()
+    {
+        buttonClose = BindButton("Button: Close", _ => SaveAndClose());
+        buttonUpdate = BindButton("Button: Update", _ => OnClickUpdate());
+        uiStackPanel = Host.Need<UIStackPanel>("StackPanel");
+    }
+
+    protected override void OnAndroidBackButton() => SaveAndClose();
+
+    protected override void OnShutDown()
+    {
+        UiDialogRoot.Modal = false;
+        itemList.Clear();
+        uiStackPanel.DestroyChildElements();
+        onClose?.Invoke();
+    }
+
+    void OfferUpdate() => buttonUpdate.EnableButton(itemList.Exists(item => item.HasChanged));
+
+    void OnClickUpdate()
+    {
+        foreach (var item in itemList.Where(item => item.HasChanged))
+            serverNotifFlags ^= item.Flag;
+        SaveAndClose();
+    }
+
+    /// <summary>Also without a choice of the player's, the permissions may have something to save.</summary>
+    void SaveAndClose()
+    {
+        var manager = QORNotificationManager.Instance;
+        var flags = (serverNotifFlags & ~PushNotifType.Permissions) | (PushNotifType.OfPlayer & PushNotifType.Permissions);
+        if (manager.HasUserPermission())
+            flags |= PushNotifType.DevicePermission;
+        if (flags == PushNotifType.OfPlayer)
+        {
+            DismissDialogI();
+            return;
+        }
+
+        MenuMode_Helpers.SendBehindWait(
+            (_ => DismissDialogI()) + MenuMode_Helpers.OrShowError(null),
+            done => manager.RegisterServerNotificationFlags(flags, done));
+    }
+
+    /// <summary>The row of one kind.</summary>
+    sealed class NotificationItem
+    {
+        readonly XUIButton buttonToggle;
+        readonly bool initialState;
+        bool isEnabled;
+
+        public NotificationItem(ModalNotifOptionsDialog owner, PushNotifType flag, string name)
+        {
+            Flag = flag;
+            initialState = isEnabled = !owner.serverNotifFlags.HasFlag(flag);
+            var row = MenuController.Instance.UiPrefabs!.PrafabChatMuteItem!.Copy(owner.uiStackPanel.Host);
+            row.Name = $"Kind: {flag}";
+            row.Need<UISystemText>("SystemText: Name").Text = name;
+            buttonToggle = new(row.Need<UIButton>("Button: Toggle"), _ =>
+            {
+                isEnabled = !isEnabled;
+                buttonToggle!.ShowSwitch(isEnabled);
+                owner.OfferUpdate();
+            });
+            buttonToggle.InstallEventHandlers();
+            buttonToggle.ShowSwitch(isEnabled);
+        }
+
+        public PushNotifType Flag { get; }
+
+        public bool HasChanged => isEnabled != initialState;
+    }
+}

@@ -1,0 +1,20 @@
+namespace Dravon;
+
+/// <summary>Tells of a member of the squad whose promotion is through.</summary>
+public sealed class FinishedSquadPromoteNotificationTask() : QORNotificationTask(PushNotifType.PromotionAlerts)
+{
+    public override void Schedule(QORNotificationManager manager)
+    {
+        foreach (var (card, seconds) in Running(Profile.SquadCards))
+        {
+            if (CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(card.FID) is not { } member)
+                continue;
+
+            var body = TextManager.Msg(
+                "NOTIF_FinishFirstSquadPromote_Body",
+                ("<NAME>", $"{TextManager.Msg($"CNUMBER_{member.BaseID}")} {TextManager.Msg($"CTITLE_{member.BaseID}")}"),
+                ("<RANK>", TextManager.Msg($"RANKNAME_{member.Rank + 1}")));
+            Remind(manager, $"SquadMemberPromote-{member.BaseID}", seconds, "SQUAD_MemberPromoted", body, localised: true);
+        }
+    }
+}

@@ -1,0 +1,136 @@
+using static Dravon.Game.Tests.OptionsScreen;
+
+namespace Dravon.Game.Tests;
+
+public sealed class OptionsTests
+{
+    const string ToTheEnd = "drag 0.5 0.3 to 0.5 0.9\nwait 1\n";
+
+    static MetaConsts Tunables => MetaConstsManager.MetaConsts;
+
+    [Fact]
+    public void The_profile_shows_true_figures_takes_a_new_name_and_leads_to_the_skills()
+    {
+        using var game = Open(
+            player =>
+            {
+                player.Holds("commodityTrophy", 864).Holds("commodityDonateTroop", 1234).Holds("commodityVIP", 400)
+                    .Owns(ModalBottomStripDialog.PvPUnlockCard).Owns("attributeSkAim_3", instead: "attributeSkAim_0");
+                player.Give("commodityWinBattle", 7, Dravon.Server.PlayerProfile.Source.PvP);
+            },
+            pictures: true);
+        var spent = Enumerable.Range(0, 3).Sum(level => CommodityLists.Merge(CardDefinitionManager.Instance
+            .CardDefinition<AttributeCardDefinition>($"attributeSkAim_{level}")!.LevelUpCost)[Commodities.Hero]);
+        game.Run("tap \"Button: Rename\"");
+        TextEntry.Current!.Text = "";
+        game.Run("type \" Zoë \"\nwait 1\nscreenshot options-profile.png");
+
+        Assert.Equal("Zoë", Root.Need<UISystemText>("SystemText: Name").Text);
+        Assert.Equal(
+            [$"{game.Profile.GetHeroXPLevel()}", "864", "1,234", "7", $"{spent}", $"{game.Profile.HeroPoints}"],
+            ((string[])["Level", "Trophies", "Troops Donated", "Attacks Won", "Spent", "Remaining"]).Select(Text));
+
+        game.Run("tap \"Button: Review\"\nwait for \"Skill: attributeSkAim\"\nback\nwait for \"Button: Review\"");
+        game.Run($"wait 1\n{ToTheEnd}screenshot options-profile-end.png\nback\nwait for \"Button: Squad\"");
+        game.Restart();
+        Assert.Equal("Zoë", game.Profile.GetName());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Bought_experience_fills_the_bar_before_the_level_is_celebrated_and_a_clip_gives_some_too()
+    {
+        using var game = Open(player => player.Holds(Commodities.Gem, 1000));
+        var (level, experience) = (game.Profile.GetHeroXPLevel(), SocialLeaderboards.GetTotalXP());
+        game.Run(ToTheEnd);
+        Assert.Equal(
+            ["+2,500", "+500", "+100", "+50"],
+            Enumerable.Range(0, 4).Select(i => Root.Need($"Grid: XP {i}").Need<UITextBlock>("TextBlock: Prompt").Text));
+
+        game.TapIn("Grid: XP 0", "Button: Card");
+        game.Driver.Wait(0.3f);
+        if (ModalPurchaseConfirmationDialog.IsShowing())
+            game.Driver.Tap("Button: Purchase");
+        game.WaitUntil(() => game.Profile.Gems == 720, "the purchase");
+        game.Driver.Wait(0.4f);
+        Assert.Equal(level, game.Profile.GetHeroXPLevel());
+        game.WaitUntil(() => game.Profile.GetHeroXPLevel() > level, "the level-up");
+        Assert.Equal((1, $"{level}"), (Root.Need<UIImage>("Image: XP").FillAmount, Text("Level")));
+
+        game.Run("wait for \"Button: Continue\"\nback\nwait 2");
+        Assert.Equal($"{game.Profile.GetHeroXPLevel()}", Text("Level"));
+        Assert.Equal(experience + 2500, SocialLeaderboards.GetTotalXP());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Switches_are_heard_at_once_and_hold_after_a_restart()
+    {
+        using var game = Open(pictures: true);
+        static (bool, bool) Heard() =>
+            (Audio.Group("Group_Music").VolumeProperty > 0, Audio.Group("Group_SfxALL").VolumeProperty > 0);
+
+        game.Run("tap \"Button: Tab Settings\"\ntap \"Button: Music\"\nwait 0.5\nscreenshot options-settings.png");
+        Assert.Equal((false, true), Heard());
+        game.Run("tap \"Button: SFX\"\ntap \"Button: LeftHanded\"\ntap \"Button: Hints\"");
+        Assert.Equal((false, false), Heard());
+
+        game.Restart();
+        Assert.Equal((false, false), Heard());
+        Assert.Equal((true, false), (MissionManager.Instance.LeftHandOn, MissionManager.Instance.Hints));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_language_holds_only_once_the_player_leaves_and_agrees()
+    {
+        using var game = Open(pictures: true);
+        game.Run("tap \"Button: Tab Settings\"\ntap \"Button: Previous Language\"");
+        Assert.Equal("日本語", Root.Need<UISystemText>("SystemText: Language").Text);
+        game.Run("back\nwait 0.5\ntap \"Button: Action2\"\nwait for \"Button: Squad\"");
+        Assert.Equal("English", LanguageManager.GameLanguage);
+
+        foreach (var language in (string[])["German", "Russian", "Japanese"])
+        {
+            game.EnterOptions("Settings");
+            game.Run("tap \"Button: Next Language\"\ntap \"Button: Close\"\nwait 0.5\ntap \"Button: Action\"");
+            game.WaitUntil(() => !MenuController.IsOnAScreen, "the restart");
+            game.Run("wait for \"Button: Squad\"");
+            game.WaitForFrontEnd();
+            game.EnterOptions();
+            game.Run($"screenshot options-{language}.png\ntap \"Button: Tab Help\"\nwait 0.3");
+            game.Run($"screenshot options-help-{language}.png\nback\nwait for \"Button: Squad\"");
+            Assert.Equal(language, LanguageManager.GameLanguage);
+            Assert.NotEqual("Help", TextManager.Msg("OPTIONS_Tab_Help"));
+        }
+
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Help_opens_the_pages_that_the_server_has_and_hides_links_that_lead_nowhere()
+    {
+        using var game = Open(pictures: true);
+        game.Run("tap \"Button: Tab Help\"\nwait 0.3\nscreenshot options-help.png");
+        Assert.DoesNotContain(["Button: Forum", "Button: ReportIssue", "Button: Tab Social"], game.Driver.Sees);
+        foreach (var link in (string[])["FAQ", "Updates", "PrivacyPolicy", "TermsOfService"])
+        {
+            game.Driver.Tap($"Button: {link}");
+            using var page = WebCall.Get(Window.OpenedLink!);
+            game.WaitUntil(() => page.Done, link);
+            Assert.Contains("<title>Dravon", page.Text);
+        }
+
+        (Tunables.OptionsURL_YouTube, Tunables.OptionsHAS_VisibilityMask) = ("https://example.org/videos", 5);
+        Tunables.OptionsURL_ZenDeskReport = "https://example.org/?p=<PLATFORM>&h=<HASH>&again=<HASH>";
+        game.Run("tap \"Button: Legal\"\nwait 1.5\nscreenshot options-legal.png");
+        Assert.Contains("Clipper2", SceneObject.Named("TextBlock: Android")!.Get<UITextBlock>()!.Text);
+        game.Run("back\ntap \"Button: Tab Social\"\ntap \"Button: YouTube\"");
+        Assert.Equal(Tunables.OptionsURL_YouTube, Window.OpenedLink);
+        game.Run("tap \"Button: Tab Help\"\ntap \"Button: ReportIssue\"\nscreenshot options-help-more.png");
+        Assert.Equal("https://example.org/?p=Android&h=2614164937&again=2614164937", Window.OpenedLink);
+        Assert.False(game.Driver.Sees("Button: Updates"));
+        game.Run("back\nwait for \"Button: Squad\"");
+        Assert.Empty(game.Problems);
+    }
+}
