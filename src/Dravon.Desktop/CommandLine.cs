@@ -108,6 +108,7 @@ public sealed record CommandLine
         HomeServer.SettingsFor(dataFolder, Package) with
         {
             DebugCommands = DebugCommands,
+            Staff = new(Administrator, Tester),
             PatchFolder = Content == null ? Path.Combine(Home, "patches") : null,
         };
 }

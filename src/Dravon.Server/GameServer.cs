@@ -22,7 +22,7 @@ public sealed class GameServer : IDisposable
     {
         this.settings = settings;
         this.access = access;
-        profiles = new ProfileStore(ProfilesFile(settings), data);
+        profiles = new ProfileStore(ProfilesFile(settings), data) { Staff = settings.Staff };
         envelope = new Envelope(access);
         Delivery = new ContentDelivery(settings);
         files = new DataFiles(data.Folder, access, Delivery);

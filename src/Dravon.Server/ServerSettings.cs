@@ -10,6 +10,9 @@ public sealed record ServerSettings(string DataFolder, string ContentFolder)
     /// <summary>The patch set that the content tool has built. Without one, clients keep what they have.</summary>
     public string? PatchFolder { get; init; }
 
+    /// <summary>Whose bans count. Nobody's, unless the program is told the markers.</summary>
+    public StaffRule Staff { get; init; }
+
     /// <summary>Serves the commands whose names begin with "Debug", which give things away.</summary>
     public bool DebugCommands { get; init; }
 }

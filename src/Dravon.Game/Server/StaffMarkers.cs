@@ -13,9 +13,8 @@ public static class StaffMarkers
 
     extension(Profile profile)
     {
-        /// <summary>0 never matches: it is what every profile without a marker has.</summary>
-        public bool IsAdministrator => Administrator != 0 && profile.NGC4826 == Administrator;
+        public bool IsAdministrator => new StaffRule(Administrator, Tester).IsAdministrator(profile);
 
-        public bool IsTester => Tester != 0 && profile.NGC7293 == Tester;
+        public bool IsTester => new StaffRule(Administrator, Tester).IsTester(profile);
     }
 }

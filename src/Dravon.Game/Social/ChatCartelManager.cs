@@ -42,7 +42,7 @@ public sealed class ChatCartelManager : MonoSingletonAuto<ChatCartelManager>
     public void DoUpdate()
     {
         if (!inUpdate && (forceUpdate || (mode != Mode.Disabled && schedule.IsDue)) && PollSchedule.ServerIsFree)
-            MenuController.Instance.StartCoroutine(CheckMessages());
+            PollSchedule.Start(CheckMessages());
     }
 
     public void SetMode(Mode newMode) => mode = newMode;

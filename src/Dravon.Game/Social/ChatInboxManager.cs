@@ -45,7 +45,7 @@ public sealed class ChatInboxManager : MonoSingletonAuto<ChatInboxManager>
     public void DoUpdate()
     {
         if (!inUpdate && (forceUpdate || (mode == Mode.Monitoring && schedule.IsDue)) && PollSchedule.ServerIsFree)
-            MenuController.Instance.StartCoroutine(CheckMessages());
+            PollSchedule.Start(CheckMessages());
     }
 
     public void RequestUpdate() => forceUpdate = true;

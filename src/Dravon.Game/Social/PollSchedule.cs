@@ -17,6 +17,9 @@ public sealed class PollSchedule
 
     public bool IsDue => Clock.Real > timeNextCheck;
 
+    /// <summary>It ends with the front end, but is none of the routines for which the menus count as busy.</summary>
+    public static void Start(Steps check) => MenuController.Instance.Run(check);
+
     /// <summary>A restart drops the command without an answer: that ends the wait, as if all had gone well.</summary>
     public static Steps WaitRequest(ServerWait answer)
     {

@@ -34,6 +34,10 @@ public sealed partial class ServerRules
 
     public Crews Cartels = new();
 
+    public Talk HarbourTalk = new(), CartelTalk = new();
+
+    public Parcels Post = new();
+
     public Pack? FindPack(string name) => Array.Find(PackOdds, pack => pack.Name == name);
 
     /// <summary>How often a resource base sends its goods home, and how many barges can wait there.</summary>
@@ -82,6 +86,24 @@ public sealed partial class ServerRules
 
         /// <summary>Of the boss's health, taken by a full cartel in one cycle.</summary>
         public int BossPercent;
+    }
+
+    /// <summary>How long the captains of a chat pause between two topics.</summary>
+    public sealed class Talk
+    {
+        public float FewestMinutes = 1, MostMinutes = 1;
+
+        /// <summary>About so many topics are found after a long absence.</summary>
+        public int LinesAtOnce;
+    }
+
+    /// <summary>What the inbox gets beside the daily gift.</summary>
+    public sealed class Parcels
+    {
+        public string[] WelcomeGift = [], SlowParcel = [];
+
+        /// <summary>A slow parcel comes with every so many daily gifts, and can be collected after so many hours.</summary>
+        public int SlowParcelCycles = 1, SlowParcelHours;
     }
 
     /// <summary>The chests and crates of the sea map.</summary>

@@ -78,6 +78,8 @@ sealed class ProfileStore : IDisposable
 
     public GameData Data { get; }
 
+    public StaffRule Staff { get; init; }
+
     string Folder => Path.GetDirectoryName(file)!;
 
     /// <summary>The id of the profile that was made last.</summary>

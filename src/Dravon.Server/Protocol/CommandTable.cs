@@ -8,14 +8,14 @@ static class CommandTable
     /// <summary>Commands of the protocol that have no class here. They succeed without any effect.</summary>
     static readonly HashSet<string> Known =
     [
-        "Time", "RegisterFB", "GetCards", "RedeemInvite", "BanProfile2",
+        "Time", "RegisterFB", "GetCards", "RedeemInvite",
 
         "UseBarracks", "CoolBarracks", "MoveItems", "MoveLand", "MoveLandNItems",
 
         "AllMissionDataQ", "PvPHeartBeat", "RBaseHeartBeat", "RBaseMoveLand", "RBaseMoveItems",
 
         "CartelMotdPut", "CartelChatGetItems",
-        "ChatFindChatRoom", "ChatFindChatRoom2", "ChatPut2", "ChatGetAllQ", "PrivateChatPutMessage",
+        "ChatFindChatRoom2", "PrivateChatPutMessage",
         "PrivateChatGetMessagesQ", "PrivateChatGetAllFriendsQ", "PrivateChatGetFriendsQ", "PrivateChatInviteFriend",
         "PLBQ", "CLBQ", "PersonalLeagueQ",
 

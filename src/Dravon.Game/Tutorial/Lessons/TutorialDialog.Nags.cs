@@ -58,8 +58,7 @@ public partial class TutorialDialog
     /// <summary>At home it counts as given even if there is nothing to tell.</summary>
     public static bool DoInboxNag() => IsAtHome && (UnseenRewards() == 0 || Tell(TutorialType.InboxRewards, "Inbox"));
 
-    // Later: asks the inbox.
-    static int UnseenRewards() => 0;
+    static int UnseenRewards() => ChatInboxManager.Instance.GetUnseenCount(MetaMessage.InBoxGroup.Rewards);
 
     static bool SendToStrip(TutorialType hint, string topic)
     {

@@ -17,28 +17,24 @@ public sealed class CartelChat : ChatRoom
     /// <summary>Whose lines these are; empty outside any cartel.</summary>
     public string CartelID = "";
 
-    int most;
-
     protected override string IDPrefix => "cc";
+
+    protected override MetaChatType LineType => NewCartel;
 
     /// <summary>The chat of the cartel that the player is in now. It begins empty with every change of cartel.</summary>
     public static CartelChat Of(PlayerProfile profile)
     {
         var chat = profile.State<CartelChat>();
-        chat.most = profile.Data.Tunables.ChatCartelMaxMessageCount;
+        chat.Capacity = profile.Data.Tunables.ChatCartelMaxMessageCount;
         var cartel = profile.Record.CartelUID?.ToString() ?? "";
         if (chat.CartelID != cartel)
-            (chat.CartelID, chat.Lines) = (cartel, []);
+            (chat.CartelID, chat.Lines, chat.NextTalk, chat.OwedReply) = (cartel, [], null, null);
         return chat;
     }
 
-    /// <param name="texts">A text's key, then its parameters.</param>
-    public MetaChatMessage Say(ChatAuthor author, DateTime at, params string[] texts) =>
-        Add(author.Writes(NewCartel, at, texts), most);
-
     /// <summary>Leaders and elders see it until it is removed.</summary>
     public MetaChatMessage AskToJoin(ChatAuthor author, DateTime at) =>
-        Add(author.Writes(CartelJoinRequest, at, [author.Name, "", $"{author.ID}", "", $"{author.XP}"]), most);
+        Add(author.Writes(CartelJoinRequest, at, [author.Name, "", $"{author.ID}", "", $"{author.XP}"]));
 
     /// <param name="text">What the player typed, or for any other author a text's key.</param>
     /// <returns>The line, whose slots <see cref="TroopRequestLine"/> reads and fills.</returns>

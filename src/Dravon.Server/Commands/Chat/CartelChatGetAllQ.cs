@@ -11,6 +11,7 @@ sealed class CartelChatGetAllQ : Command
             return;
         }
 
+        SmallTalk.InCartel(profile);
         var chat = CartelChat.Of(profile);
         reply.Answer(chat.Read(chat.CartelID, hash, count));
     }

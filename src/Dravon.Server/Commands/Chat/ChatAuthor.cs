@@ -3,13 +3,14 @@ namespace Dravon.Server;
 /// <summary>Somebody who writes into a chat, as they stand at that moment.</summary>
 public sealed record ChatAuthor(MetaID ID, string Name)
 {
+    /// <summary>Everybody is a guest of some level. The golden row is for the upper ones, or all rows would be gold.</summary>
+    internal const int GoldenRowPoints = 600;
+
     public int XP { get; init; }
 
     public int League { get; init; }
 
     public int VIPPoints { get; init; }
-
-    public bool IsVIP { get; init; }
 
     public MetaCartelRank Rank { get; init; } = MetaCartelRank.Unknown;
 
@@ -22,7 +23,6 @@ public sealed record ChatAuthor(MetaID ID, string Name)
             XP = member.XP,
             League = member.League,
             VIPPoints = member.VIPPoints,
-            IsVIP = member.VIPMember,
             Rank = cartel == null ? MetaCartelRank.Unknown : member.Rank,
             Cartel = cartel,
         };
@@ -38,7 +38,7 @@ public sealed record ChatAuthor(MetaID ID, string Name)
         Name = new MetaUTF8String(Name),
         ProfileID = ID,
         XP = XP,
-        MemberFlags = MetaChatMessage.PackFlags(IsVIP, Rank, League, Cartel?.Icon ?? 0),
+        MemberFlags = MetaChatMessage.PackFlags(VIPPoints >= GoldenRowPoints, Rank, League, Cartel?.Icon ?? 0),
         CartelID = Cartel?.InternalID,
         CartelName = Cartel?.Name,
         VIPPoints = VIPPoints,

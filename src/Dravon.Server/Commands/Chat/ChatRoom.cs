@@ -12,7 +12,21 @@ public abstract class ChatRoom
     /// <summary>The room counts for itself, so that reading a chat never moves the ids of cards.</summary>
     public long LastLine;
 
+    /// <summary>Where the captains' small talk stands.</summary>
+    public DateTime? NextTalk;
+    public int TopicsRaised;
+    public MetaID? LastTalker;
+    public string? OwedReply;
+
+    protected int Capacity { get; set; }
+
     protected abstract string IDPrefix { get; }
+
+    protected abstract MetaChatType LineType { get; }
+
+    /// <param name="texts">A text's key, then its parameters.</param>
+    public MetaChatMessage Say(ChatAuthor author, DateTime at, params string[] texts) =>
+        Add(author.Writes(LineType, at, texts));
 
     public MetaChatMessage? Find(MetaID id) => Lines.Find(line => line.InternalID == id);
 
@@ -28,12 +42,12 @@ public abstract class ChatRoom
     }
 
     /// <summary>Puts the line where its time belongs, and makes room for it.</summary>
-    protected MetaChatMessage Add(MetaChatMessage line, int most)
+    protected MetaChatMessage Add(MetaChatMessage line)
     {
         line.InternalID = new MetaID($"{IDPrefix}{++LastLine}");
         var place = Lines.FindIndex(other => other.TimeStamp!.Time <= line.TimeStamp!.Time);
         Lines.Insert(place < 0 ? Lines.Count : place, line);
-        while (Lines.Count > most)
+        while (Lines.Count > Capacity)
         {
             var oldest = Lines.FindLastIndex(other => !WaitsForAnswer(other));
             Lines.RemoveAt(oldest > 0 ? oldest : Lines.Count - 1);

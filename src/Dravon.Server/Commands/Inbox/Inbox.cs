@@ -11,6 +11,7 @@ public sealed class Inbox
 
     public List<Letter> Letters = [];
     public long LastGiftCycle;
+    public bool Welcomed;
 
     /// <summary>The player's inbox as it is now: without what has expired, with the gift that is due.</summary>
     public static Inbox Of(PlayerProfile profile)
@@ -31,6 +32,17 @@ public sealed class Inbox
         letter.Message.ExpireDate = new ServerTime(profile.Now.AddDays(days));
         Letters.Add(letter);
         return letter.Message;
+    }
+
+    /// <summary>The first letters of a player who has just got a name to send them to.</summary>
+    public void Welcome(PlayerProfile profile)
+    {
+        if (Welcomed)
+            return;
+
+        Welcomed = true;
+        Post(Letter.Notice("INBOX_Welcome_Title", "INBOX_Welcome_Body"), profile);
+        Post(Letter.Gift("INBOX_WelcomeGift_Title", "INBOX_WelcomeGift_Body", profile.Data.Rules.Post.WelcomeGift), profile);
     }
 
     /// <summary>Each letter once, however often it is named.</summary>
@@ -54,6 +66,13 @@ public sealed class Inbox
         LastGiftCycle = cycle;
         var gift = gifts[cycle % gifts.Length];
         Post(Letter.Gift("INBOX_LoginGift_Title", gift.PushMsg, gift.Reward), profile);
+
+        var rules = profile.Data.Rules.Post;
+        if (Welcomed && cycle % rules.SlowParcelCycles == 0)
+        {
+            var parcel = Post(Letter.Gift("INBOX_SlowParcel_Title", "INBOX_SlowParcel_Body", rules.SlowParcel), profile);
+            parcel.ClaimDate = new ServerTime(profile.Now.AddHours(rules.SlowParcelHours));
+        }
     }
 
     /// <param name="Rewards">What collecting it gives; the message shows only the first.</param>

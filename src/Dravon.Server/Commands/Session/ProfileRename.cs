@@ -7,9 +7,13 @@ sealed class ProfileRename : Command
 
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        if (request.PlayerText(0)?.Trim() is { Length: > 0 and <= LongestName } name && !name.Any(char.IsControl))
-            profile.Record.Name = new MetaUTF8String(name);
-        else
+        if (request.PlayerText(0)?.Trim() is not { Length: > 0 and <= LongestName } name || name.Any(char.IsControl))
+        {
             reply.Refuse("no such name");
+            return;
+        }
+
+        profile.Record.Name = new MetaUTF8String(name);
+        Inbox.Of(profile).Welcome(profile);
     }
 }

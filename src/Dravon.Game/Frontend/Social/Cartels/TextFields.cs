@@ -12,14 +12,17 @@ static class TextFields
         text, forceUpperCase: false, digitsOnly: false, maxLength,
         MetaConstsManager.MetaConsts.LanguageTextEntryMaxWordLength, display, finalise, reject, hide);
 
+    /// <summary>Of a line that has outgrown its room, the end shows.</summary>
+    public static void KeepEndInView(this UISystemText line) => line.HorizontalAlignment =
+        line.RenderSize.Width > line.Parent.Alive?.FinalRect.Width ? Alignment.Right : Alignment.Left;
+
     extension(XUIButton field)
     {
-        /// <summary>While it is being typed: the end of a long line stays in view.</summary>
+        /// <summary>While it is being typed.</summary>
         public void ShowTyped(string text)
         {
             field.SetText(text);
-            if (field.GetUISystemText().Alive is { Parent: { } room } line)
-                line.HorizontalAlignment = line.RenderSize.Width > room.FinalRect.Width ? Alignment.Right : Alignment.Left;
+            field.GetUISystemText().Alive?.KeepEndInView();
         }
 
         public void ShowFromStart(string text)

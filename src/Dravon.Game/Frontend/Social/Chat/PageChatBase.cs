@@ -10,13 +10,18 @@ public static partial class ChatHelpers
 
         readonly List<PanelBase> messagePanels = [];
         readonly HashSet<MetaID> displayedMessageIDs = [];
-        readonly XUIButton buttonEnterMessage;
+        readonly UISystemText uiSystemTextMessage;
         bool doScrollToTop;
         float lastGoodStackPanelHeight;
 
         protected PageChatBase(ChatWindow parentObject, SceneObject goParent)
-            : base(parentObject, goParent) => buttonEnterMessage = BindButton(
-            goParent, "Button: Enter Message", _ => StartNewMessage(""), XUIButton.StateType.AnimateBorderColoursNotSize);
+            : base(parentObject, goParent)
+        {
+            uiSystemTextMessage = goParent.Need<UISystemText>("SystemText: Message Text");
+            BindButton(
+                goParent, "Button: Enter Message", _ => StartNewMessage(""),
+                XUIButton.StateType.AnimateBorderColoursNotSize);
+        }
 
         /// <summary>The player has just written: the next lines bring the list back to its top.</summary>
         protected bool ForceScrollToTopOnNewContent { get; set; }
@@ -62,10 +67,9 @@ public static partial class ChatHelpers
                 return;
             }
 
-            buttonEnterMessage.ShowFromStart(messageTemplate);
+            ShowTyped(messageTemplate);
             TextFields.Edit(
-                messageTemplate, Tunables.ChatMaxMessageLength, text => buttonEnterMessage.ShowTyped(text), PostMessage,
-                _ => ShowPrompt(), _ => ShowPrompt());
+                messageTemplate, Tunables.ChatMaxMessageLength, ShowTyped, PostMessage, _ => ShowPrompt(), _ => ShowPrompt());
         }
 
         /// <summary>Sends what the player has typed.</summary>
@@ -152,7 +156,17 @@ public static partial class ChatHelpers
             messagePanels.RemoveAt(index);
         }
 
-        void ShowPrompt() => buttonEnterMessage.ShowFromStart(TextManager.Msg("CHAT_EnterTextPrompt"));
+        void ShowPrompt()
+        {
+            uiSystemTextMessage.Text = TextManager.Msg("CHAT_EnterTextPrompt");
+            uiSystemTextMessage.HorizontalAlignment = UIElement.HorizontalAlignmentType.Left;
+        }
+
+        void ShowTyped(string text)
+        {
+            uiSystemTextMessage.Text = text;
+            uiSystemTextMessage.KeepEndInView();
+        }
 
         void PostMessage(string messageText)
         {

@@ -1,0 +1,7 @@
+namespace Dravon.Server;
+
+/// <summary>Names the room of the global chat.</summary>
+sealed class ChatFindChatRoom : Command
+{
+    public override void Run(Request request, PlayerProfile profile, Reply reply) => reply.Answer([GlobalChat.RoomID]);
+}

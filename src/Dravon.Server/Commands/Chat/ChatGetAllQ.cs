@@ -1,0 +1,17 @@
+namespace Dravon.Server;
+
+/// <summary>Sends the recent lines of the global chat, unless the client has them.</summary>
+sealed class ChatGetAllQ : Command
+{
+    public override void Run(Request request, PlayerProfile profile, Reply reply)
+    {
+        if (request is not { Strs: [var hash], Ints: [var count], UIDs: [{ ID: GlobalChat.RoomID }] })
+        {
+            reply.Fail();
+            return;
+        }
+
+        SmallTalk.InHarbour(profile);
+        reply.Answer(GlobalChat.Of(profile).Read(GlobalChat.RoomID, hash, count));
+    }
+}

@@ -1,0 +1,15 @@
+namespace Dravon.Server;
+
+/// <summary>The keys of all that invented captains can say. A new line needs nothing but its text.</summary>
+/// <remarks>"CHATTER_Global_Gulls" is a topic of the deck "Global", and "CHATTER_Global_Gulls_Reply" answers it.</remarks>
+public sealed class Chatter(IEnumerable<string> textKeys)
+{
+    const string Prefix = "CHATTER_", Reply = "_Reply";
+
+    readonly SortedSet<string> keys = new(textKeys.Where(key => key.HasPrefix(Prefix)), StringComparer.Ordinal);
+
+    public string[] Topics(string deck) =>
+        [.. keys.Where(key => key.HasPrefix($"{Prefix}{deck}_") && !key.EndsWith(Reply, StringComparison.Ordinal))];
+
+    public string? ReplyTo(string key) => keys.Contains(key + Reply) ? key + Reply : null;
+}
