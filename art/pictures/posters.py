@@ -142,7 +142,30 @@ def banners(content):
         stage.thing(f"Decor/Barge{kind}", at=[x, 0.95, -abs(x)], scale=0.3, yaw=50, pitch=-8)
         for kind, x in (("Rare", -1.4), ("Legendary", 0), ("Epic", 1.4))
     ]
+
+    def row(*models, height=0.75):
+        """Three models with their scales, side by side."""
+        return [
+            stage.thing(model, at=[x, height, -abs(x)], scale=scale, yaw=-12 * x)
+            for (model, scale), x in zip(models, (-1.35, 0, 1.35))
+        ]
+
+    def crew(*numbers_and_places):
+        return [
+            item
+            for number, x in numbers_and_places
+            for item in wardrobe.member(f"squad{number:04}", at=[x, 0, -abs(x) / 2], yaw=-25 * x)
+        ]
+
+    convoy = [
+        stage.thing("Decor/Barge" + kind, at=[x, 1.0, -abs(x)], scale=0.22, yaw=70, pitch=-8)
+        for kind, x in (("Common", -1.5), ("Rare", -0.5), ("Common", 0.5), ("Epic", 1.5))
+    ]
     return shots + [
+        (banner("eventConvoy", convoy), "#b5e86a-#12707f"),
+        (banner("eventDerby", row(("Goods/medal", 0.45), ("Goods/trophy", 0.55), ("Goods/crown", 0.45), height=0.9)), "#ffe48a-#c9601a"),
+        (banner("eventArmada", row(("Goods/chest_pvp", 0.4), ("Goods/crown", 0.55), ("Goods/chest_legendary", 0.4), height=0.95)), "#ff9a6a-#8a1f3a"),
+        (banner("eventTug", crew((2, -1.55), (7, -0.75), (6, 0.75), (1, 1.55))), "#9fe3fa-#215fae"),
         (banner("eventRegatta", boats), "#9ff0ea-#12707f"),
         (
             banner("eventBonfire", [stage.thing("Buildings/deco_torch", at=[0, 0.4, 0], scale=0.5)] + prizes),

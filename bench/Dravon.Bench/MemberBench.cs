@@ -1,4 +1,3 @@
-using Dravon.Desktop;
 using Dravon.Server;
 
 namespace Dravon.Bench;
@@ -11,25 +10,8 @@ static class MemberBench
     [Measurement("members")]
     static void Members()
     {
-        GameTypes.Register();
-        using var bench = new Workbench();
-        using var loop = GameLoop.Headless(new()
-        {
-            Content = [Workbench.Content],
-            DataFolder = bench.Folder,
-            FirstScene = GameProgram.FirstScene,
-        });
-        using var server = new HomeServer(
-            HomeServer.SettingsFor(bench.Folder, Workbench.Content) with { Clock = new SteppedTime() });
-        _ = server.Server; // on a set clock nothing waits for its start
-        var driver = new Driver(loop);
-        EventManager.AddListener("OnBeginBootFlow", (_, _) => TutorialEventManager.Instance.DebugNewTutorial = false);
-        driver.WaitFor("Building:HQ", seconds: 120);
-        server.Server!.Game.Edit(ProfileManager.Instance.GetUID(), PreparedPlayers.Veteran);
-        ServerErrorHandler.ForceRestart();
-        driver.WaitUntil(() => !GameFlowController.ForceRestart, "the restart");
-        driver.WaitFor("Building:GoldMine", seconds: 120);
-
+        using var game = new PreparedGame(PreparedPlayers.Veteran);
+        var (loop, driver) = (game.Loop, game.Driver);
         var members = ProfileManager.Instance.Rules.Cards("squad");
         MenuMode_SquadMember.SquadCardList = [.. members.Select(card => card.IID)];
         MenuController.TransitionToMode(MenuController.MenuModes.SquadMember);

@@ -202,6 +202,9 @@ public sealed class GameServer : IDisposable
             reply.Resend(request.UIDs);
         }
 
+        if (command is Command)
+            Seasons.PlaceInLeague(profile);
+
         var changes = profile.FindChanges();
         var counts = !reply.IsRefused && command is not OpenCommand { Counts: false };
         reply.Report(profile, changes);

@@ -12,6 +12,9 @@ public partial record TimedEvent
     /// <summary>What a member's values must be stamped with to count: the start, in seconds since 1970.</summary>
     public long EventTS => (StartDate.Time - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerSecond;
 
+    /// <summary>A cartel's event is for those who were in it at the start.</summary>
+    public bool Admits(MetaCartelMember? member) => member?.Joined?.IsInThePast(StartDate) == true;
+
     /// <summary>What the player has gained or used of a commodity in this event.</summary>
     public long GetEventCommodity(string commodity, TrackingSource source, RuleContext player)
     {

@@ -35,6 +35,9 @@ public partial record TimedEvent(
 
     public List<RewardInfo> Rewards { get; } = [];
 
+    /// <summary>When it is announced.</summary>
+    public DateTime Preview => StartDate.Time.AddDays(-PreviewDuration);
+
     /// <summary>The last moment for points is just before this.</summary>
     public DateTime End => StartDate.Time.AddDays(ActiveDuration);
 

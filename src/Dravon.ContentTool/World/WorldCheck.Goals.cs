@@ -243,6 +243,17 @@ public sealed partial class WorldCheck
             events.All(row => row.FriendlyID.Length == 0 || row.Duration >= 1),
             "Events.JSON",
             "an event lasts a day or more");
+        foreach (var timed in TimedEvent.Read(events))
+        {
+            var tracked = timed.Quests.ConvertAll(quest => $"{quest.TrackCommodity}_{quest.TrackSource}");
+            ExpectTexts(
+                [
+                    $"QUESTEVENT_Quest_Title_{timed.FriendlyID}",
+                    .. tracked.Select(name => $"QUESTEVENT_Quest_TrackingTitle_{name}"),
+                    .. tracked.Select(name => $"QUESTEVENT_Quest_TrackingDesc_{name}"),
+                ],
+                timed.FriendlyID);
+        }
 
         var leagues = Rows<LeagueInfo>("Leagues");
         var hasNoGaps = leagues.Zip(leagues.Skip(1)).All(pair => pair.First.Max + 1 == pair.Second.Min);

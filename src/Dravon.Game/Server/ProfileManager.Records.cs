@@ -77,6 +77,8 @@ public sealed partial class ProfileManager
     public MetaVeryRawRewards? VeryRawRewards { get; set; }
 
     // No reply of today's server fills the following records.
+    public MetaHallOfFame? HallOfFame { get; private set; }
+
     public MetaPersonalLeague? LeaguePersonal { get; }
 
     public MetaCartelLeague? LeagueCartel { get; }

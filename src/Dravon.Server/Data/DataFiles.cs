@@ -52,7 +52,7 @@ sealed class DataFiles(string folder, ServerAccess access, ContentDelivery deliv
         if (name.StartsWith(TextFiles, StringComparison.Ordinal) && name != EnglishTexts)
             return WithEnglishInTheGaps(text);
 
-        return name == EventCalendar.FileName ? new EventCalendar(text).TextAt(now) : text;
+        return name == TimedEvent.FileName ? new EventCalendar(text).TextAt(now) : text;
     }
 
     /// <summary>A client holds one language, and would show the bare key of whatever is not translated.</summary>

@@ -5,20 +5,17 @@ namespace Dravon.Server;
 /// <summary>Lets the timed events, whose file holds one round of fixed dates, come round for ever.</summary>
 public sealed class EventCalendar
 {
-    public const string FileName = "Events.JSON";
-
     const int Week = 7;
-    const string StartDate = "startDate";
 
     readonly string text;
-    readonly Turn[] firstTurns;
+    readonly TimedEvent[] firstTurns;
     readonly int daysOfRound;
 
-    /// <param name="text">The whole file. A row with a start date begins an event.</param>
+    /// <param name="text">The whole file.</param>
     public EventCalendar(string text)
     {
         this.text = text;
-        firstTurns = [.. Heads(JsonNode.Parse(text)!).Select(Turn.Of)];
+        firstTurns = [.. TimedEvent.Read(FieldReader.Read<RawEventInfo[]>(text, unknownKey: null))];
         var days = firstTurns.Length == 0
             ? 0
             : (firstTurns.Max(turn => turn.Over) - firstTurns.Min(turn => turn.Preview)).Days;
@@ -29,44 +26,29 @@ public sealed class EventCalendar
     public string TextAt(DateTime now)
     {
         var rows = JsonNode.Parse(text)!;
-        foreach (var (row, first) in Heads(rows).Zip(firstTurns))
+        foreach (var row in rows.AsArray().OfType<JsonObject>())
         {
-            var start = Next(first, now).Start;
-            row[StartDate] = $"{start.Year}-{start.Month}-{start.Day}";
+            if (Array.Find(firstTurns, turn => turn.FriendlyID == (string?)row["friendlyID"]) is not { } first)
+                continue;
+
+            var start = Next(first, now).StartDate.Time;
+            row["startDate"] = $"{start.Year}-{start.Month}-{start.Day}";
         }
 
         return rows.ToJsonString(Json.Options);
     }
 
+    /// <summary>The event that is announced, running or showing its results.</summary>
+    public TimedEvent? ShownAt(DateTime now) =>
+        firstTurns.Select(first => Next(first, now)).FirstOrDefault(turn => turn.Preview <= now);
+
     /// <returns>The start of the event in which points can be earned; null between two.</returns>
     public DateTime? RunningSince(DateTime now) =>
-        firstTurns.Select(first => Next(first, now)).FirstOrDefault(turn => turn.Start <= now && now < turn.End)?.Start;
+        ShownAt(now) is { StartDate.Time: var start } turn && start <= now && now < turn.End ? start : null;
 
-    static IEnumerable<JsonObject> Heads(JsonNode rows) =>
-        rows.AsArray().OfType<JsonObject>().Where(row => (string?)row[StartDate] is { Length: > 0 });
-
-    Turn Next(Turn first, DateTime now)
+    TimedEvent Next(TimedEvent first, DateTime now)
     {
         var rounds = first.Over > now ? 0 : (now - first.Over).Days / daysOfRound + 1;
-        return first with { Start = first.Start.AddDays(rounds * daysOfRound) };
-    }
-
-    /// <summary>One time that an event takes place: announced, running, and then shown with its results.</summary>
-    sealed record Turn(DateTime Start, int PreviewDays, int Days, int EndedDays)
-    {
-        public DateTime Preview => Start.AddDays(-PreviewDays);
-
-        public DateTime End => Start.AddDays(Days);
-
-        public DateTime Over => End.AddDays(EndedDays);
-
-        public static Turn Of(JsonObject row)
-        {
-            var start = new ServerTime(0);
-            start.SetFromDorvDate((string)row[StartDate]!);
-            return new Turn(start.Time, Number("previewDuration"), Number("duration"), Number("endedDuration"));
-
-            int Number(string key) => (int?)row[key] ?? 0;
-        }
+        return first with { StartDate = new ServerTime(first.StartDate.Time.AddDays(rounds * daysOfRound)) };
     }
 }

@@ -1,8 +1,12 @@
+using System.Collections.Concurrent;
+
 namespace Dravon.Server;
 
 /// <summary>The server's own reading of its data files: what is the same for every player, and for good.</summary>
 public sealed partial class GameData
 {
+    readonly ConcurrentDictionary<int, int> xpOfLevels = [];
+
     /// <exception cref="IOException">A file is missing.</exception>
     /// <exception cref="System.Text.Json.JsonException">A file cannot be read.</exception>
     public GameData(string contentFolder)
@@ -16,7 +20,7 @@ public sealed partial class GameData
         SeaMap = new SeaMap(Json.Read<SeaMap.Layer[]>(Text("ArchipelagoMaps.JSON")));
         LoginGifts = FieldReader.Read<LoginGift[]>(Text("PushLoginRewards.JSON"), unknownKey: null);
         Quests = FieldReader.Read<QuestItem[]>(Text(QuestItem.FileName), unknownKey: null);
-        Events = new EventCalendar(Text(EventCalendar.FileName));
+        Events = new EventCalendar(Text(TimedEvent.FileName));
         Privileges = FieldReader.Read<VIPInfo[]>(Text(VIPInfo.FileName), unknownKey: null);
         Purchases = FieldReader.Read<PurchaseItem[]>(Text("Purchase.JSON"), unknownKey: null);
         Lessons = ReadLessons();
@@ -66,6 +70,8 @@ public sealed partial class GameData
 
     /// <summary>The highest league whose least number of trophies is reached.</summary>
     public int LeagueOf(int trophies) => Math.Max(Array.FindLastIndex(Leagues, league => league.Min <= trophies), 0);
+
+    public int XPToReach(int level) => xpOfLevels.GetOrAdd(level, HeroCardDefinition.XPToReach, Definitions);
 
     HashSet<string> ReadLessons() =>
     [

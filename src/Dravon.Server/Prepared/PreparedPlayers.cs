@@ -161,6 +161,7 @@ public static class PreparedPlayers
         player.FindByFID(Commodities.Gem)!.Value = gems;
         foreach (var commodity in Purse)
         {
+            player.FindByFID(commodity)!.EventTS = null; // they have earned no points
             player.FindByFID(commodity)!.Value =
                 commodity == Commodities.XP ? 0 : player.Context.StorageCapacity(commodity) / 2 ?? medals;
         }

@@ -17,7 +17,6 @@ static class CommandTable
         "CartelMotdPut", "CartelChatGetItems",
         "ChatFindChatRoom2", "PrivateChatPutMessage",
         "PrivateChatGetMessagesQ", "PrivateChatGetAllFriendsQ", "PrivateChatGetFriendsQ", "PrivateChatInviteFriend",
-        "PLBQ", "CLBQ", "PersonalLeagueQ",
 
         "PurchasePreValidate", "PurchaseReport", "PullGacha", "DailyReward", "ConstantReward",
         "RetentionReward", "ConsumeOffer", "FreeGem", "FreeCooldown", "FreeXP",

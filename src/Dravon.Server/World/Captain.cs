@@ -51,7 +51,7 @@ public sealed class Captain
     public int Level { get; }
 
     /// <summary>All that they have ever earned, from which screens work out the level.</summary>
-    public int XP => HeroCardDefinition.XPToReach(Level, world.Data.Definitions);
+    public int XP => (int)double.Lerp(world.Data.XPToReach(Level), world.Data.XPToReach(Level + 1), 0.99 * pace);
 
     public int Trophies { get; }
 

@@ -24,6 +24,8 @@ static class PassingTime
         RaidsOnPlayer.CatchUp,
         ResourceBases.Lose,
         CartelLife.CatchUp,
+        Seasons.CatchUp,
+        EventPrizes.CatchUp,
     ];
 
     public static void CatchUp(PlayerProfile profile)

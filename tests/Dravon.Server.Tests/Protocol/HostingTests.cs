@@ -40,9 +40,14 @@ public sealed class HostingTests : IDisposable
     [InlineData("2026-1-5", "2026-1-12", "2026-1-5")]
     public void Events_come_round_for_ever(string today, string first, string second)
     {
-        const string Days = """ "previewDuration":1,"duration":4,"endedDuration":2""";
-        const string Events =
-            $$"""[{"startDate":"2020-1-6",{{Days}}},{"rewards":[]},{"startDate":"2020-1-13",{{Days}}}]""";
+        const string Rest = """
+            "previewDuration":1,"duration":4,"endedDuration":2,"eventType":"Solo",
+            "rewards":["packRare"],"trackCommodity":"commodityGold","trackSource":"PvE"
+            """;
+        const string Events = $$"""
+            [{"friendlyID":"a","startDate":"2020-1-6",{{Rest}}},{"rewards":[]},
+            {"friendlyID":"b","startDate":"2020-1-13",{{Rest}}}]
+            """;
 
         var moved = Json.Read<Dictionary<string, object>[]>(new EventCalendar(Events).TextAt(DateTime.Parse(today)));
 

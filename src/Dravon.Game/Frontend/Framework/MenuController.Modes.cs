@@ -145,6 +145,8 @@ public sealed partial class MenuController
         modes.AddManagedMode<MenuMode_CartelConfig>(MenuModes.CartelConfig);
         modes.AddManagedMode<MenuMode_CartelUtils>(MenuModes.CartelUtils);
         modes.AddManagedMode<MenuMode_CartelView>(MenuModes.CartelView);
+        modes.AddManagedMode<MenuMode_Leaderboards>(MenuModes.Leaderboards);
+        modes.AddManagedMode<MenuMode_QuestEvent>(MenuModes.QuestEvent);
         modes.AddManagedMode<MenuMode_NoMode>(MenuModes.NoMode);
         modes.AddManagedMode<MenuMode_DebugMenu>(MenuModes.Debug);
         modes.AddManagedMode<MenuMode_SquadMember>(MenuModes.SquadMember);

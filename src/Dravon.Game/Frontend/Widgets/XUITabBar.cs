@@ -7,6 +7,7 @@ public sealed class XUITabBar
 
     const int NoTab = -1;
     const int ActiveZIndex = 10;
+    const int Overlap = 3;
 
     readonly List<TabButtonItem> tabButtons = [];
     int activeTabID = NoTab;
@@ -30,6 +31,21 @@ public sealed class XUITabBar
             Audio.Post("Hud/Select");
             SelectTab(tabID);
         };
+    }
+
+    /// <summary>Shows only these tabs, in this order, and lets them share the grid in which they stand.</summary>
+    public void EnableTabButtons(params ReadOnlySpan<int> tabIDs)
+    {
+        foreach (var tab in tabButtons)
+        {
+            var (button, index) = (tab.UiButton, tabIDs.IndexOf(tab.TabID));
+            button.Host.Active = index >= 0;
+            button.Column = Math.Max(index, 0);
+            button.Margin = new(index == 0 ? 0 : -Overlap, index == tabIDs.Length - 1 ? 0 : -Overlap, 0, 0);
+        }
+
+        if (tabButtons is [var first, ..] && UIUtility.FindParentElement(first.UiButton.Transform.Parent!.Host) is UIGrid row)
+            row.SetStarColumns([.. Enumerable.Repeat(1f, tabIDs.Length)]);
     }
 
     /// <summary>As if the player had tapped it.</summary>

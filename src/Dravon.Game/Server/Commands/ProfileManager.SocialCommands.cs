@@ -148,6 +148,9 @@ public sealed partial class ProfileManager
         Send("PersonalLeagueQ", del, line => LBPersonal = line.Record<MetaPersonalLB>());
     }
 
+    public void RequestHallOfFame(ServerResponseDel? del = null) =>
+        Send("HallOfFameQ", del, line => HallOfFame = line.Record<MetaHallOfFame>());
+
     [Obsolete("The server no longer knows this command.")]
     public void RequestCartelLeague(ServerResponseDel? del = null) =>
         throw new MissingMethodException();

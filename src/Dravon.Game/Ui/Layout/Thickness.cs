@@ -35,6 +35,8 @@ public sealed class Thickness
         Bottom = bottom;
     }
 
+    public Thickness WithMoreOnTop(int more) => new(Left, Right, Top + more, Bottom);
+
     public bool SameAs(Thickness other) =>
         Left == other.Left && Right == other.Right && Top == other.Top && Bottom == other.Bottom;
 

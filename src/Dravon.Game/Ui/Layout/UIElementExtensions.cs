@@ -14,6 +14,17 @@ public static class UIElementExtensions
         public void SetDrawn(bool drawn) => element.Visibility = drawn ? Visibility.Visible : Visibility.Hidden;
     }
 
+    extension(UIPanel panel)
+    {
+        /// <summary>Adds a copy of the template as the last child; none if the template is missing.</summary>
+        public SceneObject? AddCopy(SceneObject? template)
+        {
+            var copy = template.Alive?.Copy();
+            panel.AddChild(copy.Alive?.Get<UIElement>());
+            return copy;
+        }
+    }
+
     extension(UIGrid grid)
     {
         /// <summary>Replaces the columns by ones that share the width in these proportions.</summary>

@@ -50,6 +50,7 @@ public static class CartelDirectory
             var members = profile.CaptainsOf(id).ConvertAll(captain => profile.AsMember(captain));
             if (id is { Valid: true } && id == profile.Record.CartelUID)
                 members.Add(profile.AsMember());
+            EventStandings.Fill(members, profile);
             return members;
         }
 

@@ -152,10 +152,10 @@ public sealed class StripTests
     [Fact]
     public void A_change_of_league_is_news_until_it_has_been_seen()
     {
-        using var game = HomeScreen.Open(player => player.Holds("miscLeagueLevel", 3));
+        using var game = HomeScreen.Open(player => player.Holds(Commodities.Trophy, 429));
         Assert.False(NotifyIcon_Leaderboards.GetHasNewLeague());
 
-        game.Edit(player => player.Holds("miscLeagueLevel", 4));
+        game.Edit(player => player.Holds(Commodities.Trophy, 430));
         game.Run("wait 11");
         Assert.True(NotifyIcon_Leaderboards.GetHasNewLeague());
         Assert.Equal(3, NotifyIcon_Leaderboards.GetLastSeenLeague());

@@ -12,6 +12,9 @@ public sealed partial class XUIMiniSquadCard
     public const float DefaultCardWidth = 200;
     public const float DefaultCardHeight = 240;
 
+    /// <summary>How long each card shows where several take turns on one tile.</summary>
+    public const float ContentCycleTime = 3;
+
     const float FadeSeconds = 0.2f;
 
     static readonly Colour ColourBorderMystery = Colour.FromBytes(128, 128, 128);

@@ -1,0 +1,215 @@
+using EventInfo = Dravon.QuestEventManager.EventInfo;
+using TimerState = Dravon.QuestEventManager.TimerState;
+
+namespace Dravon;
+
+/// <summary>The screen of the timed event: its quests, its packs, its standings and its rules.</summary>
+public sealed partial class MenuMode_QuestEvent : MenuMode
+{
+    public enum Page { None, Booster, Leaderboard, Progress, Rules }
+
+    const string ModeScene = "MenuScene_QuestEvent";
+
+    /// <summary>Holds the last event whose packs the player has looked at.</summary>
+    const string PrefKeyNotifyBoosterFID = "MenuMode_QuestEvent_Notify_BoosterFID";
+
+    /// <summary>The page that was seen last.</summary>
+    static Page defaultPage = Page.Progress;
+
+    readonly XUIButtonSet buttons = new();
+    readonly XUITabBar tabBar = new();
+    readonly Dictionary<Page, PageBase> pageLookup = [];
+    HeaderPanel panelHeader = null!;
+    InfoPanel panelInfo = null!;
+    Page currentPage;
+
+    /// <summary>Null while none is shown.</summary>
+    string? cachedEventFriendlyID;
+
+    /// <summary>Counts the populations, so that the replies to an earlier one find nothing to fill.</summary>
+    int run;
+
+    static MenuMode_QuestEvent() => GameLoop.OnReset(() => defaultPage = Page.Progress);
+
+    static ProfileManager Profile => ProfileManager.Instance;
+
+    static UIPrefabContainer? Templates => MenuController.Instance.UiPrefabs;
+
+    public static string GetCardName(FriendlyIDData? reward) => reward switch
+    {
+        null => "",
+        { Type: FriendlyIDData.CardType.Rarity } =>
+            TextManager.Msg($"QUESTEVENT_Progress_RewardRarityCards_{reward.CardRarity}"),
+        { Type: FriendlyIDData.CardType.Colour } =>
+            TextManager.Msg($"QUESTEVENT_Progress_RewardColourCards_{reward.CardColour}"),
+        _ when reward.GetCommodityValue(out var commodity, out _) => TextManager.Msg(commodity),
+        _ => CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(reward.CardID) is { } member
+            ? $"{TextManager.Msg($"CNUMBER_{member.BaseID}")} {TextManager.Msg($"CTITLE_{member.BaseID}")}"
+            : "",
+    };
+
+    public override void Awake(MenuController menu)
+    {
+        base.Awake(menu);
+        var root = MenuController.GetSceneRootNode(ModeScene)!;
+        buttons.Bind(root, "Button: Close", _ => OnAndroidBackButton());
+        panelHeader = new(root.Need("Border: Header Panel"));
+        panelInfo = new(root.Need<UIElement>("Grid: Info Panel"));
+        pageLookup[Page.Booster] = new PageBooster(root.Need("Grid: Page Booster"));
+        pageLookup[Page.Leaderboard] = new PageLeaderboard(root.Need("Grid: Page Leaderboard"));
+        pageLookup[Page.Progress] = new PageProgress(root.Need("Grid: Page Progress"), () => SelectTab(Page.Booster));
+        pageLookup[Page.Rules] = new PageRules(root.Need("Grid: Page Rules"));
+        foreach (var page in pageLookup.Keys)
+            tabBar.AddTabButton(root.Need<UIButton>($"Button: Tab {page}"), (int)page, XUITabBar.Position.Middle);
+
+        tabBar.SetEventHandler(OnClickTab);
+    }
+
+    public override void Begin(MenuController menu, int previousMode)
+    {
+        base.Begin(menu, previousMode);
+        buttons.InstallEventHandlers();
+        ModalTopStripDialog.HideBackButton();
+        ModalBottomStripDialog.EnterUsingBackButton(hide: true);
+        menu.PushBackButtonDelegate(OnAndroidBackButton);
+
+        // This may open a message at once, and the back key must find that first.
+        if (QuestEventManager.Instance.GetActiveEvent() is { } active)
+            Populate(active);
+        else
+            tabBar.EnableTabButtons();
+
+        MenuController.ForceUIRootUpdate(ModeScene);
+    }
+
+    public override void Update(MenuController menu)
+    {
+        base.Update(menu);
+        if (cachedEventFriendlyID != null && QuestEventManager.Instance.GetActiveEvent() is { } active
+            && active.FriendlyID != cachedEventFriendlyID)
+            Populate(active);
+
+        panelHeader.Update();
+        panelInfo.Update();
+        if (!pageLookup.TryGetValue(currentPage, out var page))
+            return;
+
+        defaultPage = currentPage;
+        page.Update();
+    }
+
+    public override void End(MenuController menu, int nextMode)
+    {
+        buttons.RemoveEventHandlers();
+        menu.PopBackButtonDelegate(OnAndroidBackButton);
+        (cachedEventFriendlyID, run) = (null, run + 1);
+        panelHeader.CleanUpBanner();
+        panelInfo.ResetContent();
+        foreach (var page in pageLookup.Values)
+            page.ResetContent();
+
+        ModalTopStripDialog.HideBackButton();
+        ModalBottomStripDialog.LeaveUsingBackButton();
+        base.End(menu, nextMode);
+    }
+
+    public void SelectTab(Page page, bool force = false) => tabBar.SelectTab((int)page, force);
+
+    protected override string[] DoEnumerateScenes() => [ModeScene];
+
+    static void OnAndroidBackButton() => MenuController.TransitionToPreviousMode();
+
+    /// <summary>Tells the player why nothing can be earned, if that is so.</summary>
+    static void ShowMessage(EventInfo info)
+    {
+        switch (info.GetTimerState(out var span))
+        {
+            case TimerState.Preview:
+                Tell("Preview", title: null, ("<TIME>", MenuMode_Helpers.FormatTimeShort(span)));
+                break;
+            case TimerState.Ended:
+                Tell("Ended", title: null);
+                break;
+            case TimerState.Active when info.GetIsCartelEvent() && !IsAdmitted(info):
+                Tell(
+                    "CartelBlocked", $"QUESTEVENT_Quest_Title_{info.FriendlyID}",
+                    ("<AGO>", MenuMode_Helpers.FormatTimeAgo(info.StartDate.AbsSpanFromServer())));
+                break;
+        }
+
+        static void Tell(string what, string? title, params ReadOnlySpan<(string, object?)> gaps)
+        {
+            var key = $"QUESTEVENT_Progress_{what}";
+            MenuMode_Helpers.ShowMessage(
+                title ?? $"{key}_Title", TextManager.Msg(key, gaps), $"{key}_ButtonText", onButton: null, onClose: null);
+        }
+    }
+
+    static bool IsAdmitted(EventInfo info) => info.Admits(
+        CartelDataManager.Instance.GetCachedPlayerCartelMembers()?.Find(member => member.ProfileID == Profile.GetAnalID()));
+
+    /// <summary>Lays the event out at once; what the server knows of it follows.</summary>
+    void Populate(EventInfo info)
+    {
+        cachedEventFriendlyID = info.FriendlyID;
+        panelHeader.Setup(info);
+        Page[] tabs = info.GetIsWarEvent()
+            ? [Page.Progress, Page.Booster, Page.Leaderboard, Page.Rules]
+            : [Page.Progress, Page.Booster, Page.Rules];
+        tabBar.EnableTabButtons([.. tabs.Cast<int>()]);
+        panelInfo.Setup(info);
+        foreach (var page in pageLookup.Values)
+        {
+            page.ResetContent();
+            page.Setup(info);
+        }
+
+        SelectTab(tabs.Contains(defaultPage) ? defaultPage : Page.Progress, force: true);
+        MenuController.Instance.StartCoroutine(Populate_Async(info, ++run));
+        tabBar.ShowTabButtonNotification(
+            (int)Page.Booster, PlayerPrefsHelper.ReadString(PrefKeyNotifyBoosterFID, "") != info.FriendlyID);
+    }
+
+    Steps Populate_Async(EventInfo info, int thisRun)
+    {
+        List<Action<ServerResponseDel>> requests = [];
+        if (info.GetIsCartelEvent())
+            requests.Add(done => CartelDataManager.Instance.CachePlayerCartelMembers(cacheLifetimeInMinutes: 0, done));
+        if (info.EventType == EventType.SoloWar)
+            requests.Add(done => Profile.RequestPersonalLB(Leaderboards.EventPoints, done));
+        else if (info.EventType is EventType.ClanWar or EventType.CvC)
+            requests.Add(done => Profile.RequestCartelLB(Leaderboards.EventPoints, done));
+
+        foreach (var request in requests)
+        {
+            var reply = new ServerWait();
+            MenuMode_Helpers.SendBehindWait(reply.Done, request);
+            yield return reply;
+
+            if (reply.Failed)
+                ServerErrorHandler.ProcessServerError();
+            if (reply.Failed || run != thisRun)
+                yield break;
+        }
+
+        panelInfo.PopulateFromServerData(info);
+        foreach (var page in pageLookup.Values)
+            page.PopulateFromServerData(info);
+
+        ShowMessage(info);
+    }
+
+    void OnClickTab(int tabID)
+    {
+        currentPage = (Page)tabID;
+        panelInfo.Show(currentPage != Page.Leaderboard);
+        foreach (var (id, page) in pageLookup)
+            page.SetActive(id == currentPage);
+
+        if (currentPage != Page.Booster)
+            return;
+
+        tabBar.ShowTabButtonNotification(tabID, pending: false);
+        PlayerPrefsHelper.WriteString(PrefKeyNotifyBoosterFID, cachedEventFriendlyID ?? "");
+    }
+}

@@ -1,0 +1,78 @@
+using Content = Dravon.LeaderboardEntryItemBase.Content;
+
+namespace Dravon;
+
+/// <summary>A player on a leaderboard.</summary>
+public sealed record PlayerPanelSlotData(MetaPersonalLBSlot PlayerData, Content ContentToShow) : PanelSlotData(ContentToShow)
+{
+    public override bool IsOwn => PlayerData.ProfileID == Profile.GetAnalID();
+
+    public override (long Value, long Value2) Values => (PlayerData.Value, PlayerData.Value2);
+
+    static ProfileManager Profile => ProfileManager.Instance;
+
+    public static IEnumerable<PanelSlotData> InServerOrder(MetaPersonalLB? board, Content content) => InServerOrder(
+        board?.TopN, board?.AroundUs, board?.OurPosition ?? 0, slot => new PlayerPanelSlotData(slot, content));
+
+    /// <summary>
+    /// The board with the player's own row where their present value puts it: the board may be some minutes old.
+    /// </summary>
+    public static IEnumerable<PanelSlotData> BuildLeaderboard(MetaPersonalLB? board, Content content, int spacer)
+    {
+        if (board == null)
+            return [];
+
+        var own = OwnSlot(board, content);
+        var top = Others(board.TopN);
+        var around = Others(board.OurPosition > board.TopN?.Count ? board.AroundUs : null);
+        var isRanked = content is >= Content.Trophies and <= Content.Legend;
+        return around.Count == 0 || (top.Count > 0 && (!isRanked || own.Value >= top[^1].Value))
+            ? Numbered(Sort([own, .. top]), first: 1)
+            : Numbered(Sort(top), first: 1).Concat(Numbered(Sort([own, .. around]), board.OurPosition - 1, spacer));
+
+        List<MetaPersonalLBSlot> Others(List<MetaPersonalLBSlot>? slots) =>
+            slots?.FindAll(slot => slot.ProfileID != own.ProfileID) ?? [];
+
+        IEnumerable<PanelSlotData> Sort(List<MetaPersonalLBSlot> slots) =>
+            slots.Select(slot => new PlayerPanelSlotData(slot, content)).OrderByDescending(slot => slot.Values);
+    }
+
+    protected override LeaderboardEntryItemBase? Populate(LeaderboardEntryItemBase? row, UIStackPanel list)
+    {
+        var item = (LeaderboardPlayerEntryItem?)row
+            ?? LeaderboardEntryItemBase.CreateAndBind<LeaderboardPlayerEntryItem>(list);
+        item?.Populate(PlayerData, VisiblePosition, ContentToShow, Subtitle);
+        return item;
+    }
+
+    static MetaPersonalLBSlot OwnSlot(MetaPersonalLB board, Content content)
+    {
+        var id = Profile.GetAnalID();
+        var listed = (board.TopN ?? []).Concat(board.AroundUs ?? []).FirstOrDefault(slot => slot.ProfileID == id);
+        var cartel = CartelDataManager.Instance.GetCachedPlayerCartelData();
+        return new()
+        {
+            ProfileID = id,
+            Value = OwnValue(content),
+            Name = listed?.Name ?? new(Profile.GetName()),
+            CartelID = listed == null ? cartel.InternalID : listed.CartelID,
+            CartelName = listed?.CartelName ?? new(cartel.Name),
+            CartelIcon = listed?.CartelIcon ?? cartel.Icon,
+        };
+    }
+
+    static long OwnValue(Content content) => content switch
+    {
+        Content.Trophies => Profile.Trophies,
+        Content.XP => MenuMode_Helpers.GetHeroXP(),
+        Content.PVPGold => FromRaids(Commodities.Gold),
+        Content.PVPOil => FromRaids(Commodities.Oil),
+        Content.PVPElixir => FromRaids(Commodities.Elixir),
+        Content.PVPAttack => FromRaids(Leaderboards.WonRaids),
+        Content.PVPRevenge => FromRaids(Leaderboards.WonRevenges),
+        Content.Legend => Profile.Commodity(Leaderboards.LegendPoints),
+        Content.None or Content.EventPoints => 0,
+    };
+
+    static int FromRaids(string commodity) => Profile.FindCard(commodity)?.ValuePvP ?? 0;
+}

@@ -1,0 +1,75 @@
+using Letter = Dravon.Server.Inbox.Letter;
+
+namespace Dravon.Server;
+
+/// <summary>The player's league, and what the end of a month brings: the hall of fame, and prizes.</summary>
+static class Seasons
+{
+    const string LeagueCard = "miscLeagueLevel";
+    const int SeasonsInHall = 12, WinnersInHall = 3;
+    const int GemsPerLeague = 5, TrophiesPerLegendPoint = 10;
+
+    /// <summary>The captains have played up to so many seasons before the player came.</summary>
+    const int MostEarlierSeasons = 6;
+
+    public static void PlaceInLeague(PlayerProfile profile) =>
+        (profile.FindByFID(LeagueCard) ?? profile.Add(LeagueCard)).Value =
+            profile.Data.LeagueOf(profile.Context.Commodity(Commodities.Trophy));
+
+    /// <summary>Only the season in which the player was last seen pays; later ones just go into the hall.</summary>
+    public static void CatchUp(PlayerProfile profile, DateTime since)
+    {
+        var firstEnd = Leaderboards.SeasonEnd(since);
+        for (var end = firstEnd; end <= profile.Now; end = end.AddMonths(1))
+        {
+            if (end != firstEnd && end.AddMonths(SeasonsInHall) <= profile.Now)
+                continue;
+
+            var lastDay = end.AddDays(-1);
+            var captains = new Board(
+                Board.Everybody(profile, profile.Context.Commodity(Commodities.Trophy), captain => captain.TrophiesOn(lastDay)),
+                profile.PublicID);
+            var cartels = Board.OfCartels(captains.Rows, profile);
+            var hall = profile.State<MetaHallOfFame>();
+            hall.Seasons =
+            [
+                new(lastDay.Year, lastDay.Month, WinnersOf(captains), WinnersOf(cartels)),
+                .. hall.Seasons.Take(SeasonsInHall - 1),
+            ];
+            if (end == firstEnd)
+                Pay(profile, captains, cartels);
+        }
+    }
+
+    public static long LegendPointsOf(Captain captain, PlayerProfile profile)
+    {
+        var earlier = captain.ChanceFor("seasons").RandomInt(MostEarlierSeasons + 1);
+        var points = 0L;
+        for (var end = Leaderboards.SeasonEnd(profile.World.Founded).AddMonths(-earlier); end <= profile.Now; end = end.AddMonths(1))
+            points += captain.TrophiesOn(end.AddDays(-1)) / TrophiesPerLegendPoint;
+        return points;
+    }
+
+    static MetaHallOfFame.Winner[] WinnersOf(Board board) =>
+        [.. board.Rows.Take(WinnersInHall).Select(row => new MetaHallOfFame.Winner(new(row.Name), row.Value))];
+
+    static void Pay(PlayerProfile profile, Board captains, Board cartels)
+    {
+        var (own, tunables) = (captains.Rows[captains.OwnPosition], profile.Data.Tunables);
+        if (profile.Data.LeagueOf((int)own.Value) is > 0 and var league)
+        {
+            Post(
+                "INBOX_SeasonPrize_League", captains.OwnPosition,
+                $"{Commodities.Gem}:{league * GemsPerLeague}",
+                $"{Leaderboards.LegendPoints}:{own.Value / TrophiesPerLegendPoint}");
+        }
+
+        var betterMates = captains.Rows.Take(captains.OwnPosition).Count(row => row.Cartel?.CartelID == own.Cartel?.CartelID);
+        if (tunables.LeaderboardsCartelTrophyRewards.ElementAtOrDefault(cartels.OwnPosition) is { } prize
+            && betterMates < tunables.LeaderboardsCartelTrophyNumber)
+            Post("INBOX_SeasonPrize_Cartel", cartels.OwnPosition, prize);
+
+        void Post(string text, int position, params string[] rewards) =>
+            Inbox.Of(profile).Post(Letter.Gift("INBOX_SeasonPrize_Title", text, rewards, $"{position + 1}"), profile);
+    }
+}

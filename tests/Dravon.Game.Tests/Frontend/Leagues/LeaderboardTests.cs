@@ -1,0 +1,144 @@
+using Dravon.Server;
+using static Dravon.Game.Tests.BoardSteps;
+using Content = Dravon.LeaderboardEntryItemBase.Content;
+
+namespace Dravon.Game.Tests;
+
+public sealed class LeaderboardTests
+{
+    [Fact]
+    public void Won_trophies_move_the_own_row_and_across_a_limit_the_promotion_plays_once()
+    {
+        using var game = PlayedGame.Start(Shielded, pictures: true);
+        game.OpenRanks();
+        game.Driver.Screenshot("league.png");
+        var (league, place) = (game.Profile.PersonalLeague, OwnPlace());
+
+        game.Driver.Tap("Button: Home");
+        game.Edit(player => player.Give(Commodities.Trophy, 60));
+        game.Driver.Skip(TimeSpan.FromMinutes(6));
+        game.OpenRanks();
+        Assert.InRange(OwnPlace(), 4, place - 1);
+        Assert.False(game.Driver.Sees("Button: Dismiss"));
+
+        game.Driver.Tap("Button: Home");
+        game.Edit(player => player.Give(Commodities.Trophy, 250));
+        game.Driver.Wait(11);
+        game.OpenRanks();
+        game.Driver.Wait(0.5f);
+        game.Driver.Screenshot("league-promoted.png");
+        Assert.Equal("PROMOTED!", Element("Grid: LeagueLevelup").TextOf("TextBlock:State"));
+        Assert.Equal(NameOf(league), Element("Grid: Header").TextOf("TextBlock: Title"));
+        game.Run("""
+            tap "Button: Continue"
+            wait 1
+            """);
+        Assert.Equal(NameOf(league + 1), Element("Grid: Header").TextOf("TextBlock: Title"));
+
+        game.Restart();
+        game.OpenRanks();
+        Assert.False(game.Driver.Sees("Button: Continue"));
+        Assert.Empty(game.Problems);
+
+        static int OwnPlace() => int.Parse(Element("Grid: League").OwnRow().TextOf("TextBlock: Position")[..^1]);
+
+        static string NameOf(int league) => LeaderboardUIManager.Instance.GetLeagueName(league, "<MAJOR> <MINOR>");
+    }
+
+    [Fact]
+    public void The_boards_turn_and_a_row_leads_to_its_captains_base_and_back()
+    {
+        using var game = PlayedGame.Start(Shielded, pictures: true);
+        game.OpenRanks();
+        game.Open("Top Cartels");
+        game.Driver.Screenshot("board-cartels.png");
+        Assert.Equal(UIElement.VisibilityType.Visible, Footer());
+        game.Driver.Tap("Button: Sort Next");
+        Assert.Equal(UIElement.VisibilityType.Collapsed, Footer());
+
+        game.Open("Top Players", seconds: 4);
+        game.Driver.Screenshot("board-players.png");
+        var page = Element("Grid: Page Top Players");
+        Assert.Equal(205, page.Rows().Length);
+        Assert.Equal("1,020", page.OwnRow().TextOf("TextBlock: Commodity"));
+        var first = page.Rows()[0];
+        game.Driver.Tap("Button: Sort Next");
+        game.Driver.Wait(0.2f);
+        game.Driver.Screenshot("board-xp.png");
+        Assert.Equal("12", page.OwnRow().TextOf("TextBlock: XP Level"));
+        Assert.Same(first, page.Rows()[0]);
+
+        var name = first.TextOf("SystemText: Name");
+        game.Tap(first.Need<UIButton>("Button: Menu"));
+        game.Driver.Wait(0.3f);
+        game.Driver.Screenshot("board-menu.png");
+        game.Driver.Tap("Button: Option 1");
+        game.WaitForScreen(MenuController.MenuModes.IslandInspector);
+        Assert.Equal(name, game.Profile.ProfilePeek!.Name!.Text);
+
+        game.Run("back");
+        game.WaitForScreen(MenuController.MenuModes.Leaderboards);
+        Assert.True(Element("Grid: Page Top Players").ActiveInHierarchy);
+        Assert.Empty(game.Problems);
+
+        static UIElement.VisibilityType Footer() =>
+            Element("Grid: Page Top Cartels").Need<UIElement>("Border: Footer").Visibility;
+    }
+
+    [Fact]
+    public void The_end_of_a_month_fills_the_hall_of_fame()
+    {
+        using var game = PlayedGame.Start(player => { Shielded(player); player.Holds(Commodities.Trophy, 9000); }, pictures: true);
+        game.OpenRanks();
+        game.Driver.Screenshot("league-top.png");
+        game.Open("Hall Of Fame");
+        Assert.Equal(2, Element("Grid: Page Hall Of Fame").Rows().Length);
+
+        game.Restart(TimeSpan.FromDays(28));
+        game.OpenRanks();
+        game.Open("Hall Of Fame");
+        game.Driver.Screenshot("hall-of-fame.png");
+        var rows = Element("Grid: Page Hall Of Fame").Rows();
+        Assert.Equal("January 2026", rows[0].TextOf("TextBlock"));
+        Assert.StartsWith("1. Mabel (9,000)\n2. ", rows[1].TextOf("SystemText: Content"));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_captain_without_a_league_is_shown_the_way_to_a_raid()
+    {
+        using var game = PlayedGame.Start(player => { Shielded(player); player.Holds(Commodities.Trophy, 20); }, pictures: true);
+        game.OpenRanks();
+        game.Driver.Screenshot("league-none.png");
+        Assert.Equal("You have 20. Only 30 to go!", Element("Grid: No League").TextOf("TextBlock: TrophiesToGo"));
+
+        game.Driver.Tap("Button: Raid");
+        game.WaitForScreen(MenuController.MenuModes.Archipelago);
+        Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData(25, 9, "1:90 2:80 3:70 |8:40 9:30 10:*25 11:20")]
+    [InlineData(45, 9, "1:90 2:80 3:70 |8:*45 9:40 10:30 11:20")] // more than the board knew
+    [InlineData(70, 9, "1:90 2:80 3:*70 4:70")]
+    [InlineData(85, 9, "1:90 2:*85 3:80 4:70")]
+    [InlineData(25, 3, "1:90 2:80 3:70 4:*25")] // next after the top
+    public void The_own_row_stands_where_the_present_trophies_put_it(int trophies, int ourPosition, string rows)
+    {
+        using var game = new ConnectedGame();
+        game.Profile.FindCard(Commodities.Trophy)!.Value = trophies;
+        var board = new MetaPersonalLB
+        {
+            OurPosition = ourPosition,
+            TopN = [Slot(90), Slot(80), Slot(70)],
+            AroundUs = [Slot(40), Slot(30), new() { ProfileID = game.Profile.GetAnalID(), Value = 25 }, Slot(20)],
+        };
+
+        var shown = PlayerPanelSlotData.BuildLeaderboard(board, Content.Trophies, spacer: 80).Select(slot =>
+            $"{(slot.SpaceAbove > 0 ? "|" : "")}{slot.VisiblePosition}:{(slot.IsOwn ? "*" : "")}{slot.Values.Value}");
+
+        Assert.Equal(rows, string.Join(' ', shown));
+
+        static MetaPersonalLBSlot Slot(int value) => new() { ProfileID = new($"captain{value}"), Value = value };
+    }
+}

@@ -1,0 +1,125 @@
+using Dravon.Server;
+using static Dravon.Game.Tests.BoardSteps;
+using Source = Dravon.Server.PlayerProfile.Source;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>The tests' first day is the Monday on which a solo event starts. Each week has another kind.</summary>
+public sealed class QuestEventTests
+{
+    static string Points => Element("Grid: Info Panel").TextOf("TextBlock: Event Points");
+
+    static string Timer => Element("Grid: Timer").TextOf("TextBlock: Timer Prompt");
+
+    [Fact]
+    public void A_solo_event_counts_what_the_player_does_and_ends_and_the_next_is_announced()
+    {
+        using var game = PlayedGame.Start(Shielded, pictures: true);
+        game.Edit(player =>
+        {
+            player.Give(Commodities.Oil, 50_000, Source.PvE);
+            player.Give("commodityWinBattle", 5, Source.PvP);
+        });
+        Open(game);
+        game.Driver.Screenshot("event-solo.png");
+        var oil = Element("Grid: Page Progress").Rows("StackPanel: Quests")[0];
+        Assert.Equal(("6", "50.0k / 80.0k"), (oil.TextOf("TextBlock: Level"), oil.TextOf("ValueText")));
+        Assert.Equal("Earned", Element("Grid: Standard Rewards").Rows()[0].TextOf("TextBlock: Progress"));
+        Assert.False(game.Driver.Sees("Button: Tab Leaderboard"));
+
+        game.Tap(Element("Grid: Page Progress").Rows("StackPanel: Quests")[1].Get<UIButton>()!); // has a ribbon
+        game.Driver.Wait(1);
+        game.Driver.Screenshot("event-packs.png");
+        Assert.Equal(2, Element("Grid: Page Booster").Rows().Length);
+        game.Open("Rules");
+        game.Driver.Screenshot("event-rules.png");
+        var points = Points;
+
+        game.Restart(TimeSpan.FromDays(4));
+        Open(game, told: "All over");
+        Assert.Equal(("Over", points), (Timer, Points));
+
+        game.Restart(TimeSpan.FromDays(2));
+        Open(game, told: "Not yet");
+        Assert.Equal(("Starts in", "0"), (Timer, Points));
+
+        game.Restart(TimeSpan.FromDays(1));
+        Open(game, told: "Battle of the Flags"); // for cartels only
+        game.Driver.Tap("Button: Close");
+        game.WaitForScreen(MenuController.MenuModes.MainMenu);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_war_shows_the_players_place_and_the_standings_by_their_prizes()
+    {
+        using var game = PlayedGame.Start(Shielded, pictures: true);
+        game.Restart(TimeSpan.FromDays(15));
+        game.Edit(player => player.Give("commodityWinBattle", 12, Source.PvP));
+        Open(game);
+        game.Driver.Screenshot("event-war.png");
+        var place = Element("Grid: War Ranks").TextOf("TextBlock: Value").Replace(",", "");
+
+        game.Open("Leaderboard", seconds: 4);
+        game.Driver.Screenshot("event-standings.png");
+        var page = Element("Grid: Page Leaderboard");
+        Assert.Equal(("Place 1", "Places 2-10"), (page.Rows()[0].TextOf("TextBlock: Title"), page.Rows()[2].TextOf("TextBlock: Title")));
+        Assert.Equal(($"{place}.", Points), (page.OwnRow().TextOf("TextBlock: Position"), page.OwnRow().TextOf("TextBlock: Commodity")));
+
+        page.Need<UIScrollViewer>("ScrollViewer").ScrollByWheel(-1000);
+        game.Driver.Wait(1);
+        game.Driver.Screenshot("event-standings-own.png");
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_member_meets_the_war_of_cartels_the_match_and_the_cartels_own_event()
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                Shielded(player);
+                CartelMembership.Enter(player, new("cartel60"));
+            },
+            pictures: true);
+
+        NextEvent(days: 9, "event-cartel-war.png");
+        var place = int.Parse(Element("Grid: War Ranks").TextOf("TextBlock: Value"));
+        game.Open("Leaderboard", seconds: 3);
+        game.Driver.Screenshot("event-cartel-standings.png");
+        var cartels = Array.FindAll(Element("Grid: Page Leaderboard").Rows(), row => row.Get<UIButton>() != null);
+        Assert.Equal(Points, cartels[place - 1].TextOf("TextBlock: Commodity"));
+        var name = cartels[place - 1].TextOf("SystemText: Name");
+
+        NextEvent(days: 14, "event-match.png");
+        Assert.True(Element("Grid: Page Progress").ActiveInHierarchy); // it has no standings
+        Assert.Equal(name, Element("Grid: Cartel Left").TextOf("SystemText: Cartel Name"));
+
+        NextEvent(days: 14, "event-cartel.png");
+        Assert.Equal("Earned", Element("Grid: Standard Rewards").Rows()[0].TextOf("TextBlock: Progress"));
+        Assert.Empty(game.Problems);
+
+        void NextEvent(int days, string picture)
+        {
+            game.Restart(TimeSpan.FromDays(days));
+            Open(game);
+            game.Driver.Screenshot(picture);
+        }
+    }
+
+    /// <param name="told">The title of the message that comes up.</param>
+    static void Open(PlayedGame game, string? told = null)
+    {
+        game.WaitForScreen(MenuController.MenuModes.MainMenu);
+        MenuController.TransitionToMode(MenuController.MenuModes.QuestEvent);
+        game.WaitForScreen(MenuController.MenuModes.QuestEvent);
+        game.Driver.Wait(1.5f);
+        var box = ModalGenericDialog.FetchDialog()!;
+        Assert.Equal(told, box.IsOpen ? box.Host.TextOf("TextBlock:Title") : null);
+        if (told == null)
+            return;
+
+        game.Run("back");
+        game.Driver.Wait(0.5f);
+    }
+}
