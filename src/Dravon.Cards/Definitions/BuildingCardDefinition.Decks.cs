@@ -38,7 +38,7 @@ public sealed partial class BuildingCardDefinition
     public string[] EnemyDeckBuffs() =>
         enemyDeckBuffs is { Length: > 0 } ? enemyDeckBuffs : BaseDefinition().enemyDeckBuffs ?? [];
 
-    public string[] EnemyDeckTargets() => Array.ConvertAll(EnemyDecks(), pair => pair[(pair.IndexOf(':') + 1)..]);
+    public string[] EnemyDeckTargets() => Array.ConvertAll(EnemyDecks(), Pairs.Value);
 
     public Dictionary<string, string> SpawnerDeckToDataDeckMap() =>
         spawnerDeckToDataDeckMap ??= Pairs.ToMap(EnemyDecks());

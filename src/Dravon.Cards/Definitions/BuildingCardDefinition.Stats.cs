@@ -5,13 +5,14 @@ public sealed partial class BuildingCardDefinition
     /// <summary>The seven digits that a float really has.</summary>
     const string RateFormat = "G7";
 
-    string[]? allBoosts;
+    /// <summary>The boosts that this level adds to those of the levels below.</summary>
+    public Boost[] Boosts => field ??= Array.ConvertAll(AvailableBoosts ?? [], Boost.Parse);
 
     /// <summary>The boosts of levels 1 to this one, of which a card has chosen one by its place.</summary>
-    public IReadOnlyList<string> OfferedBoosts => allBoosts ??=
+    public IReadOnlyList<Boost> OfferedBoosts => field ??=
     [
         .. Levels().Where(level => level.Level >= 1 && level.Level <= Level)
-            .SelectMany(level => level.AvailableBoosts ?? []),
+            .SelectMany(level => level.Boosts),
     ];
 
     public int GetHitPoints() => HitPoints;
@@ -63,9 +64,9 @@ public sealed partial class BuildingCardDefinition
     }
 
     /// <summary>An index past the end gives this level's last boost.</summary>
-    public string? GetBoost(int index)
+    public Boost? GetBoost(int index)
     {
-        if (AvailableBoosts is not [.., var last] || Level <= 0)
+        if (Boosts is not [.., var last] || Level <= 0)
             return null;
 
         return OfferedBoosts.ElementAtOrDefault(Math.Max(index, 0)) ?? last;
@@ -75,7 +76,7 @@ public sealed partial class BuildingCardDefinition
     public int HighBoostIndex(string boost)
     {
         var index = OfferedBoosts.Count - 1;
-        while (index >= 0 && !OfferedBoosts[index].Contains(boost))
+        while (index >= 0 && !OfferedBoosts[index].Buff.Contains(boost))
             index--;
         return index;
     }
@@ -83,16 +84,16 @@ public sealed partial class BuildingCardDefinition
     public int GetNumAvailableBoosts()
     {
         var levels = BaseID == "buildingBoostShort" ? Levels().Where(level => level.Level <= Level) : [this];
-        return levels.SelectMany(level => level.AvailableBoosts ?? []).Distinct().Count();
+        return levels.SelectMany(level => level.Boosts).Distinct().Count();
     }
 
     /// <summary>
     /// The boosts that are at work: all of a troop booster's level, else the one that the card chose.
     /// </summary>
-    public string[] GetBoosts(MetaCard? card)
+    public Boost[] GetBoosts(MetaCard? card)
     {
         if (BuildingSubType == BuildingSubTypeTroopBooster)
-            return AvailableBoosts ?? [];
+            return Boosts;
 
         return GetBoost(card?.ChosenBoost ?? 0) is { } boost ? [boost] : [];
     }

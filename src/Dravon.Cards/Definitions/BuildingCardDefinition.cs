@@ -79,7 +79,7 @@ public sealed partial class BuildingCardDefinition : CardDefinition
     public string? Element;
     public int TroopSlots;
 
-    /// <summary>"buff:strength" of the boosts that this level adds to those of the levels below.</summary>
+    /// <summary><see cref="Boosts"/> as the file has them.</summary>
     public string[]? AvailableBoosts;
 
     public string[]? BoostShuffleCost;
@@ -222,11 +222,8 @@ public sealed partial class BuildingCardDefinition : CardDefinition
             return [LegacyAssetKey()];
 
         Dictionary<string, string> tokens = [];
-        foreach (var entry in BaseDefinition().TokenizedAssetPath ?? [])
-        {
-            if (entry.Split(':') is [var token, var value, ..])
-                tokens[$"<{token}>"] = value;
-        }
+        foreach (var (token, value) in Pairs.Texts(BaseDefinition().TokenizedAssetPath))
+            tokens[$"<{token}>"] = value;
 
         return Array.ConvertAll(
             TokenizedAssetPath,

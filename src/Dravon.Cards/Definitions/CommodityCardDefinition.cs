@@ -21,9 +21,8 @@ public sealed class CommodityCardDefinition : CardDefinition
 
     public static MetaCard CardInstanceDelegate(CardDefinition definition, MetaCard card, string initialiser)
     {
-        var parts = initialiser.Split(':');
-        card.FID = parts[0];
-        if (parts.Length > 1 && int.TryParse(parts[1], out var amount))
+        card.FID = Pairs.Name(initialiser);
+        if (Pairs.TryParse(initialiser, out _, out var amount))
             card.Value = amount;
         return card;
     }

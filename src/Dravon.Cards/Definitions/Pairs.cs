@@ -27,19 +27,31 @@ public static class Pairs
         }
     }
 
-    /// <summary>The entries with exactly one colon; of two with the same name the later value holds.</summary>
-    public static Dictionary<string, string> ToMap(IEnumerable<string>? entries)
+    /// <summary>The entries with exactly one colon, in order.</summary>
+    public static IEnumerable<(string Name, string Value)> Texts(IEnumerable<string?>? entries)
     {
-        Dictionary<string, string> map = [];
         foreach (var entry in entries ?? [])
         {
-            if (entry.Split(':') is [var name, var value])
-                map[name] = value;
+            if (entry?.Split(':') is [var name, var value])
+                yield return (name, value);
         }
+    }
 
+    /// <summary>Of two <see cref="Texts"/> with the same name the later value holds.</summary>
+    public static Dictionary<string, string> ToMap(IEnumerable<string?>? entries)
+    {
+        Dictionary<string, string> map = [];
+        foreach (var (name, value) in Texts(entries))
+            map[name] = value;
         return map;
     }
 
     /// <summary>The entry up to its first colon.</summary>
     public static string Name(string entry) => FriendlyIDs.Before(entry, entry.IndexOf(':'));
+
+    /// <summary>The entry after its first colon; all of one without.</summary>
+    public static string Value(string entry) => entry[(entry.IndexOf(':') + 1)..];
+
+    /// <summary>The whole number of an entry that <see cref="TryParse"/> accepts; else 0.</summary>
+    public static int Number(string? entry) => TryParse(entry, out _, out var number) ? number : 0;
 }

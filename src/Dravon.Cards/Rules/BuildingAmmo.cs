@@ -89,7 +89,7 @@ public static class BuildingAmmo
         /// <summary>The attributes that come with the boost which the building has chosen.</summary>
         public string[] ProxyAttributes(RuleContext player) =>
             card.Buffs is [var chosen] && player.Building(card)?.GetBoost(chosen) is { } boost
-                ? player.BuffDefinitions.Find(Pairs.Name(boost))?.ProxyAttributes ?? []
+                ? player.BuffDefinitions.Find(boost.Buff)?.ProxyAttributes ?? []
                 : [];
 
         public bool IsEmptyVehicleBunker() =>

@@ -9,7 +9,7 @@ public static class CommodityLists
         Dictionary<string, int> totals = [];
         foreach (var cost in costs ?? [])
         {
-            if (cost?.Split(':') is [var commodity, var number, ..] && int.TryParse(number, out var amount))
+            if (Pairs.TryParse(cost, out var commodity, out var amount))
                 totals[commodity] = totals.GetValueOrDefault(commodity) + amount;
         }
 

@@ -107,7 +107,7 @@ public sealed partial class WorldCheck
         ExpectPrice(building.BoostShuffleCost, building);
         ExpectPrice(building.OverloadCost, building);
         ExpectRequirements(building.Requirements, building);
-        ExpectBuffs(building.AvailableBoosts?.Select(Pairs.Name), building);
+        ExpectBuffs(building.Boosts.Select(boost => boost.Buff), building);
         ExpectCards(
             [
                 .. building.DefaultAttributes() ?? [],

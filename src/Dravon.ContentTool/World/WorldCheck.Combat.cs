@@ -80,7 +80,7 @@ public sealed partial class WorldCheck
                 "behaviour");
 
             var actions = text.Split(' ', '|').Where(token => !token.HasPrefix(AIBrainManager.PresetPrefix));
-            ExpectKnown(actions.Select(action => action.Split(':')[0]), AIBrainManager.IsActionKey, key, "action");
+            ExpectKnown(actions.Select(Pairs.Name), AIBrainManager.IsActionKey, key, "action");
         }
 
         return keys;
@@ -145,7 +145,7 @@ public sealed partial class WorldCheck
                 continue;
             }
 
-            var fields = line.Split('|').ToLookup(Pairs.Name, field => field[(field.IndexOf(':') + 1)..]);
+            var fields = line.Split('|').ToLookup(Pairs.Name, Pairs.Value);
             Expect(kinds.Any(kind => fields["enemy"].Contains(kind.FriendlyID)), where, "it names no enemy kind");
             Expect(IsPositive(fields["H"]) && IsPositive(fields["FRQ"]), where, "it needs health and weight");
             ExpectKnown([.. fields["WEP"], .. fields["EQP"]], weapons.Contains, where, "weapon");
@@ -229,7 +229,7 @@ public sealed partial class WorldCheck
         var id = skill.FriendlyID;
         ExpectKnown([skill.Tense], SkillTenses.Contains, id, "tense");
         ExpectKnown(skill.Targets, target => target is "enemy" or "building" or "squad", id, "target");
-        ExpectKnown(skill.ExtraEffects.Select(entry => entry.Split(':')[0]), ExtraEffects.Contains, id, "extra effect");
+        ExpectKnown(skill.ExtraEffects.Select(Pairs.Name), ExtraEffects.Contains, id, "extra effect");
         ExpectKnown([skill.ActivationCondition], condition => condition == "currentSquad", id, "condition");
         ExpectKnown([skill.DamageElement], name => DamageElementNames.FromName(name) != DamageElement.Undefined, id, "element");
         ExpectTexts([$"SKILLDESC_{id}", skill.Category.Length > 0 ? $"SKILLCATEGORY_{skill.Category}" : null], id);

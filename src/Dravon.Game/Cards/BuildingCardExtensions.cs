@@ -26,7 +26,7 @@ public static partial class BuildingCardExtensions
         /// <summary>The boost that gives a flak cannon its colour; empty for other buildings.</summary>
         public string BoostSuffix() =>
             card.FID.Contains(FlakCannon)
-                ? BuildingCardDefinition.Definition(card)?.GetBoost(card.ChosenBoost) ?? ""
+                ? BuildingCardDefinition.Definition(card)?.GetBoost(card.ChosenBoost)?.Buff ?? ""
                 : "";
 
         /// <summary>Whether any cell of this building lies in the band that the other attacks or boosts.</summary>

@@ -53,7 +53,7 @@ public static partial class BuildingDefinitionExtensions
                 sources => Damage(building, owner, stats, sources));
         }
 
-        public string[]? GetBoosts(BuildingController? owner) =>
+        public Boost[]? GetBoosts(BuildingController? owner) =>
             owner == null ? null : building.GetBoosts(MissionManager.GetIslandCards()?.Card(owner.BuildingCardMetaID));
     }
 

@@ -82,7 +82,7 @@ public static partial class BuildingDefinitionExtensions
         if (building.BaseID?.HasPrefix("buildingFlak") == true && building.GetBoosts(card) is [var boost, ..])
         {
             element = BoostColours.FirstOrDefault(
-                colour => boost.Contains(colour.ToString(), StringComparison.OrdinalIgnoreCase), element);
+                colour => boost.Buff.Contains(colour.ToString(), StringComparison.OrdinalIgnoreCase), element);
         }
 
         return building.GetBuffedDamagePerSecondString(owner) is { Length: > 0 } damage
@@ -127,9 +127,9 @@ public static partial class BuildingDefinitionExtensions
         if (building.BaseID?.HasPrefix(BoosterPrefix) == true)
         {
             yield return Row(10, "INFODIALOG_NumBoosts", "Icon_Booster2", building.GetNumAvailableBoosts());
-            if (FirstPair(building.BoostShuffleCost) is var (shuffleGoods, shufflePrice))
+            if (Pairs.TryParse(building.BoostShuffleCost?.FirstOrDefault(), out var shuffleGoods, out var shufflePrice))
                 yield return Row(11, "INFODIALOG_NewBoost", shuffleGoods, shufflePrice);
-            if (FirstPair(building.OverloadCost) is var (overloadGoods, overloadPrice))
+            if (Pairs.TryParse(building.OverloadCost?.FirstOrDefault(), out var overloadGoods, out var overloadPrice))
                 yield return Row(12, "INFODIALOG_Overload", overloadGoods, overloadPrice);
         }
 
@@ -207,8 +207,7 @@ public static partial class BuildingDefinitionExtensions
 
         foreach (var (kind, amount) in TroopBoosts(building))
         {
-            var nextAmount = TroopBoosts(next).FirstOrDefault(boost => boost.Kind == kind).Amount;
-            if (float.TryParse(amount, out var now) && float.TryParse(nextAmount, out var then))
+            if (amount is { } now && TroopBoosts(next).FirstOrDefault(boost => boost.Buff == kind)?.Strength is { } then)
                 yield return TroopBoostRow(kind, amount, (then - now).ToString(kind == TroopBoost ? "G7" : "0.##"));
         }
 
@@ -234,23 +233,18 @@ public static partial class BuildingDefinitionExtensions
             order, TextManager.Msg(key), icon ?? "", value == null ? null : () => $"{value}",
             change == null ? null : () => $"{change}");
 
-    static VariableDecorator TroopBoostRow(string kind, string amount, string? change) => kind == TroopBoost
+    static VariableDecorator TroopBoostRow(string kind, float? amount, string? change) => kind == TroopBoost
         ? Row(50, "INFODIALOG_TroopBoost", "Icon_TroopBoost", amount, change)
         : Row(51, "INFODIALOG_TroopBoostRate", "Icon_Time", amount, change);
 
     static VariableDecorator? PriceRow(int order, string key, string[]? now, string[]? then) =>
-        FirstPair(now) is var (goods, price) && FirstPair(then) is var (_, nextPrice)
-            ? Row(order, key, goods, price, int.TryParse(price, out var a) && int.TryParse(nextPrice, out var b) ? b - a : 0)
+        Pairs.TryParse(now?.FirstOrDefault(), out var goods, out var price)
+        && Pairs.TryParse(then?.FirstOrDefault(), out _, out var nextPrice)
+            ? Row(order, key, goods, price, nextPrice - price)
             : null;
 
-    static IEnumerable<(string Kind, string Amount)> TroopBoosts(BuildingCardDefinition building) =>
-        (building.BaseID == MessHall ? building.AvailableBoosts ?? [] : [])
-        .Select(entry => entry.Split(':'))
-        .Where(pieces => pieces is [TroopBoost or TroopBoostRate, _])
-        .Select(pieces => (pieces[0], pieces[1]));
-
-    static (string Name, string Amount)? FirstPair(string[]? entries) =>
-        entries is [var first, ..] && first.Split(':') is [var name, var amount] ? (name, amount) : null;
+    static IEnumerable<Boost> TroopBoosts(BuildingCardDefinition building) =>
+        building.Boosts.Where(boost => building.BaseID == MessHall && boost.Buff is (TroopBoost or TroopBoostRate));
 
     static string StoredGoods(BuildingCardDefinition building) =>
         building.Storage is [var first, ..] ? Pairs.Name(first) : "";

@@ -43,11 +43,8 @@ public sealed class CardEventManager : MonoSingletonAuto<CardEventManager>
         var folder = MetaConstsManager.MetaConsts.GachaContentURL;
         foreach (var sale in file.Data)
         {
-            foreach (var entry in sale.RemoteContent)
-            {
-                if (entry.Split(':') is [var key, var picture, ..])
-                    RemotePictures.Register(CreateContentID(sale.FriendlyID, key), folder, picture);
-            }
+            foreach (var (key, picture) in Pairs.Texts(sale.RemoteContent))
+                RemotePictures.Register(CreateContentID(sale.FriendlyID, key), folder, picture);
         }
     }
 

@@ -11,7 +11,7 @@ public sealed class RewardCardHelper
     /// <param name="commodity">Such as "commodityGold:50".</param>
     public void RecordCommoditySpend(string commodity)
     {
-        if (commodity.Split(':') is [var name, var text, ..] && int.TryParse(text, out var amount))
+        if (Pairs.TryParse(commodity, out var name, out var amount))
             spentStringToValue[name] = spentStringToValue.GetValueOrDefault(name) + amount;
     }
 

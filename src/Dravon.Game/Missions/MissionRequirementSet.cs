@@ -66,9 +66,9 @@ public sealed class MissionRequirement(string rawRequirement)
 {
     public string RawRequirement => rawRequirement;
 
-    public string FriendlyID => rawRequirement.Split(':')[0];
+    public string FriendlyID => Pairs.Name(rawRequirement);
 
-    public int Param => rawRequirement.Split(':') is [_, var text] && int.TryParse(text, out var number) ? number : 0;
+    public int Param => Pairs.Number(rawRequirement);
 
     public bool Passed { get; set; }
 }

@@ -30,27 +30,17 @@ public sealed class RuntimeMissionStage : DEPRECATED_StageSpreadSheet
     public static Dictionary<MetaMissionTarget_CriteriaNames, int> BuildTargetCriteria(IEnumerable<string> parameters)
     {
         Dictionary<MetaMissionTarget_CriteriaNames, int> criteria = [];
-        foreach (var parameter in parameters)
+        foreach (var (name, limit) in Pairs.Numbers(parameters))
         {
-            if (parameter.Split(':') is [var name, var number] && int.TryParse(number, out var limit)
-                && EnumHelper.Contains<MetaMissionTarget_CriteriaNames>(name))
+            if (EnumHelper.Contains<MetaMissionTarget_CriteriaNames>(name))
                 criteria[Enum.Parse<MetaMissionTarget_CriteriaNames>(name)] = limit;
         }
 
         return criteria;
     }
 
-    public static Dictionary<string, string> BuildTargetCriteriaNames(IEnumerable<string> parameters)
-    {
-        Dictionary<string, string> names = [];
-        foreach (var parameter in parameters)
-        {
-            if (parameter.Split(':') is [var name, var value])
-                names[name] = value;
-        }
-
-        return names;
-    }
+    public static Dictionary<string, string> BuildTargetCriteriaNames(IEnumerable<string> parameters) =>
+        Pairs.ToMap(parameters);
 
     public string ResolveDifficulty(int stageIndex) => Difficulty is { Length: > 0 } own
         ? own

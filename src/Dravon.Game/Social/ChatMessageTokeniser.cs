@@ -136,7 +136,7 @@ public static class ChatMessageTokeniser
             var list = new StringBuilder();
             foreach (var entry in strings.AsSpan(first))
             {
-                if (entry?.Text.Split(':') is not [var troop, var number] || !int.TryParse(number, out var count))
+                if (!Pairs.TryParse(entry?.Text, out var troop, out var count))
                     break;
 
                 var name = TextManager.MsgOrText($"CTITLE_{troop.Split('_')[0]}");

@@ -47,8 +47,8 @@ public partial class TutorialDialog
 
         var first = rewardID == null ? null : QuestManager.Instance.GetReward(rewardID)?.FirstOrDefault();
         uiGridReward.SetShown(!string.IsNullOrEmpty(first));
-        if (first?.Split(':') is [var goods, var amount, ..])
-            (uiImageReward.AtlasSprite, uiTextBlockReward.Text) = (goods, amount);
+        if (Pairs.TryParse(first, out var goods, out var amount))
+            (uiImageReward.AtlasSprite, uiTextBlockReward.Text) = (goods, $"{amount}");
         return page;
     }
 

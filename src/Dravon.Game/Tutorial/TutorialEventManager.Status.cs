@@ -55,11 +55,8 @@ public sealed partial class TutorialEventManager
     void ProcessData()
     {
         tutorialStatus.Clear();
-        foreach (var entry in Profile.ClientData ?? [])
-        {
-            if (entry.Split(':') is [var key, var flag])
-                tutorialStatus[key] = flag != "0";
-        }
+        foreach (var (key, flag) in Pairs.Texts(Profile.ClientData))
+            tutorialStatus[key] = flag != "0";
 
         foreach (var step in TutorialSteps)
             tutorialStatus.TryAdd(step.ProfileID, false);

@@ -96,7 +96,7 @@ static class RivalIsland
     static void Dress(MetaCard island, Rand.RandClass chance, MetaConsts tunables)
     {
         island.GSA = ForEachLayout(tunables.ValidThemesPVP);
-        island.GSA2 = ForEachLayout(tunables.WeatherAttributeMap.ConvertAll(entry => entry.Split(':')[^1]));
+        island.GSA2 = ForEachLayout(tunables.WeatherAttributeMap.ConvertAll(Pairs.Value));
 
         string[] ForEachLayout(List<string> looks)
         {

@@ -93,9 +93,10 @@ public class BuildingTests
         var drum = Building("buildingBoostGuard_2");
 
         Assert.Equal(
-            ["buffBoostHealth:9", "buffBoostRed:12", "buffBoostRed:12"],
+            [new Boost("buffBoostHealth", 9), new Boost("buffBoostRed", 12), new Boost("buffBoostRed", 12)],
             [drum.GetBoost(0), drum.GetBoost(1), drum.GetBoost(7)]);
         Assert.Equal((1, -1), (drum.HighBoostIndex("Red"), drum.HighBoostIndex("Blue")));
+        Assert.Equal((1, 2), (drum.GetNumAvailableBoosts(), Building("buildingBoostShort_2").GetNumAvailableBoosts()));
     }
 
     [Theory]

@@ -36,6 +36,16 @@ public sealed class UpgradeTests : IDisposable
     });
 
     [Fact]
+    public void Clearing_an_obstacle_takes_a_builder()
+    {
+        player.Holds("Gold:5000");
+        var palms = player.Cards.FindAll(card => card.FID == "placementPalm_0");
+
+        Assert.Null(player.LevelUp(palms[0].IID).Refusal);
+        Assert.Equal("InsufficientBuilders", player.LevelUp(palms[1].IID).Refusal);
+    }
+
+    [Fact]
     public void An_upgrade_ends_on_time_across_a_restart_and_pays_its_reward_once()
     {
         player.Holds("Gold:2500");

@@ -110,11 +110,8 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
     static OrderedDictionary<string, string> InitLoadingScreenMap()
     {
         var map = new OrderedDictionary<string, string>();
-        foreach (var entry in MetaConstsManager.MetaConsts.LoadingScreenMap)
-        {
-            if (entry.Split(':') is [var key, var fileName])
-                map[key] = LoadingScreenPath(fileName);
-        }
+        foreach (var (key, fileName) in Pairs.Texts(MetaConstsManager.MetaConsts.LoadingScreenMap))
+            map[key] = LoadingScreenPath(fileName);
 
         return map;
     }

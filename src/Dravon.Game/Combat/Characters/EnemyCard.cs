@@ -134,7 +134,7 @@ public class EnemyCard : ItemCard
             ConsumeCount = 1;
 
         var weapons = ExtractStringsRaw(enemyDef, RxWeapons).Split('|', StringSplitOptions.RemoveEmptyEntries);
-        WeaponIDs = [.. weapons.Select(weapon => weapon[(weapon.IndexOf(':') + 1)..])];
+        WeaponIDs = [.. weapons.Select(Pairs.Value)];
 
         AiType = ExtractString(enemyDef, RxAI);
         AiModifier = ExtractString(enemyDef, RxAIModifier);

@@ -59,11 +59,8 @@ public sealed class EnemyDefinition
 
     string WithTokens(string asset)
     {
-        foreach (var token in AssetPathTokens)
-        {
-            if (token.Split(':') is [var name, var value])
-                asset = asset.Replace($"<{name}>", value);
-        }
+        foreach (var (name, value) in Pairs.Texts(AssetPathTokens))
+            asset = asset.Replace($"<{name}>", value);
 
         return asset;
     }

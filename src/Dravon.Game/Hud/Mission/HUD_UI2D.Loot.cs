@@ -26,10 +26,9 @@ public sealed partial class HUD_UI2D
     /// <param name="rewards">Like "commodityGold:500".</param>
     IEnumerable<(RewardInfo Counter, float Amount)> Counted(List<string> rewards)
     {
-        foreach (var reward in rewards)
+        foreach (var (commodity, amount) in Pairs.Numbers(rewards))
         {
-            if (reward.Split(':') is [var commodity, var number] && rewardInfo.TryGetValue(commodity, out var counter)
-                && float.TryParse(number, out var amount))
+            if (rewardInfo.TryGetValue(commodity, out var counter))
                 yield return (counter, amount);
         }
     }

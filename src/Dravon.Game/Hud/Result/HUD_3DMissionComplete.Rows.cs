@@ -16,7 +16,7 @@ public sealed partial class HUD_3DMissionComplete
 
     /// <returns>Empty for a type of card that has none.</returns>
     public static string GetRewardAtlasSprite(string type) => MetaConstsManager.MetaConsts.RewardHUDAtlasMapping
-        .Select(entry => entry.Split(':')).FirstOrDefault(entry => entry[0] == type) is [_, var sprite] ? sprite : "";
+        .FirstOrDefault(entry => Pairs.Name(entry) == type) is { } mapping ? Pairs.Value(mapping) : "";
 
     public static string IconRevealAudio(string friendlyID) => friendlyID switch
     {

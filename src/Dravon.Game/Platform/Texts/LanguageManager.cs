@@ -139,9 +139,9 @@ public sealed partial class LanguageManager : MonoSingletonAuto<LanguageManager>
             return null;
 
         var language = info.LanguageType;
-        foreach (var entry in info.CountryCodeOverrides ?? [])
+        foreach (var (where, instead) in Pairs.Texts(info.CountryCodeOverrides))
         {
-            if (entry?.Split(':') is [var where, var instead] && where == country)
+            if (where == country)
                 language = instead;
         }
 

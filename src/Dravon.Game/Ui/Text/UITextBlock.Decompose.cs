@@ -104,7 +104,7 @@ public partial class UITextBlock
     {
         var picture = NewPart<UIImage>(PictureName(token));
         picture.Atlas = token.Atlas;
-        picture.AtlasSprite = token.Token.Split(':')[0];
+        picture.AtlasSprite = Pairs.Name(token.Token);
         picture.HorizontalAlignment = HorizontalAlignmentType.Left;
         picture.VerticalAlignment = VerticalAlignmentType.Top;
         picture.ContributeToMeasure = false;

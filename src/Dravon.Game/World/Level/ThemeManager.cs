@@ -156,11 +156,8 @@ public sealed partial class ThemeManager : MonoSingletonAuto<ThemeManager>
         Dictionary<string, string> Tokens((string Low, string High) keys)
         {
             Dictionary<string, string> map = [];
-            foreach (var token in Of(baseTokens, keys))
-            {
-                if (token.Split(':') is [var name, var value, ..])
-                    map[$"<{name}>"] = value;
-            }
+            foreach (var (name, value) in Pairs.Texts(Of(baseTokens, keys)))
+                map[$"<{name}>"] = value;
 
             return map;
         }

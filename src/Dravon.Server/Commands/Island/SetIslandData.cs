@@ -17,7 +17,7 @@ sealed class SetIslandData : Command
         var tunables = profile.Data.Tunables;
         var ownThemes = Held(tunables.ThemeAttributes, profile);
         var ownWeathers = Held(tunables.WeatherAttributeMap, profile)
-            .ConvertAll(entry => entry[(entry.IndexOf(':') + 1)..]);
+            .ConvertAll(Pairs.Value);
         if (!Array.TrueForAll(themes, key => ownThemes.Contains($"attributeTheme{key}_0"))
             || !Array.TrueForAll(weathers, ownWeathers.Contains))
         {

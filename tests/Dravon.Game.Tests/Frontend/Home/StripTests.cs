@@ -1,3 +1,5 @@
+using Dravon.Server;
+
 namespace Dravon.Game.Tests;
 
 public sealed class StripTests
@@ -127,6 +129,20 @@ public sealed class StripTests
         game.Profile.PushLaggedCommodity([new("commodityGold", 250)]);
         game.Run("wait 1.1");
         Assert.Equal("2,750", HomeScreen.Counter("Gold"));
+    }
+
+    [Fact]
+    public void The_badge_of_the_packs_counts_the_free_one_only_while_it_can_be_opened()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);
+        NotifyIcon_Gacha.Sync();
+        Assert.Equal(1, NotifyIcon_Gacha.GetNotifyCount());
+
+        game.Succeed(done => game.Profile.RequestPullFreeGacha("miscPackFree", done));
+        Assert.Equal(0, NotifyIcon_Gacha.GetNotifyCount());
+
+        game.Run("skip 8h\nwait 1");
+        Assert.True(NotifyIcon_Gacha.GetHasFreeGachaAvailable());
     }
 
     [Fact]

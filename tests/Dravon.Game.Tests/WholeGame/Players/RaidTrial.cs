@@ -63,9 +63,18 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
 
     static int LevelFor(int difficulty) => SquadLevels[Math.Clamp(difficulty, 1, SquadLevels.Length) - 1];
 
-    void AttackCaptain(PlayedGame game)
+    /// <summary>By way of a revenge, so that the captain is the one who was meant.</summary>
+    static void AttackCaptain(PlayedGame game)
     {
-        // Later: by the carrier.
+        game.WaitForFrontEnd();
+        MenuController.TransitionToMode(MenuModes.PvpBattleLog);
+        game.Run("""
+            wait 2
+            tap "Button: Revenge"
+            wait 5
+            tap "Button: Attack"
+            """);
+        game.WaitForMission();
     }
 
     void Prepare(PlayerProfile player)
@@ -78,6 +87,8 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
             player.MissionStat(other.Hash).TotalWon = 1;
         if (Mission != null)
             player.MissionStat(Mission).BeginStage(Stage);
+        else
+            Rivalry.Log(player.World.Draw(Stage, player.NewChance()), attack: false, player.Now.AddDays(-1), player);
     }
 
     /// <param name="End">Null if the raid stalled.</param>

@@ -30,7 +30,9 @@ public sealed class BuildingTests : GridTest
         Assert.Equal(BuildingMode.Awake, hut.Mode);
 
         CameraManager.SetMode(CameraManager.CameraMode.FollowRoute);
-        Assert.True(Loop.StepUntil(() => hut.Mode == BuildingMode.Destroying, 40));
+        Loop.Step(25);
+        Assert.Equal(BuildingMode.FatalHit, hut.Mode); // it stands for half a second yet
+        Assert.True(Loop.StepUntil(() => hut.Mode == BuildingMode.Destroying, 15));
         Assert.Equal(hut.IntactBounds.Size.Y / 12 + 0.5f, CameraManager.Instance.HitShake.ShakeTimerLimit, 3);
         hut.Sleep(turnOffActionScene: true);
         Assert.True(Loop.StepUntil(() => hut.Destroyed, 120));

@@ -14,13 +14,12 @@ public sealed class UIBoosterDialog : UISingleDialog<UIBoosterDialog>
 
     public static void Hide() => Dialog.Alive?.PlayClosing();
 
-    /// <param name="boost">Such as "buffBoostHealth:9".</param>
     /// <param name="efficiency">The factor by which the player's skills raise it.</param>
-    public static string Describe(string boost, float efficiency)
+    public static string Describe(Boost boost, float efficiency)
     {
-        var key = $"BUFFDESC_{Pairs.Name(boost)}";
-        var text = boost.Split(':') is [_, var value, ..]
-            ? TextManager.Msg(key, ("<VALUE>", float.TryParse(value, out var number) ? $"{efficiency * number:0.##}" : value))
+        var key = $"BUFFDESC_{boost.Buff}";
+        var text = boost.Strength is { } strength
+            ? TextManager.Msg(key, ("<VALUE>", $"{efficiency * strength:0.##}"))
             : TextManager.Msg(key);
         return TextManager.Msg("BUFFDESC_Prefix", ("<VALUE>", text));
     }
@@ -66,7 +65,7 @@ public sealed class UIBoosterDialog : UISingleDialog<UIBoosterDialog>
         var efficiency = BuffManager.Instance.ModifyStat(1, BuffManager.BoosterEfficiencyHash, forceOwn: true);
         Host.Need<UITextBlock>("TextBlock: BoostDesc").Text = Describe(boost, efficiency);
         Host.Below<UICommodityAmount>().Alive?.Refresh();
-        portrait?.Tint(boost);
+        portrait?.Tint(boost.Buff);
     }
 
     void OnShuffleBoost()

@@ -15,7 +15,7 @@ public sealed class BuildingPortrait
     {
         buildingIcon = new(level.IconAssetKey(), stage, Scale, level.ModelSize, Position, rotate: true, layer: -1);
         if (level.GetBoosts(card) is [var boost, ..])
-            buildingIcon.Tint(boost);
+            buildingIcon.Tint(boost.Buff);
 
         if (level.BuildingSubType == BuildingCardDefinition.BuildingSubTypeBunker && card.AssignedFIDs is [var troop, ..]
             && CardDefinitionManager.Instance.CardDefinition<AttributeCardDefinition>(troop)?.ModelAssetKey is { } model)

@@ -43,7 +43,7 @@ public sealed partial class ResourceItem
     /// <summary>A booster tells what it does instead.</summary>
     static string LevelLine(MetaCard card, BuildingCardDefinition building) =>
         building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeBooster && building.GetBoosts(card) is [var boost, ..]
-            ? TextManager.Msg($"BUFFDESC_{Pairs.Name(boost)}", ("<VALUE>", boost.Split(':').ElementAtOrDefault(1)))
+            ? TextManager.Msg($"BUFFDESC_{boost.Buff}", ("<VALUE>", $"{boost.Strength}"))
             : TextManager.Msg("CONTEXTPANEL_Level", building.Level);
 
     static void ShowFigure(UIGrid figure, string sprite, string? value)

@@ -59,9 +59,8 @@ public sealed partial class ModalCardRewardDialog
         }
 
         /// <summary>The number after a member's id says how many more of them came.</summary>
-        static (string Key, int Count) Count(string raw) => raw.Split(':') is [var id, var more] && IsMember(id)
-            ? (id, int.TryParse(more, out var duplicates) ? duplicates + 1 : 1)
-            : (raw, 1);
+        static (string Key, int Count) Count(string raw) =>
+            Pairs.Name(raw) is var id && IsMember(id) ? (id, Pairs.Number(raw) + 1) : (raw, 1);
 
         static bool IsMember(string id) => Definitions.CardDefinition<SquadCardDefinition>(id) != null;
 

@@ -13,8 +13,7 @@ public sealed partial class XUIPurchaseButton
         if (commodity == "commodityViewAd")
             return true;
 
-        if (commodity?.Split(':') is [var id, var number] && TypesByID.TryGetValue(id, out type)
-            && int.TryParse(number, out amount))
+        if (Pairs.TryParse(commodity, out var id, out amount) && TypesByID.TryGetValue(id, out type))
             return true;
 
         (type, amount) = (CommodityType.None, 0);
@@ -109,9 +108,9 @@ public sealed partial class XUIPurchaseButton
 
     public static bool GetIsConfirmationRequired(string commodity) =>
         Pairs.TryParse(commodity, out var id, out var amount)
-        && MetaConstsManager.MetaConsts.ConfirmationCommoditySpend
-            ?.FirstOrDefault(entry => entry.StartsWith(id, StringComparison.Ordinal))?.Split(':') is [_, var limit, ..]
-        && int.TryParse(limit, out var threshold)
+        && Pairs.TryParse(
+            MetaConstsManager.MetaConsts.ConfirmationCommoditySpend?.FirstOrDefault(entry => entry.HasPrefix(id)),
+            out _, out var threshold)
         && amount >= threshold;
 
     public static void PromptForConfirmation(string commodity, Action? onConfirm, Action? onCancel)

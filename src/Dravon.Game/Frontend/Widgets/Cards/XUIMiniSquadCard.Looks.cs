@@ -96,7 +96,7 @@ public sealed partial class XUIMiniSquadCard
 
     public void PopulateAsVIPPoints(string? friendlyID)
     {
-        if (friendlyID?.Split(':') is [_, var number, ..] && int.TryParse(number, out var points))
+        if (Pairs.TryParse(friendlyID, out _, out var points))
             PopulateAsVIPCard(MenuMode_Helpers.FormatNumber(points));
         else
             PopulateAsMystery();

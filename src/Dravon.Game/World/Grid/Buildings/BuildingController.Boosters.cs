@@ -177,7 +177,7 @@ public sealed partial class BuildingController
         var overload = card?.TimeStampIsValidAndInTheFuture(0) == true;
         foreach (var boost in boosting.GetBoosts(card))
         {
-            if (boost.Split(':') is [var buffID, var text] && float.TryParse(text, out var value))
+            if (boost is (var buffID, { } value))
                 AddBooster(boosterCell, buffID, efficiency * value, overload);
         }
     }

@@ -91,7 +91,7 @@ public sealed partial class BuildingController
         {
             foreach (var boost in boosts)
             {
-                if (swap.SetColourFromStringAttribute(boost) is { Length: > 0 } colour)
+                if (swap.SetColourFromStringAttribute(boost.Buff) is { Length: > 0 } colour)
                     definition.SetBuildingColour(colour);
             }
         }
@@ -113,7 +113,7 @@ public sealed partial class BuildingController
     {
         foreach (var boost in definition.GetBoosts(card))
         {
-            if (BuffManager.Instance.GetGeneralBuff(Pairs.Name(boost))?.Condition is [var condition, ..]
+            if (BuffManager.Instance.GetGeneralBuff(boost.Buff)?.Condition is [var condition, ..]
                 && condition.Split('$') is [_, var element])
                 return element;
         }

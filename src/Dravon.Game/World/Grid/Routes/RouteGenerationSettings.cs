@@ -27,12 +27,7 @@ public sealed class RouteGenerationSettings
     public RouteGenerationSettings()
     {
         var tunables = MetaConstsManager.MetaConsts;
-        Dictionary<string, string> map = [];
-        foreach (var entry in tunables.RouteGenerationSettings ?? [])
-        {
-            if (entry?.Split(':') is [var key, var value, ..])
-                map[key] = value;
-        }
+        var map = Pairs.ToMap(tunables.RouteGenerationSettings);
 
         ReadCosts(map);
         if (tunables.RouteDataNewFormat)

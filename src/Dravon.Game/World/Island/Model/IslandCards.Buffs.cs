@@ -50,7 +50,7 @@ public sealed partial class IslandCards
         var condition = $"BoosterActive=${booster.GridY:D3}x{booster.GridX:D3}";
         foreach (var boost in Definition(booster)?.GetBoosts(booster) ?? [])
         {
-            if (boost.Split(':') is not [var id, var number] || !float.TryParse(number, out var value))
+            if (boost is not (var id, { } value))
                 continue;
 
             yield return new EquippedBuff(

@@ -26,7 +26,7 @@ public sealed partial class IslandCards
 
     /// <summary>Adds up the rewards of each id, and divides the sums.</summary>
     public static List<string> FinalizeRewards(IEnumerable<string>? rewards, int divisor) =>
-        [.. (rewards ?? []).GroupBy(Pairs.Name).Select(same => $"{same.Key}:{same.Sum(AmountOf) / divisor}")];
+        [.. (rewards ?? []).GroupBy(Pairs.Name).Select(same => $"{same.Key}:{same.Sum(Pairs.Number) / divisor}")];
 
     public List<string> PathRewards(int pierIndex) => pathRewards[pierIndex];
 
@@ -44,7 +44,7 @@ public sealed partial class IslandCards
     public int PathStars(int pierIndex) => pathStars.ElementAtOrDefault(pierIndex);
 
     public List<string> MaxPathRewards() =>
-        maxPathRewards ??= pathRewards.MaxBy(rewards => Math.Max(rewards.Sum(reward => (long)AmountOf(reward)), 0))!;
+        maxPathRewards ??= pathRewards.MaxBy(rewards => Math.Max(rewards.Sum(reward => (long)Pairs.Number(reward)), 0))!;
 
     /// <summary>What a raider could take from the player's own island.</summary>
     public string CompressedRewards()
@@ -66,8 +66,6 @@ public sealed partial class IslandCards
         (resolvedPathBuildings ??= ForEachPier(ResolvePathBuildings))[pierIndex];
 
     static T[] ForEachPier<T>(Func<int, T> value) => [.. Enumerable.Range(0, PierCount).Select(value)];
-
-    static int AmountOf(string reward) => NumberAt(reward.Split(':'), 1);
 
     MetaCard? HQCard() => CardsByPartialID(CardTypes.Building, BuildingCardDefinition.Headquarters).FirstOrDefault();
 
