@@ -66,6 +66,28 @@ static class RivalSteps
             game.Driver.Wait(0.3f);
         }
 
+        /// <summary>Large sums of gems are asked about once more.</summary>
+        public void ConfirmIfAsked()
+        {
+            if (ModalPurchaseConfirmationDialog.FetchDialog().Alive is { IsOpen: true })
+                game.Answer("Button: Purchase");
+        }
+
+        public void WatchClip()
+        {
+            game.WaitUntil(() => MissionManager.Instance.FreePvPSpinActive, "the clip's reward");
+            game.Driver.Wait(0.5f);
+        }
+
+        /// <summary>On the first raider of the battle log, whether or not the player's own shield is lost by it.</summary>
+        public void Revenge()
+        {
+            var shielded = MenuMode_Helpers.GetShieldSeconds() >= MetaConstsManager.MetaConsts.PvpShieldWarningPromptTime;
+            game.Driver.Tap("Button: Revenge");
+            if (shielded)
+                game.Answer("Button: Action");
+        }
+
         /// <summary>From the landing to the fall of the headquarters, and the server's word on it.</summary>
         public void WinRaid()
         {

@@ -1,0 +1,107 @@
+using Dravon.Server;
+using static Dravon.Game.Tests.RivalSteps;
+using static Dravon.Game.Tests.SeaMapSteps;
+
+namespace Dravon.Game.Tests;
+
+public sealed class BattleLogTests
+{
+    static string TrophyButton => HomeScreen.Find<UIButton>("PF_Currency:commodityTrophy", "Button:Add")
+        .Host.Below<UIBorder>()!.AtlasSprite!;
+
+    [Theory]
+    [InlineData(100, 5, 0, 1)]
+    [InlineData(100, 2, 1, 5)]
+    [InlineData(100, 0, 0, 6)]
+    [InlineData(100, 0, 9, 6)]
+    [InlineData(99, 0, 0, 0)]
+    public void Stars_go_by_the_pier_if_the_headquarters_fell(int hqWin, int maxPier, int pier, int halves) =>
+        Assert.Equal(halves, new MetaBattleLog { HQWin = hqWin, MaxPier = maxPier, PierAttacked = pier }.HalfStars);
+
+    [Fact]
+    public void Eight_hours_away_bring_a_roundup_an_entry_and_a_revenge_on_the_same_captain()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        var trophies = game.Player.Commodity(Commodities.Trophy);
+        game.Restart(TimeSpan.FromHours(8.1), wait: false);
+        game.Driver.WaitFor("Button: BattleLog");
+        var raider = $"{Assert.Single(BattleLogs.Entries(attacks: false)).Name}";
+        Assert.Equal(game.Player.Commodity(Commodities.Trophy) - trophies, int.Parse(TextOf("TextBlock: Total")));
+
+        game.Answer("Button: BattleLog");
+        game.Driver.Back(); // too late: the first choice stands
+        game.WaitForScreen(MenuModes.PvpBattleLog);
+        game.Revenge();
+        game.WaitForIsland();
+        Assert.Equal(raider, $"{Rival.Name}");
+
+        game.Driver.Tap("Button: Attack");
+        game.WinRaid();
+        game.GoHome();
+        Assert.Equal(1, game.Player.Commodity("commodityWinRevenge"));
+        Assert.False(ModalPVPBattleLogRoundupDialog.GetHasRecentAttacks());
+
+        game.TapAdd("Trophy");
+        game.WaitForScreen(MenuModes.PvpBattleLog);
+        Assert.False(game.Driver.Sees("Button: Revenge") && SceneObject.Named("Button: Revenge")!.Get<XUIButtonHelper>()!.IsEnabled);
+        game.Driver.Tap("Button: Tab Attack");
+        Assert.Equal(TextManager.Msg("BATTLELOG_Item_AttackWon"), TextOf("TextBlock: Result"));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_roundup_comes_once_and_the_trophies_remind_of_it_until_the_log_is_read()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        game.Restart(TimeSpan.FromHours(9), wait: false);
+        game.Answer("Button: Close");
+        game.WaitForScreen(MenuModes.MainMenu);
+        Assert.Equal("Button_RoundRed", TrophyButton);
+
+        game.TapAdd("Trophy");
+        game.WaitForScreen(MenuModes.PvpBattleLog);
+        game.Driver.Tap("Button: Menu");
+        game.Driver.Wait(0.5f);
+        game.Tap(ModalPopupMenuDialog.FetchDialog()!.Host.AllBelow<UIButton>(inactive: false)
+            .First(option => option.Host.Below<UITextBlock>().Alive?.Text == TextManager.Msg("CHAT_PopUpMenu_ViewBase")));
+        game.WaitForIsland();
+        game.Driver.Back();
+        game.WaitForScreen(MenuModes.PvpBattleLog);
+        game.Driver.Back();
+        game.WaitForScreen(MenuModes.MainMenu);
+        Assert.Equal("Button_RoundBlue", TrophyButton);
+
+        game.Restart(wait: false);
+        game.Driver.WaitFor("Building:HQ");
+        Assert.False(ModalPVPBattleLogRoundupDialog.GetHasRecentAttacks());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_revenge_on_a_shielded_captain_counts_that_shield_down()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            var rival = player.World.Captains[7];
+            Rivalry.Log(rival, attack: false, player.Now.AddHours(-9), player);
+            Rivalry.Log(rival, attack: true, player.Now.AddHours(-8).AddMinutes(2), player);
+        });
+        game.TapAdd("Trophy");
+        game.WaitForScreen(MenuModes.PvpBattleLog);
+
+        game.Revenge();
+        game.Answer("Button: Action");
+        Assert.False(PVPManager.Instance.PVPSessionOpen);
+        Assert.Matches(@"^1m \d+s$", SceneObject.Named("Button: Revenge")!.Below<UITextBlock>()!.Text);
+
+        game.Driver.Wait(120);
+        game.Revenge();
+        game.WaitForIsland();
+        game.Driver.Back();
+        game.WaitForScreen(MenuModes.PvpBattleLog);
+        game.Driver.Back();
+        game.WaitForScreen(MenuModes.MainMenu);
+        Assert.Empty(game.Problems);
+    }
+}

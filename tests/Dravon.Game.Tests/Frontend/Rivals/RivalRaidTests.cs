@@ -1,0 +1,211 @@
+using Dravon.Server;
+using static Dravon.Game.Tests.RivalSteps;
+using static Dravon.Game.Tests.SeaMapSteps;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>From the carrier to the island of another captain, and home again.</summary>
+public sealed class RivalRaidTests
+{
+    static int SearchPrice => CommodityAmount.Parse([MenuMode_Helpers.GetPVPAttackCost()])[0].Amount;
+
+    [Fact]
+    public void The_carrier_is_repaired_a_rival_exchanged_and_beaten_and_the_quests_go_on()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            Stranded(player);
+            player.FindByFID(QuestItem.Logbook)!.Collection = [.. player.Data.Quests.Take(13).Select(quest => quest.UID)];
+            foreach (var goods in MissionRewards.Shown[..3])
+                player.Holds(goods, 6000);
+        });
+
+        game.LookAtCarrier();
+        game.Driver.Tap("Button:Buy");
+        game.Answer("Button: Purchase");
+        game.Driver.WaitFor("Button:Attack");
+        Assert.Equal(2000, game.Player.Commodity(Commodities.Gold));
+        game.Driver.Tap("Button:Quest");
+        game.WaitUntil(() => QuestManager.Instance.QuestCollected("q14"), "the quest for the carrier");
+
+        game.Driver.Tap("Button:Attack");
+        game.WaitForIsland();
+        var first = $"{Rival.Name}";
+        game.Driver.Wait(20);
+        game.Driver.Tap("Button: NewEnemy");
+        game.WaitUntil(() => !Inspector.IslandValid, "the clouds");
+        game.WaitForIsland();
+        var second = $"{Rival.Name}";
+        Assert.NotEqual(first, second);
+        Assert.Equal(2000 - 2 * SearchPrice, game.Player.Commodity(Commodities.Gold));
+
+        var before = Array.ConvertAll(MissionRewards.Shown, game.Player.Commodity);
+        game.Driver.Wait(57);
+        Assert.Equal(Colour.Red, SceneObject.Named("TextBlock: TimeLeft")!.Get<UITextBlock>()!.FontColour);
+        game.WinRaid(); // nobody taps: the countdown ends
+
+        var mission = MissionManager.PreviousMissionInstance!;
+        var (shown, stars) = (MissionRewards.Of(mission, win: true), HUD_MissionComplete.CalculateDamageAndStars(mission).Stars);
+        var gained = MissionRewards.Shown.Select((goods, i) => game.Player.Commodity(goods) - before[i]).ToArray();
+        Assert.Equal(gained, MissionRewards.Shown.Select(shown.Total));
+        Assert.All(gained, amount => Assert.True(amount > 0));
+        Assert.Equal(stars, UIIslandPvPStars.GetStarCountX2());
+        var entry = Assert.Single(BattleLogs.Entries(attacks: true));
+        Assert.Equal((second, stars, gained[3]), ($"{entry.Name}", entry.HalfStars, entry.WinTrophy2));
+
+        game.LeaveResults();
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.WaitUntil(() => UIGame.Instance.Mode == UIGame.InputMode.TrackRewardShip, "the camera on the barge");
+        game.LookAtHarbour();
+        Assert.Equal(UIRewardBarge.Mode.Docked, Harbour.GetRewardBarge(0)!.GetMode());
+        game.Driver.Tap("Button:Quest");
+        game.TapThroughReveal();
+        Assert.Equal(TextManager.Msg("QUEST_Desc_q16"), TextOf("Text:Quest"));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_shield_is_bought_counts_down_and_is_given_up_for_a_raid_only_after_a_warning()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        var gems = game.Player.Commodity(Commodities.Gem);
+        game.LookAtCarrier();
+        game.TapAdd("Shield");
+        game.Answer("Button: Card");
+        game.ConfirmIfAsked();
+        Assert.Equal(gems - 30, game.Player.Commodity(Commodities.Gem));
+        Assert.Equal("Your shield: 3h 59m", TextOf("TextBlock: Current Shield"));
+        game.Run("back\nwait 61");
+        Assert.Equal("3h 58m", HomeScreen.Counter("Shield"));
+
+        game.LookAtCarrier();
+        game.Run("""
+            tap "Button:Attack"
+            wait for "UIRoot:GenericDialog"
+            wait 0.3
+            back
+            wait 2
+            """);
+        Assert.False(PVPManager.Instance.PVPSessionOpen);
+
+        game.Driver.Tap("Button:Attack");
+        game.Answer("Button: Action");
+        game.WaitForIsland();
+        Assert.True(MenuMode_Helpers.GetShieldSeconds() > 0);
+
+        var trophies = game.Player.Commodity(Commodities.Trophy);
+        game.Driver.Tap("Button: Attack");
+        game.WaitForMission();
+        Assert.Equal(0, MenuMode_Helpers.GetShieldSeconds());
+        game.WaitForFight();
+        game.Driver.Skip(TimeSpan.FromSeconds(MetaConstsManager.MetaConsts.PvpAttackTime));
+        game.WaitUntil(() => LevelController.LevelExiting && LevelController.Instance.ExitResponseValid, "the defeat");
+
+        var lost = MissionRewards.Of(MissionManager.PreviousMissionInstance!, win: false).Total(Commodities.Trophy);
+        Assert.True(lost < 0);
+        Assert.Equal(trophies + lost, game.Player.Commodity(Commodities.Trophy));
+        game.LeaveResults();
+        game.WaitForScreen(MenuModes.MainMenu);
+        Assert.Null(Harbour.GetShip(0));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void On_the_map_the_carrier_is_repaired_and_a_clip_pays_for_the_search()
+    {
+        using var game = PlayedGame.Start(Stranded).OnTheMap();
+        game.LookAtPlot();
+        game.TapAt(SceneObject.First<UIPlotPVP>()!.Transform.Position);
+        game.Answer("Button: Purchase");
+        var gold = game.Player.Commodity(Commodities.Gold);
+
+        game.Driver.Tap("Button:Movie");
+        game.WatchClip();
+        game.Driver.Tap("Button:Attack");
+        game.WaitForIsland();
+        Assert.Equal(gold, game.Player.Commodity(Commodities.Gold));
+
+        // Who stays away beyond the countdown is sent back, not into a fight.
+        game.Driver.Skip(TimeSpan.FromSeconds(70));
+        game.WaitForScreen(MenuModes.Archipelago);
+        game.GoHome();
+        game.LookAtCarrier();
+        Assert.True(game.Driver.Sees("Button:Attack") && !game.Driver.Sees("Button:Movie"));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_search_that_is_turned_down_ends_at_home()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        Carrier.StartRaid(MenuModes.MainMenu, null!);
+        game.WaitForIsland();
+        game.Edit(player => player.Remove(player.FindByFID(Carrier.UnlockCard)!));
+
+        game.Driver.Tap("Button: NewEnemy");
+        game.Answer("Button: Action");
+
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.Driver.WaitFor("Building:HQ");
+        Assert.False(PVPManager.Instance.PVPSessionOpen);
+        Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_stars_of_a_day_open_their_chest_once(bool onTheMap)
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            GiveStars(player, 13);
+        });
+        if (onTheMap)
+            game.OnTheMap().LookAtPlot();
+        else
+            game.LookAtCarrier();
+
+        Assert.Equal("5/5", TextOf("TextBlock: Stars"));
+        game.Driver.Tap("Button:PvPStars");
+        Assert.True(game.TapThroughReveal() > 0);
+        Assert.False(UIIslandPvPStars.GetCanClaimReward(13));
+
+        game.Restart(TimeSpan.FromDays(1));
+        Assert.Equal(0, UIIslandPvPStars.GetStarCountX2());
+        Assert.True(UIIslandPvPStars.GetCanClaimReward(10));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Another_occupant_of_a_resource_base_can_be_had_after_a_wait()
+    {
+        using var game = PlayedGame.Start(Explorer).OnTheMap();
+        var rBase = game.Profile.RBaseCards[0].FID;
+        SquadBuilderHelper.TransitionToSquadBuilderOrStart(MetaConstsManager.MetaConsts.MissionUID_rBaseEnemy, rBase);
+        game.WaitForIsland();
+        Assert.Matches(@"03:59:\d\d$", SceneObject.Named("Button: SpinRBase")!.Below<UITextBlock>()!.Text);
+
+        game.Restart(TimeSpan.FromHours(4));
+        game.OnTheMap();
+        SquadBuilderHelper.TransitionToSquadBuilderOrStart(MetaConstsManager.MetaConsts.MissionUID_rBaseEnemy, rBase);
+        game.WaitForIsland();
+        var island = RBaseManager.Instance.RBaseIslandCards;
+        game.Driver.Tap("Button: SpinRBase");
+        game.WaitUntil(() => RBaseManager.Instance.RBaseIslandCards != island, "the new occupant");
+        game.WaitForIsland();
+
+        game.Driver.Tap("Button: Attack");
+        game.WaitForMission();
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Shields_are_offered_shortest_first_under_their_own_numbers()
+    {
+        string[] pairs = ["commodityGem:100", "86400", "commodityGem:1", "never", "commodityGem:30", "3600"];
+
+        Assert.Equal([2, 0], ModalPVPPurchaseShieldDialog.ReadOffers(pairs).Select(offer => offer.PurchaseIndex));
+        Assert.Empty(ModalPVPPurchaseShieldDialog.ReadOffers(pairs[..3]));
+    }
+}
