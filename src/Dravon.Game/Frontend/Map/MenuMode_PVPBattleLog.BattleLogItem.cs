@@ -94,6 +94,8 @@ public sealed partial class MenuMode_PVPBattleLog
             buttonRevenge.SetText(
                 left > 0 ? MenuMode_Helpers.FormatTimeShort(shield) : TextManager.Msg("BATTLELOG_Item_Revenge"));
             buttonRevenge.EnableButton(left == 0 && !entry.Revenged);
+            if (left > 0)
+                buttonRevenge.GetUITextBlock().Alive?.FontColour = Colour.White;
         }
 
         void ShowVIP(int points)

@@ -8,7 +8,7 @@ public sealed class CarrierSign(SceneObject sign, bool offersClipToGuests)
     readonly UIImage imageAttackCost = sign.Need<UIImage>("Image:AttackCostCommodity");
     readonly UITextBlock textblockAttackCost1 = sign.Need<UITextBlock>("TextBlock:AttackCost1");
     readonly UITextBlock textblockAttackCost2 = sign.Need<UITextBlock>("TextBlock:AttackCost2");
-    (string Cost, bool Guest, bool Clip) shown;
+    (int CardsVersion, bool Free, bool Clips) shown = (-1, false, false);
 
     public UIElement GridBuy { get; } = sign.Need<UIElement>("Grid:PVPBuy");
 
@@ -40,15 +40,16 @@ public sealed class CarrierSign(SceneObject sign, bool offersClipToGuests)
 
     public void UpdateAttackCost()
     {
-        var cost = MenuMode_Helpers.GetPVPAttackCost();
-        var guest = VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.PvPFreeEnemy);
-        var clip = MenuController.Instance.VideoAdEnabled()
-            && (guest ? offersClipToGuests : !MissionManager.Instance.FreePvPSpinActive);
-        if (shown == (cost, guest, clip))
+        var now = (
+            ProfileManager.CardsVersion, MissionManager.Instance.FreePvPSpinActive,
+            MenuController.Instance.VideoAdEnabled());
+        if (shown == now)
             return;
 
-        shown = (cost, guest, clip);
-        ButtonMovie.SetShown(clip);
+        shown = now;
+        var cost = MenuMode_Helpers.GetPVPAttackCost();
+        var guest = VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.PvPFreeEnemy);
+        ButtonMovie.SetShown(shown.Clips && (guest ? offersClipToGuests : !shown.Free));
         if (!Pairs.TryParse(cost, out _, out var amount))
             return;
 

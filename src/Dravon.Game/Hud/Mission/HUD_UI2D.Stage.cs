@@ -39,8 +39,6 @@ public sealed partial class HUD_UI2D
         if (OnBoardingLevel != None && ShowStageHint(stage))
             return;
 
-        var overallBuildings = LevelBuilder.Instance.Route
-            ?.GetAttackableBuildingsOnRouteExcludeEmptyVehicleBunkers(MissionManager.GetIslandCards()).Count ?? 0;
         uiGridOnboarding.SetDrawn(false);
         uiGridStageLine1.SetShown(true);
         uiTextBlockKillsRequiredValue1.Text = TextManager.Msg(
@@ -52,7 +50,7 @@ public sealed partial class HUD_UI2D
                 : " " + TextManager.Msg("STAGE_KillsRequired2", building.CompletionKills);
         }
 
-        PlayBanner(TextManager.Msg("STAGE_Stage"), $"{stage}/{overallBuildings}", 1);
+        PlayBanner(TextManager.Msg("STAGE_Stage"), $"{stage}/{CountStages()}", 1);
     }
 
     public void ShowStageWall()
@@ -93,6 +91,13 @@ public sealed partial class HUD_UI2D
         uiGridStage.SetDrawn(false);
         uiGridReload.SetDrawn(false);
     }
+
+    /// <summary>One for each building that the squad stops to fight, which guns beside the route are too.</summary>
+    static int CountStages() => (LevelBuilder.Instance.RouteSections ?? [])
+        .SelectMany(stop => stop.AttackInfo)
+        .Select(attack => MissionManager.GetIslandCards()?.GetBuildingCardAtLocation(attack.BuildingLocation))
+        .Distinct()
+        .Count(card => card?.IsEmptyVehicleBunker() == false);
 
     void StartStages()
     {

@@ -6,7 +6,7 @@ sealed class PvPRevengeEnemy : Command
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
         var log = profile.BattleLog;
-        var raid = log.Find(entry => !entry.Attack && entry.TimeStamp?.RawString == request.Strs.FirstOrDefault());
+        var raid = log.Find(entry => !entry.Attack && entry.TimeStamp?.WireText == request.Strs.FirstOrDefault());
         if (raid is not { Revenged: false } || profile.World.Find(raid.ProfileID) is not { } raider
             || Rivalry.AreComrades(raider, profile))
         {
@@ -19,7 +19,7 @@ sealed class PvPRevengeEnemy : Command
             ?.TimeStamp?.Time.AddHours(profile.Data.Rules.RaidsOnPlayer.ShieldHours);
         if (shieldEnd > profile.Now)
         {
-            reply.Refuse($"Can't revenge, shielded={new ServerTime(shieldEnd.Value).RawString}");
+            reply.Refuse($"Can't revenge, shielded={new ServerTime(shieldEnd.Value).WireText}");
             return;
         }
 

@@ -43,7 +43,7 @@ public sealed class BattleLogTests
 
         game.TapAdd("Trophy");
         game.WaitForScreen(MenuModes.PvpBattleLog);
-        Assert.False(game.Driver.Sees("Button: Revenge") && SceneObject.Named("Button: Revenge")!.Get<XUIButtonHelper>()!.IsEnabled);
+        Assert.False(SceneObject.Named("Button: Revenge")!.Get<XUIButtonHelper>()!.IsEnabled);
         game.Driver.Tap("Button: Tab Attack");
         Assert.Equal(TextManager.Msg("BATTLELOG_Item_AttackWon"), TextOf("TextBlock: Result"));
         Assert.Empty(game.Problems);

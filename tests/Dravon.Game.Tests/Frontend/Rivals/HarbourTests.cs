@@ -68,7 +68,7 @@ public sealed class HarbourTests
         Assert.False(Says("HARBOURINFO_Collect"));
         game.LookAtHarbour();
         game.Driver.Tap("Harbour:Pvp");
-        game.WaitUntil(() => Says("HARBOURINFO_Tooltip"), "the word on barges");
+        game.WaitUntil(() => ModalToolTipDialog.FetchDialog()!.IsOpen, "the word on barges");
         Assert.Empty(game.Problems);
     }
 
@@ -126,7 +126,6 @@ public sealed class HarbourTests
     {
         using var game = PlayedGame.Start(Poor);
         game.Edit(player => player.Add("miscPierReward_00"));
-        game.Succeed(done => game.Profile.RequestProfile(done));
         for (var drop = 0; drop < 2; drop++)
             MapEditor.PierLootDrop(HomeLand.OpeningOrder[0], -1, UIGame.Instance.Camera3D!.Transform.Position);
 
@@ -135,19 +134,41 @@ public sealed class HarbourTests
         Assert.False(chest.CanInvoke());
         game.LookAt(chest.Transform.Position);
 
-        // A card that the server has not sold.
+        // The server does not sell a locked barge.
         var card = game.Player.FindCard("miscPierReward_00")!;
-        game.Edit(player => player.Find(card.IID)!.FID = "miscBarge_0_0");
+        game.Server.Edit(game.Profile.GetUID(), player => player.Find(card.IID)!.FID = "miscBarge_0_0");
         chest.Invoke();
         game.WaitUntil(() => chest.Host.Active, "its return");
         game.Edit(player => player.Find(card.IID)!.FID = "miscPierReward_00");
-        game.Succeed(done => game.Profile.RequestProfile(done));
 
         game.Driver.Wait(2);
         game.Tap(SceneObject.All<UIImage>(inactive: false).Last(image => image.Name == "Image:Commodity" && image.GetIsVisibleInHierarchy()));
         game.WaitUntil(() => chest == null, "its end");
         Assert.Equal(500, game.Player.Commodity(Commodities.Gold));
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_restart_during_a_sale_leaves_the_other_barges_usable()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            Poor(player);
+            AddBarge(player, "0_1", 0, "commodityGold:500");
+            AddBarge(player, "0_1", 1, "commodityGold:500");
+        });
+        var menu = MenuController.Instance;
+        game.StopServer();
+        Harbour.GetRewardBarge(0)!.Invoke();
+        Assert.False(Harbour.GetRewardBarge(1)!.CanInvoke());
+
+        game.WaitUntil(() => Window.Asking, "the offer to try again");
+        game.Driver.Tap("Restart");
+        game.StartServer();
+        game.WaitUntil(() => menu == null, "the exit");
+        game.WaitForFrontEnd();
+
+        Assert.True(Harbour.GetRewardBarge(1)!.CanInvoke());
     }
 
     [Fact]

@@ -38,10 +38,8 @@ public sealed class RivalPictureTests
         game.Run("wait 1\nscreenshot rival-fight.png");
         game.WinRaid();
         game.Run("""
-            wait 3
-            screenshot rival-result-1.png
-            wait 7
-            screenshot rival-result-2.png
+            wait 18
+            screenshot rival-result.png
             """);
 
         Assert.Empty(game.Problems);

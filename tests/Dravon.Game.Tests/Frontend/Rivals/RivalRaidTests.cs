@@ -23,12 +23,12 @@ public sealed class RivalRaidTests
         game.LookAtCarrier();
         game.Driver.Tap("Button:Buy");
         game.Answer("Button: Purchase");
-        game.Driver.WaitFor("Button:Attack");
+        game.Driver.WaitFor("Button:Movie");
         Assert.Equal(2000, game.Player.Commodity(Commodities.Gold));
         game.Driver.Tap("Button:Quest");
         game.WaitUntil(() => QuestManager.Instance.QuestCollected("q14"), "the quest for the carrier");
 
-        game.Driver.Tap("Button:Attack");
+        game.TapRaid();
         game.WaitForIsland();
         var first = $"{Rival.Name}";
         game.Driver.Wait(20);
@@ -79,8 +79,8 @@ public sealed class RivalRaidTests
         Assert.Equal("3h 58m", HomeScreen.Counter("Shield"));
 
         game.LookAtCarrier();
+        game.TapRaid();
         game.Run("""
-            tap "Button:Attack"
             wait for "UIRoot:GenericDialog"
             wait 0.3
             back
@@ -88,7 +88,7 @@ public sealed class RivalRaidTests
             """);
         Assert.False(PVPManager.Instance.PVPSessionOpen);
 
-        game.Driver.Tap("Button:Attack");
+        game.TapRaid();
         game.Answer("Button: Action");
         game.WaitForIsland();
         Assert.True(MenuMode_Helpers.GetShieldSeconds() > 0);
@@ -98,7 +98,8 @@ public sealed class RivalRaidTests
         game.WaitForMission();
         Assert.Equal(0, MenuMode_Helpers.GetShieldSeconds());
         game.WaitForFight();
-        game.Driver.Skip(TimeSpan.FromSeconds(MetaConstsManager.MetaConsts.PvpAttackTime));
+        Assert.InRange(MissionManager.GetLevelTime(), 200, 240);
+        game.Run("minimise\nskip 240s\nrestore");
         game.WaitUntil(() => LevelController.LevelExiting && LevelController.Instance.ExitResponseValid, "the defeat");
 
         var lost = MissionRewards.Of(MissionManager.PreviousMissionInstance!, win: false).Total(Commodities.Trophy);
@@ -121,7 +122,7 @@ public sealed class RivalRaidTests
 
         game.Driver.Tap("Button:Movie");
         game.WatchClip();
-        game.Driver.Tap("Button:Attack");
+        game.TapRaid();
         game.WaitForIsland();
         Assert.Equal(gold, game.Player.Commodity(Commodities.Gold));
 
@@ -130,7 +131,26 @@ public sealed class RivalRaidTests
         game.WaitForScreen(MenuModes.Archipelago);
         game.GoHome();
         game.LookAtCarrier();
-        Assert.True(game.Driver.Sees("Button:Attack") && !game.Driver.Sees("Button:Movie"));
+        Assert.True(game.Driver.Sees("Button:PvPStars") && !game.Driver.Sees("Button:Movie"));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_own_base_is_tested_with_a_stage_for_each_gun_beside_the_way()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        var trophies = game.Player.Commodity(Commodities.Trophy);
+        game.Driver.Tap("Plot:Home");
+        game.Driver.Wait(0.5f);
+        game.Attack();
+        game.Driver.Tap("Button: Attack");
+        game.WinRaid();
+
+        var stages = LevelBuilder.Instance.RouteSections!.Sum(stop => stop.AttackInfo.Count);
+        Assert.True(stages > LevelBuilder.Instance.Route!.GetAttackableBuildingsOnRoute().Count);
+        Assert.Contains(SceneObject.All<UITextBlock>(), label => label.Text?.EndsWith($"{stages}/{stages}", StringComparison.Ordinal) == true);
+        game.GoHome();
+        Assert.Equal(trophies, game.Player.Commodity(Commodities.Trophy));
         Assert.Empty(game.Problems);
     }
 
@@ -198,6 +218,19 @@ public sealed class RivalRaidTests
         game.Driver.Tap("Button: Attack");
         game.WaitForMission();
         Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData(5, false)]
+    [InlineData(20, true)]
+    public void A_heartbeat_goes_out_before_a_raid_that_would_outlast_the_last_one(int raidSeconds, bool sent)
+    {
+        using var game = PlayedGame.Start();
+        game.Driver.Wait(50);
+
+        PVPManager.Instance.TryUpdatePVPHeartbeat(raidSeconds, Assert.False);
+
+        Assert.Equal(sent, game.Transport.RequestsInQueue > 0);
     }
 
     [Fact]

@@ -27,9 +27,11 @@ static class RivalSteps
 
     extension(PlayedGame game)
     {
-        /// <summary>Drags the home island until that place is in the middle of the screen.</summary>
+        /// <summary>Brings that place of the home island to the middle of the screen.</summary>
         public void LookAt(Vector3 place)
         {
+            if (UIGame.Instance.Mode == UIGame.InputMode.Idle)
+                game.Driver.Tap(0.5f, 0.5f);
             game.WaitUntil(() => UIGame.Instance.Mode == UIGame.InputMode.Inactive, "the camera's rest");
             var eye = UIGame.Instance.Camera3D!.Transform;
             eye.Position = place - eye.Forward * ((eye.Position.Y - place.Y) / -eye.Forward.Y);
@@ -54,6 +56,9 @@ static class RivalSteps
             game.Driver.Wait(0.5f);
         }
 
+        /// <summary>At home another button has the same name.</summary>
+        public void TapRaid() => game.Tap(SceneObject.Named("Grid:PVPAttack")!.Need<UIButton>("Button:Attack"));
+
         /// <summary>Taps the plus of the trophies or of the shield.</summary>
         public void TapAdd(string counter) => game.Tap(HomeScreen.Find<UIButton>($"PF_Currency:commodity{counter}", "Button:Add"));
 
@@ -75,6 +80,8 @@ static class RivalSteps
 
         public void WatchClip()
         {
+            game.WaitUntil(() => Window.Asking, "the clip");
+            game.Run("wait 30\nback");
             game.WaitUntil(() => MissionManager.Instance.FreePvPSpinActive, "the clip's reward");
             game.Driver.Wait(0.5f);
         }

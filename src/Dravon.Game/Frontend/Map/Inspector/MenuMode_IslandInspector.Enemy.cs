@@ -12,8 +12,7 @@ public sealed partial class MenuMode_IslandInspector
     TimelineController finalCountdownController = null!;
     DateTime switchEnemyTimeStart;
     bool pvpTimerValid;
-    string cachedNewEnemyCost = "";
-    int shownTimeLeft;
+    int pricedCardsVersion, shownTimeLeft;
 
     /// <summary>Seconds; null for a base that cannot be spun at all.</summary>
     int? shownSpinWait;
@@ -39,7 +38,7 @@ public sealed partial class MenuMode_IslandInspector
         newEnemyBackground.SetShown(shown && IsPvP);
         textblockTimeLeft.SetShown(shown && IsPvP);
         buttonSpinRBase.GetUIButton()!.SetShown(shown && RBaseManager.Instance.AttackingRBase);
-        (cachedNewEnemyCost, shownSpinWait) = ("", NothingShown);
+        (pricedCardsVersion, shownSpinWait) = (NothingShown, NothingShown);
         ResetEnemySwitchTimer();
     }
 
@@ -62,9 +61,12 @@ public sealed partial class MenuMode_IslandInspector
 
     void UpdateNewEnemyCost()
     {
-        var cost = MenuMode_Helpers.GetPVPAttackCost();
-        if (cost != cachedNewEnemyCost)
-            buttonNewEnemy.PopulateForCommodity(cachedNewEnemyCost = cost, TextManager.Msg("ISLANDINSPECTOR_NewEnemy"));
+        if (pricedCardsVersion == ProfileManager.CardsVersion)
+            return;
+
+        pricedCardsVersion = ProfileManager.CardsVersion;
+        buttonNewEnemy.PopulateForCommodity(
+            MenuMode_Helpers.GetPVPAttackCost(), TextManager.Msg("ISLANDINSPECTOR_NewEnemy"));
     }
 
     void UpdateTimer()
@@ -106,6 +108,7 @@ public sealed partial class MenuMode_IslandInspector
         buttonSpinRBase.SetText(wait is > 0 and var seconds
             ? TextManager.Msg("RBase_Spin_Wait", ("<TIME>", $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}"))
             : TextManager.Msg("RBase_Spin"));
+        buttonSpinRBase.GetUITextBlock().Alive?.FontColour = Colour.White; // the wait is there to be read
     }
 
     void OnClickNewEnemy(UIControl control)
@@ -174,7 +177,7 @@ public sealed partial class MenuMode_IslandInspector
         yield return Wait.While(() => outcome == null);
         UIHelper.DismissServerWaitDialog();
 
-        if (outcome is (false, false) && bases is { RBaseIslandCards: { } island, AttackingRBaseCard: { } card })
+        if (outcome is (false, false) && bases.RBaseIslandCards is { } island && bases.AttackingRBaseCard is { } card)
         {
             ReleaseIsland();
             MissionManager.Instance.RefreshMissionInstance(island, applyRouteFiltering: false);
