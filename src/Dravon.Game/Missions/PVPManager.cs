@@ -74,7 +74,8 @@ public sealed partial class PVPManager : ResourceControllerAuto<PVPManager>
         AlreadyHaveEnemy = false;
         if (Profile.ProfilePeek is { } enemy)
         {
-            var (island, decks) = (new IslandCards(enemy, null, assetLOD: 0, clearConsumables: false), new MissionDecks());
+            var island = new IslandCards(enemy, null, assetLOD: 0, clearConsumables: false);
+            var decks = new MissionDecks();
             EnemyDeckManager.Instance.BuildEnemyDecks(decks, island, useLoMemAssets: false);
             (session.IslandCards, session.ProfilePeek, session.MissionDecks) = (island, enemy, decks);
         }

@@ -108,7 +108,8 @@ public sealed partial class MenuMode_PVPBattleLog
         void ShowResult(MetaBattleLog entry)
         {
             var (side, outcome) = (entry.Attack ? "Attack" : "Defense", entry.Defeated ? "Lost" : "Won");
-            goPanel.Need<UIBorder>("Border: Result").Colour = entry.Defeated ? ColorBorderResultLost : ColorBorderResultWon;
+            goPanel.Need<UIBorder>("Border: Result").Colour =
+                entry.Defeated ? ColorBorderResultLost : ColorBorderResultWon;
             SetText("Result", TextManager.Msg($"BATTLELOG_Item_{side}{outcome}"));
             SetText("Action", TextManager.Msg($"BATTLELOG_Item_Action{side}"));
             SetText("Action Result", TextManager.Msg($"BATTLELOG_Item_{outcome}"));
@@ -128,7 +129,8 @@ public sealed partial class MenuMode_PVPBattleLog
             var (elixir, gold, oil) = (0, 0, 0);
             ProfileManager.ResolveCompressedResources(entry.WinProd2, ref elixir, ref gold, ref oil);
             ProfileManager.ResolveCompressedResources(entry.WinStore2, ref elixir, ref gold, ref oil);
-            foreach (var (name, amount) in (ReadOnlySpan<(string, long)>)[("Elixir", elixir), ("Gold", gold), ("Oil", oil)])
+            (string, long)[] loot = [("Elixir", elixir), ("Gold", gold), ("Oil", oil)];
+            foreach (var (name, amount) in loot)
                 SetText(name, MenuMode_Helpers.FormatNumberToMinimal(Math.Abs(amount)));
         }
 
@@ -170,8 +172,8 @@ public sealed partial class MenuMode_PVPBattleLog
             ];
             if (CartelHelpers.GetCanViewCartel(entry.CartelUID))
             {
-                options.Add(
-                    (TextManager.Msg("CHAT_PopUpMenu_ViewCartel"), _ => MenuMode_CartelView.ShowWithCartel(entry.CartelUID!)));
+                options.Add((TextManager.Msg("CHAT_PopUpMenu_ViewCartel"),
+                    _ => MenuMode_CartelView.ShowWithCartel(entry.CartelUID!)));
             }
 
             ModalPopupMenuDialog.FetchDialog().Alive?.InvokeDialog(

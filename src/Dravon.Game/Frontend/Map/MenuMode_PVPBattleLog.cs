@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>The screen of the player's raids on other captains, and of theirs on the player, which can be repaid.</summary>
+/// <summary>The screen of the player's raids on other captains, and of theirs, which can be repaid.</summary>
 public sealed partial class MenuMode_PVPBattleLog : MenuMode
 {
     /// <summary>Also the numbers of the tabs.</summary>
@@ -82,8 +82,8 @@ public sealed partial class MenuMode_PVPBattleLog : MenuMode
 
     static void OnClickClose() => MenuController.TransitionToPreviousMode();
 
-    static void Tell(string reason) =>
-        MenuMode_Helpers.ShowNotice($"BATTLELOG_{reason}_Title", $"BATTLELOG_{reason}_Prompt", $"BATTLELOG_{reason}_ButtonText");
+    static void Tell(string reason) => MenuMode_Helpers.ShowNotice(
+        $"BATTLELOG_{reason}_Title", $"BATTLELOG_{reason}_Prompt", $"BATTLELOG_{reason}_ButtonText");
 
     /// <summary>Both pages share the rows.</summary>
     void Populate()

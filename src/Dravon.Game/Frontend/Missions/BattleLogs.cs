@@ -34,7 +34,8 @@ public static class BattleLogs
             row.Need<UISystemText>("SystemText: Cartel").Text = cartel;
             ShowSprite(row, "Image: Avatar", major);
             ShowSprite(row, "Image: Avatar Overlay", minor);
-            ShowSprite(row, "Image: Cartel", cartel.Length > 0 ? MenuMode_Helpers.GetCartelIconFromIndex(entry.Icon) : "");
+            ShowSprite(
+                row, "Image: Cartel", cartel.Length > 0 ? MenuMode_Helpers.GetCartelIconFromIndex(entry.Icon) : "");
         }
     }
 

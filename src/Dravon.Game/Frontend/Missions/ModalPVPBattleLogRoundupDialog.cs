@@ -25,7 +25,8 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
         get => long.TryParse(PlayerPrefsHelper.ReadString(PreferenceKey, ""), out var packed)
             ? new DateTime(Math.Min(packed & (long.MaxValue >> 1), DateTime.MaxValue.Ticks), DateTimeKind.Utc)
             : DateTime.MinValue;
-        set => PlayerPrefsHelper.WriteString(PreferenceKey, $"{DateTime.SpecifyKind(value, DateTimeKind.Utc).ToBinary()}");
+        set => PlayerPrefsHelper.WriteString(
+            PreferenceKey, $"{DateTime.SpecifyKind(value, DateTimeKind.Utc).ToBinary()}");
     }
 
     public static ModalPVPBattleLogRoundupDialog? FetchDialog() =>

@@ -24,7 +24,8 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
         :
         [
             .. costTime.Chunk(2)
-                .Select((pair, index) => new ItemData(index, int.TryParse(pair[1], out var seconds) ? seconds : 0, pair[0]))
+                .Select((pair, index) =>
+                    new ItemData(index, int.TryParse(pair[1], out var seconds) ? seconds : 0, pair[0]))
                 .Where(offer => offer.Duration > 0)
                 .OrderBy(offer => offer.Duration),
         ];

@@ -24,7 +24,9 @@ public sealed class UIIslandPvPStars : Script
     public static DateTime GetQuantisedDay() => RewardManager.QuantiseToDay(Profile.GetServerTime());
 
     public static int GetStarCountX2() =>
-        Profile.FindCard("commodityStar") is { } card && card.EventTS?.Time == GetQuantisedDay() ? (int)card.ValueEvent : 0;
+        Profile.FindCard("commodityStar") is { } card && card.EventTS?.Time == GetQuantisedDay()
+            ? (int)card.ValueEvent
+            : 0;
 
     /// <summary>The chest opens once a day.</summary>
     public static bool GetCanClaimReward(int starCountX2) => starCountX2 >= StarsNeededX2

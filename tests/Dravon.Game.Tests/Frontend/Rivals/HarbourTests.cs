@@ -104,7 +104,8 @@ public sealed class HarbourTests
         using var game = PlayedGame.Start(player =>
         {
             Poor(player);
-            player.Add(new MetaCard { FID = UIRewardBargeRBase.Card, Rewards = ["commodityGold:100", "commodityGold:50"] });
+            player.Add(
+                new MetaCard { FID = UIRewardBargeRBase.Card, Rewards = ["commodityGold:100", "commodityGold:50"] });
             player.Add(new MetaCard { FID = UIRewardBargeRBase.Card, Rewards = ["commodityOil:70"] });
         });
         game.WaitUntil(() => Quay().GetBargeSailingIn() < 0, "the barges");
@@ -142,7 +143,8 @@ public sealed class HarbourTests
         game.Edit(player => player.Find(card.IID)!.FID = "miscPierReward_00");
 
         game.Driver.Wait(2);
-        game.Tap(SceneObject.All<UIImage>(inactive: false).Last(image => image.Name == "Image:Commodity" && image.GetIsVisibleInHierarchy()));
+        game.Tap(SceneObject.All<UIImage>(inactive: false)
+            .Last(image => image.Name == "Image:Commodity" && image.GetIsVisibleInHierarchy()));
         game.WaitUntil(() => chest == null, "its end");
         Assert.Equal(500, game.Player.Commodity(Commodities.Gold));
         Assert.Empty(game.Problems);
@@ -174,13 +176,14 @@ public sealed class HarbourTests
     [Fact]
     public void Mines_are_sold_one_at_a_time()
     {
+        const string Drop = ArchipelagoManager.DropCard;
         using var game = PlayedGame.Start(player =>
         {
             Poor(player);
             for (var i = 0; i < 2; i++)
-                player.Add(new MetaCard { FID = ArchipelagoManager.DropCard, Rewards = ["commodityGold:40", "commodityOil:10"] });
+                player.Add(new MetaCard { FID = Drop, Rewards = ["commodityGold:40", "commodityOil:10"] });
         });
-        var mines = game.Profile.Cards(CardTypes.Misc).Where(card => card.FID == ArchipelagoManager.DropCard).Select(card =>
+        var mines = game.Profile.Cards(CardTypes.Misc).Where(card => card.FID == Drop).Select(card =>
         {
             var mine = new SceneObject("Mine").Add<UISeaMine>();
             mine.LinkToCard(card);

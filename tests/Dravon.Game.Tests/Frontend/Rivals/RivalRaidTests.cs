@@ -45,7 +45,8 @@ public sealed class RivalRaidTests
         game.WinRaid(); // nobody taps: the countdown ends
 
         var mission = MissionManager.PreviousMissionInstance!;
-        var (shown, stars) = (MissionRewards.Of(mission, win: true), HUD_MissionComplete.CalculateDamageAndStars(mission).Stars);
+        var shown = MissionRewards.Of(mission, win: true);
+        var stars = HUD_MissionComplete.CalculateDamageAndStars(mission).Stars;
         var gained = MissionRewards.Shown.Select((goods, i) => game.Player.Commodity(goods) - before[i]).ToArray();
         Assert.Equal(gained, MissionRewards.Shown.Select(shown.Total));
         Assert.All(gained, amount => Assert.True(amount > 0));
@@ -148,7 +149,9 @@ public sealed class RivalRaidTests
 
         var stages = LevelBuilder.Instance.RouteSections!.Sum(stop => stop.AttackInfo.Count);
         Assert.True(stages > LevelBuilder.Instance.Route!.GetAttackableBuildingsOnRoute().Count);
-        Assert.Contains(SceneObject.All<UITextBlock>(), label => label.Text?.EndsWith($"{stages}/{stages}", StringComparison.Ordinal) == true);
+        Assert.Contains(
+            SceneObject.All<UITextBlock>(),
+            label => label.Text?.EndsWith($"{stages}/{stages}", StringComparison.Ordinal) == true);
         game.GoHome();
         Assert.Equal(trophies, game.Player.Commodity(Commodities.Trophy));
         Assert.Empty(game.Problems);

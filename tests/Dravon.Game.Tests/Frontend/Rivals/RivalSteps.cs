@@ -5,7 +5,8 @@ namespace Dravon.Game.Tests;
 /// <summary>What the tests of raids on captains, and of what those bring home, share.</summary>
 static class RivalSteps
 {
-    public static HarbourController Harbour => LevelBuilder.Instance.GetHarbourController(HarbourController.HarbourID.Pvp)!;
+    public static HarbourController Harbour =>
+        LevelBuilder.Instance.GetHarbourController(HarbourController.HarbourID.Pvp)!;
 
     public static MetaProfilePeek Rival => PVPManager.Instance.PVPSessionContext!.ProfilePeek!;
 
@@ -60,7 +61,8 @@ static class RivalSteps
         public void TapRaid() => game.Tap(SceneObject.Named("Grid:PVPAttack")!.Need<UIButton>("Button:Attack"));
 
         /// <summary>Taps the plus of the trophies or of the shield.</summary>
-        public void TapAdd(string counter) => game.Tap(HomeScreen.Find<UIButton>($"PF_Currency:commodity{counter}", "Button:Add"));
+        public void TapAdd(string counter) =>
+            game.Tap(HomeScreen.Find<UIButton>($"PF_Currency:commodity{counter}", "Button:Add"));
 
         /// <summary>Taps a button of a dialog that is just opening.</summary>
         public void Answer(string button)
@@ -86,7 +88,7 @@ static class RivalSteps
             game.Driver.Wait(0.5f);
         }
 
-        /// <summary>On the first raider of the battle log, whether or not the player's own shield is lost by it.</summary>
+        /// <summary>On the first raider of the battle log, also at the cost of the player's shield.</summary>
         public void Revenge()
         {
             var shielded = MenuMode_Helpers.GetShieldSeconds() >= MetaConstsManager.MetaConsts.PvpShieldWarningPromptTime;
@@ -106,7 +108,8 @@ static class RivalSteps
             }
             while (game.WinFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase);
 
-            game.WaitUntil(() => LevelController.LevelExiting && LevelController.Instance.ExitResponseValid, "the result");
+            game.WaitUntil(
+                () => LevelController.LevelExiting && LevelController.Instance.ExitResponseValid, "the result");
         }
     }
 }

@@ -26,7 +26,8 @@ public static class IslandLabel
             || (camera.Alive ?? UIGame.CachedInstance.Alive?.Camera3D).Alive is not { } eye)
             return;
 
-        var scale = FullSizeDistance / Vector3.Distance(eye.Transform.Position, drawer!.Transform.Position + drawer.Offset);
+        var place = drawer!.Transform.Position + drawer.Offset;
+        var scale = FullSizeDistance / Vector3.Distance(eye.Transform.Position, place);
         label.Scale = new Vector2(scaleLimit > 0 ? MathF.Min(scale, scaleLimit) : scale);
     }
 }

@@ -36,7 +36,8 @@ public sealed class UIPlotPVP : UIPlotBase
         else if (button == sign.ButtonMovie)
             Carrier.PlayMovie();
         else if (Carrier.IsUnlocked)
-            MenuMode_Helpers.PromptPlayerBeforePVPShieldLoss(() => Carrier.StartRaid(MenuModes.Archipelago, sign.ButtonAttack));
+            MenuMode_Helpers.PromptPlayerBeforePVPShieldLoss(
+                () => Carrier.StartRaid(MenuModes.Archipelago, sign.ButtonAttack));
         else
             Carrier.OfferUnlock(OnUnlocked);
     }

@@ -23,7 +23,8 @@ public sealed partial class ModalShipLootDialog
     /// <summary>Of the barges that lie in the harbour or are sailing in.</summary>
     public static void GetMiscBargeCardCounts(out int total, out int unlocking, out int unlocked)
     {
-        List<MetaCard> moored = [.. BargeCards.Where(card => GetRewardBargeFromCard(card).Alive?.IsInteractable() == true)];
+        List<MetaCard> moored =
+            [.. BargeCards.Where(card => GetRewardBargeFromCard(card).Alive?.IsInteractable() == true)];
         total = moored.Count;
         unlocking = moored.Count(card => card.UnderConstruction());
         unlocked = moored.Count(card => !CanUpgradeMiscCard(card));

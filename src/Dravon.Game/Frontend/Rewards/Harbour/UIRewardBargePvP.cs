@@ -19,7 +19,10 @@ public sealed class UIRewardBargePvP : UIRewardBarge
 
     /// <summary>Goods first, and only those that have grown.</summary>
     public static List<MetaCard> OrderAndFilterRewards(List<MetaCard> cards) =>
-        [.. cards.Where(card => card is { IsCommodityCard: true, Value: > 0 }), .. cards.Where(card => !card.IsCommodityCard)];
+    [
+        .. cards.Where(card => card is { IsCommodityCard: true, Value: > 0 }),
+        .. cards.Where(card => !card.IsCommodityCard),
+    ];
 
     public override bool CanShowRewards() => false;
 
@@ -44,7 +47,8 @@ public sealed class UIRewardBargePvP : UIRewardBarge
         base.ClaimReward();
     }
 
-    protected override bool ReadyToCollect() => base.ReadyToCollect() && GetBargeInfo(out _, out _, out var level) && level > 0;
+    protected override bool ReadyToCollect() =>
+        base.ReadyToCollect() && GetBargeInfo(out _, out _, out var level) && level > 0;
 
     protected override Steps RequestSellChest_Async(MetaCard card)
     {

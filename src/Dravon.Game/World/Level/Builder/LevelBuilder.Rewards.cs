@@ -33,7 +33,7 @@ public sealed partial class LevelBuilder
     }
 
     /// <summary>Makes the chests that are missing.</summary>
-    /// <param name="initialise">All are made anew and float; otherwise they fall from <paramref name="airDropPos"/>.</param>
+    /// <param name="initialise">All are made anew and float; otherwise they fall from the air.</param>
     /// <param name="pierRequired">-1 for any; so is the place.</param>
     public void CreatePierRewards(bool initialise, int pierRequired, int rewardRequired, Vector3 airDropPos)
     {
