@@ -17,14 +17,14 @@ public sealed class RivalRaidTests
             Stranded(player);
             player.FindByFID(QuestItem.Logbook)!.Collection = [.. player.Data.Quests.Take(13).Select(quest => quest.UID)];
             foreach (var goods in MissionRewards.Shown[..3])
-                player.Holds(goods, 6000);
+                player.Holds(goods, 9000);
         });
 
         game.LookAtCarrier();
         game.Driver.Tap("Button:Buy");
         game.Answer("Button: Purchase");
         game.Driver.WaitFor("Button:Movie");
-        Assert.Equal(2000, game.Player.Commodity(Commodities.Gold));
+        Assert.Equal(5000, game.Player.Commodity(Commodities.Gold));
         game.Driver.Tap("Button:Quest");
         game.WaitUntil(() => QuestManager.Instance.QuestCollected("q14"), "the quest for the carrier");
 
@@ -37,7 +37,7 @@ public sealed class RivalRaidTests
         game.WaitForIsland();
         var second = $"{Rival.Name}";
         Assert.NotEqual(first, second);
-        Assert.Equal(2000 - 2 * SearchPrice, game.Player.Commodity(Commodities.Gold));
+        Assert.Equal(5000 - 2 * SearchPrice, game.Player.Commodity(Commodities.Gold));
 
         var before = Array.ConvertAll(MissionRewards.Shown, game.Player.Commodity);
         game.Driver.Wait(57);
