@@ -186,6 +186,7 @@ public sealed class GameServer : IDisposable
         {
             profile.Begin(request.Now);
             ((Command)command).Run(request, profile, reply);
+            AnalyticsCommand.LogCarriedEvent(request, profile);
         }
 
         if (reply.HasFailed)

@@ -62,6 +62,17 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
+    public void A_mission_is_logged_with_its_own_command()
+    {
+        Tunables.EventInhibitMask = 1;
+        StartSession();
+
+        game.Succeed(done => MissionManager.Instance.RequestStartMission("tut1", done));
+
+        Assert.Equal(EventMask.PlayerStartsMission, Assert.Single(Logged()).Kind);
+    }
+
+    [Fact]
     public void The_service_hears_of_goods_and_permissions_when_they_change()
     {
         StartSession();
