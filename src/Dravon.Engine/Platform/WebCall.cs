@@ -51,7 +51,8 @@ public sealed class WebCall : Wait, IDisposable
 
     /// <param name="url">http, https, file, or a file of the package: "jar:file://...!/assets/name".</param>
     /// <param name="authorization">The value of the header of that name.</param>
-    public static WebCall Get(string url, string? authorization = null) => new(url, HttpMethod.Get, null, authorization);
+    public static WebCall Get(string url, string? authorization = null) =>
+        new(url, HttpMethod.Get, null, authorization);
 
     public static WebCall Post(string url, WebPart part) => new(
         url,

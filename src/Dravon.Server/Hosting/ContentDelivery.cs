@@ -2,7 +2,9 @@ using System.Text.RegularExpressions;
 
 namespace Dravon.Server;
 
-/// <summary>The files that clients fetch by their URLs: the patch set, pictures of offers and events, help pages.</summary>
+/// <summary>
+/// The files that clients fetch by their URLs: the patch set, pictures of offers and events, help pages.
+/// </summary>
 sealed partial class ContentDelivery(ServerSettings settings)
 {
     const string VersionsFile = "versions.txt", LargePicture = "@2x";

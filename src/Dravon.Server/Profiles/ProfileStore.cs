@@ -60,7 +60,8 @@ sealed class ProfileStore : IDisposable
 
             // Before anything is in it. The journal beside it takes over its rights.
             if (!OperatingSystem.IsWindows())
-                File.SetUnixFileMode(file, File.GetUnixFileMode(file) & (UnixFileMode.UserRead | UnixFileMode.UserWrite));
+                File.SetUnixFileMode(
+                    file, File.GetUnixFileMode(file) & (UnixFileMode.UserRead | UnixFileMode.UserWrite));
 
             // One by one: in a batch, the library drops the errors of all that follows a statement with a result.
             foreach (var statement in Setup.Split(';', StringSplitOptions.RemoveEmptyEntries))

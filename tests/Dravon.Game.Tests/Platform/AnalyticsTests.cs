@@ -28,7 +28,8 @@ public sealed class AnalyticsTests : IDisposable
     [InlineData(0, 101, "32")] // everybody is sampled
     public void The_masks_choose_what_reaches_the_servers_log(long inhibited, float throttle, string kinds)
     {
-        (Tunables.EventInhibitMask, Tunables.EventThrottle, Tunables.EventThrottleMask) = (inhibited, throttle, 1L << 32);
+        Tunables.EventInhibitMask = inhibited;
+        (Tunables.EventThrottle, Tunables.EventThrottleMask) = (throttle, 1L << 32);
         StartSession();
 
         foreach (var point in (string[])["uiDialog_Shop", "uiDialog_Shop", "InGame_Point", "InGame_Point"])
@@ -52,7 +53,9 @@ public sealed class AnalyticsTests : IDisposable
 
         Analytics.SetMissionValue("msnend", "Won");
         Analytics.SetMissionValue("squad", (string[])["a", "", "b"]);
-        Assert.Matches("""^{"msnend":"Won","squad":"a,b","sysVol":""", Analytics.GetMissionValues(EventMask.PlayerCompletesMission));
+        Assert.Matches(
+            """^{"msnend":"Won","squad":"a,b","sysVol":""",
+            Analytics.GetMissionValues(EventMask.PlayerCompletesMission));
         Analytics.MarmiteTest(lovedIt: false, "Too many gulls");
 
         var events = Logged();
@@ -93,7 +96,8 @@ public sealed class AnalyticsTests : IDisposable
         Assert.Equal(
             [
                 "current_gems=77", "sign_up gems_added",
-                "notif_allowed=Misc,PromotionAlerts,BattleAlerts,ResearchAlerts,RewardAlerts,EventAlerts", "notif_allowed=",
+                "notif_allowed=Misc,PromotionAlerts,BattleAlerts,ResearchAlerts,RewardAlerts,EventAlerts",
+                "notif_allowed=",
             ],
             heard);
     }

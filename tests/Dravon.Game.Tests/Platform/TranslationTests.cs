@@ -16,7 +16,8 @@ public sealed class TranslationTests
         Assert.Equal(["", "Ahoi & mehr", "Ahoi & mehr"], [Translate(), Translate(), Translate()]);
         Assert.Equal(2, tokens);
         Assert.Equal(
-            "grant_type=client_credentials&client_id=me&client_secret=a%2Bb%3D&scope=scope", service.Requests.First().Body);
+            "grant_type=client_credentials&client_id=me&client_secret=a%2Bb%3D&scope=scope",
+            service.Requests.First().Body);
         Assert.Equal("GET /v2/Http.svc/Translate?text=Ahoy%20%26%20more&from=en&to=de", service.Requests.Last().Line);
 
         new Driver(loop).Skip(TimeSpan.FromMinutes(10));
@@ -28,7 +29,8 @@ public sealed class TranslationTests
         string Translate()
         {
             string? result = null;
-            new SceneObject("Caller").Add<Caller>().Run(client.Translate("Ahoy & more", "en", "de", text => result = text));
+            var caller = new SceneObject("Caller").Add<Caller>();
+            caller.Run(client.Translate("Ahoy & more", "en", "de", text => result = text));
             Assert.True(loop.StepUntil(() => result != null));
             return result!;
         }

@@ -69,7 +69,8 @@ public sealed class ProfileTransferTests : IDisposable
         Assert.Equal(Result.Success, Transfer.ValidateTargetRoleParticipation());
         Assert.Equal(Result.CodeRejected, Ask(Transfer.RequestGenerateCode)); // the server has it switched off
         game.Edit(player => player.Holds("commodityIAPsBought", 1));
-        Assert.Equal((Result.ProfileHasIAP, false), (Transfer.ValidateTargetRoleParticipation(), Transfer.IsSessionValid()));
+        Assert.Equal(
+            (Result.ProfileHasIAP, false), (Transfer.ValidateTargetRoleParticipation(), Transfer.IsSessionValid()));
     }
 
     void SignInAs(string account)

@@ -42,13 +42,15 @@ public sealed class GameServicesTests
     [InlineData("refusal", false, false, false)]
     [InlineData("no answer", false, true, false)]
     [InlineData("no achievements", true, false, true)]
-    public void Sign_ins_that_overlap_are_each_answered_once(string trouble, bool signedIn, bool timeout, bool automatic)
+    public void Sign_ins_that_overlap_are_each_answered_once(
+        string trouble, bool signedIn, bool timeout, bool automatic)
     {
         using var loop = GameLoop.Headless();
         var services = new SceneObject("Services").Add<QORVessaSocialHelper>();
         (services.Platform.Fails, services.Platform.Hangs) = (trouble == "refusal", trouble == "no answer");
         List<(bool, bool, bool)> answers = [];
-        void Note(bool success, bool timedOut, string id) => answers.Add((success, timedOut, services.IsUserAuthenticated));
+        void Note(bool success, bool timedOut, string id) =>
+            answers.Add((success, timedOut, services.IsUserAuthenticated));
 
         services.TrySilentSignIn(Note, Stage.AfterInitComplete, forceSignInPage: false);
         services.SignIn(Note, Stage.AfterInitComplete, forceSignInPage: false);
@@ -155,7 +157,8 @@ public sealed class GameServicesTests
             Enumerable.Range(2, 20).Where(level => ProfileSavedChecker.RemindsBetween(level - 1, level));
 
         Assert.Equal([5, 10, 15, 20], Levels());
-        Assert.Equal((true, false), (ProfileSavedChecker.RemindsBetween(4, 7), ProfileSavedChecker.RemindsBetween(4, 8)));
+        Assert.Equal(
+            (true, false), (ProfileSavedChecker.RemindsBetween(4, 7), ProfileSavedChecker.RemindsBetween(4, 8)));
         Tunables.SavePopupLevelIncrement = 0;
         Assert.Equal([5, 10], Levels());
         Tunables.SavePopupAtLevelUps = [];

@@ -53,7 +53,8 @@ public sealed class NotificationTests
         {
             player.Troops.ShieldUntil = new ServerTime(player.Now.AddSeconds(2000));
             player.StartUpgrade(player.Add("miscBarge_1_0"), TimeSpan.FromSeconds(300));
-            player.StartUpgrade(player.FindByFID("miscPackFree") ?? player.Add("miscPackFree"), TimeSpan.FromSeconds(400));
+            player.StartUpgrade(
+                player.FindByFID("miscPackFree") ?? player.Add("miscPackFree"), TimeSpan.FromSeconds(400));
             player.StartUpgrade(Owned(player, "squad"), TimeSpan.FromSeconds(500));
             player.StartUpgrade(Owned(player, "attributeVehBuggy_", "0"), TimeSpan.FromSeconds(600));
             player.StartUpgrade(Owned(player, "attributeTroopRunner_", "0"), TimeSpan.FromSeconds(9));
@@ -63,9 +64,12 @@ public sealed class NotificationTests
         Expect(new PvPShieldOutNotificationTask(), 888, 890, "shield");
         Expect(new RewardBargeReadyNotificationTask(), 298, 300, "rare barge");
         Expect(new FreeGachaNotificationTask(), 398, 400, "free card pack");
-        Expect(new FinishedSquadPromoteNotificationTask(), 498, 500, @"^No\. \d+ [\w ]+ has been promoted to [A-Z][a-z]+\.$");
+        Expect(
+            new FinishedSquadPromoteNotificationTask(), 498, 500,
+            @"^No\. \d+ [\w ]+ has been promoted to [A-Z][a-z]+\.$");
         Expect(new FinishedResearchNotificationTask(default), 598, 600, @"Dune Buggy, level \d");
-        Assert.Empty(Pass(new FinishedResearchNotificationTask(FinishedResearchNotificationTask.ResearchType.HQTroops)));
+        Assert.Empty(
+            Pass(new FinishedResearchNotificationTask(FinishedResearchNotificationTask.ResearchType.HQTroops)));
         Expect(new PushLoginRewardNotificationTask(), Day, 2 * Day + 300, " ");
         Expect(new RetentionPullNotificationTask(), 120, 7 * Day, "temple");
         Expect(new NotPlayedRecentlyNotificationTask(), Day, 3 * Day, "mines are full");
@@ -104,7 +108,8 @@ public sealed class NotificationTests
         List<string> opened = [];
         manager.AddNotificationListener(notification => opened.Add(notification.Id));
         manager.AddTask(new Reminders(null!));
-        manager.AddTask(new Reminders([("first", 100), ("soon", 50), ("second", 100), ("past", 0), ("far", 63_072_001)]));
+        manager.AddTask(
+            new Reminders([("first", 100), ("soon", 50), ("second", 100), ("past", 0), ("far", 63_072_001)]));
         loop.Step();
 
         loop.Pause(true);
@@ -144,16 +149,19 @@ public sealed class NotificationTests
         Manager.TrySyncNotificationSettings();
         game.Driver.Wait(1);
 
-        Assert.Equal([new("InviteID", game.Profile.InviteID!), new("VIPMember", "1")], QOROneSignal.Client.Tags.ToList());
+        Assert.Equal(
+            [new("InviteID", game.Profile.InviteID!), new("VIPMember", "1")], QOROneSignal.Client.Tags.ToList());
         var request = Assert.Single(service.Requests);
         Assert.StartsWith("PUT /api/v1/players/", request.Line);
-        Assert.Equal(("application/json", """{"app_id":"local", "language":"en"}"""), (request.MediaType, request.Body));
+        Assert.Equal(
+            ("application/json", """{"app_id":"local", "language":"en"}"""), (request.MediaType, request.Body));
         Assert.Empty(game.Problems);
     }
 
     /// <param name="step">Of the card that the player is given if there is none.</param>
     static MetaCard Owned(PlayerProfile player, string kind, string step = "") =>
-        player.Cards.FirstOrDefault(card => card.FID.StartsWith(kind, StringComparison.Ordinal)) ?? player.Add(kind + step);
+        player.Cards.FirstOrDefault(card => card.FID.StartsWith(kind, StringComparison.Ordinal))
+        ?? player.Add(kind + step);
 
     sealed class Reminders((string Id, double Seconds)[] due) : QORNotificationTask(PushNotifType.None)
     {

@@ -19,7 +19,8 @@ public sealed partial class MenuMode_Options
             var button = BindButton($"Button: {name}", () => MenuMode_Helpers.ViewWebPage(address()));
             links.Add((
                 maskBit == null ? button.GetUIButton()! : UiRoot.Host.Need<UIElement>($"Grid: {name}"),
-                () => address().Length > 0 && (maskBit == null || (Tunables.OptionsHAS_VisibilityMask >> maskBit & 1) != 0)));
+                () => address().Length > 0
+                    && (maskBit == null || (Tunables.OptionsHAS_VisibilityMask >> maskBit & 1) != 0)));
         }
     }
 

@@ -74,7 +74,8 @@ public sealed partial class MenuMode_Options
             public override void Populate()
             {
                 var layout = AttributeLayoutManager.Instance;
-                var bothTrees = new MenuMode_Attributes.SkillSet(0, [.. layout.BaseLayoutItems, .. layout.HeroLayoutItems]);
+                var bothTrees =
+                    new MenuMode_Attributes.SkillSet(0, [.. layout.BaseLayoutItems, .. layout.HeroLayoutItems]);
                 ShowNumber(root, "Spent", bothTrees.GetPointsSpent());
                 ShowNumber(root, "Remaining", shownPoints = Profile.HeroPoints);
             }

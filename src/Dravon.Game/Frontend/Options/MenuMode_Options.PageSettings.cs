@@ -2,7 +2,9 @@ namespace Dravon;
 
 public sealed partial class MenuMode_Options
 {
-    /// <summary>Switches, which hold at once, and the language, which holds once the player leaves and agrees.</summary>
+    /// <summary>
+    /// Switches, which hold at once, and the language, which holds once the player leaves and agrees.
+    /// </summary>
     public sealed class PageSettings : PageBase
     {
         const int NotificationAskID = 1;
@@ -67,7 +69,8 @@ public sealed partial class MenuMode_Options
             box.SetCloseHandler(null);
             box.InvokeDialog(
                 TextManager.Msg("LANGUAGE_Change_Prompt"), TextManager.Msg("LANGUAGE_Change_Desc"),
-                TextManager.Msg("LANGUAGE_Change_ButtonText"), TextManager.Msg("LANGUAGE_Change_ButtonText2"), cards: null);
+                TextManager.Msg("LANGUAGE_Change_ButtonText"), TextManager.Msg("LANGUAGE_Change_ButtonText2"),
+                cards: null);
         }
 
         XUIButton BindSwitch(string name, Action flip) => BindButton(name, () =>

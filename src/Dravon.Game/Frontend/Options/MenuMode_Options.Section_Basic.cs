@@ -178,8 +178,10 @@ public sealed partial class MenuMode_Options
                     if (Profile.CartelData is not { } cartel)
                         return;
 
-                    root.Need<UISystemText>("SystemText: Cartel Name").Text = MenuMode_Helpers.GetNonNullText(cartel.Name);
-                    root.Need<UIImage>("Image: Cartel Icon").AtlasSprite = MenuMode_Helpers.GetCartelIconFromIndex(cartel.Icon);
+                    root.Need<UISystemText>("SystemText: Cartel Name").Text =
+                        MenuMode_Helpers.GetNonNullText(cartel.Name);
+                    root.Need<UIImage>("Image: Cartel Icon").AtlasSprite =
+                        MenuMode_Helpers.GetCartelIconFromIndex(cartel.Icon);
                     uiElementCartel.SetShown(true);
                 });
             }
@@ -224,7 +226,8 @@ public sealed partial class MenuMode_Options
                     && name != Profile.GetName())
                 {
                     MenuMode_Helpers.AskServer(
-                        done => Profile.RequestProfileRename(name, done), () => uiSystemTextName.Text = Profile.GetName());
+                        done => Profile.RequestProfileRename(name, done),
+                        () => uiSystemTextName.Text = Profile.GetName());
                 }
             }
         }

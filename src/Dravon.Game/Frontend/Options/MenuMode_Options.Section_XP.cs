@@ -34,7 +34,7 @@ public sealed partial class MenuMode_Options
             }
 
             static int? ExperienceIn(string goods) =>
-                goods.Split(':') is [Commodities.XP, var number] && int.TryParse(number, out var amount) ? amount : null;
+                goods.Split(':') is [Commodities.XP, var text] && int.TryParse(text, out var amount) ? amount : null;
 
             static void OnPurchaseXP(string purchaseUID)
             {
@@ -69,7 +69,8 @@ public sealed partial class MenuMode_Options
                     else if (ServerDataManager.Instance.GetErrorType() == ServerErrorType.GracefulFail)
                     {
                         MenuMode_Helpers.ShowNotice(
-                            "ADPLAY_RewardFailure_Title", "ADPLAY_RewardFailure_Desc", "ADPLAY_RewardFailure_ButtonText");
+                            "ADPLAY_RewardFailure_Title", "ADPLAY_RewardFailure_Desc",
+                            "ADPLAY_RewardFailure_ButtonText");
                     }
                 });
             }
@@ -101,7 +102,8 @@ public sealed partial class MenuMode_Options
 
                     root.Need<UIImage>("Image: Icon").AtlasSprite = offer.IconSprite;
                     root.Need<UITextBlock>("TextBlock: Prompt").Text =
-                        TextManager.Msg("OPTIONS_Profile_XP_Desc", ("<VALUE>", MenuMode_Helpers.FormatNumber(offer.Amount)));
+                        TextManager.Msg(
+                            "OPTIONS_Profile_XP_Desc", ("<VALUE>", MenuMode_Helpers.FormatNumber(offer.Amount)));
                     buttonPurchase.PopulateForCommodity(offer.Commodity, "");
                 }
 

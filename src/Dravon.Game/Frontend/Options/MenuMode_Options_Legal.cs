@@ -31,10 +31,13 @@ public sealed partial class MenuMode_Options_Legal : MenuMode
 
     protected override string[] DoEnumerateScenes() => [ModeScene];
 
-    /// <summary>The file is laid out for a wide terminal. Here paragraphs flow, and each library keeps its line.</summary>
+    /// <summary>
+    /// The file is laid out for a wide terminal. Here paragraphs flow, and each library keeps its line.
+    /// </summary>
     static string ReadNotices()
     {
-        using var file = new StreamReader(typeof(MenuMode_Options_Legal).Assembly.GetManifestResourceStream("notices")!);
+        var program = typeof(MenuMode_Options_Legal).Assembly;
+        using var file = new StreamReader(program.GetManifestResourceStream("notices")!);
         return Padding().Replace(Wrap().Replace(file.ReadToEnd().ReplaceLineEndings("\n"), " "), " · ")
             .Replace("\n · ", "\n");
     }

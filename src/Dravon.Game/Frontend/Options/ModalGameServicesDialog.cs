@@ -65,9 +65,9 @@ public sealed class ModalGameServicesDialog : ModalDialogBase
     {
         shownVersion = services.Version;
         var all = services.Achievements;
+        var earned = all.Count(each => each.Completed);
         StartList(
-            "ACHIEVEMENT_Title",
-            TextManager.Msg("ACHIEVEMENT_Count", ("<VALUE>", all.Count(each => each.Completed)), ("<LIMIT>", all.Count)));
+            "ACHIEVEMENT_Title", TextManager.Msg("ACHIEVEMENT_Count", ("<VALUE>", earned), ("<LIMIT>", all.Count)));
         foreach (var (_, name, completed) in all.OrderByDescending(each => each.Completed))
         {
             AddRow(

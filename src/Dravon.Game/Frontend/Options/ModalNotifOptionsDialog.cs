@@ -20,7 +20,8 @@ public sealed class ModalNotifOptionsDialog : ModalDialogBase
 
         (UiDialogRoot.Modal, onClose) = (true, onClosed);
         LayoutCloseButton(buttonClose);
-        serverNotifFlags = PushNotifType.OfPlayer == PushNotifType.None ? PushNotifType.Defaults : PushNotifType.OfPlayer;
+        serverNotifFlags =
+            PushNotifType.OfPlayer == PushNotifType.None ? PushNotifType.Defaults : PushNotifType.OfPlayer;
         ShowDialog(true);
 
         var tunables = MetaConstsManager.MetaConsts;
@@ -68,7 +69,8 @@ public sealed class ModalNotifOptionsDialog : ModalDialogBase
     void SaveAndClose()
     {
         var manager = QORNotificationManager.Instance;
-        var flags = (serverNotifFlags & ~PushNotifType.Permissions) | (PushNotifType.OfPlayer & PushNotifType.Permissions);
+        var flags =
+            (serverNotifFlags & ~PushNotifType.Permissions) | (PushNotifType.OfPlayer & PushNotifType.Permissions);
         if (manager.HasUserPermission())
             flags |= PushNotifType.DevicePermission;
         if (flags == PushNotifType.OfPlayer)

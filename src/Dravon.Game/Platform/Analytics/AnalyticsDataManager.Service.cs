@@ -72,9 +72,13 @@ public sealed partial class AnalyticsDataManager
 
     public void LogDeviceLinked(string? context) => LogEvent("device_linked", [("context", context)]);
 
-    public void LogStoreInteraction(string? context, TimeSpan timeSpent, string? outcome, string? storeType) => LogEvent(
-        "store_interaction",
-        [("context", context), ("time_spent", timeSpent.TotalSeconds), ("outcome", outcome), ("store_type", storeType)]);
+    public void LogStoreInteraction(string? context, TimeSpan timeSpent, string? outcome, string? storeType) =>
+        LogEvent(
+            "store_interaction",
+            [
+                ("context", context), ("time_spent", timeSpent.TotalSeconds), ("outcome", outcome),
+                ("store_type", storeType),
+            ]);
 
     public void LogCurrencySpent(string? purchase, Values? spent, string? context, int quantityPurchased) => LogEvent(
         "currency_spent",

@@ -52,7 +52,8 @@ public sealed partial class AnalyticsDataManager : MonoSingletonAuto<AnalyticsDa
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
 
-    static bool ProfileValid => ProfileManager.ValidInstance && ServerDataManager.ValidInstance && Profile.SafeToRequest();
+    static bool ProfileValid =>
+        ProfileManager.ValidInstance && ServerDataManager.ValidInstance && Profile.SafeToRequest();
 
     /// <summary>The machine's time until the first login has ended, the server's from then on.</summary>
     public DateTime GetServerTime()

@@ -6,8 +6,8 @@ namespace Dravon;
 /// <summary>Fetches access tokens from a service that hands them out for a client's id and secret.</summary>
 public sealed class AdmAuthentication(string datamarketAccessUri, string clientId, string clientSecret, string scope)
 {
-    readonly string request =
-        $"grant_type=client_credentials&client_id={UrlEncode(clientId)}&client_secret={UrlEncode(clientSecret)}&scope={scope}";
+    readonly string request = $"grant_type=client_credentials&client_id={UrlEncode(clientId)}" +
+        $"&client_secret={UrlEncode(clientSecret)}&scope={scope}";
 
     public static string UrlEncode(string value) => Uri.EscapeDataString(value);
 
@@ -15,7 +15,8 @@ public sealed class AdmAuthentication(string datamarketAccessUri, string clientI
     public Steps GetAccessToken(Action<AdmAccessToken?> done)
     {
         using var call = WebCall.Send(
-            HttpMethod.Post, datamarketAccessUri, Encoding.ASCII.GetBytes(request), "application/x-www-form-urlencoded");
+            HttpMethod.Post, datamarketAccessUri, Encoding.ASCII.GetBytes(request),
+            "application/x-www-form-urlencoded");
         yield return call;
         done(call.Error == null ? Parse(call.Text) : null);
     }

@@ -49,7 +49,9 @@ public sealed class GameServicesClient : Script
 
     /// <summary>Every achievement here has a hundred steps.</summary>
     public void Increment(string achievementId, int steps, Action<bool> done) =>
-        Answer(done, () => KeepBest($"Achievement_{achievementId}", Math.Min(ProgressOf(achievementId) + steps, Complete)));
+        Answer(
+            done,
+            () => KeepBest($"Achievement_{achievementId}", Math.Min(ProgressOf(achievementId) + steps, Complete)));
 
     public void ReportScore(string leaderboardId, long score, Action<bool> done) =>
         Answer(done, () => KeepBest($"Score_{leaderboardId}", score));
@@ -68,7 +70,8 @@ public sealed class GameServicesClient : Script
 
     public long BestScoreOn(string leaderboardId) => Stored($"Score_{leaderboardId}");
 
-    static long Stored(string what) => long.TryParse(Prefs.GetString($"GameServices_{what}"), out var value) ? value : 0;
+    static long Stored(string what) =>
+        long.TryParse(Prefs.GetString($"GameServices_{what}"), out var value) ? value : 0;
 
     bool KeepBest(string what, long value)
     {

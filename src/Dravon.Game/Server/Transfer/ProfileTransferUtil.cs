@@ -172,7 +172,8 @@ public sealed partial class ProfileTransferUtil : MonoSingletonAuto<ProfileTrans
 
     /// <param name="foregone">The result, if the server need not be asked for it.</param>
     /// <param name="readReply">Runs while the transport still knows why a command was refused.</param>
-    Steps Request(Action<Result>? resultHandler, Result? foregone, Action<ServerResponseDel> send, Func<Result> readReply)
+    Steps Request(
+        Action<Result>? resultHandler, Result? foregone, Action<ServerResponseDel> send, Func<Result> readReply)
     {
         var result = IsSessionValid() ? foregone : Result.SessionNotEstablished;
         if (result == null)

@@ -53,7 +53,7 @@ public sealed class ProfileSavedChecker : Script
 
         // At one level the player is asked something else.
         return listed is [.., var last] && !reached.Contains(Tunables.DoMarmitePromptAtLevel)
-            && reached.Any(each => each <= last ? listed.Contains(each) : increment > 0 && (each - last) % increment == 0);
+            && reached.Any(at => at <= last ? listed.Contains(at) : increment > 0 && (at - last) % increment == 0);
     }
 
     protected override void OnStarted()

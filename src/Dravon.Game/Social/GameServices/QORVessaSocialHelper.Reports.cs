@@ -13,10 +13,12 @@ public sealed partial class QORVessaSocialHelper
     IReadOnlyList<GameServicesClient.Achievement> achievements = [];
 
     /// <param name="currentPlatformRemaps">Lines "friendly id=platform id".</param>
-    public void SetLeaderboardRemaps(string[] currentPlatformRemaps) => leaderboardIDRemap = Parse(currentPlatformRemaps);
+    public void SetLeaderboardRemaps(string[] currentPlatformRemaps) =>
+        leaderboardIDRemap = Parse(currentPlatformRemaps);
 
     /// <inheritdoc cref="SetLeaderboardRemaps"/>
-    public void SetAchievementRemaps(string[] currentPlatformRemaps) => achievementIDRemap = Parse(currentPlatformRemaps);
+    public void SetAchievementRemaps(string[] currentPlatformRemaps) =>
+        achievementIDRemap = Parse(currentPlatformRemaps);
 
     /// <param name="further">The player is ranked by the further service.</param>
     public string ValidateLeaderboardID(string friendlyID, bool further) =>
@@ -69,22 +71,26 @@ public sealed partial class QORVessaSocialHelper
     public void UnlockAchievement(string achievementID, Action<bool>? del) =>
         ReportAchievementProgress(achievementID, Complete, del);
 
-    public void ReportAchievementProgress(string achievementID, int currentStepValue, int maxStepValue, Action<bool>? del) =>
-        ReportAchievementProgress(achievementID, maxStepValue < 1 ? 0 : Complete * currentStepValue / maxStepValue, del);
+    public void ReportAchievementProgress(
+        string achievementID, int currentStepValue, int maxStepValue, Action<bool>? del) =>
+        ReportAchievementProgress(
+            achievementID, maxStepValue < 1 ? 0 : Complete * currentStepValue / maxStepValue, del);
 
     /// <param name="progressCompleted">In percent.</param>
     public void ReportAchievementProgress(string achievementID, double progressCompleted, Action<bool>? del) => Report(
         achievementID, "update achievement", "progress", del,
         (id, done) => Platform.ReportProgress(id, Math.Clamp(progressCompleted, 0, Complete), done));
 
-    public void IncrementAchievement(string achievementID, int steps, int expectedMaxSteps, Action<bool>? del) => Report(
-        achievementID, "increment achievement", $"incremented by {steps}", del,
-        (id, done) => Platform.Increment(id, steps, done));
+    public void IncrementAchievement(string achievementID, int steps, int expectedMaxSteps, Action<bool>? del) =>
+        Report(
+            achievementID, "increment achievement", $"incremented by {steps}", del,
+            (id, done) => Platform.Increment(id, steps, done));
 
     public bool IsAchievementComplete(string friendlyID) =>
         IsInternalAchievementComplete(GetInternalAchievementID(friendlyID));
 
-    public bool IsInternalAchievementComplete(string internalID) => GetInternalAchievement(internalID)?.Completed == true;
+    public bool IsInternalAchievementComplete(string internalID) =>
+        GetInternalAchievement(internalID)?.Completed == true;
 
     /// <summary>From the list that was loaded last.</summary>
     public GameServicesClient.Achievement? GetInternalAchievement(string internalID) =>
@@ -139,7 +145,8 @@ public sealed partial class QORVessaSocialHelper
             {
                 if (success)
                     LoadAchievements();
-                Log.Info($"{Tag} {(success ? "Successfully reported" : "Failed to report")} achievement ({id}) {change}");
+                Log.Info(
+                    $"{Tag} {(success ? "Successfully reported" : "Failed to report")} achievement ({id}) {change}");
                 del?.Invoke(success);
             });
         }

@@ -80,7 +80,8 @@ public sealed partial class QORVessaSocialHelper : MonoSingleton<QORVessaSocialH
         if (IsSigningIn || id == lastKnownAuthID)
             return;
 
-        Log.Info($"{Tag} User Changed: authenticated= {IsUserAuthenticated} old={Hidden(lastKnownAuthID)} new={Hidden(id)}");
+        Log.Info(
+            $"{Tag} User Changed: authenticated= {IsUserAuthenticated} old={Hidden(lastKnownAuthID)} new={Hidden(id)}");
         authID = lastKnownAuthID = id;
         if (IsUserAuthenticated)
             AppShouldAutoSignIn = true;

@@ -104,7 +104,8 @@ public sealed class QORVessaSocialUserMonitor : Script
             null, QORVessaSocialHelper.InitCallbackStage.AfterInitComplete, forceSignInPage: false);
     }
 
-    static string DigestOf(string authID) => ServerDataManager.GetD5($"{Profile.GetLoginHandlerAuthProvider()}:{authID}");
+    static string DigestOf(string authID) =>
+        ServerDataManager.GetD5($"{Profile.GetLoginHandlerAuthProvider()}:{authID}");
 
     static bool IsKnownToBeLinked(string authID) =>
         Profile.GetProfilePermutationEnum()
@@ -218,7 +219,8 @@ public sealed class QORVessaSocialUserMonitor : Script
     /// <summary>Loading the account's profile loses this one for good, so it takes two yeses.</summary>
     Steps ShowProfileError5Dialog()
     {
-        yield return Wait.For(Ask(Texts.ProfError5Title, Texts.ProfError5Body, Texts.ProfError5Btn1, Texts.ProfError5Btn2));
+        yield return Wait.For(
+            Ask(Texts.ProfError5Title, Texts.ProfError5Body, Texts.ProfError5Btn1, Texts.ProfError5Btn2));
         if (lastAnswer == FirstButton)
         {
             yield return Wait.For(Ask(

@@ -12,7 +12,8 @@ public static class SocialLeaderboards
     static string XPLeaderboardID => Services.ValidateLeaderboardID(XPLeaderboard, Profile.GetProfile().Specere);
 
     /// <summary>With what the captain's levels have used up.</summary>
-    public static long GetTotalXP() => Profile.FindCard(Commodities.XP) is { } card ? (long)card.Value + card.ValueUsed : 0;
+    public static long GetTotalXP() =>
+        Profile.FindCard(Commodities.XP) is { } card ? (long)card.Value + card.ValueUsed : 0;
 
     public static void PostToXPLeaderboard()
     {
@@ -32,7 +33,8 @@ public static class SocialLeaderboards
         yield return RequestSocialAccountSignIn();
         if (!Services.IsUserAuthenticated)
         {
-            MenuMode_Helpers.ShowNotice("LBOARD_NoGameCenter_Title", "LBOARD_NoGooglePlay_Body", "LBOARD_NoGameCenter_Btn");
+            MenuMode_Helpers.ShowNotice(
+                "LBOARD_NoGameCenter_Title", "LBOARD_NoGooglePlay_Body", "LBOARD_NoGameCenter_Btn");
             UIHelper.DismissServerWaitDialog();
             yield break;
         }

@@ -74,7 +74,8 @@ public sealed class QORNotificationManager : MonoSingleton<QORNotificationManage
 
     /// <returns>Null for anything but a map with texts as keys.</returns>
     public static Dictionary<string, string>? ConvertToQORUserInfo(object? data) =>
-        (data as IEnumerable<KeyValuePair<string, object?>>)?.ToDictionary(entry => entry.Key, entry => $"{entry.Value}");
+        (data as IEnumerable<KeyValuePair<string, object?>>)
+            ?.ToDictionary(entry => entry.Key, entry => $"{entry.Value}");
 
     public void EnableScheduling(bool enable) => SchedulingEnabled = enable;
 
@@ -152,7 +153,8 @@ public sealed class QORNotificationManager : MonoSingleton<QORNotificationManage
 
     public void ResumeNotificationDispatch() => suppressNotificationDispatch = killIncomingNotifications = false;
 
-    public void EnqueueQORNotification(QORNotification.Type type, bool didResumeApp, Dictionary<string, string>? userInfo)
+    public void EnqueueQORNotification(
+        QORNotification.Type type, bool didResumeApp, Dictionary<string, string>? userInfo)
     {
         if (!killIncomingNotifications)
             notifications.Enqueue(new QORNotification(type, didResumeApp, userInfo));

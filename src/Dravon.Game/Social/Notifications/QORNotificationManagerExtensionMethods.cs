@@ -28,7 +28,9 @@ public static class QORNotificationManagerExtensionMethods
         !manager.HasGameGivenNotificationPermission()
         && !PlayerPrefsHelper.ReadBool(GetNativeDialogAskIDKey(dialogAskID));
 
-    /// <param name="done">Hears of an error, and of the button: <see cref="Declined"/> or <see cref="Accepted"/>.</param>
+    /// <param name="done">
+    /// Hears of an error, and of the button: <see cref="Declined"/> or <see cref="Accepted"/>.
+    /// </param>
     public static void ShowAskPermissionNativeDialog(
         this QORNotificationManager manager, int dialogAskID, Action<bool, int>? done = null)
     {
@@ -49,7 +51,7 @@ public static class QORNotificationManagerExtensionMethods
             Log.Info("[QORNotificationManager] Permission Dialog : Btn2 : Yes, Please");
             MenuMode_Helpers.SendBehindWait(
                 error => Finish(error, Accepted),
-                registered => MenuController.Instance.StartCoroutine(manager.RegisterNotificationFlow_Async(registered)));
+                reply => MenuController.Instance.StartCoroutine(manager.RegisterNotificationFlow_Async(reply)));
         }
 
         void Finish(bool error, int button)

@@ -2,7 +2,9 @@ using System.Text.Json;
 
 namespace Dravon;
 
-/// <summary>Hands the two soonest notifications of each pause to the platform, and takes those that come back.</summary>
+/// <summary>
+/// Hands the two soonest notifications of each pause to the platform, and takes those that come back.
+/// </summary>
 sealed class QORNotificationManager_android(QORNotificationManager mgr) : QORNotificationManager.INotificationHandler
 {
     const int MostPending = 2, NoColour = -1;

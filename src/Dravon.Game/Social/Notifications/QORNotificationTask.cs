@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>A rule that says, at the moment the game is paused, what the player should be reminded of and when.</summary>
+/// <summary>
+/// A rule that says, at the moment the game is paused, what the player should be reminded of and when.
+/// </summary>
 /// <param name="kind">The switch that it obeys.</param>
 public abstract class QORNotificationTask(PushNotifType kind) : QORNotificationManager.INotificationTask
 {
@@ -20,7 +22,9 @@ public abstract class QORNotificationTask(PushNotifType kind) : QORNotificationM
 
     public static double DaysToSeconds(double days) => HoursToSeconds(days * 24);
 
-    /// <summary>Puts a time off until the next local hours between two, both included, if the deadline allows.</summary>
+    /// <summary>
+    /// Puts a time off until the next local hours between two, both included, if the deadline allows.
+    /// </summary>
     public static double GetIdealSecondsFromNow(double seconds, int minHour, int maxHour, DateTime deadline)
     {
         var now = Clock.LocalNow;
@@ -32,7 +36,8 @@ public abstract class QORNotificationTask(PushNotifType kind) : QORNotificationM
         return moved > deadline ? seconds : (moved - now).TotalSeconds;
     }
 
-    public static double GetIdealSecondsFromNow(double seconds, int minHour, int maxHour, double deadlineSecondsFromNow) =>
+    public static double GetIdealSecondsFromNow(
+        double seconds, int minHour, int maxHour, double deadlineSecondsFromNow) =>
         GetIdealSecondsFromNow(seconds, minHour, maxHour, Clock.LocalNow.AddSeconds(deadlineSecondsFromNow));
 
     public virtual void OnTaskAdded(QORNotificationManager manager)
@@ -54,7 +59,8 @@ public abstract class QORNotificationTask(PushNotifType kind) : QORNotificationM
     /// <param name="subject">What analytics calls the reason of the player's return.</param>
     /// <param name="body">A text key, unless it is <paramref name="localised"/>.</param>
     protected static void Remind(
-        QORNotificationManager manager, string id, double seconds, string subject, string body, bool localised = false) =>
+        QORNotificationManager manager, string id, double seconds, string subject, string body,
+        bool localised = false) =>
         manager.ScheduleLocalNotification(id, seconds, titleText: "", body, new() { ["CO"] = subject }, localised);
 
     /// <summary>Those of the cards whose timer is worth a reminder.</summary>

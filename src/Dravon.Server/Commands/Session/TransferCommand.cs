@@ -13,7 +13,8 @@ abstract class TransferCommand : Command
 
     public sealed override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        var refusal = profile.Data.Tunables.ProfTransferEnabled ? Serve(request, profile, reply) : Refusal.InvalidOrExpired;
+        var refusal =
+            profile.Data.Tunables.ProfTransferEnabled ? Serve(request, profile, reply) : Refusal.InvalidOrExpired;
         if (refusal != null)
             reply.Refuse($"Transfer:{(int)refusal}");
     }
@@ -67,7 +68,9 @@ sealed class VerifyCode : RedeemingCommand
         reply.Answer(new MetaProfilePeek { Name = source.Record.Name, Cards = [.. source.Cards] });
 }
 
-/// <summary>Links the sender's account to the profile behind a code. The sender's own profile is kept, unlinked.</summary>
+/// <summary>
+/// Links the sender's account to the profile behind a code. The sender's own profile is kept, unlinked.
+/// </summary>
 sealed class TransferProfile : RedeemingCommand
 {
     protected override void Redeem(PlayerProfile source, PlayerProfile target, Reply reply)

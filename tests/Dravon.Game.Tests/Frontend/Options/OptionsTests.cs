@@ -60,6 +60,26 @@ public sealed class OptionsTests
         game.Run("wait for \"Button: Continue\"\nback\nwait 2");
         Assert.Equal($"{game.Profile.GetHeroXPLevel()}", Text("Level"));
         Assert.Equal(experience + 2500, SocialLeaderboards.GetTotalXP());
+
+        game.Run(ToTheEnd);
+        game.TapIn("Grid: XP 3", "UI Purchase Button");
+        game.Run("tap \"Close\"\nwait 3");
+        Assert.Equal(experience + 2550, SocialLeaderboards.GetTotalXP());
+        Assert.True(UIManager.Instance.ProcessControlEvents);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_cartel_and_the_muted_captains_are_a_tap_away()
+    {
+        using var game = Open(player => Dravon.Server.CartelMembership.Enter(player, "cartel0"), pictures: true);
+        game.Driver.Screenshot("options-cartel.png");
+        Assert.Equal(game.Profile.CartelData!.Name!.Text, Root.Need<UISystemText>("SystemText: Cartel Name").Text);
+
+        game.Driver.Tap("Button: Menu");
+        game.WaitUntil(() => MenuController.GetMode() == MenuController.MenuModes.Cartel, "the cartel's screen");
+        ChatGlobalMessagePool.Instance.MutePlayer("somebody", "Gull");
+        game.Run("wait 2\nback\ntap \"Button: Tab Settings\"\ntap \"Button: ChatMutes\"\nwait for \"Button: Toggle\"");
         Assert.Empty(game.Problems);
     }
 

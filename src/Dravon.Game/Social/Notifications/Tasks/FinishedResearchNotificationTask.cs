@@ -10,7 +10,8 @@ public sealed class FinishedResearchNotificationTask(FinishedResearchNotificatio
     {
         foreach (var baseID in GetResearchCardIDs().Select(id => id.Split('_')[0]))
         {
-            var owned = Array.Find(Profile.AttributeCards, card => card.FID.StartsWith(baseID, StringComparison.Ordinal));
+            var owned =
+                Array.Find(Profile.AttributeCards, card => card.FID.StartsWith(baseID, StringComparison.Ordinal));
             if (Running([owned]).ToArray() is not [var (card, seconds)]
                 || CardDefinitionManager.Instance.CardDefinition<AttributeCardDefinition>(card.FID) is not { } research)
                 continue;

@@ -10,11 +10,12 @@ public sealed class FinishedSquadPromoteNotificationTask() : QORNotificationTask
             if (CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(card.FID) is not { } member)
                 continue;
 
+            var name = $"{TextManager.Msg($"CNUMBER_{member.BaseID}")} {TextManager.Msg($"CTITLE_{member.BaseID}")}";
             var body = TextManager.Msg(
                 "NOTIF_FinishFirstSquadPromote_Body",
-                ("<NAME>", $"{TextManager.Msg($"CNUMBER_{member.BaseID}")} {TextManager.Msg($"CTITLE_{member.BaseID}")}"),
-                ("<RANK>", TextManager.Msg($"RANKNAME_{member.Rank + 1}")));
-            Remind(manager, $"SquadMemberPromote-{member.BaseID}", seconds, "SQUAD_MemberPromoted", body, localised: true);
+                ("<NAME>", name), ("<RANK>", TextManager.Msg($"RANKNAME_{member.Rank + 1}")));
+            Remind(
+                manager, $"SquadMemberPromote-{member.BaseID}", seconds, "SQUAD_MemberPromoted", body, localised: true);
         }
     }
 }

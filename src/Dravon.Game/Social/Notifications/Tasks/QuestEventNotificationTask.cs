@@ -4,7 +4,8 @@ namespace Dravon;
 public sealed class QuestEventNotificationTask() : QORNotificationTask(PushNotifType.EventAlerts)
 {
     public override bool CanBeScheduled() =>
-        base.CanBeScheduled() && QuestEventManager.ValidInstance && Profile.GetHQLevel() >= Tunables.MinLevelForSquadMode;
+        base.CanBeScheduled() && QuestEventManager.ValidInstance
+        && Profile.GetHQLevel() >= Tunables.MinLevelForSquadMode;
 
     public override void Schedule(QORNotificationManager manager)
     {
