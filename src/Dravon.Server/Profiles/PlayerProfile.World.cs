@@ -14,7 +14,8 @@ public sealed partial class PlayerProfile
 
     /// <summary>The experience in hand and that which the hero's levels have taken.</summary>
     public int TotalXP =>
-        Sum(HeroCardDefinition.XPToReach(Context.GetHeroXPLevel(), Data.Definitions), Context.Commodity(Commodities.XP));
+        Sum(HeroCardDefinition.XPToReach(Context.GetHeroXPLevel(), Data.Definitions),
+            Context.Commodity(Commodities.XP));
 
     internal CartelLedger Ledger => State<CartelLedger>();
 

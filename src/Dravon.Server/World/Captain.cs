@@ -18,6 +18,7 @@ public sealed class Captain
 
     readonly Population world;
     readonly float pace, luckDays, luckPhase, generosity;
+    readonly int baseLevel;
 
     internal Captain(Population world, int number)
     {
@@ -38,7 +39,7 @@ public sealed class Captain
             ? (models[Math.Max(index - 1, 0)], Base)
             : (Base, models[index + 1]);
         var between = upper == lower ? 0 : (steady - lower.Trophies) / (upper.Trophies - lower.Trophies);
-        Level = Math.Min((int)double.Lerp(lower.Captain, upper.Captain, between), models[^1].Captain);
+        baseLevel = Math.Min((int)double.Lerp(lower.Captain, upper.Captain, between), models[^1].Captain);
     }
 
     public int Number { get; }
@@ -48,7 +49,9 @@ public sealed class Captain
     public string Name =>
         field ??= world.NameOf(Number, world.Data.Population.FirstNames, world.Data.Population.LastNames);
 
-    public int Level { get; }
+    /// <summary>However small their base, members have the level that a cartel takes.</summary>
+    public int Level =>
+        Cartel == null ? baseLevel : Math.Max(baseLevel, world.Data.Tunables.CartelMinHeroLevel + (Number % 2));
 
     /// <summary>All that they have ever earned, from which screens work out the level.</summary>
     public int XP => (int)double.Lerp(world.Data.XPToReach(Level), world.Data.XPToReach(Level + 1), 0.99 * pace);

@@ -1,6 +1,8 @@
 namespace Dravon.Server;
 
-/// <summary>The invented members' blows at the cartel's boss. They wear it down, and leave the last to the player.</summary>
+/// <summary>
+/// The invented members' blows at the cartel's boss. They wear it down, and leave the last to the player.
+/// </summary>
 static class CartelBoss
 {
     /// <summary>The chat tells only of blows so recent.</summary>
@@ -10,11 +12,12 @@ static class CartelBoss
     {
         var rules = profile.Data.Rules.Cartels;
         var period = TimeSpan.FromHours(rules.BossBlowHours);
-        foreach (var mission in Bosses(profile).Where(mission => mission.HasResetPeriod && mission.IsPlayable(profile.Now)))
+        foreach (var mission in Bosses(profile).Where(boss => boss.HasResetPeriod && boss.IsPlayable(profile.Now)))
         {
             var began = mission.CycleTimeStamp(profile.Now).Time;
             var blows = (int)(TimeSpan.FromSeconds(mission.CycleTime) / period) + 1;
-            foreach (var at in CartelLife.Occasions(profile, mission.Hash, period, since < began ? began : since, blows))
+            var from = since < began ? began : since;
+            foreach (var at in CartelLife.Occasions(profile, mission.Hash, period, from, blows))
                 Strike(profile, mission, at, blows);
         }
     }
@@ -26,7 +29,9 @@ static class CartelBoss
             profile.FindMissionStat(mission.Hash)?.BeginStage(0);
     }
 
-    /// <summary>Whoever joins during a cycle waits for the next, so that nobody wins a prize in one cartel after another.</summary>
+    /// <summary>
+    /// Whoever joins during a cycle waits for the next, so that nobody wins a prize in one cartel after another.
+    /// </summary>
     public static bool MayAttack(PlayerProfile profile, MetaMissionData mission) => profile.Context.InCartel
         && profile.Ledger.OwnJoined <= mission.CycleTimeStamp(profile.Now).Time;
 
@@ -52,6 +57,7 @@ static class CartelBoss
 
         stat.BossDamage += damage;
         if (at > profile.Now - News)
-            CartelMembership.Announce(profile, member, at, $"CARTELMESSAGE_MissionProgress_{mission.RaidType}", $"{mission.Hash}:{stat.Stage}");
+            CartelMembership.Announce(
+                profile, member, at, $"CARTELMESSAGE_MissionProgress_{mission.RaidType}", $"{mission.Hash}:{stat.Stage}");
     }
 }

@@ -2,11 +2,16 @@ using static Dravon.Server.CartelLedger;
 
 namespace Dravon.Server;
 
-/// <summary>The cartels and their members as they are now: the invented ones, with what the player has changed.</summary>
+/// <summary>
+/// The cartels and their members as they are now: the invented ones, with what the player has changed.
+/// </summary>
 public static class CartelDirectory
 {
     /// <summary>The invented captains joined their cartels up to so many days before the player's first.</summary>
     const int OldestSeatDays = 300;
+
+    /// <summary>Nearly every captain has a few VIP points; a badge on each would mean nothing.</summary>
+    const int BadgePoints = 300;
 
     extension(PlayerProfile profile)
     {
@@ -64,7 +69,8 @@ public static class CartelDirectory
             return
             [
                 .. (world.FindCartel(id)?.Members ?? []).Where(captain => !seats.ContainsKey(captain.ID)),
-                .. seats.Where(seat => seat.Value.CartelID == id).Select(seat => world.Find(seat.Key)).OfType<Captain>(),
+                .. seats.Where(seat => seat.Value.CartelID == id)
+                    .Select(seat => world.Find(seat.Key)).OfType<Captain>(),
             ];
         }
 
@@ -104,7 +110,7 @@ public static class CartelDirectory
                 Trophies = captain.Trophies,
                 League = captain.League,
                 VIPPoints = captain.VIPPoints,
-                VIPMember = captain.VIPPoints > 0,
+                VIPMember = captain.VIPPoints >= BadgePoints,
                 TroopDonations = (long)(days * zeal.RandomFloat(captain.Strength)),
                 RaidBossAttacks = (long)(days * zeal.RandomFloat(0.4f)),
                 LastActive = new ServerTime(captain.LastActive(profile.Now)),

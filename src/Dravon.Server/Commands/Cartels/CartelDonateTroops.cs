@@ -23,7 +23,8 @@ sealed class CartelDonateTroops : Command
             return;
 
         var card = profile.FindByFID(TallyCard) ?? profile.Add(TallyCard);
-        var tally = (card.Collection ?? []).Zip(card.CollectedRanks ?? []).Where(entry => chat.Find(entry.First) != null).ToDictionary();
+        var tally = (card.Collection ?? []).Zip(card.CollectedRanks ?? [])
+            .Where(entry => chat.Find(entry.First) != null).ToDictionary();
         var before = tally.GetValueOrDefault(line.InternalID!);
         List<AttributeCardDefinition> given = [];
         foreach (var troop in troops)

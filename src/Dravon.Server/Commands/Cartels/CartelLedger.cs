@@ -1,6 +1,8 @@
 namespace Dravon.Server;
 
-/// <summary>How a player's world of cartels differs from the invented one, and what its captains are about to do.</summary>
+/// <summary>
+/// How a player's world of cartels differs from the invented one, and what its captains are about to do.
+/// </summary>
 public sealed class CartelLedger
 {
     /// <summary>By cartel: those that the player has founded or edited.</summary>

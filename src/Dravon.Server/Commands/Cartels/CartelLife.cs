@@ -29,46 +29,54 @@ static class CartelLife
 
         since = since < ledger.OwnJoined ? ledger.OwnJoined : since;
         var few = profile.Data.Population.FewestMembers;
-        foreach (var at in Occasions(profile, "founding", TimeSpan.FromMinutes(rules.FirstApplicantMinutes), since, few))
+        foreach (var at in Every(TimeSpan.FromMinutes(rules.FirstApplicantMinutes), "founding", few))
         {
             if (profile.Cartel()!.NumMembers < few)
                 Apply(profile, at);
         }
 
-        foreach (var at in Occasions(profile, "applicant", TimeSpan.FromDays(rules.ApplicantDays), since, MostWhileAway))
+        foreach (var at in Every(TimeSpan.FromDays(rules.ApplicantDays), "applicant", MostWhileAway))
             Apply(profile, at);
-        foreach (var at in Occasions(profile, "leaver", TimeSpan.FromDays(rules.LeaverDays), since, MostWhileAway))
+        foreach (var at in Every(TimeSpan.FromDays(rules.LeaverDays), "leaver", MostWhileAway))
             LetOneLeave(profile, at);
-        foreach (var at in Occasions(profile, "plea", TimeSpan.FromHours(rules.PleaHours), since, most: 2))
+        foreach (var at in Every(TimeSpan.FromHours(rules.PleaHours), "plea", most: 2))
             CartelTroops.Plead(profile, at);
 
         PromotePlayer(profile);
         CartelBoss.Wound(profile, since);
+
+        IEnumerable<DateTime> Every(TimeSpan period, string topic, int most) =>
+            Occasions(profile, topic, period, since, most);
     }
 
     /// <summary>So that a new member does not have to wait hours for a sign of life.</summary>
     public static void Welcome(PlayerProfile profile, bool alone)
     {
         if (alone)
+        {
             profile.Ledger.Schedule(Soon(profile), Errand.Apply);
-        else
-            CartelTroops.Plead(profile, profile.Now.AddMinutes(-1));
-        CartelBoss.Forget(profile);
-        if (!alone)
-            CartelBoss.Wound(profile, since: profile.Now.AddYears(-1));
+            return;
+        }
+
+        CartelTroops.Plead(profile, profile.Now.AddMinutes(-1));
+        CartelBoss.Wound(profile, since: DateTime.MinValue);
     }
 
     /// <summary>When a captain answers what the player asks now.</summary>
     public static DateTime Soon(PlayerProfile profile) =>
         profile.Now.AddMinutes(profile.NewChance().RandomFloat(1, profile.Data.Rules.Cartels.MostAnswerMinutes));
 
-    /// <summary>The moments of something that happens once in every period; after a long absence, the last ones.</summary>
-    public static IEnumerable<DateTime> Occasions(PlayerProfile profile, string topic, TimeSpan period, DateTime since, int most)
+    /// <summary>
+    /// The moments of something that happens once in every period; after a long absence, the last ones.
+    /// </summary>
+    public static IEnumerable<DateTime> Occasions(
+        PlayerProfile profile, string topic, TimeSpan period, DateTime since, int most)
     {
         var last = profile.Now.Ticks / period.Ticks;
         for (var turn = Math.Max(since.Ticks / period.Ticks, last - most); turn <= last; turn++)
         {
-            var at = new DateTime(turn * period.Ticks, DateTimeKind.Utc) + (period * profile.World.ChanceFor(topic, turn).RandomFloat());
+            var at = new DateTime(turn * period.Ticks, DateTimeKind.Utc)
+                + (period * profile.World.ChanceFor(topic, turn).RandomFloat());
             if (since < at && at <= profile.Now)
                 yield return at;
         }
@@ -118,14 +126,16 @@ static class CartelLife
 
     static void Write(MetaMessageType type, MetaCartel? cartel, PlayerProfile profile, DateTime at)
     {
-        if (cartel != null && profile.CaptainsOf(cartel.InternalID).MinBy(captain => profile.SeatOf(captain).Rank) is { } sender)
+        if (cartel != null
+            && profile.CaptainsOf(cartel.InternalID).MinBy(captain => profile.SeatOf(captain).Rank) is { } sender)
             Inbox.Of(profile).Post(Inbox.Letter.FromCartel(type, cartel, sender.ID), profile, at);
     }
 
     /// <summary>A captain's mind is made up for the day: asking again does not change it. Leaders never come.</summary>
     static void AnswerInvitation(PlayerProfile profile, MetaID? captainID, DateTime at)
     {
-        if (profile.World.Find(captainID) is not { } captain || IsShipmate(profile, captain) || !HasRoom(profile, profile.Cartel()))
+        if (profile.World.Find(captainID) is not { } captain || IsShipmate(profile, captain)
+            || !HasRoom(profile, profile.Cartel()))
             return;
 
         var rules = profile.Data.Rules.Cartels;
@@ -143,7 +153,8 @@ static class CartelLife
     static void Apply(PlayerProfile profile, DateTime at)
     {
         var (cartel, chat) = (profile.Cartel(), CartelChat.Of(profile));
-        var waiting = chat.Lines.Where(line => line.MsgType == MetaChatType.CartelJoinRequest).Select(line => line.ProfileID).ToList();
+        var waiting = chat.Lines.Where(line => line.MsgType == MetaChatType.CartelJoinRequest)
+            .Select(line => line.ProfileID).ToList();
         if (cartel == null || !HasRoom(profile, cartel) || waiting.Count >= MostOpenRequests)
             return;
 
@@ -167,8 +178,10 @@ static class CartelLife
     static void LetOneLeave(PlayerProfile profile, DateTime at)
     {
         if (profile.Cartel()!.NumMembers > profile.Data.Population.FewestMembers
-            && AnyShipmate(profile, captain => profile.SeatOf(captain) is { Rank: MetaCartelRank.Member } seat && seat.Joined < at) is { } leaver)
+            && AnyShipmate(profile, captain => MayLeave(profile.SeatOf(captain))) is { } leaver)
             Dismiss(profile, leaver, at, ChatKeys.Left);
+
+        bool MayLeave(Seat seat) => seat.Rank == MetaCartelRank.Member && seat.Joined < at;
     }
 
     static void PromotePlayer(PlayerProfile profile)

@@ -15,8 +15,8 @@ public static class CartelMembership
     public static void Join(PlayerProfile profile, MetaID cartelID, bool invited, Reply reply)
     {
         var cartel = profile.FindCartel(cartelID);
-        var refusal = ObjectionToJoining(profile, cartel, invited)
-            ?? (!invited && cartel!.Access != MetaCartel.Accessibility.AnyoneCanJoin ? CartelRules.RequiresInvite : null);
+        var barred = !invited && cartel?.Access == MetaCartel.Accessibility.InviteOnly;
+        var refusal = ObjectionToJoining(profile, cartel, invited) ?? (barred ? CartelRules.RequiresInvite : null);
         if (refusal != null)
         {
             reply.Refuse(refusal);
@@ -82,14 +82,16 @@ public static class CartelMembership
     internal static void Admit(PlayerProfile profile, Captain captain, DateTime at)
     {
         profile.Ledger.Seats[captain.ID] = new Seat(profile.Record.CartelUID, Member, at);
-        CartelChat.Of(profile).Lines.RemoveAll(line => line.MsgType == MetaChatType.CartelJoinRequest && line.ProfileID == captain.ID);
+        CartelChat.Of(profile).Lines.RemoveAll(
+            line => line.MsgType == MetaChatType.CartelJoinRequest && line.ProfileID == captain.ID);
         Announce(profile, captain, at, CartelChat.Joined);
     }
 
     /// <param name="lastWords">The key of the line that tells of it, and its parameters.</param>
     internal static void Dismiss(PlayerProfile profile, Captain captain, DateTime at, params string[] lastWords)
     {
-        CartelChat.Of(profile).Lines.RemoveAll(line => line.ProfileID == captain.ID && TroopRequestLine.Read(line) != null);
+        CartelChat.Of(profile).Lines.RemoveAll(
+            line => line.ProfileID == captain.ID && TroopRequestLine.Read(line) != null);
         Announce(profile, captain, at, lastWords);
         profile.Ledger.Seats[captain.ID] = new Seat(null, Unknown, at);
     }
@@ -103,6 +105,7 @@ public static class CartelMembership
     internal static void SendOwnCartel(PlayerProfile profile, Reply reply)
     {
         reply.Send(new CardMessageResponseCartel { CID = ResponseCartel, CartelData = profile.Cartel() });
-        reply.Send(new CardMessageResponseCartelMembers { CID = ResponseCartelMembers, Members = [.. profile.CartelMembers()] });
+        reply.Send(
+            new CardMessageResponseCartelMembers { CID = ResponseCartelMembers, Members = [.. profile.CartelMembers()] });
     }
 }

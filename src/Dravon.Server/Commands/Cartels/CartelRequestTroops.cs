@@ -1,6 +1,8 @@
 namespace Dravon.Server;
 
-/// <summary>Asks the cartel to fill the free bunks of the headquarters, and starts the wait for the next request.</summary>
+/// <summary>
+/// Asks the cartel to fill the free bunks of the headquarters, and starts the wait for the next request.
+/// </summary>
 sealed class CartelRequestTroops : Command
 {
     const string TimerCard = "miscTroopRequest";

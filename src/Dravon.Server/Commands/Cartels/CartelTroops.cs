@@ -14,12 +14,14 @@ static class CartelTroops
     public static void Plead(PlayerProfile profile, DateTime at)
     {
         var chat = CartelChat.Of(profile);
-        var open = chat.Lines.FindAll(line => line.ProfileID != profile.PublicID && TroopRequestLine.Read(line)?.SlotsRemaining > 0);
+        var open = chat.Lines.FindAll(
+            line => line.ProfileID != profile.PublicID && TroopRequestLine.Read(line)?.SlotsRemaining > 0);
         foreach (var line in open.Skip(1))
             TroopRequestLine.Fill(line, int.MaxValue);
 
         if (CartelLife.AnyShipmate(profile, captain => !open.Exists(line => line.ProfileID == captain.ID)) is { } asker
-            && profile.Data.Definitions.CardDefinition<BuildingCardDefinition>($"buildingHQ_{asker.Strength}") is { } headquarters)
+            && profile.Data.Definitions.CardDefinition<BuildingCardDefinition>($"buildingHQ_{asker.Strength}")
+                is { } headquarters)
         {
             var text = $"CARTELMESSAGE_TroopPlea_{1 + profile.NewChance().RandomInt(PleaTexts)}";
             chat.AskForTroops(Author(profile, asker), at, text, headquarters.TroopSlots);
@@ -48,23 +50,25 @@ static class CartelTroops
             return;
 
         var room = Math.Min(request.SlotsRemaining, limit - used);
-        var fitting = TroopsOf(donor, profile.Data).Where(troop => troop.TroopSlots > 0 && troop.TroopSlots <= room).ToList();
+        var fitting = TroopsOf(donor, profile.Data)
+            .Where(troop => troop.TroopSlots > 0 && troop.TroopSlots <= room).ToList();
         if (fitting.Count == 0)
             return;
 
         var kind = fitting[profile.NewChance().RandomInt(fitting.Count)];
         var count = Math.Min(room / kind.TroopSlots, profile.Data.Tunables.DonateTroopLimit);
         var housed = (troops.Troops ?? []).Zip(troops.TroopCount ?? [], Enumerable.Repeat).SelectMany(ids => ids);
-        (troops.Troops, troops.TroopCount) = MetaTroops.Count([.. housed, .. Enumerable.Repeat(kind.FriendlyID, count)]);
+        (troops.Troops, troops.TroopCount) =
+            MetaTroops.Count([.. housed, .. Enumerable.Repeat(kind.FriendlyID, count)]);
         TroopRequestLine.Fill(line, count * kind.TroopSlots);
         ledger.Donors.Add(donor.ID);
         Announce(profile, donor, at, CartelChat.Donated, $"{profile.Record.Name}", $"{kind.FriendlyID}:{count}");
     }
 
     /// <summary>A captain has trained one more kind with each level of their base, each to half that level.</summary>
-    static IEnumerable<AttributeCardDefinition> TroopsOf(Captain captain, GameData data) => data.Tunables.TroopDonateList
-        .Take(captain.Strength)
-        .Select(id => data.Definitions.Chain(data.Definitions.CardDefinition<AttributeCardDefinition>(id))
-            .LastOrDefault(level => level.Level > 0 && level.Level <= (captain.Strength + 1) / 2))
-        .OfType<AttributeCardDefinition>();
+    static IEnumerable<AttributeCardDefinition> TroopsOf(Captain captain, GameData data) =>
+        data.Tunables.TroopDonateList.Take(captain.Strength)
+            .Select(id => data.Definitions.Chain(data.Definitions.CardDefinition<AttributeCardDefinition>(id))
+                .LastOrDefault(level => level.Level > 0 && level.Level <= (captain.Strength + 1) / 2))
+            .OfType<AttributeCardDefinition>();
 }

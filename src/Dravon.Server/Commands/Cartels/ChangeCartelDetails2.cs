@@ -16,7 +16,8 @@ sealed class ChangeCartelDetails2 : Command
         else if (CartelForm.Read(old.Name, request.PlayerText(0), request.Ints, profile.Data.Tunables) is not { } next
             || (next.Icon != old.Icon && !PlayerMay(profile, ChangeCartelIcon))
             || (next.Motto != old.Motto && !PlayerMay(profile, ChangeCartelDescription))
-            || ((next.Access, next.MinTrophies) != (old.Access, old.MinTrophies) && !PlayerMay(profile, ChangeCartelAccess)))
+            || ((next.Access, next.MinTrophies) != (old.Access, old.MinTrophies)
+                && !PlayerMay(profile, ChangeCartelAccess)))
         {
             reply.Refuse(NotPermitted);
         }

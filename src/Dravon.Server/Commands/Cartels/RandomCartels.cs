@@ -3,8 +3,8 @@ namespace Dravon.Server;
 /// <summary>Suggests cartels that have room, mostly such as the player has the trophies for.</summary>
 sealed class RandomCartels : Command
 {
-    /// <summary>A cartel that asks so many more trophies than the player has is as likely as not to be passed over.</summary>
-    const float Reach = 1000;
+    /// <summary>In trophies: the further above the player a cartel's demand lies, the less likely it is.</summary>
+    const float Reach = 2000;
 
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
@@ -14,6 +14,6 @@ sealed class RandomCartels : Command
         CartelSearch2.Answer(request, reply, profile.Cartels()
             .Where(cartel => CartelMembership.HasRoom(profile, cartel))
             .OrderByDescending(cartel => cartel.InternalID == beginners)
-            .ThenBy(cartel => Math.Max(cartel.MinTrophies - trophies, 0) + chance.RandomFloat(2 * Reach)));
+            .ThenBy(cartel => Math.Max(cartel.MinTrophies - trophies, 0) + chance.RandomFloat(Reach)));
     }
 }

@@ -84,7 +84,8 @@ public sealed class CartelEditSettingsUI
     /// <summary>Keeps the end of a long description in view while it is typed.</summary>
     public void Update()
     {
-        if (currentEditTextObject == EditTextObject.Motto && buttonMotto.GetUISystemText().Alive is { Parent: { } room } text)
+        if (currentEditTextObject == EditTextObject.Motto
+            && buttonMotto.GetUISystemText().Alive is { Parent: { } room } text)
         {
             text.VerticalAlignment = text.RenderSize.Height > room.FinalRect.Height
                 ? UIElement.VerticalAlignmentType.Bottom
@@ -109,7 +110,8 @@ public sealed class CartelEditSettingsUI
     void ShowWorkingValues()
     {
         buttonName.SetText(workingName.Length > 0 ? workingName : TextManager.Msg("CARTEL_Create_DefaultName"));
-        buttonMotto.SetText(workingMotto.Length > 0 ? workingMotto : TextManager.Msg("CARTEL_Create_DefaultDescription"));
+        buttonMotto.SetText(
+            workingMotto.Length > 0 ? workingMotto : TextManager.Msg("CARTEL_Create_DefaultDescription"));
         buttonMotto.SetTextVerticalAlignment(UIElement.VerticalAlignmentType.Top);
         uiScrollViewerMotto.VerticalScrollBarVisibility = ScrollBarVisibilityType.Auto;
         uiImageIcon.AtlasSprite = MenuMode_Helpers.GetCartelIconFromIndex(workingIcon);
@@ -161,7 +163,8 @@ public sealed class CartelEditSettingsUI
     void OnClickType()
     {
         AcceptTyping();
-        workingAccess = workingAccess == Accessibility.InviteOnly ? Accessibility.AnyoneCanJoin : Accessibility.InviteOnly;
+        workingAccess =
+            workingAccess == Accessibility.InviteOnly ? Accessibility.AnyoneCanJoin : Accessibility.InviteOnly;
         ShowWorkingValues();
     }
 
@@ -188,13 +191,15 @@ public sealed class CartelEditSettingsUI
         else if (editingExistingCartel)
         {
             CartelHelpers.Ask(
-                done => profile.RequestChangeCartelDetails2(workingMotto, workingIcon, workingAccess, workingMinTrophy, done),
+                done => profile.RequestChangeCartelDetails2(
+                    workingMotto, workingIcon, workingAccess, workingMinTrophy, done),
                 OnSaved);
         }
         else
         {
             CartelHelpers.Ask(
-                done => profile.RequestCreateCartel2(workingName, workingMotto, workingIcon, workingAccess, workingMinTrophy, done),
+                done => profile.RequestCreateCartel2(
+                    workingName, workingMotto, workingIcon, workingAccess, workingMinTrophy, done),
                 () =>
                 {
                     CartelHelpers.EndJoinTutorial();

@@ -19,7 +19,8 @@ public sealed class CartelInfoPanel
     {
         goPanel = MenuControllerAssets.Instance.UiPrefabs.PrefabCartelInfoPanel!.Copy();
         parent.AddChild(goPanel.Get<UIElement>());
-        buttonAction.Bind(goPanel.Get<UIButton>(), _ => OnClick(), XUIButton.StateType.AnimateBorderColoursTweenLesserScale);
+        buttonAction.Bind(
+            goPanel.Get<UIButton>(), _ => OnClick(), XUIButton.StateType.AnimateBorderColoursTweenLesserScale);
         buttonAction.InstallEventHandlers();
     }
 
@@ -27,7 +28,8 @@ public sealed class CartelInfoPanel
     {
         cartelInternalID = cartel.InternalID ?? MetaID.None;
         goPanel.Name = $"Cartel: {cartel.Name}";
-        buttonAction.SetBorderColour(Background(CartelHelpers.GetIsPlayerCartel(cartelInternalID)));
+        goPanel.Need<UIBorder>("Border: Background").Colour =
+            Background(CartelHelpers.GetIsPlayerCartel(cartelInternalID));
         goPanel.Need<UISystemText>("SystemText: Name").Text = $"{cartel.Name}";
         goPanel.Need<UIImage>("Image: Icon").AtlasSprite = MenuMode_Helpers.GetCartelIconFromIndex(cartel.Icon);
         goPanel.Need<UITextBlock>("TextBlock: Type").TextManagerMessage =

@@ -10,7 +10,8 @@ public abstract class CartelMemberInfoPanel
     {
         goPanel = MenuControllerAssets.Instance.UiPrefabs.PrefabCartelPlayerItem!.Copy();
         list.AddChild(goPanel.Get<UIElement>());
-        buttonMenu.Bind(goPanel.Need<UIButton>("Button: Menu"), OnClickMenu, XUIButton.StateType.AnimateImageBrightness);
+        buttonMenu.Bind(
+            goPanel.Need<UIButton>("Button: Menu"), OnClickMenu, XUIButton.StateType.AnimateImageBrightness);
         buttonMenu.InstallEventHandlers();
     }
 

@@ -31,7 +31,8 @@ public sealed partial class CartelViewUI
             {
                 SortCriteria.TroopsDonated => ("Icon_TroopBoost",
                     FormatNumberToMinimal(own ? Profile.Commodity("commodityDonateTroop") : memberData.TroopDonations)),
-                SortCriteria.LastActive => ("Icon_Time", own ? FormatTimeAgo(TimeSpan.Zero) : Ago(memberData.LastActive)),
+                SortCriteria.LastActive => ("Icon_Time",
+                    own ? FormatTimeAgo(TimeSpan.Zero) : Ago(memberData.LastActive)),
                 SortCriteria.DateJoined => ("Icon_Time", Ago(memberData.Joined)),
                 SortCriteria.RaidBossAttacks => ("Icon_PVP_ATK", FormatNumberToMinimal(BossAttacksOf(memberData))),
                 SortCriteria.EventPoints => ("Event_Icons_Points",
@@ -44,12 +45,14 @@ public sealed partial class CartelViewUI
 
         protected override void OnClickMenu(UIControl control)
         {
-            var footer = !IsPlayer(memberData) && memberData.LastActive?.SpanFromServer() is { TotalDays: < LongestAbsenceDays } away
+            var absence = IsPlayer(memberData) ? null : memberData.LastActive?.SpanFromServer();
+            var footer = absence is { TotalDays: < LongestAbsenceDays } away
                 ? TextManager.Msg("CARTEL_PopUpMenu_LastOnline", ("<VALUE>", FormatTimeAgo(away)))
                 : "";
             ModalPopupMenuDialog.FetchDialog().Alive?.InvokeDialog(
                 UIUtility.CalculateRenderRect(control, uiSpace: false).Center, $"{memberData.Name}",
-                [.. GetMenuOptions().Select(option => (TextManager.Msg(option.Key), (Action<UIControl>?)(_ => option.Act())))],
+                [.. GetMenuOptions().Select(option =>
+                    (TextManager.Msg(option.Key), (Action<UIControl>?)(_ => option.Act())))],
                 footer);
         }
 

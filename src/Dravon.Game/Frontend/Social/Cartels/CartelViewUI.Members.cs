@@ -77,7 +77,8 @@ public sealed partial class CartelViewUI
         foreach (var (index, slot) in memberPanels.Index())
         {
             slot.Index = index;
-            slot.UI = MemberPanel.Create(this, uiStackPanel, slot.Data, slot.EventContribution, index + 1, sortCriteria);
+            slot.UI =
+                MemberPanel.Create(this, uiStackPanel, slot.Data, slot.EventContribution, index + 1, sortCriteria);
             yield return Wait.EndOfFrame;
             if (run != membersRun)
                 yield break;
@@ -89,7 +90,8 @@ public sealed partial class CartelViewUI
     /// <summary>Members who are level keep their order.</summary>
     void SortCartelMemberList() => memberPanels = [.. sortCriteria switch
     {
-        SortCriteria.Name => memberPanels.OrderBy(slot => $"{slot.Data.Name}", StringComparer.InvariantCultureIgnoreCase),
+        SortCriteria.Name =>
+            memberPanels.OrderBy(slot => $"{slot.Data.Name}", StringComparer.InvariantCultureIgnoreCase),
         SortCriteria.EventPoints => memberPanels.OrderByDescending(slot => slot.EventContribution),
         _ => memberPanels.OrderByDescending(slot => SortKey(slot.Data, sortCriteria)),
     }];

@@ -65,7 +65,9 @@ public sealed partial class CartelViewUI
             PopulateMinimalCartelDetails();
     }
 
-    /// <summary>Fetches the cartel, its members and the player's standing behind the wait dialog, and shows them.</summary>
+    /// <summary>
+    /// Fetches the cartel, its members and the player's standing behind the wait dialog, and shows them.
+    /// </summary>
     /// <param name="onDetails">The cartel has arrived, its members not yet.</param>
     public void Load(MetaID cartelID, Action? onDetails = null, Action? onPopulated = null) =>
         MenuController.Instance.StartCoroutine(PopulateAsync(++loadRun, cartelID, onDetails, onPopulated));
@@ -114,7 +116,8 @@ public sealed partial class CartelViewUI
         MenuController.TransitionToMode(MenuModes.MainMenu);
     }
 
-    static void OnLeaveCartel() => CartelHelpers.Ask(Profile.RequestLeaveCartel, () => CartelHelpers.OnCartelChanged(GoHome));
+    static void OnLeaveCartel() =>
+        CartelHelpers.Ask(Profile.RequestLeaveCartel, () => CartelHelpers.OnCartelChanged(GoHome));
 
     static void OnJoined()
     {
@@ -169,7 +172,8 @@ public sealed partial class CartelViewUI
 
     void SetDetailsAlpha(float alpha)
     {
-        foreach (var text in (ReadOnlySpan<UITextBlock>)[uiTextBlockTrophies, uiTextBlockMembers, uiTextBlockRequiredTrophy])
+        ReadOnlySpan<UITextBlock> figures = [uiTextBlockTrophies, uiTextBlockMembers, uiTextBlockRequiredTrophy];
+        foreach (var text in figures)
             text.FontColour = text.FontColour.WithAlpha(alpha);
         uiSystemTextMotto.FontColour = uiSystemTextMotto.FontColour.WithAlpha(alpha);
         uiImageClanTrophies.VertexColour = uiImageClanMinTrophy.VertexColour = Colour.White.WithAlpha(alpha);
@@ -181,7 +185,8 @@ public sealed partial class CartelViewUI
             return;
 
         headerStrip.ShowImage1(
-            MenuControllerAssets.Instance.UiAtlases.AtlasCartelIcons, MenuMode_Helpers.GetCartelIconFromIndex(cartel.Icon));
+            MenuControllerAssets.Instance.UiAtlases.AtlasCartelIcons,
+            MenuMode_Helpers.GetCartelIconFromIndex(cartel.Icon));
         headerStrip.SetName($"{cartel.Name}", useSystemFont: true);
         headerStrip.ShowType(TextManager.Msg(MenuMode_Helpers.GetCartelAccessibilityAsManagedText(cartel.Access)));
         uiTextBlockTrophies.Text = MenuMode_Helpers.FormatNumber(cartel.Trophies);
@@ -200,11 +205,14 @@ public sealed partial class CartelViewUI
         buttonSettings.GetUIButton().Alive?.SetShown(mayEdit);
 
         var closed = Profile.CartelData?.Access == MetaCartel.Accessibility.InviteOnly;
-        var asked = closed && PlayerPrefsHelper.ReadString(PlayerPrefLastJoinRequestID, "") == $"{Profile.CartelData!.InternalID}";
+        var asked = closed
+            && PlayerPrefsHelper.ReadString(PlayerPrefLastJoinRequestID, "") == $"{Profile.CartelData!.InternalID}";
         buttonAction.SetText(TextManager.Msg(
-            own ? "CARTEL_Details_LeaveButton" : closed ? "CARTEL_Details_RequestJoinButton" : "CARTEL_Details_JoinButton"));
+            own ? "CARTEL_Details_LeaveButton"
+            : closed ? "CARTEL_Details_RequestJoinButton" : "CARTEL_Details_JoinButton"));
         buttonAction.SetBorderSprite(own ? "Button_Red" : "Button_Green");
-        buttonAction.EnableButton(own || (CartelHelpers.CanJoinCartel() && !CartelHelpers.GetIsPlayerCartelValid() && !asked));
+        buttonAction.EnableButton(
+            own || (CartelHelpers.CanJoinCartel() && !CartelHelpers.GetIsPlayerCartelValid() && !asked));
         buttonAction.SetVisibility(UIElement.VisibilityType.Visible);
     }
 

@@ -40,7 +40,8 @@ public sealed class ModalCartelIconDialog : ModalDialogBase
         var available = MetaConstsManager.MetaConsts.CartelNumIcons;
         foreach (var name in Host.Need("Grid: Button Grid").AllBelow<UIButton>().Select(button => button.Host.Name))
         {
-            if (!name.HasPrefix(IconButtonNamePrefx) || !int.TryParse(name[IconButtonNamePrefx.Length..], out var icon) || icon <= 0)
+            if (!name.HasPrefix(IconButtonNamePrefx)
+                || !int.TryParse(name[IconButtonNamePrefx.Length..], out var icon) || icon <= 0)
                 continue;
 
             var button = BindButton(name, _ => OnClickBrowseIcon(icon));

@@ -9,7 +9,8 @@ public sealed partial class ModalTroopDonateDialog
         static readonly Colour ColourLimitReached = Colour.FromBytes(128, 128, 128);
         static readonly Colour ColourImageCardLocked = Colour.FromBytes(20, 20, 20);
 
-        public CommodityAmount Cost { get; } = owned && cardDef.Level > 0 && cardDef.GetTroopDonateCosts() is [{ } cost, ..]
+        public CommodityAmount Cost { get; } =
+            owned && cardDef.Level > 0 && cardDef.GetTroopDonateCosts() is [{ } cost, ..]
             ? CommodityAmount.Parse([cost]).FirstOrDefault()
             : default;
 
@@ -22,7 +23,8 @@ public sealed partial class ModalTroopDonateDialog
 
             var fits = freeSlots >= CardDef.TroopSlots;
             var colour = fits ? Colour.White : ColourLimitReached;
-            Tile.Need<UITextBlock>("TextBlock: Count").Text = picked < 1 ? "" : $"x{MenuMode_Helpers.FormatNumber(picked)}";
+            Tile.Need<UITextBlock>("TextBlock: Count").Text =
+                picked < 1 ? "" : $"x{MenuMode_Helpers.FormatNumber(picked)}";
             Tile.Need<UIImage>("Image: Overlay").VertexColour = colour;
             Tile.Need<UITextBlock>("TextBlock: Overlay").FontColour = colour;
             Tint(colour);
@@ -52,10 +54,6 @@ public sealed partial class ModalTroopDonateDialog
 
         protected override void OnClick() => owner.DonateTroop(this);
 
-        void Tint(Colour colour)
-        {
-            Button.SetImageColour(colour);
-            Button.RefreshImageColour();
-        }
+        void Tint(Colour colour) => Tile.Need<UIImage>("Image: Card").VertexColour = colour;
     }
 }

@@ -108,10 +108,12 @@ public sealed partial class ModalTroopDonateDialog : ModalDialogBase
     void PopulateProgress()
     {
         var progress = TextManager.Msg(
-            "TROOPS_Donate_Progress2_Value", ("<VALUE>", FormatNumber(PendingDonatedCount)), ("<LIMIT>", FormatNumber(donatedLimit)));
+            "TROOPS_Donate_Progress2_Value", ("<VALUE>", FormatNumber(PendingDonatedCount)),
+            ("<LIMIT>", FormatNumber(donatedLimit)));
         var slots = PendingSlotsRemaining;
         Host.Need<UITextBlock>("TextBlock: Progress").Text = WithChange(progress, '+', picks.Count);
-        Host.Need<UITextBlock>("TextBlock: Housing Space").Text = WithChange(FormatNumber(slots), '-', slotsRemaining - slots);
+        Host.Need<UITextBlock>("TextBlock: Housing Space").Text =
+            WithChange(FormatNumber(slots), '-', slotsRemaining - slots);
         foreach (var card in cardObjectList)
             card.PopulateDynamic(PendingDonatedCount < donatedLimit ? slots : 0, picks.Count(pick => pick == card));
 

@@ -34,7 +34,8 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
         {
             ShowNotice("NoCartelOrBootCamp");
         }
-        else if (used < limit && Clock.Real - timeOfLastTroopDataFetch > MetaConstsManager.MetaConsts.TroopDelayBetweenServerChecks)
+        else if (used < limit
+            && Clock.Real - timeOfLastTroopDataFetch > MetaConstsManager.MetaConsts.TroopDelayBetweenServerChecks)
         {
             MenuMode_Helpers.AskServer(Profile.RequestPvPGetTroopData, () =>
             {
@@ -63,7 +64,8 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
         PopulateRequestButton();
         PopulateTroops();
 
-        messageText = ReadMessage() is { Length: > 0 } stored ? stored : TextManager.Msg("TROOPS_Request_ExampleMessage");
+        messageText =
+            ReadMessage() is { Length: > 0 } stored ? stored : TextManager.Msg("TROOPS_Request_ExampleMessage");
         buttonEditText.ShowFromStart(messageText);
         ShowDialog(true);
         UiDialogRoot.ForceUpdate();
@@ -79,7 +81,8 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
     protected override void BindElements()
     {
         buttonClose = BindButton("Button: Close", _ => DismissDialogI());
-        buttonEditText = BindButton("Button: Edit Text", _ => OnClickEditText(), XUIButton.StateType.AnimateBorderColoursNotSize);
+        buttonEditText =
+            BindButton("Button: Edit Text", _ => OnClickEditText(), XUIButton.StateType.AnimateBorderColoursNotSize);
         buttonSend = BindButton("Button: Send", _ => OnClickSend());
         uiGrid = Host.Need<UIGrid>("Grid: Troops");
     }
@@ -154,7 +157,8 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
     {
         OSKHelper.Instance.Finish(accept: true);
         TextFields.Edit(
-            messageText, MetaConstsManager.MetaConsts.TroopMaxRequestMessageLength, text => buttonEditText.ShowTyped(text),
+            messageText, MetaConstsManager.MetaConsts.TroopMaxRequestMessageLength,
+            text => buttonEditText.ShowTyped(text),
             OnOSKFinalise, reject: _ => buttonEditText.ShowFromStart(messageText), hide: OnOSKFinalise);
     }
 

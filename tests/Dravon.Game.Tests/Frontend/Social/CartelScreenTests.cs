@@ -1,0 +1,259 @@
+using Dravon.Server;
+using static Dravon.Game.Tests.CartelSteps;
+
+namespace Dravon.Game.Tests;
+
+public sealed class CartelScreenTests
+{
+    static string Emblem => SceneObject.All<ClanBrand>(inactive: false)
+        .Select(brand => brand.Get<Renderer>()!.MaterialAt(brand.MatIndex)!.GetTexture("_MainTex")!.Name)
+        .Distinct().Single();
+
+    [Fact]
+    public void A_cartel_is_joined_flies_its_emblem_whichever_other_is_looked_at_and_is_left_again()
+    {
+        using var game = PlayedGame.Start(Loner, pictures: true);
+        MenuMode_CartelView.ShowWithCartel("cartel0");
+        game.WaitForMembers(MenuModes.CartelView);
+        var cartel = ProfileManager.Instance.CartelData!;
+        Assert.Equal(cartel.NumMembers, Rows("Member: ").Length);
+        game.Run("""
+            screenshot cartel-view.png
+            tap "Button: Action"
+            """);
+        game.ComeHome();
+        Assert.Contains($"{cartel.Icon:D2}", Emblem, StringComparison.Ordinal);
+
+        game.Restart();
+        game.Run("wheel 8\nwait 1\nscreenshot cartel-emblem.png");
+        game.OpenOwnCartel();
+        Assert.Contains("Mabel", Rows("Member: "));
+        game.Run("""
+            screenshot cartel-own.png
+            tap "Button: Tab Search"
+            tap "Button: Do Search"
+            wait 0.5
+            screenshot cartel-search.png
+            """);
+        var other = ProfileManager.Instance.GetCartelOverviews()!.First(found => found.Icon != cartel.Icon);
+        game.Driver.Tap("Button: Edit Text");
+        game.Driver.Type(other.Name!.Text.ToUpperInvariant());
+        game.Driver.Tap($"Cartel: {other.Name}");
+        game.WaitForMembers(MenuModes.CartelView);
+        Assert.Equal(cartel.Icon, LevelBuilder.PlayerClanIndex);
+
+        game.Driver.Back();
+        game.WaitForMembers(MenuModes.Cartel);
+        game.Driver.Tap("Button: Tab Cartel");
+        game.Driver.Tap("Button: Action");
+        game.Confirm("CARTEL_LeavePrompt_Title");
+        game.WaitForScreen(MenuModes.MainMenu);
+        Assert.Contains("00", Emblem, StringComparison.Ordinal);
+
+        game.Restart();
+        Assert.False(game.Player.InCartel);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_closed_cartel_is_asked_once_and_one_that_wants_more_trophies_says_so()
+    {
+        using var game = PlayedGame.Start(Loner);
+        MenuMode_CartelView.ShowWithCartel("cartel118");
+        game.WaitForMembers(MenuModes.CartelView);
+        game.Driver.Tap("Button: Action");
+        game.Confirm("CARTEL_NotEnoughTrophies_Title");
+
+        MenuMode_CartelView.ShowWithCartel("cartel1");
+        game.WaitForMembers(MenuModes.CartelView);
+        game.Driver.Tap("Button: Action");
+        game.Confirm("CARTEL_JoinInviteOnly_Title");
+        game.Driver.Back();
+        game.WaitForMembers(MenuModes.CartelView);
+        Assert.Equal("cartel118", ProfileManager.Instance.CartelData!.InternalID!);
+
+        game.Restart();
+        MenuMode_CartelView.ShowWithCartel("cartel1");
+        game.WaitForMembers(MenuModes.CartelView);
+        game.Driver.Tap(0.5f, 0.06f);
+        game.Driver.Wait(1);
+        Assert.Equal("", Message);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_founder_fills_in_the_form_and_later_edits_promotes_and_throws_out()
+    {
+        using var game = PlayedGame.Start(Loner, pictures: true);
+        MenuController.TransitionToMode(MenuModes.CartelUtils);
+        game.WaitForScreen(MenuModes.CartelUtils);
+        game.Driver.Screenshot("cartel-create-empty.png");
+        game.Driver.Tap("Button: Create");
+        game.Confirm("CARTEL_BlankName_Title");
+        game.Run("""
+            tap "Button: Name"
+            type "The Gulls"
+            tap "Button: Description"
+            type "We steal chips, not thunder. Everybody gives guards, and nobody sings before noon on a weekday."
+            tap "Button: Icon"
+            wait 0.5
+            screenshot cartel-icons.png
+            tap "Button: Icon 7"
+            tap "Button: Previous Min Trophy"
+            tap "Button: Next Min Trophy"
+            tap "Button: Next Min Trophy"
+            screenshot cartel-create.png
+            tap "Button: Create"
+            """);
+        game.WaitForScreen(MenuModes.MainMenu);
+        Assert.Contains("07", Emblem, StringComparison.Ordinal);
+
+        game.Restart(away: TimeSpan.FromHours(1));
+        game.OpenOwnCartel();
+        var others = Rows("Member: ").Except(["Mabel"]).ToList();
+        game.Choose(others[0], "CARTEL_PopUpMenu_PromoteToElder");
+        game.WaitForMembers(MenuModes.Cartel);
+        game.Choose(others[1], "CARTEL_PopUpMenu_Kick");
+        game.WaitForMembers(MenuModes.Cartel);
+        Assert.DoesNotContain(others[1], Rows("Member: "));
+        Assert.Equal("Elder", SceneObject.Named($"Member: {others[0]}")!.Need<UISystemText>("SystemText: Info").Text);
+        game.Run("""
+            screenshot cartel-leader.png
+            tap "Button: Settings"
+            tap "Button: Next Type"
+            screenshot cartel-config.png
+            tap "Button: Action"
+            """);
+        game.WaitForMembers(MenuModes.Cartel);
+
+        game.Restart();
+        game.OpenOwnCartel();
+        var profile = ProfileManager.Instance;
+        Assert.Equal(
+            ("The Gulls", 7, MetaCartel.Accessibility.InviteOnly, 200),
+            (profile.CartelData!.Name!.Text, profile.CartelData.Icon, profile.CartelData.Access,
+                profile.CartelData.MinTrophies));
+        Assert.Equal(others[0], profile.CartelMembers!.Single(member => member.Rank == MetaCartelRank.Elder).Name!);
+        Assert.DoesNotContain(others[1], Rows("Member: "));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_sort_button_goes_through_all_orders_and_the_last_is_remembered()
+    {
+        using var game = PlayedGame.Start(Member, pictures: true);
+        game.OpenOwnCartel();
+        var members = ProfileManager.Instance.CartelMembers!;
+        Assert.Equal(
+            members.OrderByDescending(member => member.Trophies).Select(member => member.Name!.Text), Rows("Member: "));
+
+        for (var tap = 1; tap <= 7; tap++)
+        {
+            game.Driver.Tap("Button: Sort");
+            if (tap == 4)
+                Assert.Equal("Mabel", Rows("Member: ")[0]); // the newest member
+            if (tap == 3)
+                game.Driver.Screenshot("cartel-last-active.png");
+        }
+
+        string[] byName = [.. Rows("Member: ").Order(StringComparer.OrdinalIgnoreCase)];
+        Assert.Equal(byName, Rows("Member: "));
+        game.Restart();
+        game.OpenOwnCartel();
+        Assert.Equal(byName, Rows("Member: "));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_members_base_is_visited_and_attacked_for_practice()
+    {
+        using var game = PlayedGame.Start(Member, pictures: true);
+        game.OpenOwnCartel();
+        var mate = Rows("Member: ").First(name => name != "Mabel");
+        game.Choose(mate, "CARTEL_PopUpMenu_ViewBase");
+        game.WaitForIsland();
+        game.Run("wait 1\nscreenshot cartel-visit.png\nback");
+        game.WaitForMembers(MenuModes.Cartel);
+
+        var trophies = ProfileManager.Instance.Trophies;
+        game.Choose(mate, "CARTEL_PopUpMenu_TestBase");
+        game.Run("wait 1.5\nscreenshot cartel-test-popup.png");
+        game.Attack();
+        game.Driver.Tap("Button: Attack");
+        game.WaitForMission();
+        Assert.Equal("remoteBaseTest", MissionManager.ActiveMissionInstance!.MissionUID);
+        while (!game.WinFight().Host.Name.Contains("HQ", StringComparison.OrdinalIgnoreCase))
+            game.Driver.Screenshot("cartel-test-attack.png");
+
+        game.LeaveResults();
+        Assert.Equal(trophies, ProfileManager.Instance.Trophies);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Members_stand_on_ladders_and_a_newcomer_can_only_call_for_help_against_this_weeks_boss()
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                SeaMapSteps.Explorer(player);
+                player.Troops.ShieldUntil = new ServerTime(player.Now.AddDays(30));
+                CartelMembership.Enter(player, "cartel40");
+            },
+            pictures: true).OnTheMap();
+        game.OpenPopup("ladA");
+        game.Run("wait 4\nscreenshot cartel-ladder.png\nback\nwait 1");
+        Assert.Contains(ProfileManager.Instance.CartelMissionStats, stat => stat.Stage > 0);
+
+        TapTheBoss();
+        game.Run("screenshot cartel-boss-blocked.png\ntap \"Button: Attack\"\nwait 1");
+        game.Server.Edit(ProfileManager.Instance.GetUID(), player => Assert.Equal(
+            "CARTELMESSAGE_RequestHelp_Mission_Body",
+            CartelChat.Of(player).Lines.First(line => line.ProfileID == player.PublicID).Strs![0]));
+
+        game.Restart(away: TimeSpan.FromDays(10));
+        game.OnTheMap();
+        TapTheBoss();
+        game.Driver.Screenshot("cartel-boss.png");
+        game.Attack();
+        game.Driver.Tap("Button: Attack");
+        game.WaitForMission();
+        Assert.InRange(MissionManager.ActiveMissionInstance!.InitialBossHealth, 100_000, 240_000);
+        game.Problems.ToList().ForEach(Console.WriteLine);
+        Assert.Empty(game.Problems);
+
+        void TapTheBoss()
+        {
+            game.OpenPopup("boss1"); // brings its island into the middle
+            game.Run("""
+                wait 1
+                back
+                wait for "UIRoot:MissionPopupDialogLadder" to close
+                tap 0.5 0.5
+                wait for "UIRoot:MissionPopupDialogLadder"
+                wait 2
+                """);
+        }
+    }
+
+    [Fact]
+    public void Joining_a_cartel_lets_the_quests_go_on()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            Loner(player);
+            player.FindByFID(QuestItem.Logbook)!.Collection =
+                [.. player.Data.Quests.Select(quest => quest.UID).TakeWhile(id => id != "q21")];
+        });
+        MenuMode_CartelView.ShowWithCartel("cartel0");
+        game.WaitForMembers(MenuModes.CartelView);
+        game.Driver.Tap("Button: Action");
+        game.ComeHome();
+
+        game.Driver.Tap("Button:Quest");
+
+        var quest = UIQuestPanel.Instance.Host.Need<UITextBlock>("Text:Quest");
+        game.WaitUntil(() => quest.Text == TextManager.Msg("QUEST_Desc_q22"), "the next quest", seconds: 10);
+        Assert.Empty(game.Problems);
+    }
+}
