@@ -52,7 +52,10 @@ public sealed partial class ProfileManager
                 Transport.RetryTimeSync(line.Record<MetaTimeSync>().TimeDiff);
                 break;
             case ResponseProfile:
+                var cartelBefore = profile.CartelUID;
                 profile = line.Record<Profile>();
+                if (profile.CartelUID != cartelBefore)
+                    cardsVersion++; // quests and other conditions ask for the cartel, and watch only this
                 Transport.TestConnectionID = profile.InviteID;
                 break;
             case ResponseCard:

@@ -28,7 +28,9 @@ public sealed class InventedCartel
         Icon = 1 + chance.RandomInt(tunables.CartelNumIcons);
         Motto = rules.Mottos[chance.RandomInt(rules.Mottos.Length)];
         Access = number % 2 == 0 ? MetaCartel.Accessibility.AnyoneCanJoin : MetaCartel.Accessibility.InviteOnly;
-        MinTrophies = number == 0 ? 0 : members[^1].TrophiesOn(world.Founded) / step * step;
+        MinTrophies = number == 0
+            ? 0
+            : Math.Min(members[^1].TrophiesOn(world.Founded) / step * step, tunables.CartelCreateMaxPlayerTrophy);
     }
 
     public int Number { get; }

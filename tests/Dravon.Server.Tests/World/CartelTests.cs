@@ -62,6 +62,7 @@ public sealed class CartelTests : IDisposable
         MetaMessage answer;
         do
         {
+            Passes(Day);
             player.Edit(profile => Inbox.Of(profile).Letters.Clear());
             Assert.Null(player.Send("CartelChatRequestJoin", Texts(""), ids: [Closed]).Error);
             Passes(5 * Minute);

@@ -56,8 +56,8 @@ static class CartelBoss
             return;
 
         stat.BossDamage += damage;
+        var key = $"CARTELMESSAGE_MissionProgress_{mission.RaidType}";
         if (at > profile.Now - News)
-            CartelMembership.Announce(
-                profile, member, at, $"CARTELMESSAGE_MissionProgress_{mission.RaidType}", $"{mission.Hash}:{stat.Stage}");
+            CartelMembership.Announce(profile, member, at, key, $"{mission.Hash}:{stat.Stage}");
     }
 }

@@ -89,8 +89,6 @@ static class CartelLife
     static T? AnyOf<T>(List<T> choices, PlayerProfile profile) =>
         choices.ElementAtOrDefault(profile.NewChance().RandomInt(choices.Count));
 
-    static bool Agrees(PlayerProfile profile, int percent) => profile.NewChance().RandomInt(100) < percent;
-
     static void Keep(Appointment appointment, PlayerProfile profile)
     {
         var (at, subject) = (appointment.At, appointment.Subject);
@@ -114,13 +112,16 @@ static class CartelLife
         Write(MsgTypeCartelInvite, cartel, profile, at);
     }
 
+    /// <summary>Asking again on the same day gets the same answer.</summary>
     static void AnswerPlayer(PlayerProfile profile, MetaID? cartelID, DateTime at)
     {
         if (profile.Record.ReqCartelMsg == cartelID)
             profile.Record.ReqCartelMsg = null;
 
         var cartel = profile.FindCartel(cartelID);
-        var welcome = HasRoom(profile, cartel) && Agrees(profile, profile.Data.Rules.Cartels.AcceptPercent);
+        var welcome = HasRoom(profile, cartel)
+            && profile.World.ChanceFor($"answer:{cartelID}", at.Date.Ticks).RandomInt(100)
+                < profile.Data.Rules.Cartels.AcceptPercent;
         Write(welcome ? MsgTypeCartelJoinAccept : MsgTypeCartelJoinDeny, cartel, profile, at);
     }
 

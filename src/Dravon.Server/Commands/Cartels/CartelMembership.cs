@@ -105,7 +105,10 @@ public static class CartelMembership
     internal static void SendOwnCartel(PlayerProfile profile, Reply reply)
     {
         reply.Send(new CardMessageResponseCartel { CID = ResponseCartel, CartelData = profile.Cartel() });
-        reply.Send(
-            new CardMessageResponseCartelMembers { CID = ResponseCartelMembers, Members = [.. profile.CartelMembers()] });
+        reply.Send(new CardMessageResponseCartelMembers
+        {
+            CID = ResponseCartelMembers,
+            Members = [.. profile.CartelMembers()],
+        });
     }
 }

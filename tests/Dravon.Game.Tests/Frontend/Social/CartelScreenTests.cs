@@ -13,7 +13,9 @@ public sealed class CartelScreenTests
     public void A_cartel_is_joined_flies_its_emblem_whichever_other_is_looked_at_and_is_left_again()
     {
         using var game = PlayedGame.Start(Loner, pictures: true);
-        MenuMode_CartelView.ShowWithCartel("cartel0");
+        game.OpenChatAt("Cartel");
+        game.Driver.Screenshot("cartel-suggestions.png");
+        game.Driver.Tap($"Cartel: {Rows("Cartel: ")[0]}");
         game.WaitForMembers(MenuModes.CartelView);
         var cartel = ProfileManager.Instance.CartelData!;
         Assert.Equal(cartel.NumMembers, Rows("Member: ").Length);
@@ -25,7 +27,7 @@ public sealed class CartelScreenTests
         Assert.Contains($"{cartel.Icon:D2}", Emblem, StringComparison.Ordinal);
 
         game.Restart();
-        game.Run("wheel 8\nwait 1\nscreenshot cartel-emblem.png");
+        game.Run("wait 1\nscreenshot cartel-emblem.png");
         game.OpenOwnCartel();
         Assert.Contains("Mabel", Rows("Member: "));
         game.Run("""
@@ -82,10 +84,71 @@ public sealed class CartelScreenTests
     }
 
     [Fact]
+    public void The_answer_of_a_closed_cartel_is_a_letter_that_lets_the_player_in()
+    {
+        using var game = PlayedGame.Start(Loner, pictures: true);
+        MenuMode_CartelView.ShowWithCartel("cartel1");
+        game.WaitForMembers(MenuModes.CartelView);
+        game.Driver.Tap("Button: Action");
+        game.Confirm("CARTEL_JoinInviteOnly_Title");
+
+        game.Restart(away: TimeSpan.FromMinutes(5));
+        game.OpenChatAt("Inbox");
+        game.Run("""
+            screenshot cartel-letter.png
+            tap "Button: Action1"
+            wait 3
+            screenshot cartel-letter-accepted.png
+            """);
+
+        Assert.Equal("cartel1", game.Player.Profile.CartelUID!);
+        Assert.Contains($"{ProfileManager.Instance.CartelData!.Icon:D2}", Emblem, StringComparison.Ordinal);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_leader_lets_in_one_who_asks_and_invites_another_from_their_island()
+    {
+        Captain guest = null!;
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                Loner(player);
+                player.State<CartelLedger>().Charters["own"] =
+                    new("The Gulls", "Ahoy", 2, MetaCartel.Accessibility.InviteOnly, 0);
+                CartelMembership.Enter(player, "own");
+                guest = player.World.Captains.Last(captain => captain.Cartel == null);
+            },
+            pictures: true);
+        MenuMode_IslandInspector.ShowIslandForPlayer(guest.ID, -1, guest.Trophies);
+        game.WaitForIsland();
+        game.Run("""
+            tap "Button: Menu"
+            tap "Button: Option 1"
+            """);
+        game.Confirm("CHAT_PopUpMenu_InviteToJoinCartel_Title");
+
+        game.Restart(away: TimeSpan.FromMinutes(5));
+        game.OpenChatAt("Cartel");
+        game.Run("""
+            screenshot cartel-request.png
+            tap "Button: Accept"
+            wait 2
+            """);
+
+        game.Restart();
+        game.OpenOwnCartel();
+        Assert.Equal(3, Rows("Member: ").Length);
+        Assert.Contains(guest.Name, Rows("Member: "));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_founder_fills_in_the_form_and_later_edits_promotes_and_throws_out()
     {
         using var game = PlayedGame.Start(Loner, pictures: true);
-        MenuController.TransitionToMode(MenuModes.CartelUtils);
+        game.OpenChatAt("Cartel");
+        game.Driver.Tap("Button: Create");
         game.WaitForScreen(MenuModes.CartelUtils);
         game.Driver.Screenshot("cartel-create-empty.png");
         game.Driver.Tap("Button: Create");
@@ -196,6 +259,7 @@ public sealed class CartelScreenTests
         using var game = PlayedGame.Start(
             player =>
             {
+                player.Seed(1);
                 SeaMapSteps.Explorer(player);
                 player.Troops.ShieldUntil = new ServerTime(player.Now.AddDays(30));
                 CartelMembership.Enter(player, "cartel40");
@@ -219,7 +283,6 @@ public sealed class CartelScreenTests
         game.Driver.Tap("Button: Attack");
         game.WaitForMission();
         Assert.InRange(MissionManager.ActiveMissionInstance!.InitialBossHealth, 100_000, 240_000);
-        game.Problems.ToList().ForEach(Console.WriteLine);
         Assert.Empty(game.Problems);
 
         void TapTheBoss()

@@ -27,16 +27,24 @@ static class CartelSteps
 
     public static void Loner(PlayerProfile player)
     {
+        player.Seed(1);
         PreparedPlayers.Captain(player);
         player.Troops.ShieldUntil = new ServerTime(player.Now.AddDays(30));
     }
 
     extension(PlayedGame game)
     {
+        public void OpenChatAt(string tab) => game.Run($"""
+            tap "Button: Chat"
+            wait 1
+            tap "Button: Tab {tab}"
+            wait 1
+            """);
+
         public void OpenOwnCartel()
         {
-            MenuMode_Cartel.ShowCartelID = game.Player.Profile.CartelUID!;
-            MenuController.TransitionToMode(MenuModes.Cartel);
+            game.OpenChatAt("Cartel");
+            game.Driver.Tap("Button: Info");
             game.WaitForMembers(MenuModes.Cartel);
         }
 

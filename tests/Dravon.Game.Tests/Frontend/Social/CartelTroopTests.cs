@@ -29,8 +29,8 @@ public sealed class CartelTroopTests
             wait 1
             screenshot troops-housed.png
             """);
-        Assert.Equal(
-            "Any guards to spare? Hats, too.", ModalTroopRequestDialog.FetchDialog()!.Host.Need<UISystemText>("SystemText").Text);
+        var message = ModalTroopRequestDialog.FetchDialog()!.Host.Need<UISystemText>("SystemText");
+        Assert.Equal("Any guards to spare? Hats, too.", message.Text);
         game.Run("back\nwait 1");
 
         game.StartMission("pvpBaseTest");
@@ -41,6 +41,25 @@ public sealed class CartelTroopTests
                 .Any(brain => brain.EnemyCard?.AttributeFID.HasPrefix("attributeTroop") == true),
             "a guard from the cartel");
         game.Run("wait 2\nscreenshot troops-guard.png");
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_members_request_in_the_chat_is_filled_and_stays_so()
+    {
+        using var game = PlayedGame.Start(Member, pictures: true);
+        game.OpenChatAt("Cartel");
+        game.Run("""
+            tap "Button: Action"
+            tap "Troop: attributeTroopRunner"
+            tap "Troop: attributeTroopRunner"
+            tap "Button: Donate"
+            wait 2
+            screenshot troops-given.png
+            """);
+
+        game.Restart();
+        Assert.Equal((2, 10), (game.Player.Commodity("commodityDonateTroop"), game.Player.Commodity(Commodities.XP)));
         Assert.Empty(game.Problems);
     }
 

@@ -169,8 +169,15 @@ public sealed class ModalLeftStripDialog : StripDialog
     {
         var closingsBefore = closings;
         UIHelper.ShowServerWaitDialog(-1);
-        var request = new ServerWait();
-        yield return Wait.For(CartelHelpers.RequestCartelData_Async(request.Done));
+        var (profile, request) = (ProfileManager.Instance, new ServerWait());
+        profile.RequestCartelMember(request.Done);
+        yield return request;
+        if (!request.Failed && CartelHelpers.GetIsPlayerCartelValid())
+        {
+            request = new ServerWait();
+            profile.RequestCartelData(profile.GetProfile().CartelUID!, request.Done);
+            yield return request;
+        }
 
         if (!request.Failed && closings == closingsBefore)
             SlideIn();

@@ -62,7 +62,7 @@ public sealed partial class ModalMissionPopupDialogLadder
 
             var hash = Helper.GenerateHash(player.ProfileID.ToString().ToCharArray());
             playerStats = player;
-            imageLoader.LoadFromPath(portraits[QOR.Math.Mod(hash, portraits.Count)].Icon, () =>
+            imageLoader.LoadFromPath(portraits[Math.Abs(hash % portraits.Count)].Icon, () =>
             {
                 var badge = buttonPlayer.GetUIButton()!;
                 badge.Scale = new(0.001f);
