@@ -124,8 +124,8 @@ sealed class FairPlayer
         foreach (var marker in TargetMarkerManager.Instance.ListActiveTM)
         {
             var apart = MathF.Abs(marker.VScreenPos.X / Window.Width - hand);
-            if (marker.Matches(TargetType.EnemyTroop | TargetType.EnemyTurret) && marker.BuildingOwner == building
-                && apart < least)
+            if (marker.Matches(TargetType.EnemyTroop | TargetType.EnemyTurret)
+                && (marker.BuildingOwner == building || marker.BuildingOwner == null) && apart < least)
                 (target, least) = (marker.VWorldPos, apart);
         }
 
