@@ -25,7 +25,8 @@ static class BoardBench
 
             var allocated = GC.GetAllocatedBytesForCurrentThread();
             loop.Step(RestSteps);
-            Probe.Report("rest_alloc_bytes", (GC.GetAllocatedBytesForCurrentThread() - allocated) / RestSteps, $"round {round}");
+            allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
+            Probe.Report("rest_alloc_bytes", allocated / RestSteps, $"round {round}");
             driver.Tap("Button: Home");
         }
 

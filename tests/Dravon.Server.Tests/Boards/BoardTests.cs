@@ -36,11 +36,9 @@ public sealed class BoardTests : IDisposable
     [InlineData(210, 200, true)]
     public void Nobody_is_listed_twice_where_the_player_is_just_below_the_top(int betterCaptains, int topRows, bool around)
     {
-        player.Edit(profile =>
-        {
-            profile.Seed(1);
-            profile.Give(Commodities.Trophy, profile.World.Captains.Select(one => one.Trophies).OrderDescending().ElementAt(betterCaptains));
-        });
+        player.Edit(profile => profile.Give(
+            Commodities.Trophy,
+            profile.World.Captains.Select(one => one.Trophies).OrderDescending().ElementAt(betterCaptains)));
 
         var board = player.Send("PLBQ", ["TR"]).Answer<MetaPersonalLB>();
 
@@ -61,7 +59,8 @@ public sealed class BoardTests : IDisposable
         var board = player.Send("CLBQ", ["TR"]).Answer<MetaCartelLB>();
 
         var (own, cartel) = (board.TopN![board.OurPosition], player.Read(profile => profile.Cartel()!));
-        Assert.Equal((cartel.InternalID, cartel.Trophies, cartel.NumMembers), (own.CartelID, (int)own.Value, own.NumMembers));
+        Assert.Equal(
+            (cartel.InternalID, cartel.Trophies, cartel.NumMembers), (own.CartelID, (int)own.Value, own.NumMembers));
     }
 
     [Theory]

@@ -62,7 +62,8 @@ public sealed class PrizeTests : IDisposable
         Assert.Contains("Points packRare", PrizesAfter(days: 2));
         Assert.True(Progress()[0] > mates[0]);
 
-        long[] Progress() => player.Read(profile => profile.Data.Events.ShownAt(profile.Now)!.ValuesOf(profile.CartelMembers()));
+        long[] Progress() =>
+            player.Read(profile => profile.Data.Events.ShownAt(profile.Now)!.ValuesOf(profile.CartelMembers()));
     }
 
     [Fact]
@@ -80,7 +81,8 @@ public sealed class PrizeTests : IDisposable
         Assert.Equal(["League commodityGem:110 commodityLegend:50000", "Cartel commodityGem:500"], prizes);
         Assert.Empty(PrizesAfter(days: 1, "INBOX_SeasonPrize_"));
         var seasons = player.Send("HallOfFameQ").Answer<MetaHallOfFame>().Seasons;
-        Assert.Equal((12, 2028, 2, "Mabel"), (seasons.Count, seasons[0].Year, seasons[0].Month, seasons[0].Captains[0].Name.Text));
+        Assert.Equal((12, 2028, 2), (seasons.Count, seasons[0].Year, seasons[0].Month));
+        Assert.Equal("Mabel", seasons[0].Captains[0].Name.Text);
     }
 
     void WinRaids(int raids) => player.Edit(profile => profile.Give(Leaderboards.WonRaids, raids, Source.PvP));

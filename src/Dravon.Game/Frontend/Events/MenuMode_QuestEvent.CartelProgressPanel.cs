@@ -54,7 +54,8 @@ public sealed partial class MenuMode_QuestEvent
             static void Populate(SceneObject item, MetaCartelLBSlot cartel, long maximum, bool isLeftPanel)
             {
                 item.Need<UISystemText>("SystemText: Cartel Name").Text = $"{cartel.CartelName}";
-                item.Need<UIImage>("Image: Cartel Icon").AtlasSprite = MenuMode_Helpers.GetCartelIconFromIndex(cartel.CartelIcon);
+                item.Need<UIImage>("Image: Cartel Icon").AtlasSprite =
+                    MenuMode_Helpers.GetCartelIconFromIndex(cartel.CartelIcon);
 
                 var progressBar = new XUIProgressBar();
                 progressBar.Bind(item.Need<UIElement>("Progress Bar"), "<VALUE>", useMinimalNumbers: true);
@@ -62,8 +63,10 @@ public sealed partial class MenuMode_QuestEvent
                 progressBar.SetValue(cartel.Value);
                 progressBar.Update();
 
-                var (word, kills) = (TextManager.Msg("QUESTEVENT_Progress_Tiebreaker"), MenuMode_Helpers.FormatNumber(cartel.Value2));
-                item.Need<UITextBlock>("TextBlock: Tiebreaker").Text = isLeftPanel ? $"{word}: {kills}" : $"{kills} :{word}";
+                var word = TextManager.Msg("QUESTEVENT_Progress_Tiebreaker");
+                var kills = MenuMode_Helpers.FormatNumber(cartel.Value2);
+                item.Need<UITextBlock>("TextBlock: Tiebreaker").Text =
+                    isLeftPanel ? $"{word}: {kills}" : $"{kills} :{word}";
             }
         }
     }

@@ -72,7 +72,8 @@ public sealed partial class MenuMode_QuestEvent
             public void HighlightPanel(bool highlight)
             {
                 UiPanel.Host.Need<UIBorder>("Border: Highlight").SetDrawn(highlight);
-                UiPanel.Host.Need<UIBorder>("Border: Body").VertexColour = highlight ? ColourBodyHighlight : ColourBodyDefault;
+                UiPanel.Host.Need<UIBorder>("Border: Body").VertexColour =
+                    highlight ? ColourBodyHighlight : ColourBodyDefault;
             }
 
             public abstract void Update();
@@ -108,7 +109,8 @@ public sealed partial class MenuMode_QuestEvent
                     && MathF.Abs(UIUtility.CalculateRenderRect(Items[ScrollToPanelIndex].UiPanel, uiSpace: false).Width)
                         is > 0 and var width)
                 {
-                    uiScrollViewer.SetTargetPosition(new(Math.Max(ScrollToPanelIndex - 1, 0) * width, 0, 0), immediate: false);
+                    var x = Math.Max(ScrollToPanelIndex - 1, 0) * width;
+                    uiScrollViewer.SetTargetPosition(new(x, 0, 0), immediate: false);
                     ScrollToPanelIndex = -1;
                 }
 
@@ -181,7 +183,8 @@ public sealed partial class MenuMode_QuestEvent
                 progress.FontColour = rewardClaimed ? ColourProgressTextClaimed : Colour.White;
                 progress.Text = rewardClaimed
                     ? TextManager.Msg("QUESTEVENT_Progress_Claimed")
-                    : TextManager.Msg("QUESTEVENT_Progress_PointsToGo", ("<VALUE>", MenuMode_Helpers.FormatNumberToMinimal(toGo)));
+                    : TextManager.Msg(
+                        "QUESTEVENT_Progress_PointsToGo", ("<VALUE>", MenuMode_Helpers.FormatNumberToMinimal(toGo)));
             }
 
             public override void Update()

@@ -9,13 +9,15 @@ public sealed partial class MenuMode_QuestEvent
     {
         const int TopMajor = 8;
 
-        readonly UIScrollViewer uiScrollViewer = root.Need<UIScrollViewer>("ScrollViewer");
-        readonly UIStackPanel uiStackPanel = root.Need<UIStackPanel>("StackPanel");
+        /// <summary>That of the header's template, with the gap below it.</summary>
+        const int HeaderHeight = 106;
+
+        readonly LeaderboardList list = new(root);
         readonly List<(RankRewards Rewards, UITextBlock? Timer)> rankItems = [];
         readonly ShownTime shownTime = new();
 
-        /// <summary>Each makes one header or one row; a step takes one.</summary>
-        readonly Queue<Action> toBuild = [];
+        /// <summary>The headers that are still to make, each with its first row's slot. A step makes one.</summary>
+        readonly Queue<(int SectionIndex, RankBand Band, int Slot)> toBuild = [];
 
         ServerTime? lastUpdated;
 
@@ -25,7 +27,8 @@ public sealed partial class MenuMode_QuestEvent
             rankItems.ForEach(static item => item.Rewards.CleanUp());
             rankItems.Clear();
             lastUpdated = null;
-            Empty(uiStackPanel, uiScrollViewer);
+            list.RemovePanels();
+            list.ScrollToStart();
         }
 
         public override void PopulateFromServerData(EventInfo info)
@@ -41,22 +44,25 @@ public sealed partial class MenuMode_QuestEvent
 
             var bands = RankBand.Of(info);
             var shown = slots.Where(slot => bands.Exists(band => slot.VisiblePosition <= band.RankMax)).ToList();
+            List<PanelSlotData> rows = [];
             foreach (var section in WithTiebreakers(shown)
                 .GroupBy(slot => bands.FindIndex(band => slot.VisiblePosition <= band.RankMax))
                 .OrderBy(section => section.Key))
             {
-                // The gap before the rows around the player goes above their header, if they begin a band.
-                toBuild.Enqueue(() => AddHeader(section.Key, bands[section.Key], section.First().SpaceAbove));
-                foreach (var (index, slot) in section.Index())
-                    toBuild.Enqueue(() => (index == 0 ? slot with { SpaceAbove = 0 } : slot).Show(null, uiStackPanel));
+                toBuild.Enqueue((section.Key, bands[section.Key], rows.Count));
+                rows.Add(section.First() with { SpaceAbove = section.First().SpaceAbove + HeaderHeight });
+                rows.AddRange(section.Skip(1));
             }
+
+            list.Show(rows);
         }
 
         public override void Update()
         {
-            if (toBuild.TryDequeue(out var build))
-                build();
+            if (toBuild.TryDequeue(out var header))
+                AddHeader(header.SectionIndex, header.Band, list.TopOf(header.Slot) - HeaderHeight);
 
+            list.Update();
             ShowTimer();
             rankItems.ForEach(static item => item.Rewards.Update());
         }
@@ -75,13 +81,13 @@ public sealed partial class MenuMode_QuestEvent
                 });
         }
 
-        void AddHeader(int sectionIndex, RankBand band, int spaceAbove)
+        void AddHeader(int sectionIndex, RankBand band, int top)
         {
-            if (uiStackPanel.AddCopy(Templates?.PrefabQuestEventLeaderboardRankPanel).Alive is not { } header)
+            if (list.Rows.AddCopy(Templates?.PrefabQuestEventLeaderboardRankPanel).Alive is not { } header)
                 return;
 
             var panel = header.Get<UIElement>()!;
-            panel.Margin = panel.Margin.WithMoreOnTop(spaceAbove);
+            panel.Margin = panel.Margin.WithMoreOnTop(top);
             LeaderboardUIManager.Instance.GetLeagueColours(
                 Math.Max(TopMajor - sectionIndex, 1), minor: -1, out var tint, out var vertex);
             header.Need<UIImage>("Image: Background").TintColour = tint;
@@ -95,7 +101,8 @@ public sealed partial class MenuMode_QuestEvent
             if (lastUpdated?.SpanFromServer() is not { } age || !shownTime.Changes(age))
                 return;
 
-            var text = TextManager.Msg("QUESTEVENT_Leaderboard_LastUpdate", ("<TIME>", MenuMode_Helpers.FormatTimeShort(age)));
+            var text = TextManager.Msg(
+                "QUESTEVENT_Leaderboard_LastUpdate", ("<TIME>", MenuMode_Helpers.FormatTimeShort(age)));
             foreach (var (_, timer) in rankItems)
                 timer.Alive?.Text = text;
         }

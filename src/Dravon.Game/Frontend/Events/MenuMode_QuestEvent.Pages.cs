@@ -143,12 +143,11 @@ public sealed partial class MenuMode_QuestEvent
 
         public override void Setup(EventInfo info)
         {
-            var minutes = (int)TimeSpan.FromDays(info.PreviewDuration + info.ActiveDuration + info.EndedDuration).TotalMinutes;
-            foreach (var pack in info.GachaPacks)
+            var minutes = (int)(info.Over - info.Preview).TotalMinutes;
+            foreach (var sale in info.GachaPacks.Select(CardEventManager.Instance.GetEventItem).OfType<CardEventItem>())
             {
-                if (CardEventManager.Instance.GetEventItem(pack) is { } sale
-                    && UIGachaPanel.CreateAndBind(
-                        new(GroupName, sale, minutes, info.Over), uiStackPanel, showAsExpanded: panelList.Count == 0) is { } panel)
+                var details = new CardEventManager.EventDetails(GroupName, sale, minutes, info.Over);
+                if (UIGachaPanel.CreateAndBind(details, uiStackPanel, showAsExpanded: panelList.Count == 0) is { } panel)
                     panelList.Add(panel);
             }
         }

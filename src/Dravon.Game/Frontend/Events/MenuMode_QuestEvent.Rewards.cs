@@ -9,7 +9,8 @@ public sealed partial class MenuMode_QuestEvent
         public static List<RankBand> Of(TimedEvent war) =>
         [
             .. war.Rewards.Select((tier, index) => new RankBand(
-                index == 0 ? 1 : war.Rewards[index - 1].RewardThreshold + 1, tier.RewardThreshold, tier.GetDisplayRewards())),
+                index == 0 ? 1 : war.Rewards[index - 1].RewardThreshold + 1, tier.RewardThreshold,
+                tier.GetDisplayRewards())),
         ];
     }
 
@@ -41,7 +42,7 @@ public sealed partial class MenuMode_QuestEvent
         /// <returns>Whether another reward shows now.</returns>
         public bool Update()
         {
-            var slot = rewardCards.Count == 0 ? 0 : (int)(Clock.Now / XUIMiniSquadCard.ContentCycleTime) % rewardCards.Count;
+            var slot = (int)(Clock.Now / XUIMiniSquadCard.ContentCycleTime) % Math.Max(rewardCards.Count, 1);
             if (slot == miniCardIndex)
                 return false;
 
@@ -71,7 +72,8 @@ public sealed partial class MenuMode_QuestEvent
         {
             panel.Need<UITextBlock>("TextBlock: Title").Text = TextManager.Msg(
                 band.RankMin == band.RankMax ? "QUESTEVENT_Progress_SingleRankReward" : "QUESTEVENT_Progress_RankReward",
-                ("<MIN>", MenuMode_Helpers.FormatNumber(band.RankMin)), ("<MAX>", MenuMode_Helpers.FormatNumber(band.RankMax)));
+                ("<MIN>", MenuMode_Helpers.FormatNumber(band.RankMin)),
+                ("<MAX>", MenuMode_Helpers.FormatNumber(band.RankMax)));
 
             var rewards = band.Rewards.ToLookup(reward => reward.GetCommodityValue(out _, out _));
             for (var slot = 0; slot < CommoditySlots; slot++)

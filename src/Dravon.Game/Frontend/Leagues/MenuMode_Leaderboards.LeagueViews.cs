@@ -180,7 +180,8 @@ public sealed partial class MenuMode_Leaderboards
 
             static void OnClickTrophyInfo(UIControl control) => ModalToolTipDialog.ShowTip(
                 control,
-                TextManager.Msg("LEADERBOARDS_MyLeague_NoLeague_TrophiesInfo", ("<VALUE>", FormatNumber(EntryOf(major: 1)))));
+                TextManager.Msg(
+                    "LEADERBOARDS_MyLeague_NoLeague_TrophiesInfo", ("<VALUE>", FormatNumber(EntryOf(major: 1)))));
         }
     }
 }

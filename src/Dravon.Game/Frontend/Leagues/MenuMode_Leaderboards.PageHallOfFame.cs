@@ -42,7 +42,8 @@ public sealed partial class MenuMode_Leaderboards
         static string RollOf(MetaHallOfFame.Winner[] winners) => string.Join('\n', winners.Select((winner, index) =>
             TextManager.Msg(
                 "LEADERBOARDS_HallOfFame_Line",
-                ("<RANK>", index + 1), ("<VALUE>", MenuMode_Helpers.FormatNumber(winner.Trophies)), ("<NAME>", winner.Name))));
+                ("<RANK>", index + 1), ("<VALUE>", MenuMode_Helpers.FormatNumber(winner.Trophies)),
+                ("<NAME>", winner.Name))));
 
         /// <param name="entry">"H:" and the number of a heading, or "E:" and that of an entry.</param>
         void AddListed(string entry)

@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>Dresses a header's images with pictures from the server, and fades "Image: Banner" in when its has come.</summary>
+/// <summary>Dresses a header's images with pictures from the server. "Image: Banner" fades in.</summary>
 public sealed class RemoteBanner(SceneObject header)
 {
     const float FadeInBannerDuration = 0.5f;

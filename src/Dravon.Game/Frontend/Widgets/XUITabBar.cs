@@ -44,7 +44,8 @@ public sealed class XUITabBar
             button.Margin = new(index == 0 ? 0 : -Overlap, index == tabIDs.Length - 1 ? 0 : -Overlap, 0, 0);
         }
 
-        if (tabButtons is [var first, ..] && UIUtility.FindParentElement(first.UiButton.Transform.Parent!.Host) is UIGrid row)
+        if (tabButtons is [var first, ..]
+            && UIUtility.FindParentElement(first.UiButton.Transform.Parent!.Host) is UIGrid row)
             row.SetStarColumns([.. Enumerable.Repeat(1f, tabIDs.Length)]);
     }
 

@@ -38,7 +38,8 @@ sealed class Board
         where captain.Cartel != null
         group captain by captain.Cartel!.CartelID into members
         let cartel = members.First().Cartel!
-        select new Standing(members.Key, cartel.CartelName, cartel, members.Sum(one => one.Value), Members: members.Count()),
+        select new Standing(
+            members.Key, cartel.CartelName, cartel, members.Sum(one => one.Value), Members: members.Count()),
         profile.OwnMembership()?.CartelID);
 
     public MetaPersonalLB AsPlayers(DateTime now, int topRows = TopRows)

@@ -33,8 +33,11 @@ public sealed class EventPrizes
         if (info.GetIsStandardEvent())
         {
             var points = standings.OwnPoints();
-            foreach (var tier in info.Rewards.FindAll(tier => tier.RewardThreshold <= points && !Paid.Contains(tier.RewardThreshold)))
-                Post(tier, "Points", tier.RewardThreshold);
+            foreach (var tier in info.Rewards)
+            {
+                if (tier.RewardThreshold <= points && !Paid.Contains(tier.RewardThreshold))
+                    Post(tier, "Points", tier.RewardThreshold);
+            }
         }
         else if (Closed && standings.OwnPoints() > 0)
         {

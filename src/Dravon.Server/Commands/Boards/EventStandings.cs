@@ -4,7 +4,7 @@ namespace Dravon.Server;
 /// <remarks>What a captain does follows from the event's date and from the time, so none of it is stored.</remarks>
 sealed class EventStandings(TimedEvent info, PlayerProfile profile)
 {
-    /// <summary>The level of a quest that the best captain ends at; the weaker get less far, but not in proportion.</summary>
+    /// <summary>The level of a quest that the best captain ends at, and how it falls with the trophies.</summary>
     const float TopLevel = 21, LevelByTrophies = 0.45f;
 
     /// <summary>The quests of a cartel's event are measured for so many members.</summary>
@@ -16,7 +16,9 @@ sealed class EventStandings(TimedEvent info, PlayerProfile profile)
 
     /// <returns>Null unless an event was running or showing its results at that moment.</returns>
     public static EventStandings? Begun(PlayerProfile profile, DateTime moment) =>
-        profile.Data.Events.ShownAt(moment) is { } shown && shown.StartDate.Time <= profile.Now ? new(shown, profile) : null;
+        profile.Data.Events.ShownAt(moment) is { } shown && shown.StartDate.Time <= profile.Now
+            ? new(shown, profile)
+            : null;
 
     /// <summary>Writes into a cartel's members what they have done for its event. Late comers have done nothing.</summary>
     public static void Fill(IEnumerable<MetaCartelMember> members, PlayerProfile profile)
@@ -40,7 +42,7 @@ sealed class EventStandings(TimedEvent info, PlayerProfile profile)
     /// <summary>Those without points are not on it.</summary>
     public Board OfCaptains()
     {
-        var own = Board.Of(profile, info.PointsOf(info.ValuesOf(profile.Context))) with { Value2 = info.KillsOf(profile.Context) };
+        var own = Board.Of(profile, OwnPoints()) with { Value2 = info.KillsOf(profile.Context) };
         var others = profile.World.Captains.Select(captain =>
         {
             var (values, kills) = DeedsOf(captain, profile.Now);

@@ -25,10 +25,9 @@ static class Seasons
             if (end != firstEnd && end.AddMonths(SeasonsInHall) <= profile.Now)
                 continue;
 
-            var lastDay = end.AddDays(-1);
+            var (lastDay, trophies) = (end.AddDays(-1), profile.Context.Commodity(Commodities.Trophy));
             var captains = new Board(
-                Board.Everybody(profile, profile.Context.Commodity(Commodities.Trophy), captain => captain.TrophiesOn(lastDay)),
-                profile.PublicID);
+                Board.Everybody(profile, trophies, captain => captain.TrophiesOn(lastDay)), profile.PublicID);
             var cartels = Board.OfCartels(captains.Rows, profile);
             var hall = profile.State<MetaHallOfFame>();
             hall.Seasons =
@@ -44,8 +43,8 @@ static class Seasons
     public static long LegendPointsOf(Captain captain, PlayerProfile profile)
     {
         var earlier = captain.ChanceFor("seasons").RandomInt(MostEarlierSeasons + 1);
-        var points = 0L;
-        for (var end = Leaderboards.SeasonEnd(profile.World.Founded).AddMonths(-earlier); end <= profile.Now; end = end.AddMonths(1))
+        var (firstEnd, points) = (Leaderboards.SeasonEnd(profile.World.Founded).AddMonths(-earlier), 0L);
+        for (var end = firstEnd; end <= profile.Now; end = end.AddMonths(1))
             points += captain.TrophiesOn(end.AddDays(-1)) / TrophiesPerLegendPoint;
         return points;
     }
@@ -64,7 +63,8 @@ static class Seasons
                 $"{Leaderboards.LegendPoints}:{own.Value / TrophiesPerLegendPoint}");
         }
 
-        var betterMates = captains.Rows.Take(captains.OwnPosition).Count(row => row.Cartel?.CartelID == own.Cartel?.CartelID);
+        var betterMates =
+            captains.Rows.Take(captains.OwnPosition).Count(row => row.Cartel?.CartelID == own.Cartel?.CartelID);
         if (tunables.LeaderboardsCartelTrophyRewards.ElementAtOrDefault(cartels.OwnPosition) is { } prize
             && betterMates < tunables.LeaderboardsCartelTrophyNumber)
             Post("INBOX_SeasonPrize_Cartel", cartels.OwnPosition, prize);

@@ -12,6 +12,12 @@ static class BoardSteps
         player.Troops.ShieldUntil = new ServerTime(player.Now.AddYears(1));
     }
 
+    public static Action<PlayerProfile> WithTrophies(int trophies) => player =>
+    {
+        Shielded(player);
+        player.Holds(Commodities.Trophy, trophies);
+    };
+
     public static SceneObject Element(string name) =>
         MenuController.GetSceneRootNode(MenuController.CurrentPrimaryMenuScene())!.Need(name);
 
@@ -21,8 +27,13 @@ static class BoardSteps
     public static SceneObject[] Rows(this SceneObject page, string list = "StackPanel") =>
         Array.ConvertAll(page.Need<UIStackPanel>(list).Children, row => row.Host);
 
-    public static SceneObject OwnRow(this SceneObject page) =>
-        page.Rows().Single(row => row.Below<UISystemText>("SystemText: Name").Alive?.Text == "Mabel");
+    /// <summary>The rows and headers of a board that exist just now, from the top down.</summary>
+    public static SceneObject[] BoardRows(this SceneObject page) =>
+    [
+        .. page.Need<UIGrid>("Grid: Rows").Children
+            .Where(row => row.Visibility == UIElement.VisibilityType.Visible).OrderBy(row => row.Margin.Top)
+            .Select(row => row.Host),
+    ];
 
     extension(PlayedGame game)
     {
@@ -33,10 +44,28 @@ static class BoardSteps
             game.Driver.Wait(0.5f);
         }
 
-        public void Open(string tab, float seconds = 0.5f)
+        /// <summary>Scrolls down the board until the player's row, or their cartel's, is there.</summary>
+        public SceneObject FindOwnRow(SceneObject page)
+        {
+            SceneObject? own = null;
+            game.WaitUntil(
+                () =>
+                {
+                    own = Array.Find(
+                        page.BoardRows(),
+                        row => row.Below<UISystemText>("SystemText: Name").Alive?.FontColour == Colour.White);
+                    if (own == null)
+                        page.Need<UIScrollViewer>("ScrollViewer").ScrollByWheel(-0.5f);
+                    return own != null;
+                },
+                "the own row");
+            return own!;
+        }
+
+        public void Open(string tab)
         {
             game.Driver.Tap($"Button: Tab {tab}");
-            game.Driver.Wait(seconds);
+            game.Driver.Wait(0.5f);
         }
     }
 }

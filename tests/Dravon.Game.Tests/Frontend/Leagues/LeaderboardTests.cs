@@ -40,7 +40,7 @@ public sealed class LeaderboardTests
         Assert.False(game.Driver.Sees("Button: Continue"));
         Assert.Empty(game.Problems);
 
-        static int OwnPlace() => int.Parse(Element("Grid: League").OwnRow().TextOf("TextBlock: Position")[..^1]);
+        int OwnPlace() => int.Parse(game.FindOwnRow(Element("Grid: League")).TextOf("TextBlock: Position")[..^1]);
 
         static string NameOf(int league) => LeaderboardUIManager.Instance.GetLeagueName(league, "<MAJOR> <MINOR>");
     }
@@ -56,17 +56,19 @@ public sealed class LeaderboardTests
         game.Driver.Tap("Button: Sort Next");
         Assert.Equal(UIElement.VisibilityType.Collapsed, Footer());
 
-        game.Open("Top Players", seconds: 4);
+        game.Open("Top Players");
         game.Driver.Screenshot("board-players.png");
         var page = Element("Grid: Page Top Players");
-        Assert.Equal(205, page.Rows().Length);
-        Assert.Equal("1,020", page.OwnRow().TextOf("TextBlock: Commodity"));
-        var first = page.Rows()[0];
+        Assert.Equal("1,020", game.FindOwnRow(page).TextOf("TextBlock: Commodity"));
+        game.Driver.Wait(1);
+        game.Driver.Screenshot("board-own.png");
+        Assert.InRange(page.BoardRows().Length, 8, 20);
+
         game.Driver.Tap("Button: Sort Next");
         game.Driver.Wait(0.2f);
         game.Driver.Screenshot("board-xp.png");
-        Assert.Equal("12", page.OwnRow().TextOf("TextBlock: XP Level"));
-        Assert.Same(first, page.Rows()[0]);
+        var first = page.BoardRows()[0];
+        Assert.Equal("Icon_Top_Player1", first.Need<UIImage>("Image: Position").AtlasSprite);
 
         var name = first.TextOf("SystemText: Name");
         game.Tap(first.Need<UIButton>("Button: Menu"));
@@ -88,7 +90,7 @@ public sealed class LeaderboardTests
     [Fact]
     public void The_end_of_a_month_fills_the_hall_of_fame()
     {
-        using var game = PlayedGame.Start(player => { Shielded(player); player.Holds(Commodities.Trophy, 9000); }, pictures: true);
+        using var game = PlayedGame.Start(WithTrophies(9000), pictures: true);
         game.OpenRanks();
         game.Driver.Screenshot("league-top.png");
         game.Open("Hall Of Fame");
@@ -101,14 +103,30 @@ public sealed class LeaderboardTests
         var rows = Element("Grid: Page Hall Of Fame").Rows();
         Assert.Equal("January 2026", rows[0].TextOf("TextBlock"));
         Assert.StartsWith("1. Mabel (9,000)\n2. ", rows[1].TextOf("SystemText: Content"));
+
+        game.Driver.Tap("Button: Home");
+        game.WaitForScreen(MenuController.MenuModes.MainMenu);
+        game.OpenChat(ChatWindow.ActiveTab.Rewards);
+        game.Driver.Screenshot("season-prize.png");
+        var letter = game.ChatRows.Single(row => row.Below<UISystemText>("SystemText: Title").Alive?.Text == "The season is over");
+        Assert.Contains(letter.AllBelow<UISystemText>(), text => text.Text.Contains("in place 1.", StringComparison.Ordinal));
         Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void A_captain_without_a_league_is_shown_the_way_to_a_raid()
+    public void A_captain_who_falls_out_of_the_last_league_is_told_so_and_shown_the_way_to_a_raid()
     {
-        using var game = PlayedGame.Start(player => { Shielded(player); player.Holds(Commodities.Trophy, 20); }, pictures: true);
+        using var game = PlayedGame.Start(WithTrophies(50), pictures: true);
+        game.Driver.Wait(1);
+        game.Edit(player => player.Holds(Commodities.Trophy, 20));
+        game.Driver.Wait(11);
         game.OpenRanks();
+        game.Driver.Screenshot("league-demoted.png");
+        Assert.Equal("DEMOTED!", Element("Grid: LeagueLevelup").TextOf("TextBlock:State"));
+        game.Run("""
+            tap "Button: Continue"
+            wait 1
+            """);
         game.Driver.Screenshot("league-none.png");
         Assert.Equal("You have 20. Only 30 to go!", Element("Grid: No League").TextOf("TextBlock: TrophiesToGo"));
 

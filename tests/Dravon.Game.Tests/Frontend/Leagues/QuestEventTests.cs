@@ -60,13 +60,14 @@ public sealed class QuestEventTests
         game.Driver.Screenshot("event-war.png");
         var place = Element("Grid: War Ranks").TextOf("TextBlock: Value").Replace(",", "");
 
-        game.Open("Leaderboard", seconds: 4);
+        game.Open("Leaderboard");
         game.Driver.Screenshot("event-standings.png");
         var page = Element("Grid: Page Leaderboard");
-        Assert.Equal(("Place 1", "Places 2-10"), (page.Rows()[0].TextOf("TextBlock: Title"), page.Rows()[2].TextOf("TextBlock: Title")));
-        Assert.Equal(($"{place}.", Points), (page.OwnRow().TextOf("TextBlock: Position"), page.OwnRow().TextOf("TextBlock: Commodity")));
+        Assert.Equal("Place 1", page.BoardRows()[0].TextOf("TextBlock: Title"));
+        Assert.Equal("Places 2-10", page.BoardRows()[2].TextOf("TextBlock: Title"));
 
-        page.Need<UIScrollViewer>("ScrollViewer").ScrollByWheel(-1000);
+        var own = game.FindOwnRow(page);
+        Assert.Equal(($"{place}.", Points), (own.TextOf("TextBlock: Position"), own.TextOf("TextBlock: Commodity")));
         game.Driver.Wait(1);
         game.Driver.Screenshot("event-standings-own.png");
         Assert.Empty(game.Problems);
@@ -84,12 +85,11 @@ public sealed class QuestEventTests
             pictures: true);
 
         NextEvent(days: 9, "event-cartel-war.png");
-        var place = int.Parse(Element("Grid: War Ranks").TextOf("TextBlock: Value"));
-        game.Open("Leaderboard", seconds: 3);
+        game.Open("Leaderboard");
         game.Driver.Screenshot("event-cartel-standings.png");
-        var cartels = Array.FindAll(Element("Grid: Page Leaderboard").Rows(), row => row.Get<UIButton>() != null);
-        Assert.Equal(Points, cartels[place - 1].TextOf("TextBlock: Commodity"));
-        var name = cartels[place - 1].TextOf("SystemText: Name");
+        var own = game.FindOwnRow(Element("Grid: Page Leaderboard"));
+        Assert.Equal(Points, own.TextOf("TextBlock: Commodity"));
+        var name = own.TextOf("SystemText: Name");
 
         NextEvent(days: 14, "event-match.png");
         Assert.True(Element("Grid: Page Progress").ActiveInHierarchy); // it has no standings

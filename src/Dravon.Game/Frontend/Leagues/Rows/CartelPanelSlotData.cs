@@ -3,7 +3,8 @@ using Content = Dravon.LeaderboardEntryItemBase.Content;
 namespace Dravon;
 
 /// <summary>A cartel on a leaderboard.</summary>
-public sealed record CartelPanelSlotData(MetaCartelLBSlot CartelData, Content ContentToShow) : PanelSlotData(ContentToShow)
+public sealed record CartelPanelSlotData(MetaCartelLBSlot CartelData, Content ContentToShow)
+    : PanelSlotData(ContentToShow)
 {
     public override bool IsOwn => CartelData.CartelID == ProfileManager.Instance.GetProfile().CartelUID;
 
@@ -12,7 +13,7 @@ public sealed record CartelPanelSlotData(MetaCartelLBSlot CartelData, Content Co
     public static IEnumerable<PanelSlotData> InServerOrder(MetaCartelLB? board, Content content) => InServerOrder(
         board?.TopN, board?.AroundUs, board?.OurPosition ?? 0, slot => new CartelPanelSlotData(slot, content));
 
-    protected override LeaderboardEntryItemBase? Populate(LeaderboardEntryItemBase? row, UIStackPanel list)
+    public override LeaderboardEntryItemBase? Populate(LeaderboardEntryItemBase? row, UIPanel list)
     {
         var item = (LeaderboardCartelEntryItem?)row
             ?? LeaderboardEntryItemBase.CreateAndBind<LeaderboardCartelEntryItem>(list);

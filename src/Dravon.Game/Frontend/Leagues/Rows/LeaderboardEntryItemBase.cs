@@ -38,8 +38,8 @@ public abstract class LeaderboardEntryItemBase
 
     public static SceneObject? CreateGO() => MenuController.Instance.UiPrefabs?.PrefabLeaderboardEntryItem.Alive?.Copy();
 
-    /// <summary>A new row at the end of the list; null if the template is missing.</summary>
-    public static TRow? CreateAndBind<TRow>(UIStackPanel list)
+    /// <summary>A new row in the list; null if the template is missing.</summary>
+    public static TRow? CreateAndBind<TRow>(UIPanel list)
         where TRow : LeaderboardEntryItemBase, new()
     {
         if (CreateGO().Alive is not { } panel)

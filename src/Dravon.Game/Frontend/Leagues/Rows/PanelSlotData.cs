@@ -26,18 +26,11 @@ public abstract record PanelSlotData(Content ContentToShow)
                 (ourPosition >= topN.Count ? aroundUs : null)?.Select(toData) ?? [], ourPosition - 1,
                 LeaderboardEntryItemBase.SpacerAroundUs));
 
-    /// <param name="row">One that was made for a slot of the same kind, or null for a new one at the list's end.</param>
+    /// <param name="row">One that was made for a slot of the same kind, or null for a new one in the list.</param>
     /// <returns>The row; null if none could be made.</returns>
-    public LeaderboardEntryItemBase? Show(LeaderboardEntryItemBase? row, UIStackPanel list)
-    {
-        row = Populate(row, list);
-        row?.SetSpaceAbove(SpaceAbove);
-        return row;
-    }
+    public abstract LeaderboardEntryItemBase? Populate(LeaderboardEntryItemBase? row, UIPanel list);
 
     /// <param name="spacer">The gap above the first.</param>
     protected static IEnumerable<PanelSlotData> Numbered(IEnumerable<PanelSlotData> slots, int first, int spacer = 0) =>
         slots.Select((slot, index) => slot with { VisiblePosition = first + index, SpaceAbove = index == 0 ? spacer : 0 });
-
-    protected abstract LeaderboardEntryItemBase? Populate(LeaderboardEntryItemBase? row, UIStackPanel list);
 }

@@ -3,7 +3,8 @@ using Content = Dravon.LeaderboardEntryItemBase.Content;
 namespace Dravon;
 
 /// <summary>A player on a leaderboard.</summary>
-public sealed record PlayerPanelSlotData(MetaPersonalLBSlot PlayerData, Content ContentToShow) : PanelSlotData(ContentToShow)
+public sealed record PlayerPanelSlotData(MetaPersonalLBSlot PlayerData, Content ContentToShow)
+    : PanelSlotData(ContentToShow)
 {
     public override bool IsOwn => PlayerData.ProfileID == Profile.GetAnalID();
 
@@ -37,7 +38,7 @@ public sealed record PlayerPanelSlotData(MetaPersonalLBSlot PlayerData, Content 
             slots.Select(slot => new PlayerPanelSlotData(slot, content)).OrderByDescending(slot => slot.Values);
     }
 
-    protected override LeaderboardEntryItemBase? Populate(LeaderboardEntryItemBase? row, UIStackPanel list)
+    public override LeaderboardEntryItemBase? Populate(LeaderboardEntryItemBase? row, UIPanel list)
     {
         var item = (LeaderboardPlayerEntryItem?)row
             ?? LeaderboardEntryItemBase.CreateAndBind<LeaderboardPlayerEntryItem>(list);
