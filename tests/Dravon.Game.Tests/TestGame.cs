@@ -24,6 +24,11 @@ abstract class TestGame : IDisposable
     /// <summary>The patch set that the server delivers from its next start on.</summary>
     public string? PatchFolder { get; set; }
 
+    /// <summary>
+    /// Whether, from the next start on, the calendar and the season ticket open by themselves once days have passed.
+    /// </summary>
+    public bool Greetings { get; set; }
+
     public LoopSession Loop { get; private set; } = null!;
 
     public ProfileManager Profile => ProfileManager.Instance;
@@ -128,6 +133,8 @@ abstract class TestGame : IDisposable
         PatchFolder = options.ContentParts == null ? null : SharedPatches.Value;
         Loop = GameLoop.Headless(options with { DataFolder = Folder.Path, StartTime = time });
         StartServer();
+        if (!Greetings)
+            EventManager.AddListener("OnBootResourcesLoaded", (_, _) => WithoutGreetings(MetaConstsManager.MetaConsts));
     }
 
     /// <returns>The time at which the run ended.</returns>
@@ -137,6 +144,12 @@ abstract class TestGame : IDisposable
         Loop?.Dispose();
         StopServer();
         return time;
+    }
+
+    static void WithoutGreetings(MetaConsts tunables)
+    {
+        tunables.DailyLoginRewards = [];
+        tunables.LiveOffers.Remove("offerClub");
     }
 
     sealed class Shell : Script;

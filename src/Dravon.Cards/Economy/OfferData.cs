@@ -1,6 +1,6 @@
 namespace Dravon.Cards;
 
-/// <summary>A bundle or a pack of gems that the store sells for real money.</summary>
+/// <summary>A bundle or a crate of gems that the store has.</summary>
 public sealed class OfferData
 {
     public string FriendlyID = "";
@@ -22,6 +22,10 @@ public sealed class OfferData
     /// <summary>The gems that it brings, and the amount that is shown struck through beside them.</summary>
     public int Gems, GemsPrevious;
 
+    /// <summary>Of a crate of gems: how long the player then waits for the next.</summary>
+    public int WaitDays;
+
+    /// <summary>All that it pays, gems included. Without any it pays its <see cref="Gems"/>.</summary>
     public string[] OfferItems = [];
 
     /// <summary>The entries that its dialog lists.</summary>

@@ -6,7 +6,7 @@ public sealed class VIPInfo
     public const string FileName = "VIP.JSON";
 
     /// <summary>The codes of the privileges that rules ask for.</summary>
-    public const string PvPFreeEnemy = "6418D237", MissionLootBoost = "6212FFFF";
+    public const string PvPFreeEnemy = "6418D237", MissionLootBoost = "6212FFFF", DailyGems = "GEMDAY01";
 
     public int Points;
     public string Code = "";

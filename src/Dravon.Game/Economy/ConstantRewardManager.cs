@@ -1,8 +1,10 @@
 namespace Dravon;
 
 /// <summary>The gifts that come by the clock: slot 0 holds the first one, slot 1 those that recur.</summary>
-public sealed partial class ConstantRewardManager : MonoSingletonAuto<ConstantRewardManager>
+public sealed class ConstantRewardManager : MonoSingletonAuto<ConstantRewardManager>
 {
+    public const int Slots = 2;
+
     const int Empty = -1;
 
     public IReadOnlyList<ConstantRewardData> ConstantRewardData { get; private set; } = [];
@@ -28,6 +30,26 @@ public sealed partial class ConstantRewardManager : MonoSingletonAuto<ConstantRe
     /// <summary>Hours, minutes and seconds only: the data keeps every wait below a day.</summary>
     public TimeSpan GetRewardTimeRemaining(int rewardSlot) =>
         UntilFinish(rewardSlot) is { Ticks: > 0 } left ? new(left.Hours, left.Minutes, left.Seconds) : TimeSpan.Zero;
+
+    /// <param name="del">Hears of no error if there was nothing to claim.</param>
+    public void ClaimActiveReward(int rewardSlot, ServerResponseDel del)
+    {
+        if (RewardAvailable(rewardSlot))
+            Profile.RequestConstantReward(rewardSlot, del);
+        else
+            del(false);
+    }
+
+    /// <summary>Sets the reminders for the gifts that are on their way.</summary>
+    public void SyncRewards()
+    {
+        ConstantRewardNotificationTask.RemovePendingRewards();
+        for (var slot = 0; slot < Slots; slot++)
+        {
+            if (RewardValid(slot))
+                ConstantRewardNotificationTask.AddFutureReward(slot, GetRewardTimeRemaining(slot).TotalSeconds);
+        }
+    }
 
     static TimeSpan UntilFinish(int rewardSlot) =>
         (rewardSlot == 0 ? Profile.InitialRewardTime : Profile.ConstantRewardTime)?.SpanToServer() ?? TimeSpan.Zero;

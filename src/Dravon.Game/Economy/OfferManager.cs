@@ -53,8 +53,9 @@ public sealed partial class OfferManager : MonoSingletonAuto<OfferManager>
 
     public string[] OfferItemsDisplay(string offerID) => GetOffer(offerID)?.OfferItemsDisplay ?? [];
 
-    /// <returns>0 for an offer without a product.</returns>
-    public int OfferGems(string offerID) => Math.Max(ResolveIAPGems(OfferIAP(offerID)), 0);
+    /// <returns>0 for an offer without a product in the store.</returns>
+    public int OfferGems(string offerID) =>
+        OfferIAP(offerID) is [_, ..] product && IAPManager.Instance.Item(product) != null ? ResolveIAPGems(product) : 0;
 
     /// <returns>-1 for an unknown product.</returns>
     public int ResolveIAPGems(string iapID) => LastWithProduct(iapID)?.Gems ?? -1;
@@ -83,7 +84,8 @@ public sealed partial class OfferManager : MonoSingletonAuto<OfferManager>
     public void OnReturnToMainMenu() => nextLiveOffer = 0;
 
     public bool EvaluateOfferTrigger(OfferData offer) =>
-        ProfileManager.Instance.EvaluateExpressionBool(offer.ResolvedCriteria)
+        !StoreRule.HasTaken(offer, ProfileManager.Instance.Rules)
+        && ProfileManager.Instance.EvaluateExpressionBool(offer.ResolvedCriteria)
         && (!OfferHasBeenSeen(offer) || OfferInDisplayPeriod(offer));
 
     /// <summary>Its badge has been on the screen.</summary>

@@ -14,6 +14,9 @@ public sealed partial class ServerRules
     /// <summary>How often a day the player may watch a clip for each kind of reward.</summary>
     public int ClipsPerDay;
 
+    /// <summary>What the store gives brings guest points too.</summary>
+    public float GuestPointsPerGem;
+
     public Barges ResourceBases = new();
 
     /// <summary>By the strength of the beaten captain, then by the barge's rating.</summary>

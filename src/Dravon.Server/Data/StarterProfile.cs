@@ -19,6 +19,7 @@ public sealed class StarterProfile
         record.InitialRewardIndex = Profile.InitialRewardIndex;
         record.ConstantRewardIndex = Profile.ConstantRewardIndex;
         record.ConstantRewardTime = new ServerTime(player.Now.AddSeconds(Profile.FirstConstantRewardSeconds));
+        record.DEPRECATED_RainDay = 1;
         record.PushNotifs = Profile.PushNotifs;
 
         foreach (var card in Cards)

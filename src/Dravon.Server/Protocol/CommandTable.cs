@@ -18,8 +18,7 @@ static class CommandTable
         "ChatFindChatRoom2", "PrivateChatPutMessage",
         "PrivateChatGetMessagesQ", "PrivateChatGetAllFriendsQ", "PrivateChatGetFriendsQ", "PrivateChatInviteFriend",
 
-        "PurchasePreValidate", "PurchaseReport", "PullGacha", "DailyReward", "ConstantReward",
-        "RetentionReward", "ConsumeOffer", "FreeGem", "FreeCooldown", "FreeXP",
+        "PullGacha", "ConsumeOffer", "FreeCooldown",
 
         "DebugTestFunction", "DebugTestFunction2", "DebugRemoveAllCards", "DebugPutAllPLB", "DebugReportPvPState",
         "DebugPvPGetEnemy", "DebugGetProfileCloneList", "DebugStoreProfileCloneData", "DebugApplyProfileCloneData",

@@ -39,9 +39,9 @@ public sealed class LiveDataTests : IDisposable
         Assert.All(
             [.. AttributeLayoutManager.Instance.HeroLayoutItems, .. AttributeLayoutManager.Instance.BaseLayoutItems],
             item => Assert.NotEqual(0, item.MaxLevel));
-        Assert.True(OfferContentManager.Instance.ValidateContentID("contentStarter", "PanelMainImagegems"));
+        Assert.True(OfferContentManager.Instance.ValidateContentID("contentStarter", "PanelMainImagecommodityGem"));
         var starter = OfferContentManager.Instance.GetOfferContentByFriendlyID("contentStarter")!;
-        Assert.Equal("gems.png", starter.GetPanelItemMapping("gems:150")["PanelMainImage"]);
+        Assert.Equal("gems.png", starter.GetPanelItemMapping("commodityGem:150")["PanelMainImage"]);
         Assert.Empty(logged.Problems);
     }
 

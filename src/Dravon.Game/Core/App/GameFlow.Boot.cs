@@ -259,12 +259,16 @@ public static partial class GameFlow
 
     static void InitPurchases()
     {
+        // A report that the last boot did not get through is made again.
         if (IAPManager.Instance.InitialProductAddCompleted)
+        {
+            IAPManager.Instance.StartRestoreApple(null);
             return;
+        }
 
         IAPManager.Instance.Init(
             PurchaseManager.Instance.PurchaseEventHandler, OfferManager.Instance.GetIAPIDs(), null, null,
-            PostIapInit, null, PostIapInit, null, null);
+            PostIapInit, null, PostIapInit, null);
     }
 
     static Steps AwaitRestartAfterError()

@@ -27,5 +27,6 @@ public enum Layers
     User_OnboardingChars = 27,
     User_Shop2D = 28,
     User_Shop2DOverlay = 29,
+    User_Shop3D = 30,
     User_UI3D = 31,
 }

@@ -147,6 +147,8 @@ public sealed partial class MenuController
         modes.AddManagedMode<MenuMode_CartelView>(MenuModes.CartelView);
         modes.AddManagedMode<MenuMode_Leaderboards>(MenuModes.Leaderboards);
         modes.AddManagedMode<MenuMode_QuestEvent>(MenuModes.QuestEvent);
+        modes.AddManagedMode<MenuMode_Offer>(MenuModes.Offer);
+        modes.AddManagedMode<MenuMode_VIP>(MenuModes.VIP);
         modes.AddManagedMode<MenuMode_NoMode>(MenuModes.NoMode);
         modes.AddManagedMode<MenuMode_DebugMenu>(MenuModes.Debug);
         modes.AddManagedMode<MenuMode_SquadMember>(MenuModes.SquadMember);

@@ -42,7 +42,7 @@ public sealed partial class MenuMode_MainMenu
         InProcessingOverlay = true;
         yield return RevealMissionRewards();
         if (ModalDailyLoginDialog.GetHasRewardToClaim())
-            yield return UntilClosed(ModalDailyLoginDialog.InvokeAsync);
+            yield return UntilClosed(UIDailyGiftButton.Present);
 
         bool? wantsBattleLog = null;
         if (ModalPVPBattleLogRoundupDialog.GetHasRecentAttacks())

@@ -5,6 +5,16 @@ public sealed partial class ProfileManager
     public void RequestPurchaseItem(string itemID, ServerResponseDel? del = null) =>
         Send("PurchaseItem", new CardMessageMulti(itemID), del);
 
+    /// <param name="record">What analytics would say of the purchase, as JSON.</param>
+    public void RequestPurchasePreValidate(string productID, string offerID, string record, ServerResponseDel del) =>
+        Send("PurchasePreValidate", new CardMessageMulti([productID, offerID, record]), del);
+
+    /// <summary>Only the transaction and the product must be known: the rest is lost in a restart.</summary>
+    public void RequestPurchaseReport(
+        string uid, float price, string currency, string transactionID, string offerID, string productID,
+        ServerResponseDel del) =>
+        Send("PurchaseReport", new CardMessageMulti([uid, $"{price}", currency, transactionID, offerID, productID]), del);
+
     public void RequestPullGacha(string friendlyID, ServerResponseDel? del = null) =>
         Send("PullGacha", new CardMessageMulti(friendlyID), del);
 

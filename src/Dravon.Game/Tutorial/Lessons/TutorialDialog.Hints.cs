@@ -23,8 +23,8 @@ public partial class TutorialDialog
 
     public static void DoPickCardMaxRankExceeded() => TellIfDue("pickCardMaxRankExceeded", "PickCardMaxRankExceeded");
 
-    // Later: and the gems are earned and their badge shows.
-    public static bool IsFreeGemsActive() => false;
+    public static bool IsFreeGemsActive() => TutorialEventManager.Instance.IsActive("freeGems")
+        && UIFreeGemsInfo.GetIsComplete() && UIFreeGemsInfo.GetIsVisible();
 
     public static bool DoFreeGems() =>
         IsFreeGemsActive() && Tell(TutorialType.FreeGems, "FreeGems", MenuMode_MainMenu.UpdateTutorialArrow);

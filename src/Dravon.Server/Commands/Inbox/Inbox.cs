@@ -19,6 +19,7 @@ public sealed class Inbox
         var inbox = profile.State<Inbox>();
         inbox.Letters.RemoveAll(letter => letter.Message.HasExpired(profile.Now));
         inbox.PostGift(profile);
+        Allowances.PostDue(inbox, profile);
         return inbox;
     }
 

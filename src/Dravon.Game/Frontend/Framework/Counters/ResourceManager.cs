@@ -48,6 +48,8 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
 
     readonly List<ResourceItem> resources = [];
     UIElement?[] playerStatElements = [];
+    PlayerStatTypes wantedStats;
+    int badgesVersion;
 
     /// <summary>Whose turn it is; -1 for the step between two rounds.</summary>
     int turn = -1;
@@ -69,12 +71,19 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
         else
             UIHelper.ShowRoot(root);
 
-        if (!UIRecorderInfo.GetIsVisible())
-            stats &= ~PlayerStatTypes.Recorder;
-
-        root.ZIndex = zIndex;
+        (root.ZIndex, wantedStats) = (zIndex, stats);
         for (var stat = 0; stat < NumStats; stat++)
-            EnableStat(stat, (stats & (PlayerStatTypes)(1 << stat)) != 0);
+            EnableStat(stat, IsShown((PlayerStatTypes)(1 << stat)));
+    }
+
+    /// <summary>Asks each badge of this screen again whether it has anything to show.</summary>
+    public void RefreshBadges()
+    {
+        for (var stat = 0; stat < NumStats; stat++)
+        {
+            if ((PlayerStatTypes)(1 << stat) is var badge && (Timed & badge) != 0)
+                EnableStat(stat, IsShown(badge));
+        }
     }
 
     /// <param name="stat">The number of its bit.</param>
@@ -107,5 +116,25 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
     /// <summary>True for one label a step at most, so that their checks are spread out.</summary>
     public bool IsMyUpdate(ResourceItem item) => turn >= 0 && resources[turn] == item;
 
-    protected override void OnStep() => turn = turn + 1 < resources.Count ? turn + 1 : -1;
+    protected override void OnStep()
+    {
+        turn = turn + 1 < resources.Count ? turn + 1 : -1;
+
+        // A new Town Hut brings its badges at once, not at the next coming home.
+        if ((wantedStats & Timed) == 0 || badgesVersion == ProfileManager.CardsVersion || !MenuController.IsOnAScreen)
+            return;
+
+        badgesVersion = ProfileManager.CardsVersion;
+        RefreshBadges();
+    }
+
+    bool IsShown(PlayerStatTypes stat) => (wantedStats & stat) != 0 && stat switch
+    {
+        PlayerStatTypes.FreeGems => UIFreeGemsInfo.GetIsVisible(),
+        PlayerStatTypes.FreeGacha => UIFreeGachaInfo.GetIsVisible(),
+        PlayerStatTypes.Offer => UIOfferInfo.GetIsVisible(),
+        PlayerStatTypes.QuestEvent => UIQuestEventInfo.GetIsVisible(),
+        PlayerStatTypes.Recorder => UIRecorderInfo.GetIsVisible(),
+        _ => true,
+    };
 }

@@ -151,6 +151,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     /// <summary>At once: the scenes are kept for the next visit, which must find no dialog half closed.</summary>
     internal static void CloseAllForExit()
     {
+        ModalShopDialog.CloseForExit();
         foreach (var dialog in SceneObject.All<ModalDialogBase>())
         {
             // One that ends its fade may open again, with a message that was waiting.

@@ -1,0 +1,119 @@
+namespace Dravon;
+
+/// <summary>The screen around the bonus game: it offers today's, shows its time and takings, and reveals what it won.</summary>
+public sealed class ModalCashSwipeDialog : ModalDialogBase
+{
+    /// <summary>Today is in the middle of the row, once two days lie behind it.</summary>
+    const int DaysShown = 5, DaysBehind = 2;
+
+    readonly List<AssetRef> notes = [];
+    CashSwipe game = null!;
+    UITextBlock uiTextBlockCash = null!, uiTextBlockTime = null!;
+    (int Cash, int Seconds) shown;
+    Action? onComplete;
+    bool playing;
+
+    /// <param name="onComplete">Runs once, whether the game was played, declined or could not be shown.</param>
+    public static void InvokeAsync(Action? onComplete) => InvokeWhenLoaded("MissionDialogs", () =>
+    {
+        if (Fetch<ModalCashSwipeDialog>("UIRoot:CashSwipeDialog").Alive is { Showing: false } dialog)
+            dialog.InvokeDialog(onComplete);
+        else
+            onComplete?.Invoke();
+    });
+
+    protected override void BindElements()
+    {
+        game = Host.Need<CashSwipe>("CashSwipe");
+        uiTextBlockCash = Host.Need<UITextBlock>("TextBlock: Cash");
+        uiTextBlockTime = Host.Need<UITextBlock>("TextBlock: Time");
+        BindButton("Button: Close", _ => OnAndroidBackButton());
+        BindButton("Button: Play", _ => DailyLoginManager.Instance.RequestStartMakeItRain(error => SetPlaying(!error)));
+    }
+
+    protected override void OnStep()
+    {
+        base.OnStep();
+        if (!playing)
+            return;
+
+        if ((game.GetCashCollected(), game.GetCountDownTime()) is var now && now != shown)
+            ShowScore(now);
+        if (game.Finished || game.Failed)
+            End();
+    }
+
+    /// <summary>A game lasts only seconds, and leaving it would be a way to try again.</summary>
+    protected override void OnAndroidBackButton()
+    {
+        if (!playing)
+            ShowDialog(false);
+    }
+
+    protected override void OnShutDown()
+    {
+        game.TidyUpEnd();
+        notes.ForEach(static note => note.UnloadAsset());
+        notes.Clear();
+        (UiDialogRoot.Modal, playing) = (false, false);
+    }
+
+    protected override void OnHidden()
+    {
+        (var done, onComplete) = (onComplete, null);
+        done?.Invoke();
+    }
+
+    void InvokeDialog(Action? onComplete)
+    {
+        var calendar = DailyLoginManager.Instance;
+        var played = calendar.GetCompletedRewards(DaysBehind);
+        var coming = calendar.GetActiveRewards(DaysShown - played.Count);
+        played.Reverse();
+        foreach (var (index, day) in played.Concat(coming).Index())
+            ShowDay(Host.Need($"Grid: Day {index + 1}"), day, isToday: index == played.Count);
+
+        (this.onComplete, UiDialogRoot.Modal) = (onComplete, true);
+        ShowScore((0, coming[0].TimeSeconds));
+        SetPlaying(false);
+        ProfileManager.Instance.SnapshotCards();
+        ShowDialog(true);
+        Host.Need("Works").SetLayer((int)Layers.User_Shop3D, below: true);
+        UiDialogRoot.ForceUpdate();
+    }
+
+    void ShowDay(SceneObject tile, DailyLoginDisplay day, bool isToday)
+    {
+        notes.Add(AssetManager.LoadAsset(day.NoteMaterialID(), asyncLoad: false));
+        tile.Need<UIImage>("Image: Note").ImageMaterial = notes[^1].GetAsset<Material>();
+        tile.Need<UIBorder>("Border").AtlasSprite = isToday ? "Button_MainOn" : "Button_MainOff";
+        tile.Need<UIImage>("Image: Tick").SetDrawn(day.Completed);
+        tile.Need<UITextBlock>("TextBlock").Text = day.Completed
+            ? MenuMode_Helpers.FormatNumber(day.CashRewarded())
+            : TextManager.Msg("DAILYLOGIN_Item_Day", ("<VALUE>", day.Day));
+    }
+
+    void ShowScore((int Cash, int Seconds) score)
+    {
+        shown = score;
+        uiTextBlockCash.Text = MenuMode_Helpers.FormatNumber(score.Cash);
+        uiTextBlockTime.Text = MenuMode_Helpers.FormatNumber(score.Seconds);
+    }
+
+    void SetPlaying(bool state)
+    {
+        playing = state;
+        Host.Need<UIButton>("Button: Close").SetDrawn(!state);
+        Host.Need<UIGrid>("Grid: Offer").SetShown(!state);
+        Host.Need<UIGrid>("Grid: Hint").SetShown(state);
+    }
+
+    void End()
+    {
+        var won = game.Finished ? new RewardCardHelper().GatherRewards(null) : [];
+        var done = onComplete;
+        onComplete = () => ModalCardRewardDialog.InvokeAsync_DailyLogin(won, done);
+        game.TidyUpEnd();
+        ShowDialog(false);
+    }
+}

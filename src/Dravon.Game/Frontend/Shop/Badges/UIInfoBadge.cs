@@ -1,0 +1,54 @@
+namespace Dravon;
+
+/// <summary>A small model below the counters that counts down to something, and leads there when it is tapped.</summary>
+/// <typeparam name="T">The badge's own class, of which one is enabled at a time.</typeparam>
+public abstract class UIInfoBadge<T>(string model) : Script
+    where T : UIInfoBadge<T>
+{
+    readonly XUIButton button = new();
+    readonly ShopModels models = new(Layers.User_QORUI);
+    readonly ShownTime shownTime = new();
+    UITextBlock uiTextBlockTime = null!;
+    string shownKey = "";
+
+    /// <returns>Null while no such badge shows.</returns>
+    public static UIButton? GetButton() => SceneObject.First<T>().Alive?.button.GetUIButton();
+
+    protected override void OnCreated()
+    {
+        uiTextBlockTime = Host.Need<UITextBlock>("TextBlock: Time");
+        button.Bind(
+            Host.Need<UIButton>($"Button:{Name["Grid:".Length..]}"), _ => OnClickAction(),
+            XUIButton.StateType.AnimateImageBrightnessAndScale);
+    }
+
+    protected override void OnEnabled()
+    {
+        shownKey = "";
+        button.InstallEventHandlers();
+    }
+
+    protected override void OnDisabled()
+    {
+        button.RemoveEventHandlers();
+        models.Release();
+    }
+
+    protected abstract void OnClickAction();
+
+    protected void LoadDynamicModels()
+    {
+        if (!models.IsLoadedOrLoading)
+            Run(models.Load(Host, ("SackIcon", model)));
+    }
+
+    /// <summary>Makes a text only when it would read differently.</summary>
+    protected void ShowTime(string key, TimeSpan time = default)
+    {
+        if (!shownTime.Changes(time) && key == shownKey)
+            return;
+
+        shownKey = key;
+        uiTextBlockTime.Text = TextManager.Msg(key, ("<VALUE>", MenuMode_Helpers.FormatTimeShort(time)));
+    }
+}

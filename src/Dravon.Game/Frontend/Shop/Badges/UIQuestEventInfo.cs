@@ -1,0 +1,75 @@
+using static Dravon.QuestEventManager;
+
+namespace Dravon;
+
+/// <summary>Counts down to the start or the end of the timed event, and marks a phase that the player has not seen.</summary>
+public sealed class UIQuestEventInfo() : UIInfoBadge<UIQuestEventInfo>("PF_HUD_IconEvent")
+{
+    const string PrefKeyNotifyFID = "UIQuestEventInfo_Notify_FID", PrefKeyNotifyState = "UIQuestEventInfo_Notify_State";
+
+    NotificationIcon notifyIcon = null!;
+    (string FID, TimerState State) lastGoodEvent;
+
+    public static bool GetIsVisible() =>
+        ProfileManager.Instance.GetHQLevel() >= MetaConstsManager.MetaConsts.MinLevelForSquadMode
+        && QuestEventManager.Instance.GetActiveEvent() != null;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        notifyIcon = new(Host.Need<UIGrid>("UI BottomStrip Notification Icon"));
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        lastGoodEvent = Enum.TryParse<TimerState>(PlayerPrefsHelper.ReadString(PrefKeyNotifyState, ""), out var state)
+            ? (PlayerPrefsHelper.ReadString(PrefKeyNotifyFID, ""), state)
+            : ("", TimerState.Unknown);
+    }
+
+    protected override void OnStep()
+    {
+        var running = Running(out var span);
+        notifyIcon.Update(hasPending: running != lastGoodEvent);
+        var key = running.State switch
+        {
+            TimerState.Preview => "QUESTEVENT_Badge_Time_Preview",
+            TimerState.Active => "QUESTEVENT_Badge_Time_Active",
+            TimerState.Ended => "QUESTEVENT_Badge_Time_Ended",
+            TimerState.None or TimerState.Unknown => null,
+        };
+        if (key == null)
+        {
+            ResourceManager.Instance.RefreshBadges();
+            return;
+        }
+
+        ShowTime(key, span);
+        LoadDynamicModels();
+    }
+
+    protected override void OnClickAction()
+    {
+        if (!GetIsVisible())
+            return;
+
+        Sync();
+        MenuController.TransitionToMode(MenuModes.QuestEvent);
+    }
+
+    static (string FID, TimerState State) Running(out TimeSpan span)
+    {
+        span = default;
+        return QuestEventManager.Instance.GetActiveEvent() is { } active
+            ? (active.FriendlyID, active.GetTimerState(out span))
+            : ("", TimerState.Unknown);
+    }
+
+    void Sync()
+    {
+        lastGoodEvent = Running(out _);
+        PlayerPrefsHelper.WriteString(PrefKeyNotifyFID, lastGoodEvent.FID);
+        PlayerPrefsHelper.WriteString(PrefKeyNotifyState, $"{lastGoodEvent.State}");
+    }
+}

@@ -1,0 +1,123 @@
+using static Dravon.PurchaseManager;
+
+namespace Dravon;
+
+/// <summary>Presents one special offer, with the texts and pictures that the server has for it, and sells it.</summary>
+/// <remarks><see cref="MenuMode_Helpers.PresentOffer"/> binds, loads and invokes it, in that order.</remarks>
+public sealed partial class ModalOfferDialog : ModalDialogBase
+{
+    string contentFriendlyID = "", offerUID = "";
+    UITextBlock? timedOfferTextBlock;
+    int shownSeconds;
+    DateTime nextCountdown;
+    Action? restoreWorld;
+
+    /// <summary>From the tap on the button until the goods are in the profile, or none will come.</summary>
+    public bool ProcessingOffer { get; private set; }
+
+    static OfferManager Offers => OfferManager.Instance;
+
+    public void BindOffer(string contentID, string offerUID) => (contentFriendlyID, this.offerUID) = (contentID, offerUID);
+
+    public void InvokeDialog()
+    {
+        UiDialogRoot.Modal = true;
+        UIManager.Instance.ProcessControlEvents = true;
+        HideWorld();
+        (timeToScroll, viewingPanelIndex, shownSeconds, nextCountdown) = (Clock.UtcNow, 0, -1, default);
+        Offers.OnOfferSeen(offerUID);
+        Offers.OnOfferViewed(offerUID);
+        ShowDialog(true);
+        UiDialogRoot.ForceUpdate();
+    }
+
+    protected override void BindElements()
+    {
+        BindButton("Button: Back", _ => DismissDialogI());
+        BindButton("Button: Buy", _ => OnClickAction());
+    }
+
+    protected override void OnStep()
+    {
+        base.OnStep();
+        ShowCountdown();
+        ScrollList();
+    }
+
+    protected override void OnAndroidBackButton()
+    {
+        if (!ProcessingOffer)
+            DismissDialogI();
+    }
+
+    protected override void CloseForExit() => DismissDialogI();
+
+    protected override void OnShutDown()
+    {
+        ReleaseAssets();
+        UiDialogRoot.Modal = false;
+    }
+
+    /// <summary>The dialog fills the screen, so nothing behind it need be drawn.</summary>
+    void HideWorld()
+    {
+        var mapCameraWasEnabled = MenuController.GetEditorCamera().Alive?.Host.Active == true;
+        var defaultCameraWasEnabled = GameFlowController.Instance.DefaultCamera.Alive?.Host.Active == true;
+        MenuController.EnableEditorCamera(false);
+        GameFlowController.ShowDefaultCamera(true);
+        restoreWorld = () =>
+        {
+            MenuController.EnableEditorCamera(mapCameraWasEnabled);
+            GameFlowController.ShowDefaultCamera(defaultCameraWasEnabled);
+        };
+    }
+
+    void DismissDialogI()
+    {
+        restoreWorld?.Invoke();
+        restoreWorld = null;
+        ShowDialog(false);
+    }
+
+    void ShowCountdown()
+    {
+        if (timedOfferTextBlock == null || Clock.UtcNow < nextCountdown)
+            return;
+
+        nextCountdown = Clock.UtcNow.AddSeconds(0.25);
+        var seconds = Offers.OfferTimeRemaining(offerUID);
+        if (seconds != shownSeconds)
+            timedOfferTextBlock.Text = $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
+        shownSeconds = seconds;
+    }
+
+    void OnClickAction()
+    {
+        var product = Offers.OfferIAP(offerUID);
+        if (IAPManager.Instance.IapItems.FirstOrDefault(item => item.ProductId == product) is not { } item)
+        {
+            DismissDialogI();
+            return;
+        }
+
+        (UIManager.Instance.ProcessControlEvents, ProcessingOffer) = (false, true);
+        PurchaseManager.Instance.RequestPurchase(offerUID, item, OnResult, onReported: (_, _) => Finish(close: true));
+    }
+
+    void OnResult(PurchaseErrorCodes code, string text)
+    {
+        if (code == PurchaseErrorCodes.Completed)
+            return; // the goods come with the server's answer
+
+        if (code is < PurchaseErrorCodes.Reporting or PurchaseErrorCodes.PreFailed)
+            MenuMode_Offer.ShowErrorDialog(code, text, closeHandler: null, DialogLayer);
+        Finish(close: false);
+    }
+
+    void Finish(bool close)
+    {
+        (UIManager.Instance.ProcessControlEvents, ProcessingOffer) = (true, false);
+        if (close)
+            DismissDialogI();
+    }
+}

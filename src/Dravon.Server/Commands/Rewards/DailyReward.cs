@@ -1,0 +1,43 @@
+namespace Dravon.Server;
+
+/// <summary>Without numbers it claims the calendar's day; with two it hands in the bonus game's cash and tickets.</summary>
+sealed class DailyReward : Command
+{
+    const string NotDue = "not due yet";
+
+    public override void Run(Request request, PlayerProfile profile, Reply reply)
+    {
+        var done = request.Ints is [var cash, var tickets] ? PayBonusGame(cash, tickets, profile) : PayDay(profile);
+        if (!done)
+            reply.Refuse(NotDue);
+    }
+
+    /// <summary>A day that the player misses is not lost: the calendar waits.</summary>
+    static bool PayDay(PlayerProfile profile)
+    {
+        var day = DailyGiftRule.NextDay(profile.Context);
+        if (DailyGiftRule.UntilClaim(profile.Context) > TimeSpan.Zero
+            || DailyGiftRule.RewardOf(day, profile.Context) is not { } reward)
+            return false;
+
+        var calendar = profile.FindByFID(DailyGiftRule.Calendar) ?? profile.Add(DailyGiftRule.Calendar);
+        (calendar.Value, calendar.TS) = (day + 1, [new ServerTime(DailyGiftRule.NextMidnight(profile.Now))]);
+        profile.Grant([reward]);
+        return true;
+    }
+
+    /// <summary>The notes are worth gold, and each ticket a card pack.</summary>
+    static bool PayBonusGame(int cash, int tickets, PlayerProfile profile)
+    {
+        var record = profile.Record;
+        if (!DailyGiftRule.BonusGameDue(profile.Context)
+            || MakeItRainData.OfDay(profile.Data.BonusGameDays, record.DEPRECATED_RainDay) is not { } day)
+            return false;
+
+        record.DEPRECATED_RainDay++;
+        record.DEPRECATED_RainLastTime = new ServerTime(profile.Now);
+        profile.Give(Commodities.Gold, Math.Min(cash, day.CashCap));
+        profile.Grant(Enumerable.Repeat(day.SpecialGacha, Math.Clamp(tickets, 0, day.SpecialCap)));
+        return true;
+    }
+}

@@ -1,0 +1,52 @@
+namespace Dravon.Server;
+
+/// <summary>What comes by post day after day: the gems of a guest level, and the instalments of the club's offer.</summary>
+public sealed class Allowances
+{
+    public DateTime LastGuestDay;
+
+    /// <summary>The day on which the player took the offer; null before.</summary>
+    public DateTime? MemberSince;
+
+    public int InstalmentsPosted;
+
+    public static void PostDue(Inbox inbox, PlayerProfile profile)
+    {
+        var allowances = profile.State<Allowances>();
+        allowances.PostGuestGems(inbox, profile);
+        allowances.PostInstalments(inbox, profile);
+    }
+
+    /// <summary>For each day on which the player comes, by the best level that they have reached.</summary>
+    void PostGuestGems(Inbox inbox, PlayerProfile profile)
+    {
+        var points = profile.Context.VIP();
+        var best = profile.Data.Privileges
+            .Where(row => row.Code == VIPInfo.DailyGems && row.Points <= points).MaxBy(row => row.Points);
+        if (best == null || LastGuestDay >= profile.Now.Date)
+            return;
+
+        LastGuestDay = profile.Now.Date;
+        string[] gems = [$"{Commodities.Gem}:{best.Value1:0}"];
+        inbox.Post(Inbox.Letter.Gift("INBOX_GuestGift_Title", "INBOX_GuestGift_Body", gems), profile);
+    }
+
+    /// <summary>These were promised, so the days that the player was away count too. The card follows the last.</summary>
+    void PostInstalments(Inbox inbox, PlayerProfile profile)
+    {
+        if (MemberSince is not { } since)
+            return;
+
+        var (tunables, chance) = (profile.Data.Tunables, profile.Record.Random);
+        var rewards = tunables.OfferIAP_DailyRewards;
+        while (InstalmentsPosted < Math.Min(GameCalendar.DaysBetween(since, profile.Now), rewards.Length))
+        {
+            Post(rewards[InstalmentsPosted++]);
+            if (InstalmentsPosted == rewards.Length)
+                Post(tunables.OfferIAP_FinalReward);
+        }
+
+        void Post(MetaABTestString reward) =>
+            inbox.Post(Inbox.Letter.Gift("OFFER_Club_Title", "INBOX_ClubGift_Body", [reward.For(chance)]), profile);
+    }
+}

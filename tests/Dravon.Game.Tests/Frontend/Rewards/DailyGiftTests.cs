@@ -1,0 +1,118 @@
+using Dravon.Server;
+using static Dravon.Game.Tests.ShopPlay;
+
+namespace Dravon.Game.Tests;
+
+public sealed class DailyGiftTests
+{
+    static PlayedGame Start(int calendarDay, bool pictures = false) => PlayedGame.Start(player =>
+    {
+        PreparedPlayers.LessonsDone(player);
+        player.Add(DailyGiftRule.Calendar).Value = calendarDay;
+        player.Record.DEPRECATED_RainDay = 3;
+    }, pictures);
+
+    static void ComeBack(PlayedGame game)
+    {
+        game.Greetings = true;
+        game.Restart(away: TimeSpan.FromDays(2), wait: false);
+        game.Driver.WaitFor("Button: Claim");
+        game.Driver.Wait(1.5f);
+    }
+
+    [Fact]
+    public void After_a_skipped_day_the_calendar_pays_the_bonus_game_is_played_and_both_wait_again()
+    {
+        using var game = Start(calendarDay: 7, pictures: true);
+        ComeBack(game);
+        var gold = game.Player.Commodity(Commodities.Gold);
+        game.Driver.Screenshot("calendar.png");
+        game.Driver.Tap("Button: Claim");
+        Assert.Equal(1, game.TapThroughReveal());
+        Assert.Equal(gold + 1000, game.Player.Commodity(Commodities.Gold));
+
+        game.Driver.WaitFor("Button: Play");
+        game.Driver.Wait(0.5f);
+        game.Driver.Screenshot("press-offered.png");
+        game.Driver.Tap("Button: Play");
+        game.Driver.Wait(0.8f);
+        game.Driver.Screenshot("press-counting.png");
+        game.Driver.Wait(3);
+        Assert.Equal(10, CashSwipe.Instance.GetCountDownTime());
+        for (var swipe = 0; CashSwipe.Instance.Mode != CashSwipe.SwipeMode.TimeUp; swipe++)
+        {
+            game.Driver.Drag(new Vector2(0.5f, 0.25f), new Vector2(0.5f, 0.55f), seconds: 0.15f);
+            game.Driver.Wait(0.15f);
+            if (swipe == 18)
+                game.Driver.Screenshot("press-running.png");
+        }
+
+        var cash = CashSwipe.Instance.GetCashCollected();
+        game.TapThroughReveal();
+        Assert.InRange(cash, 800, 2500);
+        Assert.Equal(gold + 1000 + cash, game.Player.Commodity(Commodities.Gold));
+
+        game.Driver.Tap("Button:Calendar");
+        game.Driver.Wait(1.5f);
+        game.Driver.Screenshot("calendar-waiting.png");
+        Assert.False(game.Driver.Sees("Button: Claim"));
+        game.Driver.Back();
+        game.Driver.Wait(1);
+        Assert.False(game.Driver.Sees("Button: Play"));
+        Assert.Equal([3], DailyLoginManager.Instance.GetCompletedRewards().Select(day => day.Day));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_back_key_claims_a_pack_and_a_declined_bonus_game_stays_on_offer()
+    {
+        using var game = Start(calendarDay: 3);
+        ComeBack(game);
+        game.Driver.Back();
+        Assert.Equal(1, game.TapThroughReveal());
+        game.Driver.WaitFor("Button: Play");
+        game.Driver.Wait(0.5f);
+        game.Driver.Tap("Button: Close");
+
+        game.Driver.Tap("Button:Calendar");
+        game.Driver.Wait(0.5f);
+        game.Driver.Tap("Button: Close");
+        game.Driver.WaitFor("Button: Play");
+        Assert.Equal(4, ModalDailyLoginDialog.GetNextDay());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void What_is_washed_ashore_is_collected_at_home_and_the_next_find_is_on_its_way()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        var gold = game.Player.Commodity(Commodities.Gold);
+        game.Driver.Tap("Button:Ashore");
+        Assert.Contains("tide", Shown("TextBlock: Message"));
+        game.Driver.Back();
+
+        game.Driver.Skip(TimeSpan.FromHours(1));
+        game.Driver.Tap("Button:Ashore");
+        Assert.Equal(1, game.TapThroughReveal());
+        Assert.Equal(gold + 500, game.Player.Commodity(Commodities.Gold));
+        Assert.Equal(1, ConstantRewardManager.Instance.GetRewardTimeRemaining(1).Hours);
+        Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(9, 0)]
+    [InlineData(12, 5)]
+    public void The_calendar_keeps_one_row_behind_the_next_day(int nextDay, int first) =>
+        Assert.Equal(first, ModalDailyLoginDialog.FirstDayShown(nextDay));
+
+    [Theory]
+    [InlineData("7|250|3|20", 7, 250, 20)]
+    [InlineData("7", 7, 100, 10)]
+    [InlineData("x|5|0|20", 0, 5, 0)]
+    public void A_stored_result_is_read_as_far_as_it_goes(string result, int day, int cash, int note)
+    {
+        var played = DailyLoginDisplay.Of(result);
+        Assert.Equal((day, cash, note), (played.Day, played.CashRewarded(), played.Denomination));
+    }
+}

@@ -1,0 +1,38 @@
+namespace Dravon.Game.Tests;
+
+/// <summary>What a player does in the shop and the club.</summary>
+static class ShopPlay
+{
+    extension(PlayedGame game)
+    {
+        public int Gems => game.Player.Commodity(Commodities.Gem);
+
+        public void OpenShop()
+        {
+            game.Driver.Wait(0.5f);
+            game.Tap(ResourceManager.Instance.GetGemShopButton()!);
+            game.WaitForShop();
+        }
+
+        public void WaitForShop()
+        {
+            game.WaitUntil(ModalShopDialog.GetIsActive, "the shop");
+            game.Driver.Wait(1.2f);
+        }
+
+        /// <summary>Taps what is for sale, and waits for the store to speak.</summary>
+        public void Order(string button)
+        {
+            game.Driver.Tap(button);
+            game.Driver.WaitFor("Button: Action");
+            game.Driver.Wait(0.3f);
+        }
+
+        public void WaitForShopToClose() => game.WaitUntil(() => !ModalShopDialog.GetIsActive(), "the shop to close");
+    }
+
+    /// <summary>The text of the first element of that name that shows.</summary>
+    public static string? Shown(string name) =>
+        SceneObject.All<UITextBlock>().First(block => block.Name == name && block.GetIsVisibleInHierarchy()
+            && block.Host.ActiveInHierarchy).Text;
+}

@@ -1,0 +1,292 @@
+using Dravon.Server;
+using static Dravon.Game.Tests.ShopPlay;
+
+namespace Dravon.Game.Tests;
+
+public sealed class ShopTests
+{
+    static string? Price(string product) => ModalShopDialog.FetchDialog()!.Host
+        .Need($"Button: {product}").Need<UISystemText>("SystemText:GoldPrice").Text;
+
+    static void RaidACaptain(PlayedGame game)
+    {
+        game.OnTheMap().LookAtPlot();
+        game.Driver.Tap("Button:Attack");
+        game.WaitForIsland();
+        game.Driver.Tap("Button: Attack");
+        game.WinRaid();
+        game.LeaveResults();
+
+        // Home, with room in the harbour for the next barge.
+        game.Server.Edit(game.Profile.GetUID(), player =>
+            player.Remove(player.Cards.Single(card => card.FID.HasPrefix(UIRewardBarge.CardPrefix))));
+        game.Restart();
+    }
+
+    [Fact]
+    public void A_crate_can_be_declined_and_taken_and_an_early_tap_is_refused()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain, pictures: true);
+        game.Driver.Wait(1);
+        game.Driver.Screenshot("shop-home.png");
+        game.OpenShop();
+        game.Driver.Screenshot("shop.png");
+
+        game.Order("Button: vuxgems2");
+        game.Driver.Screenshot("shop-asks.png");
+        game.Driver.Tap("Button: Action2");
+        game.WaitForShopToClose();
+        Assert.Equal(600, game.Gems);
+
+        game.OpenShop();
+        game.Order("Button: vuxgems2");
+        game.Driver.Tap("Button: Action");
+        game.Driver.Wait(0.5f);
+        game.Driver.Screenshot("shop-pays.png");
+        game.WaitForShopToClose();
+        Assert.Equal(645, game.Gems);
+
+        game.OpenShop();
+        game.Driver.Screenshot("shop-waits.png");
+        game.Order("Button: vuxgems1");
+        Assert.Contains("still at sea", Shown("TextBlock:Prompt"));
+        game.Driver.Back();
+        game.WaitForShopToClose();
+        Assert.Equal(645, game.Gems);
+        Assert.True(MenuController.IsFreeForInput);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_crate_pays_exactly_once_although_the_game_is_killed_between_payment_and_report()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        var settings = Path.Combine(Files.Data, "settings.txt");
+        game.OpenShop();
+        game.Order("Button: vuxgems3");
+        game.StopServer();
+        game.Driver.Tap("Button: Action");
+        var onDisk = File.ReadAllBytes(settings); // all that a killed game leaves
+
+        // First the report is lost, then its answer.
+        for (var start = 0; start < 2; start++)
+        {
+            game.Restart(meanwhile: () => File.WriteAllBytes(settings, onDisk));
+            game.WaitUntil(() => !PurchaseManager.Instance.IsReporting, "the report");
+            Assert.Equal(700, game.Gems);
+        }
+
+        game.OpenShop();
+        Assert.StartsWith("In 3d 23h", Price("vuxgems1"));
+        game.Driver.Skip(TimeSpan.FromDays(4));
+        game.Driver.Wait(2.1f);
+        Assert.Equal("Free", Price("vuxgems1"));
+        game.Order("Button: vuxgems1");
+        game.Driver.Tap("Button: Action");
+        game.WaitForShopToClose();
+        Assert.Equal(720, game.Gems);
+    }
+
+    [Fact]
+    public void A_shop_that_cannot_be_filled_says_so_and_leaves_nothing_behind()
+    {
+        using var game = PlayedGame.Start();
+        OfferManager.Instance.GetOffer("offerGems4")!.Gems = 0;
+        ModalShopDialog.InvokeAsync();
+        ModalShopDialog.InvokeAsync();
+        game.Answer("Button: Action");
+        game.Driver.Wait(1);
+
+        Assert.False(ModalShopDialog.GetIsActive() || MenuController.UIShop2DOverlayCamera!.Host.Active);
+        Assert.Empty(ModalShopDialog.FetchDialog()!.Host.AllBelow<UIModelFrame>());
+        Assert.False(game.Driver.Sees("Button: Action") || MenuController.Instance.UIHelper.FaderActive);
+    }
+
+    [Fact]
+    public void An_order_that_does_not_reach_the_server_goes_on_after_a_retry()
+    {
+        using var game = PlayedGame.Start();
+        var gems = game.Gems;
+        game.OpenShop();
+        game.StopServer();
+        game.Driver.Tap("Button: vuxgems1");
+        game.Driver.WaitFor("Retry", seconds: 120);
+        game.StartServer();
+        game.Driver.Tap("Retry");
+
+        game.Answer("Button: Action");
+        game.WaitForShopToClose();
+        Assert.Equal(gems + 20, game.Gems);
+    }
+
+    [Fact]
+    public void The_events_badge_leads_to_its_screen_and_then_loses_its_mark()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        game.Driver.Wait(0.5f);
+        Assert.True(IsMarked());
+        game.Driver.Tap("Button: Quest Event");
+        game.WaitForScreen(MenuModes.QuestEvent);
+
+        game.Restart();
+        game.Driver.Wait(0.5f);
+        Assert.False(IsMarked());
+
+        static bool IsMarked() => SceneObject.First<UIQuestEventInfo>()!.Host.Need("UI BottomStrip Notification Icon").Active;
+    }
+
+    [Fact]
+    public void Gems_that_are_lacking_lead_from_the_price_to_the_shop_where_a_clip_brings_one()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Holds(Commodities.Gem, 0);
+        });
+        game.OpenPacks();
+        game.Driver.Tap("UI Purchase Button");
+        game.Driver.Tap("Button: Action");
+        game.WaitForShop();
+
+        game.Driver.Tap("Button: AdBased");
+        game.Driver.Tap(TextManager.Msg("NATIVE_Close"));
+        game.WaitForShopToClose();
+        Assert.Equal((1, MenuModes.Gacha), (game.Gems, MenuController.GetMode()));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Five_won_raids_bring_the_free_gems_and_the_free_pack_takes_their_badge()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain, pictures: true);
+        for (var raid = 0; raid < 3; raid++)
+            RaidACaptain(game);
+        game.Driver.Tap("Button: Free Gems");
+        game.Driver.Wait(1);
+        game.Driver.Screenshot("free-gems.png");
+        Assert.Equal("3/5", Shown("TextBlock: Progress"));
+        game.Driver.Tap(0.5f, 0.5f);
+        game.Driver.Wait(0.5f);
+
+        RaidACaptain(game);
+        RaidACaptain(game);
+        game.Driver.Tap("Button: Free Gems");
+        game.WaitForShop();
+        game.Driver.Tap("Button: AdBased");
+        game.WaitForShopToClose();
+        game.Driver.Wait(0.5f);
+        game.Driver.Screenshot("free-gems-collected.png");
+
+        Assert.Equal(650, game.Gems);
+        Assert.False(game.Driver.Sees("Button: Free Gems"));
+        game.Driver.Tap("Button: Free Gacha");
+        game.WaitForScreen(MenuModes.Gacha);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_starter_offer_appears_at_Town_Hut_2_and_expires()
+    {
+        using var game = PlayedGame.Start();
+        Assert.False(game.Driver.Sees("Button: Offer"));
+
+        game.Edit(player => player.Owns("buildingHQ_2", instead: "buildingHQ_1"));
+        game.Driver.WaitFor("Button: Offer");
+        game.Driver.Wait(1);
+        game.Restart(away: TimeSpan.FromHours(48) - TimeSpan.FromMinutes(1));
+        game.Driver.WaitFor("Button: Offer");
+        game.Driver.WaitGone("Button: Offer", seconds: 65);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_starter_offer_is_shown_with_its_pictures_and_taken_once()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);
+        game.Driver.Tap("Button: Offer");
+        game.Driver.Wait(2);
+        game.Driver.Tap("Button: Back");
+        game.WaitForFrontEnd();
+        game.Driver.Tap("Button: Offer");
+        game.Driver.Wait(2);
+        game.Order("Button: Buy");
+        game.Driver.Tap("Button: Action2");
+        game.Driver.Wait(1);
+        game.Driver.Screenshot("offer-starter.png");
+        Assert.StartsWith("47:59:", Shown("TextBlock:Time"));
+        Assert.Equal(3, SceneObject.First<ModalOfferDialog>()!.Host.Need("StackPanel:ListItems").Transform.ChildCount);
+
+        game.Order("Button: Buy");
+        game.Driver.Tap("Button: Action");
+        Assert.Equal(3, game.TapThroughReveal());
+        game.Driver.Wait(1);
+        Assert.Equal(200, game.Gems);
+        Assert.False(game.Driver.Sees("Button: Offer"));
+        Assert.True(MenuController.GetEditorCamera()!.Host.Active);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_season_ticket_opens_by_itself_once_and_is_taken_from_its_badge()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Troops.ShieldUntil = new ServerTime(player.Now.AddDays(9));
+            player.Record.ConsumedOffers = ["offerStarter"];
+            player.Add(DailyGiftRule.Calendar).TS = [new ServerTime(player.Now.AddDays(9))];
+        }, pictures: true);
+        game.Greetings = true;
+        game.Restart(away: TimeSpan.FromDays(3));
+        game.WaitForScreen(MenuModes.Offer);
+        game.Driver.Screenshot("offer-ticket.png");
+        Assert.Equal("200 gems in all", Shown("TextBlock: Daily Reward Total"));
+        game.Driver.Back();
+        game.WaitForScreen(MenuModes.MainMenu);
+
+        game.Restart();
+        game.Driver.Tap("Button: Offer");
+        game.WaitForScreen(MenuModes.Offer);
+        game.Order("Button: Buy");
+        game.Driver.Tap("Button: Action");
+        game.WaitForScreen(MenuModes.MainMenu);
+        Assert.Equal(660, game.Gems);
+        Assert.False(game.Driver.Sees("Button: Offer"));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Guest_points_from_a_crate_move_the_meter_and_unlock_a_level()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Holds(Commodities.VIP, 575);
+        }, pictures: true);
+        game.Driver.Tap("Button:VIPClub");
+        game.WaitForScreen(MenuModes.VIP);
+        var root = MenuController.GetSceneRootNode("MenuScene_VIP")!;
+        var state = root.Need("Grid: Buff 3").Need<UIImage>("Image: State");
+        Assert.Equal("Icon_Padlock", state.AtlasSprite);
+
+        game.Driver.Tap("Button: Get Gems");
+        game.WaitForShop();
+        game.Order("Button: vuxgems5");
+        game.Driver.Tap("Button: Action");
+        game.WaitForShopToClose();
+        game.Driver.Wait(1);
+        game.Tap(root.Need("Grid: Buff 3").Need<UIButton>("Button: Info"));
+        game.Driver.Wait(0.5f);
+        game.Driver.Screenshot("guests.png");
+
+        Assert.Equal(("800", "Image_Tick"), (Shown("TextBlock: Current"), state.AtlasSprite));
+        Assert.Equal((19 + 126 * (3 + 2 / 9f)) / 649, root.Need<UIImage>("Image: Bar Fill").FillAmount, 0.002f);
+        Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData("Pouch (Dravon) ", "Pouch")]
+    [InlineData(" a) b (c ", "a) b (c")]
+    public void A_title_loses_what_the_store_adds_in_brackets(string title, string shown) =>
+        Assert.Equal(shown, ModalShopDialog.TrimTitle(title));
+}

@@ -1,0 +1,132 @@
+namespace Dravon.Server.Tests;
+
+public sealed class ShopTests
+{
+    static string? Report(TestPlayer player, string product, string transaction, string offer = "") =>
+        player.Send("PurchaseReport", ["", "0", "xxx", transaction, offer, product]).Refusal;
+
+    static void WaitDays(TestPlayer player, double days) => player.Waits(days * TimeSpan.SecondsPerDay);
+
+    static List<string> Gifts(TestPlayer player, string title) => player.Read(profile => Inbox.Of(profile).Letters
+        .Where(letter => letter.Message.Strs![0].Text == title).SelectMany(letter => letter.Rewards).ToList());
+
+    [Fact]
+    public void A_crate_pays_once_for_each_transaction_and_all_crates_share_its_wait()
+    {
+        using var player = new TestPlayer();
+        var gems = player.Amount(Commodities.Gem);
+
+        Assert.Null(Report(player, "vuxgems3", "a"));
+        player.Server.Restart();
+        Assert.Null(Report(player, "vuxgems3", "a"));
+        WaitDays(player, 3.9);
+        Assert.NotNull(Report(player, "vuxgems1", "b"));
+        Assert.Equal((gems + 100, 50), (player.Amount(Commodities.Gem), player.Amount(Commodities.VIP)));
+
+        WaitDays(player, 0.2);
+        Assert.Null(Report(player, "vuxgems3", "a"));
+        Assert.NotNull(Report(player, "vuxgems1", "c", offer: "offerGems5")); // the product decides
+        Assert.Null(Report(player, "vuxgems1", "c"));
+        Assert.Equal(gems + 120, player.Amount(Commodities.Gem));
+    }
+
+    [Fact]
+    public void An_offer_pays_its_items_in_place_of_its_gems_when_it_is_due_and_only_once()
+    {
+        using var player = new TestPlayer();
+        Assert.NotNull(Report(player, "vuxstarter", "a"));
+        player.Edit(PreparedPlayers.LessonsDone);
+
+        Assert.Null(Report(player, "vuxstarter", "a"));
+        Assert.NotNull(Report(player, "vuxstarter", "b"));
+        Assert.Equal(50 + 150, player.Amount(Commodities.Gem));
+        Assert.Single(player.Cards, card => card.FID == "squad0016_1_1");
+    }
+
+    [Fact]
+    public void The_season_ticket_posts_every_day_that_was_missed_and_then_its_card()
+    {
+        using var player = new TestPlayer();
+        player.Edit(PreparedPlayers.Captain);
+        WaitDays(player, 3);
+        Assert.Null(Report(player, "vuxclub", "a"));
+        Assert.Empty(Gifts(player, "OFFER_Club_Title"));
+
+        WaitDays(player, 2);
+        Assert.Equal(2, Gifts(player, "OFFER_Club_Title").Count);
+        WaitDays(player, 9);
+        Assert.Equal([.. Enumerable.Repeat("commodityGem:20", 7), "squad0011_1_1"], Gifts(player, "OFFER_Club_Title"));
+    }
+
+    [Theory]
+    [InlineData(49, 0)]
+    [InlineData(50, 1)]
+    [InlineData(1500, 2)] // the levels between grant other things
+    [InlineData(4000, 5)]
+    public void A_guest_gets_the_gems_of_their_best_level_for_each_day_that_they_come(int points, int gems)
+    {
+        using var player = new TestPlayer();
+        player.Holds($"VIP:{points}");
+        Gifts(player, "");
+        WaitDays(player, 3);
+        Gifts(player, "");
+
+        Assert.Equal(Enumerable.Repeat($"commodityGem:{gems}", gems > 0 ? 2 : 0), Gifts(player, "INBOX_GuestGift_Title"));
+    }
+
+    [Fact]
+    public void The_calendar_pays_a_day_at_a_time_and_goes_round()
+    {
+        using var player = new TestPlayer();
+        Assert.NotNull(player.Send("DailyReward").Refusal);
+        var gold = player.Amount(Commodities.Gold);
+
+        for (var day = 0; day < 8; day++)
+        {
+            WaitDays(player, 1 + day % 2);
+            Assert.Null(player.Send("DailyReward").Refusal);
+            Assert.NotNull(player.Send("DailyReward").Refusal);
+        }
+
+        Assert.Equal((8, gold + 7000), (player.Card(DailyGiftRule.Calendar).Value, player.Amount(Commodities.Gold)));
+    }
+
+    [Theory]
+    [InlineData(120, 1, 120, 1)]
+    [InlineData(int.MaxValue, int.MaxValue, 250, 3)]
+    [InlineData(-5, -5, 0, 0)]
+    public void The_bonus_game_pays_within_the_days_caps_and_once(int cash, int tickets, int gold, int packs)
+    {
+        using var player = new TestPlayer();
+        Assert.NotNull(player.Send("DailyReward", ints: [cash, tickets]).Refusal);
+        WaitDays(player, 1);
+        var (before, members) = (player.Amount(Commodities.Gold), Members());
+
+        Assert.Null(player.Send("DailyReward", ints: [cash, tickets]).Refusal);
+        Assert.NotNull(player.Send("DailyReward", ints: [cash, tickets]).Refusal);
+        Assert.Equal((gold, packs), (player.Amount(Commodities.Gold) - before, Members() - members));
+
+        // A double is 25 or 30 medals.
+        int Members() => player.Cards.Sum(card =>
+            card.FID.HasPrefix("squad") ? 1 : card.FID.HasPrefix("commodityMedal") ? card.Value / 25 : 0);
+    }
+
+    [Theory]
+    [InlineData("RetentionReward", 1, Commodities.Gold, 2000)]
+    [InlineData("RetentionReward", 4, Commodities.Gold, 0)] // the gifts of the days before are gone
+    [InlineData("ConstantReward", 0.04, Commodities.Gold, 0)]
+    [InlineData("ConstantReward", 3, Commodities.Gold, 500)]
+    [InlineData("FreeGem", 0, Commodities.Gem, 5)]
+    [InlineData("FreeXP", 0, Commodities.XP, 250)]
+    public void Asking_again_and_again_brings_only_what_is_due(string command, double days, string goods, int amount)
+    {
+        using var player = new TestPlayer();
+        WaitDays(player, days);
+        var before = player.Amount(goods);
+
+        for (var time = 0; time < 7; time++)
+            player.Send(command, ints: [1]);
+
+        Assert.Equal(amount, player.Amount(goods) - before);
+    }
+}
