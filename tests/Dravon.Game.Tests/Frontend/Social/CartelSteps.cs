@@ -14,7 +14,7 @@ static class CartelSteps
             .Select(row => row.Name[prefix.Length..]),
     ];
 
-    public static string Message => ModalGenericDialog.FetchDialog() is { IsOpen: true } box
+    public static string Message => ModalGenericDialog.FetchDialog().Alive is { IsOpen: true } box
         ? box.Host.Need<UITextBlock>("TextBlock:Title").Text
         : "";
 
