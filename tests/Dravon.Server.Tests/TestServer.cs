@@ -9,9 +9,14 @@ sealed class TestServer : IDisposable
 
     readonly TempFolder folder = new();
 
-    public TestServer(bool debugCommands = true)
+    public TestServer(bool debugCommands = true, StaffRule staff = default)
     {
-        Settings = new ServerSettings(folder.Path, Repository.Content) { Clock = Clock, DebugCommands = debugCommands };
+        Settings = new ServerSettings(folder.Path, Repository.Content)
+        {
+            Clock = Clock,
+            DebugCommands = debugCommands,
+            Staff = staff,
+        };
         Access.Url = "http://127.0.0.1:1/";
         Game = new GameServer(Settings, Access, Data);
     }

@@ -13,7 +13,7 @@ public sealed class ChatCartelManager : MonoSingletonAuto<ChatCartelManager>
     Mode mode = Mode.Monitoring;
     bool inUpdate, forceUpdate, haveNewMessages;
 
-    /// <summary>Null until the profile's settings have been asked.</summary>
+    /// <summary>Null until the first check has asked the profile's settings.</summary>
     DateTime? lastNotifiedMessageTime;
 
     /// <summary>The number of finished checks.</summary>
@@ -37,8 +37,6 @@ public sealed class ChatCartelManager : MonoSingletonAuto<ChatCartelManager>
 
     static int HeldMessagesLimit => 3 * Tunables.ChatCartelMaxMessageCount;
 
-    DateTime LastSeen => lastNotifiedMessageTime ??= SeenDate.Read(PreferenceKey) ?? Clock.UtcNow;
-
     public void DoUpdate()
     {
         if (!inUpdate && (forceUpdate || (mode != Mode.Disabled && schedule.IsDue)) && PollSchedule.ServerIsFree)
@@ -55,7 +53,7 @@ public sealed class ChatCartelManager : MonoSingletonAuto<ChatCartelManager>
     public void Sync(ServerTime serverTime)
     {
         haveNewMessages = false;
-        if (serverTime.Time <= LastSeen)
+        if (serverTime.Time <= lastNotifiedMessageTime)
             return;
 
         lastNotifiedMessageTime = serverTime.Time;
@@ -86,9 +84,12 @@ public sealed class ChatCartelManager : MonoSingletonAuto<ChatCartelManager>
         allLocalMessages.CutTo(HeldMessagesLimit);
     }
 
-    public bool GetHasPlayerKickedOrLeftCartelMessage(MetaID profileID) =>
-        allMessages.Find(line => line is { MsgType: MetaChatType.NewCartel, ProfileID.Valid: true, Strs: [_, ..] }
-            && line.ProfileID == profileID)?.Strs![0]?.Text is ChatKeys.Left or ChatKeys.Kicked or ChatKeys.KickedByPlayer;
+    public bool GetHasPlayerKickedOrLeftCartelMessage(MetaID profileID)
+    {
+        var last = allMessages.Find(line =>
+            line is { MsgType: MetaChatType.NewCartel, ProfileID.Valid: true } && line.ProfileID == profileID);
+        return last?.TextOrEmpty(0) is ChatKeys.Left or ChatKeys.Kicked or ChatKeys.KickedByPlayer;
+    }
 
     protected override void OnCreate() => EventManager.AddListener("OnBeginBootFlow", (_, _) =>
     {
@@ -110,6 +111,7 @@ public sealed class ChatCartelManager : MonoSingletonAuto<ChatCartelManager>
     {
         var answer = new ServerWait();
         (inUpdate, forceUpdate) = (true, false);
+        lastNotifiedMessageTime ??= SeenDate.Read(PreferenceKey) ?? Clock.UtcNow;
         try
         {
             var hasNewContent = false;
@@ -142,13 +144,17 @@ public sealed class ChatCartelManager : MonoSingletonAuto<ChatCartelManager>
         Drop(newMessages, cache.DelMessages);
         Drop(modMessages, cache.ModMessages);
         for (var i = 0; i < newMessages.Count; i++)
-            newMessages[i] = MetaChatCache.FindChatMessage(cache.ModMessages, newMessages[i].InternalID) ?? newMessages[i];
+        {
+            if (MetaChatCache.FindChatMessage(cache.ModMessages, newMessages[i].InternalID) is { } changed)
+                newMessages[i] = changed;
+        }
 
         Prepend(delMessages, cache.DelMessages);
         Prepend(modMessages, cache.ModMessages);
         Prepend(newMessages, cache.NewMessages);
 
-        var unseen = cache.NewMessages.FindAll(line => ChatHelpers.GetIsValidMessage(line) && line.TimeStamp?.Time > LastSeen);
+        var unseen = cache.NewMessages.FindAll(line =>
+            ChatHelpers.GetIsValidMessage(line) && line.TimeStamp?.Time > lastNotifiedMessageTime);
         haveNewMessages |= newLocalMessages.Count > 0 || unseen.Exists(line => !ChatHelpers.IsPlayer(line.ProfileID));
         return unseen.Count > 0;
     }

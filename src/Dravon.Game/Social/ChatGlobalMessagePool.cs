@@ -5,7 +5,8 @@ namespace Dravon;
 /// <summary>Remembers the recent lines of the global chat, and holds back those of players who are muted.</summary>
 public sealed class ChatGlobalMessagePool : MonoSingletonAuto<ChatGlobalMessagePool>
 {
-    const string CountKey = "UI_PlayerMuteIDs_Count", IDKey = "UI_PlayerMuteIDs_ID_", NameKey = "UI_PlayerMuteIDs_Name_";
+    const string CountKey = "UI_PlayerMuteIDs_Count";
+    const string IDKey = "UI_PlayerMuteIDs_ID_", NameKey = "UI_PlayerMuteIDs_Name_";
 
     readonly List<MetaChatMessage> newMessages = [], cachedMessages = [];
     Dictionary<MetaID, string>? mutes;
@@ -77,7 +78,9 @@ public sealed class ChatGlobalMessagePool : MonoSingletonAuto<ChatGlobalMessageP
     {
         var coded = PlayerPrefsHelper.ReadString(key, null) ?? "";
         var bytes = new byte[coded.Length];
-        return Convert.TryFromBase64String(coded, bytes, out var length) ? Encoding.UTF8.GetString(bytes, 0, length) : "";
+        return Convert.TryFromBase64String(coded, bytes, out var length)
+            ? Encoding.UTF8.GetString(bytes, 0, length)
+            : "";
     }
 
     static void WriteText(string key, string text) =>

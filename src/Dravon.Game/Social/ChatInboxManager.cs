@@ -115,7 +115,10 @@ public sealed class ChatInboxManager : MonoSingletonAuto<ChatInboxManager>
         {
             yield return Ask(Profile.RequestPostBoxNum);
             if (!hadServerError && lastNotifiedCount < 0)
-                (lastNotifiedCount, wanted) = (PlayerPrefsHelper.ReadInt(PreferenceKeyLastSeen, Profile.NumPostBox), true);
+            {
+                lastNotifiedCount = PlayerPrefsHelper.ReadInt(PreferenceKeyLastSeen, Profile.NumPostBox);
+                wanted = true;
+            }
 
             var fetch = !hadServerError && (wanted || Profile.NumPostBox > lastNotifiedCount);
             if (fetch)

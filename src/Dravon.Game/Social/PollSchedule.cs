@@ -1,12 +1,12 @@
 namespace Dravon;
 
-/// <summary>When a poller next asks the server: soon after it found something, ever more seldom while it does not.</summary>
+/// <summary>When a poller next asks: soon after it found something, ever more seldom while it does not.</summary>
 /// <remarks>It goes by a clock that nobody can set back.</remarks>
 public sealed class PollSchedule
 {
     double timeNextCheck = double.NegativeInfinity;
 
-    /// <summary>A poll never competes with the player's own commands, with a restart or with an error's dialog.</summary>
+    /// <summary>A poll never competes with the player's own commands, a restart or an error's dialog.</summary>
     public static bool ServerIsFree =>
         MenuController.IsOnAScreen && MenuController.GetMode() != MenuModes.Rewards
         && !(ServerDataManager.ValidInstance && ServerDataManager.Instance.RequestsInQueue > 0)

@@ -1,7 +1,7 @@
 namespace Dravon.Server;
 
 /// <summary>The keys of all that invented captains can say. A new line needs nothing but its text.</summary>
-/// <remarks>"CHATTER_Global_Gulls" is a topic of the deck "Global", and "CHATTER_Global_Gulls_Reply" answers it.</remarks>
+/// <remarks>"CHATTER_Global_Tea" is a topic of the deck "Global"; that key with "_Reply" added answers it.</remarks>
 public sealed class Chatter(IEnumerable<string> textKeys)
 {
     const string Prefix = "CHATTER_", Reply = "_Reply";

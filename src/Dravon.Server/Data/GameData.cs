@@ -61,7 +61,8 @@ public sealed partial class GameData
     public LeagueInfo[] Leagues => field ??= FieldReader.Read<LeagueInfo[]>(Text("Leagues.JSON"), unknownKey: null);
 
     /// <summary>Read when a chat is first looked into.</summary>
-    public Chatter Chatter => field ??= new(Json.Read<Dictionary<string, string>>(Text("QuorlLocalisedText_en.JSON")).Keys);
+    public Chatter Chatter =>
+        field ??= new(Json.Read<Dictionary<string, string>>(Text("QuorlLocalisedText_en.JSON")).Keys);
 
     /// <summary>The missions whose wins move the tutorial on.</summary>
     public IReadOnlySet<string> Lessons { get; }

@@ -105,7 +105,7 @@ public sealed partial class ServerRules
     {
         public string[] WelcomeGift = [], SlowParcel = [];
 
-        /// <summary>A slow parcel comes with every so many daily gifts, and can be collected after so many hours.</summary>
+        /// <summary>A slow parcel comes with every so many daily gifts, and opens after so many hours.</summary>
         public int SlowParcelCycles = 1, SlowParcelHours;
     }
 

@@ -49,6 +49,30 @@ public class InboxTests
         Assert.Equal([2], player.Send("PostBoxNumQ").Lists.Ints!);
     }
 
+    [Fact]
+    public void A_named_player_is_welcomed_once_and_a_slow_parcel_keeps_until_its_hour()
+    {
+        using var player = new TestPlayer();
+        player.Send("ProfileRename", [MetaUTF8String.Encode("Mabel")]);
+        player.Send("ProfileRename", [MetaUTF8String.Encode("Mabel II")]);
+        Assert.Single(Waiting(player), message => message.TextOrEmpty(0) == "INBOX_WelcomeGift_Title");
+
+        MetaMessage? parcel = null;
+        for (var day = 0; day < 4 && parcel == null; day++)
+        {
+            player.Waits(TimeSpan.SecondsPerDay);
+            parcel = Waiting(player).FirstOrDefault(message => message.ClaimDate != null);
+        }
+
+        var cards = player.Cards.Count;
+        Assert.NotNull(player.Send("ActionPost", ids: [parcel!.InternalID!]).Refusal);
+        Assert.Equal(cards, player.Cards.Count);
+
+        player.Waits(2 * TimeSpan.SecondsPerHour);
+        Assert.NotEmpty(player.Send("ActionPost", ids: [parcel.InternalID!]).Cards);
+        Assert.DoesNotContain(Waiting(player), message => message.InternalID == parcel.InternalID);
+    }
+
     static MetaMessage[] Waiting(TestPlayer player) =>
         player.Send("PostBox").Records<MetaMessage[]>(MetaMessageResponseID.ResponseMessages).Single();
 }

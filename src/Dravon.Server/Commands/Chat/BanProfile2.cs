@@ -1,6 +1,6 @@
 namespace Dravon.Server;
 
-/// <summary>Shuts somebody up for some days. Testers may ban from the chats, administrators from the game too.</summary>
+/// <summary>Bans somebody for some days: testers from the chats, administrators also from the game.</summary>
 sealed class BanProfile2 : Command
 {
     const int LongestDays = 7;
@@ -17,7 +17,7 @@ sealed class BanProfile2 : Command
         var until = profile.Now.AddDays(days);
         if (profile.World.Find(target) is { } captain)
         {
-            profile.State<SmallTalk.Bans>().Until[captain.ID] = until;
+            profile.State<SmallTalk.Bans>().Until[$"{captain.ID}"] = until;
             GlobalChat.Of(profile).Lines.RemoveAll(line => line.ProfileID == captain.ID);
         }
         else if (target == profile.PublicID && (BanType)kind == BanType.Chat)

@@ -21,7 +21,7 @@ public sealed class CartelChat : ChatRoom
 
     protected override MetaChatType LineType => NewCartel;
 
-    /// <summary>The chat of the cartel that the player is in now. It begins empty with every change of cartel.</summary>
+    /// <summary>The chat of the cartel that the player is in now. Every change of cartel empties it.</summary>
     public static CartelChat Of(PlayerProfile profile)
     {
         var chat = profile.State<CartelChat>();

@@ -1,6 +1,6 @@
 namespace Dravon.Server;
 
-/// <summary>Writes into the cartel's chat: what the player typed, a brag, a call for help or a blow at the boss.</summary>
+/// <summary>Writes into the cartel's chat: a typed line, a brag, a call for help or a blow at the boss.</summary>
 sealed class CartelChatPut2 : Command
 {
     const int MostTexts = 8;

@@ -3,7 +3,7 @@ namespace Dravon.Server;
 /// <summary>Somebody who writes into a chat, as they stand at that moment.</summary>
 public sealed record ChatAuthor(MetaID ID, string Name)
 {
-    /// <summary>Everybody is a guest of some level. The golden row is for the upper ones, or all rows would be gold.</summary>
+    /// <summary>Everybody is a guest of some level, so the golden row is for the upper levels only.</summary>
     internal const int GoldenRowPoints = 600;
 
     public int XP { get; init; }

@@ -1,6 +1,6 @@
 namespace Dravon.Server;
 
-/// <summary>What the invented captains say to each other. They speak by the keys of texts, and never to the player.</summary>
+/// <summary>What the invented captains say to each other, by the keys of texts. They never answer the player.</summary>
 /// <remarks>
 /// A room's talk is made up when it is read, for the time since it was last read. It draws on no chance but the
 /// world's, so reading a chat changes nothing else that happens to the player.
@@ -38,7 +38,8 @@ static class SmallTalk
         List<Captain> Shipmates() => profile.CaptainsOf(profile.Record.CartelUID);
     }
 
-    static void CatchUp(ChatRoom room, PlayerProfile profile, string deck, ServerRules.Talk pace, Func<List<Captain>> findSpeakers)
+    static void CatchUp(
+        ChatRoom room, PlayerProfile profile, string deck, ServerRules.Talk pace, Func<List<Captain>> findSpeakers)
     {
         // After a long silence only its last stretch is filled in; a clock set back must not bring a silence.
         var earliest = profile.Now.AddMinutes(-pace.LinesAtOnce * (pace.FewestMinutes + pace.MostMinutes) / 2);
@@ -59,7 +60,8 @@ static class SmallTalk
 
     /// <returns>When the next line is due.</returns>
     static DateTime Speak(
-        ChatRoom room, PlayerProfile profile, string[] topics, List<Captain> speakers, ServerRules.Talk pace, DateTime at)
+        ChatRoom room, PlayerProfile profile, string[] topics, List<Captain> speakers, ServerRules.Talk pace,
+        DateTime at)
     {
         var chance = profile.World.ChanceFor("talk", at.Ticks);
         var owed = room.OwedReply;
@@ -79,7 +81,7 @@ static class SmallTalk
     static ChatAuthor? AnyOf(List<Captain> captains, PlayerProfile profile, DateTime at, Rand.RandClass chance)
     {
         var bans = profile.State<Bans>().Until;
-        var free = captains.FindAll(captain => bans.GetValueOrDefault(captain.ID) <= at);
+        var free = captains.FindAll(captain => bans.GetValueOrDefault($"{captain.ID}") <= at);
         return free.Count == 0 ? null : CartelMembership.Author(profile, free[chance.RandomInt(free.Count)]);
     }
 
@@ -96,6 +98,6 @@ static class SmallTalk
     /// <summary>The captains whom the staff have told to be quiet.</summary>
     public sealed class Bans
     {
-        public Dictionary<MetaID, DateTime> Until = [];
+        public Dictionary<string, DateTime> Until = [];
     }
 }

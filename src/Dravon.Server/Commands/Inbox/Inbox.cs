@@ -43,7 +43,8 @@ public sealed class Inbox
 
         Welcomed = true;
         Post(Letter.Notice("INBOX_Welcome_Title", "INBOX_Welcome_Body"), profile);
-        Post(Letter.Gift("INBOX_WelcomeGift_Title", "INBOX_WelcomeGift_Body", profile.Data.Rules.Post.WelcomeGift), profile);
+        var gift = profile.Data.Rules.Post.WelcomeGift;
+        Post(Letter.Gift("INBOX_WelcomeGift_Title", "INBOX_WelcomeGift_Body", gift), profile);
     }
 
     /// <summary>Each letter once, however often it is named.</summary>
@@ -71,8 +72,8 @@ public sealed class Inbox
         var rules = profile.Data.Rules.Post;
         if (Welcomed && cycle % rules.SlowParcelCycles == 0)
         {
-            var parcel = Post(Letter.Gift("INBOX_SlowParcel_Title", "INBOX_SlowParcel_Body", rules.SlowParcel), profile);
-            parcel.ClaimDate = new ServerTime(profile.Now.AddHours(rules.SlowParcelHours));
+            var parcel = Letter.Gift("INBOX_SlowParcel_Title", "INBOX_SlowParcel_Body", rules.SlowParcel);
+            Post(parcel, profile).ClaimDate = new ServerTime(profile.Now.AddHours(rules.SlowParcelHours));
         }
     }
 

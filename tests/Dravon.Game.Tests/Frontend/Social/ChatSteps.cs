@@ -11,9 +11,8 @@ static class ChatSteps
     /// <summary>A captain with a name and the first letters.</summary>
     public static void Mabel(PlayerProfile player)
     {
-        PreparedPlayers.Captain(player);
+        CartelSteps.Loner(player);
         player.Record.Name = new MetaUTF8String("Mabel");
-        player.Troops.ShieldUntil = new ServerTime(player.Now.AddDays(30));
         Inbox.Of(player).Welcome(player);
     }
 

@@ -17,7 +17,7 @@ public sealed class ChatWindow
     SceneObject? root;
     ChatHelpers.PageCartel? pageCartel;
 
-    /// <summary>By their tabs. They are made at the first opening, so that the game's start does not pay for them.</summary>
+    /// <summary>By their tabs. Made at the first opening, so that the game's start does not pay for them.</summary>
     ChatHelpers.PageBase[] pageTable = [];
 
     ChatHelpers.PageBase? activePage;

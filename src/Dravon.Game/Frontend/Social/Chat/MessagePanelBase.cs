@@ -4,7 +4,7 @@ namespace Dravon;
 
 public static partial class ChatHelpers
 {
-    /// <summary>The row of a line that somebody wrote: who it was, and the menu of what can be done about them.</summary>
+    /// <summary>The row of a line that somebody wrote: who it was, and what can be done about them.</summary>
     public abstract class MessagePanelBase(PageChatBase parentObject, MetaChatMessage message)
         : PanelBase(message.InternalID ?? MetaID.None, TimeOf(message))
     {
@@ -50,13 +50,15 @@ public static partial class ChatHelpers
 
         Vector2 MenuPosition => UIUtility.CalculateRenderRect2(buttonMenu.GetUIButton()!, uiSpace: false).Center;
 
-        /// <returns>Null for a line of a kind that has no row, and for a request whose numbers cannot be read.</returns>
+        /// <returns>Null for a kind that has no row, and for a request whose numbers cannot be read.</returns>
         public static MessagePanelBase? Create(PageChatBase parentObject, MetaChatMessage chatMessage) =>
             chatMessage.MsgType switch
             {
-                MetaChatType.NewGlobal or MetaChatType.NewCartel when chatMessage.TextOrEmpty(0) != ChatKeys.TroopRequest =>
+                MetaChatType.NewGlobal or MetaChatType.NewCartel
+                    when chatMessage.TextOrEmpty(0) != ChatKeys.TroopRequest =>
                     new MessagePanelText(parentObject, chatMessage),
-                MetaChatType.NewGlobal or MetaChatType.NewCartel when TroopRequestLine.Read(chatMessage) is { } request =>
+                MetaChatType.NewGlobal or MetaChatType.NewCartel
+                    when TroopRequestLine.Read(chatMessage) is { } request =>
                     new MessagePanelDonateTroops(parentObject, chatMessage, request),
                 MetaChatType.CartelJoinRequest when FetchXP(chatMessage) != null =>
                     new MessagePanelJoinRequest(parentObject, chatMessage),
@@ -93,7 +95,8 @@ public static partial class ChatHelpers
         public override void Update()
         {
             base.Update();
-            if (!handleMessageCropping || UiSystemTextMessage is not { MeasureDirty: false, ArrangeDirty: false } text
+            var text = UiSystemTextMessage;
+            if (!handleMessageCropping || text.MeasureDirty || text.ArrangeDirty
                 || text.RenderSize.Height is not (> 0 and < float.PositiveInfinity))
                 return;
 
@@ -230,8 +233,8 @@ public static partial class ChatHelpers
             ModalPopupMenuDialog.FetchDialog().Alive?.InvokeDialog(position, name, menu);
         }
 
-        void OnMenuReply() =>
-            parentObject.StartNewMessage($"{TextManager.Msg("CHAT_PopUpMenu_Reply_MsgTemplate", ("<NAME>", AuthorName))} ");
+        void OnMenuReply() => parentObject.StartNewMessage(
+            TextManager.Msg("CHAT_PopUpMenu_Reply_MsgTemplate", ("<NAME>", AuthorName)) + " ");
 
         void OnMenuMutePlayer() => MenuMode_Helpers.ShowMessage(
             "CHAT_MUTE_Title", TextManager.Msg("CHAT_MUTE_Prompt"), "CHAT_MUTE_ButtonText",

@@ -2,17 +2,6 @@ namespace Dravon;
 
 public static partial class ChatHelpers
 {
-    static UIPrefabContainer Templates => MenuController.Instance.UiPrefabs!;
-
-    static XUIButton BindButton(
-        SceneObject parent, string name, Action<UIControl> onClick,
-        XUIButton.StateType look = XUIButton.StateType.AnimateBorderColours)
-    {
-        var button = new XUIButton(parent.Need<UIButton>(name), onClick, look);
-        button.InstallEventHandlers();
-        return button;
-    }
-
     /// <summary>What one tab of the window shows: a list of rows.</summary>
     public abstract class PageBase(ChatWindow parentObject, SceneObject goParent)
     {
@@ -23,7 +12,7 @@ public static partial class ChatHelpers
         public UIStackPanel UiStackPanel { get; } = goParent.Need<UIStackPanel>("StackPanel: Messages");
 
         /// <summary>The list's own: a page may hold other viewers.</summary>
-        protected UIScrollViewer UiScrollViewer => field ??= UiStackPanel.Transform.Parent!.Host.Get<UIScrollViewer>()!;
+        protected UIScrollViewer UiScrollViewer => (UIScrollViewer)UiStackPanel.Parent!;
 
         public void SetActive(bool active) => goParent.Active = active;
 
@@ -58,27 +47,11 @@ public static partial class ChatHelpers
             if (!initialised && !inInitialisation)
             {
                 inInitialisation = true;
-                parentObject.CacheVisibleIslandIndicies(() => (initialised, inInitialisation) = (inInitialisation, false));
+                parentObject.CacheVisibleIslandIndicies(
+                    () => (initialised, inInitialisation) = (inInitialisation, false));
             }
 
             return initialised;
-        }
-    }
-
-    /// <summary>Tells when a text that says how long ago something was needs to be made anew.</summary>
-    sealed class ShownAge
-    {
-        long shown = -1;
-
-        public static TimeSpan Of(DateTime moment) =>
-            TimeSpan.FromTicks(Math.Max((Profile.GetServerTime() - moment).Ticks, 0));
-
-        public bool Changes(TimeSpan age)
-        {
-            var seconds = (long)age.TotalSeconds;
-            var now = seconds < TimeSpan.SecondsPerMinute ? seconds : seconds - seconds % TimeSpan.SecondsPerMinute;
-            (var before, shown) = (shown, now);
-            return now != before;
         }
     }
 }

@@ -69,7 +69,8 @@ public static partial class ChatHelpers
 
             ShowTyped(messageTemplate);
             TextFields.Edit(
-                messageTemplate, Tunables.ChatMaxMessageLength, ShowTyped, PostMessage, _ => ShowPrompt(), _ => ShowPrompt());
+                messageTemplate, Tunables.ChatMaxMessageLength, ShowTyped, PostMessage,
+                reject: _ => ShowPrompt(), hide: _ => ShowPrompt());
         }
 
         /// <summary>Sends what the player has typed.</summary>

@@ -83,8 +83,11 @@ public static partial class ChatHelpers
                 UiSystemTextInfo.Text = TextManager.Msg($"{keys}_Desc", ("<CARTELNAME>", Message.TextOrEmpty(0)));
             }
 
-            protected ChatMessageTokeniser.Expansion FormatBodyText(string rawText) => ChatMessageTokeniser.ExpandTokens(
-                TextManager.MsgOrText(rawText).Replace("<cr>", "\n").Replace("<CR>", "\n"), FirstParameter, Message.Strs);
+            protected ChatMessageTokeniser.Expansion FormatBodyText(string rawText)
+            {
+                var text = TextManager.MsgOrText(rawText).Replace("<cr>", "\n").Replace("<CR>", "\n");
+                return ChatMessageTokeniser.ExpandTokens(text, FirstParameter, Message.Strs);
+            }
 
             protected void Remove() => ParentObject.RemoveMessage(Message.InternalID);
         }
@@ -210,7 +213,8 @@ public static partial class ChatHelpers
                 var body = Message.TextOrEmpty(1);
                 if (ready && TextManager.GetHasMessage($"{body}_ZeroTime"))
                     body += "_ZeroTime";
-                UiSystemTextInfo.Text = FormatBodyText(body).Text.Replace("<VALUE>", MenuMode_Helpers.FormatTimeShort(wait));
+                UiSystemTextInfo.Text =
+                    FormatBodyText(body).Text.Replace("<VALUE>", MenuMode_Helpers.FormatTimeShort(wait));
                 buttonAction.EnableButton(ready);
             }
 
@@ -224,7 +228,8 @@ public static partial class ChatHelpers
             {
                 Profile.SnapshotCards();
                 var helper = new RewardCardHelper();
-                MenuMode_Helpers.AskServer(done => Profile.RequestActionPost(IDs, done), () => Reveal(helper.GatherRewards(null)));
+                MenuMode_Helpers.AskServer(
+                    done => Profile.RequestActionPost(IDs, done), () => Reveal(helper.GatherRewards(null)));
             }
 
             void Reveal(List<MetaCard> cards)

@@ -14,7 +14,7 @@ public static partial class ChatHelpers
     public sealed class PageRewards(ChatWindow parentObject, SceneObject goParent)
         : PageInboxBase(parentObject, goParent, InBoxGroup.Rewards);
 
-    /// <summary>The letters of one group, the newest at the top. It is built anew after each check of the poller.</summary>
+    /// <summary>The letters of one group, the newest at the top. Each check of the poller renews it.</summary>
     public abstract partial class PageInboxBase(ChatWindow parentObject, SceneObject goParent, InBoxGroup group)
         : PageBase(parentObject, goParent)
     {

@@ -79,7 +79,8 @@ public static partial class ChatHelpers
         void SortPanels()
         {
             messagePanels = [.. messagePanels.OrderBy(panel => panel.SortTime)];
-            UiStackPanel.ReOrderChildren([.. messagePanels.Select(panel => UiStackPanel.Children.IndexOf(panel.UiPanel))]);
+            UiStackPanel.ReOrderChildren(
+                [.. messagePanels.Select(panel => UiStackPanel.Children.IndexOf(panel.UiPanel))]);
         }
 
         abstract class MessagePanelNewsBase

@@ -2,7 +2,7 @@ namespace Dravon;
 
 public static partial class ChatHelpers
 {
-    /// <summary>One row of a chat. Its object comes from a pool, and may show whatever the last row left in it.</summary>
+    /// <summary>One row of a chat. Its object comes from a pool, with whatever the last row left in it.</summary>
     public abstract class PanelBase(MetaID metaID, DateTime postTime)
     {
         /// <summary>A notice that is older has no real date.</summary>
@@ -30,7 +30,8 @@ public static partial class ChatHelpers
         /// <returns>False if no object is to be had.</returns>
         public bool InsertInto(UIStackPanel uiParent, int insertIndex)
         {
-            if (Template is not { } template || SceneManager.ObjectPools?.Instantiate(template).Alive is not { } row)
+            if (Template.Alive is not { } template
+                || SceneManager.ObjectPools?.Instantiate(template).Alive is not { } row)
                 return false;
 
             GoPanel = row;
@@ -56,7 +57,7 @@ public static partial class ChatHelpers
         /// <summary>Takes the row out of its list and gives it back.</summary>
         public virtual void CleanUp()
         {
-            if (GoPanel.Alive?.Get<UIElement>() is not { } row)
+            if (GoPanel.Alive?.Get<UIElement>().Alive is not { } row)
                 return;
 
             row.Parent.Alive?.RemoveChild(row);
@@ -74,33 +75,4 @@ public static partial class ChatHelpers
 
         protected abstract void Populate();
     }
-
-    /// <summary>A notice without an author.</summary>
-    /// <param name="colourPanel">Null leaves it as the template has it; so does a null for the text.</param>
-    public sealed class SystemMessagePanel(
-        string titleText, string messageText, Colour? colourPanel, Colour? colourText, DateTime postTime,
-        MetaID? metaID = null) : PanelBase(metaID ?? MetaID.None, postTime)
-    {
-        protected override SceneObject? Template => Templates.PrefabChatSystemMessageItem;
-
-        public static SystemMessagePanel Create(MetaChatMessage message)
-        {
-            var title = ChatMessageTokeniser.ExpandColours(TextManager.MsgOrText(message.TextOrEmpty(0)));
-            var body = ChatMessageTokeniser.ExpandTokens(TextManager.MsgOrText(message.TextOrEmpty(1)), 2, message.Strs);
-            return new(title.Text, body.Text, title.PanelColour, title.TextColour, TimeOf(message), message.InternalID);
-        }
-
-        protected override void Populate()
-        {
-            var template = Template!;
-            UiBorderBackground.VertexColour = colourPanel ?? template.Need<UIBorder>("Border: Background").VertexColour;
-            Write(UiSystemTextName, titleText);
-            Write(UiSystemTextMessage, messageText);
-
-            void Write(UISystemText element, string text) => (element.Text, element.FontColour) =
-                (text, colourText ?? template.Need<UISystemText>(element.Host.Name).FontColour);
-        }
-    }
-
-    static DateTime TimeOf(MetaChatMessage message) => message.TimeStamp?.Time ?? DateTime.UnixEpoch;
 }

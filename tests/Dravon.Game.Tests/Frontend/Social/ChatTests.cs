@@ -1,0 +1,222 @@
+using Dravon.Server;
+using Tab = Dravon.ChatWindow.ActiveTab;
+
+namespace Dravon.Game.Tests;
+
+public class ChatTests
+{
+    [Fact]
+    public void A_typed_line_stands_at_once_above_the_invented_ones_whatever_it_holds()
+    {
+        using var game = PlayedGame.Start(ChatSteps.Mabel);
+        game.OpenChat(Tab.Global);
+        Assert.InRange(game.ChatRows.Count, 14, 31);
+        Assert.Equal(TextManager.Msg("GLOBALMESSAGE_FirstTime_Title"), game.ChatRows[^1].Author);
+
+        game.Driver.Wheel(-10, x: 0.4f);
+        string[] lines = ["Привет, гавань!", "港のみなさん、こんにちは。", "<Tag:0> <RawText:0> <PCol:000000> <#ff0000>"];
+        foreach (var line in lines)
+        {
+            game.Write(line);
+            Assert.Equal(("Mabel", line), (game.ChatRows[0].Author, game.ChatRows[0].Line));
+        }
+
+        // The list is back at its top, or this would tap another row.
+        game.Choose(game.ChatRows[3], "CHAT_PopUpMenu_Reply");
+        game.Driver.Type("ahoy");
+        game.Run("wait 0.3");
+        Assert.Equal($"@{game.ChatRows[4].Author} ahoy", game.ChatRows[0].Line);
+
+        game.Write(string.Concat(Enumerable.Repeat("とても長い文章です。", 14)));
+        var cropped = game.ChatRows[0].Get<UIElement>()!.RenderSize.Height;
+        game.TapIn(game.ChatRows[0], "Button: Panel");
+        Assert.True(game.ChatRows[0].Get<UIElement>()!.RenderSize.Height > cropped);
+
+        game.Run("back\nwait 1");
+        Assert.False(ModalLeftStripDialog.IsChatWindowActive());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_muted_captain_is_not_heard_until_the_options_let_them_speak_again()
+    {
+        using var game = PlayedGame.Start(ChatSteps.Mabel, pictures: true);
+        game.OpenChat(Tab.Global);
+        var pest = game.ChatRows[0].Author;
+        game.Choose(game.ChatRows[0], "CHAT_PopUpMenu_MutePlayer");
+        game.Tap(ModalGenericDialog.FetchDialog()!.GetActionButton()!);
+        game.Run("wait 1");
+
+        game.Restart();
+        game.OpenChat(Tab.Global);
+        Assert.DoesNotContain(game.ChatRows, row => row.Author == pest);
+
+        game.CloseChat();
+        MenuController.TransitionToMode(MenuModes.Options);
+        game.Run("wait 2");
+        ModalChatMutesDialog.FetchDialog()!.InvokeDialog(null);
+        game.Run("""
+            wait 1
+            screenshot chat-mutes.png
+            tap "Button: Toggle"
+            tap "Button: Update"
+            wait 1
+            """);
+
+        game.Restart();
+        game.OpenChat(Tab.Global);
+        Assert.Contains(game.ChatRows, row => row.Author == pest);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_visit_to_an_authors_base_comes_back_to_the_open_chat()
+    {
+        using var game = PlayedGame.Start(ChatSteps.Mabel);
+        game.OpenChat(Tab.Global);
+        var lines = game.ChatRows.Count;
+
+        game.Choose(game.ChatRows[0], "CHAT_PopUpMenu_ViewBase");
+        game.WaitUntil(
+            () => MenuController.GetMode() == MenuModes.IslandInspector && MenuController.IsFreeForInput, "the visit");
+        game.Run("wait 2\nback");
+        game.WaitUntil(ModalLeftStripDialog.IsChatWindowActive, "the chat");
+        game.Run("wait 2");
+
+        Assert.Equal(Tab.Global, ChatWindow.GetTab());
+        Assert.InRange(game.ChatRows.Count, lines, lines + 2);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_rows_come_back_after_a_raid()
+    {
+        using var game = PlayedGame.Start(ChatSteps.Member);
+        game.OpenChat(Tab.Cartel);
+        game.OpenChat(Tab.Global);
+        var top = game.ChatRows[0].Line;
+
+        game.StartMission("tut1");
+        game.WinFight();
+        game.WaitUntil(() => LevelController.LevelExiting, "the end", seconds: 400);
+        game.LeaveResults();
+
+        game.OpenChat(Tab.Global);
+        Assert.Contains(game.ChatRows, row => row.Line == top);
+        game.OpenChat(Tab.Cartel);
+        Assert.Contains(game.ChatRows, row => row.Author == "Mabel");
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_banned_player_is_told_so_and_a_lost_room_is_sought_again()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            ChatSteps.Mabel(player);
+            player.Record.ChatBanUntil = new ServerTime(player.Now.AddDays(2));
+        });
+        game.OpenChat(Tab.Global);
+
+        game.Profile.ChatRoomID = null;
+        game.CloseChat();
+        game.OpenChat(Tab.Global);
+        game.Run("tap \"Button: Enter Message\"\nwait 1");
+
+        Assert.NotNull(game.Profile.ChatRoomID);
+        Assert.True(ModalGenericDialog.FetchDialog()!.IsOpen);
+        Assert.False(OSKHelper.Instance.GetIsActive());
+    }
+
+    [Fact]
+    public void A_tester_is_offered_the_chat_bans_only()
+    {
+        using var game = PlayedGame.Start(ChatSteps.Mabel);
+        StaffMarkers.Tester = game.Profile.GetProfile().NGC7293 = 5;
+        game.OpenChat(Tab.Global);
+
+        game.Choose(game.ChatRows[0], "CHAT_PopupMenu_Ban");
+        game.Run("wait 1");
+        Assert.False(game.Driver.Sees("Button: Option 4"));
+        game.ChooseOption("CHAT_PopupMenu_ChatBan3");
+
+        Assert.True(ModalGenericDialog.FetchDialog()!.IsOpen);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_players_request_fills_as_troops_are_given_also_behind_a_closed_window()
+    {
+        using var game = PlayedGame.Start(ChatSteps.Member, pictures: true);
+        game.OpenChat(Tab.Cartel);
+        SceneObject Request() => game.ChatRows.First(row => row.Below("Progress Bar") != null && row.Author == "Mabel");
+
+        game.Run("""
+            tap "Button: Request Troops"
+            wait 1
+            tap "Button: Send"
+            wait 1
+            """);
+        game.Tap(ModalGenericDialog.FetchDialog()!.GetActionButton()!);
+        game.Run("wait 1");
+        Assert.StartsWith("0 /", Request().Shows("ValueText"));
+
+        game.CloseChat();
+        for (var minutes = 0; minutes < 12; minutes++)
+        {
+            game.Pass(TimeSpan.FromSeconds(61));
+            game.Loop.Step(10);
+        }
+
+        Assert.True(ChatCartelManager.Instance.GetHasPending());
+        game.OpenChat(Tab.Cartel);
+        game.Run("screenshot chat-requested.png");
+        Assert.Matches(@"^(\d+) / \1$", Request().Shows("ValueText"));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void An_elder_lets_an_applicant_in()
+    {
+        using var game = PlayedGame.Start(ChatSteps.Member, pictures: true);
+        game.Run("wait 1");
+        game.Restart(away: TimeSpan.FromDays(20)); // an elder by then
+        game.Server.Edit(game.Profile.GetUID(), player =>
+        {
+            var loner = player.World.Captains.Last(captain => captain.Cartel == null);
+            CartelChat.Of(player).AskToJoin(ChatAuthor.Of(player.AsMember(loner), null), player.Now.AddSeconds(1));
+        });
+        game.OpenChat(Tab.Cartel);
+        var request = game.ChatRows.First(row => row.Below("Button: Accept") != null);
+        var applicant = request.Author;
+        game.Run("screenshot chat-applicant.png");
+
+        game.TapIn(request, "Button: Accept");
+        game.Run("wait 1");
+
+        Assert.Equal("has joined the cartel.", Assert.Single(game.ChatRows, row => row.Author == applicant).Line);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void An_open_chat_and_the_pollers_allocate_nothing_in_a_steady_step()
+    {
+        using var game = PlayedGame.Start(ChatSteps.Member);
+        long LeastInAStep() => Enumerable.Range(0, 30).Min(_ =>
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            ModalLeftStripDialog.GetDialog()!.Populate();
+            var used = GC.GetAllocatedBytesForCurrentThread() - before;
+            game.Loop.Step();
+            return used;
+        });
+
+        game.Run("wait 2");
+        Assert.Equal(0, LeastInAStep());
+        for (var tab = Tab.Inbox; tab < Tab.None; tab++)
+        {
+            game.OpenChat(tab);
+            Assert.Equal((tab, 0), (tab, LeastInAStep()));
+        }
+    }
+}
