@@ -184,11 +184,11 @@ def war_drum(m, look):
     props.plinth(m)
     r, tall = 1.2 + 0.1 * look, 1.3 + 0.25 * look
     with m.moved(at=(0, 0.45, FLOOR)):
-        m.lathe([(r * 0.85, 0), (r, tall * 0.5), (r * 0.95, tall)], "purple", sides=12)
+        m.lathe([(r * 0.85, 0), (r, tall * 0.5), (r * 0.95, tall)], "team", sides=12)
         for z in (0, tall - 0.1):
-            m.cyl(r + 0.03, 0.24, "purple_dark" if look < 2 else "gold", at=(0, 0, z), sides=12, bevel=0.04)
+            m.cyl(r + 0.03, 0.24, "team_dark" if look < 2 else "gold", at=(0, 0, z), sides=12, bevel=0.04)
         m.cyl(r - 0.14, 0.06, "cream", at=(0, 0, tall + 0.12), sides=12, bevel=0)
-        props.star(m, r * 0.5, "purple", depth=0.04, at=(0, 0, tall + 0.19), rot=(-90, 0, 0))
+        props.star(m, r * 0.5, "team", depth=0.04, at=(0, 0, tall + 0.19), rot=(-90, 0, 0))
         for _ in m.around(6, r + 0.01):
             for x in (-0.55, 0.55):
                 m.tube([(0, 0, 0.2), (x, 0.08, tall - 0.1)], 0.055, "cream", sides=4, caps=False)
@@ -198,7 +198,7 @@ def war_drum(m, look):
                 m.tube([(r + 0.6, 0.35, tall + 0.45), (0.55, 0, tall + 1.1)], 0.08, "plank", sides=5)
                 m.ball(0.3, "red", at=(0.55, 0, tall + 1.1), rings=4, sides=8)
     for x in (-1.3, 1.3)[:look]:
-        m.cyl(0.3, 0.6, "purple", at=(x, -1.0, FLOOR), top_radius=0.42, sides=8, top="cream")
+        m.cyl(0.3, 0.6, "team", at=(x, -1.0, FLOOR), top_radius=0.42, sides=8, top="cream")
     props.yard(m)
 
 
@@ -211,7 +211,7 @@ def signal_lantern(m, look):
             m.cyl(
                 1.0 - i * 0.09,
                 tall / 4,
-                ("cream", "orange")[i % 2],
+                ("cream", "team")[i % 2],
                 at=(0, 0, tall * i / 4),
                 top_radius=0.91 - i * 0.09,
                 sides=10,
@@ -221,12 +221,12 @@ def signal_lantern(m, look):
         m.cyl(0.56, 0.75, "lamp", at=(0, 0, tall + 0.16), sides=8, bevel=0)
         for _ in m.around(4, 0.6, start=45):
             m.box((0.1, 0.1, 0.78), "navy", at=(0, 0, tall + 0.14), bevel=0)
-        m.cyl(0.9, 0.6, "orange", at=(0, 0, tall + 0.9), top_radius=0.1, sides=8)
+        m.cyl(0.9, 0.6, "team", at=(0, 0, tall + 0.9), top_radius=0.1, sides=8)
         m.ball(0.16, "gold", at=(0, 0, tall + 1.55), rings=3, sides=6)
         props.door(m, (0, -0.92, 0), 0.5, 0.8)
         for x in (1.35, -1.35)[:look]:
             m.box((1.0, 1.1, 0.8), "cream", at=(x, 0, 0), bevel=0.05)
-            props.roof(m, 1.3, 1.3, 0.5, "orange", "orange_dark", at=(x, 0, 0.8))
+            props.roof(m, 1.3, 1.3, 0.5, "team", "team_dark", at=(x, 0, 0.8))
     with m.part("Far"):
         props.barrel(m, at=(1.1, -1.2, FLOOR))
     props.yard(m, height=4.0)

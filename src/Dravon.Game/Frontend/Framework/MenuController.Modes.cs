@@ -133,6 +133,8 @@ public sealed partial class MenuController
         modes.AddManagedMode<MenuMode_Boot>(MenuModes.Boot);
         modes.AddManagedMode<MenuMode_Exit>(MenuModes.Exit);
         modes.AddManagedMode<MenuMode_MainMenu>(MenuModes.MainMenu);
+        modes.AddManagedMode<MenuMode_LayoutEditor>(MenuModes.LayoutEditor);
+        modes.AddManagedMode<MenuMode_RBaseEditor>(MenuModes.RBaseEditor);
         modes.AddManagedMode<MenuMode_Archipelago>(MenuModes.Archipelago);
         modes.AddManagedMode<MenuMode_PVPBattleLog>(MenuModes.PvpBattleLog);
         modes.AddManagedMode<MenuMode_Options>(MenuModes.Options);

@@ -6,6 +6,9 @@ public abstract class MenuMode_EditorBase : MenuMode
 {
     protected const string ModeScene = "MenuScene_MainMenu";
 
+    /// <summary>A freshly built island is drawn this often before it is uncovered.</summary>
+    protected const int SettleFrames = 8;
+
     const string HomeContext = "Home";
 
     protected MapEditor? BaseEditor => field = field.Alive ?? SceneRoot.Alive?.Below<MapEditor>();
@@ -39,21 +42,55 @@ public abstract class MenuMode_EditorBase : MenuMode
 
     protected UIElement? UiElementMapPin { get; private set; }
 
-    protected UIImage? UiImageMapPinToggle { get; private set; }
-
-    protected UIImage? UiImageMapPinTooltip { get; private set; }
-
-    protected UIButton? UiButtonMapPinToggle { get; private set; }
-
-    protected UIButton? UiButtonMapPinTooltip { get; private set; }
-
-    protected bool MapPinsVisible { get; set; }
-
     static SceneObject? SceneRoot => MenuController.GetSceneRootNode(ModeScene);
 
     public SceneObject? BaseEditorRoot() => BaseEditor.Alive?.Host;
 
     protected static void ReleaseBaseEditor() => IslandManager.Instance.ReleaseUIIsland();
+
+    protected static void InitMenuScene()
+    {
+        MenuController.DisableAllCameras();
+        MenuController.MainUICamera.Alive?.Enabled = true;
+        MenuController.SetUIRootCamera(ModeScene);
+    }
+
+    /// <summary>Sends the queued routes, then the land and the moves. The answer has come when this ends.</summary>
+    protected static Steps FlushEdits(int layout, ServerWait answer)
+    {
+        var routes = new ServerWait();
+        if (RouteCommitManager.Instance.UpdateFlushRequests(force: true, routes.Done))
+            yield return routes;
+
+        if (routes.Failed)
+            answer.Done(true);
+        else
+            yield return Wait.For(LandscapingManager.Instance.FlushWhenFree(answer, [layout]));
+    }
+
+    protected sealed override string[] DoEnumerateScenes() => [ModeScene];
+
+    /// <summary>For a screen that has its own controls in place of the strips and buttons of home.</summary>
+    protected void TakeOverScreen(MenuController.BackButtonDelegate onBack)
+    {
+        InitMenuScene();
+        ModalTopStripDialog.Disable();
+        ModalBottomStripDialog.Disable();
+        MenuController.Instance.PushBackButtonDelegate(onBack);
+        MenuController.PlayUIMusic();
+        ShowMainMenu(false);
+        GameFlowController.ShowDefaultCamera(false);
+        MenuController.EnableSkyboxCamera(true);
+    }
+
+    protected void HandBackScreen(MenuController.BackButtonDelegate onBack)
+    {
+        ReleaseBaseEditor();
+        ShowBaseEditor(false, mainMenu: false);
+        ModalTopStripDialog.HideBackButton();
+        ModalBottomStripDialog.Enable();
+        MenuController.Instance.PopBackButtonDelegate(onBack);
+    }
 
     protected void BindScene()
     {
@@ -73,13 +110,7 @@ public abstract class MenuMode_EditorBase : MenuMode
         ButtonSpinRBase = scene.Below<UIButton>("Button: SpinRBase");
         CapturedVFXTimeline = scene.Below<TimelineController>("PF_HUD_CapturedEffect");
         CommodityProduction = scene.Below<UICommodityAmount>("ProductionRate");
-
         UiElementMapPin = scene.Below<UIElement>("Grid: MapPin");
-        var pins = UiElementMapPin.Alive?.Host;
-        UiImageMapPinToggle = pins.Alive?.Below<UIImage>("Image: MapPinToggle");
-        UiImageMapPinTooltip = pins.Alive?.Below<UIImage>("Image: MapPinTooltip");
-        UiButtonMapPinToggle = pins.Alive?.Below<UIButton>("Button: MapPinToggle");
-        UiButtonMapPinTooltip = pins.Alive?.Below<UIButton>("Button: MapPinTooltip");
 
         CapturedVFXTimeline.Alive?.Host.Active = false;
         MenuUIRoot.Alive?.CameraUI = MenuController.MainUICamera;

@@ -5,8 +5,8 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
 {
     const float HomeLodBias = 4;
 
-    /// <summary>A freshly built island is drawn this often before it is uncovered.</summary>
-    const int SettleFrames = 4;
+    /// <summary>Fewer than elsewhere: the start of the game waits for them.</summary>
+    const int HomeSettleFrames = 4;
 
     readonly ServerResponseDel routesFlushed;
     bool routeCommitInFlight;
@@ -110,8 +110,6 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
     /// <summary>Builds the island anew, behind the wait dialog.</summary>
     public void BeginCreateIsland() => MenuController.Instance.StartCoroutine(CreateIslandAndShow_Async());
 
-    protected override string[] DoEnumerateScenes() => [ModeScene];
-
     protected override bool CanBeginTransitionIn() => canBeginTransitionIn;
 
     protected override void OnBeginTransitionOut()
@@ -163,10 +161,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
 
     void ShowInterface()
     {
-        MenuController.DisableAllCameras();
-        MenuController.MainUICamera.Alive?.Enabled = true;
-        MenuController.SetUIRootCamera(ModeScene);
-
+        InitMenuScene();
         ModalTopStripDialog.Enable();
         ModalTopStripDialog.HideBackButton();
         ModalBottomStripDialog.Enable();
@@ -197,7 +192,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
 
         QuadrantRoot.Alive?.Active = true;
         ShowBaseEditor(true, mainMenu: true);
-        for (var frame = 0; frame < SettleFrames; frame++)
+        for (var frame = 0; frame < HomeSettleFrames; frame++)
             yield return Wait.EndOfFrame;
 
         UIHelper.DismissServerWaitDialog();

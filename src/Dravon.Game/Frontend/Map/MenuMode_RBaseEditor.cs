@@ -1,8 +1,221 @@
+using EaseType = QOR.EasingFunctions.EaseType;
+
 namespace Dravon;
 
-/// <summary>The screen on which a captured resource base is arranged.</summary>
-public sealed partial class MenuMode_RBaseEditor
+/// <summary>The screen on which a captured resource base is arranged, tested or given up.</summary>
+/// <remarks>The base has been entered before it begins. Edits are queued, and sent when it is left.</remarks>
+public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
 {
-    // Later: makes the map pins anew, if they show.
-    public static void OnPathReshuffle() { }
+    const string PreferenceKeyMPV = "UIRBaseEditor_MapPinsVisible";
+    const float FooterOffset = 320;
+
+    static readonly ServerResponseDel ShowFailure = error =>
+    {
+        if (error)
+            ServerErrorHandler.ProcessServerError();
+    };
+
+    readonly XUIButtonSet buttons = new();
+    readonly SquadInfoPanel squadInfoPanel = new();
+
+    /// <summary>The squad and the buttons make way for the context panel.</summary>
+    readonly Slide footerSlide = new(FooterOffset, EaseType.CircEaseOut, EaseType.CircEaseOut);
+
+    UIElement footer = null!;
+    MapPinSwitch mapPins = null!;
+    UIIndexer? selectedPier;
+    bool islandReady, spinRBaseOnExit, islandOwned, madeSelection;
+
+    /// <summary>The island is on show, and nothing on it is falling into place any more.</summary>
+    bool presented;
+
+    static RBaseManager Bases => RBaseManager.Instance;
+
+    static LevelBuilder Builder => LevelBuilder.Instance;
+
+    public override void Awake(MenuController menu)
+    {
+        base.Awake(menu);
+        BindScene();
+        const XUIButton.StateType Look = XUIButton.StateType.AnimateImageBrightness;
+        buttons.Add(new XUIButton(ButtonMap, _ => OnClickMapButton(), Look));
+        buttons.Add(new XUIButton(ButtonAttack, _ => OnClickAttackButton(), Look));
+        buttons.Add(new XUIButton(ButtonSpinRBase, _ => OnClickSpinRBase(), XUIButton.StateType.AnimateBorderColours, true));
+        mapPins = new(UiElementMapPin!, buttons, PreferenceKeyMPV);
+        footer = RbaseInfoRoot!.Host.Need<UIElement>("Grid: Footer");
+    }
+
+    public override void Begin(MenuController menu, int previousMode)
+    {
+        (islandReady, presented, spinRBaseOnExit) = (false, false, false);
+        base.Begin(menu, previousMode);
+        UIContextPanel.Hide(showBottomStrip: false, updateTutorial: true);
+        ReleasePierSelection();
+        MapEditorManager.Instance.SetMapEditorEnabled(true);
+        DravonGameController.Instance.SetMode(DravonGameController.GameMode.Editor);
+
+        TakeOverScreen(OnAndroidBackButton);
+        buttons.InstallEventHandlers();
+        ShowLayoutEditor(false);
+        ShowRBaseEditor(true);
+        ShowProduction();
+        mapPins.ShowAsLeft();
+        squadInfoPanel.Bind(EditorUIRoot!);
+        squadInfoPanel.Show(BarrackCardDefinition.BuildBarrackList().FirstOrDefault().Card?.IID);
+        MenuController.ForceUIRootUpdate(ModeScene);
+
+        Bases.ForceBindRBaseTheme();
+        menu.StartCoroutine(CreateIslandAndShow_Async(showUpgrades: ConsumeCapture()));
+    }
+
+    public override void Update(MenuController menu)
+    {
+        base.Update(menu);
+        if (!Bases.EnteredRBase)
+            return;
+
+        Bases.UpdateEnteredRBase(force: false, ShowFailure);
+        if (footerSlide.IsShowing == UIContextPanel.IsShowing())
+            footerSlide.Begin(!footerSlide.IsShowing);
+        footerSlide.Advance(footer);
+
+        if (islandReady)
+            UpdatePierSelection();
+        if (IslandManager.Instance.BuildingMoved() && mapPins.MapPinsVisible && MoveTouchedRoute())
+            SelectRoute();
+    }
+
+    public override void End(MenuController menu, int nextMode)
+    {
+        ReleasePierSelection();
+        HandBackScreen(OnAndroidBackButton);
+        squadInfoPanel.CleanUp();
+        buttons.RemoveEventHandlers();
+    }
+
+    public override void ProcessExit_Async(Action done) => MenuController.Instance.StartCoroutine(Exit_Async(done));
+
+    public override bool ModeUsesBottomStrip() => false;
+
+    public void OnPathReshuffle() => mapPins.RenewPins();
+
+    protected override bool CanBeginTransitionIn() => islandReady;
+
+    static void OnClickMapButton()
+    {
+        MenuController.ResetModeStack();
+        MenuController.TransitionToMode(MenuModes.Archipelago);
+    }
+
+    static void OnAndroidBackButton() => MenuController.TransitionToPreviousMode();
+
+    static void OnClickAttackButton() =>
+        MenuController.Instance.StartCoroutine(ExitToMission_Async(MetaConstsManager.MetaConsts.MissionUID_rBaseTest));
+
+    static Steps ExitToMission_Async(string missionUID)
+    {
+        UIHelper.ShowServerWaitDialog();
+        var sent = new ServerWait();
+        PVPManager.Instance.TryUpdatePVPHeartbeat(MetaConstsManager.MetaConsts.PveAttackTime, sent.Done);
+        yield return sent;
+
+        if (!sent.Failed)
+        {
+            PVPManager.Instance.EnablePVPHeartbeat(false);
+            yield return Wait.For(FlushEdits(layout: 0, sent = new ServerWait()));
+        }
+
+        UIHelper.DismissServerWaitDialog();
+        ShowFailure(sent.Failed);
+        if (sent.Failed)
+            yield break;
+
+        // The raid is built from the peek, which still shows the base as it was entered.
+        ProfileManager.Instance.ProfilePeek!.Cards = [.. Bases.RBaseIslandCards!.AllCards()];
+        SquadBuilderHelper.TransitionToSquadBuilderOrStart(missionUID);
+    }
+
+    static bool MoveTouchedRoute()
+    {
+        var (start, end) = IslandManager.Instance.MovedBuildingLocations;
+        var card = Bases.RBaseIslandCards?.Card(IslandManager.Instance.MovedBuildingID);
+        var definition = BuildingCardDefinition.Definition(card);
+        return Builder.Route is { } route
+            && (route.IsBuildingLocationOnRoute(start, card, definition) || route.IsBuildingLocationOnRoute(end, card, definition));
+    }
+
+    void ShowProduction()
+    {
+        var (commodity, rate) = (Bases.RBaseIslandCards?.ProductionRates() ?? []).LastOrDefault();
+        RbaseInfoRoot!.Host.Need<UIElement>("Border: Production").SetShown(commodity != null);
+        if (commodity != null)
+            CommodityProduction!.Set($"{commodity}:{(int)MathF.Round(rate)}", suffix: "", validate: false);
+    }
+
+    void ReleasePierSelection() =>
+        (selectedPier, madeSelection, islandOwned) = (null, false, Bases.EnteredRBaseCard?.OwnRBase() == true);
+
+    /// <summary>The first pier's route counts until the player picks one. Only a picked pier of their own flashes.</summary>
+    void UpdatePierSelection()
+    {
+        var (picked, before) = (UIContextPanel.GetSelectedPier(), selectedPier);
+        if (picked != null)
+            (selectedPier, madeSelection) = (picked, true);
+        else if (selectedPier == null)
+            selectedPier = Array.Find(QuadrantRoot!.AllBelow<UIIndexer>(), pier => pier.PierNumberUI == 1);
+
+        if (selectedPier != before)
+        {
+            before.Alive?.Flash(false);
+            SelectRoute();
+        }
+
+        selectedPier.Alive?.Flash(madeSelection || !islandOwned);
+    }
+
+    void SelectRoute()
+    {
+        if (selectedPier == null)
+            return;
+
+        Builder.Route?.SelectPierRoute(selectedPier.PierID, Bases.RBaseIslandCards);
+        if (presented)
+            mapPins.RenewPins();
+    }
+
+    void OnClickSpinRBase() => MenuMode_Helpers.AskToConfirm(
+        "RBase_OwnerSpin_Title", "RBase_OwnerSpin_Message", "RBase_OwnerSpin_ButtonText", "RBase_OwnerSpin_ButtonText2",
+        SpinRBase);
+
+    void SpinRBase()
+    {
+        spinRBaseOnExit = true;
+        MenuController.ResetModeStack();
+        MenuController.SetMode(MenuModes.Archipelago);
+    }
+
+    Steps Exit_Async(Action done)
+    {
+        var left = new ServerWait();
+        if (spinRBaseOnExit)
+        {
+            Bases.SpinAndExitRBase(left.Done);
+        }
+        else
+        {
+            var edits = new ServerWait();
+            yield return Wait.For(FlushEdits(layout: 0, edits));
+            ShowFailure(edits.Failed);
+
+            // A test attack needs the base, and comes back to it.
+            if (MissionManager.ActiveMissionInstance == null)
+                Bases.ExitRBase(left.Done);
+            else
+                left.Done(false);
+        }
+
+        yield return left;
+        ShowFailure(left.Failed);
+        done();
+    }
 }

@@ -12,6 +12,13 @@ public sealed partial class IslandManager
     public void FlushLayoutRequests(IslandCards islandCards, ServerResponseDel del) =>
         Run(FlushIslandData_Async(islandCards, del));
 
+    /// <summary>After a saved layout has changed: the live base follows the active one, and the choices are sent.</summary>
+    /// <remarks>
+    /// The server must never name a layout as active that the live base has not taken: the editor's next opening
+    /// would copy the live base over it.
+    /// </remarks>
+    public void CommitLayout(string changedLayout, ServerResponseDel del) => Run(CommitLayout_Async(changedLayout, del));
+
     public void ClearPendingLayoutRequests() => (layoutThemes, layoutWeathers) = (null, null);
 
     static Steps ValidateLayouts_Async(string activeLayout, ServerResponseDel del)
@@ -32,6 +39,27 @@ public sealed partial class IslandManager
         }
 
         del(false);
+    }
+
+    Steps CommitLayout_Async(string changedLayout, ServerResponseDel del)
+    {
+        var editor = MapEditorManager.Instance;
+        var active = editor.ActiveGameLayout;
+        if (active == changedLayout || active != ProfileLayoutKey())
+        {
+            var copy = new ServerWait();
+            ProfileManager.Instance.RequestCopyLandNItems(LayoutIndexFromLayoutKey(active), 0, copy.Done);
+            yield return copy;
+
+            if (copy.Failed || copy.Refused)
+            {
+                editor.SetGameLayout(ProfileLayoutKey());
+                del(true);
+                yield break;
+            }
+        }
+
+        FlushLayoutRequests(editor.EditorIslandCards(refresh: true)!, del);
     }
 
     Steps FlushIslandData_Async(IslandCards islandCards, ServerResponseDel del)

@@ -48,7 +48,7 @@ public sealed class ResourceBases
 
             card.LastCollectTime = new ServerTime(last.Time + (due * voyage));
             var freeDocks = rules.MostDrops - profile.Cards.Count(other => other.FID == Drop);
-            for (var i = 0; i < Math.Min(due, freeDocks) && Cargo(card, profile) is { } cargo; i++)
+            for (var i = 0; i < Math.Min(due, freeDocks) && Cargo(card, voyage, profile) is { } cargo; i++)
                 profile.Add(Drop).Rewards = [cargo];
         }
     }
@@ -128,12 +128,15 @@ public sealed class ResourceBases
     static MetaMissionData? MissionOf(MetaCard card, PlayerProfile profile) =>
         profile.Data.Missions.Find(profile.Context.Definition<RBaseCardDefinition>(card)?.BaseHash);
 
-    /// <summary>As much of the base's own good as a raid on it would bring.</summary>
-    static string? Cargo(MetaCard card, PlayerProfile profile) =>
-        profile.Context.Definition<RBaseCardDefinition>(card)?.DisplayResources is [var good, ..]
-            && StageOf(card, profile) is { } stage
-        && CommodityLists.Merge([.. stage.PathRewards(0) ?? [], .. stage.HQRewards(0) ?? []])
-            .TryGetValue(good, out var amount)
-            ? $"{good}:{amount}"
-            : null;
+    /// <summary>What the base's buildings have made of its own good during a voyage: the rate that its screen shows.</summary>
+    static string? Cargo(MetaCard card, TimeSpan voyage, PlayerProfile profile)
+    {
+        if (profile.Context.Definition<RBaseCardDefinition>(card)?.DisplayResources is not [var good, ..])
+            return null;
+
+        var perHour = (StageOf(card, profile)?.Placements ?? [])
+            .Select(placed => profile.Data.Definitions.CardDefinition<BuildingCardDefinition>(placed.CardFID))
+            .Sum(building => building?.GetProductionCommodity() == good ? building.GetProductionRate() : 0);
+        return perHour > 0 ? $"{good}:{(int)(perHour * voyage.TotalHours)}" : null;
+    }
 }

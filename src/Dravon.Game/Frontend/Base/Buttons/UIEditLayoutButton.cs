@@ -13,7 +13,6 @@ public sealed class UIEditLayoutButton : Script
     {
         Instance = this;
         button.InstallEventHandlers();
-        button.EnableButton(MenuController.HasMode(MenuModes.LayoutEditor));
         button.GetUIButton()!.SetDrawn(GetIsVisible());
     }
 

@@ -239,6 +239,6 @@ public sealed partial class UIContextPanel
         TutorialDialog.DoPierPVPUnlock3();
         MenuMode_MainMenu.UpdateTutorialArrow();
         if (MenuController.GetMode() == MenuModes.RBaseEditor)
-            MenuMode_RBaseEditor.OnPathReshuffle();
+            MenuController.Instance.RawLogicMode<MenuMode_RBaseEditor>()!.OnPathReshuffle();
     }
 }

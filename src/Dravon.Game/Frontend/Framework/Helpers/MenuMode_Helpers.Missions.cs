@@ -95,6 +95,20 @@ public static partial class MenuMode_Helpers
     public static void ShowNotice(string titleKey, string bodyKey, string buttonKey, Action? onClosed = null) =>
         ShowMessage(titleKey, TextManager.Msg(bodyKey), buttonKey, onClosed, onClosed);
 
+    /// <param name="onNo">Also hears the closing of the box.</param>
+    public static void AskToConfirm(
+        string titleKey, string bodyKey, string yesKey, string noKey, Action onYes, Action? onNo = null)
+    {
+        if (ModalGenericDialog.FetchDialog().Alive is not { } box)
+            return;
+
+        box.SetActionHandler(_ => onYes());
+        box.SetAction2Handler(_ => onNo?.Invoke());
+        box.SetCloseHandler(_ => onNo?.Invoke());
+        box.InvokeDialog(
+            TextManager.Msg(titleKey), TextManager.Msg(bodyKey), TextManager.Msg(yesKey), TextManager.Msg(noKey), cards: null);
+    }
+
     public static void ShowMessage(string titleKey, string body, string buttonKey, Action? onButton, Action? onClose)
     {
         if (ModalGenericDialog.FetchDialog().Alive is not { } box)

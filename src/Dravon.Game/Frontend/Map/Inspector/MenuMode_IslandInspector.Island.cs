@@ -78,7 +78,7 @@ public sealed partial class MenuMode_IslandInspector
         touchCameraControl.Enabled = true;
         UIHelper.SetWaitDialogBoxVisibility(false);
         yield return CloudWipeInvoke(inRange: false);
-        if (mapPinsVisible)
+        if (mapPins.MapPinsVisible)
             Builder.CreateMapPins();
 
         ResetEnemySwitchTimer();

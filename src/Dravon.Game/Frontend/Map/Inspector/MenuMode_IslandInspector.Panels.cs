@@ -7,8 +7,6 @@ public sealed partial class MenuMode_IslandInspector
     const string PreferenceKeyPIIV = "UI_IslandInspector_PierPanelIsVisible";
     const float BottomStripTransOffset = -132, SlideSeconds = 0.15f;
 
-    static readonly Colour ColorMapPinTooltipInactive = Colour.FromBytes(20, 20, 20);
-
     readonly XUIElementTransitionHelper bottomStripTransition = new();
     XUIElementTransitionHelper.Item bottomStripTransitionItem = null!;
     BottomStripInfoPanel bottomStripInfoPanel = null!;
@@ -16,7 +14,8 @@ public sealed partial class MenuMode_IslandInspector
     PlayerTrophyPanel playerTrophyPanel = null!;
     XUIButton buttonPierInfo = null!;
     UIElement bottomStrip = null!, uiElementMapPin = null!;
-    bool bottomStripInfoPanelIsVisible, mapPinsVisible;
+    MapPinSwitch mapPins = null!;
+    bool bottomStripInfoPanelIsVisible;
 
     /// <summary>With all docks taken, a raid on a player brings trophies but no goods.</summary>
     static bool HasFullPVPBarges => missionUID == Tunables.MissionUID_pvpEnemy
@@ -31,9 +30,7 @@ public sealed partial class MenuMode_IslandInspector
         buttonPierInfo = buttons.Bind(uiScene, "Button: Pier Info Tab", OnClickPierInfoTab);
 
         uiElementMapPin = uiScene.Need<UIElement>("Grid: MapPin");
-        buttons.Bind(
-            uiScene, "Button: MapPinToggle", OnReleaseMapPinToggle, XUIButton.StateType.AnimateImageBrightness);
-        buttons.Bind(uiScene, "Button: MapPinTooltip", OnReleaseMapPinTooltip, XUIButton.StateType.AnimateSize);
+        mapPins = new(uiElementMapPin, buttons, PreferenceKeyMPV);
 
         bottomStripTransitionItem = new(
             bottomStrip, XUIElementTransitionHelper.Orientation.Vertical, SlideSeconds,
@@ -54,8 +51,7 @@ public sealed partial class MenuMode_IslandInspector
             bottomStripTransition.SetOffScreen();
 
         TurnPierInfoTab();
-        mapPinsVisible = PlayerPrefsHelper.ReadBool(PreferenceKeyMPV);
-        ShowMapPinSwitch();
+        mapPins.ShowAsLeft();
     }
 
     bool CanShowPierInfo() => selectionMode != SelectionMode.ViewPlayerBase && !RBaseManager.Instance.AttackingRBase;
@@ -93,26 +89,4 @@ public sealed partial class MenuMode_IslandInspector
 
     void TurnPierInfoTab() =>
         uiScene.Need<UIElement>("Grid: Scaler").Scale = new(1, bottomStripInfoPanelIsVisible ? -1 : 1);
-
-    void ShowMapPinSwitch()
-    {
-        uiScene.Need<UIImage>("Image: MapPinToggle").AtlasSprite = mapPinsVisible ? "Icon_FavOn" : "Icon_FavOff";
-        uiScene.Need<UIImage>("Image: MapPinTooltip").VertexColour = mapPinsVisible
-            ? Colour.White
-            : ColorMapPinTooltipInactive;
-    }
-
-    void OnReleaseMapPinToggle(UIControl control)
-    {
-        mapPinsVisible = !mapPinsVisible;
-        PlayerPrefsHelper.WriteBool(PreferenceKeyMPV, mapPinsVisible);
-        ShowMapPinSwitch();
-        if (mapPinsVisible)
-            Builder.CreateMapPins();
-        else
-            Builder.RemoveMapPins();
-    }
-
-    void OnReleaseMapPinTooltip(UIControl control) => ModalToolTipDialog.ShowTip(
-        control, TextManager.Msg(mapPinsVisible ? "TOOLTIP_MapPins_Active" : "TOOLTIP_MapPins_Inactive"));
 }

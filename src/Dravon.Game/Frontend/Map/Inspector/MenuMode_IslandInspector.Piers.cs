@@ -86,7 +86,7 @@ public sealed partial class MenuMode_IslandInspector
 
         island.SetAssetLOD(0);
         route.SelectPierRoute(pier.PierID, island);
-        if (IslandValid && mapPinsVisible)
+        if (IslandValid && mapPins.MapPinsVisible)
             Builder.CreateMapPins();
 
         route.DisableRouteCellMarkers();

@@ -52,7 +52,7 @@ public sealed class UIPlotRBase : UIPlotIsland
             SquadBuilderHelper.TransitionToSquadBuilderOrStart(
                 MetaConstsManager.MetaConsts.MissionUID_rBaseEnemy, card.FID);
         }
-        else if (MenuController.HasMode(MenuModes.RBaseEditor))
+        else
         {
             UIHelper.ShowServerWaitDialog();
             RBaseManager.Instance.EnterRBase(card.FID, PlotTheme, OnEntered);

@@ -99,11 +99,12 @@ public sealed class LandscapingManager : MonoSingletonAuto<LandscapingManager>
     /// <remarks>Commands reach the server in order: whatever is sent after this call finds the edits made.</remarks>
     public void FlushHomeRequests() => Run(FlushRequests_Async([0], _ => { }));
 
-    /// <summary>Sends what waits for the live layout as soon as no other flush is in flight, and waits for the answer.</summary>
-    public Steps FlushWhenFree(ServerWait answer)
+    /// <summary>Sends what waits as soon as no other flush is in flight, and waits for the answer.</summary>
+    /// <param name="layouts">Null for the live layout.</param>
+    public Steps FlushWhenFree(ServerWait answer, List<int>? layouts = null)
     {
         yield return Wait.While(() => InFlight);
-        FlushRequests(null, answer.Done);
+        FlushRequests(layouts, answer.Done);
         yield return answer;
     }
 

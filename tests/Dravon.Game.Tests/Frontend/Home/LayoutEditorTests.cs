@@ -1,0 +1,197 @@
+using Dravon.Server;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>Plays the layout editor, and leaves its pictures in artifacts/pictures.</summary>
+public sealed class LayoutEditorTests
+{
+    static IslandCards Island => MapEditorManager.Instance.EditorIslandCards()!;
+
+    static UILayoutBuildPanel[] Tray => [.. SceneObject.All<UILayoutBuildPanel>(inactive: false).Where(panel => !panel.FadingOut)];
+
+    static GridLocation[] HomePlaces => [.. ProfileManager.Instance.BuildingCards.OrderBy(card => $"{card.IID}").Select(card => card.Location)];
+
+    [Fact]
+    public void A_layout_is_cleared_refilled_from_the_tray_and_made_the_home_island()
+    {
+        using var game = Open(pictures: true);
+        var before = HomePlaces;
+        game.Driver.Screenshot("layouts-choice.png");
+        Edit(game, "layout2");
+        game.Driver.Screenshot("layouts-editing.png");
+        Confirm(game, "Button: RemoveAll");
+        game.Run("wait 2\nscreenshot layouts-cleared.png");
+
+        var waiting = MapEditorManager.Instance.LayoutEditorRemovedBuildings().Count;
+        Assert.Equal(waiting, Tray.Sum(panel => panel.CardIDs.Count));
+        Assert.True(Tray.Length < waiting, "buildings of one kind share a panel");
+        for (; waiting > 0; waiting--)
+        {
+            DragFromTray(game, picture: waiting == 3);
+            Assert.Equal(waiting - 1, MapEditorManager.Instance.LayoutEditorRemovedBuildings().Count);
+        }
+
+        Assert.Empty(Tray);
+        Assert.True(game.Driver.Sees("TextBlock:Empty"));
+        Finish(game);
+        Assert.Equal(before, HomePlaces);
+        Assert.NotEqual(Picture("layout1"), Picture("layout2"));
+
+        game.Run("tap \"Button:SetActiveLayout\"\nwait 0.3\nscreenshot layouts-activated.png");
+        Leave(game);
+        var after = HomePlaces;
+        Assert.NotEqual(before, after);
+        game.Driver.Screenshot("layouts-home.png");
+        game.Restart();
+        Assert.Equal(after, HomePlaces);
+        Assert.Equal("layout2", IslandManager.ProfileLayoutKey());
+        Assert.Empty(game.Problems);
+
+        static byte[] Picture(string key) => File.ReadAllBytes(IslandManager.LayoutPictureFile(key));
+    }
+
+    [Fact]
+    public void A_theme_and_a_weather_are_tried_bought_and_kept()
+    {
+        using var game = Open(pictures: true);
+        Edit(game, "layout1");
+        Choose("attributeThemeICE", "Button:Test");
+        Assert.Equal("ICE", ThemeManager.Instance.CurrentTheme());
+        game.Driver.Screenshot("layouts-tried.png");
+        Choose("attributeThemeDES", "Button:PurchaseEquip");
+        Choose("attributeWeatherNight", "Button:PurchaseEquip");
+        Finish(game);
+        game.Driver.Screenshot("layouts-themed.png");
+        Leave(game);
+
+        game.Restart();
+        game.Run("wait 1\nscreenshot layouts-desert-night.png");
+        Assert.Equal(("DES", "Night"), (ThemeManager.Instance.CurrentTheme(), ThemeManager.Instance.SelectedWeatherKey()));
+        Assert.Empty(game.Problems);
+
+        void Choose(string row, string name)
+        {
+            game.Run("tap \"Button: Theme\"\nwait 0.6");
+            game.Tap(HomeScreen.Find<UIButton>($"Look:{row}", name));
+            game.Run("wait 0.6");
+            if (ModalPurchaseConfirmationDialog.IsShowing())
+                game.Run("tap \"Button: Purchase\"\nwait 0.6");
+            WaitForTools(game);
+        }
+    }
+
+    [Fact]
+    public void An_unfinished_layout_is_saved_and_copied_but_never_becomes_the_home_island()
+    {
+        using var game = Open();
+        var before = HomePlaces;
+        Edit(game, "layout2");
+        game.Run("tap \"Button: Erase\"\ntap \"Building:GoldVault\"\nwait 1");
+        Assert.Single(Assert.Single(Tray).CardIDs);
+        Finish(game);
+
+        Confirm(game, "Button:SetActiveLayout");
+        game.Driver.Tap("Button:CopyLayout");
+        Confirm(game, "Layout:layout1");
+        Confirm(game, "Layout:layout3");
+        game.Driver.WaitFor("Button:CopyLayout");
+        Assert.Equal([true, false, false], IslandManager.IslandLayoutKeys().Select(IslandManager.ProfileLayoutValid));
+        Leave(game);
+
+        // Neither finishing nor the back key, after a visit that has saved, lets a half-built layout go live.
+        Enter(game);
+        Edit(game, "layout1");
+        Confirm(game, "Button: RemoveAll");
+        Confirm(game, "Button: Finish");
+        Assert.True(game.Driver.Sees("Button: Erase"));
+        game.Run("back\nwait 1\nback");
+        game.WaitForScreen(MenuModes.MainMenu);
+        Assert.True(IslandManager.ProfileLayoutValid("layout1"));
+        Assert.Equal(before, HomePlaces);
+        Assert.Equal("layout1", IslandManager.ProfileLayoutKey());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_home_island_follows_the_active_layout_also_when_another_is_edited_last()
+    {
+        using var game = Open();
+        var before = HomePlaces;
+        Edit(game, "layout2");
+        game.Run("tap \"Button: Erase\"\ntap \"Building:GoldVault\"\nwait 1");
+        DragFromTray(game);
+        Finish(game);
+        game.Driver.Tap("Button:SetActiveLayout");
+
+        Edit(game, "layout3");
+        Confirm(game, "Button: RemoveAll");
+        Confirm(game, "Button: Cancel");
+        game.Driver.WaitFor("Button:CopyLayout");
+        Assert.True(IslandManager.ProfileLayoutValid("layout3"));
+        Leave(game);
+
+        Assert.NotEqual(before, HomePlaces);
+        Assert.Empty(game.Problems);
+    }
+
+    static PlayedGame Open(bool pictures = false)
+    {
+        var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Holds(Commodities.Gem, 2000);
+        }, pictures);
+        Enter(game);
+        return game;
+    }
+
+    static void Enter(PlayedGame game) => game.Run("""
+        tap "Button:EditLayout"
+        wait for "Button:CopyLayout"
+        wait 0.6
+        """);
+
+    static void Edit(PlayedGame game, string layout)
+    {
+        game.Run($"tap \"Layout:{layout}\"\ntap \"Button:EditThisLayout\"\nwait 0.5");
+        WaitForTools(game);
+    }
+
+    static void WaitForTools(PlayedGame game)
+    {
+        game.WaitUntil(() => UILayoutBuildDialog.GetBuildDialog().Alive is { Transitioning: false }, "the tray");
+        game.Driver.Wait(0.5f);
+    }
+
+    static void Confirm(PlayedGame game, string button) => game.Run($"tap \"{button}\"\nwait 0.5\ntap \"Button: Action\"\nwait 0.8");
+
+    static void Finish(PlayedGame game)
+    {
+        Confirm(game, "Button: Finish");
+        game.Run("wait for \"Button:CopyLayout\"\nwait 0.6");
+    }
+
+    static void Leave(PlayedGame game)
+    {
+        game.Run("wait 0.6\ntap \"Button:Cancel\"");
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.Driver.Wait(1);
+    }
+
+    /// <summary>One touch: from the first panel up to a free plot in view.</summary>
+    static void DragFromTray(PlayedGame game, bool picture = false)
+    {
+        var panel = Tray.MinBy(panel => panel.Transform.Position.X)!;
+        var plot = UIBuildDialogBase.FindBuildingPlot(Island, panel.Def!)!;
+        var seen = UIGame.Instance.Camera3D!.WorldToViewport(plot.Transform.Position);
+        game.Driver.Press(panel.Host.Name);
+        game.Driver.Move(0.13f, 0.4f);
+        game.Driver.Wait(0.3f);
+        game.Driver.Move(seen.X, seen.Y);
+        game.Driver.Wait(0.1f);
+        if (picture)
+            game.Driver.Screenshot("layouts-carrying.png");
+        game.Driver.Release();
+        game.Driver.Wait(0.8f);
+    }
+}

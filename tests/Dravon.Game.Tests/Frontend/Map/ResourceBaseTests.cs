@@ -1,0 +1,117 @@
+using Dravon.Server;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>Plays a resource base from its capture on, and leaves its pictures in artifacts/pictures.</summary>
+public sealed class ResourceBaseTests
+{
+    const string Base = "rbaseGold1";
+
+    static bool Held => ProfileManager.Instance.FindCard(Base)!.OwnRBase();
+
+    static bool Celebrating => SceneObject.Named("PF_HUD_CapturedEffect") != null;
+
+    static IslandCards Island => RBaseManager.Instance.RBaseIslandCards!;
+
+    [Fact]
+    public void A_base_is_taken_rearranged_lost_and_taken_back()
+    {
+        using var game = PlayedGame.Start(SeaMapSteps.Explorer, pictures: true).OnTheMap();
+        Take(game);
+        game.Run("wait 1\nscreenshot base-captured.png\nwait 2.6\nscreenshot base-dropping.png\nwait 3");
+        game.Run("tap \"Button: MapPinToggle\"\nwait 1.5\nscreenshot base-held.png");
+        Assert.NotEmpty(SceneObject.All<MapPin>(inactive: false));
+        var perHour = SceneObject.Named("ProductionRate")!.Get<UICommodityAmount>()!.Commodity.Amount;
+
+        var (id, place) = MoveABuilding(game);
+        game.Driver.Screenshot("base-moved.png");
+        game.Run("back\nwait 0.6\ntap \"Button: Map\"");
+        game.WaitForScreen(MenuModes.Archipelago);
+        Assert.False(RBaseManager.Instance.EnteredRBase);
+
+        game.Restart();
+        Enter(game.OnTheMap());
+        Assert.Equal(place, Island.Card(id)!.Location);
+        Assert.NotEmpty(SceneObject.All<MapPin>(inactive: false));
+
+        game.Restart(away: TimeSpan.FromHours(97));
+        Assert.False(Held);
+        var cargo = CommodityAmount.Parse(ProfileManager.Instance.FindCard(ResourceBases.Drop)!.Rewards)[0];
+        Assert.InRange(cargo.Amount, 8 * (perHour - 1), 8 * (perHour + 1));
+        Take(game.OnTheMap());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_held_base_is_tested_as_it_now_stands_and_given_up()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            SeaMapSteps.Explorer(player);
+            var card = player.Add(Base);
+            player.State<ResourceBases>().Occupy(card, player);
+            ResourceBases.Capture(card, player);
+        }).OnTheMap();
+        Enter(game);
+        var (id, place) = MoveABuilding(game);
+        game.Run("back\nwait 0.6\ntap \"Button: Attack\"");
+        game.WaitForMission();
+        Assert.Equal(place, MissionManager.GetIslandCards()!.Card(id)!.Location);
+        game.WinRaid();
+        game.LeaveResults();
+        game.WaitForScreen(MenuModes.RBaseEditor);
+        Assert.Equal(place, Island.Card(id)!.Location);
+
+        game.Run("wait 1\ntap \"Button: SpinRBase\"\nwait 0.5\ntap \"Button: Action\"");
+        game.WaitForScreen(MenuModes.Archipelago);
+        Assert.False(Held || RBaseManager.Instance.EnteredRBase);
+        game.Driver.Tap("Button: Home");
+        game.Driver.WaitFor("Building:HQ");
+        Assert.Empty(game.Problems);
+    }
+
+    static void TapPlot() =>
+        SceneObject.All<UIPlotRBase>().Single(plot => plot.GetUIRoot()!.Name == $"Plot:{Base}").OnRelease(null);
+
+    static void Take(PlayedGame game)
+    {
+        TapPlot();
+        game.WaitForIsland();
+        game.Driver.Tap("Button: Attack");
+        game.WinRaid();
+        game.LeaveResults();
+        game.WaitUntil(() => Celebrating, "the banner");
+        Assert.True(Held);
+    }
+
+    static void Enter(PlayedGame game)
+    {
+        TapPlot();
+        game.WaitForScreen(MenuModes.RBaseEditor);
+        game.Driver.Wait(1);
+    }
+
+    /// <summary>By a long press and a drag. The building stays selected.</summary>
+    static (MetaID ID, GridLocation Place) MoveABuilding(PlayedGame game)
+    {
+        var (view, builder) = (UIGame.Instance, LevelBuilder.Instance);
+        var card = Island.Buildings.First(card =>
+            card.GridLocations().Count == 1 && BuildingCardDefinition.Definition(card)!.Repositionable && InReach(card.Location));
+        var from = builder.GetGridCell(card)!;
+        var to = SceneObject.All<GridCell>(inactive: false).First(cell =>
+            cell != from && cell.IsLayoutValid(from, Island, null) && InReach(cell.Location));
+
+        game.Driver.Press(Seen(from).X, Seen(from).Y);
+        game.Driver.Wait(0.7f);
+        game.Driver.Move(Seen(to).X, Seen(to).Y);
+        game.Run("wait 0.2\nrelease\nwait 1");
+        Assert.Equal(to.Location, card.Location);
+        return (card.IID, card.Location);
+
+        Vector2 Seen(GridCell cell) => view.Camera3D!.WorldToViewport(cell.Transform.Position).XY;
+
+        bool InReach(GridLocation location) =>
+            builder.GetGridCell(location) is var cell && Seen(cell!) is { X: > 0.1f and < 0.9f, Y: > 0.3f and < 0.8f }
+            && view.ScreenPointToGridCell(view.Camera3D!.WorldToScreen(cell!.Transform.Position).XY) == cell;
+    }
+}
