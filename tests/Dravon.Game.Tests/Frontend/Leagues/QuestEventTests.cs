@@ -111,7 +111,7 @@ public sealed class QuestEventTests
     static void Open(PlayedGame game, string? told = null)
     {
         game.WaitForScreen(MenuController.MenuModes.MainMenu);
-        MenuController.TransitionToMode(MenuController.MenuModes.QuestEvent);
+        game.Driver.Tap("Button: Quest Event");
         game.WaitForScreen(MenuController.MenuModes.QuestEvent);
         game.Driver.Wait(1.5f);
         var box = ModalGenericDialog.FetchDialog()!;
