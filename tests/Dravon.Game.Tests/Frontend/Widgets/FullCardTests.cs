@@ -43,6 +43,7 @@ public sealed class FullCardTests
 
             var content = ModalFullCardDialog.FetchDialog()!.Host.Need("CardContent");
             Assert.Equal(card <= 2, content.Below<SkinnedRenderer>() != null);
+            Assert.Equal(card <= 2, content.Below(CharController.WeaponHand).Alive?.Below<Renderer>() != null);
             Assert.All(
                 content.AllBelow<Renderer>(), part => Assert.Equal((int)Layers.User_BlueScreen, part.Host.Layer));
             game.Driver.Tap("Button: Close");
