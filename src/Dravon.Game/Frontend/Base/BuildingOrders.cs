@@ -4,23 +4,9 @@ namespace Dravon;
 public static class BuildingOrders
 {
     /// <summary>Sends a command behind the wait dialog, and shows its error if it fails.</summary>
-    /// <param name="answered">Also runs when the server has refused: the cards tell which it was.</param>
-    public static void Send(Action<ServerResponseDel> request, Action answered, float spinnerDelay = -1)
-    {
-        UIHelper.ShowServerWaitDialog(spinnerDelay);
-        request(error =>
-        {
-            UIHelper.DismissServerWaitDialog();
-            if (error)
-                ServerErrorHandler.ProcessServerError();
-            else
-                answered();
-        });
-    }
-
     /// <summary>Ends a building's construction for gems, and puts it up at its new level.</summary>
     public static void Finish(MetaID id, Action finished) =>
-        Send(done => ProfileManager.Instance.RequestFinishLevelUp(id, done), () =>
+        MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestFinishLevelUp(id, done), () =>
         {
             if (ProfileManager.Instance.FindCard(id) is { } card && LevelBuilder.Instance.GetGridCell(card).Alive is { } cell)
             {

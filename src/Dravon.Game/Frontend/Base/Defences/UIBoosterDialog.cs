@@ -73,7 +73,7 @@ public sealed class UIBoosterDialog : UISingleDialog<UIBoosterDialog>
         if (selectedCardID is not { } id)
             return;
 
-        BuildingOrders.Send(done => Profile.RequestSpinBuildBuff(id, done), () =>
+        MenuMode_Helpers.AskServer(done => Profile.RequestSpinBuildBuff(id, done), () =>
         {
             if (this != null)
                 Repopulate();

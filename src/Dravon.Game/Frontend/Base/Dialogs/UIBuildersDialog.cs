@@ -90,7 +90,7 @@ public sealed class UIBuildersDialog : UISingleDialog<UIBuildersDialog>
         Host.Need<UIImage>("Image:Builder Bar").FillAmount = most < 1 ? 0 : (float)hired / most;
     }
 
-    void OnPurchase() => BuildingOrders.Send(RequestBuilder, () =>
+    void OnPurchase() => MenuMode_Helpers.AskServer(RequestBuilder, () =>
     {
         Hide();
         onPurchase?.Invoke(null);

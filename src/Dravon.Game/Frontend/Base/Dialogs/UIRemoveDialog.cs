@@ -68,7 +68,7 @@ public sealed class UIRemoveDialog : UISingleDialog<UIRemoveDialog>
             return;
 
         GetCardObject(card).Alive?.GetOrAdd<ResourceItem>().LinkToCard(card);
-        BuildingOrders.Send(
+        MenuMode_Helpers.AskServer(
             done => Profile.RequestLevelUp(card.IID, 1, immediate: false, done), UIContextPanel.Refresh, SpinnerDelay);
     }
 }

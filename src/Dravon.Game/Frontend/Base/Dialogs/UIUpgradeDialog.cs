@@ -172,7 +172,7 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
     }
 
     void ProcessUpgrade() =>
-        BuildingOrders.Send(done => Profile.RequestLevelUp(selectedCardID!, 1, immediate: false, done), () =>
+        MenuMode_Helpers.AskServer(done => Profile.RequestLevelUp(selectedCardID!, 1, immediate: false, done), () =>
         {
             if (SelectedCard is { ValidTimeTillUpgrade: true } card && UIContextPanel.LabelOf(card).Alive is { } label)
             {

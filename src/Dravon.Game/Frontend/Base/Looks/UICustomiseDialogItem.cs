@@ -43,7 +43,7 @@ public sealed class UICustomiseDialogItem : Script
         if (item == null)
             return;
 
-        BuildingOrders.Send(done => ProfileManager.Instance.RequestPurchaseItem(item.Id, done), () =>
+        MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestPurchaseItem(item.Id, done), () =>
         {
             if (ProfileManager.Instance.HasCard(attribFID))
                 chosen(attribFID, attribFID);

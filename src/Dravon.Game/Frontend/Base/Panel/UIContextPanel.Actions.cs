@@ -29,7 +29,7 @@ public sealed partial class UIContextPanel
             TextManager.Msg("TROOPS_Info_FinishUpgrade_Title"),
             TextManager.Msg("TROOPS_Info_FinishUpgrade_Prompt", ("<NAME>", name)),
             $"{CommodityAmount.Gems(research.GetFinishCost())}", TextManager.Msg("TROOPS_Info_ButtonText_Finish"),
-            _ => BuildingOrders.Send(done => Profile.RequestFinishLevelUp(id, done), Refresh));
+            _ => MenuMode_Helpers.AskServer(done => Profile.RequestFinishLevelUp(id, done), Refresh));
     }
 
     static void OnResearch(MetaCard school)
@@ -58,7 +58,7 @@ public sealed partial class UIContextPanel
         BuildingOrders.Prompt(
             TextManager.Msg("BOOSTEROVERLOAD_Title"), TextManager.Msg("BOOSTEROVERLOAD_Prompt", ("<TIME>", time)),
             price, TextManager.Msg("BOOSTEROVERLOAD_Button"),
-            _ => BuildingOrders.Send(done => Profile.RequestOverload(booster.IID, done), () =>
+            _ => MenuMode_Helpers.AskServer(done => Profile.RequestOverload(booster.IID, done), () =>
             {
                 Refresh();
                 BuildingController.ForceRefreshAllBoosters();
@@ -75,7 +75,7 @@ public sealed partial class UIContextPanel
             // From here on the wait dialog or the explanation takes the touches.
             UIManager.Instance.ProcessControlEvents = true;
             if (result == MenuController.UIAdMovieResult.Success)
-                BuildingOrders.Send(done => Profile.RequestFreeSpeedup(card.IID, done), ExplainRefusedSpeedup, spinnerDelay: 0);
+                MenuMode_Helpers.AskServer(done => Profile.RequestFreeSpeedup(card.IID, done), ExplainRefusedSpeedup, spinnerDelay: 0);
             else
                 MenuController.Instance.ShowUIAdFailureDialog(Zone, result, Layers.User_UIBluescreen);
         });
@@ -111,7 +111,7 @@ public sealed partial class UIContextPanel
                     _ => null,
                 };
                 if (assigned != null)
-                    BuildingOrders.Send(done => Profile.RequestAttachIIDs(blocker.IID, assigned, done), Refresh);
+                    MenuMode_Helpers.AskServer(done => Profile.RequestAttachIIDs(blocker.IID, assigned, done), Refresh);
             });
     }
 

@@ -78,8 +78,8 @@ public static partial class MenuMode_Helpers
     }
 
     /// <summary>Sends a request behind the wait dialog, and shows its error if it has one.</summary>
-    public static void AskServer(Action<ServerResponseDel> request, Action? onSuccess = null) =>
-        SendBehindWait(OrShowError(onSuccess), request);
+    public static void AskServer(Action<ServerResponseDel> request, Action? onSuccess = null, float spinnerDelay = -1) =>
+        SendBehindWait(OrShowError(onSuccess), request, spinnerDelay);
 
     /// <summary>A callback that goes on after success, and shows the server's error otherwise.</summary>
     public static ServerResponseDel OrShowError(Action? onSuccess) => error =>
@@ -133,12 +133,12 @@ public static partial class MenuMode_Helpers
             ProceedPVEMission(missionUID, del);
     }
 
-    public static void SendBehindWait(ServerResponseDel del, Action<ServerResponseDel> request) =>
-        MenuController.Instance.StartCoroutine(Send_Async(del, request));
+    public static void SendBehindWait(ServerResponseDel del, Action<ServerResponseDel> request, float spinnerDelay = -1) =>
+        MenuController.Instance.StartCoroutine(Send_Async(del, request, spinnerDelay));
 
-    static Steps Send_Async(ServerResponseDel del, Action<ServerResponseDel> request)
+    static Steps Send_Async(ServerResponseDel del, Action<ServerResponseDel> request, float spinnerDelay)
     {
-        UIHelper.ShowServerWaitDialog();
+        UIHelper.ShowServerWaitDialog(spinnerDelay);
         var reply = new ServerWait();
         request(reply.Done);
         yield return reply;
