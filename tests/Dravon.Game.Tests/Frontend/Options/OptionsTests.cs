@@ -64,6 +64,7 @@ public sealed class OptionsTests
         game.Run(ToTheEnd);
         game.TapIn("Grid: XP 3", "UI Purchase Button");
         game.Run("tap \"Close\"\nwait 3");
+        Assert.Equal(experience + 2550, SocialLeaderboards.GetTotalXP());
         Assert.True(UIManager.Instance.ProcessControlEvents);
         Assert.Empty(game.Problems);
     }
