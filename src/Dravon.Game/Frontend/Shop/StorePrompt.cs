@@ -6,10 +6,10 @@ static class StorePrompt
 {
     static Layers Layer => ModalShopDialog.GetIsActive() ? Layers.User_Shop2DOverlay : Layers.User_UIBluescreen;
 
-    public static void Ask(string title, string text, Action<bool> answered) => Open(answered)?.InvokeDialog(
+    public static void Ask(string title, string text, Action<bool> answered) => Open(answered).Alive?.InvokeDialog(
         title, text, TextManager.Msg("STORE_Button_Take"), TextManager.Msg("STORE_Button_Cancel"), cards: null, Layer);
 
-    public static void Tell(string title, string text, Action closed) => Open(_ => closed())?.InvokeDialog(
+    public static void Tell(string title, string text, Action closed) => Open(_ => closed()).Alive?.InvokeDialog(
         title, text, TextManager.Msg("SHOP_Error_ButtonText"), cards: null, Layer);
 
     /// <summary>The message for a purchase that could not be made. Only the code Populate runs the handler.</summary>
