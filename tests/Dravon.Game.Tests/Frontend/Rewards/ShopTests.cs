@@ -284,6 +284,22 @@ public sealed class ShopTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void A_guests_gems_are_collected_from_the_inbox()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Holds(Commodities.VIP, 200);
+            Inbox.Of(player).Letters.RemoveAll(letter => letter.Message.Strs![0].Text != "INBOX_GuestGift_Title");
+        });
+        game.OpenChat(ChatWindow.ActiveTab.Rewards);
+        game.Driver.Tap("Button: Action");
+
+        Assert.Equal(1, game.TapThroughReveal());
+        Assert.Equal(602, game.Gems);
+    }
+
     [Theory]
     [InlineData("Pouch (Dravon) ", "Pouch")]
     [InlineData(" a) b (c ", "a) b (c")]
