@@ -19,7 +19,8 @@ sealed class Novice(PlayedGame game, string? pictures = null)
     {
         for (var moves = 0; !done(); moves++)
         {
-            Assert.True(moves < mostMoves, $"The novice goes round in circles:\n{string.Join('\n', Diary.TakeLast(12))}");
+            var repeats = Diary.Count > 8 && Diary.TakeLast(8).Distinct().Count() == 1;
+            Assert.True(moves < mostMoves && !repeats, $"The novice goes round in circles:\n{string.Join('\n', Diary.TakeLast(12))}");
             Move(done);
         }
     }

@@ -30,7 +30,9 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
         foreach (var plot in screen.PlotsOf(focus))
         {
-            if (plot.GetUIRoot().Alive?.Host.Below<UIButton>().Alive is not { } button)
+            // A card among the prizes brings a button of its own, which lies under the sign's.
+            var sign = plot.GetUIRoot().Alive?.Host;
+            if ((sign.Alive?.Below<UIButton>("IconButton").Alive ?? sign.Alive?.Below<UIButton>().Alive) is not { } button)
                 continue;
 
             UITutorialArrow.Track(button, UITutorialArrow.Position.Above, UITutorialArrow.ZTrack.Absolute, 0, "QORUI");

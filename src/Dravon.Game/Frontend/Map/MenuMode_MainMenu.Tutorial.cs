@@ -9,7 +9,8 @@ public sealed partial class MenuMode_MainMenu
     const string MainLayer = "QORUI", ModalLayer = "QORModalUI", OverlayLayer = "UIBluescreen";
     const int ArrowDepth = 20, TabArrowDepth = 50;
 
-    static readonly Vector3 OverBuilding = new(0, 5, 0), OverBarge = new(0, 1, 0), OverPier = new(0, 1, -7);
+    // Any higher, and the finger seems to point at whatever stands behind a low building.
+    static readonly Vector3 OverBuilding = new(0, 1.5f, 0), OverBarge = new(0, 1, 0), OverPier = new(0, 1, -7);
 
     SceneObject? dummyTrackingGO;
 

@@ -16,5 +16,12 @@ public sealed class ModalPurchaseConfirmationDialog : ModalPurchaseDialogBase
     {
         ButtonPurchase.PopulateForCommodity(commodity);
         Open();
+        MenuMode_MainMenu.UpdateTutorialArrow();
+    }
+
+    protected override void OnHidden()
+    {
+        base.OnHidden();
+        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 }
