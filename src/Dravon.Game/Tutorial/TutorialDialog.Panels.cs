@@ -150,10 +150,9 @@ public partial class TutorialDialog
         uiGridInput.SetDrawn(false);
         uiGridYesNo.SetShown(false);
 
-        uiDialogRoot.Modal = true;
         ShowDialogWithoutFader(true);
-        uiDialogRoot.ForceUpdate();
-        uiDialogRoot.ZIndex = TutorialZIndex;
+        StandAside(false);
+        TakeScreen(true);
         foreach (var button in buttons)
         {
             button.RemoveEventHandlers();
@@ -163,7 +162,19 @@ public partial class TutorialDialog
         EnableTaps(true);
         ReleaseCharacters();
         createCharacter = Tunables.OnboardingDefaultSkins.FirstOrDefault();
+    }
+
+    /// <summary>All touches, and the back key.</summary>
+    void TakeScreen(bool take)
+    {
+        PopBackButtonDelegate(OnClickDialog);
+        uiDialogRoot.Modal = take;
+        if (!take)
+            return;
+
         PushBackButtonDelegate(OnClickDialog);
+        uiDialogRoot.ForceUpdate();
+        uiDialogRoot.ZIndex = TutorialZIndex;
     }
 
     void EnableSelection()
@@ -241,8 +252,7 @@ public partial class TutorialDialog
 
     void DismissDialogI()
     {
-        PopBackButtonDelegate(OnClickDialog);
-        uiDialogRoot.Modal = false;
+        TakeScreen(false);
         uiOnboardingCharsCamera.Host.Active = false;
     }
 

@@ -15,6 +15,7 @@ public partial class TutorialDialog : Script
 
     float gModeTimer;
     Action? onScrollOff;
+    bool standsAside;
 
     /// <summary>The newest conversation, while it runs. Only it may go on, show the arrow and hide the dialog.</summary>
     object? conversation;
@@ -203,7 +204,8 @@ public partial class TutorialDialog : Script
         foreach (var side in sides)
             side.Update();
 
-        if (gModeTimer <= 0 || (mode == GMode.ScrollOnDelay && MainMenuIsProcessingOverlay()))
+        StandAside(mode == GMode.ScrollOnDelay && MainMenuIsProcessingOverlay());
+        if (gModeTimer <= 0 || standsAside)
             return;
 
         gModeTimer = MathF.Max(0, gModeTimer - Clock.Delta);
@@ -220,8 +222,7 @@ public partial class TutorialDialog : Script
             return;
 
         (conversation, onScrollOff, createCharacter) = (null, null, null);
-        PopBackButtonDelegate(OnClickDialog);
-        uiDialogRoot.Modal = false;
+        TakeScreen(false);
         SetGMode(GMode.None);
         UITutorialArrow.SetVisibility(VisibilityType.Visible);
     }
@@ -235,7 +236,8 @@ public partial class TutorialDialog : Script
         MenuController.CachedInstance.Alive?.PopBackButtonDelegate(del);
 
     protected virtual bool MainMenuIsProcessingOverlay() =>
-        MenuController.Instance.RawLogicMode<MenuMode_MainMenu>() is { InProcessingOverlay: true };
+        MenuController.Instance.RawLogicMode<MenuMode_MainMenu>() is { InProcessingOverlay: true }
+        || ModalTopStripDialog.IsShowingLevelUp();
 
     protected virtual Layers GetDefaultLayer() => Layers.User_UIBluescreen;
 
@@ -249,6 +251,18 @@ public partial class TutorialDialog : Script
         var own = $"{key}_{Lessons.OnBoardingSet}";
         AnalyticsDataManager.Instance.SetGamePoint(own, "", 0, 0, "");
         return TextManager.GetHasMessage(own) ? own : key;
+    }
+
+    /// <summary>A line that waits for another dialog shows nothing yet, and must not take that one's touches.</summary>
+    void StandAside(bool aside)
+    {
+        if (aside == standsAside)
+            return;
+
+        standsAside = aside;
+        uiDialogRoot.Children[0]!.SetDrawn(!aside);
+        if (GetGMode() != GMode.None)
+            TakeScreen(!aside);
     }
 
     void Play(string range, float seconds)

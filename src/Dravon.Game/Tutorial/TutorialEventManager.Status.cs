@@ -71,6 +71,10 @@ public sealed partial class TutorialEventManager
         if (!DebugNewTutorial || GetData(id) is not { } step)
             return null;
 
+        // Only the home island would notice, and the other screens' arrows hold back for the active step.
+        if (done && id == activeTutorialID)
+            activeTutorialID = "";
+
         (tutorialStatus[step.ProfileID], tutorialStatusDirty) = (done, true);
         return Run(WriteStatus_Async());
     }

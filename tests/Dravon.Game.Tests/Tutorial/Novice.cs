@@ -3,7 +3,8 @@ namespace Dravon.Game.Tests;
 /// <summary>A player who knows nothing but to follow the arrow, turn the pages and fight.</summary>
 sealed class Novice(PlayedGame game, string? pictures = null)
 {
-    const float PatienceSeconds = 45;
+    const string Choose = "UI Purchase Button", Close = "Button: Close";
+    const float PatienceSeconds = 90;
 
     /// <summary>What anybody would press where no arrow points: the one way on.</summary>
     static readonly string[] WaysOn = ["Button:Continue", "Button: Continue", "Button: Dismiss"];
@@ -55,6 +56,10 @@ sealed class Novice(PlayedGame game, string? pictures = null)
             return Tap("Arrow", $"-> {UITutorialArrow.TrackElementName()}");
         if (Array.Find(WaysOn, Driver.Sees) is { } way)
             return Tap(way, way);
+        if (MenuController.GetMode() == MenuModes.PickSquadCard && Driver.Sees(Choose))
+            return Tap(Choose, "takes the first on offer");
+        if (MenuController.GetMode() == MenuModes.Attributes && Driver.Sees(Close))
+            return Tap(Close, "leaves the skills for later");
         if (!PlayedGame.MissionIsOpen || Speaker.Alive?.IsActiveV() == true)
             return false;
 

@@ -56,9 +56,10 @@ public partial class TutorialDialog
     }
 
     /// <summary>At home it counts as given even if there is nothing to tell.</summary>
-    public static bool DoInboxNag() => IsAtHome && (UnseenRewards() == 0 || Tell(TutorialType.InboxRewards, "Inbox"));
-
-    static int UnseenRewards() => ChatInboxManager.Instance.GetUnseenCount(MetaMessage.InBoxGroup.Rewards);
+    public static bool DoInboxNag() =>
+        IsAtHome
+        && (ChatInboxManager.Instance.GetUnseenCount(MetaMessage.InBoxGroup.Rewards) == 0
+            || Tell(TutorialType.InboxRewards, "Inbox"));
 
     static bool SendToStrip(TutorialType hint, string topic)
     {

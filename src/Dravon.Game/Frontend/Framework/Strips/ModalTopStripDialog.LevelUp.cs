@@ -34,6 +34,9 @@ public sealed partial class ModalTopStripDialog
 
     public static void CheckForCardLimits() => GetDialog().Alive?.handleCardLimits = true;
 
+    /// <summary>From the request until its dialog has closed.</summary>
+    public static bool IsShowingLevelUp() => GetDialog().Alive is { handlingLevelPromotion: true };
+
     public static bool HandlingLevelPromotion() =>
         GetDialog().Alive is { handlingLevelPromotion: true } or { autoChangeMode: not MenuModes.NoMode };
 

@@ -17,23 +17,18 @@ public sealed partial class MenuMode_IslandInspector
     void UpdateTutorialArrow()
     {
         var lessons = TutorialEventManager.Instance;
-        var onTarget = UITutorialArrowHelpers.GetFocusOn_ArchipelagoMissions() == missionUID;
-        if (lessons.IsActiveEither("playMission2")
-            || (onTarget && (lessons.IsActiveEither("playMission3") || lessons.IsActiveEither("playMission4"))))
-        {
+        if (UITutorialArrowHelpers.GetFocusOn_ArchipelagoMissions() != missionUID && !lessons.IsActiveEither("playMission2"))
+            return;
+
+        if (highlightPier >= 0 && SelectedPier.Alive is { } pier && pier.PierNumberUI != highlightPier)
+            return; // it is over the pier that the stage insists on
+
+        var wantsPier = lessons.IsActive("playBootCamp_1") && piers.Length > PierLessonIndex
+            && MissionManager.ActiveMissionInstance?.MissionStat.Stage == PierLessonStage;
+        if (!wantsPier || selectedPierIndex == PierLessonIndex)
             PointAt(buttonAttack.GetUIButton());
-        }
-        else if (onTarget && lessons.IsActive("playBootCamp_1")
-            && MissionManager.ActiveMissionInstance?.MissionStat.Stage == PierLessonStage)
-        {
-            var next = bottomStripInfoPanelIsVisible
-                ? bottomStripInfoPanel.PierButton(PierLessonIndex)
-                : buttonPierInfo.GetUIButton();
-            if (selectedPierIndex == PierLessonIndex)
-                UITutorialArrow.Remove();
-            else if (next != null)
-                PointAt(next);
-        }
+        else
+            PointAt(bottomStripInfoPanelIsVisible ? bottomStripInfoPanel.PierButton(PierLessonIndex) : buttonPierInfo.GetUIButton());
     }
 
     void TutorialTrackPier()

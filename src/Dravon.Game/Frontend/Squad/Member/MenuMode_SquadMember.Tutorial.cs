@@ -48,7 +48,7 @@ public partial class MenuMode_SquadMember
         foreach (var lesson in active)
         {
             if (IsAboutShownMember(lesson))
-                Lessons.Consume(lesson.FriendlyID);
+                Drop(lesson.FriendlyID);
         }
     }
 
