@@ -37,9 +37,10 @@ sealed class PlayedGame : TestGame
     /// <summary>Raised with the problems of each game that is over.</summary>
     public static event Action<IReadOnlyList<string>>? Ended;
 
-    /// <summary>The menus have the screen, and nothing covers them.</summary>
+    /// <summary>The menus have the screen, and nothing but a guide covers them.</summary>
     public static bool FrontEndIsOpen =>
-        MenuController.CachedInstance != null && MenuController.MenuRunning && !MenuController.Instance.ResourceBusy()
+        MenuController.CachedInstance != null && MenuController.MenuRunning
+        && (!MenuController.Instance.ResourceBusy() || TutorialDialog.IsActiveCheap())
         && TransitionManager.TransitionComplete() && !GameFlowController.ForceRestart;
 
     public static bool MissionIsOpen => LevelController.IsLevelPlaying() && TransitionManager.TransitionComplete();

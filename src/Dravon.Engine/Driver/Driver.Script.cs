@@ -4,6 +4,8 @@ namespace Dravon.Engine;
 
 public sealed partial class Driver
 {
+    string[] scriptLeads = [];
+
     /// <summary>
     /// Plays a script of one action a line; "#" begins a comment. Names stand in double quotes, points are shares of
     /// the picture from the bottom left:
@@ -15,6 +17,7 @@ public sealed partial class Driver
     /// twist 45                      screenshot map.png      skip 8h (s, m, h or d)
     /// press "Card"                  press right 0.5 0.5     move to "Slot" in 1
     /// move to 0.2 0.3               release                 minimise, restore
+    /// leads "Guide" "Arrow"         follow until "Foe"      chase "Foe" until "Button:Continue"
     /// </code>
     /// </summary>
     public void Run(string script)
@@ -76,6 +79,9 @@ public sealed partial class Driver
             ["move", "to", float x, float y] => () => Move(x, y),
             ["move", "to", float x, float y, "in", float seconds] => () => Move(x, y, seconds),
             ["release"] => Release,
+            ["leads", .. var names] => () => scriptLeads = [.. names.OfType<string>()],
+            ["follow", "until", string goal] => () => Follow(scriptLeads, goal),
+            ["chase", string quarry, "until", string goal] => () => Chase(quarry, goal),
             ["minimise"] => Minimise,
             ["restore"] => Restore,
             ["skip", string time] => () => Skip(TimeOf(time)),

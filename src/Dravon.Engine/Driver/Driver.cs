@@ -11,6 +11,9 @@ public sealed partial class Driver(LoopSession loop, string pictures = ".")
 
     const int StepsToAnswer = 4; // touches are reported a step late, and handlers often start routines
 
+    const int MostLeads = 100;
+    const float LongPatienceSeconds = 360, GlanceSeconds = 0.4f, ChaseShare = 0.1f;
+
     MouseButton? heldButton;
 
     static Driver() => GameLoop.OnReset(() => (Locate, Touchable) = (null, null));
@@ -54,6 +57,36 @@ public sealed partial class Driver(LoopSession loop, string pictures = ".")
         Input.SimulateButton(heldButton ?? throw new DriverException("no button is down"), down: false);
         heldButton = null;
         Pass(StepsToAnswer);
+    }
+
+    /// <summary>Taps whichever of the leads comes up, the first before the others, until the goal does.</summary>
+    public void Follow(IReadOnlyList<string> leads, string goal)
+    {
+        for (var taps = 0; !Sees(goal); taps++)
+        {
+            if (taps > MostLeads)
+                throw new DriverException($"{MostLeads} leads have not led to \"{goal}\"");
+
+            WaitUntil(() => Sees(goal) || leads.Any(Sees), $"a lead to \"{goal}\"", LongPatienceSeconds);
+            Wait(GlanceSeconds);
+            if (!Sees(goal) && leads.Select(Find).FirstOrDefault(place => place != null) is { } lead)
+                Touch(lead.Center, 0);
+        }
+    }
+
+    /// <summary>Holds the button down, and moves after the quarry whenever it is to be seen, until the goal is.</summary>
+    public void Chase(string quarry, string goal)
+    {
+        PressAt(Find(quarry)?.Center ?? ToPixels(0.5f, 0.2f), MouseButton.Left);
+        WaitUntil(
+            () =>
+            {
+                if (Find(quarry) is { } place)
+                    Input.SimulateMouse(Vector2.Lerp(Input.Mouse, place.Center, ChaseShare));
+                return Sees(goal);
+            },
+            $"\"{goal}\"", LongPatienceSeconds);
+        Release();
     }
 
     /// <summary>Nothing steps until <see cref="Restore"/>; only <see cref="Skip"/> lets time pass.</summary>

@@ -1,10 +1,13 @@
 namespace Dravon;
 
 /// <summary>Tells the driver where the tutorial wants a touch.</summary>
-/// <remarks>"Arrow" is what the hand points at, once it shows. "Guide" is a page that waits to be turned.</remarks>
+/// <remarks>
+/// "Arrow" is what the hand points at, once it shows. "Guide" is a page that waits to be turned. "Foe" is where to hold
+/// the member so that he hits the nearest defender.
+/// </remarks>
 public static class TutorialLocator
 {
-    const float TargetPixels = 16;
+    const float TargetPixels = 16, MemberRow = 0.2f;
 
     public static void ServeDriver()
     {
@@ -13,6 +16,7 @@ public static class TutorialLocator
         {
             "Arrow" => LocateArrow(),
             "Guide" => LocatePage(),
+            "Foe" => LocateFoe(),
             _ => locate?.Invoke(name),
         };
     }
@@ -21,15 +25,37 @@ public static class TutorialLocator
     {
         if (!UITutorialArrow.IsDrawn || UITutorialArrow.TrackElement().Alive is not { } target)
             return null;
-        if (target is UIControl || target.Children.Length > 0)
-            return UILocator.Locate(target);
+        if ((target is UIControl || target.Children.Length > 0) && UILocator.Locate(target) is { } control)
+            return control;
 
-        // A mark over the world: the touch goes through it.
+        // A mark over the world, or a sign on the map: the touch goes through it.
         var pixel = target.Root!.ActiveCamera!.WorldToScreen(target.Transform.Position).XY;
-        return UIManager.Instance.ProcessControlEvents && !UIRoot.IsModalActive()
-            ? new Rect(pixel - new Vector2(TargetPixels / 2), new Vector2(TargetPixels))
-            : null;
+        return UIManager.Instance.ProcessControlEvents && !UIRoot.IsModalActive() ? Around(pixel) : null;
     }
+
+    static Rect? LocateFoe()
+    {
+        if (!LevelController.IsLevelPlaying() || CameraManager.GetMainCamera().Alive is not { } camera
+            || DravonGameController.Instance.Alive?.GetActiveBuilding(nullIfDestroyed: true).Alive is not { } building
+            || !CameraManager.Instance.IsSettledInShooterMode(1)
+            || SquadController.Instance.GetActiveSquadMember().Alive is not { } member)
+            return null;
+
+        // It is the weapon that must be under the target, and he carries it to one side.
+        var body = Across(member.Transform.Position);
+        var muzzle = Across((member.GetWeaponProjectile().Alive?.Transform ?? member.Transform).Position);
+        var target = TargetMarkerManager.Instance.ListActiveTM
+            .Where(marker => marker.BuildingOwner == building
+                && marker.Matches(TargetMarker.TargetType.EnemyTroop | TargetMarker.TargetType.EnemyTurret))
+            .Select(marker => Across(marker.VWorldPos))
+            .DefaultIfEmpty(Across(building.Transform.Position))
+            .MinBy(x => MathF.Abs(x - muzzle));
+        return Around(new(Math.Clamp(target - muzzle + body, 0, Window.Width), MemberRow * Window.Height));
+
+        float Across(Vector3 point) => camera.WorldToScreen(point).X;
+    }
+
+    static Rect Around(Vector2 pixel) => new(pixel - new Vector2(TargetPixels / 2), new Vector2(TargetPixels));
 
     static Rect? LocatePage() =>
         SceneObject.All<TutorialDialog>(inactive: false).FirstOrDefault(dialog => dialog.WaitsForTap).Alive is { } speaker

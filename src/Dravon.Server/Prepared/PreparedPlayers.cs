@@ -67,6 +67,13 @@ public static class PreparedPlayers
         Settle(player, gems: 50, medals: 20);
     }
 
+    /// <summary>The guides have nothing left to teach.</summary>
+    public static void FinishTutorial(PlayerProfile player)
+    {
+        var steps = Json.Read<TutorialStep[]>(File.ReadAllText(Path.Combine(player.Data.Folder, "TutorialData.JSON")));
+        MarkDone(player, [.. steps.Select(step => step.ProfileID).Distinct()]);
+    }
+
     /// <param name="strength">Of the opponent whose base and trophies the player gets.</param>
     static void Grow(PlayerProfile player, int strength, int hqLevel, int captainLevel, int builders)
     {
@@ -119,8 +126,7 @@ public static class PreparedPlayers
             && BarrackCardDefinition.GetIsMaxRankExceeded(boat, level, player.Context))
             Raise(player, boat, 1);
 
-        var steps = Json.Read<TutorialStep[]>(File.ReadAllText(Path.Combine(player.Data.Folder, "TutorialData.JSON")));
-        MarkDone(player, [.. steps.Select(step => step.ProfileID).Distinct()]);
+        FinishTutorial(player);
     }
 
     static void Raise(PlayerProfile player, MetaCard card, int levels)

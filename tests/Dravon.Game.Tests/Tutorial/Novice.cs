@@ -1,16 +1,19 @@
 namespace Dravon.Game.Tests;
 
 /// <summary>A player who knows nothing but to follow the arrow, turn the pages and fight.</summary>
-sealed class Novice(PlayedGame game, string? pictures = null)
+sealed class Novice(PlayedGame game)
 {
     const string Choose = "UI Purchase Button", Close = "Button: Close";
     const float PatienceSeconds = 90;
 
     /// <summary>What anybody would press where no arrow points: the one way on.</summary>
-    static readonly string[] WaysOn = ["Button:Continue", "Button: Continue", "Button: Dismiss"];
+    static readonly string[] WaysOn = ["Button:Continue", "Button: Continue", "Button: Dismiss", "Button:No"];
 
     /// <summary>The pages read and the things touched, in order.</summary>
     public List<string> Diary { get; } = [];
+
+    /// <summary>Takes the place of his own fighting.</summary>
+    public Action? Fight { get; init; }
 
     Driver Driver => game.Driver;
 
@@ -42,12 +45,19 @@ sealed class Novice(PlayedGame game, string? pictures = null)
 
     bool TryToMove()
     {
+        if (Window.Asking)
+        {
+            Diary.Add($"declines: {Window.QuestionText}");
+            Driver.Back();
+            return true;
+        }
+
         if (Driver.Sees("Guide"))
             return Tap("Guide", $"\"{Speaker!.PageText}\"");
 
         if (TextEntry.Current != null)
         {
-            Note("types");
+            Diary.Add("types");
             Driver.Type("Mabel");
             return true;
         }
@@ -60,10 +70,14 @@ sealed class Novice(PlayedGame game, string? pictures = null)
             return Tap(Choose, "takes the first on offer");
         if (MenuController.GetMode() == MenuModes.Attributes && Driver.Sees(Close))
             return Tap(Close, "leaves the skills for later");
-        if (!PlayedGame.MissionIsOpen || Speaker.Alive?.IsActiveV() == true)
+        if (!Driver.Sees("Foe"))
             return false;
 
-        Fight();
+        Diary.Add($"fights on {MissionManager.ActiveMissionInstance!.MissionUID}");
+        if (Fight != null)
+            Fight();
+        else
+            Driver.Chase("Foe", "Button:Continue");
         return true;
     }
 
@@ -74,24 +88,8 @@ sealed class Novice(PlayedGame game, string? pictures = null)
         if (Driver.Locate!(name) is not { } place)
             return false;
 
-        Note(what);
+        Diary.Add(what);
         Driver.Tap(place.Center.X / Window.Width, place.Center.Y / Window.Height);
         return true;
-    }
-
-    void Fight()
-    {
-        Note($"fights on {MissionManager.ActiveMissionInstance!.MissionUID}");
-        Driver.Press(0.5f, 0.2f);
-        for (var sweep = 0; LevelController.IsLevelPlaying() && Speaker.Alive?.IsActiveV() != true; sweep++)
-            Driver.Move(sweep % 2 == 0 ? 0.15f : 0.85f, 0.2f, seconds: 2);
-        Driver.Release();
-    }
-
-    void Note(string what)
-    {
-        Diary.Add(what);
-        if (pictures != null)
-            Driver.Screenshot($"{pictures}-{Diary.Count:D3}.png");
     }
 }

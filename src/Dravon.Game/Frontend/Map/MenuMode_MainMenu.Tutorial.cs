@@ -261,6 +261,8 @@ public sealed partial class MenuMode_MainMenu
         var piers = LevelBuilder.Instance.PiersObj;
         var first = piers.Alive?.AllBelow<UIIndexer>().FirstOrDefault(pier => pier.PierNumberUI == 1);
         TrackObject(piers, first.Alive?.Transform.LocalPosition ?? Vector3.Zero, OverPier);
+        if (first != null && !TutorialDialog.IsActiveCheap())
+            UIGame.Instance.CenterCameraOn(first.Transform.Position, tutorialZoom: false); // it lies under the strip
     }
 
     void TrackObject(SceneObject? followed, Vector3 localPosition, Vector3 offset)

@@ -11,7 +11,7 @@ public partial class TutorialDialog
 
     public static bool DoCollectLoot() =>
         Lessons.IsActive("collectLoot") && IsAtHome && GetLootBarge(collectReward: false) != null
-        && Tell(TutorialType.CollectLoot, "CollectLoot", MenuMode_MainMenu.UpdateTutorialArrow);
+        && TellAtHarbour(TutorialType.CollectLoot, "CollectLoot", MenuMode_MainMenu.UpdateTutorialArrow);
 
     public static bool DoCollectBarge() =>
         Lessons.IsActive("collectBarge") && IsAtHome && GetLootBarge(collectReward: true) != null
@@ -65,6 +65,17 @@ public partial class TutorialDialog
         return Tell(topic, onFinish);
     }
 
-    // Later: the docked barges that can be tapped and carry loot.
-    static List<(SceneObject? Ship, bool Locked, bool Opening)> LoadedBarges() => [];
+    /// <summary>The docked barges that can be tapped and carry loot.</summary>
+    static List<(SceneObject? Ship, bool Locked, bool Opening)> LoadedBarges()
+    {
+        List<(SceneObject?, bool, bool)> loaded = [];
+        var harbour = LevelBuilder.Instance.Alive?.GetHarbourController(HarbourController.HarbourID.Pvp);
+        for (var dock = 0; harbour != null && dock < harbour.MaxDocks(); dock++)
+        {
+            if (harbour.GetRewardBarge(dock).Alive is { } barge && barge.CanInvoke() && barge.GetCard() is { } card)
+                loaded.Add((barge.Host, ModalShipLootDialog.CanUpgradeMiscCard(card), card.UnderConstruction()));
+        }
+
+        return loaded;
+    }
 }

@@ -5,6 +5,8 @@ namespace Dravon;
 // What the guides say or ask once in a profile's life, when its subject comes up.
 public partial class TutorialDialog
 {
+    const string PushRequests = "pushRequests";
+    const int NativeQuestion = 1;
     const float ShopDialogDepth = 29, ShopCharactersDepth = 30;
 
     public static void DoPierSelectEarly() => TellIfDue("pierSelectEarly", "PierSelectEarly");
@@ -42,8 +44,12 @@ public partial class TutorialDialog
         Tell("FreeGems2", () => (bluescreen.Depth, characters.Depth) = oldDepths);
     }
 
-    // Later: asks whether the player wants reminders.
-    public static bool DoPushRequests() => false;
+    /// <summary>Offers reminders, once, to a player who has not asked for them.</summary>
+    public static bool DoPushRequests() =>
+        Lessons.IsActive(PushRequests)
+        && (QORNotificationManager.Instance.Alive?.HasGameGivenNotificationPermission() == true
+            ? GiveUp(PushRequests)
+            : Tell("PushRequests", DoPushRequestsE));
 
     /// <summary>It is asked once, whatever the answer.</summary>
     public static bool DoRateGame()
@@ -77,7 +83,24 @@ public partial class TutorialDialog
 
     static void AskForNotificationsNatively()
     {
-        // Later: the system's own question, if it has not been put yet.
+        if (QORNotificationManager.Instance.Alive is { } bell && bell.CanShowAskPermissionNativeDialog(NativeQuestion))
+            bell.ShowAskPermissionNativeDialog(NativeQuestion);
+    }
+
+    static void DoPushRequestsE()
+    {
+        CloseTutorialDialog(null);
+        Lessons.Consume(PushRequests);
+        if (Dialog.Alive is not { } dialog || QORNotificationManager.Instance.Alive is not { } bell)
+            return;
+
+        UIHelper.ShowServerWaitDialog();
+        dialog.StartRoutine(bell.RegisterNotificationFlow_Async(error =>
+        {
+            UIHelper.DismissServerWaitDialog();
+            if (error)
+                ServerErrorHandler.ProcessServerError();
+        }));
     }
 
     static void DoLoveGame() => Ask("RateGame_Love", GoRateGame);
@@ -94,8 +117,5 @@ public partial class TutorialDialog
             GetFeedbackText(text);
     });
 
-    static void GetFeedbackText(string text)
-    {
-        // Later: hands it to the analytics.
-    }
+    static void GetFeedbackText(string text) => AnalyticsDataManager.Instance.MarmiteTest(lovedIt: false, text);
 }

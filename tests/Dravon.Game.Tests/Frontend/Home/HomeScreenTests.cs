@@ -7,7 +7,7 @@ public sealed class HomeScreenTests
     {
         using var game = PlayedGame.Start(pictures: true);
 
-        game.Run(File.ReadAllText(Path.Combine(Repository.Root, "tools", "tour.txt")));
+        game.Run(File.ReadAllText(Path.Combine(Repository.Root, "tests", "content", "home-tour.txt")));
         Assert.False(Window.QuitAsked);
         game.Run("""tap "Button: Quit" """);
 

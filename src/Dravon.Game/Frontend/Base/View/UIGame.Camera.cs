@@ -87,7 +87,11 @@ public sealed partial class UIGame
     }
 
     /// <summary>Glides there, until the next touch.</summary>
-    public void CenterCameraOnGridCell(GridCell gridCell, bool tutorialZoom)
+    public void CenterCameraOnGridCell(GridCell gridCell, bool tutorialZoom) =>
+        CenterCameraOn(gridCell.Transform.Position, tutorialZoom);
+
+    /// <inheritdoc cref="CenterCameraOnGridCell"/>
+    public void CenterCameraOn(Vector3 place, bool tutorialZoom)
     {
         if (Camera3D == null)
             return;
@@ -95,7 +99,7 @@ public sealed partial class UIGame
             CameraDistance = TutorialDistance;
 
         CancelTween(ref moveTweenID);
-        var target = gridCell.Transform.Position - Eye.Forward * CameraDistance;
+        var target = place - Eye.Forward * CameraDistance;
         moveTweenID = Tween.Move(Camera3D.Host, target, FlightSeconds).Ease(Ease.OutCubic).Id;
     }
 

@@ -22,7 +22,7 @@ public sealed partial class UIGame
     /// <summary>0 at the saved pose, 1 in full flight.</summary>
     float interpValue;
 
-    bool checkForTrackRewardShip, trackRewardShipCameraCut, trackRewardShipLootTutorial;
+    bool checkForTrackRewardShip, trackRewardShipCameraCut;
     HarbourController.HarbourID trackRewardShipHarbour = HarbourController.HarbourID.Unused;
     int trackRewardShipDock = -1;
 
@@ -30,6 +30,9 @@ public sealed partial class UIGame
         is UITutorialArrowHelpers.TutorialType.BargesFull or UITutorialArrowHelpers.TutorialType.CollectBarge;
 
     static bool LootLesson => UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.CollectLoot;
+
+    /// <summary>The hand is about to point at it.</summary>
+    static bool StaysWithBarge => LootLesson || BargeLesson;
 
     public static void TrackBargesFull() => Instance.Alive?.SetLogicMode(InputMode.TrackRewardShip);
 
@@ -95,11 +98,7 @@ public sealed partial class UIGame
             SetLogicMode(InputMode.TrackRewardShip);
     }
 
-    void BeginTrackRewardShip(int previousMode)
-    {
-        trackRewardShipLootTutorial = TutorialDialog.IsActiveCheap() && (LootLesson || BargeLesson);
-        TakeOff(trackRewardShipCameraCut);
-    }
+    void BeginTrackRewardShip(int previousMode) => TakeOff(trackRewardShipCameraCut);
 
     void UpdateTrackRewardShip()
     {
@@ -115,21 +114,21 @@ public sealed partial class UIGame
             return;
         }
 
-        if (barge.Alive?.GetMode() == UIRewardBarge.Mode.SailIn && (TouchCount() == 0 || trackRewardShipLootTutorial))
+        if (barge.Alive?.GetMode() == UIRewardBarge.Mode.SailIn && (TouchCount() == 0 || StaysWithBarge))
             return;
 
         (idleWaitRelease, idleWaitReleaseTimeout) = (true, 0);
-        if (place != null && trackRewardShipLootTutorial)
+        if (place != null && StaysWithBarge)
             (restoreCameraPosition, restoreCameraRotation) = (place.Value, TrackRewardShipRot);
     }
 
     UIRewardBarge? TrackedBarge()
     {
-        if (Builder.GetHarbourController(trackRewardShipHarbour).Alive is { } harbour)
-            return harbour.GetRewardBarge(trackRewardShipDock);
+        if (!StaysWithBarge)
+            return Builder.GetHarbourController(trackRewardShipHarbour).Alive?.GetRewardBarge(trackRewardShipDock);
 
         var collect = UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.CollectBarge;
-        return BargeLesson ? TutorialDialog.GetLootBarge(collect).Alive?.Below<UIRewardBarge>() : null;
+        return TutorialDialog.GetLootBarge(collect).Alive?.Below<UIRewardBarge>();
     }
 
     void TakeOff(bool cut)

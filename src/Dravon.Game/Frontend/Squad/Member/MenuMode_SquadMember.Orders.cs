@@ -75,11 +75,13 @@ public partial class MenuMode_SquadMember
 
     void OnPromotion()
     {
-        if (Lessons.IsActiveEither("promoteSquad"))
-            TutorialDialog.DoPromoteSquad2();
-
         ConsumeUpgradeLessons();
         NotePromotionLesson();
+
+        // The step asks for the medals that have just been spent, so it may no longer be active.
+        if (tutorialPromotionInProgress || Lessons.IsActiveEither("promoteSquad"))
+            TutorialDialog.DoPromoteSquad2();
+
         if (GetSquadCard(-1)?.UnderConstruction() == true)
         {
             BehindWhite(ShowPromoted);

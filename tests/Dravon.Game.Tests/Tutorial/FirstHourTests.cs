@@ -1,0 +1,62 @@
+namespace Dravon.Game.Tests;
+
+/// <summary>A new player's road, from the empty data folder to the first levelled members.</summary>
+public sealed class FirstHourTests
+{
+    /// <summary>1 tries every place, and takes three times as long.</summary>
+    const int MovesBetweenRestarts = 4;
+
+    static readonly string[] Road =
+    [
+        "firstPlay", "buildTurretOnPath", "playMission2_1", "enterName_1", "upgradeTurret", "playMission3_1",
+        "secondBuilder_1", "buildMine_1", "buildStorage_1", "playMissionD_1", "quests_1", "upgradeHQ_1", "playBootCamp_1",
+        "upgradeSquad_1", "upgradeSquadB_1",
+    ];
+
+    static ProfileManager Profile => ProfileManager.Instance;
+
+    static string[] Done => Array.FindAll(Road, TutorialEventManager.Instance.IsComplete);
+
+    [Fact]
+    public void The_hand_leads_from_the_first_landing_to_a_levelled_member()
+    {
+        using var game = new PlayedGame(tutorial: true);
+
+        game.Run(File.ReadAllText(Path.Combine(Repository.Root, "tools", "tour.txt")));
+
+        AssertArrived(game);
+    }
+
+    [Fact]
+    public void Restarted_anywhere_on_the_way_the_game_repeats_nothing_that_was_done_and_leads_on()
+    {
+        using var game = PlayedGame.Start(tutorial: true);
+        var novice = new Novice(game) { Fight = game.WinRaid };
+        var (met, newMoves) = (new HashSet<string>(), 0);
+
+        while (Done.Length < Road.Length)
+        {
+            novice.Move(() => Done.Length == Road.Length);
+            Assert.True(novice.Diary.Count < 900, string.Join('\n', novice.Diary.TakeLast(20)));
+            if (!met.Add($"{Done.Length} {novice.Diary[^1]}") || ++newMoves % MovesBetweenRestarts != 0)
+                continue;
+
+            var done = Done;
+            game.Restart();
+            Assert.Empty(done.Except(Done));
+        }
+
+        AssertArrived(game);
+        Assert.All(["tut1", "tut2", "tut3", "tutD"], lesson => Assert.Equal(1, Profile.GetMissionStat(lesson)!.TotalWon));
+    }
+
+    static void AssertArrived(PlayedGame game)
+    {
+        Assert.Equal(Road, Done);
+        Assert.Equal(("Mabel", 2, 2), (Profile.GetName(), Profile.GetHQLevel(), Profile.NumBuilders()));
+        Assert.All(
+            ["buildingGunSprinkler_2", "buildingGoldMine_1", "buildingGoldVault_1", "squad0001_1_2", "squad0002_1_2"],
+            card => Assert.True(Profile.HasCard(card), card));
+        Assert.Empty(game.Problems);
+    }
+}

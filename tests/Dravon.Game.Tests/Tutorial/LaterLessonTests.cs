@@ -1,0 +1,132 @@
+using Dravon.Server;
+using TutorialType = Dravon.UITutorialArrowHelpers.TutorialType;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>Prepared players who have everything behind them but one lesson.</summary>
+public sealed class LaterLessonTests
+{
+    static TutorialEventManager Lessons => TutorialEventManager.Instance;
+
+    static ProfileManager Profile => ProfileManager.Instance;
+
+    /// <summary>Starts a player for whom only that step is still open.</summary>
+    static PlayedGame Before(string step, Action<PlayerProfile>? prepare = null) => PlayedGame.Start(
+        player =>
+        {
+            (prepare ?? PreparedPlayers.Captain)(player);
+            var data = player.State<ClientData>();
+            data.Texts = Array.FindAll(data.Texts, flag => flag != $"{step}:1");
+        },
+        tutorial: true);
+
+    [Theory]
+    [InlineData("pierPVPUnlock")]
+    [InlineData("collectLoot")]
+    [InlineData("collectBarge")]
+    [InlineData("bargesFull")]
+    [InlineData("promoteSquad_1")]
+    [InlineData("joinClan")]
+    [InlineData("playAdvBootCamp_1")]
+    public void The_hand_leads_through_the_lesson(string step)
+    {
+        using var game = Before(step, player => Prepare(player, step));
+        var novice = new Novice(game) { Fight = game.WinRaid };
+
+        novice.PlayUntil(() => Lessons.IsComplete(step), mostMoves: 30);
+        novice.PlayUntil(() => !TutorialDialog.IsActiveCheap());
+
+        Assert.Contains(novice.Diary, move => move.HasPrefix("\""));
+        Assert.Contains(novice.Diary, move => move.HasPrefix("->"));
+        Assert.Equal((TutorialType.None, false), (UITutorialArrowHelpers.CurrentType, UITutorialArrow.IsActive()));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_map_points_at_the_carrier_once()
+    {
+        using var game = Before("pvpShip", RivalSteps.Stranded);
+        var novice = new Novice(game);
+
+        game.Run("""tap "Button: Map" """);
+        novice.PlayUntil(() => novice.Diary.Exists(move => move.HasPrefix("->")));
+        game.Run("wait 2");
+
+        Assert.Equal(2, novice.Diary.Count);
+        Assert.True(Lessons.IsComplete("pvpShip"));
+        Assert.Equal((TutorialType.None, false), (UITutorialArrowHelpers.CurrentType, UITutorialArrow.IsActive()));
+    }
+
+    [Theory]
+    [InlineData("Button:Yes", "Button:Yes", "Thank you")]
+    [InlineData("Button:Yes", "Button:No", null)]
+    [InlineData("Button:No", "Button:Yes", "")]
+    public void An_answer_leads_to_the_next_question_and_then_the_island_is_free(string first, string second, string? box)
+    {
+        using var game = Before("rateGame");
+
+        foreach (var answer in (string[])[first, second])
+        {
+            game.WaitUntil(() => SceneObject.First<TutorialDialog>().Alive?.GetGMode() == TutorialDialog.GMode.OnScreen, "the question");
+            game.Run($"tap \"{answer}\"\nwait 1.2");
+        }
+
+        Assert.Equal(box != null, Window.Asking);
+        if (Window.Asking)
+        {
+            Assert.Contains(box!, Window.QuestionText, StringComparison.Ordinal);
+            game.Driver.Type("More crabs");
+            Assert.False(Window.Asking || TextEntry.Current != null);
+        }
+
+        game.Run("""tap "Building:HQ" """);
+        Assert.True(UIContextPanel.IsShowing());
+        game.Restart();
+        Assert.False(TutorialDialog.IsActiveCheap());
+    }
+
+    [Fact]
+    public void A_better_member_on_the_bench_is_dragged_into_the_boat()
+    {
+        using var game = Before("equipSquad", player =>
+        {
+            Junior(player);
+            player.FindByFID("barrackSquadGull")!.FID = "barrackSquadGull_1";
+            player.Grant(["squad0011_2_6"]);
+        });
+        var novice = new Novice(game);
+
+        novice.PlayUntil(() => MenuController.GetMode() == MenuModes.Squad);
+        game.Run("tap \"Guide\"\nwait for \"Arrow\"");
+        game.Run("press \"Arrow\"\nwait 0.6\nmove to \"Grid: Card 0\" in 0.5\nrelease\nwait 1");
+
+        Assert.Equal("squad0011_2_6", Profile.FindCard(Lessons.EquipSquadNew)!.FID);
+        Assert.Equal((TutorialType.None, false), (UITutorialArrowHelpers.CurrentType, UITutorialArrow.IsActive()));
+    }
+
+    /// <summary>The first members are all still of the first rank, and nothing is left to teach.</summary>
+    internal static void Junior(PlayerProfile player)
+    {
+        PreparedPlayers.LessonsDone(player);
+        PreparedPlayers.FinishTutorial(player);
+    }
+
+    static void Prepare(PlayerProfile player, string step)
+    {
+        if (step == "promoteSquad_1")
+        {
+            Junior(player);
+            player.FindByFID("squad0001_1_1")!.FID = "squad0001_1_5";
+            player.Give("commodityMedalBlue", 200);
+            return;
+        }
+
+        if (step == "playAdvBootCamp_1")
+            PreparedPlayers.Veteran(player);
+        else
+            PreparedPlayers.Captain(player);
+
+        for (var dock = 0; dock < step switch { "bargesFull" => 4, "collectLoot" or "collectBarge" => 1, _ => 0 }; dock++)
+            RivalSteps.AddBarge(player, step == "collectBarge" ? "1_1" : "1_0", dock, "commodityGold:100");
+    }
+}

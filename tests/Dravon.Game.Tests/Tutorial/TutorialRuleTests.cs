@@ -1,0 +1,176 @@
+using Dravon.Server;
+using static Dravon.UITutorialArrow;
+using TutorialType = Dravon.UITutorialArrowHelpers.TutorialType;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>The steps' status, the guides' texts, the hand and the reminders.</summary>
+public sealed class TutorialRuleTests
+{
+    static TutorialEventManager Lessons => TutorialEventManager.Instance;
+
+    static ProfileManager Profile => ProfileManager.Instance;
+
+    static TutorialDialog Guide => TutorialDialog.FindDialogObject("UIRoot:TutorialDialog")!;
+
+    static PlayedGame AtHome(Action<PlayerProfile>? prepare = null) => PlayedGame.Start(
+        player =>
+        {
+            LaterLessonTests.Junior(player);
+            prepare?.Invoke(player);
+        },
+        tutorial: true);
+
+    [Theory]
+    [InlineData("A<SWAP>B<SWAP><SKIN:0>C<SWAP>D", "A0 B1 C0 D1")]
+    [InlineData("A<SWAP><SWAP>B", "A0 B0")] // an empty line takes its turn
+    [InlineData("<SKINID:x>A<SWAP>B<SWAP><SKINID:y>C", "A0x B1x C0y")]
+    [InlineData("<SKIN:1>A<SWAP><SKIN:7>B<SWAP><SKIN:left>C", "A1 B0 C0")]
+    public void The_sides_take_turns_unless_a_line_names_its_own(string text, string script) => Assert.Equal(
+        script.Split(' '),
+        ConversationText.Script(ConversationText.Pieces(text), startSide: 0)
+            .Select(line => $"{line.Text}{line.Side}{line.SkinID}"));
+
+    [Fact]
+    public void Empty_pages_and_leading_line_breaks_are_dropped() =>
+        Assert.Equal(["one", "two", "three"], ConversationText.ParseMessage("one<cr><cr>two<CR>\nthree"));
+
+    [Fact]
+    public void The_whole_status_is_written_back_in_its_order_and_still_after_a_reboot_has_dropped_a_write()
+    {
+        string[] known = [];
+        using var game = AtHome(player =>
+        {
+            var data = player.State<ClientData>();
+            known = data.Texts;
+            data.Texts = ["a:1", "b:0", "c:2", "d", "e:f:1", .. known];
+        });
+
+        Lessons.Reset("generalBuff");
+        var menus = MenuController.Instance;
+        ServerErrorHandler.ForceRestart();
+        game.WaitUntil(() => menus == null, "the reboot");
+        game.WaitForFrontEnd();
+        Lessons.Reset("generalBuff");
+        Lessons.Reset("firstVIP");
+        game.Run("wait 1");
+        game.Restart();
+
+        Assert.Equal(
+            ["a:1", "b:0", "c:1", .. known.Select(flag => flag is "generalBuff:1" or "firstVIP:1" ? $"{flag[..^1]}0" : flag)],
+            Profile.ClientData!);
+        Assert.True(Lessons.IsActive("firstVIP") && Lessons.IsCompleteEither("enterName"));
+        Assert.False(Lessons.IsComplete("unheardOf") || Lessons.IsActive("unheardOf") || Lessons.IsPending("unheardOf"));
+    }
+
+    [Fact]
+    public void Only_the_active_lessons_mission_makes_the_squad_stronger()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, tutorial: true);
+
+        Assert.Equal([1.3f, 1.2f, 1.1f, 1.3f], Enumerable.Range(0, 4).Select(stage => Lessons.GetActiveTutorialMissionScaling("boot1", stage)));
+        Assert.Equal(1, Lessons.GetActiveTutorialMissionScaling("isle01", 0));
+    }
+
+    [Fact]
+    public void A_page_pays_the_reward_of_a_quest_once()
+    {
+        using var game = AtHome();
+        var gems = Profile.Gems;
+
+        TutorialDialog.ShowCharacterConversation(["<SKIN:0><REWARD:q01>Here.<cr><REWARD:q01>Again?"], null);
+        game.Driver.WaitFor("Guide");
+        var reward = Guide.Host.Need<UIGrid>("Grid: Commodity");
+        Assert.Equal(("Here.", true), (Guide.PageText, reward.GetIsVisibleInHierarchy()));
+
+        game.Run("tap \"Guide\"\nwait for \"Guide\"");
+        Assert.Equal(("Again?", false), (Guide.PageText, reward.GetIsVisibleInHierarchy()));
+        game.Run("tap \"Guide\"\nwait 3");
+        Assert.Equal(gems + 5, Profile.Gems);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_conversation_that_loses_its_dialog_holds_nothing_back()
+    {
+        using var game = AtHome();
+        var finished = false;
+        TutorialDialog.ShowCharacterConversation(["one", "two"], () => finished = true);
+        game.Driver.WaitFor("Guide");
+
+        EngineObject.Destroy(Guide.Host);
+        game.Run("""tap "Building:HQ" """);
+
+        Assert.False(TutorialDialog.IsActiveCheap() || finished);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_hand_waits_as_long_as_it_is_told_and_hides_with_its_target()
+    {
+        using var game = AtHome();
+        var button = UIBuildButton.Instance.GetUIButton()!;
+        game.Run("wait 1");
+
+        Track(button, Position.Above, ZTrack.Relative, 20, "QORUI");
+        SetFadeInTimer(2);
+        Assert.True(IsActive() && !DrawnAfter(1.8f) && DrawnAfter(0.4f));
+
+        SetVisibility(UIElement.VisibilityType.Hidden);
+        Assert.False(IsActive() || DrawnAfter(1));
+        SetVisibility(UIElement.VisibilityType.Visible);
+        Assert.True(!DrawnAfter(0.4f) && DrawnAfter(0.2f));
+
+        button.Host.Active = false;
+        Assert.False(DrawnAfter(0.1f));
+
+        bool DrawnAfter(float seconds)
+        {
+            game.Driver.Wait(seconds);
+            return IsDrawn;
+        }
+    }
+
+    [Fact]
+    public void Reminders_keep_their_distance_and_come_in_their_order()
+    {
+        using var game = AtHome(player => player.Give(Commodities.Hero, 1));
+        var tunables = MetaConstsManager.MetaConsts;
+        (tunables.MinGachaNagInterval, tunables.MinSquadLevelNagInterval, tunables.MinHeroPointsNagInterval) = (99, 0, 0);
+        TutorialEventManager.ResetNagInterval();
+
+        Assert.Equal([false, false, false, true], Enumerable.Range(0, 4).Select(_ => UITutorialArrowHelpers.CheckTutorialNags()));
+        game.Run("wait 2\ntap \"Button:Yes\"\nwait for \"Button:FireToggle\"");
+        Assert.Equal([Profile.FindCard("squad0001_1_1")!.IID], MenuMode_SquadMember.SquadCardList); // the first of equals
+
+        Lessons.Hints = false;
+        Assert.DoesNotContain(true, Enumerable.Range(0, 20).Select(_ => UITutorialArrowHelpers.CheckTutorialNags()));
+        Assert.Equal(0, Lessons.MissionsSinceAnyNag.Count);
+    }
+
+    [Theory]
+    [InlineData(180, false)]
+    [InlineData(181, true)]
+    public void A_promotion_is_recommended_only_if_medals_are_left_over(int medals, bool reminded)
+    {
+        using var game = AtHome(player =>
+        {
+            player.FindByFID("squad0001_1_1")!.FID = "squad0001_1_5";
+            player.FindByFID("commodityMedalBlue")!.Value = medals;
+        });
+
+        Assert.Equal(reminded, TutorialDialog.DoSquadPromoteNag());
+    }
+
+    [Fact]
+    public void The_reminder_of_the_free_pack_leads_to_it()
+    {
+        using var game = AtHome();
+        var novice = new Novice(game);
+
+        Assert.True(TutorialDialog.DoGachaNag());
+        novice.PlayUntil(() => UITutorialArrowHelpers.CurrentType == TutorialType.None, mostMoves: 5);
+
+        Assert.Equal(MenuModes.Gacha, MenuController.GetMode());
+    }
+}
