@@ -20,6 +20,22 @@ public static class GemPrices
     public static int OfShortfall(string commodity, int lacking, MetaConsts tunables) =>
         commodity == Commodities.Gem ? lacking : OfCommodity(commodity, lacking, tunables);
 
+    /// <summary>What it costs to make up for goods over several payments in a row: more than for their sum at once.</summary>
+    public static int OfShortfalls(IEnumerable<CommodityAmount> payments, RuleContext player)
+    {
+        Dictionary<string, int> spent = [];
+        var gems = 0;
+        foreach (var (commodity, amount) in payments)
+        {
+            var left = Math.Max(player.Commodity(commodity) - spent.GetValueOrDefault(commodity), 0);
+            spent[commodity] = spent.GetValueOrDefault(commodity) + amount;
+            if (amount > left)
+                gems += OfShortfall(commodity, amount - left, player.Tunables);
+        }
+
+        return gems;
+    }
+
     public static bool CanBuy(string commodity, MetaConsts tunables) => TableOf(commodity, tunables) != null;
 
     /// <summary>A started gem is a whole gem.</summary>

@@ -196,26 +196,22 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
 
     Steps Exit_Async(Action done)
     {
-        var left = new ServerWait();
-        if (spinRBaseOnExit)
-        {
-            Bases.SpinAndExitRBase(left.Done);
-        }
-        else
-        {
-            var edits = new ServerWait();
+        var (edits, left) = (new ServerWait(), new ServerWait());
+        if (!spinRBaseOnExit)
             yield return Wait.For(FlushEdits(layout: 0, edits));
-            ShowFailure(edits.Failed);
 
-            // A test attack needs the base, and comes back to it.
-            if (MissionManager.ActiveMissionInstance == null)
-                Bases.ExitRBase(left.Done);
-            else
-                left.Done(false);
-        }
+        if (spinRBaseOnExit)
+            Bases.SpinAndExitRBase(left.Done);
+        else if (MissionManager.ActiveMissionInstance == null)
+            Bases.ExitRBase(left.Done);
+        else
+            left.Done(false); // a test attack needs the base, and comes back to it
 
-        yield return left;
-        ShowFailure(left.Failed);
+        // After a failure the queue may stand still, so the exit is sent but not waited for.
+        if (!edits.Failed)
+            yield return left;
+
+        ShowFailure(edits.Failed || left.Failed);
         done();
     }
 }

@@ -20,8 +20,9 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
         Fetch<ModalPurchaseResourceDialog>("UIRoot:PurchaseResourceDialog");
 
     /// <summary>Offers what the player lacks of a price, for the gems that the server will take.</summary>
+    /// <param name="gems">Given if the price is not paid by one command.</param>
     public static void OfferShortfall(
-        IEnumerable<CommodityAmount> price, Action<UIControl>? onPay, Action<UIControl>? onCancel = null)
+        IEnumerable<CommodityAmount> price, Action<UIControl>? onPay, Action<UIControl>? onCancel = null, int? gems = null)
     {
         if (FetchDialog().Alive is not { } dialog)
             return;
@@ -32,7 +33,7 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
         dialog.SetCloseHandler(onCancel);
         dialog.InvokeDialog(
             CommodityLists.ToTexts(missing),
-            missing.Sum(lack => GemPrices.OfShortfall(lack.Key, lack.Value, player.Tunables)));
+            gems ?? missing.Sum(lack => GemPrices.OfShortfall(lack.Key, lack.Value, player.Tunables)));
     }
 
     /// <param name="hardCommodity">Such as "commodityGem:12"; for anything else nothing happens.</param>

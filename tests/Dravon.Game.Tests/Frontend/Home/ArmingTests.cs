@@ -155,6 +155,26 @@ public sealed class ArmingTests
     }
 
     [Fact]
+    public void Oil_that_is_lacking_to_reload_all_guns_is_paid_in_gems()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Veteran(player);
+            foreach (var gun in player.Holds(Oil, 100).Cards.Where(card => card.FID.HasPrefix("buildingGun")))
+                gun.AA = [0];
+        });
+        var gems = game.Player.Commodity(Commodities.Gem);
+        Select(game, "buildingGun", "Button:RearmAll");
+        game.Run("tap \"Button:Rearm\"\nwait 0.8");
+        var price = Price(ModalPurchaseResourceDialog.FetchDialog()!.Host.Name, "Button: Purchase");
+        game.Driver.Tap("Button: Purchase");
+        game.WaitUntil(() => !UIRearmAllDialog.IsShowing(), "the last gun");
+
+        Assert.False(Building(game, "buildingGun").CanReArmAll());
+        Assert.Equal(gems - price, game.Player.Commodity(Commodities.Gem));
+    }
+
+    [Fact]
     public void A_new_garage_gets_a_vehicle_and_a_spent_minefield_its_mines()
     {
         using var game = PlayedGame.Start(player =>

@@ -134,6 +134,22 @@ public sealed class LayoutEditorTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void The_tray_makes_way_for_a_selection_and_a_failed_save_leads_back_to_the_choice()
+    {
+        using var game = Open();
+        Edit(game, "layout2");
+        game.Run("tap \"Building:GoldVault\"\nwait 0.8");
+        Assert.False(UILayoutBuildDialog.GetBuildDialog()!.IsUp);
+        game.Run("tap \"Button:Remove\"\nwait 1");
+        Assert.True(UILayoutBuildDialog.GetBuildDialog()!.IsUp && Tray.Length == 1);
+
+        game.Transport.SetMsgNonce(-5);
+        Confirm(game, "Button: Finish");
+        game.WaitUntil(() => Window.Asking && UISelectLayoutDialog.IsShowing(), "the error and the choice", 10);
+        Assert.True(IslandManager.ProfileLayoutValid("layout2"));
+    }
+
     static PlayedGame Open(bool pictures = false)
     {
         var game = PlayedGame.Start(player =>

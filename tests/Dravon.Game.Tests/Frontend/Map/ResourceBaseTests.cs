@@ -45,13 +45,7 @@ public sealed class ResourceBaseTests
     [Fact]
     public void A_held_base_is_tested_as_it_now_stands_and_given_up()
     {
-        using var game = PlayedGame.Start(player =>
-        {
-            SeaMapSteps.Explorer(player);
-            var card = player.Add(Base);
-            player.State<ResourceBases>().Occupy(card, player);
-            ResourceBases.Capture(card, player);
-        }).OnTheMap();
+        using var game = PlayedGame.Start(Holder).OnTheMap();
         Enter(game);
         var (id, place) = MoveABuilding(game);
         game.Run("back\nwait 0.6\ntap \"Button: Attack\"");
@@ -68,6 +62,27 @@ public sealed class ResourceBaseTests
         game.Driver.Tap("Button: Home");
         game.Driver.WaitFor("Building:HQ");
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_base_is_left_also_when_its_edits_cannot_be_sent()
+    {
+        using var game = PlayedGame.Start(Holder).OnTheMap();
+        Enter(game);
+        MoveABuilding(game);
+        game.Transport.SetMsgNonce(-5);
+        game.Run("back\nwait 0.6\nback");
+
+        game.WaitUntil(() => Window.Asking && MenuController.GetMode() == MenuModes.Archipelago, "the error", 10);
+        Assert.False(RBaseManager.Instance.EnteredRBase);
+    }
+
+    static void Holder(PlayerProfile player)
+    {
+        SeaMapSteps.Explorer(player);
+        var card = player.Add(Base);
+        player.State<ResourceBases>().Occupy(card, player);
+        ResourceBases.Capture(card, player);
     }
 
     static void TapPlot() =>

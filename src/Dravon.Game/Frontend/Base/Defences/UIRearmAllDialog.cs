@@ -9,6 +9,9 @@ public sealed class UIRearmAllDialog : UISingleDialog<UIRearmAllDialog>
     List<MetaID> reloadCards = [];
     List<CommodityAmount> price = [];
 
+    /// <summary>Gun by gun, as the server will take them.</summary>
+    List<CommodityAmount> payments = [];
+
     public static void Show() => Open(UIGame.Instance.TemplateDialogRearmAll).Populate();
 
     public static void Hide() => Dialog.Alive?.PlayClosing(BodySeconds);
@@ -49,8 +52,9 @@ public sealed class UIRearmAllDialog : UISingleDialog<UIRearmAllDialog>
             MissionManager.GetIslandCards()?.Cards(CardTypes.Building) ?? [],
             card => card.BuildingIsReloadType() && !card.HasFullAmmo());
         reloadCards = [.. guns.Select(gun => gun.IID)];
-        price = CommodityAmount.Parse(
-            [.. CardDefinitionManager.MergeCommoditiesList(guns.SelectMany(gun => gun.ScaledReloadCosts()))]);
+        string[] costs = [.. guns.SelectMany(gun => gun.ScaledReloadCosts())];
+        payments = CommodityAmount.Parse(costs);
+        price = CommodityAmount.Parse([.. CardDefinitionManager.MergeCommoditiesList(costs)]);
         PriceRow.Show(StackPanelCommodity, price);
         TextBlockButton.Text = TextManager.Msg("DEFENCES_Reload");
     }
@@ -60,7 +64,8 @@ public sealed class UIRearmAllDialog : UISingleDialog<UIRearmAllDialog>
         if (Profile.Rules.CanAfford(price))
             DoRearm();
         else
-            ModalPurchaseResourceDialog.OfferShortfall(price, _ => DoRearm(), _ => Hide());
+            ModalPurchaseResourceDialog.OfferShortfall(
+                price, _ => DoRearm(), _ => Hide(), GemPrices.OfShortfalls(payments, Profile.Rules));
     }
 
     void DoRearm() => MenuController.Instance.StartCoroutine(RearmAll_Async(reloadCards));
