@@ -103,14 +103,14 @@ def states(model):
 
 
 def emblem(model):
-    """The badge of the island's cartel, on the flag of the headquarters."""
+    """The badge of the island's cartel, on the flag of the headquarters, which is enlarged so that it can be read."""
     box = model.box("Flag")
     (x, y, _), size = box["center"], box["size"][1] * 0.8
     material = write(CONTENT, f"{FOLDER}/Shared/Emblem.mat",
                      E("Material", shader="QOR/Emblem", _Place=f"{x * 0.9:.2f} {y:.2f} {-size:.2f} {size:.2f}"))
     cloth = component("MeshHolder", mesh=f"{model.path}#Flag")
     badge = E("MeshRenderer", cloth, component("ClanBrand"), name="Emblem", material=material, castShadows=False)
-    return E("Set", badge, object="Flag")
+    return E("Set", badge, object="Flag", scale=1.6)
 
 
 def intact(model, kind):

@@ -40,12 +40,13 @@ def ring(count, radius, height, middle=(0, 0), rise=0.0):
 
 
 def gulls(name, places, count, size, unit=1, mode=None):
-    """A follower counts in the world's metres, so it must know how large its island is."""
+    """A follower counts in the world's metres, so it must know how large its island is. Up to three, each
+    beside its course: those that start at the same node would otherwise be one white lump."""
     nodes, names = course("Turn", places)
     return E("Object", nodes, [
         E("ObjectPathFollower",
           use("Decor/Gull", swing("WingL", 520 + 45 * i, rotateZ=260), swing("WingR", 520 + 45 * i, rotateZ=-260),
-              name="Bird", scale=size),
+              name="Bird", scale=size, position=((0, 2, -2)[i] * size, 0.4 * i * size, -1.2 * i * size)),
           name=f"Gull{i}", pathList=names, moveMode=mode, speed=(3.6 + 0.5 * i) * unit ** 0.6, upDownSpeed=2.5 * unit,
           turnRate=60, pathNodeProximity=3 * unit, pitchMax=0, bankMax=-24, bankMaxAt=35, bankInterp=0.04)
         for i in range(count)], name=name)

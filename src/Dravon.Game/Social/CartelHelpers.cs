@@ -144,6 +144,9 @@ public static class CartelHelpers
         key, ("<VALUE>", MenuMode_Helpers.FormatNumber(members)),
         ("<MAX>", MenuMode_Helpers.FormatNumber(MetaConstsManager.MetaConsts.CartelMaxMembers)));
 
+    /// <summary>An invented cartel has the key of a text, until a member writes another.</summary>
+    internal static string MottoOf(MetaCartel cartel) => TextManager.MsgOrText($"{cartel.Motto}");
+
     internal static void EndJoinTutorial()
     {
         if (UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.JoinCartel)

@@ -13,5 +13,6 @@ public sealed class PopulationRules
     /// <summary>Each pair of words makes one name, so there must be at least as many pairs as bearers.</summary>
     public string[] FirstNames = [], LastNames = [], CartelAdjectives = [], CartelNouns = [];
 
+    /// <summary>Keys of texts: each client shows them in its own language.</summary>
     public string[] Mottos = [];
 }

@@ -201,6 +201,42 @@ public sealed class CartelTests : IDisposable
         Assert.Equal(Elder, Members[^1].Rank);
     }
 
+    [Fact]
+    public void A_felled_boss_pays_once_even_to_a_player_who_leaves_and_comes_back()
+    {
+        Join(Open);
+        Passes(8 * Day);
+
+        Assert.Null(player.Send("StartMission", ["boss1"]).Error);
+        Assert.Null(player.Send("EndMission3", ["""{"w":true}""", ""]).Error);
+
+        Assert.Equal(1, player.Read(profile => profile.MissionStat("boss1").KilledBoss));
+        Assert.NotNull(player.Send("StartMission", ["boss1"]).Refusal);
+        player.Send("LeaveCartel");
+        Join(Open);
+        Assert.NotNull(player.Send("StartMission", ["boss1"]).Refusal);
+    }
+
+    [Fact]
+    public void Outside_a_cartel_nothing_is_done_in_its_name_whatever_rank_the_player_has_held()
+    {
+        JoinAs(Leader);
+        var (mate, plea) = (Members[0].InternalID!, Plea(9));
+        var loner = player.Read(profile => profile.World.Captains.Last(captain => captain.Cartel == null).ID);
+        player.Send("LeaveCartel");
+
+        Assert.All(
+            [
+                Make(mate, Banished),
+                AskForTroops(),
+                player.Send("ChangeCartelDetails2", Texts("Mine"), [1, 0, 0]),
+                player.Send("CartelInviteMember", Texts(""), ids: [loner]),
+                player.Send("CartelActionRequest", ints: [1], ids: [plea]),
+                player.Send("CartelDonateTroops", [Runner], ids: [plea]),
+            ],
+            reply => Assert.NotNull(reply.Refusal));
+    }
+
     static string[] Texts(params string[] texts) => Array.ConvertAll(texts, MetaUTF8String.Encode);
 
     static MetaCartel[] Found(TestReply reply) =>

@@ -35,6 +35,7 @@ static class Seasons
                 new(lastDay.Year, lastDay.Month, WinnersOf(captains), WinnersOf(cartels)),
                 .. hall.Seasons.Take(SeasonsInHall - 1),
             ];
+            profile.Ledger.Champions = [.. cartels.Rows.Take(WinnersInHall).Select(row => row.ID)];
             if (end == firstEnd)
                 Pay(profile, captains, cartels);
         }

@@ -38,6 +38,9 @@ public static class CartelDirectory
                 NumMembers = captains.Count + (withPlayer ? 1 : 0),
                 Trophies = captains.Sum(captain => captain.Trophies)
                     + (withPlayer ? profile.Context.Commodity(Commodities.Trophy) : 0),
+                HaloCartel = profile.Ledger.Champions.Contains(id!)
+                    ? new ServerTime(Leaderboards.SeasonEnd(profile.Now))
+                    : null,
             };
         }
 

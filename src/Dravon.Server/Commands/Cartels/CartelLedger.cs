@@ -24,6 +24,9 @@ public sealed class CartelLedger
     /// <summary>A player without a cartel is invited once.</summary>
     public bool Scouted;
 
+    /// <summary>The cartels that the last season put into the hall of fame.</summary>
+    public MetaID[] Champions = [];
+
     public enum Errand { InvitePlayer, AnswerPlayer, AnswerInvitation, Apply, GiveTroops }
 
     /// <param name="subject">The cartel or captain that it is about.</param>

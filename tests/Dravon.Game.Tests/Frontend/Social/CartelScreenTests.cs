@@ -202,6 +202,99 @@ public sealed class CartelScreenTests
     }
 
     [Fact]
+    public void A_leader_demotes_an_elder_and_is_asked_before_making_another_leader()
+    {
+        var elder = "";
+        using var game = PlayedGame.Start(player =>
+        {
+            Member(player);
+            var (ledger, top) = (player.State<CartelLedger>(), player.CaptainsOf("cartel0").MaxBy(one => one.Trophies)!);
+            (ledger.OwnRank, elder) = (MetaCartelRank.Leader, top.Name);
+            ledger.Seats[top.ID] = new("cartel0", MetaCartelRank.Elder, player.Now);
+        });
+        game.OpenOwnCartel();
+
+        game.Choose(elder, "CARTEL_PopUpMenu_DemoteToMember");
+        game.WaitForMembers(MenuModes.Cartel);
+        Assert.Equal(TextManager.Msg("CARTEL_Stature_Member"), Rank());
+
+        game.Choose(elder, "CARTEL_PopUpMenu_PromoteToCoLeader");
+        game.Confirm("CARTEL_PromoteToCoLeader_Title");
+        game.WaitForMembers(MenuModes.Cartel);
+        Assert.Equal(TextManager.Msg("CARTEL_Stature_Leader"), Rank());
+        Assert.Empty(game.Problems);
+
+        string Rank() => SceneObject.Named($"Member: {elder}")!.Need<UISystemText>("SystemText: Info").Text;
+    }
+
+    [Fact]
+    public void A_captain_who_stays_alone_is_invited_and_reads_the_motto_in_words()
+    {
+        using var game = PlayedGame.Start(Loner, pictures: true);
+        game.Restart(away: TimeSpan.FromHours(2));
+        game.OpenChatAt("Inbox");
+        game.Run("screenshot cartel-invitation.png\ntap \"Button: Action1\"\nwait 3\nback\nwait 1");
+        Assert.True(game.Player.InCartel);
+
+        game.OpenOwnCartel();
+        Assert.Equal(
+            TextManager.Msg(ProfileManager.Instance.CartelData!.Motto!.Text),
+            MenuController.GetSceneRootNode("MenuScene_Cartel")!.Need<UISystemText>("SystemText: Motto").Text);
+        game.Server.Edit(ProfileManager.Instance.GetUID(), player =>
+            Assert.All(player.Data.Population.Mottos, key => Assert.True(TextManager.GetHasMessage(key), key)));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Members_show_their_shares_of_an_event_and_the_best_cartels_of_a_season_wear_a_halo()
+    {
+        using var game = PlayedGame.Start(Member, pictures: true);
+        game.Restart(away: TimeSpan.FromDays(37));
+        game.OpenOwnCartel();
+        for (var tap = 0; tap < 6; tap++)
+            game.Driver.Tap("Button: Sort");
+        game.Driver.Screenshot("cartel-shares.png");
+        var shares = Rows("Member: ")
+            .Select(name => SceneObject.Named($"Member: {name}")!.Need<UITextBlock>("TextBlock: Commodity").Text)
+            .Select(text => text == "-" ? -1 : float.Parse(text.TrimEnd('%'))).ToList();
+        Assert.Equal(shares.OrderDescending(), shares);
+        Assert.InRange(shares.Where(share => share > 0).Sum(), 98, 102);
+
+        var best = "";
+        game.Server.Edit(
+            ProfileManager.Instance.GetUID(), player => best = player.Cartels().MaxBy(one => one.Trophies)!.Name!.Text);
+        game.Run($"""
+            tap "Button: Tab Search"
+            tap "Button: Edit Text"
+            type "{best.Split(' ')[0]}"
+            wait 1
+            screenshot cartel-halo.png
+            """);
+        var crowned = Rows("Cartel: ").Where(name =>
+            SceneObject.Named($"Cartel: {name}")!.Need<UIImage>("Image: Avatar Overlay").GetIsVisibleInHierarchy()).ToList();
+        Assert.Contains(best, crowned);
+        Assert.InRange(crowned.Count, 1, 3);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Leaving_while_the_server_is_away_is_offered_again_and_leaves_no_cover_behind()
+    {
+        using var game = PlayedGame.Start(Member);
+        game.OpenOwnCartel();
+        game.Driver.Tap("Button: Action");
+        game.StopServer();
+        game.Confirm("CARTEL_LeavePrompt_Title");
+        game.WaitUntil(() => ServerErrorHandler.DialogOpen, "the offer to try again");
+
+        game.StartServer();
+        game.Driver.Back();
+        game.WaitForScreen(MenuModes.MainMenu);
+
+        Assert.False(game.Player.InCartel || UIHelper.WaitDialogIsActive());
+    }
+
+    [Fact]
     public void The_sort_button_goes_through_all_orders_and_the_last_is_remembered()
     {
         using var game = PlayedGame.Start(Member, pictures: true);

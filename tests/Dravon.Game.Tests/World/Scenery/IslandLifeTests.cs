@@ -52,6 +52,27 @@ public sealed class IslandLifeTests
     }
 
     [Fact]
+    public void In_a_raid_a_deck_sets_a_drums_worth_and_an_effect_in_the_air_leaves_out_its_floor()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.StartMission("tut1").MissionDecks.AddDestructionDeck("soft", new(["H:450|VAL:25.9|DMG:60"]));
+        var foot = game.WaitForFight().Transform.Position;
+        var car = new SceneObject("Car").Add<DamageLevel>();
+        car.DestructionDeck = "veh_car";
+        game.Loop.Step(2);
+        Assert.Equal((450, 25, 60, true), (car.Health, car.CashValue, car.SplashDamage, car.IsVehicle));
+
+        var (effect, dust) = (new SceneObject("Blast").Add<FloorParticles>(), new SceneObject("Dust"));
+        effect.EnableIfFloor.Add(dust);
+        foreach (var (height, shown) in ((float, bool)[])[(1, false), (0.2f, true)])
+        {
+            effect.Transform.Position = foot + (Vector3.Up * height);
+            effect.PoolObject_Start();
+            Assert.Equal(shown, dust.Active);
+        }
+    }
+
+    [Fact]
     public void Whoever_stays_in_first_gear_loses_the_race_and_the_level()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);

@@ -56,7 +56,7 @@ public sealed class CartelEditSettingsUI
 
     public void SetCartelInfo(MetaCartel cartel)
     {
-        (workingName, workingMotto, workingIcon) = ($"{cartel.Name}", $"{cartel.Motto}", cartel.Icon);
+        (workingName, workingMotto, workingIcon) = ($"{cartel.Name}", CartelHelpers.MottoOf(cartel), cartel.Icon);
         (workingAccess, workingMinTrophy) = (cartel.Access, cartel.MinTrophies);
         (editingExistingCartel, costToCreate) = (true, "");
     }

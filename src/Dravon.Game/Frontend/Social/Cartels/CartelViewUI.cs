@@ -192,7 +192,7 @@ public sealed partial class CartelViewUI
         uiTextBlockTrophies.Text = MenuMode_Helpers.FormatNumber(cartel.Trophies);
         uiTextBlockMembers.Text = CartelHelpers.FormatMembers("CARTEL_Details_Members", cartel.NumMembers);
         uiTextBlockRequiredTrophy.Text = MenuMode_Helpers.FormatNumber(cartel.MinTrophies);
-        uiSystemTextMotto.Text = $"{cartel.Motto}";
+        uiSystemTextMotto.Text = CartelHelpers.MottoOf(cartel);
         headerStrip.FadeInDetails(fadeInDetails = true);
     }
 
