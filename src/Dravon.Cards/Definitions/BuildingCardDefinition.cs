@@ -222,7 +222,7 @@ public sealed partial class BuildingCardDefinition : CardDefinition
             return [LegacyAssetKey()];
 
         Dictionary<string, string> tokens = [];
-        foreach (var (token, value) in Pairs.Texts(BaseDefinition().TokenizedAssetPath))
+        foreach (var (token, value) in Pairs.Texts(BaseDefinition().TokenizedAssetPath, ignoreRest: true))
             tokens[$"<{token}>"] = value;
 
         return Array.ConvertAll(

@@ -28,20 +28,21 @@ public static class Pairs
     }
 
     /// <summary>The entries with exactly one colon, in order.</summary>
-    public static IEnumerable<(string Name, string Value)> Texts(IEnumerable<string?>? entries)
+    /// <param name="ignoreRest">Also those with more, up to their second colon.</param>
+    public static IEnumerable<(string Name, string Value)> Texts(IEnumerable<string?>? entries, bool ignoreRest = false)
     {
         foreach (var entry in entries ?? [])
         {
-            if (entry?.Split(':') is [var name, var value])
+            if (entry?.Split(':') is [var name, var value, .. var rest] && (ignoreRest || rest is []))
                 yield return (name, value);
         }
     }
 
     /// <summary>Of two <see cref="Texts"/> with the same name the later value holds.</summary>
-    public static Dictionary<string, string> ToMap(IEnumerable<string?>? entries)
+    public static Dictionary<string, string> ToMap(IEnumerable<string?>? entries, bool ignoreRest = false)
     {
         Dictionary<string, string> map = [];
-        foreach (var (name, value) in Texts(entries))
+        foreach (var (name, value) in Texts(entries, ignoreRest))
             map[name] = value;
         return map;
     }

@@ -43,7 +43,7 @@ public sealed class CardEventManager : MonoSingletonAuto<CardEventManager>
         var folder = MetaConstsManager.MetaConsts.GachaContentURL;
         foreach (var sale in file.Data)
         {
-            foreach (var (key, picture) in Pairs.Texts(sale.RemoteContent))
+            foreach (var (key, picture) in Pairs.Texts(sale.RemoteContent, ignoreRest: true))
                 RemotePictures.Register(CreateContentID(sale.FriendlyID, key), folder, picture);
         }
     }

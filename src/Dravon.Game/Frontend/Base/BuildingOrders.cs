@@ -3,7 +3,6 @@ namespace Dravon;
 /// <summary>The steps that ordering work on the island has in common, whichever panel or dialog asks.</summary>
 public static class BuildingOrders
 {
-    /// <summary>Sends a command behind the wait dialog, and shows its error if it fails.</summary>
     /// <summary>Ends a building's construction for gems, and puts it up at its new level.</summary>
     public static void Finish(MetaID id, Action finished) =>
         MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestFinishLevelUp(id, done), () =>

@@ -13,7 +13,7 @@ public sealed class UIModelCamera : Script
 
     protected override void OnLateStep()
     {
-        if (view == null || (root.Alive?.CameraUI.Alive ?? MenuController.MainUICamera.Alive) is not { } main)
+        if (view == null || (root.Alive?.CameraUI.Alive ?? MenuController.MainUICamera).Alive is not { } main)
             return;
 
         view.OrthographicSize = main.OrthographicSize;

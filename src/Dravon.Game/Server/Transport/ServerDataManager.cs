@@ -33,6 +33,7 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
 
     byte[]? iRequestData;
     WebCall? lastCall;
+    bool lastWasQuick;
     int sndMsgNonce, recMsgNonce;
     ServerResponseNetworkError? networkErrorDel;
 
@@ -141,25 +142,34 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
     }
 
     /// <summary>
-    /// What the player did in the last moment still reaches the server. No step follows, so the replies go unread.
+    /// What the player did in the last moment still reaches the server. No step follows, so no callback hears of it.
     /// </summary>
     protected override void OnAppQuit()
     {
         base.OnAppQuit();
-        if (cipher == null || ServerErrorFatal || (!LastRequestCleared && !Arrives(lastCall)))
+        if (cipher == null || ServerErrorFatal || (!LastRequestCleared && !AwaitReply(lastCall)))
             return;
 
         foreach (var request in requestQueue)
         {
             Seal(request);
             using var call = StartCall();
-            if (!Arrives(call))
+            if (!AwaitReply(call))
                 return;
         }
     }
 
-    static bool Arrives(WebCall? call) =>
-        call != null && SpinWait.SpinUntil(() => call.Done, QuitTimeout) && HasBody(call);
+    /// <summary>Reads of the reply only whether it has used up its nonce, which the next command must know.</summary>
+    bool AwaitReply(WebCall? call)
+    {
+        if (call == null || !SpinWait.SpinUntil(() => call.Done, QuitTimeout) || !HasBody(call)
+            || cipher!.Open(call.Bytes, out _) is not { } lines)
+            return false;
+
+        if (lastWasQuick || !lines.EnumerateArray().Any(line => line.Kind == MetaMessageResponseID.ResponseOpen))
+            RollBackNonce();
+        return true;
+    }
 
     static bool HasBody(WebCall call) => call is { Done: true, Error: null, Bytes.Length: > 0 };
 
@@ -183,7 +193,7 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
     void Seal(MetaRequest message)
     {
         (var path, iRequestData) = cipher!.Seal(message.Type, PatchNonce(message.CardMessage, message));
-        iRequestURL = serverURL + path;
+        (iRequestURL, lastWasQuick) = (serverURL + path, message.Quick);
     }
 
     WebCall StartCall() => lastCall = iRequestData == null

@@ -156,7 +156,7 @@ public sealed partial class ThemeManager : MonoSingletonAuto<ThemeManager>
         Dictionary<string, string> Tokens((string Low, string High) keys)
         {
             Dictionary<string, string> map = [];
-            foreach (var (name, value) in Pairs.Texts(Of(baseTokens, keys)))
+            foreach (var (name, value) in Pairs.Texts(Of(baseTokens, keys), ignoreRest: true))
                 map[$"<{name}>"] = value;
 
             return map;

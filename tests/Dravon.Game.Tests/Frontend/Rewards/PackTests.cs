@@ -56,7 +56,7 @@ public sealed class PackTests
     [Fact]
     public void A_sale_changes_at_its_minute_and_open_panels_are_remembered()
     {
-        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone); // whom nobody raids while the hours pass
         game.OpenPacks();
         var sale = CardEventManager.Instance.ScheduledEventItem("packGroupA")!;
 

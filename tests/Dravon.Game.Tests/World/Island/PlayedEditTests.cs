@@ -21,6 +21,10 @@ public sealed class PlayedEditTests
         List<GridLocation> detour =
             [new(16, 6), new(16, 7), new(15, 6), new(14, 6), new(13, 6), new(12, 6), new(11, 6), new(10, 6)];
         using var game = PlayedGame.Start();
+
+        // Neither a quick command nor a refused one uses up its nonce.
+        game.Profile.RequestMissionData([]);
+        game.Profile.RequestOverload("nothing");
         var height = Raise(Meadow);
         RouteCommitManager.Instance.AddRequest(3, detour, false);
 

@@ -27,7 +27,7 @@ public sealed class RouteGenerationSettings
     public RouteGenerationSettings()
     {
         var tunables = MetaConstsManager.MetaConsts;
-        var map = Pairs.ToMap(tunables.RouteGenerationSettings);
+        var map = Pairs.ToMap(tunables.RouteGenerationSettings, ignoreRest: true);
 
         ReadCosts(map);
         if (tunables.RouteDataNewFormat)
