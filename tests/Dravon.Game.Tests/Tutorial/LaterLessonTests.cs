@@ -43,6 +43,21 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void The_gems_for_the_first_raids_are_fetched_from_the_shop()
+    {
+        using var game = Before("freeGems");
+        Assert.True(UIFreeGemsInfo.GetIsVisible()); // from now on the wins count
+        game.Server.Edit(Profile.GetUID(), player => player.Give("commodityWinBattle", 5));
+        game.Restart();
+        var (novice, gems) = (new Novice(game), Profile.Gems);
+
+        novice.PlayUntil(() => Lessons.IsComplete("freeGems"), mostMoves: 8);
+
+        Assert.Equal(gems + UIFreeGemsInfo.GetRewardGems(), Profile.Gems);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_map_points_at_the_carrier_once()
     {
         using var game = Before("pvpShip", RivalSteps.Stranded);
