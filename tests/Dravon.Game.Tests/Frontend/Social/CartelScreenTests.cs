@@ -208,7 +208,8 @@ public sealed class CartelScreenTests
         using var game = PlayedGame.Start(player =>
         {
             Member(player);
-            var (ledger, top) = (player.State<CartelLedger>(), player.CaptainsOf("cartel0").MaxBy(one => one.Trophies)!);
+            var ledger = player.State<CartelLedger>();
+            var top = player.CaptainsOf("cartel0").MaxBy(one => one.Trophies)!;
             (ledger.OwnRank, elder) = (MetaCartelRank.Leader, top.Name);
             ledger.Seats[top.ID] = new("cartel0", MetaCartelRank.Elder, player.Now);
         });
@@ -270,10 +271,10 @@ public sealed class CartelScreenTests
             wait 1
             screenshot cartel-halo.png
             """);
-        var crowned = Rows("Cartel: ").Where(name =>
-            SceneObject.Named($"Cartel: {name}")!.Need<UIImage>("Image: Avatar Overlay").GetIsVisibleInHierarchy()).ToList();
+        var crowned = Array.FindAll(Rows("Cartel: "), name =>
+            SceneObject.Named($"Cartel: {name}")!.Need<UIImage>("Image: Avatar Overlay").GetIsVisibleInHierarchy());
         Assert.Contains(best, crowned);
-        Assert.InRange(crowned.Count, 1, 3);
+        Assert.InRange(crowned.Length, 1, 3);
         Assert.Empty(game.Problems);
     }
 
