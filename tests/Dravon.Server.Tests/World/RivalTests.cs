@@ -108,6 +108,17 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_raids_a_player_whose_carrier_is_a_wreck()
+    {
+        player.Edit(profile => profile.Remove(profile.FindByFID("attributePVPUnlock_1")!));
+
+        player.Waits(30 * Hour);
+        player.Send("PvPHeartBeat");
+
+        Assert.Empty(Log);
+    }
+
+    [Fact]
     public void A_raid_is_revenged_once_on_the_same_captain_and_that_ends_the_shield()
     {
         player.Waits(8 * Hour);
@@ -136,10 +147,17 @@ public sealed class RivalTests : IDisposable
         player.Send("PvPHeartBeat");
         Assert.True(ResourceBases.IsHeld(player.Card(id)));
 
+        // It has sent all that it will: nothing sails after the loss, however late the player hears of it.
+        player.Edit(profile =>
+        {
+            profile.FindByFID(id)!.TimeStamps = [null, new ServerTime(profile.Now.AddMinutes(30))];
+            profile.Cards.Where(card => card.FID == ResourceBases.Drop).ToList().ForEach(card => profile.Remove(card));
+        });
         player.Waits(50 * Hour);
         var news = player.Send("PostBox").Records<List<MetaMessage>>(ResponseMessages).Single()
             .Single(message => message.MsgType == MetaMessageType.MsgTypeLostRBase);
         Assert.Equal(player.Card(id).Collection![1], $"{news.Strs![1]}");
+        Assert.DoesNotContain(player.Cards, card => card.FID == ResourceBases.Drop);
     }
 
     MetaProfilePeek Find()

@@ -31,7 +31,7 @@ public sealed class ResourceBases
         MissionOf(card, profile)?.GetStage(card.Value);
 
     /// <summary>
-    /// Each base that the player holds sends a barge home now and then, while there is a dock for it.
+    /// Each base that the player holds sends a barge home now and then until its time is up, if a dock is free.
     /// </summary>
     public static void Deliver(PlayerProfile profile)
     {
@@ -42,7 +42,8 @@ public sealed class ResourceBases
 
             var rules = profile.Data.Rules.ResourceBases;
             var voyage = TimeSpan.FromHours(Math.Max(rules.DropHours, 1));
-            var due = (int)((profile.Now - last.Time) / voyage);
+            var until = card.TimeStamps is [_, { } loss] && loss.Time < profile.Now ? loss.Time : profile.Now;
+            var due = (int)((until - last.Time) / voyage);
             if (due <= 0)
                 continue;
 

@@ -12,7 +12,9 @@ static class RaidsOnPlayer
     {
         var rules = profile.Data.Rules.RaidsOnPlayer;
         var stretch = TimeSpan.FromHours(Math.Max(rules.EveryHours, 1));
-        if (profile.Now - since < stretch || profile.Context.GetHQLevel() < rules.FromHQ)
+
+        // Without the carrier a player can neither buy a shield nor strike back.
+        if (profile.Now - since < stretch || profile.Context.GetHQLevel() < rules.FromHQ || !Rivalry.IsUnlocked(profile))
             return;
 
         var chance = profile.NewChance();
