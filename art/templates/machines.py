@@ -66,7 +66,7 @@ def turret(name, tint, *patterns, kick, seconds, turn=0.9):
         model.name,
         component("TurretController", turretName=name, firepointObjectName="muzzle", ammoName="", fireTimeline="Model",
                   aimOrder="FacingAndPitch", turnTime=turn, pitchTime=turn, destroyedVFXPrefab=BLAST),
-        wobbling(3.5), component("AttackPatternManager"), pattern("Inactive", "idle"), patterns, MORTAL,
+        wobbling(5), component("AttackPatternManager"), pattern("Inactive", "idle"), patterns, MORTAL,
         sized(target(model.name, height=0.9, radius=0.95, below=1),
               use(model, tinted(tint), firing(2.4 if thrown else seconds),
                   E("Set", component("TimelineThread", recoil(model.at("barrel")[2], kick, seconds), from_=0),
