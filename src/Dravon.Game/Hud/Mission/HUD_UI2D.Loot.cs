@@ -19,8 +19,15 @@ public sealed partial class HUD_UI2D
             || island.Card(buildingID) is not { } building)
             return;
 
+        // Guns beside the way fall too, but the way's loot can be taken only once: the rest is in the headquarters.
+        var inHeadquarters = BuildingCardDefinition.Definition(building)?.IsHeadquarters == true
+            ? []
+            : Counted(island.HQPathRewards(CurrentPier)).ToArray();
         foreach (var (counter, amount) in Counted(island.BuildingPathRewards(CurrentPier, building)))
-            counter.CurrentValue += amount;
+        {
+            var kept = inHeadquarters.Where(share => share.Counter == counter).Sum(share => share.Amount);
+            counter.CurrentValue = MathF.Min(counter.CurrentValue + amount, counter.AvailableValue - kept);
+        }
     }
 
     /// <param name="rewards">Like "commodityGold:500".</param>

@@ -78,6 +78,24 @@ public sealed class BattleLogTests
     }
 
     [Fact]
+    public void A_raider_who_is_now_in_the_players_cartel_is_left_in_peace()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            CartelSteps.Member(player);
+            Rivalry.Log(player.World.Cartels[0].Members[0], attack: false, player.Now.AddHours(-9), player);
+        });
+        game.TapAdd("Trophy");
+        game.WaitForScreen(MenuModes.PvpBattleLog);
+
+        game.Revenge();
+        game.WaitUntil(() => CartelSteps.Message == TextManager.Msg("BATTLELOG_RevengeIsInCartel_Title"), "the refusal", 5);
+
+        Assert.False(PVPManager.Instance.PVPSessionOpen || UIHelper.WaitDialogIsActive());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_revenge_on_a_shielded_captain_counts_that_shield_down()
     {
         using var game = PlayedGame.Start(player =>

@@ -159,6 +159,35 @@ public sealed class RivalRaidTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData(4, CameraManager.ShooterCamMode.TopDown)]
+    [InlineData(7, CameraManager.ShooterCamMode.Shallow)] // guns on the hut, and none but guns beside the best way
+    public void At_a_captains_hut_all_defenders_are_in_view_and_its_own_loot_is_still_to_be_had(
+        int strength, CameraManager.ShooterCamMode framing)
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Veteran(player);
+            player.Seed(1);
+            Rivalry.Log(player.World.Draw(strength, player.NewChance()), attack: false, player.Now.AddDays(-1), player);
+        });
+        game.TapAdd("Trophy");
+        game.WaitForScreen(MenuModes.PvpBattleLog);
+        game.Revenge();
+        game.WaitForIsland();
+        game.Driver.Tap("Button: Attack");
+        game.WaitForMission();
+        while (game.WaitForFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
+            game.WinFight();
+        game.Driver.Wait(3);
+
+        Assert.Equal(framing, CameraManager.Instance.ShooterCameraMode);
+        var pier = LevelBuilder.Instance.Route!.CurrentRoute!.PierRawIndex;
+        var inHut = Pairs.Number(MissionManager.GetIslandCards()!.HQPathRewards(pier)[0]);
+        var shown = HUD_UI2D.Registered!.Host.Need<UITextBlock>("TextBlock:AmountGold").Text;
+        Assert.InRange(int.Parse(shown.Replace(",", "", StringComparison.Ordinal)), inHut - 1, int.MaxValue);
+    }
+
     [Fact]
     public void A_search_that_is_turned_down_ends_at_home()
     {
@@ -174,6 +203,28 @@ public sealed class RivalRaidTests
         game.Driver.WaitFor("Building:HQ");
         Assert.False(PVPManager.Instance.PVPSessionOpen);
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_guest_searches_for_nothing_and_a_search_that_fails_leaves_the_clouds()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Give(Commodities.VIP, 1500);
+        });
+        var gold = game.Player.Commodity(Commodities.Gold);
+        game.LookAtCarrier();
+        Assert.Equal(TextManager.Msg("ARCH_PvPCostFree"), TextOf("TextBlock:AttackCost1"));
+        game.TapRaid();
+        game.WaitForIsland();
+        Assert.Equal(gold, game.Player.Commodity(Commodities.Gold));
+
+        game.Transport.SetMsgNonce(-5);
+        game.Driver.Tap("Button: NewEnemy");
+
+        game.WaitUntil(() => Window.Asking && MenuController.GetMode() == MenuModes.MainMenu, "the error", 10);
+        Assert.False(PVPManager.Instance.PVPSessionOpen || UIHelper.WaitDialogIsActive());
     }
 
     [Theory]
@@ -222,6 +273,25 @@ public sealed class RivalRaidTests
 
         game.Driver.Tap("Button: Attack");
         game.WaitForMission();
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_spin_that_is_turned_down_ends_on_the_map()
+    {
+        using var game = PlayedGame.Start(Explorer).OnTheMap();
+        var rBase = game.Profile.RBaseCards[0].FID;
+        game.Restart(TimeSpan.FromHours(4.1));
+        game.OnTheMap();
+        SquadBuilderHelper.TransitionToSquadBuilderOrStart(MetaConstsManager.MetaConsts.MissionUID_rBaseEnemy, rBase);
+        game.WaitForIsland();
+        game.Server.Edit(game.Profile.GetUID(), player => player.FindByFID(rBase)!.TimeStamps = [new ServerTime(player.Now)]);
+
+        game.Driver.Tap("Button: SpinRBase");
+        game.Answer("Button: Action");
+
+        game.WaitForScreen(MenuModes.Archipelago);
+        Assert.False(RBaseManager.Instance.AttackingRBase);
         Assert.Empty(game.Problems);
     }
 

@@ -13,14 +13,22 @@ public sealed partial class BuildingController
 
     ShooterCamMode vehicleMode = ShooterCamMode.VehicleAir;
 
+    /// <summary>Something is in one of its slots.</summary>
+    bool hasMachines;
+
     /// <summary>The anchors of the turrets that reach this building.</summary>
     public List<GridLocation> GetAttackingCells(IEnumerable<MetaCard> allBuildingCards, IslandCards islandCards) =>
         islandCards.Card(BuildingCardMetaID)?.GetAttackingCells(allBuildingCards) ?? [];
 
     public ShooterCamMode GetCameraViewType()
     {
+        // Troops are seen best from above, but guns on the roof and a mech would then be out of the picture.
         if (IsHeadquarters)
-            return !HasBegunToFall && ActiveCards?.MetaTroopList.Count > 0 ? ShooterCamMode.TopDown : CameraViewType;
+        {
+            return !HasBegunToFall && !hasMachines && ActiveCards?.MetaTroopList.Count > 0
+                ? ShooterCamMode.TopDown
+                : CameraViewType;
+        }
 
         return CameraViewType switch
         {
