@@ -121,6 +121,10 @@ public sealed class ChatCartelManager : MonoSingletonAuto<ChatCartelManager>
                 yield return Wait.For(PollSchedule.WaitRequest(answer));
                 hasNewContent = !answer.Failed && TakeOver(ProfileManager.Instance.CartelChat);
             }
+            else
+            {
+                haveNewMessages = false; // the lines of a cartel that was left can never be read
+            }
 
             Reschedule(hasNewContent);
             UpdateCounter++;

@@ -5,9 +5,15 @@ sealed class ChatGetAllQ : Command
 {
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        if (request is not { Strs: [var hash], Ints: [var count], UIDs: [{ ID: GlobalChat.RoomID }] })
+        if (request is not { Strs: [var hash], Ints: [var count], UIDs: [var room] })
         {
             reply.Fail();
+            return;
+        }
+
+        if (room is not { ID: GlobalChat.RoomID })
+        {
+            reply.Fail(ServerErrors.RoomDeleted);
             return;
         }
 

@@ -57,6 +57,7 @@ public sealed class CartelTroopTests
             wait 2
             screenshot troops-given.png
             """);
+        Assert.Equal("2 / 4", game.ChatRows.First(row => row.Below("Progress Bar") != null).Shows("ValueText"));
 
         game.Restart();
         Assert.Equal((2, 10), (game.Player.Commodity("commodityDonateTroop"), game.Player.Commodity(Commodities.XP)));

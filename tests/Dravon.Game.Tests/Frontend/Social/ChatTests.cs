@@ -47,6 +47,16 @@ public class ChatTests
         game.Tap(ModalGenericDialog.FetchDialog()!.GetActionButton()!);
         game.Run("wait 1");
 
+        game.Server.Edit(game.Profile.GetUID(), player =>
+        {
+            var (chat, captains) = (GlobalChat.Of(player), player.World.Captains);
+            var muted = ChatGlobalMessagePool.Instance.GetMutes().Keys.Single();
+            chat.Say(new(muted, pest), player.Now, ChatKeys.Typed, "Me again");
+            chat.Say(new(captains.First(other => other.ID != muted).ID, "Odo"), player.Now, ChatKeys.Typed, "Ahoy");
+        });
+        game.Run("skip 31s\nwait 1");
+        Assert.Equal(["Ahoy"], game.ChatRows.Select(row => row.Line).Intersect(["Ahoy", "Me again"]));
+
         game.Restart();
         game.OpenChat(Tab.Global);
         Assert.DoesNotContain(game.ChatRows, row => row.Author == pest);
@@ -118,13 +128,13 @@ public class ChatTests
         });
         game.OpenChat(Tab.Global);
 
-        game.Profile.ChatRoomID = null;
-        game.CloseChat();
-        game.OpenChat(Tab.Global);
+        game.Profile.ChatRoomID = "sunk";
+        game.Run("skip 31s\nwait 2");
         game.Run("tap \"Button: Enter Message\"\nwait 1");
 
-        Assert.NotNull(game.Profile.ChatRoomID);
-        Assert.True(ModalGenericDialog.FetchDialog()!.IsOpen);
+        Assert.Equal(GlobalChat.RoomID, $"{game.Profile.ChatRoomID}");
+        Assert.Equal(TextManager.Msg("GLOBALMESSAGE_FirstTime_Title"), game.ChatRows[^1].Author);
+        Assert.Equal(TextManager.Msg("CHAT_BanMessage_Title"), CartelSteps.Message);
         Assert.False(OSKHelper.Instance.GetIsActive());
     }
 

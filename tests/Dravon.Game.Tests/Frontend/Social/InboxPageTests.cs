@@ -151,6 +151,29 @@ public class InboxPageTests
         game.Restart(away: TimeSpan.FromMinutes(20));
         game.Run("wait 2");
         Assert.True(ChatCartelManager.Instance.GetHasPending() && game.ChatButtonHasBadge);
+
+        game.Profile.RequestLeaveCartel();
+        game.Run("wait 1\nskip 5m\nwait 1");
+        Assert.False(ChatCartelManager.Instance.GetHasPending());
+    }
+
+    [Theory]
+    [InlineData("https://example.org/tides", true)]
+    [InlineData("file:///etc/passwd", false)]
+    public void A_letters_link_opens_only_if_it_is_a_web_address(string link, bool opens)
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            ChatSteps.Mabel(player);
+            Inbox.Of(player).Letters.Single(letter => letter.Message.MsgType == MsgTypeNewText).Message.Strs![3] =
+                new(link);
+        });
+        game.OpenChat(Tab.Inbox);
+
+        game.TapIn(game.ChatRows[0], "Button: Action");
+
+        Assert.Equal(opens, Window.OpenedLink == link);
+        Assert.Equal(0, ChatInboxManager.UnreadMessageCount(MetaMessage.InBoxGroup.Default));
     }
 
     static void DiscoverMarkets(PlayerProfile player) =>

@@ -118,7 +118,9 @@ public static partial class ChatHelpers
 
         void HandleChatRoomDeleted()
         {
-            ServerDataManager.Instance.ClearServerError(); // or the search for a new room would never be sent
+            // The search for a new room must be sent, and with the nonce that the failed command has not used up.
+            ServerDataManager.Instance.ClearServerError();
+            ServerDataManager.Instance.RollBackNonce();
             (Profile.ChatRoomID, roomIsSought, doFullMessageFetch) = (null, false, true);
             RemoveAllMessages();
         }
