@@ -33,7 +33,8 @@ static class PassingTime
         foreach (var rule in CardRules)
             rule(profile);
 
-        if (profile.LastBeat is { } beat && (profile.Now - beat).Duration() < Beat)
+        // Seasons and events end at midnight, and somebody may be watching.
+        if (profile.LastBeat is { } beat && (profile.Now - beat).Duration() < Beat && beat.Date == profile.Now.Date)
             return;
 
         // A clock that was set back must not let the same hours happen twice.

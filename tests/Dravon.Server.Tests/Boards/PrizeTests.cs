@@ -20,8 +20,9 @@ public sealed class PrizeTests : IDisposable
     [Fact]
     public void Points_pay_at_once_and_only_once_also_after_a_restart_and_again_in_the_next_round()
     {
+        PrizesAfter(days: 0.1);
         WinRaids(3);
-        var first = PrizesAfter(days: 0.1);
+        var first = PrizesAfter(days: 0);
         WinRaids(20);
         var more = PrizesAfter(days: 0.1);
         player.Server.Restart();

@@ -14,11 +14,15 @@ public sealed class EventPrizes
     /// <summary>An event that began and went while the player was away pays nothing.</summary>
     public static void CatchUp(PlayerProfile profile, DateTime since)
     {
-        foreach (var moment in (ReadOnlySpan<DateTime>)[since, profile.Now])
-        {
-            if (EventStandings.Begun(profile, moment) is { } standings)
-                profile.State<EventPrizes>().Settle(standings, profile);
-        }
+        PostDue(profile, since);
+        PostDue(profile, profile.Now);
+    }
+
+    /// <summary>For the event that was on show at that moment.</summary>
+    public static void PostDue(PlayerProfile profile, DateTime moment)
+    {
+        if (EventStandings.Begun(profile, moment) is { } standings)
+            profile.State<EventPrizes>().Settle(standings, profile);
     }
 
     void Settle(EventStandings standings, PlayerProfile profile)

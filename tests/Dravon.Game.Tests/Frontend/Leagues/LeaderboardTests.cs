@@ -21,6 +21,14 @@ public sealed class LeaderboardTests
         Assert.InRange(OwnPlace(), 4, place - 1);
         Assert.False(game.Driver.Sees("Button: Dismiss"));
 
+        // Up and down again before the player has looked is no change.
+        game.Driver.Tap("Button: Home");
+        game.Edit(player => player.Give(Commodities.Trophy, 250));
+        game.Driver.Wait(11);
+        game.Edit(player => player.Lose(Commodities.Trophy, 250));
+        game.OpenRanks();
+        Assert.False(game.Driver.Sees("Button: Continue"));
+
         game.Driver.Tap("Button: Home");
         game.Edit(player => player.Give(Commodities.Trophy, 250));
         game.Driver.Wait(11);
@@ -55,6 +63,11 @@ public sealed class LeaderboardTests
         Assert.Equal(UIElement.VisibilityType.Visible, Footer());
         game.Driver.Tap("Button: Sort Next");
         Assert.Equal(UIElement.VisibilityType.Collapsed, Footer());
+        game.Driver.Wait(0.5f);
+        game.Tap(Element("Grid: Page Top Cartels").BoardRows()[0].Get<UIButton>()!);
+        game.WaitForMembers(MenuController.MenuModes.CartelView);
+        game.Run("back");
+        game.WaitForScreen(MenuController.MenuModes.Leaderboards);
 
         game.Open("Top Players");
         game.Driver.Screenshot("board-players.png");
@@ -96,8 +109,13 @@ public sealed class LeaderboardTests
         game.Open("Hall Of Fame");
         Assert.Equal(2, Element("Grid: Page Hall Of Fame").Rows().Length);
 
-        game.Restart(TimeSpan.FromDays(28));
+        var now = game.Profile.GetServerTime();
+        game.Restart(Leaderboards.SeasonEnd(now) - now - TimeSpan.FromSeconds(30));
         game.OpenRanks();
+        game.Open("Top Players");
+        game.Run("skip 30s\nwait 1");
+        Assert.Equal("February 2026", Element("Grid: Page Top Players").TextOf("TextBlock: Season"));
+
         game.Open("Hall Of Fame");
         game.Driver.Screenshot("hall-of-fame.png");
         var rows = Element("Grid: Page Hall Of Fame").Rows();
@@ -110,6 +128,11 @@ public sealed class LeaderboardTests
         game.Driver.Screenshot("season-prize.png");
         var letter = game.ChatRows.Single(row => row.Below<UISystemText>("SystemText: Title").Alive?.Text == "The season is over");
         Assert.Contains(letter.AllBelow<UISystemText>(), text => text.Text.Contains("in place 1.", StringComparison.Ordinal));
+
+        game.TapIn(letter, "Button: Action");
+        game.Run("wait 4\nscreenshot season-prize-reveal.png");
+        game.TapThroughReveal();
+        Assert.Equal(900, game.Player.Commodity(Leaderboards.LegendPoints));
         Assert.Empty(game.Problems);
     }
 

@@ -31,6 +31,12 @@ public sealed class QuestEventTests
         game.Driver.Wait(1);
         game.Driver.Screenshot("event-packs.png");
         Assert.Equal(2, Element("Grid: Page Booster").Rows().Length);
+        var gems = game.Player.Commodity(Commodities.Gem);
+        game.Tap(Element("Grid: Page Booster").Need("Border: Purchase Item 1").Need<UIButton>("UI Purchase Button"));
+        game.Answer("Button: Purchase");
+        Assert.Equal(1, game.TapThroughReveal());
+        Assert.Equal(gems - 200, game.Player.Commodity(Commodities.Gem));
+        game.Driver.Wait(1);
         game.Open("Rules");
         game.Driver.Screenshot("event-rules.png");
         var points = Points;
@@ -48,6 +54,69 @@ public sealed class QuestEventTests
         game.Driver.Tap("Button: Close");
         game.WaitForScreen(MenuController.MenuModes.MainMenu);
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_played_raid_earns_points_and_a_league_and_its_prize_is_collected_once()
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                player.Seed(1);
+                Shielded(player);
+            },
+            pictures: true);
+        game.Restart(TimeSpan.FromDays(27));
+        Open(game, told: "Not yet");
+        game.Driver.Screenshot("event-solo-preview.png");
+        Assert.Equal(("Solo event", "Starts in"), (Element("Border: Header Panel").TextOf("TextBlock: SubTitle"), Timer));
+
+        game.Restart(TimeSpan.FromDays(1));
+        var league = game.Profile.PersonalLeague;
+        game.Edit(player => player.Holds(Commodities.Trophy, player.Data.Leagues[league].Max));
+        game.LookAtCarrier();
+        game.TapRaid();
+        game.Answer("Button: Action"); // gives up the shield
+        game.WaitForIsland();
+        game.Driver.Wait(57);
+        game.WaitForMission();
+        var gunner = new FairPlayer();
+        game.WaitUntil(
+            () =>
+            {
+                gunner.Step();
+                return MissionManager.ActiveMissionInstance!.TroopKillsOfColour.Values.Sum() > 0;
+            },
+            "a beaten guard", seconds: 120);
+        game.WinRaid();
+        game.LeaveResults();
+
+        Open(game);
+        game.Driver.Screenshot("event-raided.png");
+        Assert.StartsWith("1 /", Element("Grid: Page Progress").Rows("StackPanel: Quests")[3].TextOf("ValueText"));
+        Assert.True(QuestEventManager.Instance.GetActiveEvent()!.KillsOf(game.Profile.Rules) > 0);
+        Assert.Equal("Earned", Element("Grid: Standard Rewards").Rows()[0].TextOf("TextBlock: Progress"));
+        game.Driver.Tap("Button: Close");
+        game.WaitForScreen(MenuController.MenuModes.MainMenu);
+
+        var gems = game.Player.Commodity(Commodities.Gem);
+        game.TapIn(Assert.Single(Prizes()), "Button: Action");
+        Assert.Equal(1, game.TapThroughReveal());
+        game.Driver.Wait(1);
+        game.CloseChat();
+        game.OpenRanks();
+        Assert.Equal("PROMOTED!", Element("Grid: LeagueLevelup").TextOf("TextBlock:State"));
+
+        game.Restart(TimeSpan.FromMinutes(5));
+        Assert.Empty(Prizes());
+        Assert.Equal(gems + 10, game.Player.Commodity(Commodities.Gem));
+        Assert.Empty(game.Problems);
+
+        List<SceneObject> Prizes()
+        {
+            game.OpenChat(ChatWindow.ActiveTab.Rewards);
+            return game.ChatRows.FindAll(row => row.Title == TextManager.Msg("QUESTEVENT_Quest_Title_eventRegatta"));
+        }
     }
 
     [Fact]

@@ -16,7 +16,9 @@ public static class NotifyIcon_Leaderboards
     public static bool GetHasNewLeague()
     {
         var seen = GetLastSeenLeague();
-        if (!haveNewLeague && Check.IsDue())
+
+        // A player who is back in the league they last saw has been neither promoted nor demoted.
+        if (haveNewLeague || Check.IsDue())
             haveNewLeague = ProfileManager.Instance.PersonalLeague != seen;
         return haveNewLeague;
     }
