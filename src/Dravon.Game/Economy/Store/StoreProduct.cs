@@ -10,6 +10,10 @@ public sealed record StoreProduct(string Id, StoreProduct.Kind Type, StoreProduc
     /// <summary>Empty until it has been bought.</summary>
     public string TransactionId { get; init; } = "";
 
+    /// <summary>How long the crate makes the player wait, in words.</summary>
+    public static string WaitText(OfferData crate) =>
+        TextManager.Msg(crate.WaitDays == 1 ? "TIMEREMAINING_Day" : "TIMEREMAINING_Days", ("<DAYS>", crate.WaitDays));
+
     /// <summary>What the store says of a product, in the player's language and as things stand now.</summary>
     public sealed class Label(OfferData offer)
     {
@@ -27,7 +31,7 @@ public sealed record StoreProduct(string Id, StoreProduct.Kind Type, StoreProduc
                 : TextManager.Msg("STORE_Price_Free");
 
         public string LocalizedDescription => offer.GemStoreProxy
-            ? TextManager.Msg("STORE_Crate_Desc", ("<GEMS>", offer.Gems), ("<DAYS>", offer.WaitDays))
+            ? TextManager.Msg("STORE_Crate_Desc", ("<GEMS>", offer.Gems), ("<WAIT>", WaitText(offer)))
             : TextManager.Msg("STORE_Offer_Desc");
     }
 }

@@ -61,6 +61,7 @@ public sealed partial class ModalOfferDialog
     void AddPanel(string item, Dictionary<string, string> mapping)
     {
         var panel = MenuController.Instance.UiPrefabs!.PrefabOfferItemPanel!.Copy(List!.Host);
+        List.AddChild(panel.Get<UIElement>()); // a list that is switched off does not find it, and would not release it
         var card = new XUIMiniSquadCard();
         card.Bind(panel.Need("UI Small Squad Card"));
         card.EnabledPreviewOnClick();

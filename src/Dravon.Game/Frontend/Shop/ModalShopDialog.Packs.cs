@@ -132,7 +132,7 @@ public sealed partial class ModalShopDialog
             var ready = StoreRule.CanTake(crate, ProfileManager.Instance.Rules);
             button.Host.Need<UIBorder>("Border:Price").AtlasSprite = ready ? "Button_Green" : "Button_MainOff";
             button.Host.Need<UITextBlock>("TextBlock:Wait").Text =
-                TextManager.Msg("SHOP_Crate_Wait", ("<VALUE>", crate.WaitDays));
+                TextManager.Msg("SHOP_Crate_Wait", ("<VALUE>", StoreProduct.WaitText(crate)));
         }
     }
 }

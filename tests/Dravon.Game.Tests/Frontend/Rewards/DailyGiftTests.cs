@@ -82,6 +82,57 @@ public sealed class DailyGiftTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_bonus_game_whose_result_is_lost_pays_nothing_and_is_offered_again(bool serverIsGone)
+    {
+        using var game = Start(calendarDay: 2);
+        ComeBack(game);
+        game.Driver.Tap("Button: Claim");
+        game.TapThroughReveal();
+        Play();
+        var gold = game.Player.Commodity(Commodities.Gold);
+        game.Driver.Drag(new Vector2(0.5f, 0.25f), new Vector2(0.5f, 0.55f), seconds: 0.15f);
+        game.Driver.Drag(new Vector2(0.5f, 0.25f), new Vector2(0.5f, 0.55f), seconds: 0.15f);
+        game.WaitUntil(() => CashSwipe.Instance.Mode == CashSwipe.SwipeMode.TimeUp, "the end");
+        Assert.NotEqual(0, CashSwipe.Instance.GetCashCollected());
+
+        game.FailNextCommand(serverIsGone, () => { });
+
+        Assert.Equal(gold, game.Player.Commodity(Commodities.Gold));
+        game.Driver.Tap("Button:Calendar");
+        game.Driver.Wait(0.5f);
+        game.Driver.Tap("Button: Close");
+        Play();
+
+        void Play()
+        {
+            game.Driver.WaitFor("Button: Play");
+            game.Driver.Wait(0.5f);
+            game.Driver.Tap("Button: Play");
+            game.WaitUntil(() => CashSwipe.Instance.Mode == CashSwipe.SwipeMode.Initial, "the count-down");
+        }
+    }
+
+    [Fact]
+    public void The_temple_gives_its_gift_on_the_day_after_the_first()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);
+        game.Restart(away: TimeSpan.FromDays(1));
+        var gems = game.Gems;
+        game.LookAt(SceneObject.All<BuildingController>()
+            .Single(building => building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeRewardTemple)
+            .Transform.Position);
+        game.Driver.Screenshot("temple.png");
+        game.Driver.Tap("Button:Reward");
+
+        Assert.Equal(2, game.TapThroughReveal());
+        Assert.Equal(gems + 10, game.Gems);
+        Assert.False(game.Driver.Sees("Button:Reward"));
+        Assert.Empty(game.Problems);
+    }
+
     [Fact]
     public void What_is_washed_ashore_is_collected_at_home_and_the_next_find_is_on_its_way()
     {

@@ -1,3 +1,5 @@
+using Dravon.Server;
+
 namespace Dravon.Game.Tests;
 
 /// <summary>What a player does in the shop and the club.</summary>
@@ -29,6 +31,31 @@ static class ShopPlay
         }
 
         public void WaitForShopToClose() => game.WaitUntil(() => !ModalShopDialog.GetIsActive(), "the shop to close");
+
+        /// <summary>Lets the command that the act leads to fail, and takes the error's way through a new boot.</summary>
+        public void FailNextCommand(bool serverIsGone, Action act)
+        {
+            if (serverIsGone)
+                game.StopServer();
+            else
+                game.Transport.SetMsgNonce(-5);
+            act();
+            game.WaitUntil(() => Window.Asking, "the error", 120);
+            if (serverIsGone)
+                game.StartServer();
+            game.Driver.Tap(serverIsGone ? "Restart" : "Reload");
+            game.WaitUntil(() => !PlayedGame.FrontEndIsOpen, "the boot");
+            game.WaitForFrontEnd();
+            game.Driver.Wait(1);
+        }
+    }
+
+    /// <summary>For nine days neither raiders nor the calendar come.</summary>
+    public static void UndisturbedCaptain(PlayerProfile player)
+    {
+        PreparedPlayers.Captain(player);
+        player.Troops.ShieldUntil = new ServerTime(player.Now.AddDays(9));
+        player.Add(DailyGiftRule.Calendar).TS = [new ServerTime(player.Now.AddDays(9))];
     }
 
     /// <summary>The text of the first element of that name that shows.</summary>

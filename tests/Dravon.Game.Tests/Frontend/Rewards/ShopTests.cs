@@ -231,10 +231,8 @@ public sealed class ShopTests
     {
         using var game = PlayedGame.Start(player =>
         {
-            PreparedPlayers.Captain(player);
-            player.Troops.ShieldUntil = new ServerTime(player.Now.AddDays(9));
+            UndisturbedCaptain(player);
             player.Record.ConsumedOffers = ["offerStarter"];
-            player.Add(DailyGiftRule.Calendar).TS = [new ServerTime(player.Now.AddDays(9))];
         }, pictures: true);
         game.Greetings = true;
         game.Restart(away: TimeSpan.FromDays(3));

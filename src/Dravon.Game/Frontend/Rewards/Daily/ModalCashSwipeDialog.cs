@@ -9,6 +9,7 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
     readonly List<AssetRef> notes = [];
     CashSwipe game = null!;
     UITextBlock uiTextBlockCash = null!, uiTextBlockTime = null!;
+    UIGrid uiGridHint = null!;
     (int Cash, int Seconds) shown;
     Action? onComplete;
     bool playing;
@@ -27,6 +28,7 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
         game = Host.Need<CashSwipe>("CashSwipe");
         uiTextBlockCash = Host.Need<UITextBlock>("TextBlock: Cash");
         uiTextBlockTime = Host.Need<UITextBlock>("TextBlock: Time");
+        uiGridHint = Host.Need<UIGrid>("Grid: Hint");
         BindButton("Button: Close", _ => OnAndroidBackButton());
         BindButton("Button: Play", _ => DailyLoginManager.Instance.RequestStartMakeItRain(error => SetPlaying(!error)));
     }
@@ -39,6 +41,7 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
 
         if ((game.GetCashCollected(), game.GetCountDownTime()) is var now && now != shown)
             ShowScore(now);
+        uiGridHint.SetShown(game.Mode < CashSwipe.SwipeMode.TimeUp);
         if (game.Finished || game.Failed)
             End();
     }
@@ -105,7 +108,7 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
         playing = state;
         Host.Need<UIButton>("Button: Close").SetDrawn(!state);
         Host.Need<UIGrid>("Grid: Offer").SetShown(!state);
-        Host.Need<UIGrid>("Grid: Hint").SetShown(state);
+        uiGridHint.SetShown(state);
     }
 
     void End()

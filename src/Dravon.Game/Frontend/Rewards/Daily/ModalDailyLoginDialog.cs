@@ -209,11 +209,13 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
         {
             root.Need<UIGrid>("Grid: Next").SetDrawn(day == nextDay);
             root.Need<UIGrid>("Grid: Tick").SetDrawn(day < nextDay);
+
+            // A greyed-out card is a black shape, and the player is to see what is worth coming back for.
+            root.Need<UIGrid>("Grid: Later").SetDrawn(day > nextDay);
             Card.Populate(ShownCard(day), showRank: true, showATK: true);
             Card.ShowOverlay(
                 XUIMiniSquadCard.OverlayType.Black,
                 TextManager.Msg("DAILYLOGIN_Item_Day", ("<VALUE>", MenuMode_Helpers.FormatNumber(day + 1))));
-            Card.SetGreyedOut(day > nextDay);
         }
     }
 }
