@@ -121,9 +121,13 @@ public sealed class DailyGiftTests
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);
         game.Restart(away: TimeSpan.FromDays(1));
         var gems = game.Gems;
-        game.LookAt(SceneObject.All<BuildingController>()
-            .Single(building => building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeRewardTemple)
-            .Transform.Position);
+        game.Driver.Wait(2);
+        for (var drag = 0; drag < 6 && !game.Driver.Sees("Button:Reward"); drag++)
+        {
+            game.Driver.Drag(new Vector2(0.25f, 0.55f), new Vector2(0.7f, 0.55f), seconds: 0.6f);
+            game.Driver.Wait(0.6f);
+        }
+
         game.Driver.Screenshot("temple.png");
         game.Driver.Tap("Button:Reward");
 
