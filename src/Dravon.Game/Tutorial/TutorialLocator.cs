@@ -43,7 +43,7 @@ public static class TutorialLocator
 
         // It is the weapon that must be under the target, and he carries it to one side.
         var body = Across(member.Transform.Position);
-        var muzzle = Across((member.GetWeaponProjectile().Alive?.Transform ?? member.Transform).Position);
+        var muzzle = Across(member.GetWeaponProjectile().Alive?.Transform.Position ?? member.Transform.Position);
         var target = TargetMarkerManager.Instance.ListActiveTM
             .Where(marker => marker.BuildingOwner == building
                 && marker.Matches(TargetMarker.TargetType.EnemyTroop | TargetMarker.TargetType.EnemyTurret))

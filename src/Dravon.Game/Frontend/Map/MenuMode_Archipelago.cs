@@ -32,7 +32,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         {
             // A card among the prizes brings a button of its own, which lies under the sign's.
             var sign = plot.GetUIRoot().Alive?.Host;
-            if ((sign.Alive?.Below<UIButton>("IconButton").Alive ?? sign.Alive?.Below<UIButton>().Alive) is not { } button)
+            if ((sign.Alive?.Below<UIButton>("IconButton").Alive ?? sign.Alive?.Below<UIButton>()).Alive is not { } button)
                 continue;
 
             UITutorialArrow.Track(button, UITutorialArrow.Position.Above, UITutorialArrow.ZTrack.Absolute, 0, "QORUI");
