@@ -185,6 +185,30 @@ public sealed class ShopTests
     }
 
     [Fact]
+    public void The_guide_leads_to_the_free_gems_and_lets_go_when_they_are_collected()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain, pictures: true, tutorial: true);
+        game.Driver.WaitFor("Button: Free Gems");
+        game.Edit(player =>
+        {
+            player.Holds("commodityWinBattle", 5);
+            var steps = player.State<ClientData>();
+            steps.Texts = [.. steps.Texts.Where(step => !step.HasPrefix("freeGems"))];
+        });
+        game.Restart();
+
+        var novice = new Novice(game);
+        novice.PlayUntil(ModalShopDialog.GetIsActive, mostMoves: 20);
+        game.Driver.Wait(2);
+        game.Driver.Screenshot("free-gems-guide.png");
+        novice.PlayUntil(() => game.Gems == 650, mostMoves: 20);
+        game.WaitForShopToClose();
+
+        Assert.False(UITutorialArrow.IsActive() || TutorialDialog.IsActiveCheap());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_starter_offer_appears_at_Town_Hut_2_and_expires()
     {
         using var game = PlayedGame.Start();
