@@ -9,6 +9,10 @@ public sealed class LayoutEditorTests
 
     static UILayoutBuildPanel[] Tray => [.. SceneObject.All<UILayoutBuildPanel>(inactive: false).Where(panel => !panel.FadingOut)];
 
+    static bool MinesAreMarked => SceneObject.All<BuildingController>(inactive: false)
+        .Where(building => building.BuildingCardFriendlyID!.HasPrefix("buildingMinefield"))
+        .Select(patch => patch.Host.Need("Far").ActiveInHierarchy).Distinct().Single();
+
     static GridLocation[] HomePlaces => [.. ProfileManager.Instance.BuildingCards.OrderBy(card => $"{card.IID}").Select(card => card.Location)];
 
     [Fact]
@@ -96,6 +100,7 @@ public sealed class LayoutEditorTests
         Confirm(game, "Layout:layout3");
         game.Driver.WaitFor("Button:CopyLayout");
         Assert.Equal([true, false, false], IslandManager.IslandLayoutKeys().Select(IslandManager.ProfileLayoutValid));
+        Assert.NotEqual(Look("layout1"), Look("layout3")); // or the copy would keep its old picture
         Leave(game);
 
         // Neither finishing nor the back key, after a visit that has saved, lets a half-built layout go live.
@@ -110,6 +115,8 @@ public sealed class LayoutEditorTests
         Assert.Equal(before, HomePlaces);
         Assert.Equal("layout1", IslandManager.ProfileLayoutKey());
         Assert.Empty(game.Problems);
+
+        static string Look(string key) => new IslandCards(key, null, null).LayoutHash(key);
     }
 
     [Fact]
@@ -148,6 +155,46 @@ public sealed class LayoutEditorTests
         Confirm(game, "Button: Finish");
         game.WaitUntil(() => Window.Asking && UISelectLayoutDialog.IsShowing(), "the error and the choice", 10);
         Assert.True(IslandManager.ProfileLayoutValid("layout2"));
+    }
+
+    [Fact]
+    public void The_scouts_view_hides_mines_and_vehicles_until_the_player_edits_again()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Veteran, pictures: true);
+        Enter(game);
+        Edit(game, "layout2");
+        var all = Defenders();
+        game.Run("screenshot layouts-own-view.png\ntap \"Button: ScoutView\"\nwait 0.3\nscreenshot layouts-scout-view.png");
+        Assert.True(Defenders() < all && !MinesAreMarked);
+        game.Driver.Tap("Button: Erase");
+        Assert.True(Defenders() == all && MinesAreMarked);
+
+        game.Run("tap \"Button: LayoutEditorTab\"\nwait 0.5\nscreenshot layouts-tools-away.png");
+        Assert.False(game.Driver.Sees("Button: Erase"));
+        game.Run("tap \"Button: LayoutEditorTab\"\nwait for \"Button: Erase\"");
+        Assert.Empty(game.Problems);
+
+        static int Defenders() => SceneObject.All<EnemyBaseController>(inactive: false).Count();
+    }
+
+    [Fact]
+    public void A_raider_sees_no_more_than_the_scouts_view_promises()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            player.Seed(1);
+            PreparedPlayers.Veteran(player);
+        });
+        SquadBuilderHelper.TransitionToSquadBuilderOrStart(MetaConstsManager.MetaConsts.MissionUID_pvpEnemy);
+        game.WaitForIsland();
+        game.Driver.Wait(1);
+
+        Assert.False(MinesAreMarked);
+        var garages = SceneObject.All<EnemyBrainSpawn>().Where(spawn => spawn.Name == "VehicleSpawner").ToList();
+        Assert.NotEmpty(garages);
+        Assert.DoesNotContain(
+            garages.SelectMany(garage => garage.Host.AllBelow<EnemyBaseController>()),
+            vehicle => vehicle.Host.ActiveInHierarchy);
     }
 
     static PlayedGame Open(bool pictures = false)

@@ -77,6 +77,19 @@ public sealed class ResourceBaseTests
         Assert.False(RBaseManager.Instance.EnteredRBase);
     }
 
+    [Fact]
+    public void A_move_is_kept_when_the_window_closes_on_the_base()
+    {
+        using var game = PlayedGame.Start(Holder).OnTheMap();
+        Enter(game);
+        var (id, place) = MoveABuilding(game);
+
+        game.Restart();
+        Enter(game.OnTheMap());
+        Assert.Equal(place, Island.Card(id)!.Location);
+        Assert.Empty(game.Problems);
+    }
+
     static void Holder(PlayerProfile player)
     {
         SeaMapSteps.Explorer(player);

@@ -128,6 +128,24 @@ public sealed class OptionsTests
     }
 
     [Fact]
+    public void No_screen_keeps_a_text_of_the_language_before()
+    {
+        using var game = PlayedGame.Start(ChatSteps.Member);
+        var english = new Dictionary<string, string>(TextManager.LocalisedMessages!);
+        var before = ReadTheScreens(game);
+
+        game.EnterOptions("Settings");
+        game.Run("tap \"Button: Previous Language\"\ntap \"Button: Close\"\nwait 0.5\ntap \"Button: Action\"");
+        game.WaitUntil(() => !MenuController.IsOnAScreen, "the restart");
+        game.WaitForScreen(MenuModes.MainMenu);
+
+        var translated = english.Values.Except(TextManager.LocalisedMessages!.Values).ToList();
+        Assert.True(before.Intersect(translated).Count() > 50);
+        Assert.Empty(ReadTheScreens(game).Intersect(translated));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Help_opens_the_pages_that_the_server_has_and_hides_links_that_lead_nowhere()
     {
         using var game = Open(pictures: true);
@@ -152,5 +170,37 @@ public sealed class OptionsTests
         Assert.False(game.Driver.Sees("Button: Updates"));
         game.Run("back\nwait for \"Button: Squad\"");
         Assert.Empty(game.Problems);
+    }
+
+    /// <summary>From home through the main screens and back.</summary>
+    static HashSet<string> ReadTheScreens(PlayedGame game)
+    {
+        HashSet<string> texts = [];
+        string[] doors =
+        [
+            "Button: Squad", "Button: Gacha", "Button: Map", "Button: Leaderboards", "Button: Home", "Button:Build",
+            "back", "Building:HQ", "back", "Button: Chat", "Button: Tab Cartel", "back",
+        ];
+        foreach (var door in doors)
+        {
+            game.Run(door == "back" ? door : $"tap \"{door}\"");
+            Read();
+        }
+
+        game.OpenShop();
+        Read();
+        game.Run("back\nwait 1");
+        game.EnterOptions();
+        Read();
+        game.Driver.Back();
+        game.WaitForScreen(MenuModes.MainMenu);
+        return texts;
+
+        void Read()
+        {
+            game.Driver.Wait(1.5f);
+            texts.UnionWith(SceneObject.All<UITextBlock>(inactive: false)
+                .Where(block => block.GetIsVisibleInHierarchy()).Select(block => block.ConvertedText));
+        }
     }
 }

@@ -100,7 +100,7 @@ public sealed partial class UISelectLayoutDialog : UISingleDialog<UISelectLayout
         readonly SceneObject host;
         readonly XUIButton button;
         readonly UIImage image;
-        readonly Material standIn;
+        readonly Material template;
 
         Material? material;
         Texture? picture;
@@ -109,7 +109,7 @@ public sealed partial class UISelectLayoutDialog : UISingleDialog<UISelectLayout
         {
             (Key, this.host, host.Name) = (key, host, $"Layout:{key}");
             image = host.Need<UIImage>("Image");
-            standIn = image.ImageMaterial!;
+            template = image.ImageMaterial!;
             host.Need<UITextBlock>("TextBlock:Number").Text = $"{IslandManager.LayoutIndexFromLayoutKey(key)}";
 
             button = new XUIButton(host.Get<UIButton>(), null, XUIButton.StateType.AnimateBorderColoursTween);
@@ -127,8 +127,9 @@ public sealed partial class UISelectLayoutDialog : UISingleDialog<UISelectLayout
             host.Need<UIElement>("Grid: WarningIcon").SetDrawn(!IslandManager.ProfileLayoutValid(Key));
             ReleasePicture();
             picture = MapEditorManager.LoadLayoutTexture(Key);
-            material = picture == null ? null : new Material(standIn) { MainTexture = picture };
-            image.ImageMaterial = material.Alive ?? standIn;
+            material = picture == null ? null : new Material(template) { MainTexture = picture };
+            image.ImageMaterial = material.Alive ?? template;
+            image.SetDrawn(picture != null);
         }
 
         public void ReleasePicture()

@@ -40,8 +40,10 @@ public static class IslandLocator
         if (View.Alive is not { } view || !UIManager.Instance.ProcessControlEvents)
             yield break;
 
-        var profile = ProfileManager.Instance;
-        (string, MetaCard[])[] kinds = [("Building", profile.BuildingCards), ("Placement", profile.PlacementCards)];
+        var (profile, bases) = (ProfileManager.Instance, RBaseManager.Instance);
+        (string, MetaCard[])[] kinds = bases.EnteredRBase && bases.RBaseIslandCards is { } held
+            ? [("Building", held.Buildings), ("Placement", held.Placements)]
+            : [("Building", profile.BuildingCards), ("Placement", profile.PlacementCards)];
         foreach (var (kind, cards) in kinds)
         {
             foreach (var card in cards)

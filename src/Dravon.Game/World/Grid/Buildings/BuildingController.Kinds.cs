@@ -12,6 +12,8 @@ public sealed partial class BuildingController
     bool IsArmedTurret =>
         BuildingSubType == BuildingSubTypeTurret && GetBuildingCardDefinition()?.ValidAttributes() != null;
 
+    bool IsMinefield => BuildingCardFriendlyID?.Contains("buildingMinefield") == true;
+
     /// <summary>
     /// Shows a section towards each wall next to it, and a pillar where that section cannot join one.
     /// </summary>
@@ -79,12 +81,12 @@ public sealed partial class BuildingController
     /// <summary>Shows or hides what an attacker would not see: mines and vehicles.</summary>
     public void ShowForScoutView(bool show)
     {
-        var id = BuildingCardFriendlyID ?? "";
-        var spawner = id.Contains("buildingMinefield") ? Host.Below<EnemyBrainSpawn>("MineSpawner")
-            : id.Contains(VehicleBunkerID) ? Host.Below<EnemyBrainSpawn>("VehicleSpawner")
+        var spawner = IsMinefield ? Host.Below<EnemyBrainSpawn>("MineSpawner")
+            : BuildingCardFriendlyID?.Contains(VehicleBunkerID) == true ? Host.Below<EnemyBrainSpawn>("VehicleSpawner")
             : null;
         foreach (var enemy in spawner.Alive?.Host.AllBelow<EnemyBaseController>() ?? [])
             enemy.Host.Active = show;
+        ShowMineWarning(show);
     }
 
     public void OnTurretFire()
@@ -122,8 +124,17 @@ public sealed partial class BuildingController
             DestructibleGroup.Alive?.Initialise();
         else if (BuildingSubType == BuildingSubTypeBunker)
             InitialiseBunker();
+        else if (IsMinefield && !MineController.GetMineArmedStatus(this, islandCards).Visible)
+            ShowMineWarning(false);
 
         ForceRefreshAllBoosters();
+    }
+
+    /// <summary>The sign and the mines that belong to a patch's model are for its owner's eyes.</summary>
+    void ShowMineWarning(bool show)
+    {
+        if (IsMinefield)
+            mainIntactObj.Alive?.Below("Far").Alive?.Active = show;
     }
 
     WallSectionMarker[] WallPieces() => mainIntactObj.Alive?.AllBelow<WallSectionMarker>() ?? [];

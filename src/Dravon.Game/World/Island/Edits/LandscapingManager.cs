@@ -18,7 +18,7 @@ public sealed class LandscapingManager : MonoSingletonAuto<LandscapingManager>
 
     public IReadOnlyList<BuildMoveRequest> BuildMoveRequests => buildMoveRequests;
 
-    /// <summary>In a layout or a resource base the player may still take the edits back.</summary>
+    /// <summary>The screens of a layout and of a resource base send their edits when they are left.</summary>
     static bool SendsByItself => !RBaseManager.Instance.EnteredRBase && !MapEditorManager.LayoutEditorOpen;
 
     public static void UpdateIslandCardLandscaping(IslandCards? islandCards, List<LandscapingRequest>? requests)
@@ -154,10 +154,10 @@ public sealed class LandscapingManager : MonoSingletonAuto<LandscapingManager>
         }
     }
 
-    // A player who raises a cell and closes the window at once still means it.
+    // A player who raises a cell and closes the window at once still means it. Only a layout waits to be saved.
     protected override void OnAppPause(bool paused)
     {
-        if (paused && SendsByItself)
+        if (paused && !MapEditorManager.LayoutEditorOpen)
             FlushHomeRequests();
     }
 

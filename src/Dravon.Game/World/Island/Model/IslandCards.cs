@@ -183,7 +183,7 @@ public sealed partial class IslandCards
     {
         var island = FirstCard(CardTypes.Island);
         var land = Hash((island?.X ?? []).Zip(island?.Y ?? [], island?.A ?? []));
-        var buildings = Hash(Buildings.Select(card => (card.GridX, card.GridY, card.GridA)));
+        var buildings = Hash(from card in Buildings where !card.GetRemoved() select (card.GridX, card.GridY, card.GridA));
         var manager = IslandManager.Instance;
         return $"{land}{buildings}{manager.LayoutTheme(this, layoutKey)}{manager.LayoutWeather(this, layoutKey)}";
 
