@@ -1,18 +1,19 @@
-using System.Collections.Concurrent;
-
 namespace Dravon.Server;
 
 /// <summary>Finds the class that serves a command.</summary>
 static class CommandTable
 {
-    /// <summary>Commands of the protocol that have no class here. They succeed without any effect.</summary>
-    static readonly HashSet<string> Known =
+    /// <summary>Every reply brings the time and what has happened meanwhile, and these ask for no more.</summary>
+    static readonly HashSet<string> Heartbeats = ["Time", "PvPHeartBeat", "RBaseHeartBeat"];
+
+    /// <summary>Commands of the protocol that no screen sends. They fail, so a first caller will notice.</summary>
+    static readonly HashSet<string> Unserved =
     [
-        "Time", "RegisterFB", "GetCards", "RedeemInvite",
+        "RegisterFB", "GetCards", "RedeemInvite",
 
         "UseBarracks", "CoolBarracks", "MoveItems", "MoveLand", "MoveLandNItems",
 
-        "AllMissionDataQ", "PvPHeartBeat", "RBaseHeartBeat", "RBaseMoveLand", "RBaseMoveItems",
+        "AllMissionDataQ", "RBaseMoveLand", "RBaseMoveItems",
 
         "CartelMotdPut", "CartelChatGetItems",
         "ChatFindChatRoom2", "PrivateChatPutMessage",
@@ -25,12 +26,12 @@ static class CommandTable
         "DebugDeleteProfileCloneData", "DebugAddBarge", "DebugRBaseUpgrade", "DebugZapLayouts", "DebugSpamChatRoom",
     ];
 
-    static readonly ConcurrentDictionary<string, NamedCommand> Commands = new(
+    static readonly Dictionary<string, NamedCommand> Commands = new(
         from type in typeof(CommandTable).Assembly.GetTypes()
         where type.IsSubclassOf(typeof(NamedCommand)) && !type.IsAbstract && !type.IsNested
         select KeyValuePair.Create(NameOf(type), (NamedCommand)Activator.CreateInstance(type)!));
 
-    static readonly Command WithoutEffect = new NoEffect();
+    static readonly Command WithoutEffect = new NoEffect(), Failing = new NotServed();
 
     public static NamedCommand? Find(string name, bool debugCommands)
     {
@@ -38,11 +39,8 @@ static class CommandTable
             return null;
         if (Commands.TryGetValue(name, out var command))
             return command;
-        if (!Known.Contains(name))
-            return null;
 
-        Log.Info($"Server: {name} has no effect here");
-        return Commands[name] = WithoutEffect;
+        return Heartbeats.Contains(name) ? WithoutEffect : Unserved.Contains(name) ? Failing : null;
     }
 
     /// <summary>
@@ -57,6 +55,15 @@ static class CommandTable
     {
         public override void Run(Request request, PlayerProfile profile, Reply reply)
         {
+        }
+    }
+
+    sealed class NotServed : Command
+    {
+        public override void Run(Request request, PlayerProfile profile, Reply reply)
+        {
+            Log.Info($"Server: {request.Name} is not served here");
+            reply.Fail();
         }
     }
 }

@@ -154,6 +154,10 @@ public sealed class TransportTests : IDisposable
         Assert.All(sent, command => Assert.NotNull(CommandTable.Find(command, debugCommands: true)));
     }
 
+    [Fact]
+    public void A_command_that_the_server_does_not_serve_is_no_success() =>
+        Assert.Equal(ServerErrorType.ServerRefused, game.Send(game.Profile.RequestFreeCooldown));
+
     /// <summary>
     /// The server gets the command that the client will send next, but the client hears nothing of it.
     /// </summary>

@@ -87,7 +87,7 @@ public partial class UIScrollViewer
         UIQuad.Corners(uvs, sprite.Left, sprite.Top, sprite.Right, sprite.Bottom);
 
         var count = pages.Children.Length;
-        var page = count * pages.Along(new(ScrollPosition.X, -ScrollPosition.Y))
+        var page = count * pages.Along(new(targetPos.X, -targetPos.Y))
             / MathF.Max(1, pages.Along(ExtentSize.ToVector()));
         var (dot, box) = (SizeOf(PageIndicator), UIQuad.BoxOf(this));
         var left = box.Center.X - (2 * count - 1) * dot.Width / 2;

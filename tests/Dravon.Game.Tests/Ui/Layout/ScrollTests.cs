@@ -270,11 +270,11 @@ public class ScrollTests
     }
 
     [Fact]
-    public void The_dot_of_the_shown_page_is_the_solid_one()
+    public void The_dot_of_the_page_that_the_view_is_heading_for_is_the_solid_one()
     {
         using var screen = new Screen(Pages.Replace("name=\"list\"", "name='list' atlas='UIElements' pageIndicator='Page_Dot'"));
 
-        screen.Get<UIScrollViewer>("list").SetTargetPosition(new(640, 0, 0), immediate: true);
+        screen.Get<UIScrollViewer>("list").SetTargetPosition(new(640, 0, 0), immediate: false);
         var colours = screen.Step().Get<MeshHolder>("list").SharedMesh!.Colours.ToArray();
 
         // Vertex colours travel halved.

@@ -27,7 +27,8 @@ public sealed class GroundKitPieceDef
 
     string KeyOf(ref Dictionary<string, List<string>>? resolved, Func<GroundKitPieceDef, string[]?> paths, int loHi)
     {
-        if (string.IsNullOrEmpty(BaseID) || BaseDefinition() is not { } tokens || tokens == this)
+        // A record that is its own base holds only tokens.
+        if (BaseDefinition() is not { } tokens || tokens == this)
             return "";
 
         resolved ??= ThemeManager.Instance.ResolveAssetPaths(paths(this), paths(tokens));
