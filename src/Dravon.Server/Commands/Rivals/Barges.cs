@@ -1,7 +1,7 @@
 namespace Dravon.Server;
 
 /// <summary>The locked barges that won raids on captains send to the player's harbour.</summary>
-static class Barges
+public static class Barges
 {
     /// <summary>Beside its gold a barge carries so much oil and, for a player who can store it, elixir.</summary>
     const float OilShare = 0.55f, ElixirShare = 0.2f;

@@ -22,7 +22,7 @@ sealed class Monkey(PlayedGame game, int seed)
     readonly List<(int From, int To)> sabotaged = [];
     bool serverIsDown, seeksHome;
 
-    /// <summary>Raised when a screen or dialog can be touched for the first time.</summary>
+    /// <summary>Raised with each screen, dialog or tab that he meets for the first time.</summary>
     public event Action<string>? Discovered;
 
     public int Actions { get; private set; }
@@ -57,6 +57,7 @@ sealed class Monkey(PlayedGame game, int seed)
             player.Seed((ulong)seed);
             prepare(player);
         });
+        game.Greetings = true;
         Rng.Seed(seed);
         monkey = new Monkey(game, seed);
         return game;
@@ -145,6 +146,8 @@ sealed class Monkey(PlayedGame game, int seed)
 
         touches[chosen] = touches.GetValueOrDefault(chosen) + 1;
         Touch(chosen, twice: chance.Next(8) == 0);
+        if (touches[chosen] == 1 && chosen.Contains("Tab"))
+            Discovered?.Invoke(chosen);
     }
 
     /// <summary>Without waiting for it to stand still, as no impatient player would.</summary>
