@@ -20,7 +20,7 @@ static partial class Gallery
         foreach (var (seed, prepare) in Players.Index())
         {
             using var game = Open(prepare, seed, language);
-            var monkey = new Monkey(game, seed) { Sabotages = false };
+            var monkey = new Monkey(game, seed) { IsTame = true };
             monkey.Discovered += name =>
             {
                 if (!taken.Add(name))

@@ -29,8 +29,8 @@ sealed class Monkey(PlayedGame game, int seed)
 
     public HashSet<string> Screens { get; } = [];
 
-    /// <summary>False leaves the server and the clock alone.</summary>
-    public bool Sabotages { get; init; } = true;
+    /// <summary>Leaves the server, the clock and the language alone.</summary>
+    public bool IsTame { get; init; }
 
     /// <summary>The log's problems, but for its reports of the harm that he has done on purpose.</summary>
     public IReadOnlyList<string> Faults => [.. game.Problems.Where((problem, index) =>
@@ -69,7 +69,7 @@ sealed class Monkey(PlayedGame game, int seed)
         for (var action = 0; action < actions; action++)
         {
             Actions++;
-            Act(chance.Next(Sabotages ? 200 : 194));
+            Act(chance.Next(IsTame ? 194 : 200));
             Hand.Wait(chance.Next(4) == 0 ? 0 : chance.NextSingle());
         }
     }
@@ -137,7 +137,7 @@ sealed class Monkey(PlayedGame game, int seed)
         foreach (var screen in touchable.Where(name => name.HasPrefix("UIRoot")).Where(Screens.Add))
             Discovered?.Invoke(screen);
 
-        touchable.RemoveAll(name => name.HasPrefix("UIRoot"));
+        touchable.RemoveAll(name => name.HasPrefix("UIRoot") || (IsTame && name.Contains("Language")));
         if (touchable.MinBy(name => (touches.GetValueOrDefault(name) + 0.5) * chance.NextDouble()) is not { } chosen)
         {
             Do($"tap {Place()}");
