@@ -33,6 +33,7 @@ public sealed class FightTests
             game.WinFight();
 
         game.WaitForFight().Invulnerable = true;
+        Rng.Seed(2); // again, so that who comes does not hang on what else has drawn by chance so far
         EnemyBaseController? wanted = null;
         game.WaitUntil(
             () =>

@@ -17,6 +17,7 @@ public sealed class KitGalleryTests
         };
         using var game = new PlayedGame(PreparedPlayers.Captain, pictures: true, options: options);
         game.WaitForFrontEnd();
+        SceneObject.Named("UIRoot:PlayerStats")!.Active = false; // its badges' models would show through the pages
 
         var page = SquadPage(game, out var stats);
         game.Loop.StepUntil(Updating(stats.Update), 60);
