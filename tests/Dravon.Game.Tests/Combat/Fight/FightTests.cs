@@ -32,12 +32,13 @@ public sealed class FightTests
         while (!game.WaitForFight().Name.HasPrefix(hut))
             game.WinFight();
 
-        game.WaitForFight().Invulnerable = true;
-        Rng.Seed(2); // again, so that who comes does not hang on what else has drawn by chance so far
+        var building = game.WaitForFight();
+        (building.Invulnerable, var health) = (true, building.GetCurrentHealth());
         EnemyBaseController? wanted = null;
         game.WaitUntil(
             () =>
             {
+                building.SetHealth(health, health); // or it might fall with its guards before that one has come
                 wanted = Guards.Find(guard => !guard.IsDead() && guard.AiBrain!.FindAIAction(action) != null);
                 if (wanted == null)
                     Guards.Find(guard => !guard.IsDead()).Alive?.Hit(Removal());
