@@ -5,6 +5,8 @@ public sealed partial class QuestManager : MonoSingletonAuto<QuestManager>
 {
     QuestItem[] questList = [];
 
+    public static bool AnyCollected => Collected.Length > 0;
+
     static string[] Collected => ProfileManager.Instance.CachedCard(QuestItem.Logbook)?.Collection ?? [];
 
     public int EnumerateData() => 1;

@@ -50,6 +50,31 @@ public sealed class FirstHourTests
         Assert.All(["tut1", "tut2", "tut3", "tutD"], lesson => Assert.Equal(1, Profile.GetMissionStat(lesson)!.TotalWon));
     }
 
+    /// <summary>The worst moment for a step: the server has the deed, and has not yet heard that the step is done.</summary>
+    [Fact]
+    public void Cut_off_as_any_step_ends_the_game_does_not_teach_it_again_and_leads_on()
+    {
+        using var game = PlayedGame.Start(tutorial: true);
+        var novice = new Novice(game) { Fight = game.WinRaid };
+        var cut = PowerCut.When(game, () => Done.Length);
+
+        while (Done.Length < Road.Length || cut.HasCome)
+        {
+            novice.Move(() => cut.HasCome);
+            Assert.True(novice.Diary.Count < 900, string.Join('\n', novice.Diary.TakeLast(20)));
+            if (!cut.HasCome)
+                continue;
+
+            var done = Road[..cut.Reading];
+            cut.Restart();
+            game.Run("wait 3");
+            Assert.Empty(done.Except(Done));
+            cut = PowerCut.When(game, () => Done.Length);
+        }
+
+        AssertArrived(game);
+    }
+
     static void AssertArrived(PlayedGame game)
     {
         Assert.Equal(Road, Done);

@@ -58,6 +58,21 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void The_bell_is_announced_once_and_then_rings()
+    {
+        using var game = Before("pushRequests");
+        var novice = new Novice(game);
+        Assert.False(QORNotificationManager.Instance.HasGameGivenNotificationPermission());
+
+        novice.PlayUntil(QORNotificationManager.Instance.HasGameGivenNotificationPermission, mostMoves: 3);
+        game.Run("wait 1\ntap \"Building:HQ\"");
+
+        Assert.Single(novice.Diary);
+        Assert.True(Lessons.IsComplete("pushRequests") && UIContextPanel.IsShowing());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_map_points_at_the_carrier_once()
     {
         using var game = Before("pvpShip", RivalSteps.Stranded);

@@ -90,6 +90,23 @@ public sealed class TutorialRuleTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData(0, "Grid:AnimatedBubble")]
+    [InlineData(1, "Grid:EnemyAnimatedBubble")]
+    public void The_bubble_stands_at_its_full_size_on_every_page(int side, string bubble)
+    {
+        using var game = AtHome();
+        TutorialDialog.ShowCharacterConversation([$"<SKIN:{side}>one<cr>two"], null);
+
+        foreach (var page in (string[])["one", "two"])
+        {
+            game.Run("wait for \"Guide\"\nwait 0.5");
+            Assert.Equal(page, Guide.PageText);
+            Assert.Equal(1, Guide.Host.Need<UIGrid>(bubble).Scale.X, tolerance: 0.01f);
+            game.Driver.Tap("Guide");
+        }
+    }
+
     [Fact]
     public void A_conversation_that_loses_its_dialog_holds_nothing_back()
     {
@@ -172,5 +189,51 @@ public sealed class TutorialRuleTests
         novice.PlayUntil(() => UITutorialArrowHelpers.CurrentType == TutorialType.None, mostMoves: 5);
 
         Assert.Equal(MenuModes.Gacha, MenuController.GetMode());
+    }
+
+    [Fact]
+    public void A_captain_with_an_idle_builder_and_an_empty_purse_is_sent_to_the_map()
+    {
+        using var game = AtHome();
+        Assert.False(TutorialDialog.DoGoldNag());
+        game.Edit(player => player.FindByFID(Commodities.Gold)!.Value = player.FindByFID(Commodities.Oil)!.Value = 0);
+
+        Assert.True(TutorialDialog.DoGoldNag());
+        game.Run("wait 2\ntap \"Button:Yes\"\nwait 4");
+
+        Assert.Equal(MenuModes.Archipelago, MenuController.GetMode());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_reminder_of_parcels_leads_to_them()
+    {
+        using var game = AtHome(player => Inbox.Of(player).Welcome(player));
+        var novice = new Novice(game);
+        game.Run("wait 3");
+
+        Assert.True(TutorialDialog.DoInboxNag());
+        novice.PlayUntil(() => UITutorialArrowHelpers.CurrentType == TutorialType.None, mostMoves: 5);
+
+        Assert.True(ModalLeftStripDialog.IsChatWindowActive() && !IsActive());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void An_unguarded_path_is_shown()
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.FinishTutorial(player);
+                player.Remove(player.FindByFID("buildingGuardWave_1")!);
+            },
+            tutorial: true);
+
+        Assert.True(TutorialDialog.DoEmptyPathNag());
+        game.Run("tap \"Guide\"\nwait 2");
+
+        Assert.Single(Enumerable.Range(0, 6), UIGame.Instance.GetShowingPierPath);
+        Assert.Empty(game.Problems);
     }
 }

@@ -147,7 +147,7 @@ public sealed partial class TimelineAnimationProperty
 
     float EvaluateEasedKeys(List<CurveKey> keys, float time)
     {
-        for (var i = 1; i < keys.Count && time > keys[i - 1].Time; i++)
+        for (var i = 1; i < keys.Count && time >= keys[i - 1].Time; i++)
         {
             var (from, to) = (keys[i - 1], keys[i]);
             if (time < to.Time)

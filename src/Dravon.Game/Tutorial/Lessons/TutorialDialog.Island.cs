@@ -6,7 +6,7 @@ namespace Dravon;
 public partial class TutorialDialog
 {
     const string BuildTurret = "buildTurretOnPath", BuildMine = "buildMine_1", BuildStorage = "buildStorage_1";
-    const string UpgradeTurret = "upgradeTurret", UpgradeHQ = "upgradeHQ_1";
+    const string UpgradeTurret = "upgradeTurret", UpgradeHQ = "upgradeHQ_1", Quests = "quests_1";
     const string SecondBuilder = "secondBuilder_1", EnterName = "enterName_1", PierLesson = "pierPVPUnlock";
 
     /// <summary>The lesson waits for a touch on the island, so the camera comes closer.</summary>
@@ -72,25 +72,41 @@ public partial class TutorialDialog
     {
         if (!Lessons.IsActive(EnterName))
             return false;
+        if (Profile.GetName().Length > 0)
+            return GiveUp(EnterName);
 
         UITutorialArrow.Remove();
         OpenTutorialDialogInput("TUTORIALDIALOG_EnterName", DoEnterNameEnd);
         return true;
     }
 
-    public static bool DoQuests_1() => Lessons.IsActive("quests_1") && Tell("Quests_1", () =>
+    public static bool DoQuests_1()
     {
-        CurrentType = TutorialType.Quests;
-        UIQuestPanel.PopulateS();
-        MenuMode_MainMenu.UpdateTutorialArrow();
-    });
+        if (!Lessons.IsActive(Quests))
+            return false;
+
+        // The game has ended just as the first quest paid. The hand would point at one that cannot be collected yet.
+        if (QuestManager.AnyCollected)
+        {
+            Lessons.Consume(Quests);
+            UIQuestPanel.PopulateS();
+            return false;
+        }
+
+        return Tell("Quests_1", () =>
+        {
+            CurrentType = TutorialType.Quests;
+            UIQuestPanel.PopulateS();
+            MenuMode_MainMenu.UpdateTutorialArrow();
+        });
+    }
 
     /// <summary>The first quest has paid.</summary>
     public static void DoQuests2()
     {
         Tell("Quests2", CheckForNext);
         EndHint();
-        Lessons.Consume("quests_1");
+        Lessons.Consume(Quests);
     }
 
     public static bool DoPierPVPUnlock() => Lessons.IsActive(PierLesson) && Tell("PierPVPUnlock", PointAtHome);

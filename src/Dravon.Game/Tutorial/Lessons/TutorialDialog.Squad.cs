@@ -25,7 +25,7 @@ public partial class TutorialDialog
             return false;
 
         ModalBottomStripDialog.Enable();
-        if (step.Target != null && !(PupilOf(step) is var (_, pupil, goal) && pupil.Rank <= goal.Rank))
+        if (step.Target != null && !(PupilOf(step) is var (_, pupil, goal) && pupil.Rank <= goal.Rank && pupil.Level < goal.Level))
             return GiveUp(UpgradeSquad);
 
         return SendToSquad("UpgradeSquad");
@@ -53,8 +53,10 @@ public partial class TutorialDialog
             return false;
         if (PupilOf(step) is not var (_, pupil, goal))
             return GiveUp(UpgradeSquadB);
+        if (pupil.Rank > goal.Rank)
+            return GiveUp(UpgradeSquadB, "promoteSquad_1");
 
-        return pupil.Rank <= goal.Rank ? SendToSquad("UpgradeSquadB_1") : GiveUp(UpgradeSquadB, "promoteSquad_1");
+        return pupil.Level < goal.Level ? SendToSquad("UpgradeSquadB_1") : GiveUp(UpgradeSquadB);
     }
 
     public static bool DoPromoteSquad()
