@@ -62,7 +62,7 @@ public static partial class Packaged
         foreach (var (key, entry) in Entries)
         {
             if (!entry.Tighten())
-                Entries.Remove(key);
+                Forget(key, entry);
         }
 
         return Wait.Frame;
@@ -192,6 +192,8 @@ public static partial class Packaged
 
         if (entry == null || !entry.IsCurrent)
         {
+            if (entry != null)
+                Forget((source, path), entry);
             Entries[(source, path)] = entry = new Entry(source, path);
             Reading.Add(entry);
             entry.Assets = Read(source, path, ReadAssets) ?? [];
@@ -207,6 +209,20 @@ public static partial class Packaged
         if (Reading.Count > 0 && entry.Assets is [SceneObject, ..])
             Reading[^1].MadeFrom.UnionWith(entry.MadeFrom);
         return entry;
+    }
+
+    /// <summary>
+    /// Copies of a template outlive it, and they refer to all that it did. With the entry goes the only record of
+    /// that, so no closing bundle may destroy those assets any more.
+    /// </summary>
+    static void Forget((ContentSource Source, string Path) key, Entry entry)
+    {
+        Entries.Remove(key);
+        foreach (var use in entry.Uses)
+        {
+            if (Entries.TryGetValue(use, out var used))
+                used.Given = true;
+        }
     }
 
     static EngineObject[]? ReadAssets(ContentFile file)

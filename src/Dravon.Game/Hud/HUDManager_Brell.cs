@@ -4,10 +4,9 @@ namespace Dravon;
 public sealed class HUDManager_Brell : HUDManager
 {
     const string TextPrompt = "HUD_TextPrompt_CoverPoint";
-    const string HudTutorialDialog = "Assets/Interface/Hud/GameTutorialDialog.prefab";
 
     public SceneObject? HudDebugOptionsPrefab, HudSkillUseText, HudMissionComplete, HudSpecial;
-    public SceneObject? HudHitEffect, HudUI2D, HudSkillPulse;
+    public SceneObject? HudHitEffect, HudUI2D, HudSkillPulse, HudTutorialDialog;
 
     /// <summary>Hits show their damage only while this is set. Its fonts are warmed up with the level.</summary>
     public SceneObject? HudDamageHitText;
@@ -23,8 +22,7 @@ public sealed class HUDManager_Brell : HUDManager
             .Alive?.SetText($"{title}\n\n{(string.IsNullOrEmpty(error) ? "?" : error)}", forceUpdate: true);
     }
 
-    /// <summary>Only the first mission needs it, so it is read when that asks.</summary>
-    public void CreateInGameTutorialDialog() => Create(Packaged.Load<SceneObject>(HudTutorialDialog));
+    public void CreateInGameTutorialDialog() => Create(HudTutorialDialog);
 
     public void WarmUpHUDFonts() =>
         GameAssetManager.Instance.WarmUpFonts(HudDamageHitText == null ? [] : [HudDamageHitText]);

@@ -38,6 +38,17 @@ public class BundleLoadTests : SmallContentTest
         Assert.True(template != null && template.Get<Renderer>()!.SharedMaterial != null);
     }
 
+    [Fact]
+    public void What_a_scene_got_through_a_template_stays_when_the_template_is_released()
+    {
+        Scene.Load(Yard);
+        Packaged.ReleaseUnused();
+
+        AssetManager.LoadAsset(Barrel).UnloadAsset();
+
+        Assert.True(SceneObject.First<Renderer>()!.SharedMaterial != null);
+    }
+
     [Theory]
     [InlineData("fileOnly")]
     [InlineData("wwwOnly")]

@@ -1,17 +1,19 @@
 using Dravon.ContentTool;
 using Dravon.Game.Tests;
+using Dravon.Server;
 
 namespace Dravon.Tests;
 
 /// <summary>The real content from the real server.</summary>
 public class ShippedRoadTests
 {
+    static LoopOptions Shipped => new() { Content = [Repository.Content], ContentParts = AssetManager.OwnPackage };
+
     [Fact]
     public void With_only_its_own_package_and_an_empty_folder_the_game_installs_everything_and_runs()
     {
         var version = ContentBuild.Run(Repository.Content, Repository.Patches);
-        using var game = new PlayedGame(
-            options: new() { Content = [Repository.Content], ContentParts = AssetManager.OwnPackage });
+        using var game = new PlayedGame(options: Shipped);
         Assert.Empty(Packaged.List(AssetManager.InstalledFolder + "/"));
 
         game.WaitForFrontEnd();
@@ -23,6 +25,32 @@ public class ShippedRoadTests
         Assert.All(Packaged.List("Assets/", ".prefab"), path => Assert.NotNull(AssetManager.LoadAsset(path).Asset));
         Assert.All(Packaged.List(extension: ".scene"), path => Assert.NotNull(Scene.ReadRoots(path)));
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_tour_is_played_from_bundles_and_nothing_in_use_is_destroyed()
+    {
+        using var game = new PlayedGame(tutorial: true, options: Shipped);
+        var watch = LossWatch.Begin();
+
+        game.Run(File.ReadAllText(Path.Combine(Repository.Root, "tools", "tour.txt")));
+
+        Assert.True(watch.Losses.Count == 0, string.Join('\n', watch.Losses));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Nor_is_anything_in_use_destroyed_wherever_a_monkey_goes()
+    {
+        using var game = new PlayedGame(PreparedPlayers.Captain, options: Shipped);
+        var (watch, monkey) = (LossWatch.Begin(), new Monkey(game, seed: 2));
+        game.WaitForFrontEnd();
+
+        monkey.Play(actions: 300);
+
+        Assert.True(monkey.GoesHome(), monkey.Whereabouts);
+        Assert.True(watch.Losses.Count == 0, string.Join('\n', watch.Losses));
+        Assert.Empty(monkey.Faults);
     }
 
     [Fact]
