@@ -88,7 +88,7 @@ public partial class MenuMode_SquadMember
     {
         if (tutorialPromotionInProgress)
         {
-            PointAt(ItemInfoStrip.GetButtonFinish(), Below);
+            PointAt(ItemInfoStrip.GetButtonFinish(), AboveBorder);
             return;
         }
 
@@ -133,7 +133,7 @@ public partial class MenuMode_SquadMember
         else if (level && !Lessons.CheckDone("doneUpgradeSquad3"))
             PointBack();
         else
-            PointAt(ItemInfoStrip.GetButtonLevelUp(), Below);
+            PointAt(ItemInfoStrip.GetButtonLevelUp(), AboveBorder);
     }
 
     /// <summary>The member stands at the very step that the lesson names.</summary>
@@ -157,6 +157,6 @@ public partial class MenuMode_SquadMember
             Lessons.CheckAndSetDone("upgradeSquadAffordable");
 
         TutorialDialog.DoUpgradeSquad2();
-        PointAt(ItemInfoStrip.GetButtonLevelUp(), Below);
+        PointAt(ItemInfoStrip.GetButtonLevelUp(), AboveBorder);
     }
 }
