@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Dravon.ContentTool;
 using Dravon.Game.Tests;
 
 namespace Dravon.Bench;
@@ -19,6 +20,7 @@ static class RaidBench
 
     static void InRaid(Action<LoopSession> play)
     {
+        ContentBuild.Run(Workbench.Content, Repository.Patches);
         var folder = Directory.CreateTempSubdirectory("dravon-raid");
         using (var game = new SoakGame(folder.FullName, Seed))
             play(game.Loop);
