@@ -86,7 +86,10 @@ public sealed class UITutorialArrow : Script
         var tracker = new SceneObject(name);
         tracker.Transform.SetParent(parent);
         tracker.Transform.LocalPosition = localPosition;
-        var mark = tracker.Add<UIGrid>();
+
+        // An object of its own: a copy of the tracker would bring a drawer along, which would copy itself in turn.
+        var mark = new SceneObject(name).Add<UIGrid>();
+        mark.Transform.SetParent(tracker.Transform);
         mark.FixedSize = new(10, 10);
         var drawer = UICanvasDrawerHelper.AttachCanvasDrawer(tracker, mark, offset);
         Track(drawer.DrawableElement, Position.Above, ZTrack.Relative, zOffset: 20, "QORUI");

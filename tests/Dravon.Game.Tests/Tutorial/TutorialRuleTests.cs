@@ -149,6 +149,21 @@ public sealed class TutorialRuleTests
     }
 
     [Fact]
+    public void A_mark_over_the_island_is_drawn_once_and_leaves_nothing_behind()
+    {
+        using var game = AtHome();
+        static int Marks() => SceneObject.All<UIGrid>().Count(mark => mark.Name == "Mark" && mark.Root != null);
+
+        var tracker = TrackInWorld("Mark", LevelBuilder.Instance.PiersObj!.Transform, Vector3.Zero, Vector3.Zero);
+        game.Driver.Wait(1);
+        Assert.Equal(1, Marks());
+
+        EngineObject.Destroy(tracker);
+        game.Driver.Wait(1);
+        Assert.Equal(0, Marks());
+    }
+
+    [Fact]
     public void Reminders_keep_their_distance_and_come_in_their_order()
     {
         using var game = AtHome(player => player.Give(Commodities.Hero, 1));
