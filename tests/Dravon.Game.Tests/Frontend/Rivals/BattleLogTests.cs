@@ -50,6 +50,23 @@ public sealed class BattleLogTests
     }
 
     [Fact]
+    public void A_level_earned_while_away_waits_for_the_greetings_and_for_the_way_back_from_the_log()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        var level = game.Player.GetHeroXPLevel();
+        game.Server.Edit(game.Profile.GetUID(), player => player.Give(Commodities.XP, 5000));
+        game.Restart(TimeSpan.FromHours(9), wait: false);
+
+        game.Answer("Button: BattleLog");
+        game.WaitForScreen(MenuModes.PvpBattleLog);
+        game.Driver.Wait(2);
+        Assert.Equal(level, game.Player.GetHeroXPLevel());
+
+        game.Driver.Back();
+        game.Driver.WaitFor("Button: Continue");
+    }
+
+    [Fact]
     public void A_roundup_comes_once_and_the_trophies_remind_of_it_until_the_log_is_read()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);

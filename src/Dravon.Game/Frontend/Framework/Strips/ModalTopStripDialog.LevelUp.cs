@@ -21,9 +21,13 @@ public sealed partial class ModalTopStripDialog
 
     static ProfileManager Profile => ProfileManager.Instance;
 
+    /// <summary>Between two greetings no dialog is open, but the next one would come up over a level-up.</summary>
+    static bool HomeIsAtRest => MenuController.GetMode() == MenuModes.MainMenu
+        && MenuController.Instance.RawLogicMode<MenuMode_MainMenu>() is { InProcessingOverlay: false, TransitionOutActive: false };
+
     bool IsFreeForLevelUp =>
         !handlingLevelPromotion && !blockLevelUps
-        && MenuController.GetMode() is MenuModes.MainMenu or MenuModes.Options
+        && (HomeIsAtRest || MenuController.GetMode() == MenuModes.Options)
         && !MapEditorManager.Instance.IsRevealingSegment
         && !UIRoot.IsModalActive() && !TutorialDialog.IsActiveCheap()
         && ServerDataManager.ValidInstance && ServerDataManager.Instance.RequestsInQueue == 0;
