@@ -251,6 +251,10 @@ public sealed partial class WorldCheck
                 isWhole && way.All(land.IsOpen),
                 where,
                 $"way {segment} must run from pier to headquarters over open land");
+            Expect(
+                Array.Exists(standing, card => card.Location != home.Center && way.Contains(card.Location)),
+                where,
+                $"way {segment} passes no building");
         }
     }
 

@@ -21,6 +21,7 @@ public class WorldCheckTests
     [InlineData("AIBehaviour", "death2", "death3", "no action \"death3\"")]
     [InlineData("StarterProfile", "\"Y\":[13,", "\"Y\":[5,", "off the open land")]
     [InlineData("Opponents", "\"6:16\",\"6:15\",", "\"6:16\",", "from pier to headquarters")]
+    [InlineData("Opponents", "buildingGuardKiln_2:4:9", "buildingGuardKiln_2:8:9", "passes no building")]
     [InlineData("Leagues", "]", "", "Leagues.JSON")]
     public void A_slip_in_a_file_is_found_and_named(string file, string right, string wrong, string told) =>
         Assert.Contains(
