@@ -43,7 +43,8 @@ sealed class Novice(PlayedGame game)
         }
     }
 
-    bool TryToMove()
+    /// <returns>False if there is nothing to do just now.</returns>
+    public bool TryToMove()
     {
         if (Window.Asking)
         {

@@ -17,6 +17,20 @@ public sealed class PlayedThroughTests
     }
 
     [Fact]
+    public void A_new_player_gets_through_her_first_sitting_and_is_welcomed_back_the_next_day()
+    {
+        using var game = Campaign.Start(seed: 1, out var campaign);
+
+        campaign.Sit(TimeSpan.FromMinutes(19));
+        game.Restart(TimeSpan.FromDays(1), wait: false);
+        campaign.Sit(TimeSpan.Zero);
+
+        Assert.Empty(campaign.DeadEnds);
+        Assert.True(game.Player.GetHQLevel() >= 2 && campaign.Quests >= 5, campaign.Standing);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Whatever_a_monkey_does_nothing_breaks_and_home_can_be_reached()
     {
         using var game = Monkey.Start(PreparedPlayers.Captain, seed: 1, out var monkey);

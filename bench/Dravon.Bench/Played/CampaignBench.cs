@@ -1,0 +1,53 @@
+using Dravon.Game.Tests;
+
+namespace Dravon.Bench;
+
+/// <summary>A new player's first days, from the empty data folder on.</summary>
+static class CampaignBench
+{
+    /// <param name="firstDay">Goes on from that morning of an earlier run with the same seed.</param>
+    [Measurement("campaign")]
+    static void Run(int days = 10, int firstDay = 1)
+    {
+        GameTypes.Register();
+        var seed = Workbench.ReportSeed();
+        var kept = Directory.CreateDirectory(Path.Combine(Repository.Root, "artifacts", "campaign", $"{seed}")).FullName;
+        using var diary = new StreamWriter(Path.Combine(kept, "diary.txt"), append: firstDay > 1) { AutoFlush = true };
+        using var game = Campaign.Start(seed, out var campaign, Environment.GetEnvironmentVariable("PICTURES") == "1");
+        var told = 0;
+        campaign.Noted += line =>
+        {
+            foreach (var problem in game.Problems.Skip(told).Distinct())
+                diary.WriteLine($"PROBLEM: {problem}");
+            told = game.Problems.Count;
+            diary.WriteLine(line);
+        };
+
+        for (var day = firstDay; day <= days; day++)
+        {
+            var (morning, live) = (Path.Combine(kept, $"day{day}"), game.Folder.Path);
+            campaign.PlayDay(day, day == firstDay ? () => Copy(morning, live) : () => Copy(live, morning));
+            Console.Error.WriteLine($"SEED={seed}, day {day}: {campaign.Standing}");
+        }
+
+        Probe.Report("hq_level", game.Player.GetHQLevel());
+        Probe.Report("quests", campaign.Quests);
+        Probe.Report("raids", campaign.Raids);
+        Probe.Report("won", campaign.RaidsWon);
+        Probe.Report("stuck", Games.Tell($"SEED={seed}", campaign.DeadEnds));
+        Probe.Report("errors", Games.Tell($"SEED={seed}", game.Problems));
+    }
+
+    static void Copy(string from, string to)
+    {
+        if (Directory.Exists(to))
+            Directory.Delete(to, recursive: true);
+
+        foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(to, Path.GetRelativePath(from, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+    }
+}

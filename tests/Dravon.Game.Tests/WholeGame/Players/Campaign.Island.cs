@@ -1,0 +1,183 @@
+namespace Dravon.Game.Tests;
+
+// She builds whatever is new, saves her gold for the Town Hut, and spends what is of no use for that.
+sealed partial class Campaign
+{
+    /// <summary>Gold up to this share of the Town Hut's next price is small change.</summary>
+    const float SmallChange = 0.08f;
+
+    static readonly string[] Tabs =
+    [
+        BuildingCardDefinition.BuildingTypeEconomy, BuildingCardDefinition.BuildingTypeSupport,
+        BuildingCardDefinition.BuildingTypeDefence,
+    ];
+
+    MetaCard[] Buildings => [.. Player.Cards(CardTypes.Building).Where(card => !card.IsFakeCard())];
+
+    MetaCard TownHut => Array.Find(Buildings, card => Player.Building(card)!.IsHeadquarters)!;
+
+    int Savings => Player.GetHQ() is { LevelUpID: not null } hut ? GoldOf(hut.GetBuildCost(Player)) : 0;
+
+    static int GoldOf(List<CommodityAmount> price) => price.Find(cost => cost.Commodity == Commodities.Gold).Amount;
+
+    bool CanSpare(int gold) => gold <= Player.Commodity(Commodities.Gold)
+        && (gold <= SmallChange * Savings || Player.Commodity(Commodities.Gold) - gold >= Savings);
+
+    /// <summary>Every bubble once: over mines, over chests at the piers, over barges from resource bases.</summary>
+    void Harvest()
+    {
+        HashSet<MetaID?> tried = [];
+        while (SceneObject.All<ResourceItem>(inactive: false)
+            .FirstOrDefault(label => label.GetMode() == ResourceItem.Mode.Collect && tried.Add(label.CardID)) is { } label)
+        {
+            var place = label.Transform.Position;
+            Errand($"collects from {label.GetCard()?.FID}", () =>
+            {
+                LookAt(place);
+                var drawn = label.Alive?.Get<UICanvasDrawer>().Alive?.DrawableElement;
+                if (drawn.Alive?.Host.Need<UIButton>("Button:Collect").Alive is { } bubble && UILocator.Locate(bubble) != null)
+                    Tap(bubble);
+            });
+        }
+    }
+
+    bool HireBuilder()
+    {
+        var builders = Player.NumBuilders();
+        var crew = Player.Definition<AttributeCardDefinition>(
+            Player.CardWithPrefix(CardTypes.Attribute, AttributeCardDefinition.Builders));
+        return crew is { LevelUpID: not null } && Player.CanAfford(CommodityAmount.Parse(crew.LevelUpCost)) && Errand(
+            "hires a builder",
+            () =>
+            {
+                Tap(UIBuildersInfo.GetAddButton()!);
+                Tap("UI Purchase Button");
+                TapIfAsked("Button: Purchase");
+            },
+            () => Player.NumBuilders() > builders);
+    }
+
+    bool Build() => Tabs.SelectMany(BuildingCardDefinition.OnOffer)
+        .Where(kind => kind.CanBuild(Player) == ResourceErrorType.None)
+        .ToList()
+        .Exists(kind =>
+        {
+            var owned = kind.CountOwned();
+            return Errand($"builds {kind.BaseID}", () => Place(kind), () => kind.CountOwned() > owned);
+        });
+
+    void Place(BuildingCardDefinition kind)
+    {
+        if (Quest?.Helper is [var helper, ..] && helper.EndsWith($":{kind.BaseID}", StringComparison.Ordinal))
+            Tap("Button:Quest");
+        else
+            Tap("Button:Build", $"Button:{kind.BuildingType}");
+
+        Hand.Wait(1.5f);
+        UIBuildPanel? Panel() => SceneObject.All<UIBuildPanel>(inactive: false).FirstOrDefault(panel => panel.Def == kind);
+        Await(() => Panel() != null, $"panel of {kind}");
+        Tap(Panel()!.GetUIButton()!);
+        Tap("Button:OK");
+    }
+
+    /// <param name="leaving">No builder need be kept free for the Town Hut.</param>
+    bool Upgrade(bool leaving) => Buildings
+        .Where(card => card.CanUpgrade(immediate: false) == ResourceErrorType.None && IsWorthIt(card, leaving))
+        .OrderByDescending(card => Player.Building(card)!.IsHeadquarters)
+        .ThenByDescending(card => Player.Building(card)!.IsResourceBuilding())
+        .ThenBy(card => Player.Building(card)!.Level)
+        .ToList()
+        .Exists(card =>
+        {
+            var (id, level) = (card.IID, card.FID);
+            return Errand(
+                $"raises {level}",
+                () =>
+                {
+                    Select(card);
+                    Tap("Button:Upgrade");
+                    Await(UIUpgradeDialog.IsShowing, "offer");
+                    Tap(UIUpgradeDialog.GetUpgradeButton()!);
+                },
+                () => Player.FindCard(id) is { } now && (now.FID != level || now.UnderConstruction()));
+        });
+
+    bool IsWorthIt(MetaCard card, bool leaving)
+    {
+        var building = Player.Building(card)!;
+        if (building.IsHeadquarters
+            || (building.BaseID == "buildingGoldVault" && Player.StorageCapacity(Commodities.Gold) < Savings)
+            || (building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeSearchplane && planeIsTooWeak))
+            return true;
+
+        return building.BuildingSubType != BuildingCardDefinition.BuildingSubTypeWall
+            && (leaving || (building.IsResourceBuilding() && Player.BuildersAvailable() > 1))
+            && CanSpare(GoldOf(building.GetBuildCost(Player)));
+    }
+
+    bool FinishForFree() => Buildings
+        .Where(card => card.TimeTillUpgrade() > TimeSpan.FromSeconds(10) && card.GetFinishCost() == 0)
+        .ToList()
+        .Exists(card => Errand(
+            $"finishes {card.FID}",
+            () =>
+            {
+                Select(card);
+                Tap("Button:FinishNow");
+            },
+            () => !Player.FindCard(card.IID)!.UnderConstruction()));
+
+    bool Clear() => Player.BuildersAvailable() > 1 && Array.Exists(
+        Player.Cards(CardTypes.Placement),
+        card => card.FID != PlacementCardDefinition.Cleared && !card.UnderConstruction()
+            && CommodityAmount.Parse(Player.Definition<PlacementCardDefinition>(card)!.LevelUpCost) is var price
+            && Player.CanAfford(price) && CanSpare(GoldOf(price))
+            && Errand(
+                $"clears {card.FID}",
+                () =>
+                {
+                    Select(card);
+                    Tap("Button:Remove", "Button:Remove");
+                },
+                () => Player.FindCard(card.IID) is not { FID: not PlacementCardDefinition.Cleared } left
+                    || left.UnderConstruction()));
+
+    bool Research() => Player.GetUpgradeCard(CardTypes.Attribute) == null && Array.Exists(Buildings, school =>
+        !school.UnderConstruction() && Array.Find(school.ResearchList(Player.Tunables), CanStudy) is { } topic && Errand(
+            $"studies {topic}",
+            () =>
+            {
+                Select(school);
+                Tap("Button:Research");
+                Hand.Wait(1);
+                Tap($"Troop: {FriendlyIDs.Base(topic)}");
+                Hand.Wait(1);
+                Tap("Button:Upgrade");
+            },
+            () => !CanStudy(topic) || Player.GetUpgradeCard(CardTypes.Attribute) != null));
+
+    bool CanStudy(string topic) =>
+        Player.Definition<AttributeCardDefinition>(AttributeCardDefinition.GetCard(FriendlyIDs.Base(topic), Player))
+            is { LevelUpID: not null, LevelUpTime: > 60 } level
+        && level.UnmetRequirement(Player) == null && Player.CanAfford(CommodityAmount.Parse(level.LevelUpCost));
+
+    bool TendBarges()
+    {
+        var barges = Array.FindAll(Player.Cards(CardTypes.Misc), UIRewardBarge.IsBargeCard);
+        if (Array.Find(barges, IsUnlocked) is { } full)
+            return Errand("empties a barge", () => Board(full, "Button:Claim"), () => Player.FindCard(full.IID) == null);
+
+        return barges is [var next, ..] && !Array.Exists(barges, barge => barge.UnderConstruction()) && Errand(
+            "unlocks a barge", () => Board(next, "Button:StartUnlock"),
+            () => Player.FindCard(next.IID)?.UnderConstruction() != false);
+
+        static bool IsUnlocked(MetaCard barge) => UIRewardBarge.GetBargeInfoFromCard(barge, out _, out var level) && level > 0;
+
+        void Board(MetaCard barge, string button)
+        {
+            LookAt(LevelBuilder.Instance.GetHarbourController(HarbourController.HarbourID.Pvp)!.Transform.Position);
+            Tap($"Barge:Pvp:{barge.Value}");
+            TapIfAsked(button);
+        }
+    }
+}

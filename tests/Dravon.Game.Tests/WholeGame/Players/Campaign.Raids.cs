@@ -1,0 +1,205 @@
+using Reason = Dravon.LevelController.LevelExitReason;
+
+namespace Dravon.Game.Tests;
+
+// She raids where the quest sends her, now and then another captain, and else the hardest island that she dares.
+sealed partial class Campaign
+{
+    const int RaidsPerRival = 4, RaidsPerBase = 6, LongestRaidSeconds = 600;
+
+    /// <summary>The squad's level when she last lost on an island.</summary>
+    readonly Dictionary<string, float> defeats = [];
+
+    bool planeIsTooWeak;
+
+    public int Raids { get; private set; }
+
+    public int RaidsWon { get; private set; }
+
+    static ArchipelagoManager Sea => ArchipelagoManager.Instance;
+
+    static string? QuestIsland => Quest?.Helper is [var helper, ..] && helper.Split(':') is ["MUID", var uid] ? uid : null;
+
+    MetaStageData StageOf(string mission) =>
+        MissionManager.Instance.FindMission(mission)!.GetStage(game.Profile.GetMissionStatOrBlank(mission).Stage)!;
+
+    bool IsUpTo(MetaStageData stage) => SquadLevel >= 2 * stage.SkillLevel - 4;
+
+    bool Dares(string mission) => IsUpTo(StageOf(mission)) && SquadLevel > defeats.GetValueOrDefault(mission);
+
+    bool Raid()
+    {
+        var before = Raids;
+        var wantsRival = Quest?.Criteria is { } goal && (goal.HasPrefix("pvp") || goal.HasPrefix("commodityWinBattle"));
+        if (!Carrier.IsUnlocked && wantsRival && Player.Commodity(Commodities.Gold) >= 4000)
+            return Errand("repairs the carrier", () => AtTheCarrier("Button:Buy", "Button: Purchase"), () => Carrier.IsUnlocked);
+
+        var canSearch = Carrier.IsUnlocked && Player.CanAfford(CommodityAmount.Parse([MenuMode_Helpers.GetPVPAttackCost()]));
+        return (canSearch && (Raids % RaidsPerRival == 0 || (wantsRival && Raids % 2 == 0))
+                && Errand("raids a captain", AttackRival, () => Raids > before))
+            || Errand("goes raiding", AttackIsland, () => Raids > before);
+    }
+
+    void AtTheCarrier(params string[] buttons)
+    {
+        LookAt(SceneObject.First<PVPCarrierUI>()!.Transform.Position);
+        Tap(buttons);
+    }
+
+    void AttackRival()
+    {
+        AtTheCarrier();
+        Tap(SceneObject.Named("Grid:PVPAttack")!.Need<UIButton>("Button:Attack"));
+        TapIfAsked("Button: Action"); // it costs her shield
+        Land();
+    }
+
+    /// <summary>From the news of raids on her island to the island of the last raider.</summary>
+    bool Avenge()
+    {
+        if (Screen is not MenuModes.MainMenu || !UIRoot.IsModalActive() || !Hand.Sees("Button: BattleLog"))
+            return false;
+
+        Note("  takes revenge");
+        try
+        {
+            Open("Button: BattleLog", MenuModes.PvpBattleLog);
+            Tap("Button: Revenge");
+            TapIfAsked("Button: Action");
+            Land();
+        }
+        catch (DriverException e)
+        {
+            Note($"  failed: {e.Message}");
+        }
+
+        return true;
+    }
+
+    void AttackIsland()
+    {
+        if (QuestIsland is { } wanted && Dares(wanted))
+        {
+            Open("Button:Quest", MenuModes.Archipelago);
+            Attack();
+            return;
+        }
+
+        Open("Button: Map", MenuModes.Archipelago);
+        Hand.Wait(1);
+        TapIfAsked("Button: CloseDialog"); // of the ladder on which she was last
+        Beachcomb();
+        Explore();
+        if (Raids % RaidsPerBase == 1 && BaseToTake() is { } target)
+        {
+            LookAt(target.Transform.Position);
+            Tap(target.GetUIRoot()!.Name);
+            Land();
+            return;
+        }
+
+        var plot = SceneObject.All<UIPlotPVE>(inactive: false)
+            .Where(plot => plot.MissionUID != "" && Dares(plot.MissionUID))
+            .MaxBy(plot => (HasPrize(plot.MissionUID), StageOf(plot.MissionUID).SkillLevel))
+            ?? throw new DriverException("There is no island that she could win.");
+
+        LookAt(plot.Transform.Position);
+        Tap($"Plot:{plot.MissionUID}");
+        Attack();
+
+        void Attack()
+        {
+            Hand.Wait(1);
+            Tap("Button: Attack");
+            Land();
+        }
+
+        bool HasPrize(string mission) => StageOf(mission) is var stage && 2 * stage.SkillLevel >= SquadLevel - 2
+            && stage.Playable(game.Profile.GetMissionStatOrBlank(mission));
+    }
+
+    UIPlotRBase? BaseToTake() => SceneObject.All<UIPlotRBase>(inactive: false).FirstOrDefault(plot =>
+        Array.Find(game.Profile.RBaseCards, card => plot.GetUIRoot().Alive?.Name == $"Plot:{card.FID}") is { } card
+        && !card.OwnRBase() && RBaseManager.RBaseMissionAndStage(card.FID) is ({ } mission, var stage)
+        && IsUpTo(mission.GetStage(stage)!));
+
+    void Land()
+    {
+        Await(() => Screen == MenuModes.IslandInspector && ScreenIsFree && SeaMapSteps.Inspector.IslandValid, "island");
+        Tap("Button: Attack");
+        Await(() => PlayedGame.MissionIsOpen, "raid");
+    }
+
+    void Beachcomb()
+    {
+        foreach (var find in SceneObject.All<UIPlotFind>(inactive: false).ToList())
+        {
+            Note("  picks up a find");
+            LookAt(find.Transform.Position);
+            game.TapAt(find.Transform.Position);
+            Hand.Wait(1);
+        }
+    }
+
+    /// <summary>Clears the clouds towards the easiest island that she has heard of and cannot see.</summary>
+    void Explore()
+    {
+        while (true)
+        {
+            var cells = SceneObject.First<ArchGrid>()!.Cells;
+            var hidden = Sea.CurrentVisibleMissions.Select(mission => mission.Hash).Where(Dares)
+                .OrderBy(mission => StageOf(mission).SkillLevel)
+                .Select(mission => cells.FirstOrDefault(cell =>
+                    Sea.GridPlotIndices[cell.Row, cell.Column] == StageOf(mission).IslandIndex && !cell.IsUncovered))
+                .FirstOrDefault(cell => cell != null);
+            var goal = hidden.Alive ?? (Quest is { } quest && quest.Criteria.HasPrefix(ArchipelagoManager.UncoverCard)
+                && !quest.CriteriaMet() ? cells.FirstOrDefault(cell => cell.Flags == ArchGridCell.FlagsType.Available) : null);
+            planeIsTooWeak = goal != null && Sea.GridRadarLevels[goal.Row, goal.Column] > ArchipelagoManager.SearchPlaneLevel;
+            if (goal == null || planeIsTooWeak
+                || cells.Where(cell => cell.Flags == ArchGridCell.FlagsType.Available)
+                    .MinBy(cell => Vector3.Distance(cell.Transform.Position, goal.Transform.Position)).Alive is not { } next
+                || ArchipelagoManager.RevealPrice(Sea.GridRevealCosts[next.Row, next.Column]) > Player.Commodity(Commodities.Gold))
+                return;
+
+            Note($"  uncovers {next.Location}");
+            LookAt(next.Transform.Position);
+            Tap($"Plot:Cell_{next.Row:D2}_{next.Column:D2}");
+            TapIfAsked("Button: Purchase"); // only the first few times
+            Await(() => next.Flags == ArchGridCell.FlagsType.Bought, "open sea");
+        }
+    }
+
+    /// <summary>Until the raid is over, or a guide has something to say.</summary>
+    void Fight()
+    {
+        var (mission, fighter, steps) = (MissionManager.ActiveMissionInstance!, new FairPlayer(), 0);
+        var fights = LevelBuilder.Instance.Route!.GetAttackableBuildingsOnRoute().Count;
+        game.Loop.StepUntil(
+            () =>
+            {
+                fighter.Step();
+                return LevelController.LevelExiting || (++steps % Clock.Rate == 0 && TutorialDialog.IsActiveCheap());
+            },
+            LongestRaidSeconds * Clock.Rate);
+        Input.SimulateButton(MouseButton.Left, down: false);
+        Hand.Wait(0.1f);
+        if (!LevelController.LevelExiting)
+        {
+            if (steps >= LongestRaidSeconds * Clock.Rate)
+            {
+                DeadEnd($"the raid on {mission.MissionUID} does not end");
+                game.Restart(wait: false);
+            }
+
+            return;
+        }
+
+        var end = LevelController.Instance.ExitReason;
+        Note($"  {mission.MissionUID}, difficulty {mission.StageData?.SkillLevel}, {fights} buildings: {end} after {steps / Clock.Rate} s");
+        Raids++;
+        if (end == Reason.MissionComplete)
+            RaidsWon++;
+        else
+            defeats[mission.MissionUID] = SquadLevel;
+    }
+}

@@ -1,0 +1,109 @@
+using TutorialType = Dravon.UITutorialArrowHelpers.TutorialType;
+
+namespace Dravon.Game.Tests;
+
+// Medals go to the four in the boat, and the captain's points to whichever skill takes them.
+sealed partial class Campaign
+{
+    /// <summary>The show of a promotion, which waits for a tap.</summary>
+    const string Celebration = "Button: Celebration";
+
+    MetaCard Boat => BarrackCardDefinition.BuildBarrackList(Player)[0].Card!;
+
+    List<MetaCard> Crew => BarrackCardDefinition.ActiveBank(Boat, Player);
+
+    float SquadLevel => (float)Crew.Select(LevelOf).DefaultIfEmpty().Average();
+
+    static UIElement Seat(int position) =>
+        MenuController.GetSceneRootNode("MenuScene_Squad")!.Need<UIElement>($"Grid: Card {position}");
+
+    int LevelOf(MetaCard member) => SquadCardDefinition.GetLevel(member, Player);
+
+    SquadCardDefinition StepOf(MetaCard member) => Player.Definition<SquadCardDefinition>(member)!;
+
+    bool TrainSquad()
+    {
+        if (Player.GetHQLevel() < 2)
+            return false;
+
+        var boat = Player.Definition<BarrackCardDefinition>(Boat)!;
+        if (Crew.Exists(member => StepOf(member).Next?.Rank > boat.MaximumRank)
+            && Player.CanAfford(CommodityAmount.Parse(boat.LevelUpCost))
+            && Errand($"raises {boat}", RaiseBoat, () => Boat.FID != boat.FriendlyID))
+            return true;
+
+        return Crew.FindAll(CanTrain).Exists(member =>
+        {
+            var (id, step) = (member.IID, member.FID);
+            return Errand(
+                $"trains {step}", () => Train(id),
+                () => Player.FindCard(id) is not { } now || now.FID != step || now.UnderConstruction());
+        });
+    }
+
+    bool CanTrain(MetaCard member) => !member.UnderConstruction() && StepOf(member) is { Next: { } next } step
+        && step.GetMedalLevelUpCost(Player) is { } price && Player.CanAfford([price])
+        && (next.Rank == step.Rank || (next.Rank <= Player.Definition<BarrackCardDefinition>(Boat)!.MaximumRank
+            && Player.GetUpgradeCard(CardTypes.Squad) == null));
+
+    void RaiseBoat()
+    {
+        Open("Button: Squad", MenuModes.Squad);
+        Tap("Button: Level Up", "UI Purchase Button");
+    }
+
+    void Train(MetaID id)
+    {
+        Open("Button: Squad", MenuModes.Squad);
+        Tap(Seat(SquadBuilderHelper.Seats(Boat).IndexOf(id) % BarrackDraft.Positions));
+        AwaitScreen(MenuModes.SquadMember);
+        while (Player.FindCard(id) is { } member && CanTrain(member))
+        {
+            var step = member.FID;
+            for (var tap = 0; tap < 20 && Hand.Sees(Celebration); tap++)
+                Tap(Celebration);
+
+            Tap("UI Purchase Button");
+            TapIfAsked("Button:Promote");
+            TapIfAsked("Button:Upgrade");
+            Await(() => Player.FindCard(id) is { } now && (now.FID != step || now.UnderConstruction()), "new level");
+        }
+    }
+
+    /// <summary>Here the hand asks for a drag.</summary>
+    bool SeatRecommendedMember()
+    {
+        if (UITutorialArrowHelpers.CurrentType != TutorialType.EquipSquad || Screen != MenuModes.Squad || !Hand.Sees("Arrow"))
+            return false;
+
+        var lessons = TutorialEventManager.Instance;
+        var seat = Math.Max(Crew.FindIndex(member => member.IID == lessons.EquipSquadOld), 0);
+        Note($"  seats {Player.FindCard(lessons.EquipSquadNew)?.FID}");
+        game.Run($"press \"Arrow\"\nwait 0.6\nmove to \"Grid: Card {seat}\" in 0.5\nrelease\nwait 1");
+        return true;
+    }
+
+    bool SpendPoints()
+    {
+        var points = game.Profile.HeroPoints;
+        if (Screen != MenuModes.Attributes || !ScreenIsFree || UIRoot.IsModalActive() && !Hand.Sees("Button: Tab HeroSkills")
+            || points == 0 || TutorialDialog.IsActiveCheap())
+            return false;
+
+        foreach (var skill in Driver.Touchable!().Where(name => name.HasPrefix("Skill: ")).ToList())
+        {
+            game.Run($"tap \"{skill}\"\nwait 0.6");
+            if (Hand.Sees("UI Purchase Button"))
+                game.Run("tap \"UI Purchase Button\"\nwait 0.3");
+            for (var back = 0; back < 10 && !Hand.Sees(skill); back++)
+                game.Run("back\nwait 1");
+            if (game.Profile.HeroPoints < points)
+            {
+                Note($"  learns {skill}");
+                return true;
+            }
+        }
+
+        return false;
+    }
+}

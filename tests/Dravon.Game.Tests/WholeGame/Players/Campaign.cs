@@ -1,0 +1,245 @@
+using Xunit.Sdk;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>A new player's first days, in a few sittings each. She reads the profile to decide, and acts by touch.</summary>
+/// <remarks>
+/// Whatever the game puts before her comes first: guides, the hand, reveals, level-ups. In between she runs errands,
+/// each of which begins and ends on her island.
+/// </remarks>
+sealed partial class Campaign
+{
+    const int MostMovesHome = 250, MostTries = 3;
+    const float Glance = 0.25f, PatienceSeconds = 60;
+
+    /// <summary>She waits so long for a hand that is about to point.</summary>
+    const float HandSeconds = 8;
+
+    static readonly Sitting[] FirstDay = [new(0, 50), new(3, 25), new(7, 30), new(11, 20)];
+    static readonly Sitting[] LaterDays = [new(0, 12), new(5, 12), new(11, 12)];
+
+    readonly PlayedGame game;
+    readonly Novice novice;
+    readonly DateTime begin = Clock.UtcNow;
+
+    /// <summary>The errands that have failed in this sitting, and how often.</summary>
+    readonly Dictionary<string, int> failures = [];
+
+    Campaign(PlayedGame game)
+    {
+        this.game = game;
+        novice = new Novice(game) { Fight = Fight };
+    }
+
+    /// <summary>Raised with each line of her diary.</summary>
+    public event Action<string>? Noted;
+
+    /// <summary>What she could not do however she tried, and where she could not get home from.</summary>
+    public List<string> DeadEnds { get; } = [];
+
+    public int Quests => Player.FindCard(QuestItem.Logbook)?.Collection?.Length ?? 0;
+
+    public string Standing =>
+        $"Town Hut {Player.GetHQLevel()}, captain {Player.GetHeroXPLevel()}, squad {string.Join('/', Crew.Select(LevelOf))}, " +
+        $"{RaidsWon} of {Raids} raids won, at quest {Quest?.UID}, {Player.NumBuilders()} builders, " +
+        string.Join(", ", ((string[])[Commodities.Gold, Commodities.Oil, Commodities.Elixir, Commodities.Gem])
+            .Select(goods => $"{Player.Commodity(goods)} {goods["commodity".Length..]}"));
+
+    static QuestItem? Quest => QuestManager.Instance.FindCurrentQuest();
+
+    static MenuModes Screen => MenuController.CachedInstance != null ? MenuController.GetMode() : MenuModes.NoMode;
+
+    static bool ScreenIsFree => PlayedGame.FrontEndIsOpen && MenuController.IsFreeForInput && !Window.Asking
+        && MenuController.Instance.RawLogicMode(Screen) is { TransitionInActive: false };
+
+    RuleContext Player => game.Player;
+
+    Driver Hand => game.Driver;
+
+    bool IsHome => Screen == MenuModes.MainMenu && ScreenIsFree && !UIRoot.IsModalActive()
+        && UIGame.Instance.Mode == UIGame.InputMode.Inactive && !UIContextPanel.IsShowing()
+        && !ModalLeftStripDialog.IsChatWindowActive() && !TutorialDialog.IsActiveCheap() && !UITutorialArrow.IsActive()
+        && Hand.Sees("Button: Map");
+
+    /// <summary>A game in which all chances follow from the seed.</summary>
+    /// <param name="pictures">Leaves one of each errand that fails.</param>
+    public static PlayedGame Start(int seed, out Campaign campaign, bool pictures = false)
+    {
+        var game = PlayedGame.Start(player => player.Seed((ulong)seed), pictures, tutorial: true);
+        game.Greetings = true;
+        Rng.Seed(seed);
+        campaign = new Campaign(game);
+        return game;
+    }
+
+    /// <param name="day">From 1.</param>
+    /// <param name="beforehand">Runs while the game is closed, before the day's first sitting.</param>
+    public void PlayDay(int day, Action? beforehand = null)
+    {
+        foreach (var (hour, minutes) in day == 1 ? FirstDay : LaterDays)
+        {
+            var away = begin.AddDays(day - 1).AddHours(hour) - Clock.UtcNow;
+            if (away > TimeSpan.Zero)
+                game.Restart(away, wait: false, meanwhile: hour == 0 ? beforehand : null);
+            Sit(TimeSpan.FromMinutes(minutes));
+        }
+    }
+
+    public void Sit(TimeSpan time)
+    {
+        var end = Clock.UtcNow + time;
+        failures.Clear();
+        ComeHome();
+        DoRounds();
+        do
+        {
+            LookAfterThings(leaving: false);
+            Note(Standing);
+        }
+        while (Clock.UtcNow < end && Raid());
+
+        LookAfterThings(leaving: true);
+        Note($"leaves: {Standing}");
+    }
+
+    void LookAfterThings(bool leaving)
+    {
+        while (CollectQuest() || FinishForFree() || TendBarges() || JoinCartel() || HireBuilder() || Build()
+            || Upgrade(leaving) || Clear() || TrainSquad() || Research())
+        {
+        }
+    }
+
+    /// <summary>Tries something, and goes home. What is cut short by the game's own doing is tried again.</summary>
+    /// <param name="done">How she tells, at home, that it has worked.</param>
+    /// <returns>False if she has given it up for this sitting.</returns>
+    bool Errand(string what, Action steps, Func<bool>? done = null)
+    {
+        if (failures.GetValueOrDefault(what) >= MostTries)
+            return false;
+
+        Note(what);
+        string? trouble = null;
+        try
+        {
+            steps();
+        }
+        catch (Exception e) when (e is DriverException or XunitException)
+        {
+            trouble = e.Message;
+            Hand.Screenshot($"campaign {Time.Replace(':', '-')}.png");
+        }
+
+        ComeHome();
+        if (done?.Invoke() ?? trouble == null)
+        {
+            failures.Remove(what);
+            return true;
+        }
+
+        trouble ??= "Nothing came of it.";
+        Note($"  failed: {trouble}");
+        if ((failures[what] = failures.GetValueOrDefault(what) + 1) == MostTries)
+            DeadEnd($"{what}: {trouble}");
+        return true;
+    }
+
+    /// <summary>Where she finds no way, she starts the game again. If that does not help, the campaign is over.</summary>
+    void ComeHome()
+    {
+        if (FindWayHome())
+            return;
+
+        DeadEnd(
+            $"no way home from {Screen}, hint {UITutorialArrowHelpers.CurrentType}, hand at " +
+            $"{UITutorialArrow.TrackElementName()}, after {string.Join(" | ", novice.Diary.TakeLast(6))}. " +
+            $"Touchable: {Touchable()}");
+        game.Restart(wait: false);
+        Assert.True(FindWayHome(), $"Not even a restart helps. {DeadEnds[^1]}");
+    }
+
+    bool FindWayHome()
+    {
+        var (moves, idle, calm) = (0, 0f, 0f);
+        while (moves < MostMovesHome && idle < PatienceSeconds)
+        {
+            if (Respond())
+            {
+                (moves, idle, calm) = (moves + 1, 0, 0);
+                continue;
+            }
+
+            calm = IsHome ? calm + Glance : 0;
+            if (calm > 1)
+                return true;
+
+            Hand.Wait(Glance);
+            idle += Glance;
+            if (calm == 0 && idle % 2 == 1 && (!UITutorialArrow.IsActive() || idle > HandSeconds))
+                StepBack();
+        }
+
+        return false;
+    }
+
+    /// <summary>Does what the game asks of her just now, if it asks anything.</summary>
+    bool Respond()
+    {
+        if (TakeDailyGift() || Avenge() || SpendPoints() || SeatRecommendedMember())
+            return true;
+
+        var question = Hand.Sees("Button:No") ? SceneObject.First<TutorialDialog>().Alive?.PageText : "";
+        if (!novice.TryToMove())
+            return false;
+
+        Note($"  {novice.Diary[^1]} {question}".TrimEnd());
+        return true;
+    }
+
+    /// <summary>Closes what is open, unless a guide is about to speak.</summary>
+    void StepBack()
+    {
+        if (!MenuController.IsOnAScreen || !TransitionManager.TransitionComplete() || TutorialDialog.IsActiveCheap()
+            || ModalCardRewardDialog.IsActive())
+            return;
+
+        if (UIRoot.IsModalActive())
+        {
+            Note($"  closes {Touchable("UIRoot")} {CartelSteps.Message}");
+            Hand.Back();
+        }
+        else if (Hand.Sees(Celebration))
+        {
+            Tap(Celebration);
+        }
+        else if (Screen == MenuModes.Archipelago && Hand.Sees("Button: Home"))
+        {
+            Hand.Tap("Button: Home");
+        }
+        else if (Screen != MenuModes.MainMenu || UIContextPanel.IsShowing() || UIBuildDialog.IsShowing()
+            || UIBuildConfirmation.IsShowing() || ModalLeftStripDialog.IsChatWindowActive())
+        {
+            Hand.Back();
+        }
+        else if (UIGame.Instance.Mode == UIGame.InputMode.Idle)
+        {
+            Hand.Tap(0.5f, 0.5f);
+        }
+    }
+
+    static string Touchable(string prefix = "") =>
+        string.Join(", ", Driver.Touchable?.Invoke().Where(name => name.HasPrefix(prefix)).Distinct() ?? []);
+
+    void DeadEnd(string what)
+    {
+        DeadEnds.Add($"{Time}: {what}");
+        Note($"STUCK: {what}");
+    }
+
+    string Time => $"day {(Clock.UtcNow - begin).Days + 1} {Clock.UtcNow - begin:hh\\:mm\\:ss}";
+
+    void Note(string line) => Noted?.Invoke($"{Time} {line}");
+
+    /// <param name="Hour">Counted from the hour at which she began on the first day.</param>
+    sealed record Sitting(int Hour, int Minutes);
+}
