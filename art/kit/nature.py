@@ -18,6 +18,7 @@ class Theme:
     petals: tuple
     beach: tuple
     tree: str
+    boulder: tuple
 
 
 THEMES = {
@@ -32,6 +33,7 @@ THEMES = {
         ("petal_pink", "petal_white", "petal_yellow"),
         ("#ffe9b8", "sand", "sand_wet", "#7fc9b4"),
         "palm",
+        ("stone_dark", "#c4c5c8"),
     ),
     "DES": Theme(
         ("#eaa955", "#f5c57a", "#c97f42"),
@@ -44,6 +46,7 @@ THEMES = {
         ("petal_pink", "petal_yellow", "petal_white"),
         ("#ffdfa0", "#f5cd88", "#cf9558", "#7fc9b4"),
         "cactus",
+        ("#9c4c42", "#dd875c"),
     ),
     "ICE": Theme(
         ("#c3dcf2", "#e3f1fd", "#9fc2e6"),
@@ -56,6 +59,7 @@ THEMES = {
         ("red", "lamp_blue", "petal_white"),
         ("#d3e6f6", "#b9d9ee", "#8fc3de", "#6fb9cf"),
         "pine",
+        ("#5d6c96", "#dbeafa"),
     ),
 }
 EACH_THEME = list(THEMES.items())

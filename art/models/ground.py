@@ -66,10 +66,10 @@ def skirt(m, theme):
         )
 
 
-def stain(m, x, y, size, z, color):
+def stain(m, x, y, size, z, color, corners=8):
     turn, points = m.rng.uniform(0, 3), []
-    for i in range(8):
-        a, r = math.tau * i / 8, size * m.rng.uniform(0.75, 1.15)
+    for i in range(corners):
+        a, r = math.tau * i / corners, size * m.rng.uniform(0.75, 1.15)
         u, v = math.cos(a) * r, math.sin(a) * r * 0.6
         points.append((x + u * math.cos(turn) - v * math.sin(turn), y + u * math.sin(turn) + v * math.cos(turn), z))
     m.faces([points], color)
@@ -99,8 +99,8 @@ def sprig(m, tones, at, size=1.0):
 
 
 def flower(m, color, at):
-    m.faces([paving.polygon(0.17, 5, at, m.rng.uniform(0, 70))], color)
-    m.faces([paving.polygon(0.07, 3, (at[0], at[1], at[2] + 0.01))], "yellow")
+    m.faces([paving.polygon(0.21, 5, at, m.rng.uniform(0, 70))], color)
+    m.faces([paving.polygon(0.1, 3, (at[0], at[1], at[2] + 0.01))], "yellow")
 
 
 def ripple(m, steps, color, at):
@@ -112,81 +112,133 @@ def ripple(m, steps, color, at):
     )
 
 
-def wear(m, theme, colors):
-    """What a man sees on any cell: patches in three sizes, and stones."""
+def clump(m, theme, shade, at, size=1.0):
+    """Grass in a bunch. The ground casts no shadows, so all that lies on it brings a dark patch along."""
+    x, y = at
+    m.faces([paving.polygon(0.5 * size, 6, (x, y, 0.045), x * 40)], shade)
+    with m.moved(at=(x, y, 0), scale=size):
+        for i in m.around(7, 0.03, start=m.rng.uniform(0, 70)):
+            tip = (m.rng.uniform(-0.1, 0.1), -(0.62, 0.36)[i % 2], (0.3, 0.5)[i % 2] / max(size, 1))
+            m.faces([[(0.15, 0, 0.05), (-0.15, 0, 0.05), tip]], theme.leaves[(0, 1, 0, 2)[i % 4]], fade=0.4)
+
+
+def tracks(m, color, bend, turn):
+    """A buggy came through in a curve. Its treads fade in and out."""
+    with m.moved(rot=(0, 0, turn)):
+        for lane in (-0.75, 0.75):
+            for i in range(-9, 10):
+                half, y = 0.26 * min(1, (10.5 - abs(i)) / 4), i * 0.56
+                with m.moved(at=(lane + bend * y * y, y, 0.042), rot=(0, 0, -math.degrees(math.atan(2 * bend * y)))):
+                    m.faces([[(-half, -0.1, 0), (half, -0.22, 0), (half, 0.1, 0), (-half, 0.22, 0)]], color)
+
+
+def planks(m, shade, at):
+    """What is left of a crate."""
+    with m.moved(at=(*at, 0), rot=(0, 0, m.rng.uniform(0, 180))):
+        stain(m, 0, 0, 1.0, 0.044, shade)
+        m.box((1.6, 0.32, 0.12), "wood_dark", at=(0, 0.15, 0.03), top="wood", bevel=0)
+        m.box((1.3, 0.3, 0.1), "wood_dark", at=(0.1, -0.1, 0.12), rot=(0, 5, 38), top="plank", bevel=0)
+
+
+def sacks(m, shade, at):
+    with m.moved(at=(*at, 0), rot=(0, 0, m.rng.uniform(0, 180))):
+        stain(m, 0, 0, 1.05, 0.044, shade)
+        for x, y, z, turn in ((-0.42, 0, 0, 8), (0.42, 0.08, 0, -14), (0, 0.05, 0.22, 25)):
+            m.box((0.8, 0.5, 0.25), "khaki_dark", at=(x, y, z), rot=(0, 0, turn), taper=0.78, top="canvas", bevel=0)
+
+
+def wear(m, theme, colors, shade):
+    """What a man sees on any cell: patches in two sizes, and stones."""
     top, light, dark = colors
-    for i, x, y in spread(5, 5.6, 1):
-        stain(m, x, y, m.rng.uniform(1.7, 2.2), 0.012 + i * 0.001, mixed(top, dark, 0.3))
-    for i, x, y in spread(11, 6.7):
-        stain(m, x, y, m.rng.uniform(0.5, 1.1), 0.02 + i * 0.001, mixed(top, (light, dark)[i % 2], 0.6))
-    for _, x, y in spread(4, 6.8, 4):
-        stain(m, x, y, 0.75, 0.034, mixed(top, dark, 0.85))
-        m.rock((0.7, 0.55, 0.36), theme.stone[0], at=(x, y, 0), rot=(0, 0, x * 50), top=theme.stone[1])
-        pebble(m, 0.42, theme.stone, (x + 0.55, y - 0.25, 0.02))
+    for i, x, y in spread(5, 5.4, 1):
+        stain(m, x, y, m.rng.uniform(2.0, 2.5), 0.012 + i * 0.001, mixed(top, dark, 0.45), corners=11)
+    for i, x, y in spread(8, 6.5):
+        stain(m, x, y, m.rng.uniform(0.7, 1.2), 0.02 + i * 0.001, mixed(top, (light, dark)[i % 2], 0.75))
+    for i, x, y in spread(4, 6.4, 4):
+        size = 1.25 - 0.3 * (i % 2)
+        stain(m, x + 0.1, y, 0.85 * size, 0.046, shade)
+        m.rock((size, 0.8 * size, 0.46), theme.boulder[0], at=(x, y, 0), rot=(0, 0, x * 50), top=theme.boulder[1])
+        pebble(m, 0.5, theme.boulder, (x + 0.75 * size, y - 0.3, 0.03))
 
 
-def verge(m, theme, corners):
+def verge(m, theme, shade, corners):
     """Shrubs stand in the corners of a cell, where nobody walks and no plinth reaches."""
-    for i in m.around(6, 8.0, start=30):
+    for i in m.around(6, 7.9, start=30):
         if i in corners:
-            m.rock((1.2, 1.0, 0.65), theme.leaves[2], at=(0.15, 0, 0), rough=0.2, top=theme.leaves[0])
-            sprig(m, theme.leaves[:2], (-0.65, 0.35, 0), 1.2)
+            stain(m, 0, 0.2, 0.95, 0.044, shade)
+            m.rock((1.4, 1.2, 0.85), theme.leaves[0], at=(0.25, 0, 0), rough=0.2, top=theme.leaves[1])
+            m.rock((0.9, 0.85, 0.55), theme.leaves[2], at=(-0.5, 0.3, 0), rough=0.2, top=theme.leaves[0])
         else:
             sprig(m, theme.leaves, (0, 0, 0), 1.4)
 
 
 def lawn(m, theme, colors, flowers):
+    """Worn through to the earth in places."""
+    top, _, dark = colors
+    shade, earth = mixed(dark, theme.leaves[2] if theme.tree == "palm" else theme.cliff[1], 0.3), theme.path[2]
     with m.near():
-        wear(m, theme, colors)
-        verge(m, theme, (0, 2, 3))
-        for i, x, y in spread(20, 7.2, 2):
-            sprig(m, (theme.leaves[i % 2 * 2], theme.leaves[0]), (x, y, 0), m.rng.uniform(0.85, 1.25))
-        for i, x, y in spread(flowers, 6.8, 5):
-            for dx, dy in ((0, 0), (0.42, 0.2), (0.1, -0.4)):
+        wear(m, theme, colors, shade)
+        verge(m, theme, shade, (0, 2, 3))
+        for i, x, y in spread(3, 5.2, 2.6):
+            stain(m, x, y, 1.75, 0.03 + i * 0.001, mixed(top, earth, 0.5), corners=11)
+            stain(m, x, y, 1.15, 0.035 + i * 0.001, mixed(earth, theme.cliff[0], 0.25), corners=9)
+            pebble(m, 0.34, theme.boulder, (x + 0.3, y + 0.1, 0.04))
+        for _, x, y in spread(11, 6.9, 2):
+            clump(m, theme, shade, (x, y), m.rng.uniform(0.85, 1.3))
+        for i, x, y in spread(flowers, 6.4, 5):
+            for dx, dy in ((0, 0), (0.5, 0.22), (0.12, -0.48)):
                 flower(m, theme.petals[i % 3], (x + dx, y + dy, 0.1))
+        planks(m, shade, (2.6, -2.2))
+        sacks(m, shade, (-3.0, 2.4))
 
 
 def strand(m, theme):
     """Ripples that the wind has left, and what the sea has."""
     top, light, dark = theme.shore
-    damp = mixed(dark, theme.beach[2], 0.45)
+    damp = mixed(dark, theme.beach[2], 0.6)
+    shade = mixed(damp, theme.cliff[1], 0.22)
     with m.near():
-        wear(m, theme, (top, light, damp))
-        verge(m, theme, (1, 4))
-        for _, x, y in spread(6, 6.4, 2):
+        wear(m, theme, (top, light, damp), shade)
+        verge(m, theme, shade, (1, 4))
+        for _, x, y in spread(4, 6.0, 2):
             with m.moved(at=(x, y, 0.038), rot=(0, 0, m.rng.uniform(10, 40))):
                 for row, steps in enumerate((5, 7)):
-                    ripple(m, steps, mixed(top, damp, 0.65), (row * -0.45 - 0.9, row * 0.5, 0))
-        for i, x, y in spread(7, 7.0, 5.2):
+                    ripple(m, steps, damp, (row * -0.45 - 0.9, row * 0.5, 0))
+        tracks(m, damp, bend=0.05, turn=25)
+        for i, x, y in spread(7, 6.6, 5.2):
             if i % 3 == 1:
-                nature.starfish(m, (x, y, 0.06), 0.32, ("petal_pink", "orange")[i % 2])
+                nature.starfish(m, (x, y, 0.06), 0.36, ("petal_pink", "orange")[i % 2])
             else:
-                pebble(m, 0.4, ("cream_dark", "petal_white"), (x, y, 0.03))
+                clump(m, theme, shade, (x, y), m.rng.uniform(0.8, 1.1))
+        planks(m, shade, (2.9, 1.6))
         log = [(-5.2, -3.2, 0.12), (-4.5, -4.1, 0.2), (-3.5, -4.6, 0.1)]
-        m.tube(log, [0.2, 0.18, 0.1], "trunk_dark", sides=5, flat=True, top="trunk")
+        m.tube(log, [0.26, 0.24, 0.14], "trunk_dark", sides=5, flat=True, top="trunk")
 
 
 def trail(m, theme, colors, cobbles):
     """What is left of an old road."""
     top, light, dark = colors
-    rut = mixed(dark, theme.cliff[0], 0.45)
+    rut = mixed(dark, theme.cliff[0], 0.6)
+    shade = mixed(rut, theme.cliff[1], 0.3)
     with m.near():
-        wear(m, theme, (top, light, rut))
-        verge(m, theme, (2, 5))
+        wear(m, theme, (top, light, rut), shade)
+        verge(m, theme, shade, (2, 5))
+        tracks(m, rut, bend=-0.04, turn=cobbles * 25)
         for _, x, y in spread(cobbles, 6.0, 2):
-            stain(m, x, y, 1.35, 0.038, rut)
+            stain(m, x, y, 1.35, 0.048, rut)
             for i, u, v in spread(5, 0.95, x):
-                stone = paving.polygon(m.rng.uniform(0.3, 0.42), 5, (x + u, y + v, 0.05 + i * 0.002), i * 31)
+                stone = paving.polygon(m.rng.uniform(0.3, 0.42), 5, (x + u, y + v, 0.055 + i * 0.002), i * 31)
                 m.faces([stone], mixed(light, "concrete", m.rng.uniform(0.2, 0.9)))
-        for _, x, y in spread(7, 7.2, 5):
-            sprig(m, theme.leaves, (x, y, 0))
+        for _, x, y in spread(6, 7.0, 5):
+            clump(m, theme, shade, (x, y))
+        sacks(m, shade, (3.1, 1.9))
 
 
 def slabs(m, theme):
     """The paving around a large building."""
     with m.part("NearSlabs"), m.moved(scale=1 / 3):
-        m.faces([paving.polygon(8.6, 6, (0, 0, 0.01))], "#a39c9a")
-        tones = ("concrete", "concrete", "#c6bfb4", "#dcd6c8", "#cdc1a8")
+        m.faces([paving.polygon(8.6, 6, (0, 0, 0.01))], "#857c80")
+        tones = ("concrete", "#c9b99c", "#b8b0a6", "#dcd6c8", "#cdc1a8")
         crossings = paving.bond(m, 8.5, (2.1, 1.47), 0.12, 0.02, tones)
         for i, (x, y) in enumerate(m.rng.sample(crossings, 18)):
             if i % 2:
@@ -244,7 +296,7 @@ def ground(code, seed):
 def turf(m, theme):
     field(m, theme.turf)
     cliff(m, theme.cliff)
-    lawn(m, theme, theme.turf, flowers=3)
+    lawn(m, theme, theme.turf, flowers=5)
 
 
 @ground("G02", 2)

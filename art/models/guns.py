@@ -1,5 +1,6 @@
 """Guns and other defences. A gun is made twice: as the machine that fights, and, standing still, as the part "Gun"
 of its building. In both `root` turns, `head` tips, `wobble` shakes and `barrel` kicks."""
+import math
 from contextlib import contextmanager
 
 import props
@@ -214,6 +215,22 @@ def mine_patch(m, look):
     props.stand_points(m, floor=0.06, height=1.6)
 
 
+def tower_trim(m, look, height):
+    """Boards or courses of stone, a loophole in each side, and bags around the foot."""
+    tones = (("plank", "wood", "#b9783e"), ("plinth", "concrete", "#b8b0a6"), ("white", "cream", "cream_dark"))[look]
+    with m.near():
+        for side in m.around(6, 2.6):
+            with m.moved(rot=(-math.degrees(math.atan(0.47 / height)), 0, 0)):
+                for row in range(5):
+                    z, half = 0.25 + row * (height - 0.4) / 5, 1.4 - row * 0.055
+                    course = [(-half, z), (half, z), (half, z + height / 6.4), (-half, z + height / 6.4)]
+                    m.faces([[(x, -0.04, up) for x, up in course]], tones[(row + side) % 3])
+                m.box((1.3, 0.2, 0.6), "navy", at=(0, -0.05, height * 0.6), bevel=0)
+                m.box((0.9, 0.24, 0.24), "lamp", at=(0, -0.06, height * 0.6 + 0.18), bevel=0)
+            for x in (-0.95, 0, 0.95):
+                m.box((0.95, 0.6, 0.4), "khaki_dark", at=(x, -0.25, 0), taper=0.78, top="canvas", bevel=0, jitter=0.05)
+
+
 @building("wall")
 def wall(m, look):
     """A tower, and for each direction the stretch to the neighbour and the pillar that ends it at a step."""
@@ -239,6 +256,7 @@ def wall(m, look):
             with m.part(f"Pillar_{direction}"):
                 m.cyl(0.55, tall + 0.3, body, at=(0, -2.15, 0), top_radius=0.45, sides=6, bevel=0.05)
                 m.cyl(0.56, 0.18, cap, at=(0, -2.15, tall + 0.3), sides=6, bevel=0.04)
+    tower_trim(m, look, (tall + 0.4) * 3)
     props.stand_points(m, floor=0, height=tall + 1)
 
 

@@ -59,6 +59,78 @@ def forecourt(m):
             paving.crack(m, place, 1.1, "stone_dark")
 
 
+def lantern(m, at):
+    """On a wall that faces the front, in metres."""
+    with m.moved(at=at):
+        m.box((0.16, 0.7, 0.14), "navy", at=(0, -0.2, 0.85), bevel=0)
+        m.cyl(0.22, 0.6, "lamp", at=(0, -0.45, 0), top_radius=0.32, sides=6, bevel=0)
+        m.cyl(0.42, 0.3, "navy", at=(0, -0.45, 0.6), top_radius=0.08, sides=6, bevel=0)
+        m.cyl(0.25, 0.1, "navy", at=(0, -0.45, -0.1), sides=6, bevel=0)
+
+
+def awning(m, width, at, stripes=9):
+    step = width / stripes
+    with m.moved(at=at):
+        for i in range(stripes):
+            x, color = (i + 0.5) * step - width / 2, ("orange", "white")[i % 2]
+            m.box((step, 1.9, 0.1), color, at=(x, -0.75, -0.45), rot=(32, 0, 0), bevel=0)
+            tongue = [(-0.5, 0.1), (-0.5, -0.25), (-0.25, -0.45), (0.25, -0.45), (0.5, -0.25), (0.5, 0.1)]
+            m.prism([(u * step, z) for u, z in tongue], 0.08, color, at=(x, -1.6, -0.95), bevel=0)
+
+
+def banner(m, at):
+    with m.moved(at=at):
+        m.prism([(-0.7, 0), (-0.7, -3.0), (0, -2.5), (0.7, -3.0), (0.7, 0)], 0.1, "navy", bevel=0)
+        m.box((1.7, 0.2, 0.18), "gold", bevel=0)
+        props.anchor(m, 1.15, "yellow", at=(0, -0.06, -1.9))
+
+
+def bunting(m, start, end, count, sag):
+    def place(share):
+        x, y, z = (a + (b - a) * share for a, b in zip(start, end))
+        return x, y, z - sag * 4 * share * (1 - share)
+
+    m.tube([place(i / 4) for i in range(5)], 0.05, "navy", sides=4, caps=False)
+    for i in range(count):
+        left, right = sorted(place((i + share) / count) for share in (0.1, 0.9))
+        x, y, z = place((i + 0.5) / count)
+        m.faces([[left, (x, y - 0.1, z - 0.75), right]], ("yellow", "white", "orange")[i % 3])
+
+
+def facade(m):
+    """A raid looks straight at the gate from low down, so here things stand out from the wall, in tiers."""
+    floor = DECK * 3
+    with m.near():
+        awning(m, 6.6, (0, -9.65, floor + 5.85))
+        m.faces([[(x, -10.34, floor + z) for x, z in ((u, 3.15), (u + 0.75, 3.15), (u + 0.75, 3.7), (u, 3.7))]
+                 for u in (-2.25, -1.3, -0.375, 0.55, 1.5)], "lamp")
+        for _ in m.mirrored():
+            m.box((1.45, 0.5, 1.7), "teal_dark", at=(3.65, -9.8, floor), bevel=0.08)
+            m.box((1.55, 0.6, 0.2), "orange", at=(3.65, -9.8, floor + 1.7), bevel=0)
+            lantern(m, (3.5, -9.75, floor + 2.9))
+            with m.moved(at=(5.4, -8.55, 0)):
+                m.cyl(2.24, 1.9, "teal_dark", at=(0, 0, floor), top_radius=2.2, sides=10, bevel=0, top="orange")
+                m.cyl(2.1, 0.7, "teal", at=(0, 0, 7.2), top_radius=2.25, sides=10, bevel=0)
+                banner(m, (0, -2.15, 6.9))
+            m.cyl(0.09, 3.0, "navy", at=(7.0, -9.8, 8.2), sides=5, bevel=0)
+            bunting(m, (1.2, -9.6, 9.5), (7.0, -9.8, 11.1), 6, 0.6)
+            quay_wall(m, floor)
+
+
+def quay_wall(m, floor):
+    """One half of the plinth's front: dressed stones, a kerb, and the steps to the drive."""
+    front = -16.89
+    for row in range(2):
+        for i in range(4):
+            x, tone = 2.6 + i * 1.7 + row * 0.6, m.rng.choice(("stone", "#b8b0a6", "#c9b99c"))
+            m.box((1.6, 0.3, 0.5), tone, at=(x + 0.3, front + row * 0.05, 0.02 + row * 0.56), bevel=0)
+    for step in range(3):
+        m.box((2.1, 1.1 - step * 0.3, 0.4), "concrete_dark", at=(1.05, front, step * 0.4 - 0.02), top="plinth", bevel=0)
+    m.box((0.5, 1.2, floor + 0.2), "teal_dark", at=(2.3, front, 0), top="teal", bevel=0.06)
+    props.lamp(m, at=(2.3, front - 0.2, floor + 0.2), size=0.2)
+    props.buoy(m, 0.46, (4.3, front - 0.25, 0.62))
+
+
 @building("hq", budget=4000, occlusion=1.5)
 def headquarters(m, look):
     m.cyl(6.5, DECK + 0.1, "concrete", at=(0, 0, -0.1), sides=6, bevel=0.16, top="plinth")
@@ -99,4 +171,5 @@ def headquarters(m, look):
         props.anchor(m, 1.3, "navy", at=(5.3, -0.6, DECK), rot=(-10, 0, 20))
     props.yard(m, 6.5, DECK, 5.0 + look)
     forecourt(m)
+    facade(m)
     m.marker("pl_mech", (0, -4.4, DECK))

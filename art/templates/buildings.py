@@ -124,7 +124,7 @@ def intact(model, kind):
         kind.is_built and component("ConstructionSite", site=f"{FOLDER}/Shared/site_{kind.cells}.prefab",
                                     building="Body"),
         E("Use", threads, is_wall and wall_pieces(model), kind.stem == "hq" and emblem(model),
-          "Near" in model and kind.is_attacked and solid(model),
+          "Near" in model and kind.is_attacked and not is_wall and solid(model),
           "Gun" in model and E("Set", component("MachineStandIn"), tint, object="Gun"),
           template=model.path, name="Body"),
         name=f"{model.name}_intact"))

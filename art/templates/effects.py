@@ -25,12 +25,15 @@ def copy_picture(sprite):
     return path
 
 
-def material(sprite, shader="Alpha"):
-    return write(CONTENT, f"{FOLDER}/Materials/{sprite}.mat", E("Material", shader=f"QOR/Particles/{shader}",
-                                                                _MainTex=copy_picture(sprite)))
+def material(sprite, shader="Alpha", name=None, **values):
+    return write(CONTENT, f"{FOLDER}/Materials/{name or sprite}.mat",
+                 E("Material", shader=f"QOR/Particles/{shader}", _MainTex=copy_picture(sprite), **values))
 
 
-PUFF, FIRE, FLASH, RING = (material(f"FX_{name}") for name in ("Puff", "Fire", "Flash", "Ring"))
+# Clouds are flat pictures: where they lie, the ground and the walls would cut them along straight lines.
+PUFF, FIRE = (material(f"FX_{name}", _Nearer=3) for name in ("Puff", "Fire"))
+BILLOW, BLAZE = (material(f"FX_{name}", name=f"FX_{name}Large", _Nearer=20) for name in ("Puff", "Fire"))
+FLASH, RING = material("FX_Flash"), material("FX_Ring")
 GLOW = material("Glow_Round", "Additive")
 material("Rays", "Additive")  # for the reveal of a card
 copy_picture("Bar_Level")  # for the health bars
@@ -59,9 +62,8 @@ def ring(width, colour="#ffffff"):
 
 def blast(size):
     return [burst("Flash", FLASH, 1, life=0.18, speed=0, size=size * 2.2),
-            burst("Fire", FIRE, 6, shape="Sphere", radius=size * 0.3, life="0.3 0.5", speed=between(1, 2.5, size),
-                  drag=3,
-                  size=between(0.8, 1.3, size))]
+            burst("Fire", BLAZE if size > 3 else FIRE, 6, shape="Sphere", radius=size * 0.3, life="0.3 0.5",
+                  speed=between(1, 2.5, size), drag=3, size=between(0.8, 1.3, size))]
 
 
 def effect(name, *parts):
@@ -95,7 +97,7 @@ for cells, reach in REACH.items():
     wide = reach * RAID
     # The building ends the first effect when it has sunk.
     effect(f"Collapse{cells}", sound("Explosion/Collapse"),
-           E("ParticleEffect", name="Dust", material=PUFF, shape="Cone", angle=60, radius=wide * 0.85,
+           E("ParticleEffect", name="Dust", material=BILLOW, shape="Cone", angle=60, radius=wide * 0.85,
              emissionRate=26 + 8 * cells, life="0.8 1.4", speed="3 7", drag=1.5,
              size=between(2.6, 4.4, 1 + cells * 0.08),
              startAngle="0 360", spin="-50 50", sizeOverLife=SWELL),
@@ -115,7 +117,7 @@ passing("SmallHit", 0.3, burst("Flash", FLASH, 1, life=0.14, speed=0, size="0.9 
 passing("SmallHitExplosion", 0.7, blast(1.1), most=8)
 
 passing("MachineBlast", 1.6, sound("Explosion/Large"), blast(4.2), ring(15, "#ffd9a0"),
-        burst("Smoke", PUFF, 12, shape="Sphere", radius=1.6, life="0.9 1.4", speed="4 8", drag=3, gravity=-3,
+        burst("Smoke", BILLOW, 12, shape="Sphere", radius=1.6, life="0.9 1.4", speed="4 8", drag=3, gravity=-3,
               size="2.2 3.4", colour="#6b6f78", spin="-60 60", order=-1),
         burst("Sparks", FLASH, 16, shape="Cone", angle=65, life="0.7 1.2", speed="10 18", gravity=24, size="0.5 0.9",
               spin="-300 300"), most=4)

@@ -77,8 +77,10 @@ def ground(theme, code):
     wrap(model, model, component("GroundDetail", **detail, **paving, dress=dress, near=near, **GROWTH.get(code, {})), collider,
          None if at_sea else shore, slabs, E("Set", lid(theme), crags, object="Cliff"))
 
-    # Vehicles drive over these: nothing lies about on them.
-    bare = part(model, code, component("GroundDetail", **detail), collider,
+    # Vehicles drive over these: no trees grow on them, and no cargo stands about.
+    near = None if code == "W01" else near
+    bare = part(model, code, component("GroundDetail", **detail, **paving, near=near), collider, slabs,
+                near and part(model, "Near", material="Ground"),
                 part(model, "Cliff", lid(theme), crags), shore, material="Ground")
     bare.attributes["name"] = f"{code}V"
     write(CONTENT, f"{WORLD}/{model}V.prefab", bare)
@@ -274,6 +276,16 @@ LIGHTINGS = {
     "Night": ("#56689f", "#9db8ff", 0.55, 48, "#3a5a9a", "#2a7fa6", "#122f68", "#93b0dc"),
 }
 
+# A raid is seen from close by, with much bare ground: the sun stands lower, and the picture darkens towards its edges.
+# At night the fight is under the island's floodlights, and only shadows and edges keep the blue.
+#             ambient    sun      strength, height  vignette   fill
+RAID_LIGHTS = {
+    "Day": ("#8a8cae", "#ffecac", 1.03, 46, "#bcc0d8", "#70665a"),
+    "Overcast": ("#9098b0", "#fff4e0", 0.56, 50, "#b0bdd6", "#68645e"),
+    "Dusk": ("#8478b0", "#ffcc7c", 1.3, 35, "#a888c0", "#98785c"),
+    "Night": ("#4c60a8", "#ffe49c", 0.7, 46, "#3050b8", "#a08c68"),
+}
+
 # The sun lights neither the interface nor the figures that stand in it.
 INTERFACE_LAYERS = (13, 14, 19, 21, 22, 28, 29, 31)
 
@@ -287,12 +299,16 @@ def lightings():
 
     def lighting(mode, front_end):
         ambient, sun, strength, height, fog, shallow, deep, foam = LIGHTINGS[mode]
+        vignette = fill = None
+        if not front_end:
+            ambient, sun, strength, height, vignette, fill = RAID_LIGHTS[mode]
         return E("RenderSettingsComponent",
                  E("Light", name="Directional Light", rotation=(height, 45, 0), mask=mask),
                  E("PrefabLink", name="Clouds", prefabLink=clouds[front_end], position=(0, HOME_HEIGHT * front_end, 0)),
                  name=mode + ("FrontEnd" if front_end else "Mission"), active=False, mode=mode, modeEditor=front_end,
                  fog=True, fogColour=fog, fogDensity="0.001", ambientLightColour=ambient, directionalLightColour=sun,
-                 directionalLightIntensity=strength, shallowWaterColour=shallow, deepWaterColour=deep, foamColour=foam)
+                 directionalLightIntensity=strength, shallowWaterColour=shallow, deepWaterColour=deep, foamColour=foam,
+                 vignetteColour=vignette, fillLightColour=fill)
 
     write(CONTENT, f"{WORLD}/Lighting/RenderSettings.prefab", E(
         "RenderSettingsController", [lighting(mode, front_end) for mode in LIGHTINGS for front_end in (True, False)],

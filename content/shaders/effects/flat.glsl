@@ -2,6 +2,7 @@
 queue 3000   cull off   write off
 texture _MainTex white
 each colour _TintColor 1 1 1 1
+float _Nearer 0                      // it is hidden only by what lies this much in front of it
 
 #vertex
 out vec2 uv;
@@ -9,6 +10,9 @@ out vec4 shade;
 
 void main() {
     gl_Position = ClipPosition();
+    vec3 away = normalize(transpose(ViewProjection)[2].xyz);
+    vec4 nearer = gl_Position - ViewProjection * vec4(away * min(_Nearer, gl_Position.w * 0.5), 0.0);
+    gl_Position.z = _Nearer > 0.0 ? nearer.z / nearer.w * gl_Position.w : gl_Position.z;
     uv = Uv0();
     shade = VertexColour() * _TintColor;
 }

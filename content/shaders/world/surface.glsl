@@ -24,6 +24,15 @@ void Surface(vec3 albedo, float kind, vec3 normal, vec3 toEye, out vec3 shade, o
         + SkyLight() * (rim * rim * 0.14 * (normal.y + 1.0) + albedo * metal * 0.5 * smoothstep(-0.2, 0.9, mirrored));
     sun = SunColour * (albedo * Sunward(normal) + shine * mix(0.07, 0.55, metal));
 
+    // People are what a fight is about: they get more of the fill than the scenery, and on their caps too.
+#ifdef FIGURE
+    shade += FillColour * albedo * facing * 1.3;
+#else
+    vec3 fill = FillColour * albedo * facing * (1.0 - 0.65 * normal.y * normal.y);
+    shade += fill;
+    sun -= fill * Sunward(normal);       // or a wall in the sun would bleach
+#endif
+
     // Blue sky on yellow sand would make a grey shadow. The sun takes this violet away again.
     vec3 violet = AmbientColour * vec3(0.15, -0.02, 0.26) * albedo.r;
     shade += violet;
@@ -57,6 +66,10 @@ void main() {
 }
 #else
 out vec3 shadowPoint;
+#ifndef FIGURE
+out vec3 inPicture;
+flat out vec3 atEdge;                // without a graphics card, this costs a pixel less than reading the uniform
+#endif
 #ifdef PLAIN
 out vec3 inShade, inSun;
 #else
@@ -84,6 +97,10 @@ void main() {
 #endif
     gl_Position = ViewProjection * vec4(point, 1.0);
     shadowPoint = ShadowPoint(point, outward);
+#ifndef FIGURE
+    inPicture = gl_Position.xyw * vec3(0.74, 0.79, 1.0);
+    atEdge = EdgeLoss;
+#endif
 #ifdef WINDOWED
     inWindow = point.xy;
 #endif
@@ -99,7 +116,11 @@ void main() {
     first = mix(first, _TintColor1.rgb, step(0.001, _TintColor1.a));
 #endif
     vec3 albedo = colour.rgb * Linear(kind == FirstTint ? first : kind == SecondTint ? _TintColor2.rgb : vec3(1.0));
+#ifdef FIGURE
     vec3 added = _FlashColor.rgb * _FlashColor.a * 0.6;
+#else
+    vec3 added = _FlashColor.rgb * _FlashColor.a * (albedo * 0.6 + 0.12);      // under steady fire it keeps its colours
+#endif
 
 #ifdef PLAIN
     // Without a graphics card the corners are lit, and a pixel only chooses between their two colours.
@@ -144,6 +165,10 @@ void main() {
 }
 #else
 in vec3 shadowPoint;
+#ifndef FIGURE
+in vec3 inPicture;
+flat in vec3 atEdge;
+#endif
 #ifdef PLAIN
 in vec3 inShade, inSun;
 #else
@@ -170,6 +195,10 @@ void main() {
     float cloud = smoothstep(0.35, 0.75, Noise(world.xz * 0.018 + Time * 0.02).r);
     Surface(paint.rgb, paint.a, gl_FrontFacing ? normalize(normal) : outward, toEye / distance, shade, sun);
     result = vec4(Finish(Fog(shade + sun * sunlight * mix(0.86, 1.0, cloud) + flash, distance)), 1.0);
+#endif
+#ifndef FIGURE
+    float outside = min(dot(inPicture.xy, inPicture.xy) / (inPicture.z * inPicture.z), 1.0);
+    result.rgb *= 1.0 - atEdge * (outside * (0.4 + 0.6 * outside));
 #endif
 #ifdef TEXTURED
     result.rgb *= texture(_MainTex, uv).rgb;

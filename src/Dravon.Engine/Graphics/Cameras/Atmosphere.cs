@@ -19,6 +19,12 @@ public static class Atmosphere
     /// <summary>Shaders spread it into a blue light from above and a warm one from the ground.</summary>
     public static Colour Ambient { get; set; }
 
+    /// <summary>Tints the scenery towards the picture's edges. White does nothing.</summary>
+    public static Colour Vignette { get; set; }
+
+    /// <summary>Light from the camera, so that people and walls have a shape with the sun behind them.</summary>
+    public static Colour Fill { get; set; }
+
     public static bool Fog { get; set; }
 
     public static FogMode FogMode { get; set; }
@@ -50,6 +56,7 @@ public static class Atmosphere
     static void Reset()
     {
         Ambient = Colour.FromBytes(0x98, 0xa0, 0xae);
+        (Vignette, Fill) = (Colour.White, Colour.Black);
         FogColour = Colour.FromBytes(0xbf, 0xea, 0xf7);
         (Fog, FogMode, FogDensity, FogStart, FogEnd) = (false, FogMode.ExponentialSquared, 0.002f, 120, 500);
     }

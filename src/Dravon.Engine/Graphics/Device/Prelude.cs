@@ -25,6 +25,8 @@ static class Prelude
             vec3 FogColour;
             vec4 FogShape;
             vec2 PictureSize;
+            vec3 EdgeLoss;
+            vec3 FillColour;
         };
 
         """;

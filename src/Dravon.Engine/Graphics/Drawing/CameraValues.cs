@@ -17,6 +17,11 @@ struct CameraValues
     public float ShadowOffset;
     public Vector4 Ambient, FogColour, FogShape, PictureSize;
 
+    /// <summary>What the vignette takes away at the edges, as it is shown and not as light.</summary>
+    public Vector4 EdgeLoss;
+
+    public Vector4 Fill;
+
     /// <param name="sun">Without one, daylight comes over the camera's left shoulder.</param>
     public static CameraValues Of(Camera camera, Light? sun) => new()
     {
@@ -31,6 +36,8 @@ struct CameraValues
         Ambient = Linear(camera.Studio ? StudioAmbient : Atmosphere.Ambient),
         FogColour = Linear(Atmosphere.FogColour),
         FogShape = camera.Studio ? Vector4.UnitZ : Atmosphere.FogShape,
+        EdgeLoss = camera.Studio ? Vector4.Zero : Vector4.One - (Vector4)Atmosphere.Vignette,
+        Fill = camera.Studio ? Vector4.Zero : Linear(Atmosphere.Fill),
     };
 
     /// <summary>For painting with positions in pixels from the bottom left.</summary>

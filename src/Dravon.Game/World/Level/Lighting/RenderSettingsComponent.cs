@@ -29,6 +29,8 @@ public sealed class RenderSettingsComponent : Script
     public Colour ShallowWaterColour = new(0.3f, 0.75f, 0.7f);
     public Colour DeepWaterColour = new(0, 0.87f, 1);
     public Colour FoamColour = new(0.8f, 0.95f, 1);
+    public Colour VignetteColour = Colour.White;
+    public Colour FillLightColour = Colour.Black;
 
     /// <summary>Above 0, fog and light change over this time, and the sea stays as it is.</summary>
     public float BlendTime;
@@ -51,7 +53,8 @@ public sealed class RenderSettingsComponent : Script
 
         (Atmosphere.Fog, Atmosphere.FogMode, Atmosphere.FogColour, Atmosphere.FogDensity) =
             (Fog, FogMode, FogColour, FogDensity);
-        Atmosphere.Ambient = AmbientLightColour;
+        (Atmosphere.Ambient, Atmosphere.Vignette, Atmosphere.Fill) =
+            (AmbientLightColour, VignetteColour, FillLightColour);
         Shader.SetGlobal("qorAmbient", AmbientLightColour);
         Shader.SetGlobal("shallowWaterColor", ShallowWaterColour);
         Shader.SetGlobal("deepWaterColor", DeepWaterColour);
