@@ -10,6 +10,9 @@ public sealed class UITutorialArrow : Script
     const float ReturnSeconds = 0.5f, LongestWaitOnNewScreen = 0.1f;
     const float GrowthPerSecond = 4, GlidesPerSecond = 0.5f;
 
+    /// <summary>From its target to its wrist, in sizes of the box about its fingertip.</summary>
+    const float HandLength = 3;
+
     static readonly Vector2 Middle = new(0.5f), ScaleInverseX = new(-1, 1);
     static UITutorialArrow? instance;
 
@@ -198,6 +201,14 @@ public sealed class UITutorialArrow : Script
 
     static Rect RectOf(UIElement element) => UIUtility.CalculateRenderRect2(element, uiSpace: false);
 
+    /// <summary>At the window's edge only the fingertip would show, so the hand comes from the other side.</summary>
+    static Position WithinWindow(Position side, Vector2 target, Vector2 size) => side switch
+    {
+        Position.Left when target.X < HandLength * size.X => Position.Right,
+        Position.Below when Window.Height - target.Y < HandLength * size.Y => Position.AboveBorder,
+        _ => side,
+    };
+
     void Aim(UIElement? element, Position side, ZTrack depthRule, int depth, string layerName, bool bounce)
     {
         (uiElementToTrack, position, zTrack, zOffset) = (element, side, depthRule, depth);
@@ -225,7 +236,7 @@ public sealed class UITutorialArrow : Script
     void PlaceBy(UIElement target)
     {
         var (rect, size) = (RectOf(target), uiThis.RenderSize.ToVector());
-        var (corner, angle, mirrored) = Placement(position, rect, size);
+        var (corner, angle, mirrored) = Placement(WithinWindow(position, rect.Center, size), rect, size);
         if (position == Position.AboveMoving && uiElementToTrack2 != null)
             corner += Glide() * (RectOf(uiElementToTrack2).Center - rect.Center);
         corner -= (1 - scaleIn) * size / 2;
