@@ -12,9 +12,14 @@ public static class ServerErrorHandler
     /// <summary>A longer block counts as one for good, and its end is not shown.</summary>
     const int LongestShownBlockDays = 364;
 
-    static bool errorDialogActive, connectivityErrorOpen;
+    /// <summary>So long the sender of a failed command has to deal with it in a way of their own.</summary>
+    const float HeedSeconds = 3;
 
-    static ServerErrorHandler() => GameLoop.OnReset(() => errorDialogActive = connectivityErrorOpen = false);
+    static bool errorDialogActive, connectivityErrorOpen;
+    static float unheededSeconds;
+
+    static ServerErrorHandler() =>
+        GameLoop.OnReset(() => (errorDialogActive, connectivityErrorOpen, unheededSeconds) = (false, false, 0));
 
     public static bool DialogOpen => errorDialogActive;
 
@@ -36,6 +41,21 @@ public static class ServerErrorHandler
     /// Shows the current error; its button restarts the game. For the callback of a command that failed.
     /// </summary>
     public static bool ProcessServerError() => ProcessServerError(_ => ForceRestart());
+
+    /// <summary>
+    /// For each step of the menus. A failure stops all sending, also that of a command whose sender does not listen:
+    /// unless the player hears of it, the next screen waits for ever and nothing more is saved.
+    /// </summary>
+    public static void ShowUnheededError()
+    {
+        var unheeded = Transport.ServerErrorFatal && !errorDialogActive && !Window.Asking && !GameFlowController.ForceRestart;
+        unheededSeconds = unheeded ? unheededSeconds + Clock.UnscaledDelta : 0;
+        if (unheededSeconds < HeedSeconds)
+            return;
+
+        unheededSeconds = 0;
+        ProcessServerError();
+    }
 
     /// <returns>Whether a dialog or a restart is now under way.</returns>
     public static bool ProcessServerError(Action<string>? posHandler)

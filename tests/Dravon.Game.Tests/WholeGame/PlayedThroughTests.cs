@@ -31,6 +31,18 @@ public sealed class PlayedThroughTests
     }
 
     [Fact]
+    public void A_failure_that_its_sender_does_not_heed_is_shown_all_the_same()
+    {
+        using var game = PlayedGame.Start();
+        game.Driver.Wait(5);
+
+        game.Transport.SetMsgNonce(-1);
+        game.Profile.RequestPvPHeartBeat();
+
+        game.WaitUntil(() => Window.Asking, "a word about it", seconds: 5);
+    }
+
+    [Fact]
     public void Whatever_a_monkey_does_nothing_breaks_and_home_can_be_reached()
     {
         using var game = Monkey.Start(PreparedPlayers.Captain, seed: 1, out var monkey);

@@ -159,6 +159,7 @@ public sealed partial class MenuController : ResourceController<MenuController>
         UpdateConnectivityBanner();
         UpdateSpinner();
         UpdateInactivity();
+        ServerErrorHandler.ShowUnheededError();
     }
 
     protected override void OnLateStep()

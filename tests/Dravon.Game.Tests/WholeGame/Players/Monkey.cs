@@ -16,7 +16,7 @@ sealed class Monkey(PlayedGame game, int seed)
     static readonly string[] WaysOut =
         ["Continue", "Surrender", "Close", "Cancel", "Button: Home", "Back", "OK", "Ok", "Claim", "Collect", "Done"];
 
-    readonly Random chance = new(seed);
+    readonly QOR.Rand.RandClass chance = new((ulong)seed); // his own, so that the game draws as without him
     readonly Dictionary<string, int> touches = [];
     readonly Queue<string> lastActions = new();
     readonly List<(int From, int To)> sabotaged = [];
@@ -42,7 +42,7 @@ sealed class Monkey(PlayedGame game, int seed)
         $"{(MenuController.CachedInstance != null ? MenuController.GetMode() : "no menu")}, controls " +
         $"{(UIManager.Instance.ProcessControlEvents ? "on" : "off")}, restart {GameFlowController.ForceRestart}, " +
         $"covered {!TransitionManager.TransitionComplete()}. Touchable: {string.Join(", ", Touchable())}. " +
-        $"{Window.QuestionText} Last heeded: {string.Join("; ", lastActions)}.";
+        $"{game.Transport.RequestsInQueue} commands wait, error {game.Transport.GetErrorType()}. {Window.QuestionText} Last heeded: {string.Join("; ", lastActions)}.";
 
     static bool IsHome => PlayedGame.FrontEndIsOpen && MenuController.GetMode() == MenuModes.MainMenu
         && !Window.Asking && Driver.Locate?.Invoke("Button: Map") != null;
@@ -69,8 +69,8 @@ sealed class Monkey(PlayedGame game, int seed)
         for (var action = 0; action < actions; action++)
         {
             Actions++;
-            Act(chance.Next(IsTame ? 194 : 200));
-            Hand.Wait(chance.Next(4) == 0 ? 0 : chance.NextSingle());
+            Act(chance.RandomInt(IsTame ? 194 : 200));
+            Hand.Wait(chance.RandomInt(4) == 0 ? 0 : chance.RandomFloat());
         }
     }
 
@@ -115,21 +115,21 @@ sealed class Monkey(PlayedGame game, int seed)
         {
             case < 150: TouchSomething(); break;
             case < 162: Do($"tap {Place()}"); break;
-            case < 174: Do($"drag {Place()} to {Place()} in {chance.Next(1, 6) / 10f}"); break;
+            case < 174: Do($"drag {Place()} to {Place()} in {chance.RandomInt(1, 6) / 10f}"); break;
             case < 184: Do("back"); break;
-            case < 187: Do($"wheel {chance.Next(-8, 9)}"); break;
+            case < 187: Do($"wheel {chance.RandomInt(-8, 9)}"); break;
             case < 189: Do($"press right {Place()}\nmove to {Place()}\nrelease"); break;
             case < 191: Do($"press {Place()}\nwait 1\nrelease"); break;
-            case < 194: Do($"type \"{Words[chance.Next(Words.Length)]}\""); break;
-            case < 196: Do($"minimise\nskip {chance.Next(1, 600)}m\nrestore"); break;
-            case < 197: Do($"skip {chance.Next(1, 50)}h"); break;
+            case < 194: Do($"type \"{Words[chance.RandomInt(Words.Length)]}\""); break;
+            case < 196: Do($"minimise\nskip {chance.RandomInt(1, 600)}m\nrestore"); break;
+            case < 197: Do($"skip {chance.RandomInt(1, 50)}h"); break;
             case < 198: Sabotage("the server is gone", () => Toggle(down: true)); break;
             case < 199: Sabotage("the session is spoilt", () => game.Transport.SetMsgNonce(-1)); break;
             default: Sabotage("the goods are gone", TakeGoods); break;
         }
     }
 
-    string Place() => $"{chance.Next(2, 99) / 100f} {chance.Next(2, 99) / 100f}";
+    string Place() => $"{chance.RandomInt(2, 99) / 100f} {chance.RandomInt(2, 99) / 100f}";
 
     void TouchSomething()
     {
@@ -138,14 +138,14 @@ sealed class Monkey(PlayedGame game, int seed)
             Discovered?.Invoke(screen);
 
         touchable.RemoveAll(name => name.HasPrefix("UIRoot") || (IsTame && name.Contains("Language")));
-        if (touchable.MinBy(name => (touches.GetValueOrDefault(name) + 0.5) * chance.NextDouble()) is not { } chosen)
+        if (touchable.MinBy(name => (touches.GetValueOrDefault(name) + 0.5) * chance.RandomFloat()) is not { } chosen)
         {
             Do($"tap {Place()}");
             return;
         }
 
         touches[chosen] = touches.GetValueOrDefault(chosen) + 1;
-        Touch(chosen, twice: chance.Next(8) == 0);
+        Touch(chosen, twice: chance.RandomInt(8) == 0);
         if (touches[chosen] == 1 && chosen.Contains("Tab"))
             Discovered?.Invoke(chosen);
     }
@@ -186,12 +186,8 @@ sealed class Monkey(PlayedGame game, int seed)
         }
 
         Toggle(down: false);
-        game.Profile.RequestPvPHeartBeat(failed =>
-        {
-            if (failed)
-                ServerErrorHandler.ProcessServerError();
-        });
-        for (var second = 0; second < 90 && (game.Transport.RequestsInQueue > 0 || Window.Asking || second < 2); second++)
+        game.Profile.RequestPvPHeartBeat();
+        for (var second = 0; second < 90 && (game.Transport.RequestsInQueue > 0 || Window.Asking || second < 5); second++)
         {
             if (Window.Asking)
                 Answer();
