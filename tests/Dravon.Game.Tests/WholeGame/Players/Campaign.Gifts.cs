@@ -41,7 +41,8 @@ sealed partial class Campaign
         Note($"  gift: {button}");
         Hand.Wait(1);
         TapIfAsked(button);
-        for (var swipe = 0; swipe < 100 && button == "Button: Play" && CashSwipe.Instance.Mode != CashSwipe.SwipeMode.TimeUp; swipe++)
+        var swipes = button == "Button: Play" ? 100 : 0;
+        for (var swipe = 0; swipe < swipes && CashSwipe.Instance.Mode != CashSwipe.SwipeMode.TimeUp; swipe++)
             game.Run("drag 0.5 0.25 to 0.5 0.55 in 0.15\nwait 0.15");
         return true;
     }
@@ -54,7 +55,8 @@ sealed partial class Campaign
 
     void VisitTemple()
     {
-        LookAt(SceneObject.All<ResourceItem>().First(label => label.GetMode() == ResourceItem.Mode.RetentionReward).Transform.Position);
+        var temple = SceneObject.All<ResourceItem>().First(label => label.GetMode() == ResourceItem.Mode.RetentionReward);
+        LookAt(temple.Transform.Position);
         Tap("Button:Reward");
     }
 

@@ -30,7 +30,11 @@ sealed partial class Campaign
         {
             if (waited > seconds || Hand.Sees("Guide") || Hand.Sees("Button:No")
                 || ModalLevelUpAnimationDialog.FetchDialog().Alive?.Showing == true)
-                throw new DriverException($"After {waited} s no {what}, in {Screen}. {CartelSteps.Message} Touchable: {Touchable()}");
+            {
+                throw new DriverException(
+                    $"After {waited} s no {what}, in {Screen}. {CartelSteps.Message} Touchable: {Touchable()}");
+            }
+
             Hand.Wait(Glance);
         }
     }

@@ -28,7 +28,8 @@ sealed partial class Campaign
     {
         HashSet<MetaID?> tried = [];
         while (SceneObject.All<ResourceItem>(inactive: false)
-            .FirstOrDefault(label => label.GetMode() == ResourceItem.Mode.Collect && tried.Add(label.CardID)) is { } label)
+            .FirstOrDefault(label => label.GetMode() == ResourceItem.Mode.Collect && tried.Add(label.CardID))
+            .Alive is { } label)
         {
             var place = label.Transform.Position;
             Errand($"collects from {label.GetCard()?.FID}", () =>

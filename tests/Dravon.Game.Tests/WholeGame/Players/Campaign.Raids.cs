@@ -32,7 +32,10 @@ sealed partial class Campaign
         var before = Raids;
         var wantsRival = Quest?.Criteria is { } goal && (goal.HasPrefix("pvp") || goal.HasPrefix("commodityWinBattle"));
         if (!Carrier.IsUnlocked && wantsRival && Player.Commodity(Commodities.Gold) >= 4000)
-            return Errand("repairs the carrier", () => AtTheCarrier("Button:Buy", "Button: Purchase"), () => Carrier.IsUnlocked);
+        {
+            return Errand(
+                "repairs the carrier", () => AtTheCarrier("Button:Buy", "Button: Purchase"), () => Carrier.IsUnlocked);
+        }
 
         var canSearch = Carrier.IsUnlocked && Player.CanAfford(CommodityAmount.Parse([MenuMode_Helpers.GetPVPAttackCost()]));
         return (canSearch && (Raids % RaidsPerRival == 0 || (wantsRival && Raids % 2 == 0))
@@ -90,7 +93,7 @@ sealed partial class Campaign
         TapIfAsked("Button: CloseDialog"); // of the ladder on which she was last
         Beachcomb();
         Explore();
-        if (Raids % RaidsPerBase == 1 && BaseToTake() is { } target)
+        if (Raids % RaidsPerBase == 1 && BaseToTake().Alive is { } target)
         {
             LookAt(target.Transform.Position);
             Tap(target.GetUIRoot()!.Name);
@@ -101,7 +104,7 @@ sealed partial class Campaign
         var plot = SceneObject.All<UIPlotPVE>(inactive: false)
             .Where(plot => plot.MissionUID != "" && Dares(plot.MissionUID))
             .MaxBy(plot => (HasPrize(plot.MissionUID), StageOf(plot.MissionUID).SkillLevel))
-            ?? throw new DriverException("There is no island that she could win.");
+            .Alive ?? throw new DriverException("There is no island that she could win.");
 
         LookAt(plot.Transform.Position);
         Tap($"Plot:{plot.MissionUID}");
@@ -158,7 +161,8 @@ sealed partial class Campaign
             if (goal == null || planeIsTooWeak
                 || cells.Where(cell => cell.Flags == ArchGridCell.FlagsType.Available)
                     .MinBy(cell => Vector3.Distance(cell.Transform.Position, goal.Transform.Position)).Alive is not { } next
-                || ArchipelagoManager.RevealPrice(Sea.GridRevealCosts[next.Row, next.Column]) > Player.Commodity(Commodities.Gold))
+                || ArchipelagoManager.RevealPrice(Sea.GridRevealCosts[next.Row, next.Column])
+                    > Player.Commodity(Commodities.Gold))
                 return;
 
             Note($"  uncovers {next.Location}");
@@ -195,7 +199,8 @@ sealed partial class Campaign
         }
 
         var end = LevelController.Instance.ExitReason;
-        Note($"  {mission.MissionUID}, difficulty {mission.StageData?.SkillLevel}, {fights} buildings: {end} after {steps / Clock.Rate} s");
+        Note($"  {mission.MissionUID}, difficulty {mission.StageData?.SkillLevel}, {fights} buildings: " +
+            $"{end} after {steps / Clock.Rate} s");
         Raids++;
         if (end == Reason.MissionComplete)
             RaidsWon++;

@@ -23,7 +23,8 @@ public sealed partial class ModalTopStripDialog
 
     /// <summary>Between two greetings no dialog is open, but the next one would come up over a level-up.</summary>
     static bool HomeIsAtRest => MenuController.GetMode() == MenuModes.MainMenu
-        && MenuController.Instance.RawLogicMode<MenuMode_MainMenu>() is { InProcessingOverlay: false, TransitionOutActive: false };
+        && MenuController.Instance.RawLogicMode<MenuMode_MainMenu>()
+            is { InProcessingOverlay: false, TransitionOutActive: false };
 
     bool IsFreeForLevelUp =>
         !handlingLevelPromotion && !blockLevelUps
