@@ -135,10 +135,11 @@ sealed partial class Campaign
                 }
             }
 
+            var (x, y) = (Grip().X, Grip().Y);
             if (attempt == 0)
-                Hand.Wheel(4, Grip().X, Grip().Y);
+                Hand.Wheel(4, x, y);
             else
-                Hand.Twist(70);
+                game.Run($"move to {x} {y}\npress right {x} {y}\nmove to {x + 0.3f} {y}\nrelease");
             Hand.Wait(0.5f);
         }
 
