@@ -20,7 +20,7 @@ public partial class MenuMode_SquadMember
     static void PointAt(UIElement? element, UITutorialArrow.Position position) =>
         UITutorialArrow.Track(element, position, UITutorialArrow.ZTrack.Relative, zOffset: 20, "QORUI");
 
-    static void PointBack() => PointAt(ModalTopStripDialog.GetUIBackButton(), Left);
+    static void PointBack() => PointAt(ModalTopStripDialog.GetUIBackButton(), Right);
 
     static void Drop(string lesson)
     {
@@ -88,7 +88,7 @@ public partial class MenuMode_SquadMember
     {
         if (tutorialPromotionInProgress)
         {
-            PointAt(ItemInfoStrip.GetButtonFinish(), AboveBorder);
+            PointAt(ItemInfoStrip.GetButtonFinish(), Above);
             return;
         }
 
@@ -133,7 +133,7 @@ public partial class MenuMode_SquadMember
         else if (level && !Lessons.CheckDone("doneUpgradeSquad3"))
             PointBack();
         else
-            PointAt(ItemInfoStrip.GetButtonLevelUp(), AboveBorder);
+            PointAt(ItemInfoStrip.GetButtonLevelUp(), Above);
     }
 
     /// <summary>The member stands at the very step that the lesson names.</summary>
@@ -157,6 +157,6 @@ public partial class MenuMode_SquadMember
             Lessons.CheckAndSetDone("upgradeSquadAffordable");
 
         TutorialDialog.DoUpgradeSquad2();
-        PointAt(ItemInfoStrip.GetButtonLevelUp(), AboveBorder);
+        PointAt(ItemInfoStrip.GetButtonLevelUp(), Above);
     }
 }
