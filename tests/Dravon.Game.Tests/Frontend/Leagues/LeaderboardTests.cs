@@ -1,4 +1,3 @@
-using Dravon.Server;
 using static Dravon.Game.Tests.BoardSteps;
 using Content = Dravon.LeaderboardEntryItemBase.Content;
 
