@@ -9,25 +9,25 @@ public sealed class BillBoard : Script
     /// <summary>It stays upright and keeps looking at the camera.</summary>
     public bool YAxis;
 
-    [Runtime] public Camera? M_Camera;
+    [Runtime] public Camera? FacedCamera;
 
     protected override void OnEnabled()
     {
-        M_Camera = GetCamera();
-        if (M_Camera != null)
-            Transform.Rotation = M_Camera.Transform.Rotation;
+        FacedCamera = GetCamera();
+        if (FacedCamera != null)
+            Transform.Rotation = FacedCamera.Transform.Rotation;
     }
 
     protected override void OnStep()
     {
-        M_Camera = GetCamera();
-        if (M_Camera == null)
+        FacedCamera = GetCamera();
+        if (FacedCamera == null)
             return;
 
         if (ExpensiveBillboard)
-            Transform.Rotation = M_Camera.Transform.Rotation;
+            Transform.Rotation = FacedCamera.Transform.Rotation;
         if (YAxis)
-            Transform.LookAt(M_Camera.Transform.Position with { Y = Transform.Position.Y });
+            Transform.LookAt(FacedCamera.Transform.Position with { Y = Transform.Position.Y });
     }
 
     public Camera? GetCamera() => Host.Layer == (int)Layers.User_UI3D && Host.Above<UIRoot>().Alive is { } root
