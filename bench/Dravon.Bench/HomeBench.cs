@@ -16,6 +16,7 @@ static class HomeBench
         var data = Path.Combine(Repository.Root, "artifacts", "bench-data");
         GameProgram.Run(new() { Home = Path.Combine(Repository.Root, "artifacts", "game"), Data = data }, () =>
         {
+            EventManager.AddListener("OnBeginBootFlow", (_, _) => TutorialEventManager.Instance.DebugNewTutorial = false);
             var watcher = new SceneObject("Bench");
             watcher.KeepForever();
             watcher.Add<Watcher>();
