@@ -115,7 +115,10 @@ public sealed partial class UIFont
 
     public int ShoeboxYAdjust => previousDefinition == UIDefinition.SD ? ShoeboxYAdjustSD : ShoeboxYAdjustHD;
 
-    internal bool IsReady => FontInfo != null && FontMaterial != null && FontMaterial.MainTexture != null;
+    /// <summary>Texts can be laid out. To draw them takes the glyphs' texture too.</summary>
+    internal bool CanMeasure => FontInfo != null && FontMaterial != null;
+
+    internal bool CanDraw => CanMeasure && FontMaterial!.MainTexture != null;
 
     internal bool IsDistanceField => GenerateSDF && Type == FontType.System;
 

@@ -21,9 +21,10 @@ public sealed class UIFontStyle : UIStyle
     }
 
     /// <summary>The font, made ready for the present definition if it was not.</summary>
-    internal UIFont? ReadyFont()
+    /// <param name="toDraw">Whether it must have its texture.</param>
+    internal UIFont? ReadyFont(bool toDraw = true)
     {
-        if (Font is { IsReady: false })
+        if (Font != null && !(toDraw ? Font.CanDraw : Font.CanMeasure))
             Font.Init(UIManager.Definition, this);
         return Font;
     }

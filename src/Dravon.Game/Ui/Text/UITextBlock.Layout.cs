@@ -23,6 +23,12 @@ public partial class UITextBlock
 
     float fitScale = 1;
 
+    bool fitted;
+
+    // The lines break where they do in any room that holds the first of these widths but not the second.
+    float widestKept;
+    float narrowestWrapped;
+
     /// <summary>The width of the last line and the height of all.</summary>
     public Vector2 LastCharacterExtents =>
         lineInfo.Count == 0 ? default : new(lineInfo[^1].Width, SizeOfLines().Height);
@@ -57,7 +63,7 @@ public partial class UITextBlock
         if (decomposedGrid != null)
             return Size.Zero;
 
-        var size = CalculateRequiredSize(finalSize);
+        var size = LinesSuit(finalSize) ? SizeOfText() : CalculateRequiredSize(finalSize);
         InvalidateMesh();
         if (DecomposeMethod == DecomposeMethodType.Callback)
             return size;
@@ -68,16 +74,24 @@ public partial class UITextBlock
 
     Size CalculateRequiredSize(Size constraint)
     {
-        if (IsSideways)
-            UpdateLineInfo(constraint.Height, constraint.Width, 1);
-        else
-            UpdateLineInfo(constraint.Width, constraint.Height, 1);
-        if (DecomposeMethod == DecomposeMethodType.Callback)
-            return Size.Zero;
-
-        var size = SizeOfLines();
-        return IsSideways ? new(size.Height, size.Width) : size;
+        var room = AlongLines(constraint);
+        UpdateLineInfo(room.Width, room.Height, 1);
+        return SizeOfText();
     }
+
+    /// <summary>Whether what was measured last is also right for this room, as it is for most texts.</summary>
+    bool LinesSuit(Size constraint)
+    {
+        var room = AlongLines(constraint);
+        return !MeasureDirty && !fitted && FactorToFit(room.Width, room.Height) == 1
+            && (SingleLine || (widestKept <= room.Width + WrapTolerance
+                && narrowestWrapped > room.Width + WrapTolerance));
+    }
+
+    Size SizeOfText() => DecomposeMethod == DecomposeMethodType.Callback ? Size.Zero : AlongLines(SizeOfLines());
+
+    /// <summary>Turns a size in the box into one in the direction of the lines, or the other way round.</summary>
+    Size AlongLines(Size size) => IsSideways ? new(size.Height, size.Width) : size;
 
     Size SizeOfLines()
     {
@@ -93,32 +107,43 @@ public partial class UITextBlock
 
     internal void UpdateLineInfo(float constraintWidth, float constraintHeight, float fit)
     {
-        if (FontStyle.Alive?.ReadyFont() is not { } font)
+        if (FontStyle.Alive?.ReadyFont(toDraw: false) is not { } font)
             return;
 
         lineInfo.Clear();
         ColourStack.Clear();
         calculatedScale = FontScale * fit * font.ScaleAdjustment;
         fitScale = 1;
+        (widestKept, narrowestWrapped) = (0, float.PositiveInfinity);
         var room = SingleLine ? float.PositiveInfinity : constraintWidth;
         for (var next = (Start: 0, Wrapped: false); next.Start >= 0;)
             next = ReadLine(font, next.Start, next.Wrapped, room);
 
-        if (ScaleToFit == ScaleToFitType.None || fit != 1)
+        if (fit != 1)
             return;
 
-        var size = SizeOfLines();
-        var factor = constraintWidth / size.Width;
-        if (SingleLine)
-            factor = MathF.Min(factor, constraintHeight / size.Height);
-
-        if (!float.IsFinite(factor) || !TextPlacement.Wants(ScaleToFit, factor))
+        var factor = FactorToFit(constraintWidth, constraintHeight);
+        fitted = factor != 1;
+        if (!fitted)
             return;
 
         if (SingleLine)
             ScaleLines(factor);
         else
             UpdateLineInfo(constraintWidth, constraintHeight, factor);
+    }
+
+    /// <returns>1 for lines that may stay as they are.</returns>
+    float FactorToFit(float roomWidth, float roomHeight)
+    {
+        if (ScaleToFit == ScaleToFitType.None)
+            return 1;
+
+        var size = SizeOfLines();
+        var factor = roomWidth / size.Width;
+        if (SingleLine)
+            factor = MathF.Min(factor, roomHeight / size.Height);
+        return float.IsFinite(factor) && TextPlacement.Wants(ScaleToFit, factor) ? factor : 1;
     }
 
     void ScaleLines(float factor)
@@ -185,10 +210,16 @@ public partial class UITextBlock
             }
 
             overhang = EndAdjust(font, code);
-            if (width + overhang > room + WrapTolerance && lastBreak is { } wrap)
+            if (lastBreak is { } wrap)
             {
-                AddLineInfo(font, start, wrap.EndIndex, wrap.Words, wrap.Width);
-                return (wrap.NextStart, true);
+                if (width + overhang > room + WrapTolerance)
+                {
+                    narrowestWrapped = MathF.Min(narrowestWrapped, width + overhang);
+                    AddLineInfo(font, start, wrap.EndIndex, wrap.Words, wrap.Width);
+                    return (wrap.NextStart, true);
+                }
+
+                widestKept = MathF.Max(widestKept, width + overhang);
             }
 
             previous = code;

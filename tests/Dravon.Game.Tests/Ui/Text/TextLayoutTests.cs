@@ -46,6 +46,20 @@ public class TextLayoutTests
     }
 
     [Theory]
+    [InlineData(49, "ab|cd|ef")]
+    [InlineData(75, "ab cd|ef")]
+    [InlineData(80, "ab cd ef")]
+    public void A_text_breaks_anew_if_it_gets_more_room_than_it_was_measured_in(float width, string lines)
+    {
+        using var stage = Stage();
+        var block = Block(stage, "ab cd ef");
+
+        block.Measure(new(45, 100));
+        block.Arrange(new(0, 0, width, 100));
+        Assert.Equal(lines, Lines(block));
+    }
+
+    [Theory]
     [InlineData("島へよう", 25, "島へ|よう")]
     [InlineData("島へ。よう", 25, "島|へ。|よう")]
     [InlineData("島「へよ", 25, "島|「へ|よ")]
