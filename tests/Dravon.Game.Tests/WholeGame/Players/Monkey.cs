@@ -22,15 +22,9 @@ sealed class Monkey(PlayedGame game, int seed)
     readonly List<(int From, int To)> sabotaged = [];
     bool serverIsDown, seeksHome;
 
-    /// <summary>Raised with each screen, dialog or tab that he meets for the first time.</summary>
-    public event Action<string>? Discovered;
-
     public int Actions { get; private set; }
 
     public HashSet<string> Screens { get; } = [];
-
-    /// <summary>Leaves the server, the clock and the language alone.</summary>
-    public bool IsTame { get; init; }
 
     /// <summary>The log's problems, but for its reports of the harm that he has done on purpose.</summary>
     public IReadOnlyList<string> Faults => [.. game.Problems.Where((problem, index) =>
@@ -69,7 +63,7 @@ sealed class Monkey(PlayedGame game, int seed)
         for (var action = 0; action < actions; action++)
         {
             Actions++;
-            Act(chance.RandomInt(IsTame ? 194 : 200));
+            Act(chance.RandomInt(200));
             Hand.Wait(chance.RandomInt(4) == 0 ? 0 : chance.RandomFloat());
         }
     }
@@ -134,10 +128,8 @@ sealed class Monkey(PlayedGame game, int seed)
     void TouchSomething()
     {
         var touchable = Touchable();
-        foreach (var screen in touchable.Where(name => name.HasPrefix("UIRoot")).Where(Screens.Add))
-            Discovered?.Invoke(screen);
-
-        touchable.RemoveAll(name => name.HasPrefix("UIRoot") || (IsTame && name.Contains("Language")));
+        Screens.UnionWith(touchable.Where(name => name.HasPrefix("UIRoot")));
+        touchable.RemoveAll(name => name.HasPrefix("UIRoot"));
         if (touchable.MinBy(name => (touches.GetValueOrDefault(name) + 0.5) * chance.RandomFloat()) is not { } chosen)
         {
             Do($"tap {Place()}");
@@ -146,8 +138,6 @@ sealed class Monkey(PlayedGame game, int seed)
 
         touches[chosen] = touches.GetValueOrDefault(chosen) + 1;
         Touch(chosen, twice: chance.RandomInt(8) == 0);
-        if (touches[chosen] == 1 && chosen.Contains("Tab"))
-            Discovered?.Invoke(chosen);
     }
 
     /// <summary>Without waiting for it to stand still, as no impatient player would.</summary>
