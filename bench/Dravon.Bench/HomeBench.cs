@@ -10,11 +10,14 @@ namespace Dravon.Bench;
 /// </remarks>
 static class HomeBench
 {
+    /// <summary>Where ./play has built it.</summary>
+    public static string Game => Path.Combine(Repository.Root, "artifacts", "game");
+
     [Measurement("home")]
-    static void Home()
+    public static void Home()
     {
         var data = Path.Combine(Repository.Root, "artifacts", "bench-data");
-        GameProgram.Run(new() { Home = Path.Combine(Repository.Root, "artifacts", "game"), Data = data }, () =>
+        GameProgram.Run(new() { Home = Game, Data = data }, () =>
         {
             EventManager.AddListener("OnBeginBootFlow", (_, _) => TutorialEventManager.Instance.DebugNewTutorial = false);
             var watcher = new SceneObject("Bench");
@@ -34,7 +37,14 @@ static class HomeBench
 
         static Steps Measure()
         {
-            yield return Wait.While(() => !Touchable && !Window.Asking);
+            var phases = new BootPhases();
+            while (!Touchable && !Window.Asking)
+            {
+                phases.Step();
+                yield return Wait.Frame;
+            }
+
+            phases.End();
             if (Window.Asking)
             {
                 Console.Error.WriteLine($"The game did not start (has ./play built it?): {Window.QuestionText}");
@@ -67,7 +77,25 @@ static class HomeBench
                 Probe.Report("change_worst_step_us", steps.Max(), change == 0 ? "first" : "again");
             }
 
+            yield return Wait.For(LoadRaid());
             Window.Quit();
+        }
+
+        /// <summary>From the order to attack until the landing begins.</summary>
+        static Steps LoadRaid()
+        {
+            var (missions, clock) = (MissionManager.Instance, Stopwatch.StartNew());
+            foreach (var request in (Action<string, ServerDataManager.ServerResponseDel>[])
+                [missions.RequestStartMission, missions.RequestProceedMission])
+            {
+                var answer = new ServerWait();
+                request("tut1", answer.Done);
+                yield return answer;
+            }
+
+            MenuController.SetMode(MenuModes.Exit);
+            yield return Wait.While(() => !LevelController.LevelAwake);
+            Probe.Report("raid_load_ms", clock.Elapsed.TotalMilliseconds);
         }
 
         static Steps OpenQuitDialog(List<double> steps)

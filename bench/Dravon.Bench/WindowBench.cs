@@ -10,6 +10,8 @@ static class WindowBench
         "empty-window" => EmptyWindow,
         "first-picture" => FirstPicture,
         "start" => Start,
+        "home" => HomeBench.Home,
+        "landing" => LandingBench.Land,
         _ => null,
     };
 
