@@ -4,6 +4,9 @@ namespace Dravon;
 
 public sealed partial class ServerDataManager
 {
+    const string DataFileCommand = "DataFileRequest";
+    const double LongestFetchSeconds = 5;
+
     readonly Queue<ServerDataFile> dataFileQueue = [];
     List<ServerDataFile> serverHashes = [];
 
@@ -28,12 +31,17 @@ public sealed partial class ServerDataManager
         });
     }
 
-    /// <summary>Queues a file for <see cref="DrainRequestedDataFiles"/>.</summary>
+    /// <summary>Queues a file for <see cref="DrainRequestedDataFiles"/>. Its cached copy is read beside the game.</summary>
     /// <param name="del">Gets the text. If it throws, the file counts as malformed, which fails a boot.</param>
     public void RequestDataFile(string fileName, ServerResponseDataFile del)
     {
-        LoadDataFile(fileName, out var hash, out var loadedData);
-        dataFileQueue.Enqueue(new ServerDataFile(fileName) { Hash = hash, LoadedData = loadedData, Del = del });
+        var listed = FindDataFileServer(fileName)?.Hash;
+        var reading = Task.Run(() =>
+        {
+            LoadDataFile(fileName, out var hash, out var packed);
+            return packed != null && hash == listed ? TextOf(packed) : null;
+        });
+        dataFileQueue.Enqueue(new ServerDataFile(fileName) { Text = reading, Del = del });
         RequestedDataFiles++;
     }
 
@@ -46,25 +54,16 @@ public sealed partial class ServerDataManager
         if (!dataFileQueue.TryDequeue(out var file))
             return false;
 
-        if (file.LoadedData == null || FindDataFileServer(file.FileName)?.Hash != file.Hash)
+        if (!file.IsMissing)
         {
-            file.LoadedData = null;
-            AddMessageQuick("DataFileRequest", new CardMessageMulti(file.FileName), del, line => Download(file, line));
+            Deliver(file, del);
             return true;
         }
 
-        var error = false;
-        try
-        {
-            Deliver(file, file.LoadedData);
-        }
-        catch (Exception e)
-        {
-            FailOnData(file.FileName, e);
-            error = true;
-        }
-
-        ClientDelegateResponse(del, error);
+        // All that are missing travel together. Each still waits for its turn.
+        foreach (var missing in dataFileQueue.Prepend(file).Where(queued => queued.IsMissing))
+            missing.Fetching ??= Run(Fetch(missing));
+        Run(DeliverFetched(file, del));
         return true;
     }
 
@@ -106,17 +105,72 @@ public sealed partial class ServerDataManager
         }
     }
 
-    void Download(ServerDataFile file, JsonElement line)
+    static string TextOf(byte[] packed) => ConvertBytesToString(Decompress(packed));
+
+    /// <summary>Beside the queue of commands, whose order and count it leaves alone.</summary>
+    Steps Fetch(ServerDataFile file)
     {
-        recMsgNonce++; // this reply has no line that would count it
-        var packed = Base85Decode(line.Lists().Strs[1]);
-        SaveDataFile(file.FileName, packed);
-        Deliver(file, packed);
+        var request = new MetaRequest(
+            DataFileCommand, Json.Write(new CardMessageMulti(file.FileName)), Quick: true, null, null);
+        var (path, data) = cipher!.Seal(request.Type, PatchNonce(request.CardMessage, request));
+        RollBackNonce();
+        using var call = CallFor(serverURL + path, data);
+        var deadline = Clock.Real + LongestFetchSeconds;
+        yield return Wait.While(() => !call.Done && Clock.Real < deadline);
+
+        var (keys, bytes) = (cipher, call.Bytes);
+        file.Text = Task.Run(() =>
+        {
+            var lines = keys.Open(bytes, out _)?.EnumerateArray().ToArray() ?? [];
+            var answer = Array.Find(lines, line => line.Kind == MetaMessageResponseID.ResponseGeneric);
+            return answer.ValueKind == JsonValueKind.Undefined ? null : Keep(file, answer);
+        });
+        yield return Wait.For(file.Text);
     }
 
-    void Deliver(ServerDataFile file, byte[] packed)
+    Steps DeliverFetched(ServerDataFile file, ServerResponseDel? del)
     {
-        var text = ConvertBytesToString(Decompress(packed));
+        yield return file.Fetching;
+        if (!file.IsMissing)
+        {
+            Deliver(file, del);
+            yield break;
+        }
+
+        // What went wrong beside the queue is tried again in it, where failures have their dialogs.
+        AddMessageQuick(DataFileCommand, new CardMessageMulti(file.FileName), del, line =>
+        {
+            recMsgNonce++; // this reply has no line that would count it
+            HandOver(file, Keep(file, line));
+        });
+    }
+
+    void Deliver(ServerDataFile file, ServerResponseDel? del)
+    {
+        var error = false;
+        try
+        {
+            HandOver(file, file.Text.GetAwaiter().GetResult()!);
+        }
+        catch (Exception e)
+        {
+            FailOnData(file.FileName, e);
+            error = true;
+        }
+
+        ClientDelegateResponse(del, error);
+    }
+
+    /// <summary>Takes the packed file out of its reply, and caches it. Any thread may do so.</summary>
+    string Keep(ServerDataFile file, JsonElement line)
+    {
+        var packed = Base85Decode(line.Lists().Strs[1]);
+        SaveDataFile(file.FileName, packed);
+        return TextOf(packed);
+    }
+
+    void HandOver(ServerDataFile file, string text)
+    {
         LoadedDataFiles++;
         file.Del?.Invoke(text);
     }
@@ -126,11 +180,17 @@ public sealed partial class ServerDataManager
     {
         public string FileName => fileName;
 
-        /// <summary>The MD5 of the packed bytes: of the cached copy, or as the server lists it.</summary>
+        /// <summary>The MD5 of the packed bytes, as the server lists it.</summary>
         public string Hash { get; init; } = "";
 
-        public byte[]? LoadedData { get; set; }
-
         public ServerResponseDataFile? Del { get; init; }
+
+        /// <summary>Read or fetched on another thread. Null if that gave none.</summary>
+        internal Task<string?> Text { get; set; } = Task.FromResult<string?>(null);
+
+        internal Routine? Fetching { get; set; }
+
+        /// <summary>Waits for the reading, which is short. A copy that cannot be unpacked is there, and fails later.</summary>
+        internal bool IsMissing => Task.WaitAny(Text) == 0 && Text is { IsCompletedSuccessfully: true, Result: null };
     }
 }

@@ -173,6 +173,9 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
 
     static bool HasBody(WebCall call) => call is { Done: true, Error: null, Bytes.Length: > 0 };
 
+    static WebCall CallFor(string url, byte[]? data) =>
+        data == null ? WebCall.Get(url) : WebCall.Post(url, new WebPart("HB", data, "HB.dat"));
+
     static string Describe(WebCall call) => $"isDone:{call.Done} wwwError:{call.Error} length:{call.Bytes.Length}";
 
     void SendMessageQueue()
@@ -196,9 +199,7 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
         (iRequestURL, lastWasQuick) = (serverURL + path, message.Quick);
     }
 
-    WebCall StartCall() => lastCall = iRequestData == null
-        ? WebCall.Get(iRequestURL)
-        : WebCall.Post(iRequestURL, new WebPart("HB", iRequestData, "HB.dat"));
+    WebCall StartCall() => lastCall = CallFor(iRequestURL, iRequestData);
 
     string PatchNonce(string msg, MetaRequest message)
     {
