@@ -3,11 +3,11 @@ using static Dravon.AssetManager;
 
 namespace Dravon;
 
-/// <summary>One try at a patch. While a file is applied, the next ones are fetched and unpacked.</summary>
+/// <summary>One try at a patch. While a file is applied, the next ones are fetched and unpacked on all cores.</summary>
 sealed class PatchAttempt(
     AssetManager manager, PatchWorkFolder work, string cdnRootURL, int failedBefore, Action<PatchApplyStatus> del)
 {
-    const int FilesInMemory = 4, YieldStepCnt = 100;
+    const int FilesInMemory = 16; // of a megabyte each
 
     readonly Apply applier = new();
     readonly Queue<string> waiting = [];
@@ -65,11 +65,14 @@ sealed class PatchAttempt(
 
     Steps ApplyAll()
     {
+        Task<Apply.StepData>? stepping = null;
         try
         {
-            for (var steps = 1; !downloadFailed; steps++)
+            while (!downloadFailed)
             {
-                var step = applier.Step();
+                stepping = Task.Run(StepToNextWish);
+                yield return Wait.For(stepping);
+                var step = stepping.Result;
                 applied = step.CmdCountMax > 0 ? (float)step.CmdCountCur / step.CmdCountMax : 0;
                 switch (step.Cmd)
                 {
@@ -81,11 +84,6 @@ sealed class PatchAttempt(
                         if (PatchHelper.TotalDownloadSize(applier) > 0)
                             yield return AskToContinue();
                         break;
-                    case Apply.StepCmds.Working:
-                        ReportProgress();
-                        if (steps % YieldStepCnt == 0)
-                            yield return Core.WaitForEndOfFrame;
-                        break;
                     default:
                         Failure = step.Excep;
                         yield break;
@@ -94,10 +92,21 @@ sealed class PatchAttempt(
         }
         finally
         {
+            stepping?.Wait(); // it may be writing a file
             foreach (var download in downloads)
                 manager.Stop(download.Routine!);
             manager.ClearPatchDownloads();
             applier.Teardown();
+        }
+    }
+
+    /// <summary>On another thread, since it writes the files.</summary>
+    Apply.StepData StepToNextWish()
+    {
+        while (true)
+        {
+            if (applier.Step() is { Cmd: not Apply.StepCmds.Working } step)
+                return step;
         }
     }
 
