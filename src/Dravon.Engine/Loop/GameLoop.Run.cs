@@ -8,6 +8,11 @@ public static partial class GameLoop
     /// <summary>What runs so long after the first picture still counts as part of the start.</summary>
     const int StartMs = 6000;
 
+    /// <summary>
+    /// The player waits for the game: steps follow each other without a pause, and only frames keep to the clock.
+    /// </summary>
+    public static bool Hurried { get; set; }
+
     /// <summary>The program: opens the window and steps by the clock until the player quits.</summary>
     /// <returns>The exit code: 0, or 1 if there can be no window.</returns>
     public static int Run(LoopOptions options)
@@ -78,6 +83,29 @@ public static partial class GameLoop
             SDL_DelayNS((ulong)(seconds * 1e9));
     }
 
+    static void Hurry()
+    {
+        const double ShortestStep = 0.001; // spares a core that has only transfers and other cores to wait for
+        const double RestAfterPicture = 3; // times as long as showing it took: a processor that draws has more to do
+        var (last, nextPicture) = (Clock.Real - Pacer.StepSeconds, 0.0);
+        while (Hurried && !Window.Asking && !Paused && !Window.QuitAsked)
+        {
+            if (last + ShortestStep - Clock.Real is > 0 and var left)
+                Sleep(left, precisely: false);
+
+            var now = Clock.Real;
+            var drawn = now >= nextPicture;
+            Step((float)(now - last), drawn);
+            last = now;
+            if (!drawn)
+                continue;
+
+            var shown = Clock.Real;
+            Window.Show();
+            nextPicture = Math.Max(now + Pacer.StepSeconds, Clock.Real + (Clock.Real - shown) * RestAfterPicture);
+        }
+    }
+
     static void RunPaced()
     {
         const uint PausedNapMs = 50;
@@ -90,6 +118,13 @@ public static partial class GameLoop
                 SDL_Delay(PausedNapMs);
                 Window.Pump();
                 Idle();
+                continue;
+            }
+
+            if (Hurried && !Window.Asking)
+            {
+                Hurry();
+                (pacer, lastDrawn) = (new(Clock.Real), Clock.Frame);
                 continue;
             }
 

@@ -139,7 +139,7 @@ public static partial class GameLoop
         Clock.Reset(null);
         Rng.Seed(0);
         QOR.Rand.Reset();
-        running = Paused = Quitting = false;
+        running = Paused = Quitting = Hurried = false;
     }
 
     /// <param name="setClock">The first moment of a clock that moves with the steps; null for the real one.</param>

@@ -16,6 +16,7 @@ public static partial class GameFlow
     /// </summary>
     public static Steps Boot(int bootCount, bool wasForceRestart)
     {
+        GameLoop.Hurried = true; // until the first level stands
         GameFlowController.ShowDefaultCamera(false);
         if (bootCount > 0)
         {

@@ -7,8 +7,8 @@ public static partial class GameFlow
     /// <summary>Milliseconds of a step that may go to loading while the loading screen hides it.</summary>
     const float HiddenLoadBudget = 40;
 
-    /// <summary>A level that is neither ready nor at work for so many steps has lost its set-up to a fault.</summary>
-    const int MostIdleSteps = 30;
+    /// <summary>A level that is neither ready nor at work for so long has lost its set-up to a fault.</summary>
+    const float LongestIdleness = 0.5f;
 
     /// <summary>Brings the level in behind the loading screen, and ends when it has said "OnSceneReady".</summary>
     public static Steps LoadLevel(string levelName)
@@ -22,6 +22,7 @@ public static partial class GameFlow
 
         if (!group.Loaded)
             yield return StartRoutine(LoadBehindLoadingScreen(levelName, group));
+        GameLoop.Hurried = false;
         EventManager.BroadcastEvent("OnLevelLoadFinalised", LevelController.CachedInstance);
     }
 
@@ -61,6 +62,7 @@ public static partial class GameFlow
         var sceneReady = false;
         void OnSceneReady(Component? source, EventArgs? args) => sceneReady = true;
 
+        GameLoop.Hurried = true;
         var usualBudget = Packaged.LoadBudget;
         Packaged.LoadBudget = HiddenLoadBudget;
         EventManager.AddListener("OnSceneReady", OnSceneReady);
@@ -72,12 +74,13 @@ public static partial class GameFlow
                 yield return Core.WaitForEndOfFrame;
 
             // A level that is left while it loads never becomes ready.
-            for (var idleSteps = 0; !sceneReady && !LevelController.LevelExiting;)
+            for (var idleness = 0f; !sceneReady && !LevelController.LevelExiting;)
             {
-                idleSteps = LevelIsBusy() ? 0 : idleSteps + 1;
-                if (idleSteps >= MostIdleSteps && GameFlowController.ForceRestart)
+                // However slow a step was, it counts as one.
+                idleness = LevelIsBusy() ? 0 : idleness + MathF.Min(Clock.UnscaledDelta, 1f / Clock.Rate);
+                if (idleness >= LongestIdleness && GameFlowController.ForceRestart)
                     break;
-                if (idleSteps == MostIdleSteps)
+                if (idleness >= LongestIdleness)
                     ReportLoadFailure();
                 yield return Core.WaitForEndOfFrame;
             }
