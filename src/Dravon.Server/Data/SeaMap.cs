@@ -18,6 +18,12 @@ public sealed class SeaMap(SeaMap.Layer[] layers)
     /// <summary>No island lies there.</summary>
     public bool IsWater(GridLocation cell) => plots?.At(cell) == 0 && types?.At(cell) == 0;
 
+    /// <summary>Where the island with this index lies; nowhere if there is none.</summary>
+    public GridLocation? PlotAt(int index) =>
+        plots is { HexGridSize: [_, var columns] } && Array.IndexOf(plots.HexGridDef, index) is >= 0 and var place
+            ? new GridLocation(place / columns, place % columns)
+            : null;
+
     /// <returns>0 for a cell that lies open from the start, -1 for one that never opens.</returns>
     public int PlaneLevelFor(GridLocation cell) => radar?.At(cell) ?? -1;
 

@@ -132,12 +132,21 @@ public sealed class RivalTests : IDisposable
         Assert.Null(ShieldEnd);
         Assert.Equal(1, player.Amount("commodityWinRevenge"));
         Assert.NotNull(player.Send("PvPRevengeEnemy", raid).Refusal);
+
+        // The beaten captain has a shield now, also against revenge for another raid.
+        player.Edit(profile => profile.BattleLog[0].Revenged = false);
+        Assert.Contains("shielded", player.Send("PvPRevengeEnemy", raid).Refusal);
+        player.Waits(8 * Hour);
+        Assert.Null(player.Send("PvPRevengeEnemy", raid).Refusal);
     }
 
     [Fact]
     public void A_resource_base_is_lost_after_some_days_with_news_of_its_new_owner()
     {
         var id = TestServer.Data.Definitions.CardDefinitions<RBaseCardDefinition>().First().FriendlyID;
+        Assert.NotNull(player.Send("RBaseAdd", [id]).Refusal); // not discovered yet
+        player.Owns("buildingSearchPlane_1");
+        player.Send("UncoverArch", ints: [7, 10]);
         player.Send("RBaseAdd", [id]);
         player.Send("RBaseAttack", [id]);
         player.Send("RBaseAttackStart");

@@ -7,6 +7,12 @@ static class SeaFinds
 {
     public const string Uncovered = "miscArchUncover", Chest = "miscArchChest", Drop = "miscArchDrop";
 
+    /// <summary>From the start, or because the player has uncovered it.</summary>
+    public static bool IsOpen(GridLocation cell, PlayerProfile profile) =>
+        profile.Data.SeaMap.PlaneLevelFor(cell) == 0
+        || (profile.FindByFID(Uncovered) is { X: { } columns, Y: { } rows }
+            && columns.Zip(rows).Contains((cell.Column, cell.Row)));
+
     /// <summary>The first cell also starts the clock of the crates.</summary>
     public static void OnUncovered(GridLocation cell, MetaCard uncovered, PlayerProfile profile)
     {

@@ -13,27 +13,23 @@ sealed class UncoverArch : Command
 
     static string? Uncover(GridLocation cell, PlayerProfile profile)
     {
-        var map = profile.Data.SeaMap;
-        var card = profile.FindByFID(SeaFinds.Uncovered);
-        var (columns, rows) = (card?.X ?? [], card?.Y ?? []);
-        if (IsOpen(cell))
+        if (SeaFinds.IsOpen(cell, profile))
             return null;
 
+        var map = profile.Data.SeaMap;
         var neededLevel = map.PlaneLevelFor(cell);
         if (neededLevel < 0 || profile.Context.LevelOf("buildingSearchPlane") < neededLevel
-            || !Enumerable.Range(0, Hex.Directions).Any(direction => IsOpen(cell.GetNeighbour(direction))))
+            || !Enumerable.Range(0, Hex.Directions).Any(direction =>
+                SeaFinds.IsOpen(cell.GetNeighbour(direction), profile)))
             return Refusals.Locked;
 
         var gold = (int)MathF.Floor(profile.Context.ModifyStat(map.GoldFor(cell), Stats.ScoutCost));
         if (!profile.Pay(new CommodityAmount(Commodities.Gold, gold)))
             return Refusals.CannotPay;
 
-        card ??= profile.Add(SeaFinds.Uncovered);
-        (card.X, card.Y) = ([.. columns, cell.Column], [.. rows, cell.Row]);
+        var card = profile.FindByFID(SeaFinds.Uncovered) ?? profile.Add(SeaFinds.Uncovered);
+        (card.X, card.Y) = ([.. card.X ?? [], cell.Column], [.. card.Y ?? [], cell.Row]);
         SeaFinds.OnUncovered(cell, card, profile);
         return null;
-
-        bool IsOpen(GridLocation place) =>
-            map.PlaneLevelFor(place) == 0 || columns.Zip(rows).Contains((place.Column, place.Row));
     }
 }

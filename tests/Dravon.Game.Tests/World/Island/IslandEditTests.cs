@@ -4,7 +4,11 @@ public sealed class IslandEditTests : IDisposable
 {
     static readonly GridLocation Meadow = new(14, 5), Free = new(15, 7);
 
-    readonly IslandGame game = new(profile => profile.Add("attributeThemeICE_0"));
+    readonly IslandGame game = new(profile =>
+    {
+        profile.Add("attributeThemeICE_0");
+        SeaMapSteps.UncoverAll(profile);
+    });
 
     static LandscapingManager Edits => LandscapingManager.Instance;
 
