@@ -100,6 +100,7 @@ public sealed class IslandTests : IDisposable
         Assert.NotNull(player.Send("SetIslandData", looks, [2]).Refusal);
 
         player.Owns("attributeWeatherNight_0");
+        Assert.NotNull(player.Send("SetIslandData", ["""["DES","TRO","ICE","TRO"]""", looks[1]], [2]).Refusal);
         var island = player.Send("SetIslandData", looks, [2]).Cards.Single();
         Assert.Equal((2, "ICE", "Night"), (island.V, island.GSA![2], island.GSA2![1]));
     }
@@ -122,6 +123,7 @@ public sealed class IslandTests : IDisposable
         player.Edit(profile => profile.Find(gun)!.AA = [40]);
         player.Send("AssignConsumable2", ["attributeTurBlue_1"], ids: [gun]);
         Assert.Equal((500 - 36, 100), (player.Amount(Commodities.Oil), player.Stored(gun).AA![0]));
+        Assert.NotNull(player.Send("AssignConsumable2", ["attributeTurBlue_1", "attributeTurBlue_1"], ids: [gun]).Refusal);
 
         const string Empty = "attributeTurEmpty";
         var hq = player.Card("buildingHQ_1").IID;

@@ -51,6 +51,10 @@ public sealed class MissionTests : IDisposable
             Raid("isle01", new() { W = true });
 
         Assert.Equal((2, 4, 25), (Stat("isle01").Stage, Stat("isle01").TotalWon, player.Amount(Commodities.Gem)));
+
+        // Its first wins were lessons.
+        Raid("isle02", new() { W = true });
+        Assert.Equal(4 + 3, player.Amount("commodityTutorial"));
     }
 
     [Fact]

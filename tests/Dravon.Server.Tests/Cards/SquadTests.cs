@@ -15,6 +15,10 @@ public sealed class SquadTests : IDisposable
         Assert.Equal("squad0001_1_5", Promote(pip).FID);
         Assert.Equal(("squad0001_1_5", true), (Promote(pip).FID, player.Stored(pip).ValidTimeTillUpgrade));
         Assert.Equal((0, 150), (player.Amount("commodityMedalBlue"), player.Amount(Commodities.Gem)));
+
+        player.Holds("MedalRed:999");
+        var second = player.Owns("squad0002_1_5");
+        Assert.NotNull(player.Send("LevelUpSpecific", ints: [0], ids: [second]).Refusal);
     }
 
     [Fact]

@@ -133,8 +133,10 @@ public sealed class UpgradeTests : IDisposable
     public void A_building_researches_one_thing_at_a_time_and_nothing_is_researched_for_free()
     {
         player.Holds("Elixir:9000");
-        player.Owns("buildingBootCamp_3");
         var (runner, stoker) = (player.Owns("attributeTroopRunner_2"), player.Owns("attributeTroopStoker_2"));
+        player.Owns("buildingBootCamp_1");
+        Assert.Equal("MissingDependency", player.LevelUp(runner).Refusal);
+        player.Has("buildingBootCamp_3", instead: "buildingBootCamp_1");
 
         Assert.Null(player.LevelUp(runner).Refusal);
         Assert.NotNull(player.LevelUp(stoker).Refusal);

@@ -51,6 +51,7 @@ public sealed class CartelTests : IDisposable
 
         Assert.Null(Join(Open).Error);
         Assert.Equal("Already in a cartel", Join("cartel4").Refusal);
+        Assert.Equal("Already in a cartel", player.Send("CartelChatRequestJoin", Texts(""), ids: [Closed]).Refusal);
 
         using var beginner = new TestPlayer();
         Assert.NotNull(beginner.Send("JoinCartel", ids: [Open]).Refusal);
@@ -95,6 +96,8 @@ public sealed class CartelTests : IDisposable
     [Fact]
     public void A_founder_pays_answers_requests_invites_and_on_leaving_hands_over_to_the_elder()
     {
+        player.Holds("Gold:9999", "Gem:0");
+        Assert.NotNull(player.Send("CreateCartel2", Texts("Gulls", "Ahoy"), [3, 1, 0]).Refusal);
         player.Holds("Gold:10500");
         var cartel = player.Send("CreateCartel2", Texts("Gulls", "Ahoy"), [3, 1, 0])
             .Line<CardMessageResponseCartel>(ResponseCartel).CartelData!;
@@ -182,6 +185,8 @@ public sealed class CartelTests : IDisposable
         Assert.Equal([5, 2], player.Card("miscTroopDonate").CollectedRanks!);
         Assert.Equal(15, TroopRequestLine.Read(Chat.Find(line => line.InternalID == large))!.Value.SlotsRemaining);
         Assert.NotNull(player.Send("CartelDonateTroops", ["attributeTroopBomber_3"], ids: [Plea(9)]).Refusal);
+        player.Holds("Oil:39", "Gem:0");
+        Assert.NotNull(player.Send("CartelDonateTroops", [Runner], ids: [Plea(9)]).Refusal);
 
         void Donate(MetaID line, int count) =>
             Assert.Null(player.Send("CartelDonateTroops", [.. Enumerable.Repeat(Runner, count)], ids: [line]).Error);
@@ -196,6 +201,9 @@ public sealed class CartelTests : IDisposable
         Passes(13 * Day);
 
         Assert.InRange(player.Read(profile => profile.MissionStat("boss1").BossDamage), 50_000, 249_999);
+        player.Edit(profile => profile.MissionStat("boss1").BossDamage = 249_999);
+        Passes(10 * Hour);
+        Assert.Equal(249_999, player.Read(profile => profile.MissionStat("boss1").BossDamage));
         Assert.Null(player.Send("StartMission", ["boss1"]).Error);
         Assert.Contains(Chat, line => TroopRequestLine.Read(line)?.SlotsRemaining > 0);
         Assert.Equal(Elder, Members[^1].Rank);

@@ -36,6 +36,12 @@ public sealed class RivalTests : IDisposable
         gold = player.Amount(Commodities.Gold);
         Find();
         Assert.Equal(gold, player.Amount(Commodities.Gold));
+
+        Raid(won: false); // ends what the clip has brought
+        Find();
+        Assert.True(player.Amount(Commodities.Gold) < gold);
+        player.Holds("VIP:1500", "Gold:0", "Gem:0");
+        Find();
     }
 
     [Fact]
@@ -83,6 +89,11 @@ public sealed class RivalTests : IDisposable
         WinOne();
         Assert.Single(player.Send("DailyStar").Records<MetaVeryRawRewards>(ResponseVeryRawRewards).Single().FriendlyIDs!);
         Assert.NotNull(player.Send("DailyStar").Refusal);
+
+        player.Waits(24 * Hour);
+        WinOne();
+        WinOne();
+        Assert.Null(player.Send("DailyStar").Refusal);
     }
 
     [Theory]
@@ -107,15 +118,56 @@ public sealed class RivalTests : IDisposable
         Assert.Equal(trophies + Log.Sum(raid => raid.WinTrophy2), player.Amount(Commodities.Trophy));
     }
 
-    [Fact]
-    public void Nobody_raids_a_player_whose_carrier_is_a_wreck()
+    [Theory]
+    [InlineData("buildingHQ_4", false)] // the carrier is a wreck
+    [InlineData("buildingHQ_2", true)]
+    public void Nobody_raids_a_beginner(string headquarters, bool carrier)
     {
-        player.Edit(profile => profile.Remove(profile.FindByFID("attributePVPUnlock_1")!));
+        player.Has(headquarters, instead: "buildingHQ_4");
+        if (!carrier)
+            player.Edit(profile => profile.Remove(profile.FindByFID("attributePVPUnlock_1")!));
 
         player.Waits(30 * Hour);
-        player.Send("PvPHeartBeat");
 
+        Assert.Equal(carrier, player.Send("PvPFindEnemy").Refusal == null);
         Assert.Empty(Log);
+    }
+
+    [Fact]
+    public void Raiders_take_goods_and_troops_only_if_they_win()
+    {
+        HashSet<bool> outcomes = [];
+        for (var raid = 0; raid < 10; raid++)
+        {
+            player.Edit(profile =>
+            {
+                (profile.Troops.Troops, profile.Troops.TroopCount) = (["attributeTroopRunner_1"], [5]);
+                profile.Troops.ShieldUntil = null;
+                foreach (var gun in profile.Cards.Where(card => card.FID.HasPrefix("buildingGun")))
+                    gun.AA = [BuildingAmmo.Full];
+            });
+            var gold = player.Amount(Commodities.Gold);
+            player.Waits(9 * Hour);
+            player.Send("PvPHeartBeat");
+
+            var lost = Log[^1].Defeated;
+            outcomes.Add(lost);
+            Assert.Equal(lost ? gold - (gold * 8L / 100) : gold, player.Amount(Commodities.Gold));
+            Assert.Equal((lost, lost), (player.Read(profile => profile.Troops.Troops is []), ShieldEnd != null));
+        }
+
+        Assert.Equal(2, outcomes.Count);
+    }
+
+    [Fact]
+    public void A_second_shield_begins_where_the_first_ends()
+    {
+        player.Send("PvPBuyShield", ints: [0]);
+        var end = ShieldEnd;
+
+        player.Send("PvPBuyShield", ints: [1]);
+
+        Assert.Equal(end?.AddHours(24), ShieldEnd);
     }
 
     [Fact]
