@@ -39,6 +39,8 @@ public class UIPanel : UIElement
 
     public void DestroyChildElements()
     {
+        // What came while the panel was switched off has not joined the list yet.
+        RefreshParentChildRelationships();
         foreach (var child in children)
             DestroyChild(child);
     }

@@ -45,6 +45,24 @@ public sealed class IslandWorkTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void While_the_stores_are_full_a_mine_can_be_selected_and_its_sign_is_in_nobodys_way()
+    {
+        using var game = HomeScreen.Open(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            player.Give(Gold, 1_000_000);
+        });
+        game.Run("skip 2h\nwait 4");
+        var mine = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGoldMine"));
+        var top = LevelBuilder.Instance.GetGridCell(mine)!.Transform.Position + new Vector3(0, 4, 0);
+
+        Assert.Equal(ResourceItem.Mode.Collect, Label(game, mine.IID).GetMode());
+        Assert.True(UIGame.Instance.IsOpenAt(UIGame.Instance.Camera3D!.WorldToScreen(top).XY));
+        TapCell(game, mine.Location);
+        Assert.Equal(mine.IID, UIGame.SelectedCard?.IID);
+    }
+
     [Theory]
     [InlineData("tap \"Button:Cancel\"")]
     [InlineData("tap \"Button:Build\"\nwait 1\nback")]

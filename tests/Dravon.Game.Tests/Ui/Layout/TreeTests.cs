@@ -40,6 +40,7 @@ public class TreeTests
     [InlineData("destroy its object", 30)]
     [InlineData("move away", 30)]
     [InlineData("empty", 0)]
+    [InlineData("fill and empty while it is off", 0)]
     public void However_a_list_changes_its_height_follows_in_the_same_step(string change, float height)
     {
         using var screen = new Screen(List);
@@ -55,6 +56,13 @@ public class TreeTests
             ["destroy its object"] = () => EngineObject.DestroyNow(screen["a"].Host),
             ["move away"] = () => screen["other"].AddChild(screen["a"]),
             ["empty"] = list.DestroyChildElements,
+            ["fill and empty while it is off"] = () =>
+            {
+                list.Host.Active = false;
+                screen["c"].Host.Copy(list.Host);
+                list.DestroyChildElements();
+                list.Host.Active = true;
+            },
         };
 
         changes[change]();

@@ -6,17 +6,14 @@ public sealed partial class ResourceItem
     const float AmountRise = 150, AmountSeconds = 1;
     const float SecondsPerDay = 86_400, LongestProductionInterval = 3600;
 
-    static readonly Colour ColourBkgndCollectAtLimit = Colour.FromBytes(255, 49, 49);
-
     /// <summary>The bubble or the temple's button, whichever shows.</summary>
     UIButton? button;
 
-    UIBorder? borderCollectBkgnd;
-    UIImage? imageCollectBkgnd;
+    UIElement? fullSign;
     UITextBlock? textBlockWaiting, textBlockCollectionAmount;
     SceneObject? effectRoot;
     int collectCardVersion, shownWaiting;
-    bool collected, collectInFlight;
+    bool collected, collectInFlight, storeIsFull;
     int collectionAmount;
     string collectionCommodity = "";
 
@@ -27,19 +24,18 @@ public sealed partial class ResourceItem
 
     public void SetCollectionCommodity(string commodity) => collectionCommodity = commodity;
 
-    /// <summary>Whether the button of the present mode has been used.</summary>
-    public bool Collected() => collected;
+    public bool CanCollect() => GetMode() == Mode.Collect && !collected && !storeIsFull;
 
     /// <returns>Whether something was waiting, and has now been taken.</returns>
     public bool InvokeCollect()
     {
-        if (collected || GetMode() is not (Mode.Collect or Mode.RetentionReward))
+        if (CanCollect())
+            CollectCommodity();
+        else if (GetMode() == Mode.RetentionReward && !collected)
+            CollectReward();
+        else
             return false;
 
-        if (GetMode() == Mode.Collect)
-            CollectCommodity();
-        else
-            CollectReward();
         return true;
     }
 
@@ -110,12 +106,13 @@ public sealed partial class ResourceItem
             return;
 
         var bubble = button!.Host;
-        (borderCollectBkgnd, imageCollectBkgnd) = (bubble.Need<UIBorder>("Border"), bubble.Need<UIImage>("Image"));
+        fullSign = canvasDrawer!.DrawableElement!.Host.Need<UIElement>("Grid:StoreFull");
         textBlockWaiting = bubble.Need<UITextBlock>("TextBlock:Waiting");
-        (collectCardVersion, shownWaiting) = (-1, -1);
+        (collectCardVersion, shownWaiting, storeIsFull) = (-1, -1, false);
         if (GetCard() is { } card && WaitingGoods(card, mustBeInvokable: false) is var (commodity, _))
         {
             bubble.Need<UIImage>("Image:Commodity").AtlasSprite = commodity;
+            fullSign.Host.Need<UIImage>("Image:Commodity").AtlasSprite = commodity;
             textBlockWaiting.FontColour = AmountColour(commodity) with { A = textBlockWaiting.FontColour.A };
         }
 
@@ -132,7 +129,10 @@ public sealed partial class ResourceItem
 
     bool ProducesOnItsTurn() => buildingSubType != null && ResourceManager.Instance.IsMyUpdate(this);
 
-    /// <summary>It shows how much waits, and is red while the stores can take none of it.</summary>
+    /// <summary>
+    /// It shows how much waits. While the stores can take none of it there is only a small red sign, which leaves the
+    /// buildings behind it to be seen and touched.
+    /// </summary>
     void RefreshBubble()
     {
         var cardsChanged = collectCardVersion != ProfileManager.CardsVersion;
@@ -146,8 +146,9 @@ public sealed partial class ResourceItem
             return;
 
         var limit = MissionManager.GetIslandCards()!.GetResourceCapacities().GetValueOrDefault(commodity, -1);
-        borderCollectBkgnd!.Colour = imageCollectBkgnd!.TintColour =
-            Profile.Commodity(commodity) == limit ? ColourBkgndCollectAtLimit : Colour.White;
+        storeIsFull = limit >= 0 && Profile.Commodity(commodity) >= limit;
+        button.Alive?.SetShown(!storeIsFull);
+        fullSign.Alive?.SetShown(storeIsFull);
     }
 
     void CollectCommodity()

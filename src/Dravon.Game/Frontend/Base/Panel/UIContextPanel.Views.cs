@@ -96,7 +96,7 @@ public sealed partial class UIContextPanel
             || shownCardsVersion != ProfileManager.CardsVersion)
             BuildView();
         if (LabelOf(card).Alive is { } label)
-            buttonCollect.EnableButton(label.GetMode() == ResourceItem.Mode.Collect && !label.Collected());
+            buttonCollect.EnableButton(label.CanCollect());
     }
 
     void BuildView()
