@@ -52,7 +52,7 @@ public static unsafe partial class Window
         }
 
         OpenedLink = link.AbsoluteUri;
-        return Handle == null || SDL3.SDL_OpenURL(OpenedLink);
+        return Display != Display.Window || SDL3.SDL_OpenURL(OpenedLink);
     }
 
     /// <summary>
