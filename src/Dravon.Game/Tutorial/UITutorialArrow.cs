@@ -13,6 +13,9 @@ public sealed class UITutorialArrow : Script
     /// <summary>From its target to its wrist, in sizes of the box about its fingertip.</summary>
     const float HandLength = 3;
 
+    /// <summary>From its target to the edge of its palm, in the same sizes.</summary>
+    const float HalfHandWidth = 0.9f;
+
     static readonly Vector2 Middle = new(0.5f), ScaleInverseX = new(-1, 1);
     static UITutorialArrow? instance;
 
@@ -204,6 +207,7 @@ public sealed class UITutorialArrow : Script
     /// <summary>At the window's edge only the fingertip would show, so the hand comes from the other side.</summary>
     static Position WithinWindow(Position side, Vector2 target, Vector2 size) => side switch
     {
+        Position.Right or Position.RightEdge when target.Y < HalfHandWidth * size.Y => Position.Below,
         Position.Left when target.X < HandLength * size.X => Position.Right,
         Position.Below when Window.Height - target.Y < HandLength * size.Y => Position.AboveBorder,
         _ => side,
