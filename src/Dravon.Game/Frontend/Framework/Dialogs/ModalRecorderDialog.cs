@@ -93,7 +93,6 @@ public sealed class ModalRecorderDialog : ModalDialogBase
 
     void ShowMicrophone()
     {
-        buttonToggleMic.SetBorderSprite(recordFromMic ? "Button_Green" : "Button_Red");
-        buttonToggleMic.SetImageAtlasSprite(recordFromMic ? "Image_Tick" : "Image_Close");
+        buttonToggleMic.ShowSwitch(recordFromMic);
     }
 }

@@ -66,12 +66,12 @@ public sealed class ModalChatMutesDialog : ModalDialogBase
             row.Need<UISystemText>("SystemText: Name").Text = name;
             buttonToggle.Bind(row.Need<UIButton>("Button: Toggle"), Toggle, XUIButton.StateType.AnimateBorderColours);
             buttonToggle.InstallEventHandlers();
-            Draw();
+            buttonToggle.ShowSwitch(IsMuted);
 
             void Toggle(UIControl control)
             {
                 IsMuted = !IsMuted;
-                Draw();
+                buttonToggle.ShowSwitch(IsMuted);
                 onToggled();
             }
         }
@@ -81,11 +81,5 @@ public sealed class ModalChatMutesDialog : ModalDialogBase
         public string PlayerName { get; }
 
         public bool IsMuted { get; private set; } = true;
-
-        void Draw()
-        {
-            buttonToggle.SetBorderSprite(IsMuted ? "Button_Green" : "Button_Red");
-            buttonToggle.SetImageAtlasSprite(IsMuted ? "Image_Tick" : "Image_Close");
-        }
     }
 }
