@@ -86,7 +86,7 @@ public sealed class IslandTests : IDisposable
     {
         var (hut, hq) = (player.Card("buildingGuardWave_1").IID, player.Card("buildingHQ_1").Location);
 
-        Move(0, hut, [5, 13, -7, 0], $"[{hq.Column},{hq.Row},3,{hq.Column},{hq.Row - 3},3,5,13,1]");
+        Move(0, hut, [5, 13, -7, 0], $"[{hq.Column},{hq.Row},3,{hq.Column},{hq.Row - 3},3,5,13,1,6,13,5]");
 
         Assert.Equal([1], player.Card("islandHome").A!);
         Assert.Equal(5, player.Stored(hut).GridA);
@@ -152,6 +152,10 @@ public sealed class IslandTests : IDisposable
 
         Assert.Equal([Blue, Blue], player.Stored(hq).AF!);
         Assert.Equal(500 - 2 * 60, player.Amount(Commodities.Oil));
+
+        player.Send("AssignConsumable2", ["attributeTurEmpty", Blue], ids: [hq]);
+        player.Send("AssignConsumable2", [Blue, Blue], ids: [hq]);
+        Assert.Equal(500 - 3 * 60, player.Amount(Commodities.Oil));
     }
 
     [Fact]

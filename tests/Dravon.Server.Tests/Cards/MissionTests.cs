@@ -68,6 +68,7 @@ public sealed class MissionTests : IDisposable
         Assert.NotNull(player.Send("StartMission", ["boss1", ""]).Refusal);
 
         player.Waits(TimeSpan.SecondsPerDay * 7);
+        Assert.Null(player.Send("StartMission", ["boss1", ""]).Refusal);
         Assert.Equal((0, 1), (Stat("boss1").BossDamage, Stat("boss1").TotalKilledBoss));
     }
 

@@ -55,6 +55,9 @@ public sealed class RivalTests : IDisposable
 
         Assert.Equal(player.Amount(Commodities.Gold), reply.Records<MetaRawRewards>(ResponseRawRewards).Single().Raw![Commodities.Gold]);
         Assert.Equal(peek.WinTrophy, reply.Answer<MetaProceedEndMission>().TrophiesWon);
+        var league = TestServer.Data.Leagues[player.Card("miscLeagueLevel").Value];
+        Assert.StartsWith($"G:{player.Amount(Commodities.Gold) - league.WinGold};", peek.Winnable);
+        Assert.Equal(player.Amount(Commodities.Gold), player.Card(Commodities.Gold).ValuePvP);
         Assert.Equal(trophies + peek.WinTrophy, player.Amount(Commodities.Trophy));
         Assert.Single(player.Cards, card => card.FID.HasPrefix("miscBarge_"));
         Assert.Equal(($"{peek.Name}", true, false), ($"{Log[0].Name}", Log[0].Attack, Log[0].Defeated));
@@ -160,6 +163,22 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
+    public void A_clock_that_is_set_back_brings_no_raid_twice()
+    {
+        player.Waits(30 * Hour);
+        player.Send("PvPHeartBeat");
+        var raids = Log.Count;
+
+        player.Waits(-20 * Hour);
+        player.Send("PvPHeartBeat");
+        player.Edit(profile => profile.Troops.ShieldUntil = null);
+        player.Waits(20 * Hour);
+        player.Send("PvPHeartBeat");
+
+        Assert.Equal(raids, Log.Count);
+    }
+
+    [Fact]
     public void A_second_shield_begins_where_the_first_ends()
     {
         player.Send("PvPBuyShield", ints: [0]);
@@ -183,7 +202,7 @@ public sealed class RivalTests : IDisposable
 
         Assert.Null(ShieldEnd);
         Assert.Equal(1, player.Amount("commodityWinRevenge"));
-        Assert.NotNull(player.Send("PvPRevengeEnemy", raid).Refusal);
+        Assert.Equal("Can't revenge", player.Send("PvPRevengeEnemy", raid).Refusal);
 
         // The beaten captain has a shield now, also against revenge for another raid.
         player.Edit(profile => profile.BattleLog[0].Revenged = false);
@@ -200,9 +219,13 @@ public sealed class RivalTests : IDisposable
         player.Owns("buildingSearchPlane_1");
         player.Send("UncoverArch", ints: [7, 10]);
         player.Send("RBaseAdd", [id]);
+        string[] win = [Json.Write(new MetaEndMissionData { W = true })];
         player.Send("RBaseAttack", [id]);
+        Assert.NotNull(player.Send("RBaseAttackEnd", win).Refusal);
         player.Send("RBaseAttackStart");
-        player.Send("RBaseAttackEnd", [Json.Write(new MetaEndMissionData { W = true })]);
+        player.Send("RBaseAttackEnd", win);
+        Assert.NotNull(player.Send("RBaseAttack", [id]).Refusal); // nobody plunders themselves
+        player.Send("RBaseAdd", [id]);
 
         player.Waits(47 * Hour);
         player.Send("PvPHeartBeat");

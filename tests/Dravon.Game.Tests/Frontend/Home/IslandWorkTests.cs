@@ -109,6 +109,25 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void Without_a_free_builder_one_is_hired_and_the_mine_is_begun()
+    {
+        using var game = HomeScreen.Open(
+            player => player.Holds(Gem, 500).Holds(Gold, 1000).Owns("buildingHQ_1", upgradeLeft: TimeSpan.FromHours(1)));
+        Pick(game, "Economy", "buildingGoldMine_0");
+
+        game.Run("tap \"Button:OK\"\nwait 1.2");
+        Assert.Equal(1000, game.Player.Commodity(Gold));
+        game.Run("tap \"UI Purchase Button\"\nwait 1");
+        if (ModalPurchaseConfirmationDialog.IsShowing())
+            game.Run("tap \"Button: Purchase\"\nwait 2");
+
+        Assert.Equal((2, 1, 937), (
+            game.Player.NumBuilders(), game.Player.CountResources("buildingGoldMine_0", true, true),
+            game.Player.Commodity(Gold)));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_building_goes_where_it_is_dropped_unless_it_does_not_fit_and_raised_ground_stays()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);

@@ -152,6 +152,13 @@ public sealed class StripTests
             .Owns("squad0001_1_5", instead: "squad0001_1_1").Holds("commodityMedalBlue", 500)
             .Holds("commodityMedalRed", 500));
         Assert.Equal((1, NotifyIcon_Squad.NotifyType.Promote), Badge());
+        game.Edit(player => player.Holds("commodityMedalBlue", 0));
+        Assert.Equal(0, Badge().Item1);
+        game.Edit(player => player.Holds("commodityMedalBlue", 500));
+        Assert.Equal(1, Badge().Item1);
+        game.Succeed(done =>
+            game.Profile.RequestLevelUpSpecific(game.Profile.FindCard("squad0001_1_5")!.IID, [], immediate: false, done));
+        Assert.Equal(0, Badge().Item1);
 
         NotifyIcon_Squad.AddNewCard(game.Profile.FindCard("squad0002_1_1"));
         NotifyIcon_Squad.AddNewCard(game.Profile.FindCard("squad0003_1_1"));
