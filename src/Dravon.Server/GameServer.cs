@@ -13,6 +13,7 @@ public sealed class GameServer : IDisposable
     readonly ServerSettings settings;
     readonly ServerAccess access;
     readonly Envelope envelope;
+    readonly GameData data;
     readonly ProfileStore profiles;
     readonly DataFiles files;
 
@@ -22,6 +23,7 @@ public sealed class GameServer : IDisposable
     {
         this.settings = settings;
         this.access = access;
+        this.data = data;
         profiles = new ProfileStore(ProfilesFile(settings), data) { Staff = settings.Staff };
         envelope = new Envelope(access);
         Delivery = new ContentDelivery(settings);
@@ -37,6 +39,16 @@ public sealed class GameServer : IDisposable
 
     /// <summary>For a player who gives up on a damaged file. No server may have it open.</summary>
     public static void SetProfilesAside(ServerSettings settings) => ProfileStore.SetAside(ProfilesFile(settings));
+
+    /// <summary>Does on another core what the first login would wait for.</summary>
+    public Task Prepare() => Task.Run(() =>
+    {
+        lock (gate)
+        {
+            files.ListHashes(Now);
+            _ = (data.Opponents, data.Population);
+        }
+    });
 
     /// <summary>Tells a client who listens here, and what time it is.</summary>
     public string AnswerProbe() => $"{access.Marker}|{ServerTime.Tenths(Now)}";

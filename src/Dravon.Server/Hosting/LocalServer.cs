@@ -27,6 +27,7 @@ public sealed class LocalServer : IDisposable
             throw;
         }
 
+        Game.Prepare();
         Log.Info($"Server: listening on {host.Url}");
     }
 
