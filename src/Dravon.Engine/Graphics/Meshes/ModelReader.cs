@@ -43,10 +43,11 @@ sealed partial class ModelReader(ContentFile file)
 
     static Mesh ReadMesh(FileMesh source, Skin? skin)
     {
-        List<Vector3> points = [], normals = [];
-        List<Colour> colours = [];
-        List<Vector2> uvs = [];
-        List<BoneWeights> weights = [];
+        var count = source.Primitives.Sum(part => part.GetVertexAccessor("POSITION").Count);
+        List<Vector3> points = new(count), normals = new(count);
+        List<Colour> colours = new(count);
+        List<Vector2> uvs = new(count);
+        List<BoneWeights> weights = new(skin == null ? 0 : count);
         var mesh = new Mesh { Name = source.Name ?? "" };
         foreach (var part in source.Primitives)
         {
@@ -68,9 +69,14 @@ sealed partial class ModelReader(ContentFile file)
                     weights.Add(new BoneWeights(bones?[i] ?? default, shares?[i] ?? Vector4.UnitX));
             }
 
-            List<int> corners = [];
+            List<int> corners = new(part.IndexAccessor?.Count ?? positions.Count);
             foreach (var (a, b, c) in part.GetTriangleIndices())
-                corners.AddRange([first + a, first + c, first + b]);
+            {
+                corners.Add(first + a);
+                corners.Add(first + c);
+                corners.Add(first + b);
+            }
+
             mesh.SetTriangles([.. corners], mesh.PartCount);
         }
 
