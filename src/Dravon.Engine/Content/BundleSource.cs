@@ -16,8 +16,6 @@ sealed class BundleSource : ContentSource
             Add(path);
     }
 
-    public string[] Files => [.. fileOf.Values.Distinct()];
-
     public bool Covers(string file) => fileOf.ContainsValue(file);
 
     public bool IsIn(string path, string file) => fileOf[path] == file;

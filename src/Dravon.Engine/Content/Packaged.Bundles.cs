@@ -16,28 +16,6 @@ public static partial class Packaged
         Mount(installed = new BundleSource(contents));
     }
 
-    /// <summary>Reads every installed bundle against its checksums, on other threads, and logs the damaged ones.</summary>
-    /// <returns>Whether all are sound.</returns>
-    public static Task<bool> VerifyInstalled()
-    {
-        var files = installed?.Files ?? [];
-        return Task.Run(() => files.AsParallel().Count(IsDamaged) == 0);
-
-        static bool IsDamaged(string file)
-        {
-            try
-            {
-                BundleFile.Verify(file);
-                return false;
-            }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-            {
-                Log.Error($"{file}: {e.Message}");
-                return true;
-            }
-        }
-    }
-
     /// <returns>Null, with a log line, if the file is no bundle or is open already.</returns>
     public static Bundle? Open(string file) => Adopt(file, ReadTable(file));
 

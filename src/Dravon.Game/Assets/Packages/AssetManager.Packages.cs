@@ -38,6 +38,36 @@ public sealed partial class AssetManager
         return File.Exists(file) ? ContentPackage.Parse(File.ReadAllText(file), file) : null;
     }
 
+    /// <summary>Reads all bundles below a folder against their checksums, on all cores. Any thread may call it.</summary>
+    /// <exception cref="IOException">One is damaged, or cannot be read.</exception>
+    public static void VerifyPackages(string root)
+    {
+        foreach (var folder in Directory.GetDirectories(root))
+        {
+            if (!File.Exists($"{folder}/{ContentPackage.FileName}"))
+                continue;
+
+            var package = LoadDeployedContentPackage(folder)
+                ?? throw new IOException($"The description of {folder} is damaged.");
+            var bundles = package.AssetList.AssetInfo.Select(info => $"{folder}/{info.BundlePath}").Distinct();
+            if (bundles.AsParallel().Select(FaultIn).FirstOrDefault(fault => fault != null) is { } found)
+                throw found;
+        }
+
+        static IOException? FaultIn(string bundle)
+        {
+            try
+            {
+                BundleFile.Verify(bundle);
+                return null;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                return new IOException($"{bundle}: {e.Message}", e);
+            }
+        }
+    }
+
     public List<ContentPackage> EnumerateDeployedContentPackages(IEnumerable<string> ids, string pathRoot) =>
         [.. ids.Select(id => LoadDeployedContentPackage(FixPath($"{pathRoot}/{id}"))).OfType<ContentPackage>()];
 

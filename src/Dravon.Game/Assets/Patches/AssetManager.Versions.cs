@@ -139,7 +139,7 @@ public sealed partial class AssetManager
         del(missing ? ContentUpdateResult.ErrorFile : ContentUpdateResult.SuccessComplete);
     }
 
-    static string PatchedContentRoot(string platform) => ResolveDataPathRoot() + platform;
+    internal static string PatchedContentRoot(string platform) => ResolveDataPathRoot() + platform;
 
     /// <summary>The file that names the installed version. It arrives as a patch's last file.</summary>
     public sealed class PatchDataVersion

@@ -30,7 +30,8 @@ sealed class PatchWorkFolder(string installed, string folder)
     /// <exception cref="IOException">The new content is damaged, or cannot be stored.</exception>
     public void Commit(bool alone)
     {
-        Verify();
+        // Added files carry no hash, and the compression does not notice every fault.
+        AssetManager.VerifyPackages(Root);
         foreach (var file in Directory.GetFiles(Root, "*", SearchOption.AllDirectories))
         {
             using var handle = File.OpenHandle(file, access: FileAccess.Write);
@@ -56,20 +57,5 @@ sealed class PatchWorkFolder(string installed, string folder)
     {
         if (Directory.Exists(folder))
             Directory.Delete(folder, recursive: true);
-    }
-
-    // Added files carry no hash, and the compression does not notice every fault. Bundles have checksums.
-    void Verify()
-    {
-        foreach (var packageFolder in Directory.GetDirectories(Root))
-        {
-            if (!File.Exists($"{packageFolder}/{ContentPackage.FileName}"))
-                continue;
-
-            var package = AssetManager.LoadDeployedContentPackage(packageFolder)
-                ?? throw new IOException($"The description of {packageFolder} is damaged.");
-            foreach (var bundle in package.AssetList.AssetInfo.Select(info => info.BundlePath).Distinct())
-                BundleFile.Verify($"{packageFolder}/{bundle}");
-        }
     }
 }

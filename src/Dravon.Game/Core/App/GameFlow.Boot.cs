@@ -138,6 +138,7 @@ public static partial class GameFlow
         Splash.SetProgressBarStage(SplashScreen.ProgressStage.ServerData);
         Flow.BootCamera.Alive?.Host.Active = false;
         StartRoutine(GlobalSceneData.LoadGlobalScenes(Flow.GlobalScenesPrefab));
+        contentIsSound = VerifyContent();
 
         // The game's own server starts beside it. The splash screen goes on moving until that listens.
         yield return Wait.While(ServerDataManager.ServerIsStarting);

@@ -11,6 +11,9 @@ public static partial class GameFlow
     /// <summary>The share of a patch's progress that is its download. Applying it is the rest.</summary>
     const float DownloadShare = 0.75f;
 
+    /// <summary>The installed content is read through while the player is logged in.</summary>
+    static Task<bool> contentIsSound = Task.FromResult(true);
+
     static AssetManager Assets => AssetManager.Instance;
 
     /// <returns>1 if a patch is due, 0 if none is, -1 while the tunables cannot tell yet.</returns>
@@ -31,15 +34,17 @@ public static partial class GameFlow
         var platform = AssetManager.ResolveContentPlatform();
         for (var repaired = false; ; repaired = true)
         {
+            yield return Wait.For(contentIsSound);
             if (FindDuePatch(appID) is var (oldVersion, newVersion))
+            {
                 yield return Wait.For(ApplyPatch(platform, oldVersion, newVersion));
+                contentIsSound = Task.FromResult(true); // or it would not have been installed
+            }
 
             var result = ContentUpdateResult.None;
             yield return StartRoutine(
                 Assets.UpdatePatchContent([ContentPackage.BaseID], platform, latest => result = latest));
-            var verifying = Packaged.VerifyInstalled();
-            yield return Wait.For(verifying);
-            if (Succeeded(result) && verifying.Result)
+            if (Succeeded(result) && contentIsSound.Result)
                 break;
 
             // The flag has everything installed anew: now if the server has it, or else at the next start.
@@ -77,6 +82,25 @@ public static partial class GameFlow
         var appID = QORAnalyticsManager.BundleVersion;
         Splash.SetValidContentUpdate(ValidPatchUpdatePath(appID) == PatchDue);
         return patchContent ? UpdatePatches(appID, GetRawAssetFallbacks()) : UpdateContent(GetRawAssetFallbacks());
+    }
+
+    static Task<bool> VerifyContent()
+    {
+        var root = AssetManager.PatchedContentRoot(AssetManager.ResolveContentPlatform());
+        return Task.Run(() =>
+        {
+            try
+            {
+                if (Directory.Exists(root))
+                    AssetManager.VerifyPackages(root);
+                return true;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Log.Error(e.Message);
+                return false;
+            }
+        });
     }
 
     static (string Old, string New)? FindDuePatch(string appID)
