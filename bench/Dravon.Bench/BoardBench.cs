@@ -12,6 +12,7 @@ static class BoardBench
     {
         using var game = new PreparedGame(PreparedPlayers.Captain);
         var (loop, driver) = (game.Loop, game.Driver);
+        GameLoop.EvensSteps = true;
         for (var round = 0; round < Rounds; round++)
         {
             driver.Tap("Button: Leaderboards");

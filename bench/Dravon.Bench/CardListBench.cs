@@ -18,6 +18,7 @@ static class CardListBench
         using var loop = GameLoop.Headless(new() { Content = [Repository.Content, Repository.Samples] });
         LocalData.Load();
         new SceneObject("Assets").Add<MenuControllerAssets>();
+        GameLoop.EvensSteps = true;
         var page = KitGallery.Show("Squad");
         page.Get<UIRoot>()!.CameraUI = new SceneObject("Camera").Add<Camera>();
         var collection = GalleryCollection.On(page);
@@ -30,7 +31,7 @@ static class CardListBench
         {
             (scrolling, sorting) = ([], []);
             collection.List.Populate(new Dictionary<string, List<MetaCard>> { ["All"] = KitGallery.Cards(Cards) });
-            loop.Step(2);
+            loop.Step(CountedSteps);
             var length = viewer.ExtentSize.Height - viewer.ViewportSize.Height;
             for (var y = 0f; y < length; y += ScrollSpeed)
                 scrolling.Add(Step(() => viewer.SetTargetPosition(new(0, -y, 0), immediate: true)));

@@ -134,8 +134,7 @@ public sealed class Scene
             loading.Succeeded = loading.Work();
             Arrived.Add(loading);
 
-            // On a set clock the machine's speed must not decide what happens in which step.
-            if (!Clock.IsSet && Stopwatch.GetElapsedTime(start).TotalMilliseconds > Packaged.LoadBudget)
+            if (GameLoop.EvensSteps && Stopwatch.GetElapsedTime(start).TotalMilliseconds > Packaged.LoadBudget)
                 break;
         }
     }

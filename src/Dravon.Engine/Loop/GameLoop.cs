@@ -17,6 +17,12 @@ public static partial class GameLoop
     public static bool Quitting { get; private set; }
 
     /// <summary>
+    /// Whether long work is put off so that no step takes long. A run on a set clock does without, unless it measures:
+    /// there the machine's speed must not decide what happens in which step.
+    /// </summary>
+    public static bool EvensSteps { get; set; }
+
+    /// <summary>
     /// Begins a run on a set clock, and unless the options ask for one, without a display. Only one run exists at a
     /// time.
     /// </summary>
@@ -94,6 +100,8 @@ public static partial class GameLoop
         Routine.ResumeAll(RoutinePhase.EndOfFrame);
         Sweeper.Sweep();
         Screen.Current?.FinishPicture();
+        if (EvensSteps)
+            GarbageBreaks.Step();
     }
 
     internal static void SetPaused(bool paused)
@@ -152,6 +160,7 @@ public static partial class GameLoop
         fixedDebt = 0;
         Log.ClaimMainThread();
         Clock.Reset(setClock);
+        EvensSteps = setClock == null;
         Files.Open(options.DataFolder, options.Content.Count > 0 ? options.Content[0] : AppContext.BaseDirectory);
     }
 

@@ -42,11 +42,6 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
         }
 
         tabBar.EnableTabButtons([.. enabled.Cast<int>()]);
-
-        // The collector moves the scenes that have just loaded twice until they are old, each time for 10 ms or more.
-        // It does so now, under the cover, and not while the first board opens and scrolls.
-        GC.Collect(generation: 0);
-        GC.Collect(generation: 1);
     }
 
     public override void Begin(MenuController menu, int previousMode)

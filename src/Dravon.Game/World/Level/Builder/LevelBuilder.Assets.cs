@@ -20,9 +20,11 @@ public sealed partial class LevelBuilder
             ClearRoute();
 
         var wanted = islandCards.GetIslandAssetKeys(RestrictingRoute(isEditorLevel));
-        foreach (var dropped in islandAssetKeys.Except(wanted, IslandAssetKeyComparer.Instance).ToList())
-            yield return Wait.For(RemoveIslandAsset(dropped));
-        yield return Wait.For(Core.UnloadUnusedAssets());
+        var dropped = islandAssetKeys.Except(wanted, IslandAssetKeyComparer.Instance).ToList();
+        foreach (var key in dropped)
+            yield return Wait.For(RemoveIslandAsset(key));
+        if (dropped.Count > 0)
+            yield return Wait.For(Core.UnloadUnusedAssets());
 
         // The lists follow each step, so that a load which is cut short leaves nothing unaccounted for.
         foreach (var key in wanted.Except(islandAssetKeys, IslandAssetKeyComparer.Instance).ToList())

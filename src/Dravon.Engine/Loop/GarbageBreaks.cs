@@ -1,0 +1,35 @@
+using System.Runtime;
+
+namespace Dravon.Engine;
+
+/// <summary>
+/// Keeps the garbage collector out of the steps in which a screen opens. It gets its turn once the player has let go
+/// and nothing new is being made.
+/// </summary>
+static class GarbageBreaks
+{
+    /// <summary>More than any screen needs. Whoever needs more still gets it, with the usual interruptions.</summary>
+    const long Room = 48 << 20;
+
+    const long WorthABreak = 4 << 20, Calm = 16 << 10;
+    const int CalmSteps = Clock.Rate / 2;
+
+    static long allocated, allocatedAtBreak;
+    static int calmSteps;
+
+    public static void Step()
+    {
+        var before = allocated;
+        allocated = GC.GetAllocatedBytesForCurrentThread();
+        calmSteps = allocated - before > Calm || Input.IdleSeconds == 0 ? 0 : calmSteps + 1;
+        var holdsOff = GCSettings.LatencyMode == GCLatencyMode.NoGCRegion;
+        if (calmSteps < CalmSteps || (holdsOff && allocated - allocatedAtBreak < WorthABreak))
+            return;
+
+        if (holdsOff)
+            GC.EndNoGCRegion();
+        GC.Collect(generation: 1);
+        GC.TryStartNoGCRegion(Room, disallowFullBlockingGC: true);
+        allocatedAtBreak = allocated;
+    }
+}
