@@ -46,7 +46,11 @@ public static partial class GameLoop
         Window.Decorate();
 
         // Ending the notes writes them. Left open they would hold a whole evening's play, or be lost with a crash.
-        using var endOfStart = new Timer(_ => ProfileOptimization.StartProfile(null), null, StartMs, Timeout.Infinite);
+        using var endOfStart = new Timer(_ =>
+        {
+            ProfileOptimization.StartProfile(null);
+            CodeAhead.Prepare(options.Content[0]);
+        }, null, StartMs, Timeout.Infinite);
         RunPaced();
         End();
         return 0;

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Collections.Concurrent;
 using System.Reflection;
 using System.Reflection.Emit;
 
@@ -10,11 +11,14 @@ namespace Dravon.Engine;
 /// </summary>
 sealed class Copier
 {
-    static readonly Dictionary<Type, Plan> Plans = [];
-    static readonly Dictionary<Type, bool> PlainTypes = [];
+    static readonly ConcurrentDictionary<Type, Plan> Plans = [];
+    static readonly ConcurrentDictionary<Type, bool> PlainTypes = [];
 
     readonly Dictionary<object, object> copies = new(ReferenceEqualityComparer.Instance);
     readonly List<(Component From, Component To)> pairs = [];
+
+    /// <summary>Any thread may call it.</summary>
+    public static void Prepare(Type type) => PlanOf(type);
 
     public void Map(object original, object copy) => copies[original] = copy;
 

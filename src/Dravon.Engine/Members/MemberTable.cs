@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 
@@ -9,9 +10,9 @@ public static class MemberTable
     internal const BindingFlags Declared =
         BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    static readonly Dictionary<Type, AuthoredMember[]> AuthoredByClass = [];
-    static readonly Dictionary<(Type, string), AuthoredMember?> AuthoredByName = [];
-    static readonly Dictionary<(Type, string, MemberUse), Accessor?> Accessors = [];
+    static readonly ConcurrentDictionary<Type, AuthoredMember[]> AuthoredByClass = [];
+    static readonly ConcurrentDictionary<(Type, string), AuthoredMember?> AuthoredByName = [];
+    static readonly ConcurrentDictionary<(Type, string, MemberUse), Accessor?> Accessors = [];
 
     public static Accessor? Find(Type type, string name, MemberUse use) => Path(type, name, use);
 
