@@ -76,11 +76,11 @@ public sealed partial class EnemyManager : MonoSingletonAuto<EnemyManager>
     }
 
     /// <summary>Removes the fighting defenders, without reward.</summary>
-    public void KillAllActiveEnemies() => Kill(static _ => true);
+    public void KillAllActiveEnemies() => Kill(everywhere: true, null);
 
     /// <param name="building">Null for those that belong to none.</param>
     public void KillAllActiveEnemiesByBuilding(BuildingController? building) =>
-        Kill(brain => brain.OwnerBuilding == building);
+        Kill(everywhere: false, building);
 
     /// <summary>Takes its fighters out from under the building, so that they outlast it.</summary>
     public void UnparentActiveEnemiesByBuilding(BuildingController? building)
@@ -147,12 +147,13 @@ public sealed partial class EnemyManager : MonoSingletonAuto<EnemyManager>
         return count;
     }
 
-    void Kill(Func<AIBrain, bool> chosen)
+    void Kill(bool everywhere, BuildingController? building)
     {
         for (var i = 0; i < EnemyList.Count; i++)
         {
             var enemy = EnemyList[i];
-            if (!InPlay(enemy) || !chosen(enemy.AiBrain!) || !(enemy.IsDead() || Fights(enemy)))
+            if (!InPlay(enemy) || !(everywhere || enemy.AiBrain!.OwnerBuilding == building)
+                || !(enemy.IsDead() || Fights(enemy)))
                 continue;
 
             if (!enemy.IsDead())

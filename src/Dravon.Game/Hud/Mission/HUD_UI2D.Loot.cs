@@ -91,6 +91,9 @@ public sealed partial class HUD_UI2D
     {
         const float EasePerStep = 0.05f;
 
+        /// <summary>Nobody reads sixty numbers a second, and each is a text that has to be made.</summary>
+        const int StepsPerText = 6;
+
         float displayedValue;
         long? shown;
 
@@ -105,7 +108,7 @@ public sealed partial class HUD_UI2D
         {
             displayedValue += MathF.Max(0, CurrentValue - displayedValue) * EasePerStep;
             var left = (long)MathF.Floor(AvailableValue - displayedValue);
-            if (left != shown)
+            if (left != shown && (shown == null || Clock.Frame % StepsPerText == 0))
                 (shown, uiTextBlockAmount.Text) = (left, MenuMode_Helpers.FormatNumber(left));
 
             var shows = CurrentValue != 0 || AvailableValue != 0;

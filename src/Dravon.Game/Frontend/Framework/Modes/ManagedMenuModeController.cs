@@ -71,8 +71,16 @@ public sealed class ManagedMenuModeController : LogicControllerBase
         managedMenuModes.TryGetValue(mode, out var record) ? record.RegisteredMode() : null;
 
     /// <summary>Also finds a screen whose scenes have never been loaded.</summary>
-    public new MenuMode? RawLogicMode(Type type) =>
-        managedMenuModes.Keys.Select(GetMenuMode).FirstOrDefault(screen => screen?.GetType() == type);
+    public new MenuMode? RawLogicMode(Type type)
+    {
+        foreach (var (_, record) in managedMenuModes)
+        {
+            if (record.RegisteredMode() is { } screen && screen.GetType() == type)
+                return screen;
+        }
+
+        return null;
+    }
 
     /// <returns>Whether the switch is done. If not, it may be under way.</returns>
     public bool RequestMode(MenuModes mode)
