@@ -12,13 +12,16 @@ public sealed class LoopSession : IDisposable
     /// <summary>Draws so often while it steps, as a window would. With 0 only when it is asked to.</summary>
     public int StepsPerPicture { get; set; }
 
+    /// <summary>Takes each step by calling what it is given, to measure it.</summary>
+    public Action<Action>? Watch { get; set; }
+
     bool PictureIsDue => StepsPerPicture > 0 && Clock.Frame % StepsPerPicture == 0;
 
     public void Step(int count = 1, float seconds = 1f / Clock.Rate)
     {
         ObjectDisposedException.ThrowIf(ended, this);
         for (var i = 0; i < count; i++)
-            GameLoop.Step(seconds, drawn: PictureIsDue || (i == count - 1 && Window.Display == Display.Window));
+            Advance(seconds, drawn: PictureIsDue || (i == count - 1 && Window.Display == Display.Window));
         Window.Show();
     }
 
@@ -49,7 +52,7 @@ public sealed class LoopSession : IDisposable
             if (done())
                 return true;
 
-            GameLoop.Step(1f / Clock.Rate, drawn: PictureIsDue);
+            Advance(1f / Clock.Rate, drawn: PictureIsDue);
         }
 
         return done();
@@ -67,4 +70,16 @@ public sealed class LoopSession : IDisposable
         ended = true;
         GameLoop.End();
     }
+
+    void Advance(float seconds, bool drawn)
+    {
+        if (Watch == null)
+            GameLoop.Step(seconds, drawn);
+        else
+            AdvanceWatched(Watch, seconds, drawn);
+    }
+
+    // On its own, because what it makes would be made in every step.
+    static void AdvanceWatched(Action<Action> watch, float seconds, bool drawn) =>
+        watch(() => GameLoop.Step(seconds, drawn));
 }

@@ -31,6 +31,8 @@ sealed class Monkey(PlayedGame game, int seed)
         problem.Contains("Exception") || problem.HasPrefix(Log.WrongNameMark)
         || !sabotaged.Exists(span => index >= span.From && index < span.To))];
 
+    public string LastAction => lastActions.LastOrDefault() ?? "";
+
     public string Whereabouts =>
         $"In {GameFlowController.Instance.GameFlowStage}, " +
         $"{(MenuController.CachedInstance != null ? MenuController.GetMode() : "no menu")}, controls " +

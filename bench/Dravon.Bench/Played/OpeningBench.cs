@@ -1,0 +1,120 @@
+using System.Runtime;
+using Dravon.Game.Tests;
+using Dravon.Server;
+using QOR;
+
+namespace Dravon.Bench;
+
+/// <summary>A tame monkey opens whatever a veteran can reach, and the worst step of each opening is noted.</summary>
+static class OpeningBench
+{
+    const int ActionsBetweenWaysHome = 60, WorstTold = 20;
+    const float SecondsAtHome = 20, SecondsAnAction = 1;
+
+    /// <summary>Milliseconds of the main thread.</summary>
+    const double MostWanted = 16;
+
+    static readonly string AheadList = Path.Combine(Workbench.Content, CodeAhead.ListFile);
+
+    [Measurement("screens")]
+    static void Screens(int actions = 600)
+    {
+        using var watch = Environment.GetEnvironmentVariable("LIST") == "1" ? new CompilerWatch() : null;
+        GameTypes.Register();
+        var shipped = new LoopOptions { Content = [Workbench.Content], ContentParts = AssetManager.OwnPackage };
+        using var game = new PlayedGame(Prepare, pictures: true, options: shipped);
+        GameLoop.EvensSteps = true;
+        game.Loop.StepsPerPicture = 1;
+        game.WaitForFrontEnd();
+        game.Driver.Wait(SecondsAtHome);
+        if (watch == null)
+            CodeAhead.Prepare(Workbench.Content);
+        watch?.Begin();
+
+        Rng.Seed(1);
+        var monkey = new Monkey(game, seed: 1) { IsTame = true };
+        var (openings, others) = (new Dictionary<string, List<Opening>>(), new List<Opening>());
+        var (worst, worstBreak) = (Step.None, Step.None);
+        game.Loop.Watch = step =>
+        {
+            var before = Step.Now();
+            step();
+            var taken = Step.Now() - before;
+            ref var kind = ref taken.IsBreak ? ref worstBreak : ref worst;
+            kind = taken.Ms > kind.Ms ? taken : kind;
+        };
+
+        for (var action = 1; action <= actions; action++)
+        {
+            var before = OpenRoots();
+            worst = Step.None;
+            if (action % ActionsBetweenWaysHome == 0)
+                monkey.GoesHome();
+            else
+                monkey.Play(1);
+            game.Driver.Wait(SecondsAnAction);
+            if (!PlayedGame.FrontEndIsOpen || action % ActionsBetweenWaysHome == 0)
+                continue;
+
+            var root = OpenRoots().Except(before).Order().FirstOrDefault();
+            var opening = new Opening(root ?? "", monkey.LastAction, worst);
+            if (root == null)
+                others.Add(opening);
+            else if (!openings.TryAdd(root, [opening]))
+                openings[root].Add(opening);
+        }
+
+        Report("first", openings.Values.Select(times => times[0]));
+        Report("again", openings.Values.SelectMany(times => times.Skip(1)));
+        Report("within", others);
+        Probe.Report("break_worst_ms", worstBreak.Ms);
+        Probe.Report("errors", Games.Tell("screens", monkey.Faults));
+        if (watch != null)
+            File.WriteAllLines(AheadList, watch.List());
+    }
+
+    static void Prepare(PlayerProfile player)
+    {
+        player.Seed(1);
+        PreparedPlayers.Explorer(player);
+        CartelMembership.Enter(player, player.World.Cartels[0].ID);
+    }
+
+    static HashSet<string> OpenRoots() => [.. SceneObject.All<UIRoot>(inactive: false)
+        .Where(root => root.ActiveAndEnabled && !root.Name.HasPrefix("Plot:"))
+        .Select(root => root.Name)];
+
+    static void Report(string when, IEnumerable<Opening> all)
+    {
+        var sorted = all.OrderByDescending(opening => opening.Worst.Ms).ToList();
+        foreach (var (root, action, step) in sorted.Take(WorstTold))
+            Console.Error.WriteLine($"{when,-6} {step}  {root}  ({action})");
+        Probe.Report("openings", sorted.Count, when);
+        Probe.Report("slow", sorted.Count(opening => opening.Worst.Ms > MostWanted), when);
+        Probe.Report("median_ms", Probe.Median([.. sorted.Select(opening => opening.Worst.Ms)]), when);
+        Probe.Report("worst_ms", sorted[0].Worst.Ms, when);
+    }
+
+    sealed record Opening(string Root, string Action, Step Worst);
+
+    /// <summary>What the main thread has used, and how much of it went into compiling and collecting garbage.</summary>
+    readonly record struct Step(double Ms, double CompilingMs, long Methods, double CollectingMs, long Bytes)
+    {
+        public static Step None => default;
+
+        /// <summary>Nothing happened but the collection that had waited for that.</summary>
+        public bool IsBreak => CollectingMs > 0 && Bytes < 16 << 10;
+
+        public static Step Now() => new(
+            Probe.ThreadNs() / 1e6, JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds,
+            JitInfo.GetCompiledMethodCount(currentThread: true), GC.GetTotalPauseDuration().TotalMilliseconds,
+            GC.GetAllocatedBytesForCurrentThread());
+
+        public static Step operator -(Step a, Step b) => new(
+            a.Ms - b.Ms, a.CompilingMs - b.CompilingMs, a.Methods - b.Methods, a.CollectingMs - b.CollectingMs,
+            a.Bytes - b.Bytes);
+
+        public override string ToString() =>
+            $"{Ms,6:0.0} ms, compiling {CompilingMs,5:0.0} ({Methods,3}), collecting {CollectingMs,5:0.0}, {Bytes / 1024,6} kB";
+    }
+}
