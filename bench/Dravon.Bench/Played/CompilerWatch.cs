@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 
 namespace Dravon.Bench;
 
-/// <summary>Notes which code is compiled on the thread that made it, in the form that <see cref="CodeAhead"/> reads.</summary>
+/// <summary>Notes which code one thread compiles, in the form that <see cref="CodeAhead"/> reads.</summary>
 sealed partial class CompilerWatch : EventListener
 {
     const int JitKeyword = 0x10, JittedFlag = 0x8, DynamicFlag = 0x1;

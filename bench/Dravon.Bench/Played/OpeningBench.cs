@@ -1,7 +1,6 @@
 using System.Runtime;
 using Dravon.Game.Tests;
 using Dravon.Server;
-using QOR;
 
 namespace Dravon.Bench;
 
@@ -115,6 +114,7 @@ static class OpeningBench
             a.Bytes - b.Bytes);
 
         public override string ToString() =>
-            $"{Ms,6:0.0} ms, compiling {CompilingMs,5:0.0} ({Methods,3}), collecting {CollectingMs,5:0.0}, {Bytes / 1024,6} kB";
+            $"{Ms,6:0.0} ms, compiling {CompilingMs,5:0.0} ({Methods,3}), collecting {CollectingMs,5:0.0}, "
+            + $"{Bytes / 1024,6} kB";
     }
 }

@@ -52,10 +52,12 @@ public static class CodeAhead
         foreach (var member in type?.GetMember(words[0], MemberTypes.Method | MemberTypes.Constructor, All) ?? [])
         {
             var method = (MethodBase)member;
-            if (method.IsAbstract || (method.IsGenericMethod ? method.GetGenericArguments().Length : 0) != arguments.Length)
+            var taken = method.IsGenericMethod ? method.GetGenericArguments().Length : 0;
+            if (method.IsAbstract || taken != arguments.Length)
                 continue;
 
-            RuntimeTypeHandle[] handles = [.. type!.GenericTypeArguments.Concat(arguments).Select(one => one.TypeHandle)];
+            RuntimeTypeHandle[] handles =
+                [.. type!.GenericTypeArguments.Concat(arguments).Select(argument => argument.TypeHandle)];
             Try(() => RuntimeHelpers.PrepareMethod(method.MethodHandle, handles.Length == 0 ? null : handles));
         }
     }

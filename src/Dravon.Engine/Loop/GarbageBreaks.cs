@@ -28,7 +28,9 @@ static class GarbageBreaks
 
         if (holdsOff)
             GC.EndNoGCRegion();
-        GC.Collect(generation: 1);
+
+        // If it grows into a full one, that runs beside the game.
+        GC.Collect(generation: 1, GCCollectionMode.Forced, blocking: false);
         GC.TryStartNoGCRegion(Room, disallowFullBlockingGC: true);
         allocatedAtBreak = allocated;
     }

@@ -26,6 +26,9 @@ sealed class Monkey(PlayedGame game, int seed)
 
     public HashSet<string> Screens { get; } = [];
 
+    /// <summary>Leaves the server, the clock and the language alone.</summary>
+    public bool IsTame { get; init; }
+
     /// <summary>The log's problems, but for its reports of the harm that he has done on purpose.</summary>
     public IReadOnlyList<string> Faults => [.. game.Problems.Where((problem, index) =>
         problem.Contains("Exception") || problem.HasPrefix(Log.WrongNameMark)
@@ -65,7 +68,7 @@ sealed class Monkey(PlayedGame game, int seed)
         for (var action = 0; action < actions; action++)
         {
             Actions++;
-            Act(chance.RandomInt(200));
+            Act(chance.RandomInt(IsTame ? 194 : 200));
             Hand.Wait(chance.RandomInt(4) == 0 ? 0 : chance.RandomFloat());
         }
     }
@@ -131,7 +134,7 @@ sealed class Monkey(PlayedGame game, int seed)
     {
         var touchable = Touchable();
         Screens.UnionWith(touchable.Where(name => name.HasPrefix("UIRoot")));
-        touchable.RemoveAll(name => name.HasPrefix("UIRoot"));
+        touchable.RemoveAll(name => name.HasPrefix("UIRoot") || (IsTame && name.Contains("Language")));
         if (touchable.MinBy(name => (touches.GetValueOrDefault(name) + 0.5) * chance.RandomFloat()) is not { } chosen)
         {
             Do($"tap {Place()}");
