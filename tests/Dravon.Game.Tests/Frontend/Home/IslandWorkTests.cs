@@ -66,6 +66,7 @@ public sealed class IslandWorkTests
     [Theory]
     [InlineData("tap \"Button:Cancel\"")]
     [InlineData("tap \"Button:Build\"\nwait 1\nback")]
+    [InlineData("back")]
     public void A_cancelled_building_leaves_nothing(string cancel)
     {
         using var game = HomeScreen.Open();

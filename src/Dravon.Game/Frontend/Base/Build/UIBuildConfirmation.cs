@@ -30,6 +30,8 @@ public sealed class UIBuildConfirmation : Script
         buttons.InstallEventHandlers();
         Host.GetOrAdd<UIFader>().BeginFade(EasingFunctions.EaseType.BackEaseOut, 0, 1, FadeSeconds, delay: 0, refresh: true);
         Instance = this;
+        MenuController.Instance.PopBackButtonDelegate(OnAndroidBackButton);
+        MenuController.Instance.PushBackButtonDelegate(OnAndroidBackButton);
     }
 
     protected override void OnDisabled()
@@ -49,6 +51,12 @@ public sealed class UIBuildConfirmation : Script
 
     /// <summary>Takes away the building that waits to be confirmed, if there is one.</summary>
     public static void CancelPlacement() => Instance.Alive?.OnBuildCancel();
+
+    static void OnAndroidBackButton()
+    {
+        if (Instance.Alive?.processingBuildRequest == false)
+            CancelPlacement();
+    }
 
     void OnBuildConfirm()
     {
@@ -143,6 +151,7 @@ public sealed class UIBuildConfirmation : Script
     void Dismiss()
     {
         Instance = null;
+        MenuController.CachedInstance.Alive?.PopBackButtonDelegate(OnAndroidBackButton);
         buttons.RemoveEventHandlers();
         if (Profile.GetCards().RemoveAll(card => card.IsFakeCard()) > 0)
             Profile.CardsDirty = true;
