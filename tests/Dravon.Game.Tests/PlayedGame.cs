@@ -54,9 +54,11 @@ sealed class PlayedGame : TestGame
     public RuleContext Player => Profile.Rules;
 
     /// <summary>Boots the game up to its first screen. The arguments are those of the constructor.</summary>
-    public static PlayedGame Start(Action<PlayerProfile>? prepare = null, bool pictures = false, bool tutorial = false)
+    public static PlayedGame Start(
+        Action<PlayerProfile>? prepare = null, bool pictures = false, bool tutorial = false,
+        LoopOptions? options = null)
     {
-        var game = new PlayedGame(prepare, pictures, tutorial);
+        var game = new PlayedGame(prepare, pictures, tutorial, options);
         game.Guarded(game.WaitForPlay);
         return game;
     }

@@ -19,8 +19,10 @@ sealed partial class Campaign
         element.Root!.ActiveCamera!.WorldToViewport(element.Transform.Position).XY;
 
     /// <summary>Where the view can be taken hold of. At home, a drag that begins on a label is the label's.</summary>
-    static Vector2 Grip() => Enumerable.Range(0, 25)
-        .Select(spot => Middle + new Vector2(spot % 5 - 2, spot / 5 - 2) * 0.07f)
+    static Vector2 Grip() => Enumerable.Range(0, 81)
+        .Select(spot => new Vector2(spot % 9 - 4, spot / 9 - 4) * 0.07f)
+        .OrderBy(way => way.Length())
+        .Select(way => Middle + way)
         .FirstOrDefault(spot => Screen == MenuModes.MainMenu && UIGame.Instance.IsOpenAt(spot * Pixels), Middle);
 
     /// <summary>A guide or a level-up that comes in between ends the errand.</summary>

@@ -101,10 +101,11 @@ sealed partial class Campaign
             return;
         }
 
-        var plot = SceneObject.All<UIPlotPVE>(inactive: false)
-            .Where(plot => plot.MissionUID != "" && Dares(plot.MissionUID))
-            .MaxBy(plot => (HasPrize(plot.MissionUID), StageOf(plot.MissionUID).SkillLevel))
-            .Alive ?? throw new DriverException("There is no island that she could win.");
+        var plots = SceneObject.All<UIPlotPVE>(inactive: false).Where(plot => plot.MissionUID != "").ToList();
+        var plot = plots.Where(plot => Dares(plot.MissionUID))
+            .MaxBy(plot => (HasPrize(plot.MissionUID), StageOf(plot.MissionUID).SkillLevel)).Alive
+            ?? plots.MinBy(plot => StageOf(plot.MissionUID).SkillLevel).Alive
+            ?? throw new DriverException("There is no island.");
 
         LookAt(plot.Transform.Position);
         Tap($"Plot:{plot.MissionUID}");

@@ -1,3 +1,4 @@
+using Dravon.Server;
 using Xunit.Sdk;
 
 namespace Dravon.Game.Tests;
@@ -63,9 +64,19 @@ sealed partial class Campaign
 
     /// <summary>A game in which all chances follow from the seed.</summary>
     /// <param name="pictures">Leaves one of each errand that fails.</param>
-    public static PlayedGame Start(int seed, out Campaign campaign, bool pictures = false)
+    /// <param name="prepare">Gives her a start in life.</param>
+    /// <param name="options">Those of <see cref="PlayedGame"/>.</param>
+    public static PlayedGame Start(
+        int seed, out Campaign campaign, bool pictures = false, Action<PlayerProfile>? prepare = null,
+        LoopOptions? options = null)
     {
-        var game = PlayedGame.Start(player => player.Seed((ulong)seed), pictures, tutorial: true);
+        var game = PlayedGame.Start(
+            player =>
+            {
+                player.Seed((ulong)seed);
+                prepare?.Invoke(player);
+            },
+            pictures, tutorial: true, options);
         game.Greetings = true;
         Rng.Seed(seed);
         campaign = new Campaign(game);
@@ -100,6 +111,15 @@ sealed partial class Campaign
 
         LookAfterThings(leaving: true);
         Note($"leaves: {Standing}");
+    }
+
+    /// <summary>Sees what there is to be had on all screens, and raids once.</summary>
+    public void LookIn()
+    {
+        failures.Clear();
+        ComeHome();
+        DoRounds();
+        Raid();
     }
 
     void LookAfterThings(bool leaving)
@@ -203,7 +223,11 @@ sealed partial class Campaign
             || ModalCardRewardDialog.IsActive())
             return;
 
-        if (UIRoot.IsModalActive())
+        if (Hand.Sees(Monkey.Decline))
+        {
+            Tap(Monkey.Decline);
+        }
+        else if (UIRoot.IsModalActive())
         {
             Note($"  closes {Touchable("UIRoot")} {CartelSteps.Message}");
             Hand.Back();

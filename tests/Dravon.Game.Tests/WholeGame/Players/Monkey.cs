@@ -6,6 +6,9 @@ namespace Dravon.Game.Tests;
 /// <remarks>He likes best what he has touched least, and so gets deep into the screens.</remarks>
 sealed class Monkey(PlayedGame game, int seed)
 {
+    /// <summary>The second answer of a question. To close it may only lead to it again.</summary>
+    public const string Decline = "Button: Action2";
+
     const int MostStepsHome = 120, ActionsRemembered = 20;
 
     static readonly string[] Words = ["Mabel", "", " ", "Ёж 海賊", "<#FF0000><Tag:0></>", new('w', 200), "0"];
@@ -86,6 +89,8 @@ sealed class Monkey(PlayedGame game, int seed)
             var wayOut = WaysOut.Select(word => touchable.Find(name => name.Contains(word))).OfType<string>().ToList();
             if (Window.Asking)
                 Answer();
+            else if (step % 2 == 1 && touchable.Contains(Decline))
+                Touch(Decline);
             else if (step % 3 == 0)
                 Do("back");
             else if (step % 3 == 1 && wayOut.Count > 0)

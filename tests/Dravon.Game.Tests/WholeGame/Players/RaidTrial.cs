@@ -36,6 +36,8 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
         Rng.Seed(seed);
         if (Mission == null)
             AttackCaptain(game);
+        else if (Stage == 0 && Mission.HasPrefix("isle"))
+            AttackFromMap(game, Mission);
         else
             game.StartMission(Mission);
 
@@ -77,11 +79,20 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
         game.WaitForMission();
     }
 
+    /// <summary>One stage of every isle is played from end to end of its road.</summary>
+    static void AttackFromMap(PlayedGame game, string isle)
+    {
+        game.OnTheMap().Inspect(isle);
+        game.Driver.Tap("Button: Attack");
+        game.WaitForMission();
+    }
+
     void Prepare(PlayerProfile player)
     {
         PreparedPlayers.Raider(player, SquadLevel);
         player.Seed(1);
         player.Give(Commodities.Gem, 1000);
+        SeaMapSteps.UncoverAll(player);
         player.FindByFID("buildingHQ_8")!.FID = "buildingHQ_10";
         foreach (var other in player.Data.Missions.Missions.Where(other => other.Hash.HasPrefix("isle")))
             player.MissionStat(other.Hash).TotalWon = 1;
