@@ -1,14 +1,13 @@
 using System.Diagnostics;
-using Dravon.ContentTool;
 using Dravon.Game.Tests;
+using Dravon.Server;
 
 namespace Dravon.Bench;
 
 /// <summary>The fair player on the last stage of a late island, with every step drawn.</summary>
 static class RaidBench
 {
-    /// <summary>The soak's player of this number raids isle12.</summary>
-    const int Seed = 3;
+    const string Mission = "isle12";
 
     const int WarmSteps = 600, MostSteps = 5400;
 
@@ -20,11 +19,17 @@ static class RaidBench
 
     static void InRaid(Action<LoopSession> play)
     {
-        ContentBuild.Run(Workbench.Content, Repository.Patches);
-        var folder = Directory.CreateTempSubdirectory("dravon-raid");
-        using (var game = new SoakGame(folder.FullName, Seed))
-            play(game.Loop);
-        folder.Delete(recursive: true);
+        GameTypes.Register();
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.Explorer(player);
+                player.MissionStat(Mission).BeginStage(player.Data.Missions.Find(Mission)!.Stages.Count - 1);
+            },
+            pictures: true, options: SoakGame.AsShipped);
+        game.StartMission(Mission);
+        game.Driver.Wait(2);
+        play(game.Loop);
     }
 
     static void Play(LoopSession loop)

@@ -7,9 +7,9 @@ namespace Dravon.Bench;
 /// <summary>
 /// Kills servers while their clients play, and looks whether every answered command counts exactly once.
 /// </summary>
-sealed class KillBench(string folder, Random chance)
+sealed partial class KillBench(string folder, Random chance)
 {
-    const int Players = 8;
+    const int Players = 8, PlayedGames = 2, SecondsToEnd = 4;
     const string Mission = "isle01";
 
     static int kills, answered, lost, doubled, broken;
@@ -26,16 +26,18 @@ sealed class KillBench(string folder, Random chance)
         var clock = Stopwatch.StartNew();
         var players = Enumerable.Range(0, Players)
             .Select(i => new KillBench(Path.Combine(bench.Folder, $"{i}"), new Random(seed + i)))
-            .Select(player => new Thread(() => player.Play(() => clock.Elapsed.TotalSeconds < seconds - 4)))
+            .Select(player => new Thread(() => player.Play(() => clock.Elapsed.TotalSeconds < seconds - SecondsToEnd)))
             .ToList();
         players.ForEach(player => player.Start());
+        var played = Games.RunSideBySide(
+            PlayedGames, seed, _ => ["kill-game", $"{seconds}"], ("GALLIUM_NOOP", "1"), ("GALLIUM_THREAD", "0"));
         players.ForEach(player => player.Join());
 
-        Probe.Report("kills", kills);
+        Probe.Report("kills", kills + played["kills"].Sum());
         Probe.Report("answered", answered);
-        Probe.Report("lost", lost);
+        Probe.Report("lost", lost + played["lost"].Sum());
         Probe.Report("doubled", doubled);
-        Probe.Report("broken", broken);
+        Probe.Report("broken", broken + played["errors"].Sum());
     }
 
     void Play(Func<bool> goOn)

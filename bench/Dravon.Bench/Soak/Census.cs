@@ -7,6 +7,7 @@ sealed class Census
     const int MostDeviceNames = 1 << 17;
 
     readonly Dictionary<string, int> objects;
+    readonly long heap;
     readonly int textures, buffers, handles, threads;
 
     public Census(LoopSession loop)
@@ -14,7 +15,7 @@ sealed class Census
         // What a collection finds is freed on the device in the next picture, and may free more in turn.
         for (var pass = 0; pass < 3; pass++)
         {
-            WeighHeap();
+            heap = GC.GetTotalMemory(forceFullCollection: true);
             loop.Step(loop.StepsPerPicture);
         }
 
@@ -29,16 +30,40 @@ sealed class Census
     /// <summary>Of the game's own time.</summary>
     public double Hours { get; } = Clock.Frame / (Clock.Rate * 3600.0);
 
-    public static long WeighHeap() => GC.GetTotalMemory(forceFullCollection: true);
+    public override string ToString() =>
+        $"{heap >> 10} KB, {textures} textures, {buffers} buffers, {handles} handles, {threads} threads, " +
+        $"{objects.Values.Sum()} objects";
 
-    public void ReportGrowthSince(Census before)
+    public static void ReportGrowth(List<Census> rounds)
     {
-        Probe.Report("textures", textures - before.textures);
-        Probe.Report("buffers", buffers - before.buffers);
-        Probe.Report("handles", handles - before.handles);
-        Probe.Report("threads", threads - before.threads);
-        foreach (var (kind, count) in objects.Where(kind => kind.Value > before.objects.GetValueOrDefault(kind.Key)))
-            Console.Error.WriteLine($"{kind}: {before.objects.GetValueOrDefault(kind)}, then {count}");
+        Probe.Report("heap_kb", Growth(rounds, round => round.heap) / 1024);
+        Probe.Report("textures", Growth(rounds, round => round.textures));
+        Probe.Report("buffers", Growth(rounds, round => round.buffers));
+        Probe.Report("handles", Growth(rounds, round => round.handles));
+        Probe.Report("threads", Growth(rounds, round => round.threads));
+        foreach (var kind in rounds[^1].objects.Keys.Order())
+        {
+            if (Growth(rounds, round => round.objects.GetValueOrDefault(kind)) is > 0 and var more)
+                Console.Error.WriteLine($"{kind}: {more} more than {rounds[0].objects.GetValueOrDefault(kind)}");
+        }
+    }
+
+    /// <summary>
+    /// As if every round had added the median of what any two tell. Each round ends after other adventures, and the
+    /// runtime's pools give back megabytes at moments of their own, which would hide a leak from a plain difference.
+    /// </summary>
+    static double Growth(List<Census> rounds, Func<Census, double> figure)
+    {
+        double[] slopes =
+        [
+            .. from early in Enumerable.Range(0, rounds.Count)
+               from late in Enumerable.Range(early + 1, rounds.Count - early - 1)
+               let slope = (figure(rounds[late]) - figure(rounds[early])) / (late - early)
+               orderby slope
+               select slope,
+        ];
+        var median = (slopes[(slopes.Length - 1) / 2] + slopes[slopes.Length / 2]) / 2;
+        return Math.Round(median * (rounds.Count - 1));
     }
 
     /// <summary>The runtime's own workers come and go as they like.</summary>

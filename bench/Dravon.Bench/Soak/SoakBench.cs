@@ -37,38 +37,27 @@ static class SoakBench
     static void RunOne(int seconds = 55)
     {
         var clock = Stopwatch.StartNew();
-        using var bench = new Workbench();
-        using var game = new SoakGame(bench.Folder, Workbench.ReportSeed());
+        GameTypes.Register();
+        var seed = Workbench.ReportSeed();
+        using var game = new SoakGame(seed);
 
-        // The first round fills the caches, however long it takes.
+        // The first rounds fill the caches, however long it takes.
         do
             game.PlayRound();
         while (clock.Elapsed.TotalSeconds < seconds / 2.0);
 
-        var first = new Census(game.Loop);
-        List<long> weights = [Census.WeighHeap()];
+        List<Census> watched = [new(game.Loop)];
         do
         {
             game.PlayRound();
-            weights.Add(Census.WeighHeap());
+            watched.Add(new Census(game.Loop));
+            Console.Error.WriteLine($"SEED={seed}, round {watched.Count}: {watched[^1]}");
         }
         while (clock.Elapsed.TotalSeconds < seconds - SecondsToEnd);
 
-        var last = new Census(game.Loop);
-        Probe.Report("hours", last.Hours);
-        Probe.Report("watched_hours", last.Hours - first.Hours);
-        Probe.Report("heap_kb", SteadyGrowth(weights) / 1024);
-        last.ReportGrowthSince(first);
-        Probe.Report("errors", game.Errors);
-    }
-
-    /// <summary>
-    /// As if every round were like the middle half of them. The runtime's pools give back megabytes at moments of
-    /// their own, which would hide a leak from a plain difference.
-    /// </summary>
-    static double SteadyGrowth(List<long> weights)
-    {
-        var changes = weights.Zip(weights.Skip(1), (before, after) => after - before).Order().ToArray();
-        return changes[(changes.Length / 4)..^(changes.Length / 4)].Average() * changes.Length;
+        Probe.Report("hours", watched[^1].Hours);
+        Probe.Report("watched_hours", watched[^1].Hours - watched[0].Hours);
+        Census.ReportGrowth(watched);
+        Probe.Report("errors", Games.Tell($"SEED={seed}", game.Errors));
     }
 }

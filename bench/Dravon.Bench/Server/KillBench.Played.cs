@@ -1,0 +1,54 @@
+using System.Diagnostics;
+
+namespace Dravon.Bench;
+
+// The same for whole games: their raids, errands and screens go on while the server keeps vanishing.
+sealed partial class KillBench
+{
+    /// <summary>What the client says of it, and must.</summary>
+    static readonly string[] Expected = ["Network error", "Error : ", "Retry", "Connection refused"];
+
+    [Measurement("kill-game")]
+    static void PlayOne(int seconds = 50)
+    {
+        var clock = Stopwatch.StartNew();
+        GameTypes.Register();
+        var seed = Workbench.ReportSeed();
+        using var play = new SoakGame(seed);
+        var game = play.Game;
+        var (kills, lost) = (0, 0);
+        do
+        {
+            var server = new SceneObject(nameof(UnreliableServer)).Add<UnreliableServer>();
+            (server.Game, server.Chance) = (game, new Random(seed + kills));
+            play.PlayRound();
+            server.Calm = true;
+            game.WaitUntil(() => game.Transport.RequestsInQueue == 0, "the last answer");
+            EngineObject.DestroyNow(server.Host);
+            kills += server.Kills;
+
+            var (seen, stored) = (Belongings(game.Player), "");
+            game.Server.Edit(game.Profile.GetUID(), player => stored = Belongings(player.Context));
+            if (seen == stored)
+                continue;
+
+            lost++;
+            Console.Error.WriteLine($"SEED={seed}, after {kills} kills the player has\n{seen}\nand the server\n{stored}");
+        }
+        while (clock.Elapsed.TotalSeconds < seconds - SecondsToEnd);
+
+        Probe.Report("kills", kills);
+        Probe.Report("lost", lost);
+        Probe.Report("errors", Games.Tell(
+            $"SEED={seed}", [.. play.Errors.Where(error => !Array.Exists(Expected, error.Contains))]));
+    }
+
+    static string Belongings(RuleContext player) => string.Join(
+        ' ',
+        from type in (string[])[CardTypes.Commodity, CardTypes.Building, CardTypes.Squad]
+        from card in player.Cards(type)
+        where !card.IsFakeCard()
+        select $"{card.FID}:{card.Value}" into line
+        orderby line
+        select line);
+}

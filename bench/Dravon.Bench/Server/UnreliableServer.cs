@@ -1,0 +1,46 @@
+using Dravon.Game.Tests;
+
+namespace Dravon.Bench;
+
+/// <summary>
+/// Ends a played game's server while a command is on its way, has it back a little later, and presses "Retry".
+/// </summary>
+sealed class UnreliableServer : Script
+{
+    const int CommandStepsPerKill = 12, MostStepsGone = 120;
+
+    int returnsAt;
+
+    public PlayedGame Game { get; set; } = null!;
+
+    public Random Chance { get; set; } = null!;
+
+    /// <summary>From now on it stays.</summary>
+    public bool Calm { get; set; }
+
+    public int Kills { get; private set; }
+
+    protected override void OnStep()
+    {
+        if (returnsAt > 0)
+        {
+            if (Clock.Frame < returnsAt)
+                return;
+
+            Game.StartServer();
+            returnsAt = 0;
+        }
+
+        if (Window.LocateAnswer("Retry") is { Center: var button })
+        {
+            Window.TouchQuestion(button, TouchPhase.Began);
+            Window.TouchQuestion(button, TouchPhase.Ended);
+        }
+        else if (!Calm && !Game.Transport.LastRequestCleared && Chance.Next(CommandStepsPerKill) == 0)
+        {
+            Game.StopServer();
+            Kills++;
+            returnsAt = Clock.Frame + Chance.Next(1, MostStepsGone);
+        }
+    }
+}
