@@ -11,25 +11,13 @@ sealed class BoxSolid(Collider collider) : Solid(collider)
 
     protected override bool Ray(Vector3 from, Vector3 along, out Vector3 normal, out float distance)
     {
-        (normal, distance) = (default, float.MinValue);
-        var leaves = float.MaxValue;
-        for (var axis = 0; axis < 3; axis++)
-        {
-            var (start, speed, half) = (from[axis], along[axis], Half[axis]);
-            if (MathF.Abs(speed) < 1e-12f)
-            {
-                if (MathF.Abs(start) > half)
-                    return false;
-                continue;
-            }
-
-            var side = MathF.CopySign(half, speed);
-            var enters = (-side - start) / speed;
-            leaves = MathF.Min(leaves, (side - start) / speed);
-            if (enters > distance)
-                (distance, normal) = (enters, Vector3.Zero.WithElement(axis, speed > 0 ? -1 : 1));
-        }
-
-        return distance <= leaves;
+        // The middle of the ray's way between the two sides of each axis, and half of its length.
+        var secondsPerMetre = Slabs.SecondsPerMetre(along);
+        var (middle, half) = (-from * secondsPerMetre, Vector3.Abs(Half * secondsPerMetre));
+        var (enters, leaves) = (middle - half, middle + half);
+        distance = MathF.Max(MathF.Max(enters.X, enters.Y), enters.Z);
+        var axis = enters.X == distance ? Vector3.UnitX : enters.Y == distance ? Vector3.UnitY : Vector3.UnitZ;
+        normal = Vector3.CopySign(axis, -along);
+        return distance <= MathF.Min(MathF.Min(leaves.X, leaves.Y), leaves.Z);
     }
 }

@@ -90,10 +90,4 @@ sealed class MeshSolid : Solid
 
         Vector3 Moved(Vector3 point) => middle + Vector3.Transform((point - mesh.Middle) * scale, rotation);
     }
-
-    (Vector3 Middle, Quaternion Rotation) Place()
-    {
-        Quaternion rotation = RigidBody.Orientation;
-        return ((Vector3)RigidBody.Position + Vector3.Transform(Offset, rotation), rotation * Turn);
-    }
 }

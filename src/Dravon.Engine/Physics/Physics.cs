@@ -11,14 +11,11 @@ public static class Physics
 
     static readonly Vector3 EarthGravity = new(0, -9.81f, 0);
     static readonly int[] IgnoredByLayer = new int[32];
-    static readonly DynamicTree.RayCastFilterPre Wanted = IsWanted;
-    static readonly DynamicTree.RayCastFilterPost Gathering = Gather;
-    static Query query;
 
     static Physics() => GameLoop.OnReset(() =>
     {
         Array.Clear(IgnoredByLayer);
-        (Gravity, query) = (EarthGravity, default);
+        Gravity = EarthGravity;
     });
 
     public static Vector3 Gravity { get; set; } = EarthGravity;
@@ -55,35 +52,56 @@ public static class Physics
     static bool Cast(in Query asked, float length, out RayHit hit)
     {
         hit = default;
-        var ray = asked.Ray;
-        if (!(length > 0) || !(ray.Direction.LengthSquared() > 0) || !float.IsFinite(ray.Origin.LengthSquared()))
+        var (ray, tree) = (asked.Ray, Simulation.World.DynamicTree);
+        if (tree.Root == DynamicTree.NullNode || !(length > 0) || !(ray.Direction.LengthSquared() > 0)
+            || !float.IsFinite(ray.Origin.LengthSquared()))
             return false;
 
-        query = asked;
-        if (!Simulation.World.DynamicTree.RayCast(
-            ray.Origin, ray.Direction, MathF.Min(length, LongestRay), Wanted, asked.Hits == null ? null : Gathering,
-            out var solid, out var normal, out var distance))
+        var (nearest, reach) = (default(Solid), MathF.Min(length, LongestRay));
+        var normal = default(Vector3);
+        var slabs = new Slabs(ray);
+        var nodes = tree.Nodes;
+        Span<(int Node, float Enters)> open = stackalloc (int, float)[nodes[tree.Root].Height + 1];
+        open[0] = (tree.Root, 0);
+        var count = 1;
+        while (count > 0)
         {
-            return false;
+            var (index, enters) = open[--count];
+            if (enters >= reach)
+                continue;
+
+            ref readonly var node = ref nodes[index];
+            if (!node.IsLeaf)
+            {
+                // The nearer box is opened first, so that what lies behind a hit never is.
+                var left = (node.Left, Enters: slabs.Enters(nodes[node.Left].ExpandedBox));
+                var right = (node.Right, Enters: slabs.Enters(nodes[node.Right].ExpandedBox));
+                (open[count], open[count + 1]) = left.Enters < right.Enters ? (right, left) : (left, right);
+                count += 2;
+                continue;
+            }
+
+            var solid = (Solid)node.Proxy!;
+            if (!IsWanted(solid.Collider, asked) || !solid.Cast(ray, out var facing, out var distance)
+                || distance >= reach)
+                continue;
+
+            if (asked.Hits == null)
+                (nearest, normal, reach) = (solid, facing, distance);
+            else
+                asked.Hits.Add(new(solid.Collider, ray.At(distance), facing, distance));
         }
 
-        hit = new(((Solid)solid!).Collider, ray.At(distance), normal, distance);
+        if (nearest == null)
+            return false;
+
+        hit = new(nearest.Collider, ray.At(reach), normal, reach);
         return true;
     }
 
-    static bool IsWanted(IDynamicTreeProxy proxy)
-    {
-        var collider = ((Solid)proxy).Collider;
-        return (query.Mask & (1 << collider.Host.Layer)) != 0 && (query.Triggers || !collider.IsTrigger)
-            && (ReferenceEquals(query.Flying, null) ? collider.Present : Simulation.MayMeet(collider, query.Flying));
-    }
-
-    // Refusing each hit makes the ray go on to the next.
-    static bool Gather(DynamicTree.RayCastResult hit)
-    {
-        query.Hits!.Add(new(((Solid)hit.Entity!).Collider, query.Ray.At(hit.Lambda), hit.Normal, hit.Lambda));
-        return false;
-    }
+    static bool IsWanted(Collider collider, in Query query) =>
+        (query.Mask & (1 << collider.Host.Layer)) != 0 && (query.Triggers || !collider.IsTrigger)
+        && (ReferenceEquals(query.Flying, null) ? collider.Present : Simulation.MayMeet(collider, query.Flying));
 
     readonly record struct Query(Ray Ray, int Mask, bool Triggers, List<RayHit>? Hits = null, Collider? Flying = null);
 }

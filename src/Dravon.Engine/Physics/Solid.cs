@@ -56,18 +56,15 @@ abstract class Solid(Collider collider) : RigidBodyShape
         inertia += Spread(Vector3.Transform(Vector3.UnitZ, turn), mass * squares.Z);
     }
 
-    public sealed override bool LocalRayCast(
-        in JVector origin, in JVector direction, out JVector normal, out float distance)
+    /// <summary>Where a ray through the world enters. One that starts inside does not.</summary>
+    public bool Cast(Ray ray, out Vector3 normal, out float distance)
     {
-        var (from, along) = ((Vector3)origin - Offset, (Vector3)direction);
-        if (turned)
-        {
-            var back = Quaternion.Conjugate(turn);
-            (from, along) = (Vector3.Transform(from, back), Vector3.Transform(along, back));
-        }
-
-        var hit = Ray(from, along, out var facing, out distance);
-        normal = turned ? Vector3.Transform(facing, turn) : facing;
+        var (middle, rotation) = Place();
+        var back = Quaternion.Conjugate(rotation);
+        var hit = Ray(
+            Vector3.Transform(ray.Origin - middle, back), Vector3.Transform(ray.Direction, back),
+            out var facing, out distance);
+        normal = Vector3.Transform(facing, rotation);
         return hit && distance > 0;
     }
 
@@ -84,6 +81,13 @@ abstract class Solid(Collider collider) : RigidBodyShape
     {
         var axes = Matrix4x4.CreateFromQuaternion(rotation);
         return (Vector4.Abs(axes.X) * half.X + Vector4.Abs(axes.Y) * half.Y + Vector4.Abs(axes.Z) * half.Z).AsVector3();
+    }
+
+    /// <summary>Where it stands in the world.</summary>
+    protected (Vector3 Middle, Quaternion Rotation) Place()
+    {
+        Quaternion rotation = RigidBody.Orientation;
+        return ((Vector3)RigidBody.Position + Vector3.Transform(Offset, rotation), turned ? rotation * turn : rotation);
     }
 
     /// <summary>In its own axes, as is <see cref="Ray"/>.</summary>
