@@ -5,21 +5,21 @@ namespace QOR;
 
 public static partial class LZ4Ash
 {
-    const int HashLog = 17;
-    const int HashTableSize = 1 << HashLog;
-    const int HashShift = 32 - HashLog;
-
-    /// <summary>After so many bytes without a match the search begins to skip.</summary>
-    const int Incompressible = 128;
-
-    /// <summary>The position that an empty table entry stands for: too far from any real one to match.</summary>
-    const uint UninitHash = 0x88888888;
-
     /// <summary>Writes one block. Words are read as the processor has them, which is little-endian.</summary>
     static unsafe class Encoder
     {
-        const uint HashMultiplier = 2_654_435_761;
-        const int Window = 65_536;
+        /// <summary>The table fits into the processor's nearest cache, and is cleared for each small reply.</summary>
+        const int TableBits = 13;
+
+        /// <summary>So many bytes are looked up together. Matches that are shorter can be missed.</summary>
+        const int LookedUp = 6;
+
+        const ulong HashMultiplier = 0x9E3779B97F4A7C15;
+
+        /// <summary>After so many bytes without a match the search begins to skip.</summary>
+        const int Patience = 64;
+
+        const int Window = ushort.MaxValue;
 
         // The format's two rules for the end of a block.
         const int LastLiterals = 5, NoMatchWithin = 12;
@@ -27,53 +27,41 @@ public static partial class LZ4Ash
         /// <param name="block">Must hold the compression bound: nothing below checks it again.</param>
         public static int Write(ReadOnlySpan<byte> raw, Span<byte> block)
         {
-            var table = ArrayPool<uint>.Shared.Rent(HashTableSize);
+            var table = ArrayPool<uint>.Shared.Rent(1 << TableBits);
             Array.Clear(table);
 
             int length;
             fixed (byte* src = raw, dst = block)
-            fixed (uint* hashTable = table)
-                length = (int)(Sequences(src, (uint)raw.Length, dst, hashTable) - dst);
+            fixed (uint* latest = table)
+                length = (int)(Sequences(src, (uint)raw.Length, dst, latest) - dst);
 
             ArrayPool<uint>.Shared.Return(table);
             return length;
         }
 
-        static byte* Sequences(byte* src, uint length, byte* dst, uint* hashTable)
+        /// <param name="latest">By hash, where those bytes were last seen; 0 if never.</param>
+        static byte* Sequences(byte* src, uint length, byte* dst, uint* latest)
         {
-            uint pos = 0, anchor = 0, step = 1, threshold = Incompressible;
+            uint pos = 1, anchor = 0, misses = 0;
             while (pos + NoMatchWithin < length)
             {
-                var word = Unsafe.ReadUnaligned<uint>(src + pos);
-                var entry = hashTable + (word * HashMultiplier >> HashShift);
-                var candidate = *entry + UninitHash;
-                *entry = pos - UninitHash;
-
-                if (pos - candidate >= Window || Unsafe.ReadUnaligned<uint>(src + candidate) != word)
+                var word = Unsafe.ReadUnaligned<ulong>(src + pos);
+                var hash = (word << (64 - 8 * LookedUp)) * HashMultiplier >> (64 - TableBits);
+                var earlier = latest[hash];
+                latest[hash] = pos;
+                if (Unsafe.ReadUnaligned<uint>(src + earlier) != (uint)word || pos - earlier > Window)
                 {
-                    if (pos - anchor > threshold)
-                    {
-                        threshold *= 2;
-                        step += step / 4 + 1;
-                    }
-
-                    pos += step;
+                    pos += 1 + misses++ / Patience;
                     continue;
                 }
 
-                if (step > 1)
-                {
-                    // The match may begin among the bytes that were skipped: go over them one by one.
-                    *entry = candidate - UninitHash;
-                    pos -= step - 1;
-                    step = 1;
-                    continue;
-                }
+                for (; pos > anchor && earlier > 0 && src[pos - 1] == src[earlier - 1]; earlier--)
+                    pos--;
 
-                var more = SharedLength(src + pos + MinMatch, src + candidate + MinMatch, src + length - LastLiterals);
-                dst = Sequence(dst, src + anchor, pos - anchor, pos - candidate, more);
+                var more = SharedLength(src + pos + MinMatch, src + earlier + MinMatch, src + length - LastLiterals);
+                dst = Sequence(dst, src + anchor, pos - anchor, pos - earlier, more);
                 anchor = pos += MinMatch + more;
-                threshold = Incompressible;
+                misses = 0;
             }
 
             var rest = length - anchor;
