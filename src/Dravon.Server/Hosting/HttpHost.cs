@@ -1,121 +1,160 @@
-using System.Buffers.Text;
 using System.Net;
-using Microsoft.AspNetCore.Hosting.Server;
-using Microsoft.AspNetCore.Hosting.Server.Features;
-using Microsoft.AspNetCore.Http;
-using Microsoft.AspNetCore.Http.Features;
-using Microsoft.AspNetCore.Server.Kestrel.Core;
-using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
-using Microsoft.Extensions.Logging.Abstractions;
-using Microsoft.Extensions.Options;
+using System.Net.Sockets;
+using System.Text;
 
 namespace Dravon.Server;
 
-/// <summary>
-/// Brings web requests to the game server. It is the bare web server: no host that would claim the process.
-/// </summary>
-sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
+/// <summary>Brings web requests to the game server. Each connection has a thread that waits and answers.</summary>
+/// <remarks>
+/// Only games on this machine call, over a few connections that they keep. So one thread reads, runs and answers a
+/// command. A web server for thousands would hand it on several times, and each time costs as much as the command.
+/// </remarks>
+sealed class HttpHost : IDisposable
 {
     public const int AnyPort = 0;
 
-    const int LongestCommand = 1 << 20;
+    const string Page = "text/html; charset=utf-8", Style = "text/css", Bytes = "application/octet-stream";
 
     readonly GameServer game;
-    readonly KestrelServer web;
+    readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+    readonly Dictionary<Socket, Thread> connections = [];
+    readonly Thread doorman;
 
-    /// <exception cref="IOException">The port is taken.</exception>
+    /// <exception cref="SocketException">The port is taken.</exception>
     public HttpHost(GameServer game, int port)
     {
         this.game = game;
-        var options =
-            new KestrelServerOptions { AddServerHeader = false, Limits = { MaxRequestBodySize = LongestCommand } };
-        options.Listen(IPAddress.Loopback, port);
-        var sockets =
-            new SocketTransportFactory(Options.Create(new SocketTransportOptions()), NullLoggerFactory.Instance);
-        web = new KestrelServer(Options.Create(options), sockets, NullLoggerFactory.Instance);
-        web.StartAsync(this, CancellationToken.None).GetAwaiter().GetResult();
-        Url = web.Features.GetRequiredFeature<IServerAddressesFeature>().Addresses.First() + "/";
+        try
+        {
+            listener.Bind(new IPEndPoint(IPAddress.Loopback, port));
+            listener.Listen();
+        }
+        catch
+        {
+            listener.Dispose();
+            throw;
+        }
+
+        Url = $"http://{listener.LocalEndPoint}/";
+        doorman = new Thread(Accept) { IsBackground = true, Name = "Server" };
+        doorman.Start();
     }
 
     public string Url { get; }
 
-    public HttpContext CreateContext(IFeatureCollection contextFeatures) => new DefaultHttpContext(contextFeatures);
-
-    /// <summary>The routes, by the steps of the path. One that ends in "/" has an empty last step.</summary>
-    public Task ProcessRequestAsync(HttpContext context) => context.Request.Path.Value?.Split('/') switch
+    /// <summary>Returns when no command is running any more.</summary>
+    public void Dispose()
     {
-        ["", "TC2", ""] => context.Response.WriteAsync(game.AnswerProbe()),
-        ["", var command, ""] => AnswerCommand(context, command),
-        ["", "cdn", .. var steps] => SendFile(context, game.Delivery.PatchFile(steps)),
-        ["", "content", "offers" or "packs" or "events", .. var steps] =>
-            SendFile(context, game.Delivery.Picture(steps)),
-        ["", "pages", var name] => SendPage(context, name),
-        _ => NotFound(context),
-    };
-
-    public void DisposeContext(HttpContext context, Exception? exception)
-    {
-    }
-
-    public void Dispose() => web.Dispose();
-
-    static Task NotFound(HttpContext context)
-    {
-        context.Response.StatusCode = StatusCodes.Status404NotFound;
-        return Task.CompletedTask;
-    }
-
-    static async Task SendFile(HttpContext context, string? file)
-    {
-        if (file == null)
+        listener.Dispose();
+        doorman.Join();
+        KeyValuePair<Socket, Thread>[] open;
+        lock (connections)
+            open = [.. connections];
+        foreach (var (connection, thread) in open)
         {
-            await NotFound(context);
-            return;
+            connection.Dispose();
+            thread.Join();
+        }
+    }
+
+    static void Send(Socket connection, string status, string type, byte[] body)
+    {
+        var head = $"HTTP/1.1 {status}\r\nContent-Length: {body.Length}\r\nContent-Type: {type}\r\n\r\n";
+        connection.Send([Encoding.ASCII.GetBytes(head), body]);
+    }
+
+    static void SendFile(Socket connection, string? file, string type = Bytes)
+    {
+        byte[]? bytes = null;
+        try
+        {
+            bytes = file == null ? null : File.ReadAllBytes(file);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"Server: {file} cannot be sent", e);
         }
 
-        var bytes = await File.ReadAllBytesAsync(file);
-        context.Response.ContentLength = bytes.Length;
-        await context.Response.BodyWriter.WriteAsync(bytes);
+        Send(connection, bytes == null ? "404 Not Found" : "200 OK", type, bytes ?? []);
     }
 
-    /// <returns>The tag, then the cipher text; empty if the request holds no such thing.</returns>
-    static async ValueTask<byte[]> ReadCommand(HttpRequest request)
+    void Accept()
     {
         try
         {
-            if (!request.HasFormContentType)
+            while (true)
             {
-                var (tag, cipher) = (request.Query["H"].ToString(), request.Query["Q"].ToString());
-                return [.. Base64Url.DecodeFromChars(tag), .. Base64Url.DecodeFromChars(cipher)];
+                var connection = listener.Accept();
+                var thread = new Thread(() => Serve(connection)) { IsBackground = true, Name = "Server" };
+                lock (connections)
+                    connections.Add(connection, thread);
+                thread.Start();
             }
-
-            if ((await request.ReadFormAsync()).Files["HB"] is not { } part)
-                return [];
-
-            var message = new byte[part.Length];
-            await part.OpenReadStream().ReadExactlyAsync(message);
-            return message;
         }
-        catch (Exception e) when (e is FormatException or InvalidDataException or IOException)
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            return [];
+            // The host was disposed.
         }
     }
 
-    Task SendPage(HttpContext context, string name)
+    void Serve(Socket connection)
     {
-        var style = name.EndsWith(".css", StringComparison.Ordinal);
-        context.Response.ContentType = style ? "text/css" : "text/html; charset=utf-8";
-        return SendFile(context, game.Delivery.Page(name));
+        try
+        {
+            connection.NoDelay = true;
+            AnswerAll(connection);
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // The client or the host has gone: nobody is left to tell.
+        }
+        finally
+        {
+            connection.Dispose();
+            lock (connections)
+                connections.Remove(connection);
+        }
     }
 
-    async Task AnswerCommand(HttpContext context, string name)
+    void AnswerAll(Socket connection)
     {
-        var message = await ReadCommand(context.Request);
-        var tagLength = Math.Min(message.Length, Envelope.TagLength);
-        var reply = game.Answer(name, message.AsSpan(0, tagLength), message.AsSpan(tagLength));
-        context.Response.ContentType = "application/octet-stream";
-        context.Response.ContentLength = reply.Length;
-        await context.Response.BodyWriter.WriteAsync(reply);
+        var requests = new WebRequests(connection);
+        try
+        {
+            while (requests.Next() is { } request)
+                Answer(request, connection);
+        }
+        catch (InvalidDataException)
+        {
+            Send(connection, "400 Bad Request", Bytes, []);
+        }
+    }
+
+    void Answer(WebRequest request, Socket connection)
+    {
+        switch (request.Steps)
+        {
+            case ["TC2", ""]:
+                Send(connection, "200 OK", Bytes, Encoding.ASCII.GetBytes(game.AnswerProbe()));
+                break;
+            case [var command, ""]:
+                var message = request.Message();
+                var tag = Math.Min(message.Length, Envelope.TagLength);
+                Send(connection, "200 OK", Bytes, game.Answer(command, message.AsSpan(0, tag), message.AsSpan(tag)));
+                break;
+            case ["cdn", .. var steps]:
+                SendFile(connection, game.Delivery.PatchFile(steps));
+                break;
+            case ["content", "offers" or "packs" or "events", .. var steps]:
+                SendFile(connection, game.Delivery.Picture(steps));
+                break;
+            case ["pages", var name]:
+                var isStyle = name.EndsWith(".css", StringComparison.Ordinal);
+                SendFile(connection, game.Delivery.Page(name), isStyle ? Style : Page);
+                break;
+            default:
+                SendFile(connection, null);
+                break;
+        }
     }
 }

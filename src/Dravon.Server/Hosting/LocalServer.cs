@@ -1,3 +1,5 @@
+using System.Net.Sockets;
+
 namespace Dravon.Server;
 
 /// <summary>A game server that listens on a loopback port, with the profiles and keys of one data folder.</summary>
@@ -48,7 +50,7 @@ public sealed class LocalServer : IDisposable
         {
             return new HttpHost(Game, port);
         }
-        catch (IOException) when (port != HttpHost.AnyPort)
+        catch (SocketException) when (port != HttpHost.AnyPort)
         {
             Log.Warn($"Server: port {port} is taken, so we move to another");
             return new HttpHost(Game, HttpHost.AnyPort);

@@ -76,11 +76,17 @@ public sealed class Reply
         foreach (var id in changes.RemovedCards)
             Send(ResponseRemoveCard, new CardMessageInternalID { IID = id });
 
-        resent.UnionWith(changes.Cards.Select(change => change.Card.IID));
-        MetaCard[] cards = [.. profile.Cards.Where(card => resent.Contains(card.IID)).Select(PackedCard.Pack)];
+        // In the order of the profile, as the changes are anyway.
+        var cards = changes.Cards.ConvertAll(change => new MetaCard { J = change.Json });
+        if (resent.Count > 0)
+        {
+            resent.UnionWith(changes.Cards.Select(change => change.Card.IID));
+            cards = [.. profile.Cards.Where(card => resent.Contains(card.IID)).Select(PackedCard.Pack)];
+        }
+
         if (cards is [var only])
             Send(ResponseCard, only);
-        else if (cards.Length > 0)
+        else if (cards.Count > 0)
             Send(ResponseCards, cards);
 
         foreach (var (_, state, _) in changes.States)

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
 
 namespace Dravon.Server.Tests;
 
@@ -32,6 +33,53 @@ public sealed class HostingTests : IDisposable
         using var first = new LocalServer(Settings, TestServer.Data);
 
         Assert.Throws<ProfilesInUseException>(() => new LocalServer(Settings, TestServer.Data));
+    }
+
+    [Fact]
+    public void Requests_are_answered_one_by_one_however_they_arrive()
+    {
+        using var server = new LocalServer(Settings, TestServer.Data);
+        using var client = new TcpClient("127.0.0.1", new Uri(server.Access.Url).Port) { NoDelay = true };
+        var answers = new StreamReader(client.GetStream());
+
+        Send("GET /TC2/ HTTP/1.1\r\nHo");
+        Send("st: x\r\n\r\nGET /nowhere HTTP/1.1\r\n\r\nPOST /Time/ HTTP/1.1\r\ncontent-length: 7\r\n\r\nnothing");
+        Assert.Equal(server.Game.AnswerProbe().Split('|')[0], Answer("200 OK").Split('|')[0]);
+        Assert.Equal("", Answer("404 Not Found"));
+        Assert.NotEqual("", Answer("200 OK")); // a sealed error
+        Send("GET ../secret HTTP/1.1\r\n\r\n");
+        Answer("400 Bad Request");
+        Assert.Null(answers.ReadLine());
+
+        void Send(string text) => client.GetStream().Write(Encoding.ASCII.GetBytes(text));
+
+        string Answer(string status)
+        {
+            Assert.Equal($"HTTP/1.1 {status}", answers.ReadLine());
+            var length = int.Parse(answers.ReadLine()!.Split(' ')[1]);
+            while (answers.ReadLine() != "")
+            {
+            }
+
+            var body = new char[length];
+            answers.ReadBlock(body);
+            return new string(body);
+        }
+    }
+
+    [Theory]
+    [InlineData("GET / HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n")]
+    [InlineData("POST /Time/ HTTP/1.1\r\nContent-Length: 2000000\r\n\r\n")]
+    [InlineData("POST /Time/ HTTP/1.1\r\nContent-Length: -1\r\n\r\n")]
+    [InlineData("\0\0\r\n\r\n")]
+    public void What_is_no_request_of_ours_ends_the_connection(string text)
+    {
+        using var server = new LocalServer(Settings, TestServer.Data);
+        using var client = new TcpClient("127.0.0.1", new Uri(server.Access.Url).Port);
+
+        client.GetStream().Write(Encoding.ASCII.GetBytes(text));
+
+        Assert.StartsWith("HTTP/1.1 400", new StreamReader(client.GetStream()).ReadToEnd());
     }
 
     [Theory]
