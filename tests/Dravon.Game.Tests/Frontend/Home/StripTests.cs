@@ -173,6 +173,25 @@ public sealed class StripTests
     }
 
     [Fact]
+    public void The_maps_badge_shows_while_the_days_stars_can_be_cashed()
+    {
+        using var game = HomeScreen.Open();
+        Assert.Equal(0, NotifyIcon_Archipelago.GetNotifyCount());
+
+        game.Edit(player =>
+        {
+            var stars = player.FindByFID("commodityStar") ?? player.Add("commodityStar");
+            (stars.EventTS, stars.ValueEvent) = (new ServerTime(player.Now.Date), 10);
+        });
+        game.Run("wait 2");
+        Assert.Equal(1, NotifyIcon_Archipelago.GetNotifyCount());
+
+        game.Succeed(done => game.Profile.RequestDailyStar(done));
+        game.Run("wait 2");
+        Assert.Equal(0, NotifyIcon_Archipelago.GetNotifyCount());
+    }
+
+    [Fact]
     public void A_change_of_league_is_news_until_it_has_been_seen()
     {
         using var game = HomeScreen.Open(player => player.Holds(Commodities.Trophy, 429));
