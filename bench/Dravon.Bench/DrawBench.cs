@@ -12,15 +12,15 @@ static class DrawBench
         each colour _Color 1 1 1 1
         vector _ToSun
         #vertex
-        out vec3 shade;
-        void main() {
-            gl_Position = ClipPosition();
-            shade = _Color.rgb * (0.3 + 0.7 * max(dot(WorldNormal(), _ToSun.xyz), 0.0));
-        }
+        out vec3 normal;
+        void main() { gl_Position = ClipPosition(); normal = WorldNormal(); }
         #fragment
-        in vec3 shade;
+        in vec3 normal;
         out vec4 result;
-        void main() { result = vec4(shade, 1.0); }
+        void main() {
+            float sun = max(dot(normalize(normal), _ToSun.xyz), 0.0);
+            result = vec4(_Color.rgb * (0.3 + 0.7 * sun), 1.0);
+        }
         """;
 
     const string QuadShader = """

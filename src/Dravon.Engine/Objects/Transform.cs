@@ -5,6 +5,8 @@ namespace Dravon.Engine;
 /// </summary>
 public sealed class Transform : Component
 {
+    static readonly Matrix4x4 NoParent = Matrix4x4.Identity;
+
     List<Transform>? children;
     Vector3 localPosition;
     Quaternion localRotation = Quaternion.Identity;
@@ -308,19 +310,36 @@ public sealed class Transform : Component
 
     void Recompute()
     {
+        ref readonly var around = ref ReferenceEquals(Parent, null) ? ref NoParent : ref Parent.LocalToWorld;
+        if (localRotation.IsIdentity)
+            PlaceUnturned(around);
+        else
+            PlaceTurned(around);
+
+        stale = false;
+        version++;
+    }
+
+    /// <summary>What most of an interface is: its axes are its parent's.</summary>
+    void PlaceUnturned(in Matrix4x4 around)
+    {
+        (world.X, world.Y, world.Z) = (around.X * localScale.X, around.Y * localScale.Y, around.Z * localScale.Z);
+        world.W = around.X * localPosition.X + around.Y * localPosition.Y + around.Z * localPosition.Z + around.W;
+        worldRotation = ReferenceEquals(Parent, null) ? localRotation : Parent.worldRotation;
+    }
+
+    void PlaceTurned(in Matrix4x4 around)
+    {
         world = Matrix4x4.CreateFromQuaternion(localRotation);
         world.X *= localScale.X;
         world.Y *= localScale.Y;
         world.Z *= localScale.Z;
         world.Translation = localPosition;
         worldRotation = localRotation;
-        if (!ReferenceEquals(Parent, null))
-        {
-            world *= Parent.LocalToWorld;
-            worldRotation = Parent.worldRotation * localRotation;
-        }
+        if (ReferenceEquals(Parent, null))
+            return;
 
-        stale = false;
-        version++;
+        world *= around;
+        worldRotation = Parent.worldRotation * localRotation;
     }
 }

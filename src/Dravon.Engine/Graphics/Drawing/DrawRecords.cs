@@ -81,35 +81,28 @@ static class DrawRecords
             if (!ReferenceEquals(record.Mesh, mesh))
                 (record.Mesh, record.MeshVersion) = (mesh, 0);
             (record.Material, record.MaterialVersion) = (renderer.DrawnMaterial(slot - first), 0);
+            record.Flags &= ~(RecordFlags.Seen | RecordFlags.Casts); // until it is described again
             record.Set(RecordFlags.Prepares, renderer.Prepares);
             LayerBits[slot] = LayerBit(renderer);
         }
     }
 
-    /// <summary>Catches up with the changes that concern all records.</summary>
-    public static void BeginCamera()
+    /// <summary>Brings up to date what is on the camera's layers.</summary>
+    public static void Refresh(in CameraView view)
     {
         for (var slot = 0; seenEpoch != Epoch && slot < Count; slot++)
             All[slot].MaterialVersion = 0;
         for (var slot = 0; seenLayers != SceneObject.LayerChanges && slot < Count; slot++)
             LayerBits[slot] = ReferenceEquals(All[slot].Renderer, null) ? 0 : LayerBit(All[slot].Renderer);
         (seenEpoch, seenLayers) = (Epoch, SceneObject.LayerChanges);
-    }
 
-    /// <returns>Whether there is anything to draw, be it only a shadow.</returns>
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public static bool Refresh(int slot, ref DrawRecord record, in CameraView view)
-    {
-        if (record.Has(RecordFlags.Prepares))
-            record.Renderer.Prepare(view);
-        if (ReferenceEquals(record.Mesh, null) || ReferenceEquals(record.Material, null))
-            return false;
-
-        if (record.Mesh.Version != record.MeshVersion || record.Material.Version != record.MaterialVersion)
-            Describe(slot, ref record);
-        if (record.Transform.Version != record.TransformVersion || record.Has(RecordFlags.Skinned))
-            Place(slot, ref record);
-        return record.Has(RecordFlags.Seen | RecordFlags.Casts);
+        var records = All;
+        var layers = LayerBits.AsSpan(0, Count);
+        for (var slot = 0; slot < layers.Length; slot++)
+        {
+            if ((layers[slot] & view.Mask) != 0)
+                Refresh(slot, ref records[slot], view);
+        }
     }
 
     static bool Belongs(int slot, Renderer renderer) =>
@@ -119,6 +112,20 @@ static class DrawRecords
 
     static void MarkChanged(int slot) =>
         (FirstChanged, LastChanged) = (Math.Min(FirstChanged, slot), Math.Max(LastChanged, slot));
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static void Refresh(int slot, ref DrawRecord record, in CameraView view)
+    {
+        if (record.Has(RecordFlags.Prepares))
+            record.Renderer.Prepare(view);
+        if (ReferenceEquals(record.Mesh, null) || ReferenceEquals(record.Material, null))
+            return;
+
+        if (record.Mesh.Version != record.MeshVersion || record.Material.Version != record.MaterialVersion)
+            Describe(slot, ref record);
+        if (record.Transform.Version != record.TransformVersion || record.Has(RecordFlags.Skinned))
+            Place(slot, ref record);
+    }
 
     static void Describe(int slot, ref DrawRecord record)
     {

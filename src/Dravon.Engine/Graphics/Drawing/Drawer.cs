@@ -27,7 +27,7 @@ sealed class Drawer(GraphicsDevice device)
     {
         view = new CameraView(camera);
         LodGroup.ChooseAll(view);
-        DrawRecords.BeginCamera();
+        DrawRecords.Refresh(view);
         seen.Begin(DrawRecords.Count);
         casters.Clear();
         (litLayers, solidHeights) = (0, new Vector2(float.MaxValue, float.MinValue));
@@ -38,7 +38,7 @@ sealed class Drawer(GraphicsDevice device)
         for (var slot = 0; slot < layers.Length; slot++)
         {
             ref var record = ref records[slot];
-            if ((layers[slot] & view.Mask) == 0 || !DrawRecords.Refresh(slot, ref record, view))
+            if ((layers[slot] & view.Mask) == 0 || !record.Has(RecordFlags.Seen | RecordFlags.Casts))
                 continue;
 
             if (record.Has(RecordFlags.HasCoarse))

@@ -45,11 +45,16 @@ sealed class PoolBatcher(GraphicsDevice device)
 
     void Add(in DrawRecord record, in CameraView view)
     {
-        // Nothing is ever moved past the first run, so what that one covers need not be known.
         var all = CollectionsMarshal.AsSpan(runs);
         var joined = all.Length - 1;
-        var outline =
-            joined == 0 && all[0].State == record.State ? default : view.Outline(record.Centre, record.Extents);
+        if (joined == 0 && all[0].State == record.State)
+        {
+            // Nothing is ever moved past the first run, so what that one covers need not be known.
+            Extend(ref all[0], record);
+            return;
+        }
+
+        var outline = view.Outline(record.Centre, record.Extents);
         while (joined >= 0 && all[joined].State != record.State)
             joined = all.Length - joined > FarthestLookBack || all[joined].Covers(outline) ? -1 : joined - 1;
 
@@ -61,9 +66,13 @@ sealed class PoolBatcher(GraphicsDevice device)
             return;
         }
 
-        ref var run = ref all[joined];
+        all[joined].Take(outline);
+        Extend(ref all[joined], record);
+    }
+
+    void Extend(ref Run run, in DrawRecord record)
+    {
         ref var last = ref CollectionsMarshal.AsSpan(stretches)[run.Last];
-        run.Take(outline);
         if (last.First + last.Count == record.PoolFirst)
         {
             last.Count += record.PoolCount;
