@@ -51,7 +51,7 @@ sealed class TroopPanel
         MenuMode_Helpers.GetDamageSpriteAndColour(CardDef.GetAttackType(), out _, out var colourFrame);
         tile.Need<UIBorder>("Border: Main").Colour =
             obstacle == null ? colourFrame : XUIMiniSquadCard.GetAsGrey(colourFrame);
-        tile.Need<UIImage>("Image: Card").VertexColour = obstacle == null ? Colour.White : Colour.Black;
+        tile.Need<UIImage>("Image: Card").VertexColour = obstacle == null ? Colour.White : XUIMiniSquadCard.ColourSilhouette;
         uiBorderOverlay.VertexColour = Colour.Black;
     }
 

@@ -96,10 +96,12 @@ public abstract class LeaderboardEntryItemBase
         uiBorderBackgroundLeft.VertexColour = own ? ColorBackgroundOwn : ColorBackgroundDefault;
         uiBorderBackgroundRight.VertexColour = uiBorderBackgroundLeft.VertexColour;
         uiBorderBackgroundMiddle.VertexColour = own ? ColorBkgndHilightOwn : ColorBkgndHilightDefault;
-        uiTextBlockCommoditySubT.FontColour = own ? ColorTextOwn : ColorTextDefault;
+        var ink = own ? ColorTextOwn : ColorTextDefault;
+        foreach (var text in (ReadOnlySpan<UITextBlock>)[uiTextBlockPosition, uiTextBlockCommodityCount, uiTextBlockCommoditySubT])
+            text.FontColour = ink;
         foreach (var text in (ReadOnlySpan<UISystemText>)[uiSystemTextName, uiSystemTextInfo])
         {
-            text.FontColour = uiTextBlockCommoditySubT.FontColour;
+            text.FontColour = ink;
             text.FontScheme = own ? FontSchemeType.LightMono : FontSchemeType.DarkMono;
         }
 

@@ -15,7 +15,7 @@ public abstract class UIPlotCovered : UIPlotBase
     }
 
     protected override void ArrangeSign() =>
-        textBlock.FontColour = textBlock.FontColour.WithAlpha(Maths.Clamp01(ButtonPerspectiveScale * 2 - 0.8f));
+        textBlock.FontColour = textBlock.FontColour.WithAlpha(Maths.Clamp01(ButtonPerspectiveScale * 4 - 1.2f));
 }
 
 /// <summary>The price of uncovering a cell.</summary>

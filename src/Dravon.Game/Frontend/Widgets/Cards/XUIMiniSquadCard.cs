@@ -15,6 +15,9 @@ public sealed partial class XUIMiniSquadCard
     /// <summary>How long each card shows where several take turns on one tile.</summary>
     public const float ContentCycleTime = 3;
 
+    /// <summary>Over the picture of a card that the player does not have.</summary>
+    public static readonly Colour ColourSilhouette = Colour.FromBytes(26, 50, 70);
+
     const float FadeSeconds = 0.2f;
 
     static readonly Colour ColourBorderMystery = Colour.FromBytes(128, 128, 128);
@@ -46,10 +49,11 @@ public sealed partial class XUIMiniSquadCard
 
     public static float GetCardWidth(float height) => height * DefaultCardWidth / DefaultCardHeight;
 
+    /// <summary>A dull blue, as light as the colour: what is out of reach stands in the shade.</summary>
     public static Colour GetAsGrey(Colour colour)
     {
         var light = 0.2126f * colour.R + 0.7152f * colour.G + 0.0722f * colour.B;
-        return new(light, light, light);
+        return new(0.5f * light, 0.66f * light, 0.78f * light);
     }
 
     /// <returns>The new tile, for the caller to size and put into a panel.</returns>
@@ -133,7 +137,7 @@ public sealed partial class XUIMiniSquadCard
             return;
 
         (showAsGreyedOut, defaultCardImageColor) = (grey, null);
-        Tint(grey ? Colour.Black : Colour.White);
+        Tint(grey ? ColourSilhouette : Colour.White);
         uiBorderMain.Alive?.Colour = grey ? GetAsGrey(borderColour) : borderColour;
         uiBorderCardBackground.Alive?.Colour = grey ? GetAsGrey(backgroundColour) : backgroundColour;
         if (grey && uiBorderOverlay != null)
