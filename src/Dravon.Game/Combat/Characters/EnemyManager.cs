@@ -45,11 +45,14 @@ public sealed partial class EnemyManager : MonoSingletonAuto<EnemyManager>
         return true;
     }
 
-    /// <summary>Those that count against the mission's limit, as of the first call in this step.</summary>
+    /// <summary>
+    /// Those that count against the mission's limit, as of the first call in this step. The fallen don't: spent mines
+    /// and members of the squad lie there to the end, and would keep new guards away.
+    /// </summary>
     public static int GetNumActiveEnemies() => CountOnce(
         ref Instance.lastNumActiveEnemies, ref Instance.numActiveFrameCount,
-        static character => character is EnemyBaseController && character.IsActive() && !character.IsFlaggedForRemoval()
-            && character.AiBrain.Alive is { CountTowardsEnemyCount: true });
+        static character => character is EnemyBaseController && character.IsActive() && !character.IsDead()
+            && !character.IsFlaggedForRemoval() && character.AiBrain.Alive is { CountTowardsEnemyCount: true });
 
     /// <summary>As of the first call in this step.</summary>
     public static int GetNumAliveEnemies() => CountOnce(

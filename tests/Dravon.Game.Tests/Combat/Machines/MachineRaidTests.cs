@@ -128,6 +128,27 @@ public sealed class MachineRaidTests
     }
 
     [Fact]
+    public void Guards_still_come_when_spent_mines_and_fallen_members_lie_behind_the_squad()
+    {
+        using var game = Raid("isle10");
+        var patch = Reach(game, "minefield");
+        game.WaitUntil(() => patch.Destroyed, "the end of the patch");
+        game.WaitForFight();
+        while (SquadController.Instance.GetSquad().Count(member => !member.IsDead()) > 1)
+        {
+            SquadController.Instance.GetActiveSquadMember()!.Hit(new HitInfo { Damage = 100_000 });
+            game.Driver.Wait(1);
+        }
+
+        var kiln = Reach(game, "guard_kiln");
+        Assert.Equal(4, Enumerable.Range(0, 600).Max(_ =>
+        {
+            game.Loop.Step(1);
+            return Named("skinToll").Count(guard => guard.OwnerBuilding == kiln && !guard.IsDead);
+        }));
+    }
+
+    [Fact]
     public void Guns_and_mines_without_ammunition_fall_by_themselves_and_hold_nobody_up()
     {
         using var game = PlayedGame.Start(player =>
