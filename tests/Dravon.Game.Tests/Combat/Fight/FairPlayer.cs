@@ -10,13 +10,16 @@ namespace Dravon.Game.Tests;
 /// suits the building, or to use a skill that is ready.
 /// Call <see cref="Step"/> before each step of the loop.
 /// </remarks>
-sealed class FairPlayer
+/// <param name="careless">He aims slowly, dodges nothing, and calls another member only when one has fallen.</param>
+sealed class FairPlayer(bool careless = false)
 {
-    /// <summary>He looks again after so many steps: a quarter of a second.</summary>
     const int Reaction = 15;
 
+    /// <summary>He looks again after so many steps: a quarter of a second, or half of one.</summary>
+    readonly int attention = careless ? 2 * Reaction : Reaction;
+
     /// <summary>Pictures' widths a second.</summary>
-    const float HandSpeed = 1.6f;
+    readonly float handSpeed = careless ? 0.6f : 1.6f;
 
     /// <summary>The share of the picture's height at which he holds the member.</summary>
     const float Row = 0.2f;
@@ -45,11 +48,11 @@ sealed class FairPlayer
             return;
         }
 
-        if (steps++ % Reaction == 0)
+        if (steps++ % attention == 0)
             Look(building, member, camera);
-        hand = Maths.MoveTowards(hand, goal, HandSpeed / Clock.Rate);
+        hand = Maths.MoveTowards(hand, goal, handSpeed / Clock.Rate);
         Input.SimulateMouse(new Vector2(hand * Window.Width, Row * Window.Height));
-        Input.SimulateButton(MouseButton.Left, down: true);
+        Input.SimulateButton(MouseButton.Left, down: !HUD_UI2D.ButtonBeingPressed()); // a card was in the way
     }
 
     /// <summary>Lets go, waits for the cards, and clicks a card or a skill's button.</summary>
@@ -88,6 +91,27 @@ sealed class FairPlayer
 
     void Look(BuildingController building, EnemyBaseController member, Camera camera)
     {
+        if (!careless)
+            Lead(building);
+
+        // It is the weapon that must be under the target, and he carries it to one side.
+        var body = member.Transform;
+        var muzzle = member.GetWeaponProjectile().Alive?.Transform.Position ?? body.Position;
+        goal = Across(Target(building)) - (Across(muzzle) - Across(body.Position));
+        if (!careless && Threat(body) is { } side)
+        {
+            var away = body.Position - body.Right * MathF.CopySign(SidestepMetres, side);
+            goal = Across(away) is > 0.1f and < 0.9f and var free ? free : Across(2 * body.Position - away);
+        }
+
+        goal = Maths.Clamp(goal, 0.03f, 0.97f);
+
+        float Across(Vector3 point) => camera.WorldToViewport(point).X;
+    }
+
+    /// <summary>Calls the member whose colour suits, and uses one skill.</summary>
+    void Lead(BuildingController building)
+    {
         if (swappedFor != building && CameraManager.Instance.IsSettledInShooterMode(1)
             && AIAction_SquadSlowMo.PressedThisCoverPoint)
         {
@@ -101,20 +125,6 @@ sealed class FairPlayer
             if (skillUsedAt != building && SquadSkillManager.Instance.CanActivateSkillButton(slot))
                 (swapping, skillUsedAt) = (Click($"Button:SB{slot + 1}"), building);
         }
-
-        // It is the weapon that must be under the target, and he carries it to one side.
-        var body = member.Transform;
-        var muzzle = member.GetWeaponProjectile().Alive?.Transform.Position ?? body.Position;
-        goal = Across(Target(building)) - (Across(muzzle) - Across(body.Position));
-        if (Threat(body) is { } side)
-        {
-            var away = body.Position - body.Right * MathF.CopySign(SidestepMetres, side);
-            goal = Across(away) is > 0.1f and < 0.9f and var free ? free : Across(2 * body.Position - away);
-        }
-
-        goal = Maths.Clamp(goal, 0.03f, 0.97f);
-
-        float Across(Vector3 point) => camera.WorldToViewport(point).X;
     }
 
     /// <summary>The defender who is nearest to his hand; without one, the middle of the building.</summary>

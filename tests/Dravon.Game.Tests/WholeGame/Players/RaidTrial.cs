@@ -11,6 +11,9 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
     /// <summary>A raid in which nobody is hurt for so long cannot go on.</summary>
     const int StallSeconds = 45;
 
+    /// <summary>How long a raid should last, by the fights on its way.</summary>
+    const int LandingSeconds = 18, SecondsPerFight = 20;
+
     /// <summary>By difficulty, from 1.</summary>
     static readonly int[] SquadLevels = [1, 1, 3, 5, 7, 9, 11, 13, 15, 17];
 
@@ -30,7 +33,7 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
             yield return new(null, opponent.Strength, LevelFor(opponent.Strength));
     }
 
-    public Outcome Play(int seed)
+    public Outcome Play(int seed, bool careless = false)
     {
         using var game = PlayedGame.Start(Prepare);
         Rng.Seed(seed);
@@ -41,26 +44,39 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
         else
             game.StartMission(Mission);
 
-        var (player, missions) = (new FairPlayer(), MissionManager.Instance);
+        var (player, missions, combat) = (new FairPlayer(careless), MissionManager.Instance, DravonGameController.Instance);
+        var planned = LandingSeconds + SecondsPerFight * combat.GetRouteSections()!.Sum(section => section.AttackInfo.Count);
+        var fights = new List<(string? Building, int Start, float Wounds)>();
         var (steps, lastHurt, hurt) = (0, 0, 0f);
         game.Loop.StepUntil(
             () =>
             {
                 player.Step();
+                if (Building() != fights.LastOrDefault().Building)
+                    fights.Add((Building(), steps, missions.Mission_dmgtk));
                 if (hurt != missions.Mission_dmgdt + missions.Mission_dmgtk)
                     (hurt, lastHurt) = (missions.Mission_dmgdt + missions.Mission_dmgtk, steps);
                 return LevelController.LevelExiting || ++steps - lastHurt > StallSeconds * Clock.Rate;
             },
             int.MaxValue);
 
-        var health = SquadController.Instance.GetSquad().Sum(member => member.HealthComponent!.MaxHealth);
+        fights.Add((null, steps, missions.Mission_dmgtk));
+        var squad = SquadController.Instance.GetSquad();
+        var health = squad.Sum(member => member.HealthComponent!.MaxHealth);
         var outcome = new Outcome(
             LevelController.LevelExiting ? LevelController.Instance.ExitReason : null, steps / Clock.Rate,
-            missions.Mission_dmgtk / health,
-            DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: true).Alive?.BuildingCardFriendlyID, []);
+            planned, missions.Mission_dmgtk / health, squad.Count(member => member.IsDead()),
+            [
+                .. fights.Zip(fights.Skip(1)).Where(pair => pair.First.Building != null).Select(pair =>
+                    $"{pair.First.Building} {(pair.Second.Start - pair.First.Start) / Clock.Rate} s"
+                    + $" {(pair.Second.Wounds - pair.First.Wounds) / health:P0}"),
+            ],
+            []);
         if (!outcome.Stalled)
             game.WaitUntil(() => LevelController.Instance.ExitResponseValid, "the server's verdict");
         return outcome with { Problems = game.Problems };
+
+        string? Building() => combat.GetActiveBuilding(nullIfDestroyed: true).Alive?.BuildingCardFriendlyID;
     }
 
     static int LevelFor(int difficulty) => SquadLevels[Math.Clamp(difficulty, 1, SquadLevels.Length) - 1];
@@ -103,15 +119,20 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
     }
 
     /// <param name="End">Null if the raid stalled.</param>
+    /// <param name="Planned">The seconds that it should last.</param>
     /// <param name="Wounds">The share of the squad's health that it cost.</param>
-    /// <param name="Unbeaten">The building at which it ended, if that still stands.</param>
-    public sealed record Outcome(Reason? End, int Seconds, float Wounds, string? Unbeaten, IReadOnlyList<string> Problems)
+    /// <param name="Fallen">Members.</param>
+    /// <param name="Fights">Each building with its seconds and its share of the wounds.</param>
+    public sealed record Outcome(
+        Reason? End, int Seconds, int Planned, float Wounds, int Fallen, IReadOnlyList<string> Fights,
+        IReadOnlyList<string> Problems)
     {
         public bool Won => End == Reason.MissionComplete;
 
         public bool Stalled => End == null;
 
         public override string ToString() =>
-            $"{End?.ToString() ?? "stalled"} after {Seconds} s, for {Wounds:P0} of the squad's health {Unbeaten}";
+            $"{End?.ToString() ?? "stalled"} after {Seconds} s of {Planned}, wounds {Wounds:P0}, {Fallen} fallen"
+            + $"\n    {string.Join(", ", Fights)}";
     }
 }
