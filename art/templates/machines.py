@@ -212,9 +212,9 @@ def on_show(name, weapon):
             use(model, [E("Set", use(arms, name="Arm", scale=1.3), object=f"{side}_Wrist_Prop") for side in "LR"]))
 
 
-turret("sprinkler", "Blue", pattern("Sweep", sweepAngle=16, sweepRate=3.2), kick=0.1, seconds=0.13)
+turret("sprinkler", "Blue", pattern("Sweep", sweepAngle=8, sweepRate=3.2), kick=0.1, seconds=0.13)
 turret("kettle", "Red", pattern("Random", faceAngleRandom=5, pitchAngleRandom=2, randomUpdateType="OnShot"),
-       pattern("Sweep", sweepAngle=7, sweepRate=5, dieOffRate=1, randomUpdateType="OnShotInterp"), kick=0.08, seconds=0.1)
+       pattern("Sweep", sweepAngle=4, sweepRate=5, dieOffRate=1, randomUpdateType="OnShotInterp"), kick=0.08, seconds=0.1)
 turret("lobber", "Yellow", pattern("TargetOffset", vOffsetMin=(-1.5, 0, -1.5), vOffsetMax=(1.5, 0, 1.5)),
        kick=0.25, seconds=0.6, turn=1.3)
 turret("anchor", "Green", kick=0.3, seconds=0.5, turn=1.4)

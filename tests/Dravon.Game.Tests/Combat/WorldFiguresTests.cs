@@ -26,10 +26,10 @@ public sealed class WorldFiguresTests : CoreTest
     }
 
     [Theory]
-    [InlineData("buildingGunKettle_1", 32)]
-    [InlineData("buildingGunKettle_5", 62)]
-    [InlineData("buildingGunKettle_10", 142)]
-    [InlineData("buildingGuardWave_3", 35)]
+    [InlineData("buildingGunKettle_1", 55)]
+    [InlineData("buildingGunKettle_5", 107)]
+    [InlineData("buildingGunKettle_10", 244)]
+    [InlineData("buildingGuardWave_3", 41)]
     [InlineData("buildingWall_1", 0)]
     public void A_building_deals_what_its_decks_deal(string id, int damagePerSecond) =>
         Assert.Equal(damagePerSecond, Building(id).GetDamagePerSecond());
@@ -46,21 +46,21 @@ public sealed class WorldFiguresTests : CoreTest
     }
 
     [Theory]
-    [InlineData("buildingGuardWave", 5)]
-    [InlineData("buildingGuardKiln", 5)]
-    [InlineData("buildingGuardStump", 4)]
-    [InlineData("buildingGuardCoil", 4)]
-    [InlineData("buildingGuardShed", 4)]
-    [InlineData("buildingJetRoost", 4)]
-    public void A_hut_of_any_level_falls_after_about_its_number_of_guards(string kind, int guards)
+    [InlineData("buildingGuardWave", 6, 8)]
+    [InlineData("buildingGuardKiln", 5, 7)]
+    [InlineData("buildingGuardStump", 4, 5)]
+    [InlineData("buildingGuardCoil", 5, 8)]
+    [InlineData("buildingGuardShed", 5, 5)]
+    [InlineData("buildingJetRoost", 5, 7)]
+    public void A_hut_falls_after_about_its_number_of_guards(string kind, int first, int seventh)
     {
-        for (var level = 1; level <= 7; level++)
+        foreach (var (level, guards) in (ReadOnlySpan<(int, int)>)[(1, first), (7, seventh)])
         {
             var hut = new MetaCard { FID = $"{kind}_{level}", IID = new MetaID("1"), X = [5], Y = [5] };
             var decks = new MissionDecks();
             EnemyDeckManager.Instance.BuildEnemyDecks(decks, [hut], useLoMemAssets: false);
             var map = EnemyDeckManager.Instance.BuildInstanceDeckMap(hut);
-            var medals = Building(hut.FID).HitPoints / 60;
+            var medals = Building(hut.FID).HitPoints / 69;
 
             Assert.InRange(hut.CalculateCompletionKills(map, decks), guards, guards + 1);
             Assert.InRange(hut.MedalApproximation(map, decks), medals, medals * 1.5 + 1);

@@ -68,7 +68,7 @@ public sealed class TutorialRuleTests
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, tutorial: true);
 
-        Assert.Equal([1.3f, 1.2f, 1.1f, 1.3f], Enumerable.Range(0, 4).Select(stage => Lessons.GetActiveTutorialMissionScaling("boot1", stage)));
+        Assert.Equal([2, 1.9f, 1.8f, 2], Enumerable.Range(0, 4).Select(stage => Lessons.GetActiveTutorialMissionScaling("boot1", stage)));
         Assert.Equal(1, Lessons.GetActiveTutorialMissionScaling("isle01", 0));
     }
 

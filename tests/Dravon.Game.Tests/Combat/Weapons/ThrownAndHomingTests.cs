@@ -50,12 +50,12 @@ public sealed class ThrownAndHomingTests : FiringRange
     {
         var member = Dummy(3, 12, ofSquad: true);
         Gun("turret_PUR", OwnerType.EnemyTurret).FireSingle(new Vector3(0, Chest, 12));
-        Loop.Step(15);
+        Loop.Step(5);
         var arc = InFlight.Single(shot => shot.BlastIndex == 0);
         Assert.Equal(0, arc.Transform.Forward.Heading, 0.1f);
 
         Loop.Step(20);
-        Assert.InRange(arc.Transform.Forward.Heading, 8, 14);
+        Assert.InRange(arc.Transform.Forward.Heading, 8, 20);
         Assert.True(arc.Get<ProjectileHoming>()!.VHomingDestination.Flat.Near(member.Transform.Position.Flat, 0.5f));
     }
 

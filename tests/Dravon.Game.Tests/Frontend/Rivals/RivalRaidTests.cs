@@ -101,8 +101,8 @@ public sealed class RivalRaidTests
         game.WaitForMission();
         Assert.Equal(0, MenuMode_Helpers.GetShieldSeconds());
         game.WaitForFight();
-        Assert.InRange(MissionManager.GetLevelTime(), 200, 240);
-        game.Run("minimise\nskip 240s\nrestore");
+        Assert.InRange(MissionManager.GetLevelTime(), 260, 300);
+        game.Run("minimise\nskip 300s\nrestore");
         game.WaitUntil(() => LevelController.LevelExiting && LevelController.Instance.ExitResponseValid, "the defeat");
 
         var lost = MissionRewards.Of(MissionManager.PreviousMissionInstance!, win: false).Total(Commodities.Trophy);
