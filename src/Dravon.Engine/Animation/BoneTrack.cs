@@ -57,6 +57,9 @@ sealed record BoneTrack(string Bone, Vector3[]? Positions = null, Quaternion[]? 
     static T[] Samples<T>(float seconds, Func<float, T> at)
     {
         var spans = Math.Clamp((int)MathF.Ceiling(seconds * SamplesPerSecond), 1, MostSamples);
-        return [.. Enumerable.Range(0, spans + 1).Select(i => at((float)i / spans))];
+        var samples = new T[spans + 1];
+        for (var i = 0; i <= spans; i++)
+            samples[i] = at((float)i / spans);
+        return samples;
     }
 }

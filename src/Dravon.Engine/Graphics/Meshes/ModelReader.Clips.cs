@@ -1,5 +1,5 @@
 using System.Runtime.CompilerServices;
-using SharpGLTF.Schema2;
+using System.Text.Json;
 
 namespace Dravon.Engine;
 
@@ -8,20 +8,48 @@ sealed partial class ModelReader
     // A file stays loaded only while all its parts are in use, and nothing in a template refers to its clips.
     static readonly ConditionalWeakTable<SceneObject, Clip[]> ClipsOfTemplate = [];
 
-    static Clip ReadClip(Animation source)
+    /// <returns>The first and the last value hold on before and after their times.</returns>
+    static T At<T>(float[] times, T[] values, float time, Func<T, T, float, T> between)
     {
-        var clip = new Clip { Name = source.Name ?? $"Clip{source.LogicalIndex}", Length = source.Duration };
-        var ofNodes = source.Channels.Where(channel => channel.TargetNode != null);
-        foreach (var channels in ofNodes.GroupBy(channel => channel.TargetNode))
+        var next = Array.BinarySearch(times, time);
+        if (next >= 0)
+            return values[next];
+
+        next = ~next;
+        if (next == 0 || next == times.Length)
+            return values[Math.Max(next - 1, 0)];
+
+        var share = (time - times[next - 1]) / (times[next] - times[next - 1]);
+        return between(values[next - 1], values[next], share);
+    }
+
+    Clip ReadClip(JsonElement source, int index)
+    {
+        var samplers = source.List("samplers");
+        var times = Array.ConvertAll(samplers, sampler => model.Read<float>(sampler.GetProperty("input").GetInt32()));
+        var clip = new Clip { Name = source.Text("name") ?? $"Clip{index}", Length = times.Max(keys => keys[^1]) };
+        var byNode = source.List("channels").GroupBy(channel => channel.GetProperty("target").Number("node"));
+        foreach (var channels in byNode)
         {
-            var track = ReadTrack(channels.Key, channels, clip.Length);
+            if (channels.Key is not { } node)
+                continue;
+
+            var track = new BoneTrack(NameOf(nodes[node], node));
+            foreach (var channel in channels)
+            {
+                var sampler = channel.GetProperty("sampler").GetInt32();
+                track = AddChannel(
+                    track, channel.GetProperty("target").Text("path"), PlaceOf(nodes[node]), times[sampler],
+                    samplers[sampler], clip.Length);
+            }
+
             if (track.Bone != Clip.RootBone)
             {
                 clip.Bones.Add(track);
             }
             else if (track.Positions?.Length > 1 || track.Rotations?.Length > 1)
             {
-                var fromRest = Quaternion.Conjugate(Turn(channels.Key.LocalTransform.GetDecomposed().Rotation));
+                var fromRest = Quaternion.Conjugate(Turn(PlaceOf(nodes[node]).Rotation));
                 clip.Root = track with { Rotations = track.Rotations?.Select(turn => turn * fromRest).ToArray() };
             }
         }
@@ -30,46 +58,34 @@ sealed partial class ModelReader
     }
 
     // A bone that keeps its place and size is left to the figure's own, so that one clip fits all builds.
-    static BoneTrack ReadTrack(Node node, IEnumerable<AnimationChannel> channels, float seconds)
+    BoneTrack AddChannel(
+        BoneTrack track, string? path, (Vector3 Position, Quaternion Rotation, Vector3 Scale) rest, float[] times,
+        JsonElement sampler, float seconds)
     {
-        var rest = node.LocalTransform.GetDecomposed();
-        var track = new BoneTrack(node.Name ?? $"Node{node.LogicalIndex}");
-        foreach (var channel in channels)
+        var output = sampler.GetProperty("output").GetInt32();
+        if (sampler.Text("interpolation") is not (null or "LINEAR"))
+            throw new InvalidDataException("a movement between two keys must be linear");
+
+        return path switch
         {
-            if (channel.TargetNodePath == PropertyPath.rotation)
-            {
-                var curve = channel.GetRotationSampler().CreateCurveSampler(true);
-                var rotations = BoneTrack.Bake(seconds, share => Turn(curve.GetPoint(share * seconds)));
-                track = track with { Rotations = rotations };
-            }
-            else if (channel.TargetNodePath == PropertyPath.translation)
-            {
-                track = track with { Positions = Bake(channel.GetTranslationSampler(), rest.Translation, Turn) };
-            }
-            else if (channel.TargetNodePath == PropertyPath.scale)
-            {
-                track = track with { Scales = Bake(channel.GetScaleSampler(), rest.Scale, scale => scale) };
-            }
-        }
+            "rotation" => track with { Rotations = BakeTurns(model.Read<Quaternion>(output)) },
+            "translation" => track with { Positions = Bake(model.Read<Vector3>(output), rest.Position, Turn) },
+            "scale" => track with { Scales = Bake(model.Read<Vector3>(output), rest.Scale, scale => scale) },
+            _ => track,
+        };
 
-        return track;
+        Quaternion[] BakeTurns(Quaternion[] keys) =>
+            BoneTrack.Bake(seconds, share => Turn(At(times, keys, share * seconds, Quaternion.Slerp)));
 
-        Vector3[]? Bake(IAnimationSampler<Vector3> sampler, Vector3 atRest, Func<Vector3, Vector3> ours)
-        {
-            if (sampler.InterpolationMode != AnimationInterpolationMode.CUBICSPLINE
-                && sampler.GetLinearKeys().All(key => key.Value.Near(atRest, 1e-4f)))
-            {
-                return null;
-            }
-
-            var curve = sampler.CreateCurveSampler(true);
-            return BoneTrack.Bake(seconds, share => ours(curve.GetPoint(share * seconds)));
-        }
+        Vector3[]? Bake(Vector3[] keys, Vector3 atRest, Func<Vector3, Vector3> ours) =>
+            Array.TrueForAll(keys, key => key.Near(atRest, 1e-4f))
+                ? null
+                : BoneTrack.Bake(seconds, share => ours(At(times, keys, share * seconds, Vector3.Lerp)));
     }
 
-    void AddClips(ModelRoot model, SceneObject template)
+    void AddClips(SceneObject template)
     {
-        Clip[] clips = [.. model.LogicalAnimations.Select(ReadClip)];
+        Clip[] clips = [.. model.Description.List("animations").Select(ReadClip)];
         file.Parts.AddRange(clips);
         ClipsOfTemplate.Add(template, clips);
     }

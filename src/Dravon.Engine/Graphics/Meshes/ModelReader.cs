@@ -1,6 +1,4 @@
-using SharpGLTF.Schema2;
-using SharpGLTF.Validation;
-using FileMesh = SharpGLTF.Schema2.Mesh;
+using System.Text.Json;
 
 namespace Dravon.Engine;
 
@@ -11,11 +9,14 @@ namespace Dravon.Engine;
 sealed partial class ModelReader(ContentFile file)
 {
     const string CoarseSuffix = "_low";
+    const int Triangles = 4;
 
     static readonly Matrix4x4 Mirror = Matrix4x4.CreateScale(-1, 1, 1);
 
-    readonly Dictionary<Node, SceneObject> objects = [];
-    readonly Dictionary<FileMesh, Mesh> meshes = [];
+    readonly Dictionary<int, Mesh> meshes = [];
+    GlbFile model = null!;
+    JsonElement[] nodes = [], skins = [], materials = [];
+    SceneObject?[] objects = [];
 
     public static Vector3 Turn(Vector3 v) => new(-v.X, v.Y, v.Z);
 
@@ -25,122 +26,162 @@ sealed partial class ModelReader(ContentFile file)
     {
         try
         {
-            return Build(ModelRoot.ParseGLB(file.Bytes, new ReadSettings { Validation = ValidationMode.Skip }));
+            model = new GlbFile(file.Bytes);
+            return Build();
         }
         catch (Exception e)
         {
-            // Without validation, which takes ten times as long, a damaged file can fail in any way.
+            // Nothing is checked before it is used, so a damaged file can fail in any way.
             file.Error($"it is no model: {e.Message}");
             file.Parts.Clear();
             return StandIn.Model(file.Path);
         }
     }
 
-    static Material MaterialOf(MeshPrimitive part, bool skinned) =>
-        (part.Material?.Name is { } name ? Packaged.Find<Material>(name) : null).Alive
-        ?? Packaged.Load<Material>(skinned ? "shaders/materials/Figure.mat" : "shaders/materials/World.mat").Alive
-        ?? BuiltInMaterials.StandIn;
+    static string NameOf(JsonElement node, int index) => node.Text("name") ?? $"Node{index}";
 
-    static Mesh ReadMesh(FileMesh source, Skin? skin)
-    {
-        var count = source.Primitives.Sum(part => part.GetVertexAccessor("POSITION").Count);
-        List<Vector3> points = new(count), normals = new(count);
-        List<Colour> colours = new(count);
-        List<Vector2> uvs = new(count);
-        List<BoneWeights> weights = new(skin == null ? 0 : count);
-        var mesh = new Mesh { Name = source.Name ?? "" };
-        foreach (var part in source.Primitives)
-        {
-            var (first, positions) = (points.Count, part.GetVertexAccessor("POSITION").AsVector3Array());
-            var directions = part.GetVertexAccessor("NORMAL")?.AsVector3Array();
-            var paint = part.GetVertexAccessor("COLOR_0")?.AsColorArray();
-            var places = part.GetVertexAccessor("TEXCOORD_0")?.AsVector2Array();
-            var bones = part.GetVertexAccessor("JOINTS_0")?.AsVector4Array();
-            var shares = part.GetVertexAccessor("WEIGHTS_0")?.AsVector4Array();
-            for (var i = 0; i < positions.Count; i++)
-            {
-                points.Add(Turn(positions[i]));
-                colours.Add(paint?[i] ?? Vector4.One);
-                if (directions != null)
-                    normals.Add(Turn(directions[i]));
-                if (places != null)
-                    uvs.Add(new Vector2(places[i].X, 1 - places[i].Y));
-                if (skin != null)
-                    weights.Add(new BoneWeights(bones?[i] ?? default, shares?[i] ?? Vector4.UnitX));
-            }
-
-            List<int> corners = new(part.IndexAccessor?.Count ?? positions.Count);
-            foreach (var (a, b, c) in part.GetTriangleIndices())
-            {
-                corners.Add(first + a);
-                corners.Add(first + c);
-                corners.Add(first + b);
-            }
-
-            mesh.SetTriangles([.. corners], mesh.PartCount);
-        }
-
-        mesh.SetVertices([.. points]);
-        mesh.SetColours([.. colours]);
-        mesh.SetUv(0, [.. uvs]);
-        mesh.SetNormals([.. normals]);
-        if (normals.Count != points.Count)
-            mesh.RecalculateNormals();
-        if (skin != null)
-        {
-            var joints = Enumerable.Range(0, skin.JointsCount).Select(skin.GetJoint).ToList();
-            mesh.Skin = new MeshSkin([.. joints.Select(joint => joint.Joint.Name)],
-                [.. joints.Select(joint => Mirror * joint.InverseBindMatrix * Mirror)], [.. weights], mesh.Vertices);
-        }
-
-        return mesh;
-    }
+    static (Vector3 Position, Quaternion Rotation, Vector3 Scale) PlaceOf(JsonElement node) =>
+    (
+        node.Floats("translation", 3) is { } place ? new Vector3(place) : Vector3.Zero,
+        node.Floats("rotation", 4) is [var x, var y, var z, var w] ? new Quaternion(x, y, z, w) : Quaternion.Identity,
+        node.Floats("scale", 3) is { } size ? new Vector3(size) : Vector3.One
+    );
 
     /// <summary>A file with one top node is that node; several get a root above them.</summary>
-    SceneObject Build(ModelRoot model)
+    SceneObject Build()
     {
-        var tops = (model.DefaultScene ?? model.LogicalScenes[0]).VisualChildren.ToList();
-        var root = tops is [{ IsSkinJoint: false } only] ? BuildNode(only, null) : SceneObject.NewTemplate(file.Name);
+        var description = model.Description;
+        (nodes, skins, materials) =
+            (description.List("nodes"), description.List("skins"), description.List("materials"));
+        objects = new SceneObject?[nodes.Length];
+        var joints = skins.SelectMany(skin => skin.Numbers("joints")).ToHashSet();
+        var tops = description.List("scenes")[description.Number("scene") ?? 0].Numbers("nodes");
+        var root = tops is [var only] && !joints.Contains(only)
+            ? BuildNode(only, null)
+            : SceneObject.NewTemplate(file.Name);
         root.Name = file.Name;
-        foreach (var top in tops.Where(top => !objects.ContainsKey(top)))
+        foreach (var top in tops.Where(top => objects[top] == null))
             BuildNode(top, root);
 
-        foreach (var (node, host) in objects.Where(pair => pair.Key.Mesh != null))
-            AddRenderer(node, host);
+        var shapes = description.List("meshes");
+        for (var i = 0; i < nodes.Length; i++)
+        {
+            if (objects[i].Alive is { } host && nodes[i].Number("mesh") is { } shape)
+                AddRenderer(host, shapes[shape], shape, nodes[i].Number("skin") is { } skin ? skins[skin] : null);
+        }
+
         FindCoarseTwins();
-        AddClips(model, root);
+        AddClips(root);
         return root;
     }
 
-    SceneObject BuildNode(Node node, SceneObject? parent)
+    SceneObject BuildNode(int index, SceneObject? parent)
     {
-        var host = SceneObject.NewTemplate(node.Name ?? $"Node{node.LogicalIndex}", parent);
-        objects.Add(node, host);
-        var place = node.LocalTransform.GetDecomposed();
-        host.Transform.SetLocal(Turn(place.Translation), Turn(place.Rotation), place.Scale);
-        foreach (var child in node.VisualChildren)
+        if (objects[index] != null)
+            throw new InvalidDataException($"node {index} hangs in two places");
+
+        var host = objects[index] = SceneObject.NewTemplate(NameOf(nodes[index], index), parent);
+        var (position, rotation, scale) = PlaceOf(nodes[index]);
+        host.Transform.SetLocal(Turn(position), Turn(rotation), scale);
+        foreach (var child in nodes[index].Numbers("children"))
             BuildNode(child, host);
         return host;
     }
 
-    void AddRenderer(Node node, SceneObject host)
+    void AddRenderer(SceneObject host, JsonElement shape, int index, JsonElement? skin)
     {
-        if (!meshes.TryGetValue(node.Mesh, out var mesh))
-            file.Parts.Add(mesh = meshes[node.Mesh] = ReadMesh(node.Mesh, node.Skin));
+        var parts = shape.List("primitives");
+        if (!meshes.TryGetValue(index, out var mesh))
+            file.Parts.Add(mesh = meshes[index] = ReadMesh(shape.Text("name") ?? "", parts, skin));
 
-        Material?[] materials = [.. node.Mesh.Primitives.Select(part => MaterialOf(part, node.Skin != null))];
-        if (node.Skin == null)
+        var looks = Array.ConvertAll(parts, part => (Material?)MaterialOf(part, skin != null));
+        if (skin is not { } bones)
         {
             host.Add<MeshHolder>().SharedMesh = mesh;
-            host.Add<MeshRenderer>().SharedMaterials = materials;
+            host.Add<MeshRenderer>().SharedMaterials = looks;
             return;
         }
 
         var skinned = host.Add<SkinnedRenderer>();
         skinned.Mesh = mesh;
-        skinned.SharedMaterials = materials;
-        skinned.Bones = [.. node.Skin.Joints.Select(joint => objects[joint].Transform)];
+        skinned.SharedMaterials = looks;
+        skinned.Bones = Array.ConvertAll(bones.Numbers("joints"), joint => objects[joint]!.Transform);
         skinned.RootBone = skinned.Bones[0];
+    }
+
+    Material MaterialOf(JsonElement part, bool skinned) =>
+        (part.Number("material") is { } index && materials[index].Text("name") is { } name
+            ? Packaged.Find<Material>(name)
+            : null).Alive
+        ?? Packaged.Load<Material>(skinned ? "shaders/materials/Figure.mat" : "shaders/materials/World.mat").Alive
+        ?? BuiltInMaterials.StandIn;
+
+    Mesh ReadMesh(string name, JsonElement[] parts, JsonElement? skin)
+    {
+        var mesh = new Mesh { Name = name };
+        var points = Channel<Vector3>(parts, "POSITION");
+        foreach (ref var point in points.AsSpan())
+            point = Turn(point);
+        mesh.SetVertices(points);
+
+        var normals = Channel<Vector3>(parts, "NORMAL");
+        foreach (ref var normal in normals.AsSpan())
+            normal = Turn(normal);
+        mesh.SetNormals(normals);
+
+        var uvs = Channel<Vector2>(parts, "TEXCOORD_0");
+        foreach (ref var uv in uvs.AsSpan())
+            uv.Y = 1 - uv.Y;
+        mesh.SetUv(0, uvs);
+        mesh.SetColours(Channel<Colour>(parts, "COLOR_0"));
+
+        var first = 0;
+        foreach (var part in parts)
+            mesh.SetTriangles(ReadTriangles(part, ref first), mesh.PartCount);
+        if (normals.Length != points.Length)
+            mesh.RecalculateNormals();
+        if (skin is { } bones)
+            mesh.Skin = ReadSkin(bones, parts, points);
+        return mesh;
+    }
+
+    /// <returns>A value for each vertex; none unless all parts have this channel.</returns>
+    T[] Channel<T>(JsonElement[] parts, string name) where T : unmanaged
+    {
+        var channels = Array.ConvertAll(parts, part => part.GetProperty("attributes").Number(name));
+        return channels switch
+        {
+            [{ } only] => model.Read<T>(only),
+            _ when channels.Contains(null) => [],
+            _ => [.. channels.SelectMany(channel => model.Read<T>(channel!.Value))],
+        };
+    }
+
+    /// <param name="first">The number of the part's first vertex; comes back with that of the next part.</param>
+    int[] ReadTriangles(JsonElement part, ref int first)
+    {
+        if ((part.Number("mode") ?? Triangles) != Triangles)
+            throw new InvalidDataException("it is not made of triangles");
+
+        var count = model.CountOf(part.GetProperty("attributes").GetProperty("POSITION").GetInt32());
+        int[] corners =
+            part.Number("indices") is { } indices ? model.ReadWhole(indices) : [.. Enumerable.Range(0, count)];
+        for (var i = 0; i < corners.Length; i++)
+            corners[i] += first;
+        for (var i = 0; i + 2 < corners.Length; i += 3)
+            (corners[i + 1], corners[i + 2]) = (corners[i + 2], corners[i + 1]);
+        first += count;
+        return corners;
+    }
+
+    MeshSkin ReadSkin(JsonElement skin, JsonElement[] parts, Vector3[] points)
+    {
+        var (bones, shares) = (Channel<Vector4>(parts, "JOINTS_0"), Channel<Vector4>(parts, "WEIGHTS_0"));
+        var poses = model.Read<Matrix4x4>(skin.GetProperty("inverseBindMatrices").GetInt32());
+        return new MeshSkin(
+            Array.ConvertAll(skin.Numbers("joints"), joint => NameOf(nodes[joint], joint)),
+            Array.ConvertAll(poses, pose => Mirror * pose * Mirror),
+            [.. bones.Zip(shares, (bone, share) => new BoneWeights(bone, share))], points);
     }
 
     /// <summary>The twin's file is read only when a picture first wants it.</summary>
