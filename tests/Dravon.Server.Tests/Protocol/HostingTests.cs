@@ -40,7 +40,7 @@ public sealed class HostingTests : IDisposable
     {
         using var server = new LocalServer(Settings, TestServer.Data);
         using var client = new TcpClient("127.0.0.1", new Uri(server.Access.Url).Port) { NoDelay = true };
-        var answers = new StreamReader(client.GetStream());
+        var answers = new StreamReader(client.GetStream(), Encoding.Latin1); // a byte is a letter
 
         Send("GET /TC2/ HTTP/1.1\r\nHo");
         Send("st: x\r\n\r\nGET /nowhere HTTP/1.1\r\n\r\nPOST /Time/ HTTP/1.1\r\ncontent-length: 7\r\n\r\nnothing");
