@@ -19,6 +19,7 @@ sealed class HttpHost : IDisposable
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
     readonly Dictionary<Socket, Thread> connections = [];
     readonly Thread doorman;
+    readonly ManualResetEventSlim closing = new();
 
     /// <exception cref="SocketException">The port is taken.</exception>
     public HttpHost(GameServer game, int port)
@@ -45,6 +46,7 @@ sealed class HttpHost : IDisposable
     /// <summary>Returns when no command is running any more.</summary>
     public void Dispose()
     {
+        closing.Set();
         listener.Dispose();
         doorman.Join();
         KeyValuePair<Socket, Thread>[] open;
@@ -80,9 +82,10 @@ sealed class HttpHost : IDisposable
 
     void Accept()
     {
-        try
+        const int RestMs = 100;
+        while (!closing.IsSet)
         {
-            while (true)
+            try
             {
                 var connection = listener.Accept();
                 var thread = new Thread(() => Serve(connection)) { IsBackground = true, Name = "Server" };
@@ -90,10 +93,11 @@ sealed class HttpHost : IDisposable
                     connections.Add(connection, thread);
                 thread.Start();
             }
-        }
-        catch (Exception e) when (e is SocketException or ObjectDisposedException)
-        {
-            // The host was disposed.
+            catch (Exception e) when (e is SocketException or ObjectDisposedException)
+            {
+                // The host was disposed, or a client has gone again before its turn, or too many files are open.
+                closing.Wait(RestMs);
+            }
         }
     }
 
@@ -107,6 +111,11 @@ sealed class HttpHost : IDisposable
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
             // The client or the host has gone: nobody is left to tell.
+        }
+        catch (Exception e)
+        {
+            // On a thread of our own it would end the whole game. The client asks again.
+            Log.Error("Server: a connection", e);
         }
         finally
         {

@@ -67,6 +67,19 @@ public sealed class HostingTests : IDisposable
         }
     }
 
+    [Fact]
+    public async Task An_answer_that_fails_ends_its_connection_and_not_the_program()
+    {
+        var (clock, cancel) = (new FailingClock(), TestContext.Current.CancellationToken);
+        using var server = new LocalServer(Settings with { Clock = clock }, TestServer.Data);
+        using var client = new HttpClient { BaseAddress = new(server.Access.Url) };
+
+        clock.Fails = true;
+        await Assert.ThrowsAsync<HttpRequestException>(() => client.GetStringAsync("TC2/", cancel));
+        clock.Fails = false;
+        Assert.NotEqual("", await client.GetStringAsync("TC2/", cancel));
+    }
+
     [Theory]
     [InlineData("GET / HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n")]
     [InlineData("POST /Time/ HTTP/1.1\r\nContent-Length: 2000000\r\n\r\n")]
@@ -106,5 +119,12 @@ public sealed class HostingTests : IDisposable
     {
         using var server = new LocalServer(Settings, TestServer.Data);
         return server.Access;
+    }
+
+    sealed class FailingClock : TimeProvider
+    {
+        public volatile bool Fails;
+
+        public override DateTimeOffset GetUtcNow() => Fails ? throw new InvalidOperationException() : base.GetUtcNow();
     }
 }
