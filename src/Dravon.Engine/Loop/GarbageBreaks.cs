@@ -22,11 +22,11 @@ static class GarbageBreaks
         var before = allocated;
         allocated = GC.GetAllocatedBytesForCurrentThread();
         calmSteps = allocated - before > Calm || Input.IdleSeconds == 0 ? 0 : calmSteps + 1;
-        var holdsOff = GCSettings.LatencyMode == GCLatencyMode.NoGCRegion;
-        if (calmSteps < CalmSteps || (holdsOff && allocated - allocatedAtBreak < WorthABreak))
+        if (calmSteps < CalmSteps || allocated - allocatedAtBreak < WorthABreak)
             return;
 
-        if (holdsOff)
+        // A collection that somebody has asked for ends the region too.
+        if (GCSettings.LatencyMode == GCLatencyMode.NoGCRegion)
             GC.EndNoGCRegion();
 
         // If it grows into a full one, that runs beside the game.
