@@ -81,6 +81,8 @@ public static class FieldReader
             return reader.GetUInt32();
         if (type == typeof(List<string>))
             return new List<string>(JsonArrays.Texts(ref reader) ?? []);
+        if (type == typeof(CommodityAmount))
+            return CommodityAmount.Parse(reader.GetString() ?? "");
         if (type.IsArray)
             return ReadArray(ref reader, type.GetElementType()!, unknownKey);
 

@@ -96,9 +96,11 @@ public sealed class AttributeCardDefinition : CardDefinition
     public AttributeCardDefinition? LevelZeroCard() =>
         Catalog.CardDefinition<AttributeCardDefinition>(FriendlyIDs.LevelZero(FriendlyID));
 
-    /// <returns>"commodity:amount"; null at the last level.</returns>
-    public string? GetResearchCost(RuleContext player) =>
-        LevelUpCost is [var first, ..] ? Buffed(first, Stats.ResearchCost, player) : null;
+    /// <returns>Null at the last level.</returns>
+    public CommodityAmount? GetResearchCost(RuleContext player) =>
+        LevelUpCost is [var first, ..]
+            ? first with { Amount = player.ModifyAmount(first.Amount, Stats.ResearchCost) }
+            : null;
 
     /// <returns>Seconds.</returns>
     public int GetResearchTime(RuleContext player) => player.ModifyAmount(LevelUpTime, Stats.ResearchTime);

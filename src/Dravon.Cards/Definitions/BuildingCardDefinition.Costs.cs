@@ -39,10 +39,7 @@ public sealed partial class BuildingCardDefinition
         BaseID == Headquarters ? GetHQBuildingsUnlockedAtLevel(nextLevel, player) : [];
 
     public List<CommodityAmount> GetBuildCost(RuleContext player) =>
-    [
-        .. Pairs.Numbers(LevelUpCost)
-            .Select(cost => new CommodityAmount(cost.Name, player.ModifyAmount(cost.Number, Stats.BuildCost))),
-    ];
+        CommodityAmount.CostStringToCommodityList(LevelUpCost, Stats.BuildCost, player);
 
     /// <summary>The gems for the whole time and for all the gold, oil and elixir, whatever the player holds.</summary>
     public CommodityAmount GetImmediateBuildCost(RuleContext player) =>

@@ -192,7 +192,7 @@ public sealed partial class BuildingCardDefinition : CardDefinition
     public int LevelUpCostSortKey()
     {
         if (levelUpCostSortKey == InitialSortKey)
-            levelUpCostSortKey = Pairs.Numbers(LevelUpCost).Sum(cost => cost.Number);
+            levelUpCostSortKey = LevelUpCost.Sum(cost => cost.Amount);
         return levelUpCostSortKey;
     }
 

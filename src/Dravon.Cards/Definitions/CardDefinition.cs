@@ -11,7 +11,7 @@ public class CardDefinition
     /// <summary>The definition that a card takes when its level-up ends; none at the end of a chain.</summary>
     public string? LevelUpID;
 
-    public string[]? LevelUpCost;
+    public CommodityAmount[] LevelUpCost = [];
     public string[]? LevelUpReward;
     public string CardType = "";
 
@@ -28,7 +28,6 @@ public class CardDefinition
         Pool(ref FriendlyID!);
         Pool(ref LevelUpID);
         Pool(ref CardType!);
-        Pool(LevelUpCost);
         Pool(LevelUpReward);
     }
 

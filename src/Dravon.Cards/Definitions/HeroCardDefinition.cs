@@ -21,7 +21,7 @@ public sealed class HeroCardDefinition : CardDefinition
     public static int XPToReach(int level, CardCatalog catalog) => catalog
         .Chain(catalog.CardDefinition<HeroCardDefinition>("heroHero_1_1"))
         .TakeWhile(hero => hero.Level < level)
-        .SelectMany(hero => CommodityAmount.Parse(hero.LevelUpCost))
+        .SelectMany(hero => hero.LevelUpCost)
         .Where(cost => cost.Commodity == Commodities.XP)
         .Sum(cost => cost.Amount);
 

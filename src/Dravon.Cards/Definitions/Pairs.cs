@@ -18,7 +18,7 @@ public static class Pairs
     }
 
     /// <summary>The entries that are a name and a whole number, in order.</summary>
-    public static IEnumerable<(string Name, int Number)> Numbers(IEnumerable<string>? entries)
+    public static IEnumerable<(string Name, int Number)> Numbers(IEnumerable<string?>? entries)
     {
         foreach (var entry in entries ?? [])
         {

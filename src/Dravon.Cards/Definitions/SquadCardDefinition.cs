@@ -130,8 +130,8 @@ public sealed class SquadCardDefinition : CardDefinition
 
     /// <summary>The medals that the next step costs; none unless the step names exactly one price.</summary>
     public CommodityAmount? GetMedalLevelUpCost(RuleContext player) =>
-        LevelUpCost is [var only] && Pairs.TryParse(only, out var medal, out var amount)
-            ? new CommodityAmount(medal, (int)MathF.Ceiling(player.ModifyStat(amount, Stats.PromotionCost)))
+        LevelUpCost is [{ Amount: > 0 and var amount } only]
+            ? only with { Amount = (int)MathF.Ceiling(player.ModifyStat(amount, Stats.PromotionCost)) }
             : null;
 
     public CommodityAmount GetImmediateLevelUpCost(RuleContext player) =>

@@ -3,9 +3,18 @@ namespace Dravon.Cards;
 /// <summary>So many units of one commodity.</summary>
 public readonly record struct CommodityAmount(string Commodity, int Amount)
 {
+    /// <param name="entry">
+    /// "commodity:amount". What is no such pair, as the id of a card, stays whole and has the amount 0.
+    /// </param>
+    public static CommodityAmount Parse(string entry) =>
+        Pairs.TryParse(entry, out var commodity, out var amount)
+            ? new(GlobalStringCache.String(commodity), amount)
+            : new(entry, 0);
+
     /// <summary>The amounts of a cost list after the player's buffs on a stat; order and repeats stay.</summary>
-    public static List<CommodityAmount> CostStringToCommodityList(string[]? costs, int stat, RuleContext player) =>
-        Parse(costs).ConvertAll(cost => cost with { Amount = player.ModifyAmount(cost.Amount, stat) });
+    public static List<CommodityAmount> CostStringToCommodityList(
+        CommodityAmount[] costs, int stat, RuleContext player) =>
+        [.. costs.Select(cost => cost with { Amount = player.ModifyAmount(cost.Amount, stat) })];
 
     /// <summary>The entries of a list that name a commodity and a whole number.</summary>
     public static List<CommodityAmount> Parse(IEnumerable<string>? costs) =>
@@ -17,7 +26,7 @@ public readonly record struct CommodityAmount(string Commodity, int Amount)
 
     /// <summary>The gems for the whole time and the whole cost, whatever the player holds.</summary>
     public static CommodityAmount GetImmediateLevelUpCost(
-        string[]? costs, int stat, TimeSpan time, RuleContext player) =>
+        CommodityAmount[] costs, int stat, TimeSpan time, RuleContext player) =>
         InGems(CostStringToCommodityList(costs, stat, player), time, player.Tunables);
 
     public static CommodityAmount InGems(IEnumerable<CommodityAmount> costs, TimeSpan time, MetaConsts tunables) =>

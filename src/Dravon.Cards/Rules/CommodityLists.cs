@@ -4,15 +4,14 @@ namespace Dravon.Cards;
 /// <remarks>Every map has its commodities in the order in which they first appear.</remarks>
 public static class CommodityLists
 {
-    public static Dictionary<string, int> Merge(IEnumerable<string?>? costs)
+    public static Dictionary<string, int> Merge(IEnumerable<string?>? costs) =>
+        Merge(Pairs.Numbers(costs).Select(cost => new CommodityAmount(cost.Name, cost.Number)));
+
+    public static Dictionary<string, int> Merge(IEnumerable<CommodityAmount> costs)
     {
         Dictionary<string, int> totals = [];
-        foreach (var cost in costs ?? [])
-        {
-            if (Pairs.TryParse(cost, out var commodity, out var amount))
-                totals[commodity] = totals.GetValueOrDefault(commodity) + amount;
-        }
-
+        foreach (var (commodity, amount) in costs)
+            totals[commodity] = totals.GetValueOrDefault(commodity) + amount;
         return totals;
     }
 

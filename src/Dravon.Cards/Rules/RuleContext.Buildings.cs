@@ -141,7 +141,7 @@ public abstract partial class RuleContext
                 numUpgrading++;
             else if (card == null || attribute?.UnmetRequirement(this) != null)
                 numLocked++;
-            else if (attribute?.LevelUpCost is { Length: > 0 })
+            else if (attribute?.LevelUpCost.Length > 0)
                 numUnlocked++;
         }
     }

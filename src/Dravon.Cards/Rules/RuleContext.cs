@@ -77,8 +77,8 @@ public abstract partial class RuleContext
 
     public int Commodity(string friendlyID) => FindCard(friendlyID)?.Value ?? 0;
 
-    public bool CanAfford(List<CommodityAmount> costs) =>
-        costs.TrueForAll(cost => Commodity(cost.Commodity) >= cost.Amount);
+    public bool CanAfford(IEnumerable<CommodityAmount> costs) =>
+        costs.All(cost => Commodity(cost.Commodity) >= cost.Amount);
 
     public int GetHeroXPLevel() => HeroCardDefinition.GetHeroCardDefinition(this)?.Level ?? 0;
 

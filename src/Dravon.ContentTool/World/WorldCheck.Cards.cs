@@ -127,7 +127,7 @@ public sealed partial class WorldCheck
         ExpectCards([member.BaseID ?? "", member.PrestigeID ?? "", Pairs.Name(member.TransmuteID ?? "")], member);
         if (member.BaseID != null)
         {
-            var costsMedals = member.LevelUpCost is [var cost] && cost.HasPrefix("commodityMedal");
+            var costsMedals = member.LevelUpCost is [var cost] && cost.Commodity.HasPrefix("commodityMedal");
             Expect(member.Next == null || costsMedals, member, "a level must cost exactly one kind of medal");
             Expect(!member.IsLastStepBeforeTopRank || member.PrestigeID != null, member, "it must offer prestige");
             return;

@@ -226,9 +226,8 @@ public sealed partial class WorldCheck
         foreach (var id in NotAtTheStart.Concat(tunables.OnboardingSquadSelection))
             Expect(player.FindCard(id) == null, Where, $"a new player must not own {id}");
 
-        var secondBuilder =
-            CommodityAmount.Parse(cards.CardDefinition($"{AttributeCardDefinition.Builders}_0")?.LevelUpCost);
-        Expect(player.CanAfford(secondBuilder), Where, "the tutorial's second builder cannot be paid");
+        var secondBuilder = cards.CardDefinition($"{AttributeCardDefinition.Builders}_0")?.LevelUpCost;
+        Expect(player.CanAfford(secondBuilder ?? []), Where, "the tutorial's second builder cannot be paid");
     }
 
     void CheckOpponent(Opponent opponent, IslandCardDefinition home)

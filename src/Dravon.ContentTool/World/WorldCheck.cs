@@ -112,6 +112,9 @@ public sealed partial class WorldCheck
         }
     }
 
+    void ExpectPrice(CommodityAmount[] costs, object where) =>
+        ExpectPrice(Array.ConvertAll(costs, cost => $"{cost}"), where);
+
     void ExpectPrice(string[]? costs, object where)
     {
         ExpectAmounts(costs, where);

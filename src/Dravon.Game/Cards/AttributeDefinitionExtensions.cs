@@ -39,7 +39,7 @@ public static partial class AttributeDefinitionExtensions
 
         public string CardDesc() => TextManager.Msg($"CDESC_{FriendlyIDs.WithoutLevel(attribute.FriendlyID)}");
 
-        public string? GetResearchCost() => attribute.GetResearchCost(Rules);
+        public CommodityAmount? GetResearchCost() => attribute.GetResearchCost(Rules);
 
         public int GetResearchTime() => attribute.GetResearchTime(Rules);
 

@@ -5,16 +5,6 @@ public static class CardDefinitionExtensions
 {
     static RuleContext Rules => ProfileManager.Instance.Rules;
 
-    extension(CommodityAmount)
-    {
-        /// <param name="costBuff">The name of the stat that the amounts pass through, such as "BuildCost".</param>
-        public static List<CommodityAmount> CostStringToCommodityList(string[]? costs, string costBuff) =>
-            CommodityAmount.CostStringToCommodityList(costs, Stats.Hash(costBuff), Rules);
-
-        public static CommodityAmount GetImmediateLevelUpCost(string[]? costs, string costBuff, TimeSpan duration) =>
-            CommodityAmount.GetImmediateLevelUpCost(costs, Stats.Hash(costBuff), duration, Rules);
-    }
-
     extension(HeroCardDefinition)
     {
         public static MetaCard? GetHeroCard() => HeroCardDefinition.GetHeroCard(Rules);

@@ -139,7 +139,9 @@ public sealed partial class PlayerProfile
             return Add(new MetaCard { FID = member.FriendlyID, Buffs = [] }).FID;
 
         // A member's own medals are those that their levels cost.
-        var medal = Pairs.Name((member.LevelUpCost ?? member.SellReward)?.FirstOrDefault() ?? Commodities.Gold);
+        var medal = member.LevelUpCost is [var price, ..]
+            ? price.Commodity
+            : Pairs.Name(member.SellReward?.FirstOrDefault() ?? Commodities.Gold);
         var amount = Data.Rules.DuplicateMedals.GetValueOrDefault(member.Rarity ?? "");
         Give(medal, amount, source);
         return $"{medal}:{amount}";

@@ -43,7 +43,7 @@ public class BuildingTests
 
     [Fact]
     public void A_price_in_unknown_goods_does_not_make_a_building_free() =>
-        Assert.False(new BuildingCardDefinition { LevelUpCost = ["comodityGold:100"] }.CanAffordToBuild(Player()));
+        Assert.False(new BuildingCardDefinition { LevelUpCost = [new("comodityGold", 9)] }.CanAffordToBuild(Player()));
 
     [Fact]
     public void Skills_lower_costs_and_times_and_raise_stores()

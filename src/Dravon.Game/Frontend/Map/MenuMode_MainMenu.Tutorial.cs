@@ -51,7 +51,7 @@ public sealed partial class MenuMode_MainMenu
 
     /// <summary>Whether the player can pay for that building's next level.</summary>
     public static bool IsBuildingAffordable(BuildingCardDefinition? definition) =>
-        Pairs.Numbers(definition?.LevelUpCost).All(cost => ProfileManager.Instance.Commodity(cost.Name) >= cost.Number);
+        ProfileManager.Instance.Rules.CanAfford(definition?.LevelUpCost ?? []);
 
     public static void TutorialRemoveTrackBuildingS() => Home?.TutorialRemoveTrackBuilding();
 

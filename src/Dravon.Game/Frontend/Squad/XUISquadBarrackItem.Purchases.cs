@@ -28,7 +28,7 @@ public sealed partial class XUISquadBarrackItem
             {
                 PurchaseUID = "levelUp",
                 GoPanel = templates.PrefabPurchasePanel_BarrackLevelUp,
-                Commodity = barrackCardDef.LevelUpCost![0],
+                Commodity = $"{barrackCardDef.LevelUpCost[0]}",
                 PurchaseButtonText = TextManager.Msg("SQUAD_Builder_PurchaseLevelUp_ButtonText"),
                 OnPopulate = DescribeLevelUp,
                 OnPurchase = _ => Purchase(done => Profile.RequestLevelUp(barrack, 1, immediate: false, done)),

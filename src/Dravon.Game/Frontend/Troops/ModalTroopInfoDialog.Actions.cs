@@ -18,7 +18,7 @@ public sealed partial class ModalTroopInfoDialog
     bool Upgradable =>
         Card?.FID == CardDef.FriendlyID && !Upgrading && CardDef.LevelUpID is { Length: > 0 } && alertText == "";
 
-    List<CommodityAmount> ResearchCost => CommodityAmount.Parse([CardDef.GetResearchCost() ?? ""]);
+    List<CommodityAmount> ResearchCost => CardDef.GetResearchCost() is { } cost ? [cost] : [];
 
     TimeSpan ResearchTime => TimeSpan.FromSeconds(CardDef.GetResearchTime());
 
@@ -80,7 +80,7 @@ public sealed partial class ModalTroopInfoDialog
             CheckPrice();
 
         void CheckPrice() => XUIPurchaseButton.CheckPurchaseIsValid(
-            CardDef.GetResearchCost() ?? "", control, _ => Research(immediate: false),
+            $"{CardDef.GetResearchCost()}", control, _ => Research(immediate: false),
             onPrePrompt: null, onCancel: null);
     }
 

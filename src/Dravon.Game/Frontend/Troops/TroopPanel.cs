@@ -40,7 +40,7 @@ sealed class TroopPanel
         isUpgrading = Card?.UnderConstruction() == true;
 
         var obstacle = Obstacle();
-        var price = obstacle == null ? CommodityAmount.Parse([CardDef.GetResearchCost()!]).FirstOrDefault() : default;
+        var price = (obstacle == null ? CardDef.GetResearchCost() : null).GetValueOrDefault();
         var coin = tile.Need<UIImage>("Image: Overlay");
         coin.SetShown(price.Commodity != null);
         coin.AtlasSprite = price.Commodity ?? coin.AtlasSprite;
@@ -78,6 +78,6 @@ sealed class TroopPanel
         Card == null ? UnlockAt(ModalTroopInfoDialog.UnlockLevel(CardDef, unlockBuildingFIDPrefix))
         : isUpgrading ? TextManager.Msg("TROOPS_Upgrade_Panel_Upgrading")
         : ProfileManager.Instance.AttributeLockedByRequirement(CardDef, out var level) ? UnlockAt(level)
-        : CardDef.LevelUpCost is not [_, ..] ? TextManager.Msg("TROOPS_Upgrade_Panel_MaxLevel")
+        : CardDef.LevelUpCost is [] ? TextManager.Msg("TROOPS_Upgrade_Panel_MaxLevel")
         : null;
 }

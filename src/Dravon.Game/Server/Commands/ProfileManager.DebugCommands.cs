@@ -45,7 +45,7 @@ public sealed partial class ProfileManager
         List<MetaCard> used = [card];
         foreach (var cost in CardDefinitionManager.Instance.Catalog.CardDefinition(card.FID)?.LevelUpCost ?? [])
         {
-            if (FindUpgradeCard(cost, used) is not { } found)
+            if (FindUpgradeCard(cost.Commodity, used) is not { } found)
                 return;
             used.Add(found);
         }
@@ -99,6 +99,6 @@ public sealed partial class ProfileManager
         Send("DebugSpamChatRoom", new CardMessageMulti(WireTexts(messages), counts, [globalChatRoom]), del);
     }
 
-    MetaCard? FindUpgradeCard(string cost, List<MetaCard> used) =>
-        cards.Find(card => card.FID == TrimFriendly(cost) && !used.Contains(card));
+    MetaCard? FindUpgradeCard(string friendlyID, List<MetaCard> used) =>
+        cards.Find(card => card.FID == friendlyID && !used.Contains(card));
 }

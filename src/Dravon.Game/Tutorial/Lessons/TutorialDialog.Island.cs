@@ -43,7 +43,7 @@ public partial class TutorialDialog
             if (hut.Level > 1 || (hut.Level == 1 && card.UnderConstruction()))
                 return GiveUp(tutID);
 
-            return Pairs.Numbers(hut.LevelUpCost).All(cost => !Commodities.IsCommodity(cost.Name) || CanPay(cost))
+            return Array.TrueForAll(hut.LevelUpCost, CanPay)
                 && QuestManager.Instance.FindCurrentQuest()?.Criteria?.HasPrefix("hqLevel") == true;
         }
 
@@ -153,7 +153,7 @@ public partial class TutorialDialog
         return false;
     }
 
-    static bool CanPay((string Name, int Number) cost) => Profile.Commodity(cost.Name) >= cost.Number;
+    static bool CanPay(CommodityAmount cost) => Profile.Commodity(cost.Commodity) >= cost.Amount;
 
     static bool IsStillToBuild(string id) =>
         Lessons.GetActive(id)?.Target is { } building

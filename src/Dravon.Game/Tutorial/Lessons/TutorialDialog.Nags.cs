@@ -74,7 +74,7 @@ public partial class TutorialDialog
         for (string? currency = null; step?.Next is { LevelUpID.Length: > 0 } next && next.Rank == step.Rank; step = next)
         {
             sum += BuffManager.Instance.GetMedalLevelUpCost(step, out var medal);
-            if (string.IsNullOrEmpty(medal) || medal != (currency ??= medal) || !CanPay((medal, sum)))
+            if (string.IsNullOrEmpty(medal) || medal != (currency ??= medal) || !CanPay(new(medal, sum)))
                 break;
 
             count++;
@@ -86,10 +86,9 @@ public partial class TutorialDialog
     /// <summary>The player must have something left over.</summary>
     static bool CanWellAffordPromotion(MetaCard card) =>
         !card.UnderConstruction() && StepOf(card.FID) is { Next: { } next } step && next.Rank > step.Rank
-        && (step.LevelUpCost ?? []).All(cost => cost.HasPrefix(CardTypes.Squad)
-            ? Profile.HasCard(cost)
-            : !Commodities.IsCommodity(cost) || !Pairs.TryParse(cost, out var goods, out var amount)
-                || Profile.Commodity(goods) > amount);
+        && Array.TrueForAll(step.LevelUpCost, cost => cost.Commodity.HasPrefix(CardTypes.Squad)
+            ? Profile.HasCard(cost.Commodity)
+            : Profile.Commodity(cost.Commodity) > cost.Amount);
 
     static void GoToSquadCard(MetaCard mc)
     {

@@ -65,7 +65,7 @@ public partial class TutorialDialog
             return false;
 
         var needsMember = StepOf(Lessons.GetData(UpgradeSquad)?.Target)?.LevelUpCost is [var first, ..]
-            && first.HasPrefix(CardTypes.Squad);
+            && first.Commodity.HasPrefix(CardTypes.Squad);
         return SendToSquad(needsMember ? "PromoteSquad" : "PromoteSquadB");
     }
 
@@ -76,16 +76,16 @@ public partial class TutorialDialog
         if (data == null)
             return true;
         if (PupilOf(data) is var (card, pupil, goal) && pupil.Rank < goal.Rank && !card.UnderConstruction()
-            && (pupil.LevelUpCost ?? []).All(IsMet))
+            && Array.TrueForAll(pupil.LevelUpCost, IsMet))
             return false;
 
         Lessons.Consume(data.FriendlyID);
         UITutorialArrow.Remove();
         return true;
 
-        static bool IsMet(string cost) => Pairs.TryParse(cost, out var goods, out var amount) && Commodities.IsCommodity(goods)
-            ? CanPay((goods, amount))
-            : Array.Exists(Profile.SquadCards, member => member.FID == cost);
+        static bool IsMet(CommodityAmount cost) => Commodities.IsCommodity(cost.Commodity)
+            ? CanPay(cost)
+            : Array.Exists(Profile.SquadCards, member => member.FID == cost.Commodity);
     }
 
     public static void DoPromoteSquad2()

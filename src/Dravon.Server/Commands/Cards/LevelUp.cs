@@ -21,7 +21,7 @@ sealed class LevelUp : CardCommand
             SquadCardDefinition member => Promote(card, member, immediate, profile),
             MiscCardDefinition barge when card.FID.HasPrefix(SellCards.Barge) =>
                 Unlock(card, barge, immediate, profile),
-            { LevelUpCost: null or [] } => Refusals.WrongCard,
+            { LevelUpCost: [] } => Refusals.WrongCard,
             AttributeCardDefinition { Tree: 0 } research when !card.FID.HasPrefix(AttributeCardDefinition.Builders) =>
                 Research(card, research, immediate, profile),
             AttributeCardDefinition or HeroCardDefinition or BarrackCardDefinition => Buy(card, levels, profile),
@@ -52,7 +52,7 @@ sealed class LevelUp : CardCommand
     static string? Clear(MetaCard card, CardDefinition definition, int seconds, PlayerProfile profile) =>
         profile.Context.BuildersAvailable() < 1
             ? Refusals.NoBuilder
-            : Begin(card, CommodityAmount.Parse(definition.LevelUpCost), false, TimeSpan.FromSeconds(seconds), profile);
+            : Begin(card, definition.LevelUpCost, false, TimeSpan.FromSeconds(seconds), profile);
 
     static string? Research(MetaCard card, AttributeCardDefinition research, bool immediate, PlayerProfile profile)
     {
@@ -68,7 +68,7 @@ sealed class LevelUp : CardCommand
             return Refusals.AnotherRunning;
 
         var time = TimeSpan.FromSeconds(research.GetResearchTime(player));
-        var cost = CommodityAmount.Parse([research.GetResearchCost(player) ?? ""]);
+        CommodityAmount[] cost = [research.GetResearchCost(player)!.Value];
         return Begin(
             card,
             immediate ? [CommodityAmount.InGems(cost, time, player.Tunables)] : cost,
@@ -129,7 +129,7 @@ sealed class LevelUp : CardCommand
     }
 
     static string? Begin(
-        MetaCard card, List<CommodityAmount> price, bool immediate, TimeSpan time, PlayerProfile profile)
+        MetaCard card, IEnumerable<CommodityAmount> price, bool immediate, TimeSpan time, PlayerProfile profile)
     {
         if (!profile.Pay(price))
             return Refusals.CannotPay;

@@ -39,17 +39,18 @@ public sealed class MenuHelperTests
     {
         using var game = new ConnectedGame();
         var (first, second) = (Hero(1), Hero(2));
-        (first.LevelUpCost, second.LevelUpCost) = (["commodityGold:5", "commodityXP:100"], ["commodityXP:250"]);
+        (first.LevelUpCost, second.LevelUpCost) =
+            ([new(Commodities.Gold, 5), new(Commodities.XP, 100)], [new(Commodities.XP, 250)]);
 
         Assert.Equal(
             [(1, 0, 100), (1, 99, 100), (2, 0, 250), (2, 249, 250)], ((long[])[0, 99, 100, 349]).Select(Progress));
 
-        second.LevelUpCost = ["commodityXP:many"];
+        second.LevelUpCost = [CommodityAmount.Parse("commodityXP:many")];
         Assert.Equal((2, 900, 100), Progress(1000));
-        (second.LevelUpCost, second.LevelUpID) = (["commodityXP:1"], "heroNobody");
+        (second.LevelUpCost, second.LevelUpID) = ([new(Commodities.XP, 1)], "heroNobody");
         Assert.Equal((2, 900, 100), Progress(1000));
         (first.LevelUpCost, second.LevelUpCost, second.LevelUpID) =
-            (["commodityXP:0"], ["commodityXP:0"], first.FriendlyID);
+            ([new(Commodities.XP, 0)], [new(Commodities.XP, 0)], first.FriendlyID);
         Assert.Equal(5, Progress(5).Progress);
 
         static HeroCardDefinition Hero(int level) =>

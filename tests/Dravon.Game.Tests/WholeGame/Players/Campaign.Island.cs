@@ -18,7 +18,8 @@ sealed partial class Campaign
 
     int Savings => Player.GetHQ() is { LevelUpID: not null } hut ? GoldOf(hut.GetBuildCost(Player)) : 0;
 
-    static int GoldOf(List<CommodityAmount> price) => price.Find(cost => cost.Commodity == Commodities.Gold).Amount;
+    static int GoldOf(IEnumerable<CommodityAmount> price) =>
+        price.FirstOrDefault(cost => cost.Commodity == Commodities.Gold).Amount;
 
     bool CanSpare(int gold) => gold <= Player.Commodity(Commodities.Gold)
         && (gold <= SmallChange * Savings || Player.Commodity(Commodities.Gold) - gold >= Savings);
@@ -47,7 +48,7 @@ sealed partial class Campaign
         var builders = Player.NumBuilders();
         var crew = Player.Definition<AttributeCardDefinition>(
             Player.CardWithPrefix(CardTypes.Attribute, AttributeCardDefinition.Builders));
-        return crew is { LevelUpID: not null } && Player.CanAfford(CommodityAmount.Parse(crew.LevelUpCost)) && Errand(
+        return crew is { LevelUpID: not null } && Player.CanAfford(crew.LevelUpCost) && Errand(
             "hires a builder",
             () =>
             {
@@ -131,7 +132,7 @@ sealed partial class Campaign
     bool Clear() => Player.BuildersAvailable() > 1 && Array.Exists(
         Player.Cards(CardTypes.Placement),
         card => card.FID != PlacementCardDefinition.Cleared && !card.UnderConstruction()
-            && CommodityAmount.Parse(Player.Definition<PlacementCardDefinition>(card)!.LevelUpCost) is var price
+            && Player.Definition<PlacementCardDefinition>(card)!.LevelUpCost is var price
             && Player.CanAfford(price) && CanSpare(GoldOf(price))
             && Errand(
                 $"clears {card.FID}",
@@ -160,7 +161,7 @@ sealed partial class Campaign
     bool CanStudy(string topic) =>
         Player.Definition<AttributeCardDefinition>(AttributeCardDefinition.GetCard(FriendlyIDs.Base(topic), Player))
             is { LevelUpID: not null, LevelUpTime: > 60 } level
-        && level.UnmetRequirement(Player) == null && Player.CanAfford(CommodityAmount.Parse(level.LevelUpCost));
+        && level.UnmetRequirement(Player) == null && Player.CanAfford(level.LevelUpCost);
 
     bool TendBarges()
     {

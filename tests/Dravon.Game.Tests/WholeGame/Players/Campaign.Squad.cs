@@ -28,7 +28,7 @@ sealed partial class Campaign
 
         var boat = Player.Definition<BarrackCardDefinition>(Boat)!;
         if (Crew.Exists(member => StepOf(member).Next?.Rank > boat.MaximumRank)
-            && Player.CanAfford(CommodityAmount.Parse(boat.LevelUpCost))
+            && Player.CanAfford(boat.LevelUpCost)
             && Errand($"raises {boat}", RaiseBoat, () => Boat.FID != boat.FriendlyID))
             return true;
 

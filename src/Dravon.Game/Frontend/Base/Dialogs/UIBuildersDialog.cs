@@ -10,9 +10,9 @@ public sealed class UIBuildersDialog : UISingleDialog<UIBuildersDialog>
     Action<UIControl?>? onPurchase, onCancel;
 
     /// <summary>Null when all have been hired.</summary>
-    static string? NextPrice => CardDefinitionManager.Instance
+    static CommodityAmount? NextPrice => CardDefinitionManager.Instance
         .CardDefinition<AttributeCardDefinition>(AttributeCardDefinition.GetCurrentFID(Builders))
-        ?.LevelUpCost?.FirstOrDefault();
+        ?.LevelUpCost is [var price, ..] ? price : null;
 
     /// <param name="insufficientBuilders">With nobody left to hire, the cheapest work to finish is offered instead.</param>
     /// <param name="onPurchase">Runs when a builder is free.</param>
@@ -77,7 +77,7 @@ public sealed class UIBuildersDialog : UISingleDialog<UIBuildersDialog>
         var price = NextPrice;
         buttonPurchase.GetButton().GetUIButton()!.SetShown(price != null);
         if (price != null)
-            buttonPurchase.PopulateForCommodity(price, "");
+            buttonPurchase.PopulateForCommodity($"{price}", "");
 
         Host.Need<UITextBlock>("TextBlock:Title").Text =
             TextManager.Msg(insufficientBuilders ? "BUILDERSDIALOG_Insufficient_Title" : "BUILDERSDIALOG_Title");

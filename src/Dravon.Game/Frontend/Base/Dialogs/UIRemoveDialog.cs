@@ -35,8 +35,8 @@ public sealed class UIRemoveDialog : UISingleDialog<UIRemoveDialog>
     protected override void OnCancel() => Hide();
 
     // From here on all may run after the dialog has gone, and touches none of its elements.
-    List<CommodityAmount> GetRemovalCost() =>
-        CommodityAmount.Parse(CardDefinitionManager.Instance.CardDefinition(SelectedCard?.FID)?.LevelUpCost);
+    CommodityAmount[] GetRemovalCost() =>
+        CardDefinitionManager.Instance.CardDefinition(SelectedCard?.FID)?.LevelUpCost ?? [];
 
     ResourceErrorType CanRemove() => Profile.BuildersAvailable() < 1 ? ResourceErrorType.InsufficientBuilders
         : Profile.Rules.CanAfford(GetRemovalCost()) ? ResourceErrorType.None : ResourceErrorType.InsufficientFunds;

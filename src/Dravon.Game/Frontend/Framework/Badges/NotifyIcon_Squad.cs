@@ -108,8 +108,7 @@ public static class NotifyIcon_Squad
         var startsOver = int.TryParse(level, out var from) && int.TryParse(nextLevel, out var to) && from > to;
         return (rank != nextRank || startsOver)
             && !card.UnderConstruction()
-            && Pairs.Numbers(definition.LevelUpCost).All(cost =>
-                !cost.Name.StartsWith("commodity", StringComparison.Ordinal)
-                    || Profile.CachedCommodity(cost.Name) >= cost.Number);
+            && Array.TrueForAll(
+                definition.LevelUpCost, cost => Profile.CachedCommodity(cost.Commodity) >= cost.Amount);
     }
 }

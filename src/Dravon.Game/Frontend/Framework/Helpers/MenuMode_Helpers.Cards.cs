@@ -178,8 +178,8 @@ public static partial class MenuMode_Helpers
         HashSet<HeroCardDefinition> climbed = [hero];
         while (Hero(hero.LevelUpID) is { } next && climbed.Add(next))
         {
-            var price = hero.LevelUpCost?.FirstOrDefault(entry => Pairs.Name(entry) == Commodities.XP);
-            if (!Pairs.TryParse(price, out _, out var cost) || cost < 0)
+            var (experience, cost) = Array.Find(hero.LevelUpCost, price => price.Commodity == Commodities.XP);
+            if (experience == null || cost < 0)
                 yield break;
 
             yield return (next, cost);

@@ -139,7 +139,7 @@ public partial class MenuMode_SquadMember
     /// <summary>The member stands at the very step that the lesson names.</summary>
     void PointAtGoal(string lesson, SquadCardDefinition step)
     {
-        if (lesson == UpgradeLesson && !(step.LevelUpCost ?? []).All(CanPay))
+        if (lesson == UpgradeLesson && !ProfileManager.Instance.Rules.CanAfford(step.LevelUpCost))
         {
             LeaveForMedals();
             return;

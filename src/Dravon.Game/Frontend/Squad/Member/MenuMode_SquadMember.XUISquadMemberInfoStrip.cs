@@ -18,7 +18,7 @@ public partial class MenuMode_SquadMember
             var priced = CardDefinitionManager.Instance.Catalog.Chain(next).FirstOrDefault(HasPrice);
             return priced == null ? "" : $"{PromoteDisabled}{priced.GetMedalLevelUpCost()}";
 
-            static bool HasPrice(SquadCardDefinition step) => step.LevelUpCost is [{ Length: > 0 }, ..];
+            static bool HasPrice(SquadCardDefinition step) => step.LevelUpCost.Length > 0;
         }
 
         protected override (string Header, string Description, string Category) GetTexts(MetaCard card)

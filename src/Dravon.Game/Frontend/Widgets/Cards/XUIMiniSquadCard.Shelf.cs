@@ -39,8 +39,8 @@ public sealed partial class XUIMiniSquadCard
 
     /// <summary>Whether the player holds the goods that the step costs.</summary>
     public static bool CheckPromotionPossibilitySquad(SquadCardDefinition? cardDef) =>
-        cardDef != null && Pairs.Numbers(cardDef.LevelUpCost).All(cost =>
-            !Commodities.IsCommodity(cost.Name) || ProfileManager.Instance.CachedCommodity(cost.Name) >= cost.Number);
+        cardDef != null && Array.TrueForAll(
+            cardDef.LevelUpCost, cost => ProfileManager.Instance.CachedCommodity(cost.Commodity) >= cost.Amount);
 
     public void ShowXP()
     {
