@@ -11,14 +11,32 @@ namespace Dravon.Engine;
 /// </summary>
 sealed class Copier
 {
+    /// <summary>One that has grown larger is not worth clearing for the next small copy.</summary>
+    const int MostKept = 2048;
+
     static readonly ConcurrentDictionary<Type, Plan> Plans = [];
     static readonly ConcurrentDictionary<Type, bool> PlainTypes = [];
+
+    /// <summary>Things are copied by the hundred, and setters that run meanwhile may copy others.</summary>
+    static readonly Stack<Copier> Idle = [];
 
     readonly Dictionary<object, object> copies = new(ReferenceEqualityComparer.Instance);
     readonly List<(Component From, Component To)> pairs = [];
 
     /// <summary>Any thread may call it.</summary>
     public static void Prepare(Type type) => PlanOf(type);
+
+    public static Copier Borrow() => Idle.TryPop(out var copier) ? copier : new Copier();
+
+    public void GiveBack()
+    {
+        if (copies.Count > MostKept)
+            return;
+
+        copies.Clear();
+        pairs.Clear();
+        Idle.Push(this);
+    }
 
     public void Map(object original, object copy) => copies[original] = copy;
 

@@ -31,10 +31,11 @@ public sealed partial class SceneObject
     /// <summary>Copies the whole tree into one that belongs to no scene.</summary>
     internal SceneObject CopyAsTemplate(string name)
     {
-        var copier = new Copier();
+        var copier = Copier.Borrow();
         var copy = CopyNodes(null, copier);
         copy.Name = name;
         copier.CopyPairs();
+        copier.GiveBack();
         return copy;
     }
 
