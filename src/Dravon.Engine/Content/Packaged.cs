@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Xml;
 
 namespace Dravon.Engine;
@@ -8,9 +9,16 @@ public static partial class Packaged
     static readonly List<ContentSource> Sources = []; // the newest is asked first
     static readonly Dictionary<(ContentSource Source, string Path), Entry> Entries = [];
     static readonly List<Entry> Reading = []; // each was asked for by the one before
+    static readonly Stopwatch SpentOnReading = new();
+    static int readingStep;
 
     /// <summary>Milliseconds that a step may spend on loads that do not have to finish at once.</summary>
     public static float LoadBudget { get; set; } = 8;
+
+    /// <summary>
+    /// Yield it before a load that does not have to finish at once: it holds while the step's budget is spent.
+    /// </summary>
+    public static Wait Room { get; } = new RoomToRead();
 
     internal static IEnumerable<EngineObject> Loaded =>
         Entries.Values.SelectMany(entry => entry.Assets).Where(asset => asset != null);
@@ -52,19 +60,20 @@ public static partial class Packaged
             .Distinct(),
     ];
 
-    /// <summary>Lets go of the assets that nothing refers to any more, and collects garbage.</summary>
+    /// <summary>
+    /// Lets go of the assets that nothing refers to any more, and collects garbage: beside the game, if its steps are
+    /// to stay short.
+    /// </summary>
     public static Wait ReleaseUnused()
     {
         foreach (var entry in Entries.Values)
             entry.Loosen();
+        if (GameLoop.EvensSteps)
+            return new Releasing(GarbageBreaks.CollectAll());
+
         GC.Collect();
         GC.WaitForPendingFinalizers();
-        foreach (var (key, entry) in Entries)
-        {
-            if (!entry.Tighten())
-                Forget(key, entry);
-        }
-
+        ForgetLost();
         return Wait.Frame;
     }
 
@@ -195,9 +204,15 @@ public static partial class Packaged
             if (entry != null)
                 Forget((source, path), entry);
             Entries[(source, path)] = entry = new Entry(source, path);
+            if (readingStep != Clock.Frame)
+                SpentOnReading.Reset();
+            readingStep = Clock.Frame;
+            SpentOnReading.Start();
             Reading.Add(entry);
             entry.Assets = Read(source, path, ReadAssets) ?? [];
             Reading.RemoveAt(Reading.Count - 1);
+            if (Reading.Count == 0)
+                SpentOnReading.Stop();
         }
 
         if (Reading.Count > 0)
@@ -225,6 +240,15 @@ public static partial class Packaged
         }
     }
 
+    static void ForgetLost()
+    {
+        foreach (var (key, entry) in Entries)
+        {
+            if (!entry.Tighten())
+                Forget(key, entry);
+        }
+    }
+
     static EngineObject[]? ReadAssets(ContentFile file)
     {
         var asset = AssetReaders.For(file.Path).Read(file);
@@ -236,14 +260,47 @@ public static partial class Packaged
         return [asset, .. file.Parts];
     }
 
+    sealed class Releasing(Wait collection) : Wait
+    {
+        public override bool Holds
+        {
+            get
+            {
+                if (collection.Holds)
+                    return true;
+
+                ForgetLost();
+                return false;
+            }
+        }
+    }
+
+    sealed class RoomToRead : Wait
+    {
+        public override bool Holds => GameLoop.EvensSteps && readingStep == Clock.Frame
+            && SpentOnReading.Elapsed.TotalMilliseconds > LoadBudget;
+    }
+
     sealed class Entry(ContentSource source, string path)
     {
-        WeakReference<EngineObject>[] loose = [];
+        /// <summary>Its assets while the collector looks for those that nobody holds.</summary>
+        WeakReference<EngineObject>[]? loose;
+
+        bool lost;
 
         public string Path => path;
 
         /// <summary>The file's asset, then its parts. None if it is broken.</summary>
-        public EngineObject[] Assets { get; set; } = [];
+        public EngineObject[] Assets
+        {
+            get
+            {
+                Tighten();
+                return field;
+            }
+
+            set;
+        } = [];
 
         public HashSet<(ContentSource Source, string Path, long Stamp)> MadeFrom { get; } =
             [(source, path, source.Stamp(path))];
@@ -254,20 +311,25 @@ public static partial class Packaged
         /// <summary>Somebody has it who holds no bundle for it, so only the garbage collector may end it.</summary>
         public bool Given { get; set; }
 
-        public bool IsCurrent => (Assets.Length == 0 || Assets[0] != null)
+        public bool IsCurrent => Tighten() && (Assets.Length == 0 || Assets[0] != null)
             && MadeFrom.All(static file => file.Source.Stamp(file.Path) == file.Stamp);
 
         public void Loosen()
         {
-            loose = Array.ConvertAll(Assets, asset => new WeakReference<EngineObject>(asset));
-            Assets = [];
+            var assets = Assets;
+            (loose, Assets) = (Array.ConvertAll(assets, asset => new WeakReference<EngineObject>(asset)), []);
         }
 
-        /// <returns>False unless all its assets are still in use.</returns>
+        /// <returns>False once it has lost assets that nobody held, or if it never had any.</returns>
         public bool Tighten()
         {
-            Assets = [.. loose.Select(weak => weak.TryGetTarget(out var asset) ? asset : null).OfType<EngineObject>()];
-            return Assets.Length > 0 && Assets.Length == loose.Length;
+            if (loose is not { } held)
+                return !lost;
+
+            loose = null;
+            Assets = [.. held.Select(weak => weak.TryGetTarget(out var asset) ? asset : null).OfType<EngineObject>()];
+            lost |= Assets.Length == 0 || Assets.Length < held.Length;
+            return !lost;
         }
     }
 }

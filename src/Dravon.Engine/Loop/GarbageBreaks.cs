@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime;
 
 namespace Dravon.Engine;
@@ -14,8 +15,27 @@ static class GarbageBreaks
     const long WorthABreak = 4 << 20, Calm = 16 << 10;
     const int CalmSteps = Clock.Rate / 2;
 
+    /// <summary>The collector may see no need to do what it is asked, and nobody waits for that longer.</summary>
+    const float LongestWait = 1;
+
     static long allocated, allocatedAtBreak;
     static int calmSteps;
+
+    static long LastFullCollection => Math.Max(
+        GC.GetGCMemoryInfo(GCKind.Background).Index, GC.GetGCMemoryInfo(GCKind.FullBlocking).Index);
+
+    /// <summary>Everything is collected beside the game. It may take a tenth of a second.</summary>
+    /// <returns>Holds until that is done.</returns>
+    public static Wait CollectAll()
+    {
+        if (GCSettings.LatencyMode == GCLatencyMode.NoGCRegion)
+            GC.EndNoGCRegion();
+
+        var (before, start) = (LastFullCollection, Stopwatch.GetTimestamp());
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        return Wait.While(() =>
+            LastFullCollection == before && Stopwatch.GetElapsedTime(start).TotalSeconds < LongestWait);
+    }
 
     public static void Step()
     {

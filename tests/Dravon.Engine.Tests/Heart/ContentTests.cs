@@ -132,5 +132,33 @@ public sealed class ContentTests : IDisposable
         Assert.Equal(2, Packaged.Load<Diary>("Outer")!.Number);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_what_somebody_holds_outlives_a_release(bool besideTheGame)
+    {
+        content.Write("Held.prefab", """<Diary number="1" />""");
+        content.Write("Left.prefab", """<Diary number="2" />""");
+        Start();
+        GameLoop.EvensSteps = besideTheGame;
+        var (held, left) = (Packaged.Load<SceneObject>("Held"), Left());
+
+        var releasing = new SceneObject("releaser").Add<Idle>().Run(Release());
+        Assert.Same(held, Packaged.Load<SceneObject>("Held"));
+        while (releasing.Running)
+            loop!.Step();
+
+        Assert.Same(held, Packaged.Load<SceneObject>("Held"));
+        Assert.False(left.IsAlive);
+        Assert.Equal(2, Packaged.Load<Diary>("Left")!.Number);
+
+        static WeakReference Left() => new(Packaged.Load<SceneObject>("Left"));
+
+        static Steps Release()
+        {
+            yield return Packaged.ReleaseUnused();
+        }
+    }
+
     void Start() => loop = GameLoop.Headless(new() { Content = [content.Path] });
 }

@@ -37,8 +37,6 @@ public static class Core
     {
         yield return Packaged.ReleaseUnused();
         yield return WaitForEndOfFrame;
-        GC.Collect();
-        yield return WaitForEndOfFrame;
     }
 
     public static void DumpClasses()

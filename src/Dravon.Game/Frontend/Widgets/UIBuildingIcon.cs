@@ -106,6 +106,8 @@ public sealed class UIBuildingIcon
 
     Steps Create3DIcon_Async(IGameAssetFactory factory, SceneObject root, int layer, Action<SceneObject> pose)
     {
+        yield return Packaged.Room;
+
         var done = false;
         factory.Load(_ => done = true);
         while (!done)

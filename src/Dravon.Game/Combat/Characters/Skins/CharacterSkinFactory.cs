@@ -128,6 +128,7 @@ public sealed class CharacterSkinFactory(CharacterSkinDefinition? skinDefinition
     {
         foreach (var path in AssetPaths())
         {
+            yield return Packaged.Room;
             assets.Add(AssetManager.LoadAsset(path));
             while (!assets[^1].Loaded)
                 yield return Wait.Frame;

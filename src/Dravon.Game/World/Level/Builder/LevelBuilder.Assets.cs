@@ -90,6 +90,8 @@ public sealed partial class LevelBuilder
 
     Steps AddIslandAsset(IslandAssetKey key)
     {
+        yield return Packaged.Room;
+
         var done = false;
         AddIslandAsset(key.Key, key.Value, _ => done = true);
         yield return Wait.While(() => !done);
