@@ -34,7 +34,7 @@ public sealed class AttributeCardDefinition : CardDefinition
     public int TroopSlots;
 
     /// <summary>The price of one unit, to reload or to donate.</summary>
-    public string[]? Costs;
+    public CommodityAmount[] Costs = [];
 
     public string? CardIcon;
     public string[]? EnemyDeckMapping;
@@ -105,11 +105,11 @@ public sealed class AttributeCardDefinition : CardDefinition
     /// <returns>Seconds.</returns>
     public int GetResearchTime(RuleContext player) => player.ModifyAmount(LevelUpTime, Stats.ResearchTime);
 
-    public string?[] GetAmmoCosts(RuleContext player) =>
-        Array.ConvertAll(Costs ?? [], cost => Buffed(cost, Stats.AmmoCost, player));
+    public List<CommodityAmount> GetAmmoCosts(RuleContext player) =>
+        CommodityAmount.CostStringToCommodityList(Costs, Stats.AmmoCost, player);
 
-    public string?[] GetTroopDonateCosts(RuleContext player) =>
-        Array.ConvertAll(Costs ?? [], cost => Buffed(cost, Stats.TroopDonateCost, player));
+    public List<CommodityAmount> GetTroopDonateCosts(RuleContext player) =>
+        CommodityAmount.CostStringToCommodityList(Costs, Stats.TroopDonateCost, player);
 
     public DamageElement GetAttackType() =>
         DamageElementNames.FromName(FriendlyIDs.Or(AttackType, LevelZeroCard()?.AttackType)?.ToUpperInvariant());
@@ -151,12 +151,6 @@ public sealed class AttributeCardDefinition : CardDefinition
         Pool(ref CardIcon);
         Pool(ref CardModel);
         Pool(ref CardText);
-        Pool(Costs);
         Pool(Requirements);
     }
-
-    static string? Buffed(string cost, int stat, RuleContext player) =>
-        Pairs.TryParse(cost, out var commodity, out var amount)
-            ? $"{commodity}:{player.ModifyAmount(amount, stat)}"
-            : null;
 }

@@ -10,7 +10,7 @@ public sealed class BarrackCardDefinition : CardDefinition
     public string? BaseID;
 
     /// <summary>On the first level: the price of each gold square, by how many the barrack has already.</summary>
-    public string[]? GoldSquareCosts;
+    public CommodityAmount[] GoldSquareCosts = [];
 
     public int MaximumRank;
 

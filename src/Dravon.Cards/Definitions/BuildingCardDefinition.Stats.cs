@@ -51,14 +51,14 @@ public sealed partial class BuildingCardDefinition
 
     /// <summary>How much it holds of the first commodity that it stores.</summary>
     public int GetStorageCapacity(bool buffed, RuleContext player) =>
-        Pairs.Numbers(Storage)
-            .Select(store => buffed ? BuffedCapacity(store.Name, store.Number, player) : store.Number)
-            .FirstOrDefault();
+        Storage is not [var (commodity, capacity), ..] ? 0
+        : buffed ? BuffedCapacity(commodity, capacity, player)
+        : capacity;
 
     public Dictionary<string, int> GetStorageCapacities(RuleContext player)
     {
         Dictionary<string, int> capacities = [];
-        foreach (var (commodity, capacity) in Pairs.Numbers(Storage))
+        foreach (var (commodity, capacity) in Storage)
             capacities[commodity] = BuffedCapacity(commodity, capacity, player);
         return capacities;
     }

@@ -71,7 +71,7 @@ public sealed partial class BuildingCardDefinition : CardDefinition
 
     public string? DressingFilter;
     public string? IconAssetPath;
-    public string[]? Storage;
+    public CommodityAmount[] Storage = [];
     public bool Reloadable;
     public bool Consumable;
     public int ModelSize;
@@ -82,8 +82,8 @@ public sealed partial class BuildingCardDefinition : CardDefinition
     /// <summary><see cref="Boosts"/> as the file has them.</summary>
     public string[]? AvailableBoosts;
 
-    public string[]? BoostShuffleCost;
-    public string[]? OverloadCost;
+    public CommodityAmount[] BoostShuffleCost = [];
+    public CommodityAmount[] OverloadCost = [];
 
     /// <summary>True unless they say "false"; a level that says nothing does as its base does.</summary>
     public string? DisplayBuildingStats, DisplayInBuildPanel, DisplayInBattleMode;
@@ -148,12 +148,12 @@ public sealed partial class BuildingCardDefinition : CardDefinition
     public bool IsResourceBuilding() => BuildingSubType is BuildingSubTypeProduction or BuildingSubTypeStorage;
 
     /// <summary>What a producer makes or a store holds; empty for other buildings.</summary>
-    public string ResourceCommodity() => Pairs.Name(BuildingSubType switch
+    public string ResourceCommodity() => BuildingSubType switch
     {
         BuildingSubTypeProduction => ProduceFID ?? "",
-        BuildingSubTypeStorage when Storage is [var first, ..] => first,
+        BuildingSubTypeStorage when Storage is [var first, ..] => first.Commodity,
         _ => "",
-    });
+    };
 
     public bool IsVehicleBunker() => BuildingSubType == BuildingSubTypeBunker && GroundCodeSuffix() == "V";
 

@@ -22,9 +22,9 @@ public sealed class SquadCardDefinition : CardDefinition
     public string[]? InitialSkill;
     public string[]? ValidBuffs;
     public string? PrestigeID;
-    public string[]? PrestigeCost;
+    public CommodityAmount[] PrestigeCost = [];
     public string? TransmuteID;
-    public string[]? TransmuteCost;
+    public CommodityAmount[] TransmuteCost = [];
     public string[]? SellReward;
     public string? CardIcon;
     public string? CardModel;
@@ -146,7 +146,6 @@ public sealed class SquadCardDefinition : CardDefinition
         Pool(ref CardModel);
         Pool(ValidBuffs);
         Pool(SellReward);
-        Pool(PrestigeCost);
         Pool(InitialWeapon);
         Pool(InitialSkill);
     }

@@ -11,8 +11,7 @@ public sealed class PurchaseItem
     /// <summary>Cards and "commodity:amount"; a card pack has one entry for each pull.</summary>
     public string[] Items = [];
 
-    /// <summary>Each "commodity:amount".</summary>
-    public string[] Costs = [];
+    public CommodityAmount[] Costs = [];
 
     public string[] VisibilityCriteria = [];
 
@@ -35,12 +34,12 @@ public sealed class PurchaseItem
     public bool CanBuyWithTokens => TokenCost != TokenCostNotFound;
 
     /// <summary>The price on its button; empty for an item that costs nothing.</summary>
-    public string Commodity() => Costs.FirstOrDefault("");
+    public string Commodity() => Costs is [var price, ..] ? $"{price}" : "";
 
     public bool ExtractCommodityTypeAndValue(out string commodity, out int value) =>
         Pairs.TryParse(Commodity(), out commodity, out value);
 
     /// <summary>The amount of the first cost that contains the commodity's id.</summary>
     public int CommodityCost(string commodity, int notFound) =>
-        Pairs.TryParse(Array.Find(Costs, cost => cost.Contains(commodity)), out _, out var amount) ? amount : notFound;
+        Array.Find(Costs, cost => cost.Commodity.Contains(commodity)) is (not null, var amount) ? amount : notFound;
 }

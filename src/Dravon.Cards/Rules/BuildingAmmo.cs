@@ -79,11 +79,11 @@ public static class BuildingAmmo
         public float AmmoDrain(CardCatalog catalog) =>
             Attribute(card.AssignedAttribute(catalog), catalog)?.AmmoDrain ?? 0;
 
-        /// <summary>"commodity:amount" for the ammunition that is missing.</summary>
-        public List<string> ScaledReloadCosts(RuleContext player)
+        /// <summary>The price of the ammunition that is missing.</summary>
+        public List<CommodityAmount> ScaledReloadCosts(RuleContext player)
         {
             var attribute = Attribute(card.AssignedAttribute(player.Definitions), player.Definitions);
-            return ReloadPrice(attribute, card.AssignedAmmo(player.Definitions), player).ConvertAll(cost => $"{cost}");
+            return ReloadPrice(attribute, card.AssignedAmmo(player.Definitions), player);
         }
 
         /// <summary>The attributes that come with the boost which the building has chosen.</summary>

@@ -7,10 +7,10 @@ public static class CommodityLists
     public static Dictionary<string, int> Merge(IEnumerable<string?>? costs) =>
         Merge(Pairs.Numbers(costs).Select(cost => new CommodityAmount(cost.Name, cost.Number)));
 
-    public static Dictionary<string, int> Merge(IEnumerable<CommodityAmount> costs)
+    public static Dictionary<string, int> Merge(IEnumerable<CommodityAmount>? costs)
     {
         Dictionary<string, int> totals = [];
-        foreach (var (commodity, amount) in costs)
+        foreach (var (commodity, amount) in costs ?? [])
             totals[commodity] = totals.GetValueOrDefault(commodity) + amount;
         return totals;
     }

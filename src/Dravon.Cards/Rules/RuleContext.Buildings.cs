@@ -65,7 +65,7 @@ public abstract partial class RuleContext
         int? total = null;
         foreach (var card in Cards(CardTypes.Building))
         {
-            if (Building(card) is { Storage: not null } building
+            if (Building(card) is { Storage.Length: > 0 } building
                 && building.GetStorageCapacities(this).TryGetValue(commodity, out var capacity))
                 total = (total ?? 0) + capacity;
         }

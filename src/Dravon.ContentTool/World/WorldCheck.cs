@@ -112,13 +112,13 @@ public sealed partial class WorldCheck
         }
     }
 
-    void ExpectPrice(CommodityAmount[] costs, object where) =>
-        ExpectPrice(Array.ConvertAll(costs, cost => $"{cost}"), where);
+    void ExpectAmounts(IEnumerable<CommodityAmount> amounts, object where) =>
+        ExpectAmounts(amounts.Select(amount => $"{amount}"), where);
 
-    void ExpectPrice(string[]? costs, object where)
+    void ExpectPrice(CommodityAmount[] costs, object where)
     {
         ExpectAmounts(costs, where);
-        var kind = Pairs.Name(costs?.FirstOrDefault() ?? Commodities.Gem).Replace(Commodities.Prefix, "");
+        var kind = (costs.FirstOrDefault().Commodity ?? Commodities.Gem).Replace(Commodities.Prefix, "");
         Expect(Currencies.Contains(kind) || kind.HasPrefix("Medal"), where, $"no button can show a price in {kind}");
     }
 

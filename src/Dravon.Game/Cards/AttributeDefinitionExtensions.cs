@@ -43,9 +43,9 @@ public static partial class AttributeDefinitionExtensions
 
         public int GetResearchTime() => attribute.GetResearchTime(Rules);
 
-        public string?[] GetAmmoCosts() => attribute.GetAmmoCosts(Rules);
+        public List<CommodityAmount> GetAmmoCosts() => attribute.GetAmmoCosts(Rules);
 
-        public string?[] GetTroopDonateCosts() => attribute.GetTroopDonateCosts(Rules);
+        public List<CommodityAmount> GetTroopDonateCosts() => attribute.GetTroopDonateCosts(Rules);
 
         /// <summary>What stands between the player and the next level; empty if nothing does.</summary>
         /// <param name="unlockBuildingPrefix">

@@ -53,7 +53,7 @@ public static partial class BuildingCardExtensions
 
         public bool BuildingIsPartialReloadType() => IsOf(card, PartialReloadBuildingTypes);
 
-        public List<string> ScaledReloadCosts() => card.ScaledReloadCosts(Rules);
+        public List<CommodityAmount> ScaledReloadCosts() => card.ScaledReloadCosts(Rules);
 
         public string[] ProxyAttributes() => card.ProxyAttributes(Rules);
 

@@ -111,14 +111,14 @@ public static partial class BuildingDefinitionExtensions
     static IEnumerable<VariableDecorator> GetInfoVariables_Support(
         MetaCard card, BuildingCardDefinition building, IReadOnlyList<AttributeCardDefinition> attributes)
     {
-        if (building is { Storage: not null, BaseID: Headquarters })
+        if (building is { Storage.Length: > 0, BaseID: Headquarters })
         {
             foreach (var row in HeadquartersDamageRows(card, attributes))
                 yield return row;
             yield return Row(9, HousingKey, "Icon_HousingSpace", building.TroopSlots);
         }
 
-        foreach (var (goods, capacity) in building.Storage == null ? [] : building.GetStorageCapacities())
+        foreach (var (goods, capacity) in building.GetStorageCapacities())
             yield return Row(10, $"{StorageKey}_{goods}", goods, capacity);
 
         foreach (var (kind, amount) in TroopBoosts(building))
@@ -127,9 +127,9 @@ public static partial class BuildingDefinitionExtensions
         if (building.BaseID?.HasPrefix(BoosterPrefix) == true)
         {
             yield return Row(10, "INFODIALOG_NumBoosts", "Icon_Booster2", building.GetNumAvailableBoosts());
-            if (Pairs.TryParse(building.BoostShuffleCost?.FirstOrDefault(), out var shuffleGoods, out var shufflePrice))
+            if (building.BoostShuffleCost is [var (shuffleGoods, shufflePrice), ..])
                 yield return Row(11, "INFODIALOG_NewBoost", shuffleGoods, shufflePrice);
-            if (Pairs.TryParse(building.OverloadCost?.FirstOrDefault(), out var overloadGoods, out var overloadPrice))
+            if (building.OverloadCost is [var (overloadGoods, overloadPrice), ..])
                 yield return Row(12, "INFODIALOG_Overload", overloadGoods, overloadPrice);
         }
 
@@ -195,11 +195,11 @@ public static partial class BuildingDefinitionExtensions
     static IEnumerable<VariableDecorator> GetUpgradeVariables_Support(
         BuildingCardDefinition building, BuildingCardDefinition next)
     {
-        if (building is { Storage: not null, BaseID: Headquarters })
+        if (building is { Storage.Length: > 0, BaseID: Headquarters })
             yield return Row(9, HousingKey, "Icon_HousingSpace", building.TroopSlots, next.TroopSlots - building.TroopSlots);
 
         var following = next.GetStorageCapacities();
-        foreach (var (goods, capacity) in building.Storage == null ? [] : building.GetStorageCapacities())
+        foreach (var (goods, capacity) in building.GetStorageCapacities())
         {
             if (following.TryGetValue(goods, out var larger))
                 yield return Row(10, $"{StorageKey}_{goods}", goods, capacity, larger - capacity);
@@ -239,9 +239,8 @@ public static partial class BuildingDefinitionExtensions
         ? Row(50, "INFODIALOG_TroopBoost", "Icon_TroopBoost", amount, change)
         : Row(51, "INFODIALOG_TroopBoostRate", "Icon_Time", amount, change);
 
-    static VariableDecorator? PriceRow(int order, string key, string[]? now, string[]? then) =>
-        Pairs.TryParse(now?.FirstOrDefault(), out var goods, out var price)
-        && Pairs.TryParse(then?.FirstOrDefault(), out _, out var nextPrice)
+    static VariableDecorator? PriceRow(int order, string key, CommodityAmount[] now, CommodityAmount[] then) =>
+        now is [var (goods, price), ..] && then is [var (_, nextPrice), ..]
             ? Row(order, key, goods, price, nextPrice - price)
             : null;
 
@@ -249,7 +248,7 @@ public static partial class BuildingDefinitionExtensions
         building.Boosts.Where(boost => building.BaseID == MessHall && boost.Buff is (TroopBoost or TroopBoostRate));
 
     static string StoredGoods(BuildingCardDefinition building) =>
-        building.Storage is [var first, ..] ? Pairs.Name(first) : "";
+        building.Storage is [var first, ..] ? first.Commodity : "";
 
     static string PerHour(BuildingCardDefinition building) => (building.ProduceRate / HoursPerDay).ToString("G7");
 

@@ -120,7 +120,7 @@ public class BuildingTests
         Assert.Equal(
             price,
             BuildingAmmo.ReloadPrice(
-                new AttributeCardDefinition { Costs = ["commodityOil:25"] },
+                new AttributeCardDefinition { Costs = [new("commodityOil", 25)] },
                 ammo,
                 Player())[0].Amount);
 

@@ -11,7 +11,7 @@ public class WorldCheckTests
     [InlineData("AllTheCards2", "\"levelUpID\":\"buildingHQ_3\"", "\"levelUpID\":\"buildingHQ_1\"", "circle")]
     [InlineData("AllTheCards2", "\"hitPoints\":", "\"hitpoints\":", "nothing reads this key")]
     [InlineData("AllTheCards2", "commodityGold:2500", "commodityGould:2500", "commodityGould")]
-    [InlineData("AllTheCards2", "levelUpCost\":[\"commodityGold:", "levelUpCost\":[\"commodityGold:_", "commodityGold:_")]
+    [InlineData("AllTheCards2", "commodityOil:", "commodityOil:_", "commodityOil:_")]
     [InlineData("AllTheMissions", "buildingGoldMine_1:11:13:0", "buildingGoldMine_1:10:11:0", "on another")]
     [InlineData("AllTheMissions", "hqLevel:2", "townLevel:2", "townLevel")]
     [InlineData("Weapons", "\"projectileID\":\"dart\"", "\"projectileID\":\"dirt\"", "dirt")]

@@ -34,8 +34,8 @@ public sealed class CarrierSign(SceneObject sign, bool offersClipToGuests)
             return;
         }
 
-        var priced = Pairs.TryParse(Carrier.UnlockItem?.Commodity(), out _, out var price);
-        sign.Need<UITextBlock>("TextBlock:BuyCost2").Text = priced ? MenuMode_Helpers.FormatNumber(price) : "";
+        sign.Need<UITextBlock>("TextBlock:BuyCost2").Text =
+            Carrier.UnlockItem?.Costs is [var price, ..] ? MenuMode_Helpers.FormatNumber(price.Amount) : "";
     }
 
     public void UpdateAttackCost()

@@ -36,13 +36,13 @@ public sealed partial class XUISquadBarrackItem
         }
 
         if (draft.GoldSquares < Positions
-            && Definition(barrackCardDef.BaseID)?.GoldSquareCosts?.ElementAtOrDefault(draft.GoldSquares) is { } price)
+            && Definition(barrackCardDef.BaseID) is { } first && draft.GoldSquares < first.GoldSquareCosts.Length)
         {
             offers.Add(new()
             {
                 PurchaseUID = "goldSquare",
                 GoPanel = templates.PrefabPurchasePanel_BarrackGoldSquare,
-                Commodity = price,
+                Commodity = $"{first.GoldSquareCosts[draft.GoldSquares]}",
                 PurchaseButtonText = TextManager.Msg("SQUAD_Builder_PurchaseGoldSquare_ButtonText"),
                 OnPopulate = DescribeGoldSquare,
                 OnPurchase = _ => Purchase(done => Profile.RequestGoldBarracks(barrack, done)),

@@ -127,7 +127,7 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
         Definitions.CardDefinition<AttributeCardDefinition>(level.LevelUpID);
 
     static CommodityAmount TrainingCost(AttributeCardDefinition level) =>
-        CommodityAmount.Parse(level.Costs).FirstOrDefault();
+        level.Costs.FirstOrDefault();
 
     static string Alert(string key, string building, int level)
     {

@@ -36,7 +36,7 @@ sealed class CartelDonateTroops : Command
             }
         }
 
-        if (!profile.Pay(given.Select(troop => troop.GetTroopDonateCosts(profile.Context).FirstOrDefault() ?? "")))
+        if (!profile.Pay(given.SelectMany(troop => troop.GetTroopDonateCosts(profile.Context).Take(1))))
         {
             reply.Refuse(Refusals.CannotPay);
             return;

@@ -9,7 +9,7 @@ sealed class Prestige : CardCommand
             return Refusals.Running;
         if (profile.Context.Definition<SquadCardDefinition>(card) is not { PrestigeID.Length: > 0 } member)
             return Refusals.WrongCard;
-        if (!profile.Pay(member.PrestigeCost?.Take(1)))
+        if (!profile.Pay(member.PrestigeCost.Take(1)))
             return Refusals.CannotPay;
 
         (card.FID, card.Value) = (member.PrestigeID, 0);

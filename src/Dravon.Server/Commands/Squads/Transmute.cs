@@ -9,7 +9,7 @@ sealed class Transmute : CardCommand
             return Refusals.Running;
         if (profile.Context.Definition<SquadCardDefinition>(card) is not { TransmuteID.Length: > 0 } member)
             return Refusals.WrongCard;
-        if (!profile.Pay(member.TransmuteCost?.Take(1)))
+        if (!profile.Pay(member.TransmuteCost.Take(1)))
             return Refusals.CannotPay;
 
         card.FID = Pairs.Name(member.TransmuteID);

@@ -135,7 +135,7 @@ public sealed class ArmingTests
         }, pictures: true);
         var oil = game.Player.Commodity(Oil);
         var first = MissionManager.GetIslandCards()!.Card(Building(game, "buildingGun").IID)!;
-        var load = CommodityAmount.Parse(DefenceChoice.Definition(first.AssignedAttribute())!.GetAmmoCosts()!)[0].Amount;
+        var load = DefenceChoice.Definition(first.AssignedAttribute())!.GetAmmoCosts()[0].Amount;
 
         Select(game, "buildingGun", "Button:Rearm");
         game.Run("screenshot defence-reload.png");

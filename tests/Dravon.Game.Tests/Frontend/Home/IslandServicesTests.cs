@@ -37,7 +37,7 @@ public sealed class IslandServicesTests
     {
         using var game = HomeScreen.Open(player => HomeScreen.Build(player, "buildingBoostGuard_1", 8, 11));
         var booster = Owned(game, "buildingBoostGuard");
-        var (goods, price) = CommodityAmount.Parse(BuildingCardDefinition.Definition(booster)!.OverloadCost)[0];
+        var (goods, price) = BuildingCardDefinition.Definition(booster)!.OverloadCost[0];
         game.Edit(player => player.Holds(goods, price * 3));
         game.Restart();
 

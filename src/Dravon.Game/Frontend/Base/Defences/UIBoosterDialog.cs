@@ -49,10 +49,11 @@ public sealed class UIBoosterDialog : UISingleDialog<UIBoosterDialog>
         portrait = new BuildingPortrait(card, booster, Host.Need("Image:Type"));
 
         var hasOthers = booster.OfferedBoosts.Count > 1;
-        buttonPurchase.PopulateForText(TextManager.Msg("BOOSTERDIALOG_NewBoost"), booster.BoostShuffleCost?.FirstOrDefault());
+        CommodityAmount[] price = [.. booster.BoostShuffleCost.Take(1)];
+        buttonPurchase.PopulateForText(TextManager.Msg("BOOSTERDIALOG_NewBoost"), string.Concat(price));
         buttonPurchase.EnableButton(hasOthers);
         Host.Need<UIBorder>("Border:OnlyBoost").SetShown(!hasOthers);
-        PriceRow.Show(Host.Need<UIStackPanel>("StackPanel:Currency"), [.. CommodityAmount.Parse(booster.BoostShuffleCost).Take(1)]);
+        PriceRow.Show(Host.Need<UIStackPanel>("StackPanel:Currency"), price);
         Repopulate();
     }
 

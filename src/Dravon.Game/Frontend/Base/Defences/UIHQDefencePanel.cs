@@ -116,14 +116,17 @@ public sealed class UIHQDefencePanel : Script
         TextState2.Alive?.SetShown(second.Length > 0);
     }
 
-    void ShowCosts(string?[] costs)
+    void ShowCosts(List<CommodityAmount> costs)
     {
         if (CommodityPanel == null)
             return;
 
         CommodityPanel.DestroyChildElements();
-        foreach (var cost in costs.OfType<string>())
-            UIGame.Instance.TemplateCurrencyAmount!.Copy(CommodityPanel.Host).Get<UICommodityAmount>()!.Set(cost);
+        foreach (var cost in costs)
+        {
+            var amount = UIGame.Instance.TemplateCurrencyAmount!.Copy(CommodityPanel.Host);
+            amount.Get<UICommodityAmount>()!.Commodity = cost;
+        }
     }
 
     void OnSelect(UIControl control)

@@ -52,9 +52,8 @@ public sealed class UIRearmAllDialog : UISingleDialog<UIRearmAllDialog>
             MissionManager.GetIslandCards()?.Cards(CardTypes.Building) ?? [],
             card => card.BuildingIsReloadType() && !card.HasFullAmmo());
         reloadCards = [.. guns.Select(gun => gun.IID)];
-        string[] costs = [.. guns.SelectMany(gun => gun.ScaledReloadCosts())];
-        payments = CommodityAmount.Parse(costs);
-        price = CommodityAmount.Parse([.. CardDefinitionManager.MergeCommoditiesList(costs)]);
+        payments = [.. guns.SelectMany(gun => gun.ScaledReloadCosts())];
+        price = [.. CommodityLists.Merge(payments).Select(total => new CommodityAmount(total.Key, total.Value))];
         PriceRow.Show(StackPanelCommodity, price);
         TextBlockButton.Text = TextManager.Msg("DEFENCES_Reload");
     }

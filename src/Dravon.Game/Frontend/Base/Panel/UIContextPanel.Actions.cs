@@ -57,7 +57,7 @@ public sealed partial class UIContextPanel
         var time = MenuMode_Helpers.FormatTime(TimeSpan.FromSeconds(Tunables.BuildingOverloadTime));
         BuildingOrders.Prompt(
             TextManager.Msg("BOOSTEROVERLOAD_Title"), TextManager.Msg("BOOSTEROVERLOAD_Prompt", ("<TIME>", time)),
-            price, TextManager.Msg("BOOSTEROVERLOAD_Button"),
+            $"{price}", TextManager.Msg("BOOSTEROVERLOAD_Button"),
             _ => MenuMode_Helpers.AskServer(done => Profile.RequestOverload(booster.IID, done), () =>
             {
                 Refresh();

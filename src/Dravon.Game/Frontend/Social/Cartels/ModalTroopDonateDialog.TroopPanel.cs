@@ -10,9 +10,7 @@ public sealed partial class ModalTroopDonateDialog
         static readonly Colour ColourImageCardLocked = Colour.FromBytes(20, 20, 20);
 
         public CommodityAmount Cost { get; } =
-            owned && cardDef.Level > 0 && cardDef.GetTroopDonateCosts() is [{ } cost, ..]
-            ? CommodityAmount.Parse([cost]).FirstOrDefault()
-            : default;
+            owned && cardDef.Level > 0 ? cardDef.GetTroopDonateCosts().FirstOrDefault() : default;
 
         bool IsLocked => Cost.Commodity == null;
 

@@ -8,7 +8,7 @@ public sealed class ModalSquadEvoDialog : ModalBaseEvoDialog
     protected override CommodityAmount GetImmediateLevelUpCost() => BaseCardDef.GetImmediateLevelUpCost();
 
     protected override List<CommodityAmount> GetLevelUpCost() =>
-        Evolved != null ? CommodityAmount.Parse(BaseCardDef.TransmuteCost?.Take(1).ToArray())
+        Evolved != null ? [.. BaseCardDef.TransmuteCost.Take(1)]
         : BaseCardDef.GetMedalLevelUpCost() is { } medals ? [medals]
         : [];
 
