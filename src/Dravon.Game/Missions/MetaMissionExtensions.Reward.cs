@@ -15,8 +15,12 @@ public static partial class MetaMissionExtensions
         var prizes = prize == null
             ? []
             : MetaGachaManager.ExpandRewards(1, MostShownRewards, prize, mission.Hash, addOnlyVisible: true);
-        var onPaths = new IslandCards(mission, stageIndex, assetLOD: 0).MaxPathRewards();
 
+        // The map asks for every plot when it opens, and few need to know what lies on the paths of an island.
+        if (prizes.Count > 0 && stage.DisplayReward.Length == 0)
+            return prizes[0];
+
+        var onPaths = new IslandCards(mission, stageIndex, assetLOD: 0).MaxPathRewards();
         if (prizes.Find(card => IsFeatured(card.CardID)) is { } featuredPrize)
             return featuredPrize;
         if (onPaths.Find(IsFeatured) is { } featuredOnPath)
