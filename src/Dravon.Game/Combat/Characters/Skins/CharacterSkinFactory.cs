@@ -134,11 +134,13 @@ public sealed class CharacterSkinFactory(CharacterSkinDefinition? skinDefinition
                 yield return Wait.Frame;
         }
 
+        yield return Packaged.Room;
         var hasAnimators = false;
         GameAssetManager.Instance.LoadAnimators(_ => hasAnimators = true);
         while (!hasAnimators)
             yield return Wait.Frame;
 
+        yield return Packaged.Room;
         loading = null;
         rootGo = CreateAndPoolSkin();
         if (rootGo == null)
