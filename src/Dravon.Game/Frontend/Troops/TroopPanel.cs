@@ -51,7 +51,8 @@ sealed class TroopPanel
         MenuMode_Helpers.GetDamageSpriteAndColour(CardDef.GetAttackType(), out _, out var colourFrame);
         tile.Need<UIBorder>("Border: Main").Colour =
             obstacle == null ? colourFrame : XUIMiniSquadCard.GetAsGrey(colourFrame);
-        tile.Need<UIImage>("Image: Card").VertexColour = obstacle == null ? Colour.White : XUIMiniSquadCard.ColourSilhouette;
+        tile.Need<UIImage>("Image: Card").VertexColour = obstacle == null ? Colour.White : Colour.Black;
+        tile.Need<UIBorder>("Border: Shade").SetDrawn(obstacle != null);
         uiBorderOverlay.VertexColour = Colour.Black;
     }
 

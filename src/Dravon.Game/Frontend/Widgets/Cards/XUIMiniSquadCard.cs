@@ -15,9 +15,6 @@ public sealed partial class XUIMiniSquadCard
     /// <summary>How long each card shows where several take turns on one tile.</summary>
     public const float ContentCycleTime = 3;
 
-    /// <summary>Over the picture of a card that the player does not have.</summary>
-    public static readonly Colour ColourSilhouette = Colour.FromBytes(26, 50, 70);
-
     const float FadeSeconds = 0.2f;
 
     static readonly Colour ColourBorderMystery = Colour.FromBytes(128, 128, 128);
@@ -28,7 +25,7 @@ public sealed partial class XUIMiniSquadCard
     readonly XUIImageLoader imageLoader = new();
     SceneObject? goObject;
     UIButton? uiButton;
-    UIBorder? uiBorderCardBackground, uiBorderMain, uiBorderRarity;
+    UIBorder? uiBorderCardBackground, uiBorderMain, uiBorderRarity, uiBorderShade;
     UIImage? uiImageCard, uiImageMystery;
     UITextBlock? uiTextBlockMystery, uiTextBlockCard;
     bool autoLoadImage = true;
@@ -49,11 +46,10 @@ public sealed partial class XUIMiniSquadCard
 
     public static float GetCardWidth(float height) => height * DefaultCardWidth / DefaultCardHeight;
 
-    /// <summary>A dull blue, as light as the colour: what is out of reach stands in the shade.</summary>
     public static Colour GetAsGrey(Colour colour)
     {
         var light = 0.2126f * colour.R + 0.7152f * colour.G + 0.0722f * colour.B;
-        return new(0.5f * light, 0.66f * light, 0.78f * light);
+        return new(light, light, light);
     }
 
     /// <returns>The new tile, for the caller to size and put into a panel.</returns>
@@ -75,6 +71,7 @@ public sealed partial class XUIMiniSquadCard
         uiBorderCardBackground = goParent.Need<UIBorder>("Border: Card Background");
         uiBorderMain = goParent.Need<UIBorder>("Border: Main");
         uiBorderRarity = goParent.Below<UIBorder>("Border: Rarity");
+        uiBorderShade = goParent.Below<UIBorder>("Border: Shade");
         uiImageCard = goParent.Need<UIImage>("Image: Card");
         uiImageMystery = goParent.Below<UIImage>("Image: Mystery");
         uiTextBlockMystery = goParent.Below<UITextBlock>("TextBlock: Mystery");
@@ -130,14 +127,15 @@ public sealed partial class XUIMiniSquadCard
     /// <summary>Fits all that the tile shows to the size of its element.</summary>
     public void ApplyScale() => goObject.Alive?.Get<XUIBorderScaler>().Alive?.Apply();
 
-    /// <summary>Makes a silhouette of the card. Placeholders take no notice.</summary>
+    /// <summary>Makes a silhouette of the card, in the shade. Placeholders take no notice.</summary>
     public void SetGreyedOut(bool grey)
     {
         if (disableShowAsGreyedOut)
             return;
 
         (showAsGreyedOut, defaultCardImageColor) = (grey, null);
-        Tint(grey ? ColourSilhouette : Colour.White);
+        Tint(grey ? Colour.Black : Colour.White);
+        uiBorderShade.Alive?.SetDrawn(grey);
         uiBorderMain.Alive?.Colour = grey ? GetAsGrey(borderColour) : borderColour;
         uiBorderCardBackground.Alive?.Colour = grey ? GetAsGrey(backgroundColour) : backgroundColour;
         if (grey && uiBorderOverlay != null)
