@@ -6,7 +6,7 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
     const string PreferenceKey = "UI_PVPBattleLogRoundup_LastSeen";
     const float ScrollOnDelay = 0.5f, ScrollOffSeconds = 1, PresenterScale = 50;
 
-    static readonly Colour ColourLoss = Colour.FromBytes(208, 41, 32), ColourGain = Colour.FromBytes(63, 154, 18);
+    static readonly Colour ColourTrophiesNegative = Colour.FromBytes(255, 32, 32);
 
     readonly List<BattleLogItem> logItems = [];
     UIStackPanel uiStackPanel = null!;
@@ -110,7 +110,7 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
     static void ShowTrophies(UITextBlock text, int trophies)
     {
         text.Text = (trophies > 0 ? "+" : "") + MenuMode_Helpers.FormatNumber(trophies);
-        text.FontColour = trophies < 0 ? ColourLoss : ColourGain;
+        text.FontColour = trophies < 0 ? ColourTrophiesNegative : Colour.White;
     }
 
     void Populate()
