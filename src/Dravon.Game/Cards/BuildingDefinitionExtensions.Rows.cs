@@ -202,7 +202,7 @@ public static partial class BuildingDefinitionExtensions
         foreach (var (goods, capacity) in building.GetStorageCapacities())
         {
             if (following.TryGetValue(goods, out var larger))
-                yield return Row(10, $"{StorageKey}_{goods}", goods, capacity, larger - capacity);
+                yield return Row(10, $"{StorageKey}_{goods}", "Icon_PKG", capacity, larger - capacity);
         }
 
         foreach (var (kind, amount) in TroopBoosts(building))
@@ -230,10 +230,8 @@ public static partial class BuildingDefinitionExtensions
 
     static VariableDecorator Row(int order, string key, string? icon, object? value, object? change = null) =>
         VariableDecorator.Create(
-            order, TextManager.Msg(key), icon ?? "", value == null ? null : () => Written(value),
-            change == null ? null : () => Written(change));
-
-    static string Written(object value) => value is int number ? MenuMode_Helpers.FormatNumber(number) : $"{value}";
+            order, TextManager.Msg(key), icon ?? "", value == null ? null : () => $"{value}",
+            change == null ? null : () => $"{change}");
 
     static VariableDecorator TroopBoostRow(string kind, float? amount, string? change) => kind == TroopBoost
         ? Row(50, "INFODIALOG_TroopBoost", "Icon_TroopBoost", amount, change)

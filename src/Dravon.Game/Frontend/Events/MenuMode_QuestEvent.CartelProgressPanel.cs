@@ -63,8 +63,10 @@ public sealed partial class MenuMode_QuestEvent
                 progressBar.SetValue(cartel.Value);
                 progressBar.Update();
 
-                item.Need<UITextBlock>("TextBlock: Tiebreaker").Text = TextManager.Msg(
-                    "QUESTEVENT_Progress_TiebreakerLeaderboard", ("<VALUE>", MenuMode_Helpers.FormatNumber(cartel.Value2)));
+                var word = TextManager.Msg("QUESTEVENT_Progress_Tiebreaker");
+                var kills = MenuMode_Helpers.FormatNumber(cartel.Value2);
+                item.Need<UITextBlock>("TextBlock: Tiebreaker").Text =
+                    isLeftPanel ? $"{word}: {kills}" : $"{kills} :{word}";
             }
         }
     }

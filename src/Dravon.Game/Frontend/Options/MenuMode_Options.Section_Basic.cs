@@ -147,7 +147,7 @@ public sealed partial class MenuMode_Options
                 return (
                     Text("DialogTitle_Android"),
                     $"{Text("Platform_Android")} : {Text(signedIn ? "Connected" : "Disconnected")} \n\n " +
-                    $"{Text("PlayerProfile")}: {Text(state)}\n\n{Text($"{explanation}_Android")}");
+                    $"{Text("PlayerProfile")} : {Text(state)}\n\n{Text($"{explanation}_Android")}");
 
                 static string Text(string key) => TextManager.Msg($"PROFILESTATUS_{key}");
             }

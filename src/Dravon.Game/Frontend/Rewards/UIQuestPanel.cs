@@ -30,21 +30,16 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
     string activeQuestDescription = "", completeText = "";
     float populateTime;
 
-    [GeneratedRegex("<([^>]*)>(?:/([0-9]+))?")]
+    [GeneratedRegex("<([^>]*)>")]
     static partial Regex Gaps { get; }
 
     static ProfileManager Profile => ProfileManager.Instance;
 
     public static void PopulateS() => Instance.Alive?.Populate();
 
-    /// <summary>Fills each "&lt;name&gt;" with its value, or with 0. "&lt;name&gt;/4" counts no further than 4.</summary>
-    public static string FillIn(string text, Dictionary<string, int> values) => Gaps.Replace(text, gap =>
-    {
-        var value = values.GetValueOrDefault(gap.Groups[1].Value);
-        return gap.Groups[2] is { Success: true } goal
-            ? $"{MenuMode_Helpers.FormatNumber(Math.Min(value, int.Parse(goal.Value)))}/{goal}"
-            : MenuMode_Helpers.FormatNumber(value);
-    });
+    /// <summary>Fills each "&lt;name&gt;" with its value, or with 0.</summary>
+    public static string FillIn(string text, Dictionary<string, int> values) =>
+        Gaps.Replace(text, gap => MenuMode_Helpers.FormatNumber(values.GetValueOrDefault(gap.Groups[1].Value)));
 
     /// <summary>Has the server pay for a quest, behind the wait dialog. A failure is shown to the player.</summary>
     public static Steps RequestReward(string questUID, ServerWait reply)

@@ -54,7 +54,7 @@ public sealed class ModalBuildingDefenceDialog : ModalBuildingDefenceDialogBase
         AmmoGrid.SetShown(isReloadType);
         AtkGrid.SetShown(!isReloadType);
         AmmoBarImage.FillAmount = (float)ammo / BuildingAmmo.Full;
-        TextBlockAmmoAmount.Text = $"{TextManager.Msg("DEFENCES_Ammo")}: {ammo}%";
+        TextBlockAmmoAmount.Text = $"{TextManager.Msg("DEFENCES_Ammo")} : {ammo}%";
         TextBlockTitle.Text = TextManager.Msg(isReloadType ? "DEFENCES_BuildingTitleReload" : "DEFENCES_BuildingTitle");
     }
 
