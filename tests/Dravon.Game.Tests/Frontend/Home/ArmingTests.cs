@@ -222,7 +222,7 @@ public sealed class ArmingTests
             Assert.Equal(held - price, game.Player.Commodity(goods));
         }
 
-        Assert.Equal("Boost: Health +1.8 %", UIBoosterDialog.Describe(new("buffBoostHealth", 1.5f), efficiency: 1.2f));
+        Assert.Equal("Boost: Health +1.8%", UIBoosterDialog.Describe(new("buffBoostHealth", 1.5f), efficiency: 1.2f));
         Assert.Empty(game.Problems);
     }
 
