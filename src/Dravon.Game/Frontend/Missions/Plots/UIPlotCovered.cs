@@ -14,6 +14,7 @@ public abstract class UIPlotCovered : UIPlotBase
         textBlock.Text = text;
     }
 
+    // Where the map usually stands, the scale is about a half, and a price must be readable there.
     protected override void ArrangeSign() =>
         textBlock.FontColour = textBlock.FontColour.WithAlpha(Maths.Clamp01(ButtonPerspectiveScale * 4 - 1.2f));
 }
