@@ -41,13 +41,11 @@ public sealed class GameServer : IDisposable
     public static void SetProfilesAside(ServerSettings settings) => ProfileStore.SetAside(ProfilesFile(settings));
 
     /// <summary>Does on another core what the first login would wait for.</summary>
-    public Task Prepare() => Task.Run(() =>
+    internal void Prepare() => Task.Run(() =>
     {
+        files.ListHashes(Now);
         lock (gate)
-        {
-            files.ListHashes(Now);
             _ = (data.Opponents, data.Population);
-        }
     });
 
     /// <summary>Tells a client who listens here, and what time it is.</summary>

@@ -4,6 +4,7 @@ using System.Text;
 namespace Dravon.Server;
 
 /// <summary>The data files as clients get them: filled in, packed, and known by the hash of the packed bytes.</summary>
+/// <remarks>Any thread may ask. Only who needs the files waits while they are packed, not every command.</remarks>
 sealed class DataFiles(string folder, ServerAccess access, ContentDelivery delivery)
 {
     const string TextFiles = "QuorlLocalisedText_", EnglishTexts = TextFiles + "en.JSON";
@@ -11,6 +12,7 @@ sealed class DataFiles(string folder, ServerAccess access, ContentDelivery deliv
     static readonly string[] ForServerOnly =
         ["StarterProfile.JSON", Opponent.FileName, PopulationRules.FileName, "ServerRules.JSON"];
 
+    readonly Lock packing = new();
     SortedDictionary<string, PackedFile>? files;
     DateTime packedOn;
 
@@ -19,13 +21,20 @@ sealed class DataFiles(string folder, ServerAccess access, ContentDelivery deliv
     /// </summary>
     public string[] ListHashes(DateTime now)
     {
-        if (files == null || now.Date != packedOn)
-            files = PackAll(now);
-        return [.. files.SelectMany(file => new[] { file.Key, file.Value.Hash })];
+        lock (packing)
+        {
+            if (files == null || now.Date != packedOn)
+                files = PackAll(now);
+            return [.. files.SelectMany(file => new[] { file.Key, file.Value.Hash })];
+        }
     }
 
     /// <summary>Looks only at the list: a name from outside never becomes a path.</summary>
-    public byte[]? Find(string name, DateTime now) => (files ??= PackAll(now)).GetValueOrDefault(name)?.Bytes;
+    public byte[]? Find(string name, DateTime now)
+    {
+        lock (packing)
+            return (files ??= PackAll(now)).GetValueOrDefault(name)?.Bytes;
+    }
 
     SortedDictionary<string, PackedFile> PackAll(DateTime now)
     {
