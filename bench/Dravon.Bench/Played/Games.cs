@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Dravon.ContentTool;
 
 namespace Dravon.Bench;
 
@@ -13,6 +14,7 @@ static class Games
     public static ILookup<string, double> RunSideBySide(
         int count, int seed, Func<int, string[]> measurement, params (string Name, string Value)[] settings)
     {
+        ContentBuild.Run(Repository.Content, Repository.Patches); // or the games would race to make it
         var games = Enumerable.Range(0, count).Select(number =>
         {
             var start = new ProcessStartInfo(Environment.ProcessPath!, measurement(number)) { RedirectStandardOutput = true };

@@ -9,7 +9,10 @@ sealed class UnreliableServer : Script
 {
     const int CommandStepsPerKill = 12, MostStepsGone = 120;
 
-    int returnsAt;
+    /// <summary>A lost command costs the player half a minute. Without a peace after it nobody would get anywhere.</summary>
+    const int StepsOfPeace = 60 * Clock.Rate;
+
+    int returnsAt, peaceUntil;
 
     public PlayedGame Game { get; set; } = null!;
 
@@ -35,8 +38,10 @@ sealed class UnreliableServer : Script
         {
             Window.TouchQuestion(button, TouchPhase.Began);
             Window.TouchQuestion(button, TouchPhase.Ended);
+            peaceUntil = Clock.Frame + StepsOfPeace;
         }
-        else if (!Calm && !Game.Transport.LastRequestCleared && Chance.Next(CommandStepsPerKill) == 0)
+        else if (!Calm && Clock.Frame >= peaceUntil && !Game.Transport.LastRequestCleared
+            && Chance.Next(CommandStepsPerKill) == 0)
         {
             Game.StopServer();
             Kills++;
