@@ -38,6 +38,7 @@ public sealed partial class ModalTroopDonateDialog
             coin.SetShown(!IsLocked);
             Tile.Need<UIElement>("Grid: Rank").SetShown(!IsLocked);
             Tile.Need<UIElement>("Grid: Housing Space").SetShown(!IsLocked);
+            Tile.Need<UIBorder>("Border: Shade").SetDrawn(IsLocked);
             if (IsLocked)
             {
                 caption.Text = TextManager.Msg("TROOPS_Donate_Panel_Locked");
