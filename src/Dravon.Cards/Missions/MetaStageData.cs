@@ -31,8 +31,8 @@ public sealed class MetaStageData(RawMissionData row)
     public string[] DisplayReward = row.DisplayReward;
 
     readonly string[] playCost = row.PlayCost;
-    readonly List<string[]> pathRewards = MissionCatalog.ResolvePathRewards(row.PathRewards);
-    readonly List<string[]> hqRewards = MissionCatalog.ResolvePathRewards(row.HqRewards);
+    readonly List<CommodityAmount[]> pathRewards = MissionCatalog.ResolvePathRewards(row.PathRewards);
+    readonly List<CommodityAmount[]> hqRewards = MissionCatalog.ResolvePathRewards(row.HqRewards);
     readonly int[] numPathBuildings = row.NumPathBuildings;
 
     public bool ThereAreBosses => BossHealth != Unlimited;
@@ -58,9 +58,9 @@ public sealed class MetaStageData(RawMissionData row)
     /// <returns>Null if the stage can be neither played nor replayed.</returns>
     public string[]? Rewards(MetaMissionStat stat) => Choose(stat, WinReward, ReplayReward);
 
-    public string[]? PathRewards(int pier) => pathRewards.ElementAtOrDefault(pier);
+    public CommodityAmount[]? PathRewards(int pier) => pathRewards.ElementAtOrDefault(pier);
 
-    public string[]? HQRewards(int pier) => hqRewards.ElementAtOrDefault(pier);
+    public CommodityAmount[]? HQRewards(int pier) => hqRewards.ElementAtOrDefault(pier);
 
     /// <summary>Among how many buildings the rewards of the pier's path are shared.</summary>
     public int NumPathBuildings(int pier) => numPathBuildings.ElementAtOrDefault(pier);

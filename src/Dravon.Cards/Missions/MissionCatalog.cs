@@ -38,8 +38,8 @@ public sealed class MissionCatalog
     public static MissionCatalog Parse(string json, Action<string>? unknownKey = null) =>
         new(FieldReader.Read<RawMissionData[]>(json, unknownKey));
 
-    public static List<string[]> ResolvePathRewards(string[]? piers) =>
-        [.. (piers ?? []).Select(pier => pier.Split(';'))];
+    public static List<CommodityAmount[]> ResolvePathRewards(string[]? piers) =>
+        [.. (piers ?? []).Select(pier => Array.ConvertAll(pier.Split(';'), CommodityAmount.Parse))];
 
     public static int FindPlacement(List<MetaIslandPlacementData> placements, int x, int y, int a) =>
         placements.FindIndex(placement => placement.Xya.SequenceEqual([x, y, a]));

@@ -248,9 +248,9 @@ public sealed partial class MenuMode_Archipelago : MenuMode
                 || !new MissionRequirementSet(mission.GetStage(stage)?.SquadReq).GetAreMet_Profile())
                 return null;
 
-            return Pairs.Numbers(new IslandCards(mission, stage, assetLOD: 1).MaxPathRewards())
-                .Where(reward => reward.Name == commodity)
-                .Max(reward => (int?)reward.Number);
+            return new IslandCards(mission, stage, assetLOD: 1).MaxPathRewards()
+                .Where(reward => reward.Commodity == commodity)
+                .Max(reward => (int?)reward.Amount);
         }
     }
 

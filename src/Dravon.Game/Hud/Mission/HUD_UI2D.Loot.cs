@@ -30,10 +30,9 @@ public sealed partial class HUD_UI2D
         }
     }
 
-    /// <param name="rewards">Like "commodityGold:500".</param>
-    IEnumerable<(RewardInfo Counter, float Amount)> Counted(List<string> rewards)
+    IEnumerable<(RewardInfo Counter, float Amount)> Counted(List<CommodityAmount> rewards)
     {
-        foreach (var (commodity, amount) in Pairs.Numbers(rewards))
+        foreach (var (commodity, amount) in rewards)
         {
             if (rewardInfo.TryGetValue(commodity, out var counter))
                 yield return (counter, amount);

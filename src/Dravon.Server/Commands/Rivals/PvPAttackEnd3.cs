@@ -65,8 +65,8 @@ sealed class PvPAttackEnd3 : Command
             $"{Commodities.Elixir}:{league.WinElixer}",
         ]);
 
-        IEnumerable<string> Hoard(bool inHQ) => stakes.Loot.Select(goods =>
-            $"{goods.Key}:{stakes.From(end.I).Loot(goods.Value, inHQ, !inHQ, profile.Data.Tunables)}");
+        IEnumerable<CommodityAmount> Hoard(bool inHQ) => stakes.Loot.Select(goods => new CommodityAmount(
+            goods.Key, stakes.From(end.I).Loot(goods.Value, inHQ, !inHQ, profile.Data.Tunables)));
     }
 
     static Garrison GarrisonOf(Captain enemy, PlayerProfile profile)

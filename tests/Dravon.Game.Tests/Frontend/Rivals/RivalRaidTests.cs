@@ -183,7 +183,7 @@ public sealed class RivalRaidTests
 
         Assert.Equal(framing, CameraManager.Instance.ShooterCameraMode);
         var pier = LevelBuilder.Instance.Route!.CurrentRoute!.PierRawIndex;
-        var inHut = Pairs.Number(MissionManager.GetIslandCards()!.HQPathRewards(pier)[0]);
+        var inHut = MissionManager.GetIslandCards()!.HQPathRewards(pier)[0].Amount;
         var shown = HUD_UI2D.Registered!.Host.Need<UITextBlock>("TextBlock:AmountGold").Text;
         Assert.InRange(int.Parse(shown.Replace(",", "", StringComparison.Ordinal)), inHut - 1, int.MaxValue);
     }

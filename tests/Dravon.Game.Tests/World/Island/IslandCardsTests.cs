@@ -49,14 +49,17 @@ public sealed class IslandCardsTests : IDisposable
 
         var island = new IslandCards(peek, IslandCards.IslandUnlockSegments(), 0, clearConsumables: false);
 
-        Assert.Equal(["commodityGold:100", "commodityElixir:17", "commodityOil:0"], island.PathRewards(0));
+        Assert.Equal(
+            [new(Commodities.Gold, 100), new(Commodities.Elixir, 17), new(Commodities.Oil, 0)], island.PathRewards(0));
         Assert.Same(island.PathRewards(5), island.MaxPathRewards());
         Assert.Equal((5, 30, 12, -1), (island.PathTrophiesWin(0), island.PathTrophiesWin(5), island.PathTrophiesLoss(5),
             island.PathTrophiesWin(6)));
         Assert.Equal(["a", "a", "b"], island.MetaTroopList);
         Assert.Null(island.Cards(CardTypes.Commodity));
         Assert.Equal(0.5f, island.NormalisedCommodityResourceQuantity(Commodities.Oil));
-        Assert.Equal(["gold:7", "oil:1"], IslandCards.FinalizeRewards(["gold:10", "oil:3", "gold:5", "oil:x"], 2));
+        Assert.Equal(
+            [new("gold", 7), new("oil", 1)],
+            IslandCards.FinalizeRewards([new("gold", 10), new("oil", 3), new("gold", 5)], 2));
     }
 
     [Fact]

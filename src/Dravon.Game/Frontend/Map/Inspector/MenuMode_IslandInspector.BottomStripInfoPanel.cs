@@ -85,12 +85,12 @@ public sealed partial class MenuMode_IslandInspector
                 return;
 
             var boost = LootBoost();
-            var loot = Pairs.Numbers(island.PathRewards(pierVisibleIndex)).ToList();
+            var loot = island.PathRewards(pierVisibleIndex);
             amounts =
             [
                 .. LootTexts.Select(row => hasFullPVPBarges
                     ? (int?)null
-                    : (int)MathF.Round(loot.Find(reward => reward.Name == row.Commodity).Number * boost)),
+                    : (int)MathF.Round(loot.Find(reward => reward.Commodity == row.Commodity).Amount * boost)),
                 IsPvP ? island.PathTrophiesWin(pierVisibleIndex) : null,
             ];
         }

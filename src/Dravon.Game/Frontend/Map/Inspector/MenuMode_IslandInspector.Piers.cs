@@ -125,8 +125,8 @@ public sealed partial class MenuMode_IslandInspector
             return;
 
         var pier = maximumReward ? -1 : Builder.PierRawIndex(SelectedPier!.PierID);
-        var loot = Pairs.Numbers(maximumReward ? island.MaxPathRewards() : island.PathRewards(pier))
-            .ToLookup(reward => reward.Name, reward => reward.Number);
+        var loot = (maximumReward ? island.MaxPathRewards() : island.PathRewards(pier))
+            .ToLookup(reward => reward.Commodity, reward => reward.Amount);
         foreach (var (commodity, text) in LootTexts)
             Show(text, maximumReward ? loot[commodity].LastOrDefault() : loot[commodity].Sum());
 

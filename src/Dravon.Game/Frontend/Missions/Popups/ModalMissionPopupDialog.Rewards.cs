@@ -10,7 +10,7 @@ public abstract partial class ModalMissionPopupDialog
 
         readonly SceneObject root;
         readonly (UIGrid Slot, XUIMiniSquadCard Card)[] cards;
-        List<(string Commodity, int Amount)> resources = [];
+        List<CommodityAmount> resources = [];
 
         public UIRewardSection(SceneObject dialog)
         {
@@ -28,9 +28,7 @@ public abstract partial class ModalMissionPopupDialog
         public void Populate(
             MetaMissionData mission, int viewStage, ResourceBoostData boost, bool showResources, bool showCards)
         {
-            resources = showResources
-                ? [.. Pairs.Numbers(new IslandCards(mission, viewStage, assetLOD: 1).MaxPathRewards())]
-                : [];
+            resources = showResources ? new IslandCards(mission, viewStage, assetLOD: 1).MaxPathRewards() : [];
             RepopulateForResourceBoost(boost);
 
             var prize =

@@ -3,36 +3,38 @@ namespace Dravon;
 // What each pier offers. The more piers an island has, the smaller is the share of its first ones.
 public sealed partial class IslandCards
 {
-    List<string>[] pathRewards = ForEachPier<List<string>>(_ => []);
-    List<string>[] buildingPathRewards = ForEachPier<List<string>>(_ => []);
-    List<string>[] hqPathRewards = ForEachPier<List<string>>(_ => []);
+    List<CommodityAmount>[] pathRewards = ForEachPier<List<CommodityAmount>>(_ => []);
+    List<CommodityAmount>[] buildingPathRewards = ForEachPier<List<CommodityAmount>>(_ => []);
+    List<CommodityAmount>[] hqPathRewards = ForEachPier<List<CommodityAmount>>(_ => []);
     readonly int[] pathTrophiesWin = ForEachPier(_ => -1), pathTrophiesLoss = ForEachPier(_ => -1);
     int[] pathStars = ForEachPier(_ => 1);
-    List<string>? maxPathRewards;
+    List<CommodityAmount>? maxPathRewards;
     List<MetaID>[]? resolvedPathBuildings;
 
     /// <summary>The six reward lists of a text like "G:100;O:40;E:0;".</summary>
-    public static List<string>[] ResolvePathRewards(string? compressed, int shunt, bool includeHQ, bool includeOther)
+    public static List<CommodityAmount>[] ResolvePathRewards(
+        string? compressed, int shunt, bool includeHQ, bool includeOther)
     {
         var (elixir, gold, oil) = (0, 0, 0);
         ProfileManager.ResolveCompressedResources(compressed, ref elixir, ref gold, ref oil);
-        return ForEachPier<List<string>>(pier =>
+        return ForEachPier<List<CommodityAmount>>(pier =>
             [Reward(Commodities.Gold, gold, pier), Reward(Commodities.Elixir, elixir, pier),
                 Reward(Commodities.Oil, oil, pier)]);
 
-        string Reward(string commodity, int total, int pier) =>
-            $"{commodity}:{new PierShare(pier, shunt).Loot(total, includeHQ, includeOther, MetaConstsManager.MetaConsts)}";
+        CommodityAmount Reward(string commodity, int total, int pier) => new(
+            commodity,
+            new PierShare(pier, shunt).Loot(total, includeHQ, includeOther, MetaConstsManager.MetaConsts));
     }
 
     /// <summary>Adds up the rewards of each id, and divides the sums.</summary>
-    public static List<string> FinalizeRewards(IEnumerable<string>? rewards, int divisor) =>
-        [.. (rewards ?? []).GroupBy(Pairs.Name).Select(same => $"{same.Key}:{same.Sum(Pairs.Number) / divisor}")];
+    public static List<CommodityAmount> FinalizeRewards(IEnumerable<CommodityAmount>? rewards, int divisor) =>
+        [.. CommodityLists.Merge(rewards).Select(total => new CommodityAmount(total.Key, total.Value / divisor))];
 
-    public List<string> PathRewards(int pierIndex) => pathRewards[pierIndex];
+    public List<CommodityAmount> PathRewards(int pierIndex) => pathRewards[pierIndex];
 
-    public List<string> HQPathRewards(int pierIndex) => hqPathRewards[pierIndex];
+    public List<CommodityAmount> HQPathRewards(int pierIndex) => hqPathRewards[pierIndex];
 
-    public List<string> BuildingPathRewards(int pierIndex, MetaCard? card) =>
+    public List<CommodityAmount> BuildingPathRewards(int pierIndex, MetaCard? card) =>
         (Definition(card)?.BuildingSubType == BuildingCardDefinition.BuildingSubTypeHomeBase
             ? hqPathRewards
             : buildingPathRewards)[pierIndex];
@@ -43,8 +45,8 @@ public sealed partial class IslandCards
 
     public int PathStars(int pierIndex) => pathStars.ElementAtOrDefault(pierIndex);
 
-    public List<string> MaxPathRewards() =>
-        maxPathRewards ??= pathRewards.MaxBy(rewards => Math.Max(rewards.Sum(reward => (long)Pairs.Number(reward)), 0))!;
+    public List<CommodityAmount> MaxPathRewards() =>
+        maxPathRewards ??= pathRewards.MaxBy(rewards => Math.Max(rewards.Sum(reward => (long)reward.Amount), 0))!;
 
     /// <summary>What a raider could take from the player's own island.</summary>
     public string CompressedRewards()
