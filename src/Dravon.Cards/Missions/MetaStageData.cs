@@ -23,14 +23,14 @@ public sealed class MetaStageData(RawMissionData row)
     public int PlayLimit = row.PlayLimit, WinLimit = row.WinLimit, BossLimit = row.BossLimit;
     public bool HideIfPlayed = row.HideIfPlayed, HideIfWon = row.HideIfWon, HideIfBoss = row.HideIfBoss;
     public int BossHealth = row.BossHealth;
-    public string[] ReplayCost = row.ReplayCost;
-    public string[] SkillResetCost = row.SkillResetCost;
+    public CommodityAmount[] ReplayCost = row.ReplayCost;
+    public CommodityAmount[] SkillResetCost = row.SkillResetCost;
     public string[] WinReward = row.WinReward;
     public string[] WinResources = row.WinResources;
     public string[] ReplayReward = row.ReplayReward;
     public string[] DisplayReward = row.DisplayReward;
 
-    readonly string[] playCost = row.PlayCost;
+    readonly CommodityAmount[] playCost = row.PlayCost;
     readonly List<CommodityAmount[]> pathRewards = MissionCatalog.ResolvePathRewards(row.PathRewards);
     readonly List<CommodityAmount[]> hqRewards = MissionCatalog.ResolvePathRewards(row.HqRewards);
     readonly int[] numPathBuildings = row.NumPathBuildings;
@@ -53,7 +53,7 @@ public sealed class MetaStageData(RawMissionData row)
             || (HideIfBoss && BossesLeft(stat) == 0);
 
     /// <returns>Null if the stage can be neither played nor replayed.</returns>
-    public string[]? PlayCost(MetaMissionStat stat) => Choose(stat, playCost, ReplayCost);
+    public CommodityAmount[]? PlayCost(MetaMissionStat stat) => Choose(stat, playCost, ReplayCost);
 
     /// <returns>Null if the stage can be neither played nor replayed.</returns>
     public string[]? Rewards(MetaMissionStat stat) => Choose(stat, WinReward, ReplayReward);
@@ -67,7 +67,7 @@ public sealed class MetaStageData(RawMissionData row)
 
     static int Left(int limit, int used) => limit == Unlimited ? Unlimited : Math.Max(limit - used, 0);
 
-    string[]? Choose(MetaMissionStat stat, string[] first, string[] again)
+    T[]? Choose<T>(MetaMissionStat stat, T[] first, T[] again)
     {
         if (Playable(stat))
             return first;

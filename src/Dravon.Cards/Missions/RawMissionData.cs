@@ -16,7 +16,7 @@ public sealed class RawMissionData
     public int MissionTime, SkillLevel, IslandIndex, PlayLimit, WinLimit, BossHealth, BossLimit;
     public bool HideIfPlayed, HideIfWon, HideIfBoss;
     public string[] IslandChat = [], VisRequirement = [], SquadReq = [];
-    public string[] PlayCost = [], ReplayCost = [], SkillResetCost = [];
+    public CommodityAmount[] PlayCost = [], ReplayCost = [], SkillResetCost = [];
     public string[] WinReward = [], WinResources = [], ReplayReward = [], DisplayReward = [];
 
     /// <summary>One text for each pier, its rewards joined by ";".</summary>

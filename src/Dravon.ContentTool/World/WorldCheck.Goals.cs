@@ -69,6 +69,8 @@ public sealed partial class WorldCheck
                     where,
                     "it gives a card for every win");
                 ExpectAmounts([.. stage.WinReward, .. stage.ReplayReward], where);
+                CommodityAmount[] costs = [.. stage.PlayCost(new MetaMissionStat()) ?? [], .. stage.ReplayCost];
+                ExpectCards(costs.Select(cost => cost.Commodity), where);
                 ExpectConditions(stage.VisRequirement, where);
             }
         }

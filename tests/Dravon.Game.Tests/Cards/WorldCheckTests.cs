@@ -14,6 +14,7 @@ public class WorldCheckTests
     [InlineData("AllTheCards2", "commodityOil:", "commodityOil:_", "commodityOil:_")]
     [InlineData("AllTheMissions", "buildingGoldMine_1:11:13:0", "buildingGoldMine_1:10:11:0", "on another")]
     [InlineData("AllTheMissions", "hqLevel:2", "townLevel:2", "townLevel")]
+    [InlineData("AllTheMissions", "commodityGold:0", "commodityGold:none", "commodityGold:none")]
     [InlineData("Weapons", "\"projectileID\":\"dart\"", "\"projectileID\":\"dirt\"", "dirt")]
     [InlineData("Weapons", "\"spread\":", "\"spreed\":", "nothing reads this key")]
     [InlineData("GeneralBuffCards", "SquadROF", "SquadRate", "no stat \"SquadRate\"")]

@@ -25,7 +25,7 @@ public sealed class MissionManagerTests : IDisposable
     public void The_map_shows_what_is_in_its_time_within_reach_and_left_to_play()
     {
         RawMissionData[] rows = [.. "open won replay over far raid broken".Split(' ').Select(Row)];
-        rows[2].ReplayCost = ["commodityGold:5"];
+        rows[2].ReplayCost = [new(Commodities.Gold, 5)];
         rows[3].EndDate = "2021-1-1";
         rows[4].VisRequirement = ["hqLevel:9"];
         rows[5].RaidType = "bossHealth"; // needs a cartel

@@ -27,7 +27,7 @@ public abstract partial class ModalMissionPopupDialog
         {
             var cost = MissionUID == Tunables.MissionUID_pvpEnemy
                 ? MenuMode_Helpers.GetPVPAttackCost()
-                : ViewedStage.PlayCost(stat)?.FirstOrDefault();
+                : ViewedStage.PlayCost(stat) is [var price, ..] ? $"{price}" : null;
             ButtonAttack.SetClickHandler(OnClickAttack);
             ButtonAttack.PopulateForCommodity(cost ?? "commodityGold:0", heading);
             enabled = MissionViewStage == stat.Stage;
