@@ -217,6 +217,7 @@ public sealed partial class SceneObject : EngineObject
         }
     }
 
+    /// <summary>Whoever still holds a piece of it, by oversight, must not hold all that stood around the piece.</summary>
     void Vanish()
     {
         Doomed = Ending = Gone = true;
@@ -226,6 +227,9 @@ public sealed partial class SceneObject : EngineObject
             component.Vanish();
         for (var i = 0; i < Transform.ChildCount; i++)
             Transform.Child(i).Host.Vanish();
+
+        components.Clear();
+        Transform.DropChildren();
     }
 
     void Register()

@@ -277,6 +277,9 @@ public sealed class Transform : Component
         MarkStale();
     }
 
+    /// <summary>They keep their parent, and with it their place in the world.</summary>
+    internal void DropChildren() => children = null;
+
     private protected override void End()
     {
         Log.Error($"{this}: a transform goes only with its object.");

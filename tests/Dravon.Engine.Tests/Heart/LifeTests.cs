@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Dravon.Engine.Tests;
 
 public sealed class LifeTests : IDisposable
@@ -60,6 +62,28 @@ public sealed class LifeTests : IDisposable
         EngineObject.DestroyNow(parent.Host);
 
         Assert.Equal((whenDisabled, whenDisabled), (child != null, child!.ActiveAndEnabled));
+    }
+
+    [Fact]
+    public void Whoever_holds_a_piece_of_what_is_gone_does_not_hold_the_rest()
+    {
+        var kept = new SceneObject("kept");
+        var rest = Furnish(kept);
+
+        EngineObject.DestroyNow(kept);
+        loop.Step();
+        GC.Collect();
+
+        Assert.DoesNotContain(rest, piece => piece.IsAlive);
+        GC.KeepAlive(kept);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static WeakReference[] Furnish(SceneObject room)
+        {
+            var child = new SceneObject("child");
+            child.Transform.SetParent(room.Transform);
+            return [new(child), new(room.Add<Parting>())];
+        }
     }
 
     [Fact]

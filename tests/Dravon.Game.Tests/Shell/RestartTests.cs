@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Dravon.Game.Tests;
 
 public sealed class RestartTests
@@ -72,6 +74,29 @@ public sealed class RestartTests
 
         static (string, string) Sample() =>
             (TextManager.Msg("LOADERR_BTN"), LanguageManager.FormatNumberForGameCulture(12345));
+    }
+
+    [Fact]
+    public void Nothing_of_the_old_front_end_stays_in_memory()
+    {
+        using var game = PlayedGame.Start();
+        game.Run("""
+            tap "Button:Build"
+            wait 1
+            back
+            wait 1
+            """);
+        var menus = Menus();
+
+        ServerErrorHandler.ForceRestart();
+        game.WaitUntil(() => SplashScreen.ValidInstance(), "the splash screen");
+        game.WaitForFrontEnd();
+        GC.Collect();
+
+        Assert.False(menus.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static WeakReference Menus() => new(MenuController.Instance);
     }
 
     [Fact]

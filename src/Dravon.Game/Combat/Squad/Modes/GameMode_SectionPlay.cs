@@ -36,6 +36,7 @@ public sealed class GameMode_SectionPlay(DravonGameController gameCtrl) : GameLo
 
     public override void End(int nextMode)
     {
+        hqBuilding = null;
         HUD_UI2D.HideOnboarding(keepOff: true);
         Projectile.DestroyAllProjectiles(false);
     }

@@ -69,6 +69,7 @@ public sealed class TargetMarkerManager : MonoSingletonAuto<TargetMarkerManager>
     {
         MarkerList.Clear();
         ListActiveTM.Clear();
+        matching.Clear();
     }
 
     public TargetMarker? GetActiveTargetMarker(CharController? character)

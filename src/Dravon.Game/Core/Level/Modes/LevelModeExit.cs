@@ -36,6 +36,7 @@ public sealed class LevelModeExit : LevelMode
             yield return StartCoroutine(GameAssetManager.Instance.TryUnloadLevelAssets());
             EventManager.BroadcastEvent("OnLevelExit", level);
             Audio.Group(LevelAudio.InGameSounds).Stop();
+            DravonGameController.Instance.SetActiveBuilding(null);
             DravonGameController.Instance.SetMode(DravonGameController.GameMode.Editor);
             DravonHUDController.SetMode(DravonHUDController.HUDMode.Editor);
             SquadController.Instance.DestroySquad();
