@@ -52,7 +52,7 @@ public sealed class LocalServer : IDisposable
         }
         catch (SocketException) when (port != HttpHost.AnyPort)
         {
-            Log.Warn($"Server: port {port} is taken, so we move to another");
+            Log.Info($"Server: port {port} is taken, so we move to another");
             return new HttpHost(Game, HttpHost.AnyPort);
         }
     }
