@@ -8,13 +8,18 @@ namespace Dravon.Bench;
 static class MonkeyBench
 {
     const int ActionsBetweenWaysHome = 120;
+    const string Screen = "screen ";
 
     [Measurement("monkey")]
     static void Run(int seconds = 55)
     {
         var figures = Games.RunSideBySide(Games.Most, Workbench.ReportSeed(), _ => ["monkey-game", $"{seconds}"]);
+        var screens = figures.Select(figure => figure.Key).Where(name => name.HasPrefix(Screen)).ToList();
+        var missed = Gallery.AllRoots().Where(root => root.HasPrefix("UIRoot"))
+            .Except(screens.Select(name => name[Screen.Length..]));
+        Console.Error.WriteLine($"Never reached: {string.Join(", ", missed.Order())}");
         Probe.Report("actions", figures["actions"].Sum());
-        Probe.Report("screens", figures.Count(figure => figure.Key.HasPrefix("screen ")));
+        Probe.Report("screens", screens.Count);
         Probe.Report("errors", figures["errors"].Sum());
         Probe.Report("stuck", figures["stuck"].Sum());
     }
@@ -39,7 +44,7 @@ static class MonkeyBench
         if (stuck)
             Console.Error.WriteLine($"SEED={seed}, {name}: stuck. {monkey.Whereabouts}");
         foreach (var screen in monkey.Screens)
-            Probe.Report($"screen {screen}", 1);
+            Probe.Report(Screen + screen, 1);
         Probe.Report("actions", monkey.Actions);
         Probe.Report("errors", Games.Tell($"SEED={seed}, {name}", monkey.Faults));
         Probe.Report("stuck", stuck ? 1 : 0);

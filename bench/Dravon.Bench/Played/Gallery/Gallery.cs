@@ -62,7 +62,7 @@ sealed partial class Gallery : IDisposable
     }
 
     /// <summary>All that the content has, but for the frames that others are made of.</summary>
-    static IEnumerable<string> AllRoots() => Directory
+    internal static IEnumerable<string> AllRoots() => Directory
         .EnumerateFiles(Workbench.Content, "*.*", SearchOption.AllDirectories)
         .Where(file => Path.GetExtension(file) is ".scene" or ".prefab")
         .SelectMany(file => Roots().Matches(File.ReadAllText(file)), (_, root) => root.Groups[1].Value);
