@@ -139,9 +139,11 @@ sealed class PlayedGame : TestGame
     /// <param name="meanwhile">Runs while neither is there.</param>
     public void Restart(TimeSpan away = default, bool wait = true, Action? meanwhile = null)
     {
+        var stepsPerPicture = Loop.StepsPerPicture;
         var time = Close() + away;
         meanwhile?.Invoke();
         Launch(time);
+        Loop.StepsPerPicture = stepsPerPicture;
         if (wait)
             WaitForPlay();
     }

@@ -118,7 +118,9 @@ sealed partial class Campaign
         }
     }
 
-    /// <summary>Comes nearer, then turns the island, while labels or other buildings are in the way.</summary>
+    /// <summary>
+    /// Takes the goods whose bubble is in the way, comes nearer, then turns the island, until a finger finds the building.
+    /// </summary>
     void TapOnIsland(MetaCard card)
     {
         var view = UIGame.Instance;
@@ -126,6 +128,10 @@ sealed partial class Campaign
         for (var attempt = 0; attempt < 6; attempt++)
         {
             LookAt(cell.Transform.Position);
+            var foot = view.Camera3D!.WorldToScreen(cell.Transform.Position).XY;
+            if (UIRoot.FindControlAt(foot).Alive?.Name == "Button:Collect")
+                TapAt(foot / Pixels);
+
             foreach (var spot in SpotsOnABuilding)
             {
                 var pixel = view.Camera3D!.WorldToScreen(cell.Transform.Position + spot).XY;
@@ -145,9 +151,9 @@ sealed partial class Campaign
             Hand.Wait(0.5f);
         }
 
-        var foot = view.Camera3D!.WorldToScreen(cell.Transform.Position).XY;
+        var obstacle = UIRoot.FindControlAt(view.Camera3D!.WorldToScreen(cell.Transform.Position).XY);
         throw new DriverException(
-            $"No finger reaches {card.FID} at {card.Location}: \"{UIRoot.FindControlAt(foot).Alive?.Name}\" lies there.");
+            $"No finger reaches {card.FID} at {card.Location}: \"{obstacle.Alive?.Name}\" lies there.");
     }
 
     /// <summary>The first tap may only collect.</summary>

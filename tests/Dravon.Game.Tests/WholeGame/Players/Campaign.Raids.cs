@@ -18,7 +18,9 @@ sealed partial class Campaign
 
     static ArchipelagoManager Sea => ArchipelagoManager.Instance;
 
-    static string? QuestIsland => Quest?.Helper is [var helper, ..] && helper.Split(':') is ["MUID", var uid] ? uid : null;
+    /// <summary>Where the quest's panel leads to. Once the quest is done, it pays instead.</summary>
+    static string? QuestIsland => Quest is { Helper: [var helper, ..] } quest && !quest.CriteriaMet()
+        && helper.Split(':') is ["MUID", var uid] ? uid : null;
 
     MetaStageData StageOf(string mission) =>
         MissionManager.Instance.FindMission(mission)!.GetStage(game.Profile.GetMissionStatOrBlank(mission).Stage)!;

@@ -119,6 +119,7 @@ sealed partial class Campaign
         failures.Clear();
         ComeHome();
         DoRounds();
+        CollectQuest();
         Raid();
     }
 
