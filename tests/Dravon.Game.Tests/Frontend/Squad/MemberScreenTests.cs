@@ -203,6 +203,7 @@ public sealed class MemberScreenTests
     {
         using var stage = new MemberStage([], Pictures, prepare: player => player.Give("commodityPickSquad", 2));
         Shoot(stage, "pick");
+        Assert.Equal(3, SceneObject.All<EnemyBaseController>().Count(figure => figure.Host.ActiveInHierarchy));
         var (first, picks) = (Text("TextBlock: Name"), Holds("commodityPickSquad"));
         stage.Driver.Drag(new Vector2(0.3f, 0.45f), new Vector2(0.7f, 0.45f));
         stage.Driver.Wait(2);

@@ -17,6 +17,9 @@ public sealed partial class CharacterViewer : Script
     /// <summary>Of a bare skin; a spawned character is always on the layer of the UI's models.</summary>
     public Layers LayerID = Layers.User_UI3D;
 
+    /// <summary>How many viewers wait for their character. A deck that is closed to one looks used up.</summary>
+    static int spawning;
+
     CharacterSkinInstance? skinInstance;
 
     /// <summary>Outside the front end, the factory of which this viewer holds a load.</summary>
@@ -227,18 +230,17 @@ public sealed partial class CharacterViewer : Script
         node.SetSpawnCallback(Present);
         node.SetPlayerSpawn();
         node.Host.Active = true;
+        spawning++;
+        editor.SetEditorCardsEnabled(true);
         try
         {
             var end = Clock.UnscaledNow + SpawnPatienceSeconds;
             while (enemyInstance == null && node.Host.Active && Clock.UnscaledNow < end)
-            {
-                editor.SetEditorCardsEnabled(true); // in each step: another viewer may just have finished
                 yield return Wait.EndOfFrame;
-            }
         }
         finally
         {
-            editor.SetEditorCardsEnabled(false);
+            editor.SetEditorCardsEnabled(--spawning > 0);
             node.SetSpawnCallback(null);
             node.Alive?.Host.Active = false;
         }
