@@ -63,6 +63,22 @@ public sealed class IslandWorkTests
         Assert.Equal(mine.IID, UIGame.SelectedCard?.IID);
     }
 
+    [Fact]
+    public void No_advice_lies_over_another_label()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.Veteran);
+        game.Run("skip 8h\nwait 5");
+
+        var labels = SceneObject.All<UIElement>(inactive: false)
+            .Where(label => label.Name is "Grid:Message" or "Button:Collect" or "Border:Upgrading"
+                && label.Visibility == UIElement.VisibilityType.Visible)
+            .Select(label => (IsAdvice: label.Name == "Grid:Message", Place: UIUtility.CalculateRenderRect2(label, uiSpace: false)))
+            .ToList();
+
+        Assert.Contains(labels, label => label.IsAdvice);
+        Assert.DoesNotContain(labels, label => label.IsAdvice && labels.Any(other => other != label && other.Place.Overlaps(label.Place)));
+    }
+
     [Theory]
     [InlineData("tap \"Button:Cancel\"")]
     [InlineData("tap \"Button:Build\"\nwait 1\nback")]

@@ -57,15 +57,35 @@ public sealed partial class ResourceItem
     {
         textBlockMessage = AttachCanvasDrawer<UIGrid>("Grid:Message").Alive?.Host.Need<UITextBlock>("TextBlock:Message");
         textBlockMessage.Alive?.Text = buildMessage ?? "";
+        shownPart.Alive?.Visibility = UIElement.VisibilityType.Hidden; // until its turn finds room
     }
 
     void MessageUpdate()
     {
-        if (UpdateBuildMessage())
-            textBlockMessage.Alive?.Text = buildMessage!;
-        else
+        if (!UpdateBuildMessage())
+        {
             SetMode(Mode.Inactive);
+            return;
+        }
+
+        textBlockMessage.Alive?.Text = buildMessage!;
+        if (ResourceManager.Instance.IsMyUpdate(this))
+        {
+            shownPart.Alive?.Visibility = ResourceManager.Instance.HasRoom(this)
+                ? UIElement.VisibilityType.Visible
+                : UIElement.VisibilityType.Hidden;
+        }
     }
+
+    /// <summary>Advice gives way to goods, timers, and the advice of a building in front of its own.</summary>
+    public bool GivesWayTo(ResourceItem other) =>
+        other.shownPart.Alive is { Visibility: UIElement.VisibilityType.Visible } theirs && shownPart.Alive is { } mine
+        && (other.GetMode() != Mode.Message || Distance(other) < Distance(this))
+        && UIUtility.CalculateRenderRect2(mine, uiSpace: false)
+            .Overlaps(UIUtility.CalculateRenderRect2(theirs, uiSpace: false));
+
+    static float Distance(ResourceItem label) =>
+        Vector3.DistanceSquared(label.Transform.Position, UIGame.CachedInstance!.Camera3D!.Transform.Position);
 
     bool UpdateBuildMessage()
     {

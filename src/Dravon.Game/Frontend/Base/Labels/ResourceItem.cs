@@ -11,6 +11,7 @@ public sealed partial class ResourceItem : Script
     readonly LogicControllerBase logicController = new();
 
     UICanvasDrawer? canvasDrawer;
+    UIElement? shownPart;
     Camera? camera;
     string? buildingSubType;
     bool temporaryCollect, onShutdown;
@@ -139,6 +140,7 @@ public sealed partial class ResourceItem : Script
 
         var shown = label.Need<T>(part);
         shown.Visibility = UIElement.VisibilityType.Visible;
+        shownPart = shown;
         textBlockCollectionAmount = label.Need<UITextBlock>("TextBlock:CollectionAmount");
         effectRoot = label.Need("EffectRoot");
         IslandLabel.FadeIn(element);
@@ -152,6 +154,6 @@ public sealed partial class ResourceItem : Script
         textBlockCollectionAmount.Alive?.Visibility = UIElement.VisibilityType.Hidden;
         KillPlayingEffects();
         Destroy(canvasDrawer);
-        (canvasDrawer, button, textBlockCollectionAmount, effectRoot) = (null, null, null, null);
+        (canvasDrawer, shownPart, button, textBlockCollectionAmount, effectRoot) = (null, null, null, null, null);
     }
 }

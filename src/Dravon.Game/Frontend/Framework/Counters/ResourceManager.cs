@@ -116,6 +116,18 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
     /// <summary>True for one label a step at most, so that their checks are spread out.</summary>
     public bool IsMyUpdate(ResourceItem item) => turn >= 0 && resources[turn] == item;
 
+    /// <summary>Whether no label that matters more would lie over this one.</summary>
+    public bool HasRoom(ResourceItem item)
+    {
+        foreach (var other in resources)
+        {
+            if (other != item && item.GivesWayTo(other))
+                return false;
+        }
+
+        return true;
+    }
+
     protected override void OnStep()
     {
         turn = turn + 1 < resources.Count ? turn + 1 : -1;
