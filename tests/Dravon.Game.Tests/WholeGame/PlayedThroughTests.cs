@@ -6,7 +6,7 @@ namespace Dravon.Game.Tests;
 public sealed class PlayedThroughTests
 {
     [Theory]
-    [InlineData("isle13", 2, 15)] // a flak on the way, whose gun is beaten before its building
+    [InlineData("isle14", 0, 15)] // a flak on the way, whose gun is beaten before its building
     [InlineData(null, 9, 15)] // a captain with a tank, guns on the Town Hut and a mech
     public void The_fair_player_wins_a_stage_with_the_squad_that_it_is_made_for(string? mission, int stage, int level)
     {

@@ -123,15 +123,16 @@ public sealed partial class DravonGameController : MonoSingletonAuto<DravonGameC
         if (brain.OwnerBuilding.Alive is not { } owner)
             return AliveState.Attack;
 
-        // Flak shoots at the landing and at nothing else, not even at those who attack it.
-        if (brain.Type == AIBrain.EnemyType.Turret
-            && owner.GetBuildingCardDefinition()?.FriendlyID.HasPrefix(FlakCannonID) == true)
-            return IsEnemyInRangeOfHelicopter(owner) ? AliveState.Attack_Wall : AliveState.Inactive;
+        // Flak also shoots at the landing, but never at those who stand before it.
+        var isFlak = brain.Type == AIBrain.EnemyType.Turret
+            && owner.GetBuildingCardDefinition()?.FriendlyID.HasPrefix(FlakCannonID) == true;
+        if (isFlak && IsEnemyInRangeOfHelicopter(owner))
+            return AliveState.Attack_Wall;
 
         if (GetActiveBuilding(nullIfDestroyed: true).Alive is not { } active)
             return AliveState.Inactive;
         if (owner == active)
-            return AliveState.Attack;
+            return isFlak ? AliveState.Inactive : AliveState.Attack;
         return IsEnemyWithinWallAttackRadiusOfSquad(owner) ? AliveState.Attack_Wall : AliveState.Inactive;
     }
 
