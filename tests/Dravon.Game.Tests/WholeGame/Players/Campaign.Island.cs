@@ -1,6 +1,7 @@
 namespace Dravon.Game.Tests;
 
-// She builds whatever is new, saves her gold for the Town Hut, and spends what is of no use for that.
+// She builds whatever is new, saves her gold for the Town Hut, and spends what is of no use for that. While the hut is
+// being raised, nothing is saved.
 sealed partial class Campaign
 {
     /// <summary>Gold up to this share of the Town Hut's next price is small change.</summary>
@@ -16,7 +17,9 @@ sealed partial class Campaign
 
     MetaCard TownHut => Array.Find(Buildings, card => Player.Building(card)!.IsHeadquarters)!;
 
-    int Savings => Player.GetHQ() is { LevelUpID: not null } hut ? GoldOf(hut.GetBuildCost(Player)) : 0;
+    int TownHutPrice => Player.GetHQ() is { LevelUpID: not null } hut ? GoldOf(hut.GetBuildCost(Player)) : 0;
+
+    int Savings => TownHut.UnderConstruction() ? 0 : TownHutPrice;
 
     static int GoldOf(IEnumerable<CommodityAmount> price) =>
         price.FirstOrDefault(cost => cost.Commodity == Commodities.Gold).Amount;
@@ -86,8 +89,9 @@ sealed partial class Campaign
     bool Upgrade(bool leaving) => Buildings
         .Where(card => card.CanUpgrade(immediate: false) == ResourceErrorType.None && IsWorthIt(card, leaving))
         .OrderByDescending(card => Player.Building(card)!.IsHeadquarters)
-        .ThenByDescending(card => Player.Building(card)!.IsResourceBuilding())
+        .ThenByDescending(card => Plenty(Player.Building(card)!))
         .ThenBy(card => Player.Building(card)!.Level)
+        .ThenByDescending(card => Player.Building(card)!.IsResourceBuilding())
         .ToList()
         .Exists(card =>
         {
@@ -104,16 +108,21 @@ sealed partial class Campaign
                 () => Player.FindCard(id) is { } now && (now.FID != level || now.UnderConstruction()));
         });
 
+    /// <summary>How full the store is that pays for the next level.</summary>
+    float Plenty(BuildingCardDefinition building) => building.GetBuildCost(Player)
+        .Select(cost => (float)Player.Commodity(cost.Commodity) / (Player.StorageCapacity(cost.Commodity) ?? int.MaxValue))
+        .DefaultIfEmpty().Min();
+
     bool IsWorthIt(MetaCard card, bool leaving)
     {
         var building = Player.Building(card)!;
         if (building.IsHeadquarters
-            || (building.BaseID == "buildingGoldVault" && Player.StorageCapacity(Commodities.Gold) < Savings)
+            || (building.BaseID == "buildingGoldVault" && Player.StorageCapacity(Commodities.Gold) < TownHutPrice)
             || (building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeSearchplane && planeIsTooWeak))
             return true;
 
         return building.BuildingSubType != BuildingCardDefinition.BuildingSubTypeWall
-            && (leaving || (building.IsResourceBuilding() && Player.BuildersAvailable() > 1))
+            && (leaving || TownHut.UnderConstruction() || Player.BuildersAvailable() > 1)
             && CanSpare(GoldOf(building.GetBuildCost(Player)));
     }
 
@@ -144,8 +153,9 @@ sealed partial class Campaign
                 () => Player.FindCard(card.IID) is not { FID: not PlacementCardDefinition.Cleared } left
                     || left.UnderConstruction()));
 
-    bool Research() => Player.GetUpgradeCard(CardTypes.Attribute) == null && Array.Exists(Buildings, school =>
-        !school.UnderConstruction() && Array.Find(school.ResearchList(Player.Tunables), CanStudy) is { } topic && Errand(
+    bool Research() => Array.Exists(Buildings, school => !school.UnderConstruction()
+        && !school.GetContentUnderResearch(out _, Player)
+        && Array.Find(school.ResearchList(Player.Tunables), CanStudy) is { } topic && Errand(
             $"studies {topic}",
             () =>
             {
@@ -156,7 +166,7 @@ sealed partial class Campaign
                 Hand.Wait(1);
                 Tap("Button:Upgrade");
             },
-            () => !CanStudy(topic) || Player.GetUpgradeCard(CardTypes.Attribute) != null));
+            () => !CanStudy(topic) || school.GetContentUnderResearch(out _, Player)));
 
     bool CanStudy(string topic) =>
         Player.Definition<AttributeCardDefinition>(AttributeCardDefinition.GetCard(FriendlyIDs.Base(topic), Player))

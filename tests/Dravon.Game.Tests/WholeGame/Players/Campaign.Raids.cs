@@ -203,7 +203,7 @@ sealed partial class Campaign
 
         var end = LevelController.Instance.ExitReason;
         Note($"  {mission.MissionUID}, difficulty {mission.StageData?.SkillLevel}, {fights} buildings: " +
-            $"{end} after {steps / Clock.Rate} s");
+            $"{end} after {steps / Clock.Rate} s, {SquadController.Instance.GetSquad().Count(member => member.IsDead())} fallen");
         Raids++;
         if (end == Reason.MissionComplete)
             RaidsWon++;
