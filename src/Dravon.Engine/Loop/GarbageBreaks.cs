@@ -12,7 +12,7 @@ static class GarbageBreaks
     /// <summary>More than any screen needs. Whoever needs more still gets it, with the usual interruptions.</summary>
     const long Room = 48 << 20;
 
-    const long WorthABreak = 4 << 20, Calm = 16 << 10;
+    const long WorthABreak = 2 << 20, Calm = 16 << 10;
     const int CalmSteps = Clock.Rate / 2;
 
     /// <summary>The collector may see no need to do what it is asked, and nobody waits for that longer.</summary>
@@ -21,6 +21,9 @@ static class GarbageBreaks
     static long allocated, allocatedAtBreak;
     static int calmSteps;
 
+    /// <summary>Holds while a full collection runs beside the game. No other can be held off before it has ended.</summary>
+    static Wait? fullCollection;
+
     static long LastFullCollection => Math.Max(
         GC.GetGCMemoryInfo(GCKind.Background).Index, GC.GetGCMemoryInfo(GCKind.FullBlocking).Index);
 
@@ -28,13 +31,9 @@ static class GarbageBreaks
     /// <returns>Holds until that is done.</returns>
     public static Wait CollectAll()
     {
-        if (GCSettings.LatencyMode == GCLatencyMode.NoGCRegion)
-            GC.EndNoGCRegion();
-
-        var (before, start) = (LastFullCollection, Stopwatch.GetTimestamp());
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
-        return Wait.While(() =>
-            LastFullCollection == before && Stopwatch.GetElapsedTime(start).TotalSeconds < LongestWait);
+        var done = FullCollection();
+        Collect(GC.MaxGeneration);
+        return fullCollection = done;
     }
 
     public static void Step()
@@ -42,16 +41,45 @@ static class GarbageBreaks
         var before = allocated;
         allocated = GC.GetAllocatedBytesForCurrentThread();
         calmSteps = allocated - before > Calm || Input.IdleSeconds == 0 ? 0 : calmSteps + 1;
+        if (fullCollection != null)
+        {
+            if (!fullCollection.Holds)
+                HoldOff();
+            return;
+        }
+
         if (calmSteps < CalmSteps || allocated - allocatedAtBreak < WorthABreak)
             return;
 
+        var (small, full, done) = (GC.CollectionCount(1), GC.CollectionCount(GC.MaxGeneration), FullCollection());
+        Collect(generation: 1);
+        if (GC.CollectionCount(1) > small && GC.CollectionCount(GC.MaxGeneration) == full)
+            HoldOff();
+        else
+            fullCollection = done; // it has grown into a full one, or one was running already
+    }
+
+    static void Collect(int generation)
+    {
         // A collection that somebody has asked for ends the region too.
         if (GCSettings.LatencyMode == GCLatencyMode.NoGCRegion)
             GC.EndNoGCRegion();
-
-        // If it grows into a full one, that runs beside the game.
-        GC.Collect(generation: 1, GCCollectionMode.Forced, blocking: false);
-        GC.TryStartNoGCRegion(Room, disallowFullBlockingGC: true);
+        GC.Collect(generation, GCCollectionMode.Forced, blocking: false);
         allocatedAtBreak = allocated;
+    }
+
+    /// <summary>Until the next break, unless that is far.</summary>
+    static void HoldOff()
+    {
+        fullCollection = null;
+        GC.TryStartNoGCRegion(Room, disallowFullBlockingGC: true);
+    }
+
+    /// <returns>Holds until one more has ended.</returns>
+    static Wait FullCollection()
+    {
+        var (before, start) = (LastFullCollection, Stopwatch.GetTimestamp());
+        return Wait.While(() =>
+            LastFullCollection == before && Stopwatch.GetElapsedTime(start).TotalSeconds < LongestWait);
     }
 }
