@@ -68,7 +68,7 @@ static class GridBench
         var cards = MapEditorManager.Instance.EditorIslandCards()!;
         var loading = marker.Run(builder.LoadIslandAssets(cards, isEditorLevel: true));
         loop.StepUntil(() => !loading.Running);
-        builder.BuildLevel(marker.Host, null, cards, inEditMode: true, showPlacementResourceLabels: false);
+        marker.Run(builder.BuildLevel(marker.Host, null, cards, inEditMode: true, showPlacementResourceLabels: false));
         return cards;
 
         static MetaCard NewCard(string id) => new() { FID = id, IID = MetaID.DebugFreeID() };

@@ -32,7 +32,7 @@ static class IslandBench
         for (var i = 0; i < 20; i++)
         {
             var start = Probe.ThreadNs();
-            builder.BuildLevel(null, island, inEditMode: true, showPlacementResourceLabels: false);
+            Build(island, inEditMode: true);
             times.Add((Probe.ThreadNs() - start) / 1e6);
             loop.Step();
         }
@@ -44,7 +44,7 @@ static class IslandBench
     static void MeasureCulling(LoopSession loop, IslandCards island)
     {
         var builder = LevelBuilder.Instance;
-        builder.BuildLevel(null, island, inEditMode: false, showPlacementResourceLabels: false);
+        Build(island, inEditMode: false);
         loop.Step();
 
         var camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>().Transform;
@@ -101,6 +101,10 @@ static class IslandBench
         static MetaCard Place(CardDefinition kind, GridLocation cell) =>
             IslandCards.CreateCard(new(kind.FriendlyID, cell.Column, cell.Row, 0), null, kind);
     }
+
+    /// <summary>At once: on a set clock nothing makes it wait.</summary>
+    static void Build(IslandCards island, bool inEditMode) => LevelBuilder.Instance.Run(
+        LevelBuilder.Instance.BuildLevel(null, island, inEditMode, showPlacementResourceLabels: false));
 
     static void Finish(LoopSession loop, IEnumerator<Wait?> steps)
     {

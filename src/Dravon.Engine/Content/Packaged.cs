@@ -9,16 +9,15 @@ public static partial class Packaged
     static readonly List<ContentSource> Sources = []; // the newest is asked first
     static readonly Dictionary<(ContentSource Source, string Path), Entry> Entries = [];
     static readonly List<Entry> Reading = []; // each was asked for by the one before
-    static readonly Stopwatch SpentOnReading = new();
-    static int readingStep;
 
-    /// <summary>Milliseconds that a step may spend on loads that do not have to finish at once.</summary>
+    /// <summary>Milliseconds after which a step begins no more of the loads that do not have to finish at once.</summary>
     public static float LoadBudget { get; set; } = 8;
 
     /// <summary>
-    /// Yield it before a load that does not have to finish at once: it holds while the step's budget is spent.
+    /// Yield it before a load that does not have to finish at once, and between the parts of other long work: it holds
+    /// while the step's budget is spent.
     /// </summary>
-    public static Wait Room { get; } = new RoomToRead();
+    public static Wait Room { get; } = new RoomToLoad();
 
     internal static IEnumerable<EngineObject> Loaded =>
         Entries.Values.SelectMany(entry => entry.Assets).Where(asset => asset != null);
@@ -204,15 +203,9 @@ public static partial class Packaged
             if (entry != null)
                 Forget((source, path), entry);
             Entries[(source, path)] = entry = new Entry(source, path);
-            if (readingStep != Clock.Frame)
-                SpentOnReading.Reset();
-            readingStep = Clock.Frame;
-            SpentOnReading.Start();
             Reading.Add(entry);
             entry.Assets = Read(source, path, ReadAssets) ?? [];
             Reading.RemoveAt(Reading.Count - 1);
-            if (Reading.Count == 0)
-                SpentOnReading.Stop();
         }
 
         if (Reading.Count > 0)
@@ -275,10 +268,23 @@ public static partial class Packaged
         }
     }
 
-    sealed class RoomToRead : Wait
+    sealed class RoomToLoad : Wait
     {
-        public override bool Holds => GameLoop.EvensSteps && readingStep == Clock.Frame
-            && SpentOnReading.Elapsed.TotalMilliseconds > LoadBudget;
+        int givenInFrame;
+
+        /// <summary>Where every step is a long one, every other still gives room.</summary>
+        public override bool Holds
+        {
+            get
+            {
+                if (GameLoop.EvensSteps && GameLoop.StepTime.TotalMilliseconds > LoadBudget
+                    && Clock.Frame - givenInFrame is 0 or 1)
+                    return true;
+
+                givenInFrame = Clock.Frame;
+                return false;
+            }
+        }
     }
 
     sealed class Entry(ContentSource source, string path)

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Dravon.Engine;
 
 /// <summary>The one loop that steps everything, sixty times a second.</summary>
@@ -6,6 +8,7 @@ public static partial class GameLoop
     static readonly List<Action> Resets = [];
     static bool running;
     static double fixedDebt;
+    static long stepStart;
 
     /// <summary>Raised every so often while the window is minimised, when nothing steps.</summary>
     public static event Action? WhilePaused;
@@ -21,6 +24,9 @@ public static partial class GameLoop
     /// there the machine's speed must not decide what happens in which step.
     /// </summary>
     public static bool EvensSteps { get; set; }
+
+    /// <summary>How long the current step has taken so far.</summary>
+    internal static TimeSpan StepTime => Stopwatch.GetElapsedTime(stepStart);
 
     /// <summary>
     /// Begins a run on a set clock, and unless the options ask for one, without a display. Only one run exists at a
@@ -58,6 +64,7 @@ public static partial class GameLoop
     /// <param name="stepsDue">How many run before the devices are read again, this one included.</param>
     internal static void Step(float seconds, bool drawn, int stepsDue = 1)
     {
+        stepStart = Stopwatch.GetTimestamp();
         Clock.Advance(seconds);
 
         // 1. Arrivals

@@ -48,7 +48,7 @@ public sealed partial class IslandManager
         var builder = LevelBuilder.Instance;
         yield return Wait.For(builder.LoadIslandClanTextures(clanIndex));
         yield return Wait.For(builder.LoadIslandAssets(islandCards, isEditorLevel: true));
-        builder.BuildLevel(qRoot, islandCards, inEditMode: true, placementResourceLabels);
+        yield return Wait.For(builder.BuildLevel(qRoot, islandCards, inEditMode: true, placementResourceLabels));
         builder.InstallIslandClanEmblems(qRoot);
 
         uiQuadrantRoot = qRoot.Alive ?? builder.QuadrantRoot.Alive?.Transform.Parent.Alive?.Host.Alive

@@ -1,7 +1,7 @@
 namespace Dravon;
 
 /// <summary>Builds the scene of an island from its cards, for missions and for the front end alike.</summary>
-/// <remarks>Run <see cref="LoadIslandAssets"/> to its end, then call <c>BuildLevel</c>.</remarks>
+/// <remarks>Run <see cref="LoadIslandAssets"/> to its end, then <c>BuildLevel</c>.</remarks>
 public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
 {
     public enum IslandType { Local, PvE, PvP }
@@ -66,7 +66,8 @@ public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
 
     protected override void OnStep()
     {
-        if (!MapEditorManager.Instance.MapEditorEnabled || quadrantObj == null || !quadrantObj.ActiveInHierarchy)
+        if (building != null || !MapEditorManager.Instance.MapEditorEnabled || quadrantObj == null
+            || !quadrantObj.ActiveInHierarchy)
             return;
 
         CheckForPierUpgrade();
@@ -78,7 +79,11 @@ public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
         CreateRBaseRewards(initialise: false);
     }
 
-    protected override void OnLateStep() => RefreshGroundDetail();
+    protected override void OnLateStep()
+    {
+        if (building == null)
+            RefreshGroundDetail();
+    }
 
     public IslandType GetIslandType()
     {

@@ -53,9 +53,13 @@ public abstract class GridTest : IDisposable
     protected void Build(bool forRaid = false)
     {
         var marker = SceneObject.First<GridAlignment>().Alive ?? new SceneObject("Marker").Add<GridAlignment>();
-        var loading = marker.Run(Builder.LoadIslandAssets(Cards, !forRaid));
-        Assert.True(Loop.StepUntil(() => !loading.Running));
-        Builder.BuildLevel(marker.Host, null, Cards, !forRaid, false);
+        foreach (var steps in (Steps[])
+            [Builder.LoadIslandAssets(Cards, !forRaid), Builder.BuildLevel(marker.Host, null, Cards, !forRaid, false)])
+        {
+            var routine = marker.Run(steps);
+            Assert.True(Loop.StepUntil(() => !routine.Running));
+        }
+
         Loop.Step(2);
     }
 }

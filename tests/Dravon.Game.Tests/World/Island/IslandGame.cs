@@ -84,7 +84,7 @@ sealed class IslandGame : TestGame
     {
         var island = Choose(missionUID, stage);
         Finish(Builder.LoadIslandAssets(island, isEditorLevel: false));
-        Builder.BuildLevel(Root, island, inEditMode: false, showPlacementResourceLabels: false);
+        Finish(Builder.BuildLevel(Root, island, inEditMode: false, showPlacementResourceLabels: false));
         RenderSettingsController.Instance.SetRenderSettingsMode(Builder.GetRequiredRenderSettingsMode(), false);
         Loop.Step(2);
         return island;

@@ -96,7 +96,8 @@ public sealed class LevelModeLoading : LevelMode
 
         if (mission?.IslandCards != null && Level.MapRoot is var mapRoot && mapRoot != null)
         {
-            Builder.BuildLevel(mapRoot, mission.IslandCards, inEditMode: false, showPlacementResourceLabels: false);
+            yield return Wait.For(Builder.BuildLevel(
+                mapRoot, mission.IslandCards, inEditMode: false, showPlacementResourceLabels: false));
             Builder.InstallIslandClanEmblems(mapRoot);
             RenderSettingsController.Instance.Alive?.SetRenderSettingsMode(
                 Builder.GetRequiredRenderSettingsMode(), modeEditor: false);

@@ -2,23 +2,44 @@ namespace Dravon;
 
 public sealed partial class LevelBuilder
 {
+    Steps? building;
+
     /// <summary>Builds at the quadrant marker of the scene on show.</summary>
-    public void BuildLevel(
+    public Steps BuildLevel(
         SceneObject? root, IslandCards islandCards, bool inEditMode, bool showPlacementResourceLabels) =>
         BuildLevel(FindQuadrantMarker(), root, islandCards, inEditMode, showPlacementResourceLabels);
 
-    public void BuildLevel(
+    /// <summary>Piece by piece. A level that is begun meanwhile takes the place of this one.</summary>
+    public Steps BuildLevel(
+        SceneObject? quadrantMarker, SceneObject? root, IslandCards islandCards, bool inEditMode,
+        bool showPlacementResourceLabels)
+    {
+        using var pieces = BuildPieces(quadrantMarker, root, islandCards, inEditMode, showPlacementResourceLabels);
+        building = pieces;
+        try
+        {
+            while (building == pieces && pieces.MoveNext())
+                yield return Packaged.Room;
+        }
+        finally
+        {
+            if (building == pieces)
+                building = null;
+        }
+    }
+
+    Steps BuildPieces(
         SceneObject? quadrantMarker, SceneObject? root, IslandCards islandCards, bool inEditMode,
         bool showPlacementResourceLabels)
     {
         RouteSettings = new RouteGenerationSettings();
         if (quadrantMarker == null)
-            return;
+            yield break;
 
         if (quadrantObj == null)
             quadrantObj = new SceneObject("Quadrant_1");
         if (islandCards.FirstCard(CardTypes.Island) is not { } islandCard)
-            return;
+            yield break;
 
         (editorLevel, assetLOD, lastVIPStatus) = (inEditMode, islandCards.GetAssetLOD(), islandCards.IsVIP);
         (cachedIslandEdges, piersAwaited) = (null, false);
@@ -26,8 +47,9 @@ public sealed partial class LevelBuilder
         quadrantObj.Transform.Position = quadrantMarker.Transform.Position;
         InstantiateIslandCoverPrefab();
         if (islandCards.IslandDefinition is not { } island)
-            return;
+            yield break;
 
+        yield return null;
         MapCell[] land = [.. MapCell.AllOf(island)];
         CreateDefaultGrid(
             island, islandCards, [.. land.Select(cell => cell.Location), .. islandCards.ExtraGridLocations()]);
@@ -35,12 +57,32 @@ public sealed partial class LevelBuilder
             ClearRoute();
         (GridCenter, IslandRadius) = (island.Center, island.HexIslandRadius);
 
-        IslandCover.Alive?.ShowAllBut(GetUnlockedSegments(islandCards));
-        BuildGround(land, islandCard, GetUnlockedSegments(islandCards));
-        BuildBuildings(islandCards);
-        BuildPlacements(islandCards, inEditMode && showPlacementResourceLabels);
+        var unlockedSegments = GetUnlockedSegments(islandCards);
+        IslandCover.Alive?.ShowAllBut(unlockedSegments);
+        var changedHeights = ChangedHeights(islandCard);
+        foreach (var cell in land)
+        {
+            yield return null;
+            BuildGround(cell, changedHeights.GetValueOrDefault(cell.Location, cell.Height), unlockedSegments);
+        }
+
+        foreach (var card in islandCards.RouteAndInfluenceBuildings(RestrictingRoute(editorLevel)))
+        {
+            yield return null;
+            BuildBuilding(card, islandCards);
+        }
+
+        foreach (var card in islandCards.Placements)
+        {
+            yield return null;
+            BuildPlacement(card, inEditMode && showPlacementResourceLabels);
+        }
+
+        yield return null;
         BuildRoute(root, islandCards);
+        yield return null;
         BuildSurroundings(islandCards);
+        yield return null;
         ShowRoutesByGroundOverride(islandCards);
 
         BuiltIslandUID = new[] { RBaseManager.Instance.CurrentRBaseFID, ActiveMission?.MissionUID }
@@ -48,58 +90,54 @@ public sealed partial class LevelBuilder
         GetIslandCentreRadius(out _, out _, out _, out _, out _);
         CreateSkyBox();
         AdjustCloudCover();
+        yield return null;
         RefreshGroundDetail();
     }
 
-    void BuildGround(MapCell[] land, MetaCard islandCard, int[] unlockedSegments)
+    static Dictionary<GridLocation, int> ChangedHeights(MetaCard islandCard)
     {
-        Dictionary<GridLocation, int> changedHeights = [];
+        Dictionary<GridLocation, int> changed = [];
         foreach (var (column, row, height) in (islandCard.X ?? []).Zip(islandCard.Y ?? [], islandCard.A ?? []))
-            changedHeights[new GridLocation(row, column)] = height;
-
-        foreach (var (location, height, groundCode) in land)
-        {
-            if (GetGridCell(location).Alive is not { } cell)
-                continue;
-
-            cell.Host.Active = GridCenter.IsLocationInSegments(location, unlockedSegments, HomeLand.OpenRadius);
-            cell.SetGroundCode(groundCode);
-            cell.SetGroundHeight(changedHeights.GetValueOrDefault(location, height));
-            CreateGround(cell, null, buildingToBeRemoved: false);
-        }
+            changed[new GridLocation(row, column)] = height;
+        return changed;
     }
 
-    void BuildBuildings(IslandCards islandCards)
+    void BuildGround(MapCell land, int height, int[] unlockedSegments)
     {
-        foreach (var card in islandCards.RouteAndInfluenceBuildings(RestrictingRoute(editorLevel)))
-        {
-            if (BuildingCardDefinition.Definition(card) is not { } definition || card.GetRemoved()
-                || definition.Level < islandCards.GetMinimumBuildingLevel()
-                || !(editorLevel || definition.CanDisplayInBattleMode()) || GetGridCell(card).Alive is not { } cell)
-                continue;
+        if (GetGridCell(land.Location).Alive is not { } cell)
+            return;
 
-            cell.FlattenGroundUnderBuilding(islandCards);
-            cell.CreateBuilding(islandCards);
-        }
+        cell.Host.Active = GridCenter.IsLocationInSegments(land.Location, unlockedSegments, HomeLand.OpenRadius);
+        cell.SetGroundCode(land.GroundCode);
+        cell.SetGroundHeight(height);
+        CreateGround(cell, null, buildingToBeRemoved: false);
     }
 
-    void BuildPlacements(IslandCards islandCards, bool withLabels)
+    void BuildBuilding(MetaCard card, IslandCards islandCards)
     {
-        foreach (var card in islandCards.Placements)
+        if (BuildingCardDefinition.Definition(card) is not { } definition || card.GetRemoved()
+            || definition.Level < islandCards.GetMinimumBuildingLevel()
+            || !(editorLevel || definition.CanDisplayInBattleMode()) || GetGridCell(card).Alive is not { } cell)
+            return;
+
+        cell.FlattenGroundUnderBuilding(islandCards);
+        cell.CreateBuilding(islandCards);
+    }
+
+    void BuildPlacement(MetaCard card, bool withLabel)
+    {
+        if (!card.ValidPosition)
         {
-            if (!card.ValidPosition)
-            {
-                Log.Error($"OMG! {card.Type} card {card.FID} has no valid position [{card.IID}]");
-                continue;
-            }
-
-            if (GetGridCell(card).Alive is not { } cell)
-                continue;
-
-            cell.CreatePlacement(card);
-            if (withLabels && card.ValidTimeTillUpgrade)
-                cell.PlacementObj.Alive?.GetOrAdd<ResourceItem>().LinkToCard(card);
+            Log.Error($"OMG! {card.Type} card {card.FID} has no valid position [{card.IID}]");
+            return;
         }
+
+        if (GetGridCell(card).Alive is not { } cell)
+            return;
+
+        cell.CreatePlacement(card);
+        if (withLabel && card.ValidTimeTillUpgrade)
+            cell.PlacementObj.Alive?.GetOrAdd<ResourceItem>().LinkToCard(card);
     }
 
     void BuildRoute(SceneObject? root, IslandCards islandCards)
