@@ -48,6 +48,32 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
+    public void In_a_crowd_that_moves_comes_and_goes_a_ray_finds_who_is_nearest()
+    {
+        const float Radius = 0.5f;
+        var crowd = Enumerable.Range(0, 200).Select(i => Make<SphereCollider>($"{i}", Place())).ToList();
+        for (var round = 0; round < 60; round++)
+        {
+            foreach (var moved in Enumerable.Range(0, 30).Select(_ => crowd[Rng.Range(0, crowd.Count)]))
+                (moved.Transform.Position, moved.Host.Active) = (Place(), Rng.Range(0, 4) > 0);
+
+            var ray = new Ray(Place(), Rng.OnSphere);
+            var nearest = crowd.Where(one => one.Host.Active).Select(Distance).Where(way => way > 0).DefaultIfEmpty().Min();
+            Physics.Ray(ray, 1000, ~0, out var hit);
+            Assert.Equal(nearest, hit.Distance, 1e-2f);
+
+            float Distance(SphereCollider one)
+            {
+                var way = one.Transform.Position - ray.Origin;
+                var along = Vector3.Dot(way, ray.Direction);
+                return along - MathF.Sqrt(Radius * Radius - way.LengthSquared() + along * along);
+            }
+        }
+
+        static Vector3 Place() => Rng.InSphere * 8;
+    }
+
+    [Fact]
     public void A_body_lands_once_rests_and_falls_on_when_the_ground_goes()
     {
         var ground = Ground();
