@@ -17,5 +17,5 @@ public sealed class LeagueInfo
     public string[] WinFromStars = [];
 
     /// <summary>The first entry is the price of finding an opponent.</summary>
-    [JsonPropertyName("PvPCost")] public string[] PvPCost = [];
+    [JsonPropertyName("PvPCost")] public CommodityAmount[] PvPCost = [];
 }

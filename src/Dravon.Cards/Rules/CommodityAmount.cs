@@ -3,6 +3,9 @@ namespace Dravon.Cards;
 /// <summary>So many units of one commodity.</summary>
 public readonly record struct CommodityAmount(string Commodity, int Amount)
 {
+    /// <summary>The price of what costs nothing.</summary>
+    public static CommodityAmount Free => new(Commodities.Gold, 0);
+
     /// <param name="entry">
     /// "commodity:amount". What is no such pair, as the id of a card, stays whole and has the amount 0.
     /// </param>

@@ -15,16 +15,10 @@ public static class CommodityLists
         return totals;
     }
 
-    public static Dictionary<string, int> Missing(IEnumerable<string?>? costs, RuleContext player) =>
-        Merge(costs)
-            .Where(cost => cost.Value > player.Commodity(cost.Key))
-            .ToDictionary(cost => cost.Key, cost => cost.Value - player.Commodity(cost.Key));
-
-    /// <summary>The gems for each commodity that is lacking; 0 for one that gems cannot buy.</summary>
-    public static Dictionary<string, int> MissingInGems(IEnumerable<string?>? costs, RuleContext player) =>
-        Missing(costs, player)
-            .ToDictionary(lack => lack.Key, lack => GemPrices.OfCommodity(lack.Key, lack.Value, player.Tunables));
-
-    public static List<string> ToTexts(Dictionary<string, int> amounts) =>
-        [.. amounts.Select(amount => $"{amount.Key}:{amount.Value}")];
+    public static List<CommodityAmount> Missing(IEnumerable<CommodityAmount> costs, RuleContext player) =>
+    [
+        .. Merge(costs)
+            .Select(cost => new CommodityAmount(cost.Key, cost.Value - player.Commodity(cost.Key)))
+            .Where(lack => lack.Amount > 0),
+    ];
 }

@@ -49,7 +49,7 @@ public sealed partial class MetaConsts
     public int CartelMaxNameLength;
     public int CartelMaxMottoLength;
     public int CartelMaxSearchLength;
-    public string CartelCostToCreate2 = "";
+    public CommodityAmount CartelCostToCreate2 = CommodityAmount.Free;
     public int CartelCreateMinPlayerTrophy;
     public int CartelCreateMaxPlayerTrophy;
     public int CartelCreateMinTrophyStep;
@@ -103,7 +103,7 @@ public sealed partial class MetaConsts
     public int FreeUpgradeTime;
     public int ButtonMostPopular;
     public int ButtonBestValue;
-    public string[] ConfirmationCommoditySpend = [];
+    public CommodityAmount[] ConfirmationCommoditySpend = [];
     public int ConfirmationArchUnlockHexPrompt;
 
     // Offers, adverts and interstitials
@@ -268,7 +268,7 @@ public sealed partial class MetaConsts
     public int PvpAttackTime;
     public int PvpHeartbeatTime;
     public int PvpGraceTime;
-    public string[] PvpNewEnemyShuffleCost2 = [];
+    public CommodityAmount[] PvpNewEnemyShuffleCost2 = [];
     public float PvpProduceMult;
     public float PvpHQShare2;
     public int PvpShieldTimeUITolerance;
@@ -378,11 +378,11 @@ public sealed partial class MetaConsts
     public int[] SquadFullCard_ForceRotation = [];
     public float SquadHPScalePerPrestige;
     public float SquadAPScalePerPrestige;
-    public string[] SquadGeneralSpinBuffCost = [];
+    public CommodityAmount[] SquadGeneralSpinBuffCost = [];
     public int MaxGeneralBuffs;
     public float SquadEnableDragDelay;
     public string SquadVisibleCardIndices = "";
-    public string[] SkillTreeReclaimCost = [];
+    public CommodityAmount[] SkillTreeReclaimCost = [];
     public int TroopMaxRequestMessageLength;
     public string[] DonateTroopRewards = [];
     public int DonateTroopLimit;

@@ -263,6 +263,8 @@ public sealed partial class WorldCheck
             leagues is { Length: Leagues } and [.., { Max: < 0 }] && hasNoGaps,
             "Leagues.JSON",
             "it needs 23 leagues without gaps, the last without end");
+        foreach (var league in leagues)
+            ExpectPrice(league.PvPCost, "Leagues.JSON");
 
         var points = Array.ConvertAll(Rows<VIPInfo>("VIP"), row => row.Points);
         Expect(
@@ -283,6 +285,11 @@ public sealed partial class WorldCheck
             ],
             Where);
         ExpectAmounts(tunables.DailyLoginRewards.Select(reward => reward.For(0)), Where);
+        ExpectPrice([tunables.CartelCostToCreate2], Where);
+        ExpectPrice(tunables.PvpNewEnemyShuffleCost2, Where);
+        ExpectPrice(tunables.SquadGeneralSpinBuffCost, Where);
+        ExpectPrice(tunables.SkillTreeReclaimCost, Where);
+        ExpectPrice([.. tunables.ShieldCostTime.Chunk(2).Select(offer => CommodityAmount.Parse(offer[0]))], Where);
         Expect(tunables.ShieldCostTime.Length % 2 == 0, Where, "shieldCostTime must come in pairs");
 
         int[][] factors =

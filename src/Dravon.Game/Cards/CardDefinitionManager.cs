@@ -35,26 +35,6 @@ public sealed class CardDefinitionManager : MonoSingletonAuto<CardDefinitionMana
 
     public static string InternalIDToFriendlyID(MetaID id) => Rules.FindCard(id)?.FID ?? "";
 
-    public static Dictionary<string, string> StringPairsToMap(IEnumerable<string>? pairs) => Pairs.ToMap(pairs);
-
-    public static Dictionary<string, int> MergeCommoditiesMap(IEnumerable<string?>? costs) =>
-        CommodityLists.Merge(costs);
-
-    public static List<string> MergeCommoditiesList(IEnumerable<string?>? costs) =>
-        CommodityLists.ToTexts(CommodityLists.Merge(costs));
-
-    public static Dictionary<string, int> MissingCommoditiesMap(IEnumerable<string?>? costs) =>
-        CommodityLists.Missing(costs, Rules);
-
-    public static List<string> MissingCommoditiesList(IEnumerable<string?>? costs) =>
-        CommodityLists.ToTexts(MissingCommoditiesMap(costs));
-
-    public static Dictionary<string, int> MissingCommoditiesToHardMap(IEnumerable<string?>? costs) =>
-        CommodityLists.MissingInGems(costs, Rules);
-
-    public static int MissingCommoditiesToHard(IEnumerable<string?>? costs) =>
-        MissingCommoditiesToHardMap(costs).Values.Sum();
-
     public int EnumerateData() => 1;
 
     public void LoadData() => ServerDataManager.Instance.RequestDataFile(CardCatalog.FileName, Load);

@@ -14,11 +14,7 @@ public static class CardEventItemExtensions
         public Colour GetBackgroundColour(Colour fallback) =>
             MenuMode_Helpers.ConvertHexToColour(sale.BackgroundColour, fallback);
 
-        /// <summary>The price, as "commodity:amount"; empty if there is no such purchase.</summary>
-        public string Commodity(int index) => Purchase(sale, index)?.Commodity() ?? "";
-
-        public bool ExtractCommodityTypeAndValue(int index, out string commodity, out int value) =>
-            Pairs.TryParse(sale.Commodity(index), out commodity, out value);
+        public CommodityAmount Price(int index) => Purchase(sale, index)?.Price ?? CommodityAmount.Free;
 
         public int NumCardPulls(int index) => Purchase(sale, index)?.Items.Length ?? 0;
 

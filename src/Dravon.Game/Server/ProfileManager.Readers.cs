@@ -33,9 +33,6 @@ public sealed partial class ProfileManager
 
     public int PersonalLeague => cards.Find(static card => card.FID == "miscLeagueLevel")?.Value ?? 0;
 
-    /// <summary>A friendly id without the count or amount behind it.</summary>
-    public static string TrimFriendly(string friendlyID) => Pairs.Name(friendlyID);
-
     /// <summary>Maps a number along straight lines between points. One outside them stays as it is.</summary>
     public static int AttributeRemapValue(int raw, int[] from, int[] to)
     {

@@ -88,7 +88,7 @@ public static class PreparedPlayers
         player.Grant([$"{AttributeCardDefinition.Builders}_{builders - 1}"]);
         foreach (var segment in HomeLand.OpeningOrder.Skip(1))
         {
-            if (player.Pay(["commodityLandUnlock:1"]))
+            if (player.Pay(new CommodityAmount("commodityLandUnlock", 1)))
                 player.Grant([HomeLand.DeedOf(segment)]);
         }
 

@@ -39,9 +39,6 @@ public sealed partial class PlayerProfile
         return true;
     }
 
-    /// <param name="price">Entries of the form "commodity:amount".</param>
-    public bool Pay(IEnumerable<string>? price) => Pay(CommodityAmount.Parse(price));
-
     /// <summary>Gives goods whether or not the stores have room, as prizes and gifts do.</summary>
     public void Give(string commodity, int amount, Source source = Source.Other)
     {

@@ -44,14 +44,13 @@ public class CriteriaTests
         Assert.Equal((between, number), (GameCalendar.WeeksBetween(from, to), GameCalendar.GetWeekNumber(to)));
 
     [Fact]
-    public void What_is_lacking_is_summed_before_it_is_priced()
+    public void What_is_lacking_is_told_of_the_sum_of_a_price()
     {
-        string[] costs = ["commodityGold:600", "commodityOil:5", "commodityGold:500", "commodityHero:2", "broken"];
+        CommodityAmount[] costs =
+            [new("commodityGold", 600), new("commodityOil", 5), new("commodityGold", 500), new("commodityHero", 2)];
         var player = Player(Card("commodityGold", 100), Card("commodityOil", 5));
 
-        Assert.Equal(
-            ["commodityGold:5", "commodityHero:0"],
-            CommodityLists.ToTexts(CommodityLists.MissingInGems(costs, player)));
+        Assert.Equal([new("commodityGold", 1000), new("commodityHero", 2)], CommodityLists.Missing(costs, player));
     }
 
     [Theory]

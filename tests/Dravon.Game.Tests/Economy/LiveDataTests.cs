@@ -23,7 +23,7 @@ public sealed class LiveDataTests : IDisposable
         Assert.Equal(
             Colour.FromBytes(226, 62, 48), CharacterManager.Instance.SkinColourDefinition("skinColourRED")!.Tint1);
         Assert.Equal("land1", MetaPurchaseManager.Instance.GetPurchaseItemsByCardID("attributeLandSeg1_0")![0].Id);
-        Assert.Equal("commodityGold:170", LeaderboardUIManager.Instance.GetLeagueInfo(1, 0)!.PvPCost[0]);
+        Assert.Equal(new(Commodities.Gold, 170), LeaderboardUIManager.Instance.GetLeagueInfo(1, 0)!.PvPCost[0]);
         Assert.NotNull(LeaderboardUIManager.Instance.GetLeagueInfo(9, 0));
         Assert.Equal("tut1", TutorialEventManager.Instance.GetData("firstPlay")!.Data[0]);
         Assert.Equal("q01", QuestManager.Instance.FindCurrentQuest()!.UID);

@@ -14,7 +14,7 @@ public sealed class MissionTests : IDisposable
 
         Assert.Equal(
             ["commodityGold:630", "commodityMedalBlue:7", "commodityMedalYellow:3", "commodityXP:20"],
-            CommodityLists.ToTexts(paid).Order());
+            paid.Select(good => $"{good.Key}:{good.Value}").Order());
         Assert.Equal((1630, 1), (player.Amount(Commodities.Gold), player.Amount("commodityTutorial")));
         Assert.NotNull(player.Send("StartMission", ["tut1", ""]).Refusal);
     }

@@ -32,7 +32,7 @@ public static class BuildingOrders
     /// <summary>Asks whether the player wants to pay a price.</summary>
     /// <returns>False if there is no dialog to ask with.</returns>
     public static bool Prompt(
-        string title, string question, string price, string heading, Action<UIControl> onPay,
+        string title, string question, CommodityAmount price, string heading, Action<UIControl> onPay,
         Action<UIControl>? onCancel = null)
     {
         if (ModalPurchasePromptDialog.FetchDialog().Alive is not { } prompt)

@@ -149,7 +149,7 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
         var (commodity, rate) = (Bases.RBaseIslandCards?.ProductionRates() ?? []).LastOrDefault();
         RbaseInfoRoot!.Host.Need<UIElement>("Border: Production").SetShown(commodity != null);
         if (commodity != null)
-            CommodityProduction!.Set($"{commodity}:{(int)MathF.Round(rate)}", suffix: "", validate: false);
+            CommodityProduction!.SetGain(new(commodity, (int)MathF.Round(rate)));
     }
 
     void ReleasePierSelection() =>

@@ -27,7 +27,7 @@ public static class Carrier
         }));
         prompt.SetCloseHandler(null);
         prompt.InvokeDialogForCommodity(
-            TextManager.Msg("PVP_Unlock_Title"), TextManager.Msg("PVP_Unlock_Prompt"), item.Commodity(),
+            TextManager.Msg("PVP_Unlock_Title"), TextManager.Msg("PVP_Unlock_Prompt"), item.Price,
             TextManager.Msg("PVP_Unlock_ButtonTitle"));
     }
 
@@ -46,7 +46,7 @@ public static class Carrier
         if (!IsUnlocked)
             return;
 
-        XUIPurchaseButton.CheckPurchaseIsValid(MenuMode_Helpers.GetPVPAttackCost(), control, SetOut, null, null);
+        XUIPurchaseButton.CheckPurchaseIsValid(MenuMode_Helpers.GetPVPAttackCost(), control, SetOut);
 
         void SetOut(UIControl _)
         {

@@ -35,7 +35,7 @@ public sealed class CarrierSign(SceneObject sign, bool offersClipToGuests)
         }
 
         sign.Need<UITextBlock>("TextBlock:BuyCost2").Text =
-            Carrier.UnlockItem?.Costs is [var price, ..] ? MenuMode_Helpers.FormatNumber(price.Amount) : "";
+            Carrier.UnlockItem is { Price.Amount: var price } ? MenuMode_Helpers.FormatNumber(price) : "";
     }
 
     public void UpdateAttackCost()
@@ -47,12 +47,9 @@ public sealed class CarrierSign(SceneObject sign, bool offersClipToGuests)
             return;
 
         shown = now;
-        var cost = MenuMode_Helpers.GetPVPAttackCost();
+        var amount = MenuMode_Helpers.GetPVPAttackCost().Amount;
         var guest = VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.PvPFreeEnemy);
         ButtonMovie.SetShown(shown.Clips && (guest ? offersClipToGuests : !shown.Free));
-        if (!Pairs.TryParse(cost, out _, out var amount))
-            return;
-
         textblockAttackCost1.Text = TextManager.Msg(guest ? "ARCH_PvPCostFree" : "PVPCARRIER_AttackCost");
         textblockAttackCost2.Text =
             amount == 0 ? TextManager.Msg("commodityValueFree") : MenuMode_Helpers.FormatNumber(amount);

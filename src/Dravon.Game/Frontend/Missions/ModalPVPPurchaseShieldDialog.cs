@@ -25,7 +25,7 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
         [
             .. costTime.Chunk(2)
                 .Select((pair, index) =>
-                    new ItemData(index, int.TryParse(pair[1], out var seconds) ? seconds : 0, pair[0]))
+                    new ItemData(index, int.TryParse(pair[1], out var seconds) ? seconds : 0, CommodityAmount.Parse(pair[0])))
                 .Where(offer => offer.Duration > 0)
                 .OrderBy(offer => offer.Duration),
         ];
@@ -79,7 +79,7 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
     }
 
     /// <param name="PurchaseIndex">Its place among the tunable's pairs, by which the server knows it.</param>
-    public sealed record ItemData(int PurchaseIndex, int Duration, string Commodity);
+    public sealed record ItemData(int PurchaseIndex, int Duration, CommodityAmount Price);
 
     sealed class PurchasePanel
     {
@@ -105,11 +105,11 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
 
             uiBase.Host.Need<UITextBlock>("TextBlock: Prompt").Text =
                 MenuMode_Helpers.FormatTime(TimeSpan.FromSeconds(item.Duration));
-            buttonPurchase.PopulateForCommodity(item.Commodity);
+            buttonPurchase.PopulateForCommodity(item.Price);
         }
 
         void OnClickCard(UIControl control) =>
-            XUIPurchaseButton.CheckPurchaseIsValid(offer!.Commodity, control, OnClickPurchase, null, null);
+            XUIPurchaseButton.CheckPurchaseIsValid(offer!.Price, control, OnClickPurchase);
 
         void OnClickPurchase(UIControl control) =>
             MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestPurchaseShield(offer!.PurchaseIndex, done));

@@ -25,12 +25,12 @@ public sealed partial class MenuMode_Options
                 {
                     if (MetaPurchaseManager.Instance.GetPurchaseItem(id) is { Items: [var goods, ..] } item
                         && ExperienceIn(goods) is { } amount)
-                        yield return new(id, item.CardIcon, amount, item.Commodity());
+                        yield return new(id, item.CardIcon, amount, item.Price);
                 }
 
                 if (Tunables.AdvertXPReward is [var reward] && MenuController.Instance.VideoAdEnabled()
                     && ExperienceIn(reward) is { } free)
-                    yield return new(AdBased, "XP_Free", free, "commodityViewAd");
+                    yield return new(AdBased, "XP_Free", free, XUIPurchaseButton.Clip);
             }
 
             static int? ExperienceIn(string goods) =>
@@ -75,8 +75,7 @@ public sealed partial class MenuMode_Options
                 });
             }
 
-            /// <param name="Commodity">The price.</param>
-            sealed record ItemData(string PurchaseUID, string IconSprite, int Amount, string Commodity);
+            sealed record ItemData(string PurchaseUID, string IconSprite, int Amount, CommodityAmount Price);
 
             sealed class PurchasePanel
             {
@@ -104,11 +103,11 @@ public sealed partial class MenuMode_Options
                     root.Need<UITextBlock>("TextBlock: Prompt").Text =
                         TextManager.Msg(
                             "OPTIONS_Profile_XP_Desc", ("<VALUE>", MenuMode_Helpers.FormatNumber(offer.Amount)));
-                    buttonPurchase.PopulateForCommodity(offer.Commodity, "");
+                    buttonPurchase.PopulateForCommodity(offer.Price);
                 }
 
                 void OnClickCard(UIControl control) =>
-                    XUIPurchaseButton.CheckPurchaseIsValid(offer!.Commodity, control, OnClickPurchase, null, null);
+                    XUIPurchaseButton.CheckPurchaseIsValid(offer!.Price, control, OnClickPurchase);
 
                 void OnClickPurchase(UIControl control) => OnPurchaseXP(offer!.PurchaseUID);
             }

@@ -12,9 +12,9 @@ public sealed class ModalPurchaseConfirmationDialog : ModalPurchaseDialogBase
 
     public static UIButton? GetPurchaseButton() => FetchDialog().Alive?.ButtonPurchase.GetButton().GetUIButton();
 
-    public void InvokeDialogForCommodity(string commodity)
+    public void InvokeDialogForCommodity(CommodityAmount price)
     {
-        ButtonPurchase.PopulateForCommodity(commodity);
+        ButtonPurchase.PopulateForCommodity(price);
         Open();
         MenuMode_MainMenu.UpdateTutorialArrow();
     }

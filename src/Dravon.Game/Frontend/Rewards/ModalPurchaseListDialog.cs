@@ -139,10 +139,10 @@ public sealed class ModalPurchaseListDialog() : ModalDialogBase(useBluescreenLay
 
         var caption = item.PurchaseButtonText;
         if (item.ButtonText.Length > 0)
-            button.PopulateForText(item.ButtonText, item.Commodity);
+            button.PopulateForText(item.ButtonText, item.Price);
         else
             button.PopulateForCommodity(
-                item.Commodity, caption.Length > 0 ? caption : TextManager.Msg("PURCHASEPANEL_ButtonText"));
+                item.Price, caption.Length > 0 ? caption : TextManager.Msg("PURCHASEPANEL_ButtonText"));
 
         item.OnPopulate?.Invoke(panel);
     }
@@ -160,8 +160,7 @@ public sealed class ModalPurchaseListDialog() : ModalDialogBase(useBluescreenLay
         public UIAtlas? IconAtlas;
         public string IconAtlasSprite = "";
 
-        /// <summary>The price, such as "commodityGem:20".</summary>
-        public string Commodity = "";
+        public CommodityAmount Price = CommodityAmount.Free;
 
         /// <summary>Stands on the button in place of the price.</summary>
         public string ButtonText = "";

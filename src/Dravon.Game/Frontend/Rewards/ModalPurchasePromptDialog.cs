@@ -14,21 +14,21 @@ public sealed class ModalPurchasePromptDialog : ModalPurchaseDialogBase
     public static ModalPurchasePromptDialog? FetchDialog() =>
         Fetch<ModalPurchasePromptDialog>("UIRoot:PurchasePromptDialog");
 
-    /// <param name="commodity">Such as "commodityGem:12".</param>
     /// <param name="commodityHeading">The caption of the button.</param>
-    public void InvokeDialogForCommodity(string title, string prompt, string commodity, string? commodityHeading)
+    public void InvokeDialogForCommodity(
+        string title, string prompt, CommodityAmount price, string? commodityHeading)
     {
         onCloseDelegate = null;
         uiTextBlockTitle.Alive?.Text = title;
         SetBodyText(prompt);
-        SetPurchaseCommodity(commodity, commodityHeading);
+        SetPurchaseCommodity(price, commodityHeading);
         Open();
     }
 
     public void SetBodyText(string text) => uiTextBlockPrompt.Alive?.Text = PromptTextPrefix + text;
 
-    public void SetPurchaseCommodity(string commodity, string? commodityHeading) =>
-        ButtonPurchase.PopulateForCommodity(commodity, commodityHeading);
+    public void SetPurchaseCommodity(CommodityAmount price, string? commodityHeading) =>
+        ButtonPurchase.PopulateForCommodity(price, commodityHeading);
 
     protected override void BindElements()
     {

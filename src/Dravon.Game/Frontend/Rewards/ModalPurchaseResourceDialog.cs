@@ -28,26 +28,20 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
             return;
 
         var player = ProfileManager.Instance.Rules;
-        var missing = CommodityLists.Missing(price.Select(part => $"{part.Commodity}:{part.Amount}"), player);
+        var missing = CommodityLists.Missing(price, player);
         dialog.SetActionHandler(onPay);
         dialog.SetCloseHandler(onCancel);
         dialog.InvokeDialog(
-            CommodityLists.ToTexts(missing),
-            gems ?? missing.Sum(lack => GemPrices.OfShortfall(lack.Key, lack.Value, player.Tunables)));
+            missing,
+            gems ?? missing.Sum(lack => GemPrices.OfShortfall(lack.Commodity, lack.Amount, player.Tunables)));
     }
 
-    /// <param name="hardCommodity">Such as "commodityGem:12"; for anything else nothing happens.</param>
-    public void InvokeDialog(IReadOnlyList<string> commodityList, string hardCommodity)
-    {
-        if (Pairs.TryParse(hardCommodity, out var id, out var gems) && id == Commodities.Gem)
-            InvokeDialog(commodityList, gems);
-    }
-
-    /// <param name="commodityList">What is missing, such as "commodityGold:300". The first five are shown.</param>
-    public void InvokeDialog(IReadOnlyList<string> commodityList, int hardCommodity)
+    /// <param name="commodityList">What is missing. The first five are shown.</param>
+    /// <param name="hardCommodity">Gems.</param>
+    public void InvokeDialog(IReadOnlyList<CommodityAmount> commodityList, int hardCommodity)
     {
         hardCommodityValue = hardCommodity;
-        if (commodityList.All(entry => entry.StartsWith(Commodities.Gem, StringComparison.Ordinal)))
+        if (commodityList.All(lack => lack.Commodity == Commodities.Gem))
         {
             ShowNotEnoughGemsPrompt(closeDialog: false);
             return;
@@ -59,7 +53,7 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
         uiTextBlockPrompt.Alive?.Text = TextManager.Msg(prompt).Replace("<VALUE>", name);
         buttonRaidResource.SetText(TextManager.Msg("BUILD_SpendRaidResource").Replace("<VALUE>", name));
         buttonRaidResource.EnableButton(raidCommodity != null);
-        ButtonPurchase.PopulateForCommodity($"{Commodities.Gem}:{hardCommodity}", TextManager.Msg("BUILD_SpendSkip"));
+        ButtonPurchase.PopulateForCommodity(CommodityAmount.Gems(hardCommodity), TextManager.Msg("BUILD_SpendSkip"));
         Open();
     }
 
@@ -108,23 +102,17 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
     }
 
     /// <returns>The one of which most is missing.</returns>
-    string? ShowMissing(IReadOnlyList<string> missing)
+    string? ShowMissing(IReadOnlyList<CommodityAmount> missing)
     {
-        (string? ID, int Amount) most = (null, 0);
         foreach (var (slot, (icon, text)) in uiCommodityList.Index())
         {
-            var shown = Pairs.TryParse(missing.ElementAtOrDefault(slot), out var id, out var amount);
-            icon.SetShown(shown);
-            text.SetShown(shown);
-            if (!shown)
-                continue;
-
-            (icon.AtlasSprite, text.Text) = (id, MenuMode_Helpers.FormatNumber(amount));
-            if (amount > most.Amount)
-                most = (id, amount);
+            icon.SetShown(slot < missing.Count);
+            text.SetShown(slot < missing.Count);
+            if (slot < missing.Count)
+                (icon.AtlasSprite, text.Text) = (missing[slot].Commodity, MenuMode_Helpers.FormatNumber(missing[slot].Amount));
         }
 
-        return most.ID;
+        return missing.MaxBy(lack => lack.Amount).Commodity;
     }
 
     void OnClickRaidResource(UIControl control)

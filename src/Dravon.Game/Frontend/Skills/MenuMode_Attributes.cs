@@ -11,7 +11,7 @@ public sealed partial class MenuMode_Attributes : MenuMode
     readonly Dictionary<Page, PageSkills> pageLookup = [];
     UITextBlock uiTextBlockSkillPoints = null!, uiTextBlockPointsSpent = null!;
     Page currentPage;
-    (int HeroPoints, int Spent, string Cost)? shownFooter;
+    (int HeroPoints, int Spent, CommodityAmount? Cost)? shownFooter;
 
     /// <summary>Also the numbers of the tabs and of the trees.</summary>
     public enum Page { None, HeroSkills, BaseSkills }
@@ -68,9 +68,9 @@ public sealed partial class MenuMode_Attributes : MenuMode
         shownFooter = footer;
         uiTextBlockSkillPoints.Text = MenuMode_Helpers.FormatNumber(footer.HeroPoints);
         uiTextBlockPointsSpent.Text = MenuMode_Helpers.FormatNumber(footer.Spent);
-        buttonReclaimPoints.SetActive(footer.Cost.Length > 0);
+        buttonReclaimPoints.SetActive(footer.Cost != null);
         buttonReclaimPoints.PopulateForCommodity(
-            footer.Cost, TextManager.Msg("ATTRIBUTES_Footer_ReclaimPoints_ButtonTitle"));
+            footer.Cost ?? CommodityAmount.Free, TextManager.Msg("ATTRIBUTES_Footer_ReclaimPoints_ButtonTitle"));
         buttonReclaimPoints.EnableButton(footer.Spent > 0, autoColourText: false);
     }
 
@@ -109,9 +109,9 @@ public sealed partial class MenuMode_Attributes : MenuMode
 
         public List<AttributeLayoutManager.Item> LayoutItems => layoutItems;
 
-        /// <returns>Empty if points cannot be had back.</returns>
-        public static string GetCostToReclaimPoints() =>
-            MetaConstsManager.MetaConsts.SkillTreeReclaimCost is [var cost, ..] ? cost : "";
+        /// <returns>Null if points cannot be had back.</returns>
+        public static CommodityAmount? GetCostToReclaimPoints() =>
+            MetaConstsManager.MetaConsts.SkillTreeReclaimCost is [var cost, ..] ? cost : null;
 
         public int GetPointsSpent() => pointsSpent ??= layoutItems.Sum(PointsIn);
 

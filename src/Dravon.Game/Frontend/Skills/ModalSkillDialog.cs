@@ -116,7 +116,7 @@ public sealed class ModalSkillDialog : ModalDialogBase
         {
             SetText(
                 "TextBlock: Next Rank", TextManager.Msg("SKILLDIALOG_NextRank", ("<VALUE>", GetBoostText(Next(rank)))));
-            buttonSpend.PopulateForCommodity($"{price}", TextManager.Msg("SKILLDIALOG_ButtonText_RankUp"));
+            buttonSpend.PopulateForCommodity(price, TextManager.Msg("SKILLDIALOG_ButtonText_RankUp"));
             buttonSpend.EnableButton(PointsLeft >= buttonSpend.GetValue());
             buttonSpend.SetDisabledClickHandler(_ => ShowPopupNotEnoughResources());
         }

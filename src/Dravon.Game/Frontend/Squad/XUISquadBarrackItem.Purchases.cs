@@ -28,7 +28,7 @@ public sealed partial class XUISquadBarrackItem
             {
                 PurchaseUID = "levelUp",
                 GoPanel = templates.PrefabPurchasePanel_BarrackLevelUp,
-                Commodity = $"{barrackCardDef.LevelUpCost[0]}",
+                Price = barrackCardDef.LevelUpCost[0],
                 PurchaseButtonText = TextManager.Msg("SQUAD_Builder_PurchaseLevelUp_ButtonText"),
                 OnPopulate = DescribeLevelUp,
                 OnPurchase = _ => Purchase(done => Profile.RequestLevelUp(barrack, 1, immediate: false, done)),
@@ -42,7 +42,7 @@ public sealed partial class XUISquadBarrackItem
             {
                 PurchaseUID = "goldSquare",
                 GoPanel = templates.PrefabPurchasePanel_BarrackGoldSquare,
-                Commodity = $"{first.GoldSquareCosts[draft.GoldSquares]}",
+                Price = first.GoldSquareCosts[draft.GoldSquares],
                 PurchaseButtonText = TextManager.Msg("SQUAD_Builder_PurchaseGoldSquare_ButtonText"),
                 OnPopulate = DescribeGoldSquare,
                 OnPurchase = _ => Purchase(done => Profile.RequestGoldBarracks(barrack, done)),

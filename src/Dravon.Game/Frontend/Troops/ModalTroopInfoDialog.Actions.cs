@@ -80,22 +80,21 @@ public sealed partial class ModalTroopInfoDialog
             CheckPrice();
 
         void CheckPrice() => XUIPurchaseButton.CheckPurchaseIsValid(
-            $"{CardDef.GetResearchCost()}", control, _ => Research(immediate: false),
-            onPrePrompt: null, onCancel: null);
+            CardDef.GetResearchCost() ?? CommodityAmount.Free, control, _ => Research(immediate: false));
     }
 
     /// <returns>False if there is no dialog to ask with.</returns>
     static bool OfferToFinish(MetaCard running, Action finished)
     {
         var name = AttributeCardDefinition.GetCardName(FriendlyIDs.Base(running.FID));
-        var price = $"{CommodityAmount.Gems(running.GetFinishCost())}";
+        var price = CommodityAmount.Gems(running.GetFinishCost());
         return BuildingOrders.Prompt(
             TextManager.Msg("TROOPS_Info_AlreadyUpgrading_Title"),
             TextManager.Msg("TROOPS_Info_AlreadyUpgrading_Prompt", ("<NAME>", name)),
             price, TextManager.Msg("TROOPS_Info_ButtonText_Finish"),
             _ =>
             {
-                XUIPurchaseButton.PlayPurchaseSFX(price);
+                XUIPurchaseButton.PlayPurchaseSFX(price.Commodity);
                 MenuMode_Helpers.AskServer(done => Profile.RequestFinishLevelUp(running.IID, done), finished);
             });
     }

@@ -160,7 +160,7 @@ public abstract class ModalUpgradeDialogBase : ModalDialogBase
 
         PriceRow.Show(stackPanelImmediateCurrency, cost);
         buttonImmediate.EnableButton(enabled, autoColourText: false);
-        buttonImmediate.PopulateForCommodity($"{cost}", "");
+        buttonImmediate.PopulateForCommodity(cost);
         buttonImmediate.GetButton().SetText(text);
         return true;
     }

@@ -50,11 +50,11 @@ public sealed partial class ArchipelagoManager
             Sell_Async(dropCard, uiArchDrop, cell.Location, cell.Parent.ArchDropSoldBuffer));
     }
 
-    static void ConfirmUncover(string cost, Action<bool> answer)
+    static void ConfirmUncover(CommodityAmount cost, Action<bool> answer)
     {
         if (UncoveredCells.Count() >= MetaConstsManager.MetaConsts.ConfirmationArchUnlockHexPrompt)
         {
-            XUIPurchaseButton.CheckPurchaseIsValid(cost, control: null!, _ => answer(true), null, _ => answer(false));
+            XUIPurchaseButton.CheckPurchaseIsValid(cost, control: null!, _ => answer(true), onCancel: _ => answer(false));
         }
         else if (ModalPurchasePromptDialog.FetchDialog().Alive is { } dialog)
         {
@@ -75,7 +75,7 @@ public sealed partial class ArchipelagoManager
         RequestUncoverCount++;
         try
         {
-            var cost = $"{Commodities.Gold}:{RevealPrice(GridRevealCosts[cell.Row, cell.Column])}";
+            var cost = new CommodityAmount(Commodities.Gold, RevealPrice(GridRevealCosts[cell.Row, cell.Column]));
             bool? confirmed = null;
             ConfirmUncover(cost, answer => confirmed = answer);
             yield return Wait.While(() => confirmed == null && MenuController.GetMode() == MenuModes.Archipelago);
@@ -88,7 +88,7 @@ public sealed partial class ArchipelagoManager
         }
     }
 
-    Steps Uncover(GridLocation cell, string cost, List<GridLocation> pending)
+    Steps Uncover(GridLocation cell, CommodityAmount cost, List<GridLocation> pending)
     {
         pending.Add(cell);
         Redraw();

@@ -11,7 +11,7 @@ sealed class CreateCartel2 : Command
         var charter = CartelForm.Read(request.PlayerText(0), request.PlayerText(1), request.Ints, tunables);
         var refusal = charter == null ? NotPermitted
             : ObjectionToAnyCartel(profile)
-                ?? (profile.Pay([tunables.CartelCostToCreate2]) ? null : Refusals.CannotPay);
+                ?? (profile.Pay(tunables.CartelCostToCreate2) ? null : Refusals.CannotPay);
         if (refusal != null)
         {
             reply.Refuse(refusal);

@@ -17,7 +17,7 @@ sealed class PvPBuyShield : Command
             return;
         }
 
-        if (!profile.Pay([price]))
+        if (!profile.Pay(CommodityAmount.Parse(price)))
         {
             reply.Refuse(Refusals.CannotPay);
             return;

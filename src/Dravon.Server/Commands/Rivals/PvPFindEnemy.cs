@@ -23,7 +23,7 @@ sealed class PvPFindEnemy : Command
         reply.Answer(rivalry.Offer(enemy, isRevenge: false, profile));
     }
 
-    static IEnumerable<string> Price(PlayerProfile profile)
+    static IEnumerable<CommodityAmount> Price(PlayerProfile profile)
     {
         var data = profile.Data;
         if (profile.State<LootBoost>().SearchesAreFree

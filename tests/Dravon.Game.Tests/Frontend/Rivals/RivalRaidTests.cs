@@ -7,7 +7,7 @@ namespace Dravon.Game.Tests;
 /// <summary>From the carrier to the island of another captain, and home again.</summary>
 public sealed class RivalRaidTests
 {
-    static int SearchPrice => CommodityAmount.Parse([MenuMode_Helpers.GetPVPAttackCost()])[0].Amount;
+    static int SearchPrice => MenuMode_Helpers.GetPVPAttackCost().Amount;
 
     [Fact]
     public void The_carrier_is_repaired_a_rival_exchanged_and_beaten_and_the_quests_go_on()

@@ -53,9 +53,9 @@ public sealed class KitGalleryTests
         PictureAndBack("resources");
         ModalPurchasePromptDialog.FetchDialog()!.SetCloseHandler(null);
         ModalPurchasePromptDialog.FetchDialog()!.InvokeDialogForCommodity(
-            "All builders are busy", "Finish the gold mine now to free one?", "commodityGem:12", "Finish now");
+            "All builders are busy", "Finish the gold mine now to free one?", CommodityAmount.Gems(12), "Finish now");
         PictureAndBack("prompt");
-        XUIPurchaseButton.PromptForConfirmation("commodityGem:250", null, null);
+        XUIPurchaseButton.PromptForConfirmation(CommodityAmount.Gems(250), null, null);
         PictureAndBack("confirmation");
         ModalGenericDialog.FetchDialog()!.InvokeDialog(
             "A gift", "These are yours.", "Thanks", ["squad0003_2_7", "commodityGem:20", "commodityVIP:250"]);
@@ -107,7 +107,7 @@ public sealed class KitGalleryTests
     {
         GoPanel = Packaged.Load<SceneObject>("Assets/Interface/Widgets/PurchasePanel"),
         PromptText = prompt,
-        Commodity = price,
+        Price = CommodityAmount.Parse(price),
     };
 
     static SceneObject SquadPage(PlayedGame game, out XUIStatPanel stats)
@@ -212,15 +212,15 @@ public sealed class KitGalleryTests
         var page = KitGallery.Show("Upgrade");
         page.Get<GalleryDialog>()!.PlayOpening();
         IconOf("buildingHQ_6", page);
-        page.Need<UICommodityAmount>("Amount").Set("commodityOil:9000000");
-        page.Need<UICommodityAmount>("AmountLarge").Set("commodityElixir:1");
+        page.Need<UICommodityAmount>("Amount").Commodity = new(Commodities.Oil, 9_000_000);
+        page.Need<UICommodityAmount>("AmountLarge").Commodity = new(Commodities.Elixir, 1);
         page.Need<UIVariableDecorator>("Hit points").Initialise("Hit points", "Icon_HP", () => "12,300", () => "2,100");
         page.Need<UIVariableDecorator>("Stores").Initialise("Stores", "Icon_PKG", () => "60,000");
         foreach (var (name, price) in new[] { ("Finish", "commodityGem:212"), ("Upgrade", "commodityGold:350000") })
         {
             var button = new XUIPurchaseButton();
             button.Bind(page.Need<UIButton>(name), null);
-            button.PopulateForCommodity(price, name);
+            button.PopulateForCommodity(CommodityAmount.Parse(price), name);
         }
 
         return page;

@@ -36,7 +36,7 @@ public sealed class PurchaseTests : IDisposable
     [InlineData("commodityViewAd", "", "buy")]
     public void A_price_is_checked_and_confirmed_before_it_is_paid(string price, string answers, string expected)
     {
-        Assert.True(button.PopulateForCommodity(price, "Upgrade"));
+        button.PopulateForCommodity(CommodityAmount.Parse(price), "Upgrade");
 
         Answer($"Upgrade,{answers}");
 
@@ -48,13 +48,13 @@ public sealed class PurchaseTests : IDisposable
     {
         var prompt = ModalPurchasePromptDialog.FetchDialog()!;
         prompt.SetActionHandler(_ => story.Add($"paid, modal: {prompt.Get<UIRoot>()!.Modal}"));
-        prompt.InvokeDialogForCommodity("Busy", "Finish?", "commodityGem:55", "Finish");
+        prompt.InvokeDialogForCommodity("Busy", "Finish?", CommodityAmount.Gems(55), "Finish");
         Answer("Button: Purchase,Button: Purchase"); // its own, then that of the confirmation
 
         var offer = new ModalPurchaseListDialog.PurchaseItem
         {
             GoPanel = Packaged.Load<SceneObject>("Assets/Interface/Widgets/PurchasePanel"),
-            Commodity = "commodityGem:5",
+            Price = CommodityAmount.Gems(5),
             PurchaseUID = "bunk",
             OnPurchase = story.Add,
         };
@@ -67,13 +67,10 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void A_spend_on_its_way_takes_the_goods_there_are_and_gems_for_the_rest()
     {
-        PushLaggedCommodity("commodityGold:1040");
+        PushLaggedCommodity(new(Commodities.Gold, 1040));
 
         Assert.Equal(0, GetLiveCommodityValue(Commodities.Gold));
         Assert.Equal(60 - MetaConstsManager.GoldToHard(1000), GetLiveCommodityValue(Commodities.Gem));
-        Assert.All(
-            ["commodity Gem:5", "commodityGem:5:1", "commodityGem:five", "commodity8:5"],
-            text => Assert.False(SplitCommodity(text, out _, out _)));
     }
 
     [Fact]
@@ -84,7 +81,7 @@ public sealed class PurchaseTests : IDisposable
         game.WaitUntil(() => failed != null && PlayedGame.FrontEndIsOpen, "the screen");
 
         Assert.True(failed);
-        button.PopulateForCommodity("commodityGem:1");
+        button.PopulateForCommodity(CommodityAmount.Gems(1));
         Answer("Upgrade");
         Assert.Equal(["buy"], story);
     }

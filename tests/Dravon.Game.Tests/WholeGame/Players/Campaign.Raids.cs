@@ -39,7 +39,7 @@ sealed partial class Campaign
                 "repairs the carrier", () => AtTheCarrier("Button:Buy", "Button: Purchase"), () => Carrier.IsUnlocked);
         }
 
-        var canSearch = Carrier.IsUnlocked && Player.CanAfford(CommodityAmount.Parse([MenuMode_Helpers.GetPVPAttackCost()]));
+        var canSearch = Carrier.IsUnlocked && Player.CanAfford([MenuMode_Helpers.GetPVPAttackCost()]);
         return (canSearch && (Raids % RaidsPerRival == 0 || (wantsRival && Raids % 2 == 0))
                 && Errand("raids a captain", AttackRival, () => Raids > before))
             || Errand("goes raiding", AttackIsland, () => Raids > before);

@@ -21,8 +21,8 @@ static class DefenceFacts
         public CommodityAmount ShowLoadPrice(AttributeCardDefinition attribute, int ammoLeft, string? headingKey)
         {
             var price = BuildingAmmo.ReloadPrice(attribute, ammoLeft, ProfileManager.Instance.Rules)
-                .FirstOrDefault(new CommodityAmount(Commodities.Gem, 0));
-            button.PopulateForCommodity($"{price}", headingKey == null ? null : TextManager.Msg(headingKey));
+                .FirstOrDefault(CommodityAmount.Gems(0));
+            button.PopulateForCommodity(price, headingKey == null ? null : TextManager.Msg(headingKey));
             return price;
         }
     }

@@ -49,8 +49,8 @@ public sealed class UIBoosterDialog : UISingleDialog<UIBoosterDialog>
         portrait = new BuildingPortrait(card, booster, Host.Need("Image:Type"));
 
         var hasOthers = booster.OfferedBoosts.Count > 1;
-        CommodityAmount[] price = [.. booster.BoostShuffleCost.Take(1)];
-        buttonPurchase.PopulateForText(TextManager.Msg("BOOSTERDIALOG_NewBoost"), string.Concat(price));
+        var price = booster.BoostShuffleCost.FirstOrDefault(CommodityAmount.Free);
+        buttonPurchase.PopulateForText(TextManager.Msg("BOOSTERDIALOG_NewBoost"), price);
         buttonPurchase.EnableButton(hasOthers);
         Host.Need<UIBorder>("Border:OnlyBoost").SetShown(!hasOthers);
         PriceRow.Show(Host.Need<UIStackPanel>("StackPanel:Currency"), price);

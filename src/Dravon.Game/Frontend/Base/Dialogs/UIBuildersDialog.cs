@@ -68,7 +68,7 @@ public sealed class UIBuildersDialog : UISingleDialog<UIBuildersDialog>
         return BuildingOrders.Prompt(
             TextManager.Msg("BUILDERSDIALOG_Insufficient_Title"),
             TextManager.Msg("BUILDERSDIALOG_Insufficient_FinishActive", ("<VALUE>", name)),
-            $"{CommodityAmount.Gems(cheapest.GetFinishCost())}", "",
+            CommodityAmount.Gems(cheapest.GetFinishCost()), "",
             control => BuildingOrders.Finish(cheapest.IID, () => onFreed?.Invoke(control)), onCancel);
     }
 
@@ -76,8 +76,7 @@ public sealed class UIBuildersDialog : UISingleDialog<UIBuildersDialog>
     {
         var price = NextPrice;
         buttonPurchase.GetButton().GetUIButton()!.SetShown(price != null);
-        if (price != null)
-            buttonPurchase.PopulateForCommodity($"{price}", "");
+        buttonPurchase.PopulateForCommodity(price ?? CommodityAmount.Free);
 
         Host.Need<UITextBlock>("TextBlock:Title").Text =
             TextManager.Msg(insufficientBuilders ? "BUILDERSDIALOG_Insufficient_Title" : "BUILDERSDIALOG_Title");

@@ -57,6 +57,6 @@ public sealed class UIFinishNowDialog : UISingleDialog<UIFinishNowDialog>
         };
         textBlockContent.Text = TextManager.Msg(prompt, ("<ITEM>", building), ("<VALUE>", amount));
         textBlockAmount.Text = price == 0 ? TextManager.Msg("commodityValueFree") : amount;
-        buttonFinishNow.PopulateForCommodity($"{CommodityAmount.Gems(price)}", "");
+        buttonFinishNow.PopulateForCommodity(CommodityAmount.Gems(price));
     }
 }

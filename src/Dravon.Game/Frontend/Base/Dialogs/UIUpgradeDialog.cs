@@ -126,7 +126,7 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
     void ShowPrices(BuildingCardDefinition building)
     {
         var gems = building.GetImmediateBuildCost();
-        buttonImmediate.PopulateForCommodity($"{gems}", "");
+        buttonImmediate.PopulateForCommodity(gems);
         buttonImmediate.GetButton().SetText(TextManager.Msg("UPGRADEDIALOG_ButtonText_Instant"));
         AddAmounts("Grid:Immediate", [gems]);
         AddAmounts("Grid:Upgrade", building.GetBuildCost());

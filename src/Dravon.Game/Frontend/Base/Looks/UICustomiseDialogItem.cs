@@ -61,7 +61,7 @@ public sealed class UICustomiseDialogItem : Script
         buttons.Add(new XUIButton(UiButtonEquip, _ => chosen(attribFID, attribFID), Look)).EnableButton(!(shown && onLayout));
         buttons.Add(new XUIButton(UiButtonTest, _ => chosen(attribFID, ""), Look)).EnableButton(!shown);
         xuiButtonPurchaseEquip.Bind(UiButtonPurchaseEquip, _ => Purchase(item, attribFID, chosen));
-        xuiButtonPurchaseEquip.PopulateForCommodity(item?.Commodity(), TextManager.Msg("LAYOUT_Unlock"));
+        xuiButtonPurchaseEquip.PopulateForCommodity(item?.Price ?? CommodityAmount.Free, TextManager.Msg("LAYOUT_Unlock"));
         buttons.Add(xuiButtonPurchaseEquip.GetButton());
         buttons.InstallEventHandlers();
 

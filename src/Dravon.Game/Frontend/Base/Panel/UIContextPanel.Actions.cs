@@ -16,8 +16,8 @@ public sealed partial class UIContextPanel
     }
 
     void OnFinishNow(MetaCard card) => XUIPurchaseButton.CheckPurchaseIsValid(
-        $"{CommodityAmount.Gems(card.GetFinishCost())}", buttonFinishNow.GetUIButton()!,
-        _ => BuildingOrders.Finish(card.IID, () => UIGame.Instance.HideSelection(updateTutorial: true)), null, null);
+        CommodityAmount.Gems(card.GetFinishCost()), buttonFinishNow.GetUIButton()!,
+        _ => BuildingOrders.Finish(card.IID, () => UIGame.Instance.HideSelection(updateTutorial: true)));
 
     static void OnFinishTroop(MetaCard school)
     {
@@ -28,7 +28,7 @@ public sealed partial class UIContextPanel
         BuildingOrders.Prompt(
             TextManager.Msg("TROOPS_Info_FinishUpgrade_Title"),
             TextManager.Msg("TROOPS_Info_FinishUpgrade_Prompt", ("<NAME>", name)),
-            $"{CommodityAmount.Gems(research.GetFinishCost())}", TextManager.Msg("TROOPS_Info_ButtonText_Finish"),
+            CommodityAmount.Gems(research.GetFinishCost()), TextManager.Msg("TROOPS_Info_ButtonText_Finish"),
             _ => MenuMode_Helpers.AskServer(done => Profile.RequestFinishLevelUp(id, done), Refresh));
     }
 
@@ -57,7 +57,7 @@ public sealed partial class UIContextPanel
         var time = MenuMode_Helpers.FormatTime(TimeSpan.FromSeconds(Tunables.BuildingOverloadTime));
         BuildingOrders.Prompt(
             TextManager.Msg("BOOSTEROVERLOAD_Title"), TextManager.Msg("BOOSTEROVERLOAD_Prompt", ("<TIME>", time)),
-            $"{price}", TextManager.Msg("BOOSTEROVERLOAD_Button"),
+            price, TextManager.Msg("BOOSTEROVERLOAD_Button"),
             _ => MenuMode_Helpers.AskServer(done => Profile.RequestOverload(booster.IID, done), () =>
             {
                 Refresh();

@@ -4,8 +4,6 @@ namespace Dravon;
 // caller to show an error.
 public static partial class MenuMode_Helpers
 {
-    const string FreeAttack = "commodityGold:0";
-
     public static void StartPVEMission(string missionUID, ServerResponseDel del) =>
         SendBehindWait(del, done => MissionManager.Instance.RequestStartMission(missionUID, done));
 
@@ -33,17 +31,17 @@ public static partial class MenuMode_Helpers
     }
 
     /// <summary>What it costs to look for another player's base.</summary>
-    public static string GetPVPAttackCost()
+    public static CommodityAmount GetPVPAttackCost()
     {
         var (missions, tunables) = (MissionManager.Instance, MetaConstsManager.MetaConsts);
         missions.FreePvPSpinActive |= VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.PvPFreeEnemy);
         if (missions.FreePvPSpinActive)
-            return FreeAttack;
+            return CommodityAmount.Free;
 
         var costs = tunables.PvpEnemyCostFromLeague
             ? LeaderboardUIManager.Instance.GetLeagueInfo(ProfileManager.Instance.PersonalLeague)?.PvPCost
             : tunables.PvpNewEnemyShuffleCost2;
-        return costs is [{ Length: > 0 } cost, ..] ? cost : FreeAttack;
+        return costs is [var cost, ..] ? cost : CommodityAmount.Free;
     }
 
     /// <summary>The shield is shown to end early, so that nobody is attacked while it still seems to hold.</summary>

@@ -1,20 +1,10 @@
 namespace Dravon;
 
-// Prices in gems, special offers, and paying in gold.
+// Special offers, and paying in gold.
 public static partial class MenuMode_Helpers
 {
     /// <summary>The offer is laid out and drawn behind the black screen for so many steps.</summary>
     const int FramesBeforeOfferShows = 8;
-
-    /// <param name="commodity">Such as "commodityGold:250".</param>
-    /// <returns>False, with 0 gems, for what gems cannot buy.</returns>
-    public static bool ConvertCommodityToHard(string? commodity, out int hardValue)
-    {
-        var tunables = MetaConstsManager.MetaConsts;
-        var converts = Pairs.TryParse(commodity, out var id, out var amount) && GemPrices.CanBuy(id, tunables);
-        hardValue = converts ? GemPrices.OfShortfall(id, amount, tunables) : 0;
-        return converts;
-    }
 
     /// <param name="done">Gets true if the offer could not be shown.</param>
     public static void PresentOffer(string offerID, ServerResponseDel? done) =>

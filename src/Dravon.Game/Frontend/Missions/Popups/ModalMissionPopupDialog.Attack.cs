@@ -27,9 +27,9 @@ public abstract partial class ModalMissionPopupDialog
         {
             var cost = MissionUID == Tunables.MissionUID_pvpEnemy
                 ? MenuMode_Helpers.GetPVPAttackCost()
-                : ViewedStage.PlayCost(stat) is [var price, ..] ? $"{price}" : null;
+                : (ViewedStage.PlayCost(stat) ?? []).FirstOrDefault(CommodityAmount.Free);
             ButtonAttack.SetClickHandler(OnClickAttack);
-            ButtonAttack.PopulateForCommodity(cost ?? "commodityGold:0", heading);
+            ButtonAttack.PopulateForCommodity(cost, heading);
             enabled = MissionViewStage == stat.Stage;
         }
         else if (isRaid)

@@ -87,7 +87,7 @@ public sealed partial class ModalShipLootDialog : ModalDialogBase
         onClose?.Invoke();
     }
 
-    static string PriceOf(MetaCard unlocking) => $"{CommodityAmount.Gems(unlocking.GetFinishCost())}";
+    static CommodityAmount PriceOf(MetaCard unlocking) => CommodityAmount.Gems(unlocking.GetFinishCost());
 
     MetaCard? GetCard() => GetMiscCardByIID(cardID);
 

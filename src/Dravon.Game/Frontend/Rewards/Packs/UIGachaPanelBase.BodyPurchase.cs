@@ -47,7 +47,7 @@ public abstract partial class UIGachaPanelBase
 
                 element.Host.Need<UITextBlock>("TextBlock: Item Title").Text = sale.PurchaseCountText(index);
                 element.Host.Need<UITextBlock>("TextBlock: Item SubTitle").Text = sale.PurchaseSubText(index);
-                button.PopulateForCommodity(sale.Commodity(index), TextManager.Msg("GACHA_Panel_GetNow"));
+                button.PopulateForCommodity(sale.Price(index), TextManager.Msg("GACHA_Panel_GetNow"));
             }
         }
 

@@ -13,7 +13,8 @@ public sealed class CartelEditSettingsUI
     UIImage uiImageIcon = null!;
     UITextBlock uiTextBlockType = null!, uiTextBlockMinTrophy = null!;
     UIScrollViewer uiScrollViewerMotto = null!;
-    string workingName = "", workingMotto = "", costToCreate = "";
+    string workingName = "", workingMotto = "";
+    CommodityAmount costToCreate;
     int workingIcon, workingMinTrophy;
     Accessibility workingAccess;
     bool editingExistingCartel;
@@ -48,7 +49,7 @@ public sealed class CartelEditSettingsUI
     }
 
     /// <summary>An empty form for a new cartel.</summary>
-    public void SetCartelInfo(string cost)
+    public void SetCartelInfo(CommodityAmount cost)
     {
         SetCartelInfo(new MetaCartel { Icon = 1, MinTrophies = Tunables.CartelCreateMinPlayerTrophy });
         (editingExistingCartel, costToCreate) = (false, cost);
@@ -58,7 +59,7 @@ public sealed class CartelEditSettingsUI
     {
         (workingName, workingMotto, workingIcon) = ($"{cartel.Name}", CartelHelpers.MottoOf(cartel), cartel.Icon);
         (workingAccess, workingMinTrophy) = (cartel.Access, cartel.MinTrophies);
-        (editingExistingCartel, costToCreate) = (true, "");
+        editingExistingCartel = true;
     }
 
     public void Populate()

@@ -119,7 +119,7 @@ public sealed partial class ModalTroopDonateDialog : ModalDialogBase
 
         var caption = TextManager.Msg("TROOPS_Donate_ButtonText_Donate");
         if (picks is [var first, ..])
-            buttonDonate.PopulateForCommodity($"{first.Cost.Commodity}:{picks.Sum(pick => pick.Cost.Amount)}", caption);
+            buttonDonate.PopulateForCommodity(first.Cost with { Amount = picks.Sum(pick => pick.Cost.Amount) }, caption);
         else
             buttonDonate.PopulateForText(caption);
         buttonDonate.EnableButton(picks.Count > 0, autoColourText: false);

@@ -192,7 +192,7 @@ public partial class MenuMode_SquadMember
         ShowGeneralBuffs(true);
         buttonAddBuff.PopulateForText(TextManager.Msg("SQUADEVO_AcceptBuff"));
         buttonChangeBuff.PopulateForCommodity(
-            MetaConstsManager.MetaConsts.SquadGeneralSpinBuffCost.FirstOrDefault(),
+            MetaConstsManager.MetaConsts.SquadGeneralSpinBuffCost.FirstOrDefault(CommodityAmount.Free),
             TextManager.Msg("SQUADEVO_ChangeBuff"));
         buttonAddBuff.AddButtonHandlers();
         buttonChangeBuff.AddButtonHandlers();

@@ -28,9 +28,6 @@ public partial class MenuMode_SquadMember
         UITutorialArrow.Remove();
     }
 
-    static bool CanPay(string price) =>
-        Pairs.TryParse(price, out var goods, out var amount) && ProfileManager.Instance.Commodity(goods) >= amount;
-
     static void LeaveForMedals()
     {
         PointBack();
@@ -120,7 +117,7 @@ public partial class MenuMode_SquadMember
             return;
         }
 
-        var lacking = ItemInfoStrip.GetLevelUpCost() is { Length: > 0 } price && !CanPay(price);
+        var lacking = ItemInfoStrip.GetLevelUpCost() is { } price && !ProfileManager.Instance.Rules.CanAfford([price]);
         var level = goal.Rank == step.Rank && goal.Level == step.Level;
         if (lacking && lesson == UpgradeLesson)
             LeaveForMedals();

@@ -5,18 +5,17 @@ public partial class MenuMode_SquadMember
     /// <summary>The strip with a squad member's figures and skill.</summary>
     public sealed class XUISquadMemberInfoStrip : XUIItemInfoStrip
     {
-        /// <summary>What the button is to offer at this step; see <see cref="XUIItemInfoStrip.Figures"/>.</summary>
-        public static string LevelUpCostOf(SquadCardDefinition step)
+        static Offer? OfferAt(SquadCardDefinition step)
         {
             if (step.Next is not { } next)
-                return "";
-            if (!IsPlainLevelUp(step, next))
-                return $"{Promote}{step.GetMedalLevelUpCost()}";
-            if (HasPrice(step))
-                return $"{step.GetMedalLevelUpCost()}";
+                return null;
+
+            var isPromotion = !IsPlainLevelUp(step, next);
+            if (isPromotion || HasPrice(step))
+                return new(step.GetMedalLevelUpCost(), isPromotion);
 
             var priced = CardDefinitionManager.Instance.Catalog.Chain(next).FirstOrDefault(HasPrice);
-            return priced == null ? "" : $"{PromoteDisabled}{priced.GetMedalLevelUpCost()}";
+            return priced == null ? null : new(priced.GetMedalLevelUpCost(), IsPromotion: true, IsDue: false);
 
             static bool HasPrice(SquadCardDefinition step) => step.LevelUpCost.Length > 0;
         }
@@ -42,7 +41,7 @@ public partial class MenuMode_SquadMember
         protected override Figures GetStats(MetaCard card)
         {
             if (StepOf(card) is not { } step)
-                return new() { AttackType = DamageElement.Undefined, LevelUpCost = "" };
+                return new() { AttackType = DamageElement.Undefined };
 
             var top = step.GetMaxLevelDef();
             var element = SquadCardDefinition.GetATKType(card);
@@ -52,7 +51,7 @@ public partial class MenuMode_SquadMember
                 top.GetBoostedHP(card, step.Base, receiver),
                 SquadCardDefinition.BoostATK(step.GetATK(card, step.Base, step.Next), element),
                 SquadCardDefinition.BoostATK(top.GetATK(card, step.Base), element),
-                step.Level, top.Level, element, LevelUpCostOf(step));
+                step.Level, top.Level, element, OfferAt(step));
         }
     }
 }

@@ -6,9 +6,6 @@ namespace Dravon;
 /// <remarks>Its screen binds it, fills it, and updates it in every step.</remarks>
 public abstract class XUIItemInfoStrip
 {
-    /// <summary>Before a price: the step is a promotion, or one that is not due yet.</summary>
-    public const string Promote = "<PROMOTE>", PromoteDisabled = "<PROMOTEDISABLED>";
-
     const string ProgressTemplateValue = "<VALUE>";
     const string ProgressTemplateValueSuffix = "<VALUE> <#C0F13E><SUFFIX></>";
     const string SkillDescTextPrefix = "<#1E1E1E>";
@@ -26,7 +23,7 @@ public abstract class XUIItemInfoStrip
     UIScrollViewer uiScrollViewerDesc = null!;
     Action? onFinishedPromotion;
     MetaCard? card;
-    string levelUpCost = "";
+    Offer? offer;
     long shownSeconds;
     bool showHP = true, promoting, autoScrollDir;
 
@@ -101,7 +98,7 @@ public abstract class XUIItemInfoStrip
 
     public UIButton? GetButtonFinish() => buttonFinishNow.GetButton().GetUIButton();
 
-    public string GetLevelUpCost() => levelUpCost;
+    public CommodityAmount? GetLevelUpCost() => offer?.Price;
 
     /// <param name="showDeltas">Shows for a moment how the figures differ from those shown last.</param>
     /// <param name="forceMaxHP">
@@ -115,7 +112,7 @@ public abstract class XUIItemInfoStrip
 
         this.card = card;
         var stats = GetStats(card);
-        levelUpCost = stats.LevelUpCost;
+        offer = stats.Offer;
         uiImageHP.SetDrawn(showHP);
         progressHP.Bar.GetUIElement()!.SetDrawn(showHP);
         if (showHP)
@@ -197,7 +194,7 @@ public abstract class XUIItemInfoStrip
         shownSeconds = (long)remaining.TotalSeconds;
         uiTextBlockPromotingTime.Text = MenuMode_Helpers.FormatTime(remaining);
         buttonFinishNow.PopulateForCommodity(
-            $"{Commodities.Gem}:{card!.GetFinishCost()}", TextManager.Msg("ITEMINFOSTRIP_Promoting_FinishNow"));
+            CommodityAmount.Gems(card!.GetFinishCost()), TextManager.Msg("ITEMINFOSTRIP_Promoting_FinishNow"));
     }
 
     string? OfferPick()
@@ -211,7 +208,7 @@ public abstract class XUIItemInfoStrip
     string? OfferNextStep(MetaCard card)
     {
         buttonLevelUp.SetVisibility(UIElement.VisibilityType.Visible);
-        if (levelUpCost.Length == 0)
+        if (offer is not { } step)
         {
             buttonLevelUp.EnableButton(false, autoColourText: false);
             if (CardDefinitionManager.Instance.CardDefinition(card.FID) is { LevelUpID.Length: > 0 })
@@ -222,16 +219,16 @@ public abstract class XUIItemInfoStrip
             return null;
         }
 
-        var promotion = levelUpCost.StartsWith('<');
-        var price = levelUpCost[(levelUpCost.IndexOf('>') + 1)..];
-        var heading =
-            TextManager.Msg(promotion ? "ITEMINFOSTRIP_LevelPromote_ButtonText" : "ITEMINFOSTRIP_LevelUp_ButtonText");
-        if (!buttonLevelUp.PopulateForCommodity(price, heading))
+        var heading = TextManager.Msg(
+            step.IsPromotion ? "ITEMINFOSTRIP_LevelPromote_ButtonText" : "ITEMINFOSTRIP_LevelUp_ButtonText");
+        if (step.Price is { } price)
+            buttonLevelUp.PopulateForCommodity(price, heading);
+        else
             buttonLevelUp.PopulateForText(heading);
 
-        buttonLevelUp.SetDisplayOnly(promotion); // its dialog offers more than one way to pay
-        buttonLevelUp.EnableButton(!levelUpCost.HasPrefix(PromoteDisabled));
-        return price.Length > 0 ? Pairs.Name(price) : null;
+        buttonLevelUp.SetDisplayOnly(step.IsPromotion); // its dialog offers more than one way to pay
+        buttonLevelUp.EnableButton(step.IsDue);
+        return step.Price?.Commodity;
     }
 
     void ShowMedalsOf(string? medal)
@@ -242,12 +239,14 @@ public abstract class XUIItemInfoStrip
             medal == null ? "" : MenuMode_Helpers.FormatNumber(ProfileManager.Instance.Commodity(medal));
     }
 
-    /// <param name="LevelUpCost">
-    /// Empty, a price, or <see cref="Promote"/> or <see cref="PromoteDisabled"/> with or without one.
-    /// </param>
+    /// <param name="Offer">Null after the last step.</param>
     public readonly record struct Figures(
         int CurrentHP, int MaxHP, float CurrentATK, float MaxATK, int CurrentLevel, int MaxLevel,
-        DamageElement AttackType, string LevelUpCost);
+        DamageElement AttackType, Offer? Offer);
+
+    /// <summary>The next step, as its button offers it.</summary>
+    /// <param name="IsDue">False for a promotion that is shown before its time.</param>
+    public sealed record Offer(CommodityAmount? Price, bool IsPromotion, bool IsDue = true);
 
     /// <summary>A bar that tells for a few seconds by how much its value has changed.</summary>
     sealed class FigureBar

@@ -83,7 +83,7 @@ public abstract partial class ModalBaseEvoDialog
         buttonImmediate.PopulateForText("");
         if (atOnce.Amount > 0)
         {
-            buttonImmediate.PopulateForCommodity($"{atOnce}", "");
+            buttonImmediate.PopulateForCommodity(atOnce);
             PriceRow.Show(immediateRow, atOnce);
         }
 

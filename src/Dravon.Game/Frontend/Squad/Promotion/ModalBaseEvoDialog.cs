@@ -133,7 +133,8 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
         finishEarlyPromotingCard = running;
         finishEarlyDialog.SetActionHandler(OnFinishEarly);
         finishEarlyDialog.SetCloseHandler(_ => finishEarlyPromotingCard = null);
-        finishEarlyDialog.InvokeDialogForCommodity(TextManager.Msg("SQUADPROMOTION_FinishEarlyTitle"), "", "", null);
+        finishEarlyDialog.InvokeDialogForCommodity(
+            TextManager.Msg("SQUADPROMOTION_FinishEarlyTitle"), "", CommodityAmount.Free, null);
         finishEarlyTime.Forget();
         UpdateFinishEarlyDialog();
     }
@@ -153,7 +154,7 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
             finishEarlyDialog.SetBodyText(
                 TextManager.Msg("SQUADPROMOTION_FinishEarlyDesc", ("<TIME>", MenuMode_Helpers.FormatTime(remaining))));
             finishEarlyDialog.SetPurchaseCommodity(
-                $"{Commodities.Gem}:{running.GetFinishCost()}", TextManager.Msg("SQUADPROMOTION_Finish"));
+                CommodityAmount.Gems(running.GetFinishCost()), TextManager.Msg("SQUADPROMOTION_Finish"));
         }
     }
 
@@ -171,8 +172,7 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
     void DoPromotionGoldCheck(UIControl control)
     {
         if (GetLevelUpCost() is [var medals, ..])
-            XUIPurchaseButton.CheckPurchaseIsValid(
-                $"{medals}", control, _ => OnPromotionOK(immediate: false), null, null);
+            XUIPurchaseButton.CheckPurchaseIsValid(medals, control, _ => OnPromotionOK(immediate: false));
     }
 
     void OnPromotionOK(bool immediate)

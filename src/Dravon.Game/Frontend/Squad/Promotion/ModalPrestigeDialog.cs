@@ -31,7 +31,7 @@ public sealed class ModalPrestigeDialog : ModalTwoPathsDialog
         ShowOutcome(UiPrestigeCard, BaseCardDef.PrestigeID);
         ShowOutcome(UiPromoteCard, BaseCardDef.LevelUpID);
         buttonPrestige.PopulateForCommodity(
-            $"{BaseCardDef.PrestigeCost.FirstOrDefault()}", TextManager.Msg("SQUADPRESTIGE_OK"));
+            BaseCardDef.PrestigeCost.FirstOrDefault(CommodityAmount.Free), TextManager.Msg("SQUADPRESTIGE_OK"));
         buttonNoThanks.PopulateForText(TextManager.Msg("SQUADPRESTIGE_Cancel"));
         SetText("TextBlock:Attack", Percent("SQUADPRESTIGE_Attack", Tunables.SquadAPScalePerPrestige));
         SetText("TextBlock:HP", Percent("SQUADPRESTIGE_HP", Tunables.SquadHPScalePerPrestige));

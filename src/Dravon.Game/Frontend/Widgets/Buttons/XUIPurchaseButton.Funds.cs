@@ -5,63 +5,38 @@ namespace Dravon;
 // Whether a price can be paid, and what the player is asked before it is. Also for those who spend without a button.
 public sealed partial class XUIPurchaseButton
 {
-    static readonly Dictionary<string, CommodityType> TypesByID = Enum.GetValues<CommodityType>().ToDictionary(IdOf);
-
-    public static bool SplitCommodity(string? commodity, out CommodityType type, out int amount)
-    {
-        (type, amount) = (CommodityType.ViewAd, 0);
-        if (commodity == "commodityViewAd")
-            return true;
-
-        if (Pairs.TryParse(commodity, out var id, out amount) && TypesByID.TryGetValue(id, out type))
-            return true;
-
-        (type, amount) = (CommodityType.None, 0);
-        return false;
-    }
-
     /// <summary>What the player holds, less what is on its way to the server.</summary>
     public static int GetLiveCommodityValue(string friendlyID) => ProfileManager.Instance.LaggedCommodity(friendlyID);
 
     public static void CheckPurchaseIsValid(
-        string commodity, UIControl control, Handler onPurchase, Handler? onPrePrompt, Handler? onCancel) =>
-        CheckPurchaseIsValid(commodity, control, onPurchase, onPrePrompt, onConvertHard: null, onCancel);
-
-    /// <summary>What is no price counts as cancelled.</summary>
-    public static void CheckPurchaseIsValid(
-        string commodity, UIControl control,
-        Handler onPurchase, Handler? onPrePrompt, Handler? onConvertHard, Handler? onCancel)
-    {
-        if (SplitCommodity(commodity, out var type, out var amount))
-            CheckPurchaseIsValid(type, amount, control, onPurchase, onPrePrompt, onConvertHard, onCancel);
-        else
-            onCancel?.Invoke(control);
-    }
+        CommodityAmount price, UIControl control, Handler onPurchase, Handler? onPrePrompt = null,
+        Handler? onCancel = null) =>
+        CheckPurchaseIsValid(price, control, onPurchase, onPrePrompt, onConvertHard: null, onCancel);
 
     public static void CheckPurchaseIsValid(
-        CommodityType type, int amount, UIControl control,
+        CommodityAmount price, UIControl control,
         Handler onPurchase, Handler? onPrePrompt, Handler? onConvertHard, Handler? onCancel)
     {
-        var id = IdOf(type);
+        var (id, amount) = price;
         var owned = GetLiveCommodityValue(id);
-        if (type != CommodityType.ViewAd && owned < amount)
+        if (owned < amount)
         {
             Audio.Post("Hud/InsufficientFunds");
             OfferWayOut();
         }
-        else if (type != CommodityType.ViewAd && GetIsConfirmationRequired($"{id}:{amount}"))
+        else if (GetIsConfirmationRequired(price))
         {
             onPrePrompt?.Invoke(control);
-            PromptForConfirmation($"{id}:{amount}", () => Buy(type), Cancel);
+            PromptForConfirmation(price, () => Buy(id), Cancel);
         }
         else
         {
-            Buy(amount == 0 ? CommodityType.None : type);
+            Buy(amount == 0 ? "" : id);
         }
 
         void Cancel() => onCancel?.Invoke(control);
 
-        void Buy(CommodityType soundOf)
+        void Buy(string soundOf)
         {
             PlayPurchaseSFX(soundOf);
             onPurchase(control);
@@ -69,18 +44,18 @@ public sealed partial class XUIPurchaseButton
 
         void OfferWayOut()
         {
-            var shortfall = $"{id}:{amount - owned}";
-            MenuMode_Helpers.ConvertCommodityToHard(shortfall, out var gems);
+            var lacking = price with { Amount = amount - owned };
+            var gems = MetaConstsManager.CommodityToHard(id, lacking.Amount);
             if (gems > 0)
                 onConvertHard?.Invoke(control);
 
             if (gems > 0 && ModalPurchaseResourceDialog.FetchDialog().Alive is { } dialog)
             {
-                dialog.SetActionHandler(_ => Buy(CommodityType.Gem));
+                dialog.SetActionHandler(_ => Buy(Commodities.Gem));
                 dialog.SetCloseHandler(_ => Cancel());
-                dialog.InvokeDialog([shortfall], gems);
+                dialog.InvokeDialog([lacking], gems);
             }
-            else if (type == CommodityType.Gem)
+            else if (id == Commodities.Gem)
             {
                 PromptForGems(owned, amount, () => onPrePrompt?.Invoke(control), Cancel);
             }
@@ -93,27 +68,23 @@ public sealed partial class XUIPurchaseButton
 
     /// <summary>Lets the counters drop at once. The caller pops it when the server has answered.</summary>
     /// <returns>What to hand to <c>PopLaggedCommodity</c>.</returns>
-    public static CommodityAmount[] PushLaggedCommodity(string commodity)
+    public static CommodityAmount[] PushLaggedCommodity(CommodityAmount price)
     {
-        if (!SplitCommodity(commodity, out var type, out var amount))
-            return [];
-
-        var id = IdOf(type);
+        var (id, amount) = price;
         var owned = GetLiveCommodityValue(id);
-        MenuMode_Helpers.ConvertCommodityToHard($"{id}:{amount - owned}", out var gems);
-        CommodityAmount[] spent = owned < amount ? [new(Commodities.Gem, gems), new(id, owned)] : [new(id, amount)];
+        CommodityAmount[] spent = owned < amount
+            ? [CommodityAmount.Gems(MetaConstsManager.CommodityToHard(id, amount - owned)), new(id, owned)]
+            : [price];
         ProfileManager.Instance.PushLaggedCommodity(spent);
         return spent;
     }
 
-    public static bool GetIsConfirmationRequired(string commodity) =>
-        Pairs.TryParse(commodity, out var id, out var amount)
-        && Pairs.TryParse(
-            MetaConstsManager.MetaConsts.ConfirmationCommoditySpend?.FirstOrDefault(entry => entry.HasPrefix(id)),
-            out _, out var threshold)
-        && amount >= threshold;
+    public static bool GetIsConfirmationRequired(CommodityAmount price) =>
+        Array.Exists(
+            MetaConstsManager.MetaConsts.ConfirmationCommoditySpend,
+            threshold => threshold.Commodity == price.Commodity && price.Amount >= threshold.Amount);
 
-    public static void PromptForConfirmation(string commodity, Action? onConfirm, Action? onCancel)
+    public static void PromptForConfirmation(CommodityAmount price, Action? onConfirm, Action? onCancel)
     {
         Audio.Post("Hud/Select");
         if (ModalPurchaseConfirmationDialog.FetchDialog().Alive is not { } dialog)
@@ -121,7 +92,7 @@ public sealed partial class XUIPurchaseButton
 
         dialog.SetActionHandler(_ => onConfirm?.Invoke());
         dialog.SetCloseHandler(_ => onCancel?.Invoke());
-        dialog.InvokeDialogForCommodity(commodity);
+        dialog.InvokeDialogForCommodity(price);
     }
 
     /// <summary>Says that the gems do not suffice, and shows the way to the shop.</summary>
@@ -145,18 +116,12 @@ public sealed partial class XUIPurchaseButton
             cards: null);
     }
 
-    public static void PlayPurchaseSFX(CommodityType type) => Audio.Post(type switch
+    public static void PlayPurchaseSFX(string commodity) => Audio.Post(commodity switch
     {
-        CommodityType.Gem => "Hud/Spend_Gems",
-        CommodityType.Gold => "Hud/Spend_Gold",
+        Commodities.Gem => "Hud/Spend_Gems",
+        Commodities.Gold => "Hud/Spend_Gold",
         _ => "Hud/Select",
     });
-
-    public static void PlayPurchaseSFX(string commodity)
-    {
-        if (SplitCommodity(commodity, out var type, out _))
-            PlayPurchaseSFX(type);
-    }
 
     internal static void TellOfLack(string id, int owned, int required, Action? onCancel)
     {

@@ -6,13 +6,8 @@ namespace Dravon;
 /// <remarks>The handler sends the purchase to the server; the button spends nothing.</remarks>
 public sealed partial class XUIPurchaseButton
 {
-    /// <summary>"commodity" and a member's name is the goods' id, sprite and text key.</summary>
-    public enum CommodityType
-    {
-        None, Ad, BoostBlue, BoostGreen, BoostPurple, BoostRed, BoostYellow, Elixir, Gem, Gacha, Gold, Hero,
-        MedalBlue, MedalGreen, MedalPurple, MedalRed, MedalYellow, Oil, Ore, Pal, Stamina, Trophy, VIP, Wood, XP,
-        Ticket, ViewAd,
-    }
+    /// <summary>The price of what is had for watching a clip.</summary>
+    public static readonly CommodityAmount Clip = new("commodityViewAd", 0);
 
     const string ButtonBorderBlue = "Button_Blue";
     const string ButtonBorderGreen = "Button_Green";
@@ -22,8 +17,7 @@ public sealed partial class XUIPurchaseButton
     readonly XUIButton button = new();
     bool displayOnly, showZeroValue;
     bool displayOnlyPlaySFX = true;
-    CommodityType commodityType;
-    int commodityValue;
+    CommodityAmount? price;
     UIGrid? uiGridLayout;
     UIImage? uiImageHeadingIcon;
     UITextBlock? uiTextBlockHeading, uiTextBlockValue;
@@ -108,38 +102,37 @@ public sealed partial class XUIPurchaseButton
 
     public void HideHeaderIcon() => uiImageHeadingIcon.Alive?.SetShown(false);
 
-    /// <param name="commodity">Such as "commodityGem:50".</param>
-    /// <returns>False, and nothing changes, if that is no price.</returns>
-    public bool PopulateForCommodity(string? commodity, string? heading = null)
+    public void PopulateForCommodity(CommodityAmount price, string? heading = null)
     {
-        if (!SplitCommodity(commodity, out var type, out var amount))
-            return false;
-
-        commodityType = type;
-        var advert = type == CommodityType.ViewAd;
-        var icon = advert ? "Icon_Movie" : showZeroValue || amount > 0 ? IdOf(type) : "";
-        Dress(type == CommodityType.Gem ? ButtonBorderGreen : ButtonBorderBlue, icon);
-        PopulateHeading(advert ? null : heading);
-        SetValue(amount);
-        return true;
+        this.price = price;
+        var (goods, amount) = price;
+        var shown = showZeroValue || amount > 0;
+        Dress(
+            goods == Commodities.Gem ? ButtonBorderGreen : ButtonBorderBlue,
+            price == Clip ? "Icon_Movie" : shown ? goods : "");
+        PopulateHeading(price == Clip ? null : heading);
+        uiTextBlockValue.Alive?.Text =
+            shown ? MenuMode_Helpers.FormatNumber(amount) : TextManager.Msg("commodityValueFree");
     }
 
-    /// <param name="commodity">A price that is checked but not shown.</param>
-    public void PopulateForText(string text, string? commodity = null)
+    /// <param name="price">It is checked but not shown.</param>
+    public void PopulateForText(string text, CommodityAmount? price = null)
     {
         PopulateForAllText(heading: null, text);
-        SplitCommodity(commodity, out commodityType, out commodityValue);
+        this.price = price;
     }
 
     public void PopulateForAllText(string? heading, string valueText)
     {
-        (commodityType, commodityValue) = (CommodityType.None, 0);
+        price = null;
         Dress(ButtonBorderBlue, icon: "");
         PopulateHeading(heading);
         uiTextBlockValue.Alive?.Text = valueText;
     }
 
-    public void PopulateHeading(string? heading)
+    public int GetValue() => price.GetValueOrDefault().Amount;
+
+    void PopulateHeading(string? heading)
     {
         if (uiGridLayout == null || uiTextBlockHeading == null)
             return;
@@ -154,27 +147,6 @@ public sealed partial class XUIPurchaseButton
             uiGridLayout.RowDefinitions = [new() { Height = height }, .. rows.Skip(1)];
     }
 
-    public void SetValue(int amount)
-    {
-        commodityValue = amount;
-        uiTextBlockValue.Alive?.Text = amount > 0 || showZeroValue
-            ? MenuMode_Helpers.FormatNumber(amount)
-            : TextManager.Msg("commodityValueFree");
-    }
-
-    public int GetValue() => commodityValue;
-
-    public string GetCommodityText() => IdOf(commodityType);
-
-    public bool GetCanAffordPurchase() => commodityType switch
-    {
-        CommodityType.None => false,
-        CommodityType.ViewAd => true,
-        _ => GetLiveCommodityValue(GetCommodityText()) >= commodityValue,
-    };
-
-    static string IdOf(CommodityType type) => Commodities.Prefix + type;
-
     /// <summary>Icon and value stand in the middle together, or the value alone.</summary>
     void Dress(string border, string icon)
     {
@@ -188,10 +160,9 @@ public sealed partial class XUIPurchaseButton
         if (funcCheckIsValid?.Invoke() == false || onClick == null)
             return;
 
-        if (!displayOnly && commodityType != CommodityType.None)
+        if (!displayOnly && price is { } due)
         {
-            CheckPurchaseIsValid(
-                commodityType, commodityValue, control, onClick, onClickPrePrompt, onClickConvertHard, onCancel);
+            CheckPurchaseIsValid(due, control, onClick, onClickPrePrompt, onClickConvertHard, onCancel);
             return;
         }
 
