@@ -195,6 +195,18 @@ public abstract class AIAction
         SetPrimaryLogicMode(id);
     }
 
+    /// <summary>Has all weapons begin their patterns, or fall silent.</summary>
+    protected void FireBulletPatterns(bool fire)
+    {
+        foreach (var weapon in Weapons)
+        {
+            if (fire)
+                weapon.Alive?.EnableBulletPatternFiring(true);
+            else
+                weapon.Alive?.StopFire(forceHideMuzzleFlash: true);
+        }
+    }
+
     bool Wants(ActionUpdateState state) => (UpdateStates & state) != 0;
 
     /// <summary>The heaviest action is the active one; of equals, the first in the AI string.</summary>

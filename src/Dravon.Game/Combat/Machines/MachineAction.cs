@@ -16,11 +16,7 @@ public abstract class MachineAction : AIAction
     protected Health? Health => OwnerBrain.OwnerChar.Alive?.HealthComponent;
 
     /// <summary>Stops every weapon that the machine has.</summary>
-    public void DisableFiringInCutscene()
-    {
-        foreach (var weapon in Weapons)
-            weapon.Alive?.StopFire(forceHideMuzzleFlash: true);
-    }
+    public void DisableFiringInCutscene() => FireBulletPatterns(false);
 
     /// <summary>A machine is hidden from its arming until one of its actions asks for this.</summary>
     protected void Show() => OwnerBrain.SetRender(bRender: true, bForce: false);

@@ -30,7 +30,7 @@ public sealed class ModalNotifOptionsDialog : ModalDialogBase
             var flag = (PushNotifType)(1 << kind);
             if ((PushNotifType.Offered & ~PushNotifType.Permissions).HasFlag(flag)
                 && tunables.ServerNotifsText.ElementAtOrDefault(kind) is { Length: > 0 } key)
-                itemList.Add(new NotificationItem(this, flag, TextManager.Msg(key)));
+                AddItem(flag, TextManager.Msg(key));
         }
 
         OfferUpdate();
@@ -54,6 +54,14 @@ public sealed class ModalNotifOptionsDialog : ModalDialogBase
         itemList.Clear();
         uiStackPanel.DestroyChildElements();
         onClose?.Invoke();
+    }
+
+    void AddItem(PushNotifType flag, string name)
+    {
+        var isOn = !serverNotifFlags.HasFlag(flag);
+        var row = new SwitchRow(uiStackPanel, name, isOn, OfferUpdate);
+        row.Host.Name = $"Kind: {flag}";
+        itemList.Add(new(flag, isOn, row));
     }
 
     void OfferUpdate() => buttonUpdate.EnableButton(itemList.Exists(item => item.HasChanged));
@@ -84,32 +92,8 @@ public sealed class ModalNotifOptionsDialog : ModalDialogBase
             done => manager.RegisterServerNotificationFlags(flags, done));
     }
 
-    /// <summary>The row of one kind.</summary>
-    sealed class NotificationItem
+    sealed record NotificationItem(PushNotifType Flag, bool WasOn, SwitchRow Row)
     {
-        readonly XUIButton buttonToggle;
-        readonly bool initialState;
-        bool isEnabled;
-
-        public NotificationItem(ModalNotifOptionsDialog owner, PushNotifType flag, string name)
-        {
-            Flag = flag;
-            initialState = isEnabled = !owner.serverNotifFlags.HasFlag(flag);
-            var row = MenuController.Instance.UiPrefabs!.PrafabChatMuteItem!.Copy(owner.uiStackPanel.Host);
-            row.Name = $"Kind: {flag}";
-            row.Need<UISystemText>("SystemText: Name").Text = name;
-            buttonToggle = new(row.Need<UIButton>("Button: Toggle"), _ =>
-            {
-                isEnabled = !isEnabled;
-                buttonToggle!.ShowSwitch(isEnabled);
-                owner.OfferUpdate();
-            });
-            buttonToggle.InstallEventHandlers();
-            buttonToggle.ShowSwitch(isEnabled);
-        }
-
-        public PushNotifType Flag { get; }
-
-        public bool HasChanged => isEnabled != initialState;
+        public bool HasChanged => Row.IsOn != WasOn;
     }
 }

@@ -22,6 +22,26 @@ static class ChatSteps
         CartelMembership.Enter(player, "cartel0");
     }
 
+    public static void WithLinesOfAllKinds(PlayerProfile player)
+    {
+        Member(player);
+        var (chat, inbox, world) = (CartelChat.Of(player), Inbox.Of(player), player.World);
+        var mate = ChatAuthor.Of(player.CartelMembers()[1], player.Cartel());
+        var card = player.Cards.Last(card => card.FID.HasPrefix("squad")).FID;
+        chat.Say(mate, player.Now.AddMinutes(-4), CartelChat.Donated, "Mabel", "attributeTroopRunner_1:3");
+        chat.Say(ChatAuthor.Of(player), player.Now.AddMinutes(-3), "CARTELMESSAGE_Brag_Gacha", card);
+        chat.Say(
+            mate, player.Now.AddMinutes(-2), "CARTELMESSAGE_RequestHelp_Mission_Body", "day1:0", "MISSION_day1");
+
+        var other = player.FindCartel(world.Cartels[1].ID)!;
+        inbox.Post(Inbox.Letter.FromCartel(MetaMessageType.MsgTypeCartelInvite, other, mate.ID), player);
+        inbox.Post(Inbox.Letter.FromCartel(MetaMessageType.MsgTypeCartelJoinDeny, other, mate.ID), player);
+        inbox.Post(Inbox.Letter.Gift("INBOX_SlowParcel_Title", "INBOX_SlowParcel_Body", ["packCommon"]), player)
+            .ClaimDate = new ServerTime(player.Now.AddHours(2));
+        var lost = player.Data.Definitions.CardDefinitions<RBaseCardDefinition>().First().FriendlyID;
+        inbox.Post(Inbox.Letter.LostBase(lost, mate.Name, $"{other.Name}"), player, player.Now.AddHours(-3));
+    }
+
     extension(PlayedGame game)
     {
         /// <summary>Those of the page that shows, from the top.</summary>

@@ -125,13 +125,7 @@ public class AIAction_Fire2 : AIAction
             return;
 
         firingEnabled = bEnable;
-        foreach (var weapon in Weapons)
-        {
-            if (bEnable)
-                weapon.Alive?.EnableBulletPatternFiring(true);
-            else
-                weapon.Alive?.StopFire(true);
-        }
+        FireBulletPatterns(bEnable);
     }
 
     protected virtual void AdjustAim()

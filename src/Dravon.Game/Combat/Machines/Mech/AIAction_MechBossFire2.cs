@@ -110,13 +110,7 @@ public sealed class AIAction_MechBossFire2 : MachineAction
             return;
 
         firingEnabled = bEnable;
-        foreach (var weapon in Weapons)
-        {
-            if (bEnable)
-                weapon.Alive?.EnableBulletPatternFiring(true);
-            else
-                weapon.Alive?.StopFire(forceHideMuzzleFlash: true);
-        }
+        FireBulletPatterns(bEnable);
     }
 
     void EnableVehicleWeaponAiming(bool bEnable)

@@ -22,7 +22,7 @@ public sealed class ModalChatMutesDialog : ModalDialogBase
         LayoutCloseButton(buttonClose);
         ShowDialog(true);
         foreach (var (id, name) in ChatGlobalMessagePool.Instance.GetMutes())
-            itemList.Add(new ChatMuteItem(id, name, uiStackPanel, OfferUpdate));
+            itemList.Add(new(id, name, new(uiStackPanel, name, isOn: true, OfferUpdate)));
         OfferUpdate();
         UiDialogRoot.ForceUpdate();
     }
@@ -46,40 +46,14 @@ public sealed class ModalChatMutesDialog : ModalDialogBase
         onClose?.Invoke();
     }
 
-    void OfferUpdate() => buttonUpdate.EnableButton(itemList.Exists(item => !item.IsMuted));
+    void OfferUpdate() => buttonUpdate.EnableButton(itemList.Exists(item => !item.Row.IsOn));
 
     void OnClickUpdate(UIControl control)
     {
         ChatGlobalMessagePool.Instance.SetMutes(
-            itemList.Where(item => item.IsMuted).ToDictionary(item => item.PlayerID, item => item.PlayerName));
+            itemList.Where(item => item.Row.IsOn).ToDictionary(item => item.PlayerID, item => item.PlayerName));
         DismissDialogI();
     }
 
-    sealed class ChatMuteItem
-    {
-        readonly XUIButton buttonToggle = new();
-
-        public ChatMuteItem(MetaID id, string name, UIStackPanel uiParent, Action onToggled)
-        {
-            (PlayerID, PlayerName) = (id, name);
-            var row = MenuController.Instance.UiPrefabs!.PrafabChatMuteItem!.Copy(uiParent.Host);
-            row.Need<UISystemText>("SystemText: Name").Text = name;
-            buttonToggle.Bind(row.Need<UIButton>("Button: Toggle"), Toggle, XUIButton.StateType.AnimateBorderColours);
-            buttonToggle.InstallEventHandlers();
-            buttonToggle.ShowSwitch(IsMuted);
-
-            void Toggle(UIControl control)
-            {
-                IsMuted = !IsMuted;
-                buttonToggle.ShowSwitch(IsMuted);
-                onToggled();
-            }
-        }
-
-        public MetaID PlayerID { get; }
-
-        public string PlayerName { get; }
-
-        public bool IsMuted { get; private set; } = true;
-    }
+    sealed record ChatMuteItem(MetaID PlayerID, string PlayerName, SwitchRow Row);
 }
