@@ -146,7 +146,6 @@ public sealed partial class SquadController : MonoSingletonAuto<SquadController>
         return -1;
     }
 
-    /// <summary>The member who leads; null while there is no squad.</summary>
     /// <returns>Far more than any island is wide, without a squad.</returns>
     public float DistanceToNearest(Vector3 point)
     {
@@ -156,6 +155,7 @@ public sealed partial class SquadController : MonoSingletonAuto<SquadController>
         return MathF.Sqrt(nearest);
     }
 
+    /// <summary>The member who leads; null while there is no squad.</summary>
     public EnemyBaseController? GetActiveSquadMember() => GetSquadController(activeSquadIndex);
 
     public EnemyBaseController? GetRandomSquadMember() =>

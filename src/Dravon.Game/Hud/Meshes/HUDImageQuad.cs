@@ -7,6 +7,8 @@ public sealed class HUDImageQuad : HUD_MeshBuilder
 
     public bool UseAtlas;
     public UIAtlas? Atlas;
+
+    [RefersTo(NameKind.Sprite)]
     public string AtlasSprite = "";
 
     /// <summary>A copy of it draws the atlas's texture.</summary>

@@ -18,12 +18,16 @@ public partial class UIScrollViewer
     /// <summary>Holds the sprites of the bars and the dots.</summary>
     public UIAtlas? Atlas { get; set => Set(ref field, value); }
 
+    [RefersTo(NameKind.Sprite)]
     public string VerticalBackground { get; set => Set(ref field, value); } = "";
 
+    [RefersTo(NameKind.Sprite)]
     public string VerticalSlider { get; set => Set(ref field, value); } = "";
 
+    [RefersTo(NameKind.Sprite)]
     public string HorizontalBackground { get; set => Set(ref field, value); } = "";
 
+    [RefersTo(NameKind.Sprite)]
     public string HorizontalSlider { get; set => Set(ref field, value); } = "";
 
     /// <summary>Shortens the background at both ends.</summary>

@@ -7,6 +7,8 @@ public sealed class UICommodity : UICounter
     const int HoursPerDay = 24;
 
     public string CommodityType = "";
+
+    [RefersTo(NameKind.Sprite)]
     public string CommodityIcon = "";
 
     /// <summary>Keeps the counter away until the player has a building that makes or stores the goods.</summary>

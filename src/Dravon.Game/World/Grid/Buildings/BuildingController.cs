@@ -20,7 +20,8 @@ public sealed partial class BuildingController : Script, IMapEditor
     public ActionScene? ActionScene;
     public BuildingDestructibleGroup? DestructibleGroup;
 
-    /// <summary>Text keys that the HUD shows instead of the kills still needed.</summary>
+    /// <summary>What the HUD shows instead of the kills still needed.</summary>
+    [RefersTo(NameKind.TextKey)]
     public string OverrideKillRequirementText = "", OverrideKillRequirementText2 = "";
     public bool Invulnerable;
 
