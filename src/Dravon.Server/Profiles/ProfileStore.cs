@@ -1,5 +1,4 @@
 using System.Security.Cryptography;
-using Microsoft.Data.Sqlite;
 
 namespace Dravon.Server;
 
@@ -41,8 +40,7 @@ sealed class ProfileStore : IDisposable
         "insert into states values ($1, $2, $3) on conflict (profile, name) do update set json = $3";
 
     readonly string file;
-    readonly SqliteConnection connection;
-    readonly Dictionary<string, SqliteCommand> prepared = [];
+    readonly Database database;
     readonly Dictionary<string, PlayerProfile> inMemory = [];
     PlayerProfile? alsoChanged;
 
@@ -51,29 +49,22 @@ sealed class ProfileStore : IDisposable
     public ProfileStore(string file, GameData data)
     {
         (this.file, Data) = (file, data);
-        var source = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = 1 };
-        connection = new SqliteConnection(source.ConnectionString);
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-            connection.Open();
+            Directory.CreateDirectory(Folder);
+            database = new Database(file, patience: TimeSpan.FromSeconds(1));
 
             // Before anything is in it. The journal beside it takes over its rights.
             if (!OperatingSystem.IsWindows())
                 File.SetUnixFileMode(
                     file, File.GetUnixFileMode(file) & (UnixFileMode.UserRead | UnixFileMode.UserWrite));
 
-            // One by one: in a batch, the library drops the errors of all that follows a statement with a result.
-            foreach (var statement in Setup.Split(';', StringSplitOptions.RemoveEmptyEntries))
-            {
-                using var setup = new SqliteCommand(statement, connection);
-                setup.ExecuteNonQuery();
-            }
+            database.RunScript(Setup);
         }
         catch (Exception e) when (TroubleIn(e) is { } trouble)
         {
-            connection.Dispose();
-            throw e is SqliteException { SqliteErrorCode: Busy } ? new ProfilesInUseException(file, e) : trouble;
+            database?.Dispose();
+            throw e is DatabaseException { Code: Busy } ? new ProfilesInUseException(file, e) : trouble;
         }
     }
 
@@ -84,7 +75,7 @@ sealed class ProfileStore : IDisposable
     string Folder => Path.GetDirectoryName(file)!;
 
     /// <summary>The id of the profile that was made last.</summary>
-    public string? Newest => Prepare("select id from profiles order by rowid desc limit 1").ExecuteScalar() as string;
+    public string? Newest => FindID("select id from profiles order by rowid desc limit 1");
 
     public static bool IsProfileID(string id) =>
         id is ['p', .. { Length: IDDigits } digits] && digits.All(char.IsAsciiHexDigitLower);
@@ -103,9 +94,9 @@ sealed class ProfileStore : IDisposable
     /// <returns>Null for a failure for which the file and its disk are not to blame.</returns>
     public StorageException? TroubleIn(Exception failure) => failure switch
     {
-        SqliteException { SqliteErrorCode: Corrupt or NotADatabase } => Damaged(failure),
-        SqliteException { SqliteErrorCode: Full } => new(StorageFault.Full, Folder, failure),
-        SqliteException => new(HasRoom() ? StorageFault.Denied : StorageFault.Full, Folder, failure),
+        DatabaseException { Code: Corrupt or NotADatabase } => Damaged(failure),
+        DatabaseException { Code: Full } => new(StorageFault.Full, Folder, failure),
+        DatabaseException => new(HasRoom() ? StorageFault.Denied : StorageFault.Full, Folder, failure),
         _ => StorageException.From(failure, Folder),
     };
 
@@ -118,9 +109,9 @@ sealed class ProfileStore : IDisposable
     {
         try
         {
-            Prepare("pragma wal_checkpoint(truncate)").ExecuteScalar();
+            database.Execute("pragma wal_checkpoint(truncate)");
         }
-        catch (SqliteException e)
+        catch (DatabaseException e)
         {
             Log.Warn($"Server: the journal of {file} stays: {e.Message}");
         }
@@ -132,23 +123,24 @@ sealed class ProfileStore : IDisposable
         {
             return inMemory.GetValueOrDefault(id) ?? Load(id);
         }
-        catch (Exception e) when (e is not SqliteException)
+        catch (Exception e) when (e is not DatabaseException)
         {
             throw Damaged(e); // a row that is not what we wrote can fail in any way
         }
     }
 
     public PlayerProfile? FindByAccount(string account) =>
-        Prepare("select id from profiles where account = $1", account).ExecuteScalar() is string id ? Find(id) : null;
+        FindID("select id from profiles where account = $1", account) is { } id ? Find(id) : null;
 
     /// <summary>The profile whose stored state of that kind holds the text.</summary>
     public PlayerProfile? FindByState<T>(string text) =>
-        Prepare("select profile from states where name = $1 and instr(json, $2) > 0", typeof(T).Name, text)
-            .ExecuteScalar() is string id ? Find(id) : null;
+        FindID("select profile from states where name = $1 and instr(json, $2) > 0", typeof(T).Name, text) is { } id
+            ? Find(id)
+            : null;
 
     /// <summary>The reply to a command that was the last of its profile, whichever that is.</summary>
     public byte[]? FindReply(byte[] requestKey) =>
-        Prepare("select reply from profiles where request = $1", requestKey).ExecuteScalar() as byte[];
+        database.Read("select reply from profiles where request = $1", row => row.Bytes(0), requestKey).FirstOrDefault();
 
     /// <summary>A new player. Nothing is stored before <see cref="Save"/>.</summary>
     public PlayerProfile Create(string id, DateTime now)
@@ -163,11 +155,11 @@ sealed class ProfileStore : IDisposable
     /// <summary>Stores the changes and the session together, and returns when they are safe on the disk.</summary>
     public void Save(PlayerProfile profile, ProfileChanges changes)
     {
-        Execute("begin immediate");
+        database.Execute("begin immediate");
         Write(profile, changes);
         if (alsoChanged != null)
             Write(alsoChanged, alsoChanged.FindChanges());
-        Execute("commit");
+        database.Execute("commit");
         alsoChanged = null;
     }
 
@@ -179,16 +171,11 @@ sealed class ProfileStore : IDisposable
     {
         inMemory.Clear();
         alsoChanged = null;
-        if (connection.Handle is { } database && SQLitePCL.raw.sqlite3_get_autocommit(database) == 0)
-            Execute("rollback");
+        if (database.InTransaction)
+            database.Execute("rollback");
     }
 
-    public void Dispose()
-    {
-        foreach (var command in prepared.Values)
-            command.Dispose();
-        connection.Dispose();
-    }
+    public void Dispose() => database.Dispose();
 
     /// <summary>SQLite calls a full disk by its name only when a write fails, not when a file cannot be made.</summary>
     bool HasRoom() => !Directory.Exists(Folder) || new DriveInfo(Folder).AvailableFreeSpace > 0;
@@ -196,47 +183,41 @@ sealed class ProfileStore : IDisposable
     void Write(PlayerProfile profile, ProfileChanges changes)
     {
         var (id, session) = (profile.ID, profile.Session);
-        Execute(
+        database.Execute(
             SaveProfile,
             id, profile.PublicID.ID, profile.SecretHash, profile.Account,
             session.IDHash, session.Nonce, session.LastRequest, session.LastReply);
         foreach (var card in changes.RemovedCards)
-            Execute("delete from cards where profile = $1 and id = $2", id, card.ID);
+            database.Execute("delete from cards where profile = $1 and id = $2", id, card.ID);
         foreach (var (card, json) in changes.Cards)
-            Execute(SaveCard, id, card.IID.ID, json);
+            database.Execute(SaveCard, id, card.IID.ID, json);
         foreach (var (name, _, json) in changes.States)
-            Execute(SaveState, id, name, json);
+            database.Execute(SaveState, id, name, json);
     }
 
     PlayerProfile? Load(string id)
     {
-        PlayerProfile profile;
         const string Columns = "public_id, secret, account, session, nonce, request, reply";
-        using (var row = Prepare($"select {Columns} from profiles where id = $1", id).ExecuteReader())
-        {
-            if (!row.Read())
-                return null;
-
-            profile = new PlayerProfile(id, this)
+        var found = database.Read(
+            $"select {Columns} from profiles where id = $1",
+            row => new PlayerProfile(id, this)
             {
-                PublicID = row.GetString(0),
-                SecretHash = (byte[])row[1],
-                Account = row[2] as string,
-                Session = Session.Restore((byte[])row[3], row.GetInt32(4), (byte[])row[5], (byte[])row[6]),
-            };
-        }
+                PublicID = row.Text(0),
+                SecretHash = row.Bytes(1),
+                Account = row.TextOrNull(2),
+                Session = Session.Restore(row.Bytes(3), row.Number(4), row.Bytes(5), row.Bytes(6)),
+            },
+            id);
+        if (found is not [var profile])
+            return null;
 
-        using (var cards = Prepare("select json from cards where profile = $1 order by position", id).ExecuteReader())
-        {
-            while (cards.Read())
-                profile.RestoreCard(WireJson.Read<MetaCard>(cards.GetString(0)));
-        }
+        const string Cards = "select json from cards where profile = $1 order by position";
+        foreach (var card in database.Read(Cards, row => row.Text(0), id))
+            profile.RestoreCard(WireJson.Read<MetaCard>(card));
 
-        using (var states = Prepare("select name, json from states where profile = $1", id).ExecuteReader())
-        {
-            while (states.Read())
-                profile.RestoreState(states.GetString(0), states.GetString(1));
-        }
+        const string States = "select name, json from states where profile = $1";
+        foreach (var (name, json) in database.Read(States, row => (row.Text(0), row.Text(1)), id))
+            profile.RestoreState(name, json);
 
         return Keep(profile);
     }
@@ -248,19 +229,6 @@ sealed class ProfileStore : IDisposable
         return inMemory[profile.ID] = profile;
     }
 
-    void Execute(string sql, params ReadOnlySpan<object?> values) => Prepare(sql, values).ExecuteNonQuery();
-
-    SqliteCommand Prepare(string sql, params ReadOnlySpan<object?> values)
-    {
-        if (!prepared.TryGetValue(sql, out var command))
-        {
-            prepared[sql] = command = new SqliteCommand(sql, connection);
-            for (var i = 1; i <= values.Length; i++)
-                command.Parameters.Add(new SqliteParameter { ParameterName = $"${i}" });
-        }
-
-        for (var i = 0; i < values.Length; i++)
-            command.Parameters[i].Value = values[i] ?? DBNull.Value;
-        return command;
-    }
+    string? FindID(string sql, params ReadOnlySpan<object?> values) =>
+        database.Read(sql, row => row.Text(0), values).FirstOrDefault();
 }

@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Dravon.Desktop;
 using Dravon.Server;
-using Microsoft.Data.Sqlite;
 
 namespace Dravon.Game.Tests;
 
@@ -160,10 +159,10 @@ public sealed class SafeKeepingTests
                 Directory.CreateDirectory(file);
                 break;
             default:
-                using (var database = new SqliteConnection($"Data Source={file};Pooling=false"))
+                using (var database = new Database(file, patience: TimeSpan.Zero))
                 {
-                    database.Open();
-                    Assert.Equal(1, new SqliteCommand(harm, database).ExecuteNonQuery());
+                    database.Execute(harm);
+                    Assert.Equal([1], database.Read("select changes()", row => row.Number(0)));
                 }
 
                 break;
