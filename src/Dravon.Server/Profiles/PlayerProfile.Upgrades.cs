@@ -27,15 +27,12 @@ public sealed partial class PlayerProfile
 
     public void CompleteUpgrade(MetaCard card) => MoveUpgradeEnd(card, Now);
 
-    /// <summary>Ends the upgrades that were due by now.</summary>
-    internal void SettleUpgrades()
+    /// <summary>Ends the card's upgrade if that was due by now. A place that was cleared and emptied goes.</summary>
+    internal void SettleUpgrade(MetaCard card)
     {
-        for (var i = cards.Count - 1; i >= 0; i--)
-        {
-            if (LevelUpRule.IsDue(cards[i], Now + ClockAllowance))
-                LevelUpRule.Complete(cards[i], Data.Definitions);
-            else if (cards[i] is { FID: PlacementCardDefinition.Cleared, Rewards: null or [] } cleared)
-                Remove(cleared);
-        }
+        if (LevelUpRule.IsDue(card, Now + ClockAllowance))
+            LevelUpRule.Complete(card, Data.Definitions);
+        else if (card is { Rewards: null or [], FID: PlacementCardDefinition.Cleared })
+            Remove(card);
     }
 }

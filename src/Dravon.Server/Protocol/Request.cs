@@ -67,6 +67,7 @@ public sealed class Request
             return null;
         }
 
+        body.Name = name;
         return new Request
         {
             Name = name,
@@ -77,17 +78,22 @@ public sealed class Request
             SessionID = body.SessionID ?? "",
             Nonce = body.Nonce,
             IsRetry = body.Retry > 0,
-            Key = SHA256.HashData(Json.WriteUtf8(body with { Name = name, Retry = 0 })),
+            Key = SHA256.HashData(Json.WriteUtf8(body)),
         };
     }
 
-    sealed record Body(
-        string? Name,
-        int Nonce,
-        int Retry,
-        string? SessionID,
-        string? SessionRandom,
-        string?[]? Strs,
-        int[]? Ints,
-        string?[]? UIDs);
+    sealed class Body
+    {
+        public string? Name { get; set; }
+        public int Nonce { get; set; }
+
+        /// <summary>Read, but not written again: the key of a repetition is that of the first try.</summary>
+        public int Retry { internal get; set; }
+
+        public string? SessionID { get; set; }
+        public string? SessionRandom { get; set; }
+        public string?[]? Strs { get; set; }
+        public int[]? Ints { get; set; }
+        public string?[]? UIDs { get; set; }
+    }
 }

@@ -10,14 +10,6 @@ static class PassingTime
     /// <summary>How often at most the world's rules run. They may open stored records, which costs a write.</summary>
     public static readonly TimeSpan Beat = TimeSpan.FromMinutes(1);
 
-    /// <summary>Before every command, so they look at cards only.</summary>
-    static readonly Action<PlayerProfile>[] CardRules =
-    [
-        profile => profile.SettleUpgrades(),
-        ResourceBases.Deliver,
-        SeaFinds.Settle,
-    ];
-
     /// <summary>Each is given the moment up to which it has run before.</summary>
     static readonly Action<PlayerProfile, DateTime>[] WorldRules =
     [
@@ -30,8 +22,9 @@ static class PassingTime
 
     public static void CatchUp(PlayerProfile profile)
     {
-        foreach (var rule in CardRules)
-            rule(profile);
+        // Backwards, because a card may go, and others may come.
+        for (var i = profile.Cards.Count - 1; i >= 0; i--)
+            ApplyCardRules(profile.Cards[i], profile);
 
         // Seasons and events end at midnight, and somebody may be watching.
         if (profile.LastBeat is { } beat && (profile.Now - beat).Duration() < Beat && beat.Date == profile.Now.Date)
@@ -47,6 +40,14 @@ static class PassingTime
         mark.Until = profile.Now;
         foreach (var rule in WorldRules)
             rule(profile, since);
+    }
+
+    /// <summary>Before every command, so each rule begins with what most cards lack.</summary>
+    static void ApplyCardRules(MetaCard card, PlayerProfile profile)
+    {
+        profile.SettleUpgrade(card);
+        ResourceBases.Deliver(card, profile);
+        SeaFinds.Settle(card, profile);
     }
 
     sealed class CaughtUp

@@ -27,10 +27,11 @@ static class SeaFinds
     }
 
     /// <summary>Lets the crates fall that were due by now. Time in which the map was full is not made up for.</summary>
-    public static void Settle(PlayerProfile profile)
+    /// <param name="uncovered">Any other card has no crates.</param>
+    public static void Settle(MetaCard uncovered, PlayerProfile profile)
     {
         var rules = profile.Data.Rules.SeaFinds;
-        if (rules.DropHours <= 0 || profile.FindByFID(Uncovered) is not { LastCollectTime.Time: var last } uncovered
+        if (uncovered is not { LastCollectTime.Time: var last, FID: Uncovered } || rules.DropHours <= 0
             || (int)((profile.Now - last).TotalHours / rules.DropHours) is not (> 0 and var due))
             return;
 

@@ -31,27 +31,25 @@ public sealed class ResourceBases
         MissionOf(card, profile)?.GetStage(card.Value);
 
     /// <summary>
-    /// Each base that the player holds sends a barge home now and then until its time is up, if a dock is free.
+    /// A base that the player holds sends a barge home now and then until its time is up, if a dock is free.
     /// </summary>
-    public static void Deliver(PlayerProfile profile)
+    public static void Deliver(MetaCard card, PlayerProfile profile)
     {
-        foreach (var card in profile.Context.Cards(CardTypes.RBase))
-        {
-            if (!IsHeld(card) || card.LastCollectTime is not { } last)
-                continue;
+        if (card.LastCollectTime is not { } last || !IsHeld(card)
+            || card.TypeIn(profile.Data.Definitions) != CardTypes.RBase)
+            return;
 
-            var rules = profile.Data.Rules.ResourceBases;
-            var voyage = TimeSpan.FromHours(Math.Max(rules.DropHours, 1));
-            var until = card.TimeStamps is [_, { } loss] && loss.Time < profile.Now ? loss.Time : profile.Now;
-            var due = (int)((until - last.Time) / voyage);
-            if (due <= 0)
-                continue;
+        var rules = profile.Data.Rules.ResourceBases;
+        var voyage = TimeSpan.FromHours(Math.Max(rules.DropHours, 1));
+        var until = card.TimeStamps is [_, { } loss] && loss.Time < profile.Now ? loss.Time : profile.Now;
+        var due = (int)((until - last.Time) / voyage);
+        if (due <= 0)
+            return;
 
-            card.LastCollectTime = new ServerTime(last.Time + (due * voyage));
-            var freeDocks = rules.MostDrops - profile.Cards.Count(other => other.FID == Drop);
-            for (var i = 0; i < Math.Min(due, freeDocks) && Cargo(card, voyage, profile) is { } cargo; i++)
-                profile.Add(Drop).Rewards = [cargo];
-        }
+        card.LastCollectTime = new ServerTime(last.Time + (due * voyage));
+        var freeDocks = rules.MostDrops - profile.Cards.Count(other => other.FID == Drop);
+        for (var i = 0; i < Math.Min(due, freeDocks) && Cargo(card, voyage, profile) is { } cargo; i++)
+            profile.Add(Drop).Rewards = [cargo];
     }
 
     /// <summary>The player has won the base, and will keep it for some days.</summary>
