@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Dravon.Cards;
 
 /// <summary>Reads the JSON array that a reader stands at; JSON null gives none.</summary>
-static class JsonArrays
+public static class JsonArrays
 {
     public delegate T ItemReader<T>(ref Utf8JsonReader reader);
 

@@ -45,26 +45,14 @@ sealed unsafe partial class Database : IDisposable
     public void RunScript(string sql) => Check(sqlite3_exec(handle, sql, 0, 0, 0));
 
     /// <param name="values">For $1, $2 and so on: texts, whole numbers, bytes or null.</param>
-    public void Execute(string sql, params ReadOnlySpan<object?> values) => Read(sql, _ => true, values);
+    public void Execute(string sql, params ReadOnlySpan<object?> values) => Run(sql, _ => { }, values);
 
     /// <returns>What was made of each row.</returns>
     public List<T> Read<T>(string sql, Func<Row, T> make, params ReadOnlySpan<object?> values)
     {
-        var statement = Prepare(sql);
-        try
-        {
-            for (var i = 0; i < values.Length; i++)
-                Check(Bind(statement, i + 1, values[i]));
-
-            List<T> rows = [];
-            while (Check(sqlite3_step(statement)) == HasRow)
-                rows.Add(make(new Row(statement)));
-            return rows;
-        }
-        finally
-        {
-            _ = sqlite3_reset(statement); // fails if the step has, which was told
-        }
+        List<T> rows = [];
+        Run(sql, row => rows.Add(make(row)), values);
+        return rows;
     }
 
     public void Dispose()
@@ -74,6 +62,22 @@ sealed unsafe partial class Database : IDisposable
         prepared.Clear();
         _ = sqlite3_close(handle);
         handle = 0;
+    }
+
+    void Run(string sql, Action<Row> take, ReadOnlySpan<object?> values)
+    {
+        var statement = Prepare(sql);
+        try
+        {
+            for (var i = 0; i < values.Length; i++)
+                Check(Bind(statement, i + 1, values[i]));
+            while (Check(sqlite3_step(statement)) == HasRow)
+                take(new Row(statement));
+        }
+        finally
+        {
+            _ = sqlite3_reset(statement); // fails if the step has, which was told
+        }
     }
 
     nint Prepare(string sql)

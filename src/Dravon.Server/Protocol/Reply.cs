@@ -11,7 +11,7 @@ public sealed class Reply
     const string GracefulFail = "GracefulFail";
 
     /// <summary>
-    /// Cards come before what speaks of them, and the command's own answer last, when all is in place.
+    /// All lines that there are. Cards come before what speaks of them, and the command's own answer last.
     /// </summary>
     static readonly MetaMessageResponseID[] Order =
     [
@@ -109,8 +109,15 @@ public sealed class Reply
         using (var json = new Utf8JsonWriter(text, Relaxed))
         {
             json.WriteStartArray();
-            foreach (var (kind, content) in lines.OrderBy(line => Array.IndexOf(Order, line.Kind)))
-                WriteLine(json, kind, content);
+            foreach (var next in Order)
+            {
+                foreach (var (kind, content) in lines)
+                {
+                    if (kind == next)
+                        WriteLine(json, kind, content);
+                }
+            }
+
             json.WriteEndArray();
         }
 

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 
 namespace Dravon.Server;
@@ -17,21 +18,21 @@ public sealed class Request
     /// <summary>The one moment at which the whole command happens, in UTC.</summary>
     public required DateTime Now { get; init; }
 
-    public required string[] Strs { get; init; }
+    public string[] Strs { get; private set; } = [];
 
-    public required int[] Ints { get; init; }
+    public int[] Ints { get; private set; } = [];
 
-    public required MetaID[] UIDs { get; init; }
+    public MetaID[] UIDs { get; private set; } = [];
 
     /// <summary>The session; before the login the profile's id, or "NewUser".</summary>
-    internal string SessionID { get; private init; } = "";
+    internal string SessionID { get; private set; } = "";
 
-    internal int Nonce { get; private init; }
+    internal int Nonce { get; private set; }
 
-    internal bool IsRetry { get; private init; }
+    internal bool IsRetry { get; private set; }
 
     /// <summary>The same for a command and its repetitions, and for nothing else.</summary>
-    internal byte[] Key { get; private init; } = [];
+    internal byte[] Key { get; private set; } = [];
 
     /// <summary>A quick command leaves the nonce as it was.</summary>
     internal bool IsQuick => Name.EndsWith('Q');
@@ -55,45 +56,66 @@ public sealed class Request
     }
 
     /// <returns>Null if the body is not that of a command.</returns>
-    internal static Request? Read(string name, byte[] json, DateTime now)
+    internal static Request? Read(string name, ReadOnlySpan<byte> json, DateTime now)
     {
-        Body body;
+        var request = new Request { Name = name, Now = now };
         try
         {
-            body = Json.Read<Body>(json);
+            request.ReadBody(json);
+            return request;
         }
-        catch (JsonException)
+        catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException)
         {
-            return null;
+            return null; // no JSON, or a value of another kind
         }
-
-        body.Name = name;
-        return new Request
-        {
-            Name = name,
-            Now = now,
-            Strs = Array.ConvertAll(body.Strs ?? [], text => text ?? ""),
-            Ints = body.Ints ?? [],
-            UIDs = Array.ConvertAll(body.UIDs ?? [], id => new MetaID(id ?? "")),
-            SessionID = body.SessionID ?? "",
-            Nonce = body.Nonce,
-            IsRetry = body.Retry > 0,
-            Key = SHA256.HashData(Json.WriteUtf8(body)),
-        };
     }
 
-    sealed class Body
+    void ReadBody(ReadOnlySpan<byte> json)
     {
-        public string? Name { get; set; }
-        public int Nonce { get; set; }
+        var reader = new Utf8JsonReader(json);
+        if (!reader.Read() || reader.TokenType != JsonTokenType.StartObject)
+            throw new JsonException("The body of a command is an object.");
 
-        /// <summary>Read, but not written again: the key of a repetition is that of the first try.</summary>
-        public int Retry { internal get; set; }
+        using var repeated = new MemoryStream();
+        repeated.Write(Encoding.UTF8.GetBytes(Name));
+        while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
+        {
+            var start = (int)reader.TokenStartIndex;
+            if (ReadMember(ref reader))
+                repeated.Write(json[start..(int)reader.BytesConsumed]);
+        }
 
-        public string? SessionID { get; set; }
-        public string? SessionRandom { get; set; }
-        public string?[]? Strs { get; set; }
-        public int[]? Ints { get; set; }
-        public string?[]? UIDs { get; set; }
+        Key = SHA256.HashData(repeated.GetBuffer().AsSpan(0, (int)repeated.Length));
+    }
+
+    /// <returns>Whether a repetition has the same value.</returns>
+    bool ReadMember(ref Utf8JsonReader reader)
+    {
+        var name = reader.GetString();
+        reader.Read();
+        switch (name)
+        {
+            case "nonce":
+                Nonce = reader.GetInt32();
+                return true;
+            case "sessionID":
+                SessionID = reader.GetString() ?? "";
+                return true;
+            case "strs":
+                Strs = JsonArrays.Texts(ref reader) ?? [];
+                return true;
+            case "ints":
+                Ints = JsonArrays.Ints(ref reader) ?? [];
+                return true;
+            case "UIDs":
+                UIDs = Array.ConvertAll(JsonArrays.Texts(ref reader) ?? [], id => new MetaID(id));
+                return true;
+            case "retry":
+                IsRetry = reader.GetInt32() > 0;
+                return false;
+            default:
+                reader.Skip();
+                return name != "time";
+        }
     }
 }

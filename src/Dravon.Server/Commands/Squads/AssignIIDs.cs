@@ -35,7 +35,7 @@ sealed class AssignIIDs : CardCommand
     }
 
     static bool SeatsOneTwice(MetaID[] bank) =>
-        bank.Where(id => id.Valid).CountBy(id => id).Any(seats => seats.Value > 1);
+        bank.Where((id, seat) => id.Valid && Array.IndexOf(bank, id) < seat).Any();
 
     static bool CanBar(BuildingCardDefinition blocker, SquadCardDefinition? member) =>
         member != null && blocker.GetBlockerRarities().Contains((CardRarity)member.RarityInt);
