@@ -47,7 +47,7 @@ static class HomeBench
             phases.End();
             if (Window.Asking)
             {
-                Console.Error.WriteLine($"The game did not start (has ./play built it?): {Window.QuestionText}");
+                Console.Error.WriteLine($"The game did not start: {Window.QuestionText}");
                 Window.Quit();
                 yield break;
             }

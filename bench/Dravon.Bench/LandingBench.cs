@@ -27,7 +27,7 @@ static class LandingBench
         {
             phases.Step();
             if (Window.Asking)
-                Console.Error.WriteLine($"The game did not start (has ./play built it?): {Window.QuestionText}");
+                Console.Error.WriteLine($"The game did not start: {Window.QuestionText}");
             else if (LevelController.LevelAwake)
                 Probe.ReportStart("landing_ms");
             else
