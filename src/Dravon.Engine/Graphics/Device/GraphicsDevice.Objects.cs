@@ -19,6 +19,8 @@ sealed unsafe partial class GraphicsDevice
     Texture? noise;
     bool? anisotropy;
 
+    public ProgramStore Stored => field ??= new ProgramStore(Gl, Name);
+
     public Texture Noise => noise = noise.Alive ?? NoiseTexture.Make();
 
     public Texture BuiltIn(BuiltInTexture which)
@@ -42,7 +44,7 @@ sealed unsafe partial class GraphicsDevice
             return found;
 
         var standIn = BuiltInMaterials.StandIn.Shader.Source;
-        return programs[(source, kind)] = ShaderProgram.Compile(this, source, kind)
+        return programs[(source, kind)] = ShaderProgram.Make(this, source, kind)
             ?? (source == standIn
                 ? throw new IOException("The graphics driver compiles no shaders.")
                 : ProgramFor(standIn, kind));

@@ -15,4 +15,8 @@ enum VertexSource
 }
 
 /// <summary>One of the programs that are made from a shader.</summary>
-readonly record struct ProgramKind(VertexSource Vertices, int Keywords, bool Ink, bool Plain);
+readonly record struct ProgramKind(VertexSource Vertices, int Keywords, bool Ink, bool Plain)
+{
+    /// <summary>Tells a shader's programs apart.</summary>
+    public int Number => Keywords << 5 | (int)Vertices << 2 | (Ink ? 2 : 0) | (Plain ? 1 : 0);
+}

@@ -40,33 +40,24 @@ sealed class ShaderProgram
     }
 
     /// <returns>Null after the driver's complaint was logged.</returns>
-    public static ShaderProgram? Compile(GraphicsDevice device, ShaderSource source, ProgramKind kind)
+    public static ShaderProgram? Make(GraphicsDevice device, ShaderSource source, ProgramKind kind)
     {
-        var gl = device.Gl;
-        var handle = gl.CreateProgram();
-        var vertex = Attach(GLEnum.VertexShader, Prelude.VertexStage(source, kind));
-        var fragment = Attach(GLEnum.FragmentShader, Prelude.FragmentStage(source, kind));
-        gl.LinkProgram(handle);
-        gl.GetProgram(handle, GLEnum.LinkStatus, out var linked);
-        if (linked == 0)
+        var (vertex, fragment) = (Prelude.VertexStage(source, kind), Prelude.FragmentStage(source, kind));
+        var handle = device.Gl.CreateProgram();
+        var (name, code) = ($"{source.Name} {kind.Number:x}", vertex + fragment);
+        if (!device.Stored.Restore(handle, name, code))
         {
-            Log.Error($"The shader {source.Name} does not compile as {kind}: "
-                + gl.GetShaderInfoLog(vertex) + gl.GetShaderInfoLog(fragment) + gl.GetProgramInfoLog(handle));
-            gl.DeleteProgram(handle);
+            if (Compile(device.Gl, handle, vertex, fragment) is { } complaint)
+            {
+                Log.Error($"The shader {source.Name} does not compile as {kind}: {complaint}");
+                device.Gl.DeleteProgram(handle);
+                return null;
+            }
+
+            device.Stored.Keep(handle, name, code);
         }
 
-        gl.DeleteShader(vertex);
-        gl.DeleteShader(fragment);
-        return linked == 0 ? null : new ShaderProgram(device, handle, source, kind);
-
-        uint Attach(GLEnum stage, string code)
-        {
-            var shader = gl.CreateShader(stage);
-            gl.ShaderSource(shader, code);
-            gl.CompileShader(shader);
-            gl.AttachShader(handle, shader);
-            return shader;
-        }
+        return new ShaderProgram(device, handle, source, kind);
     }
 
     public void Use(Material material)
@@ -103,6 +94,29 @@ sealed class ShaderProgram
                 device.Gl.Uniform1(uniform.Location, value.X);
             else
                 device.Gl.Uniform4(uniform.Location, value.X, value.Y, value.Z, value.W);
+        }
+    }
+
+    /// <returns>What the driver has against it, or null.</returns>
+    static string? Compile(GL gl, uint program, string vertexCode, string fragmentCode)
+    {
+        var vertex = Attach(GLEnum.VertexShader, vertexCode);
+        var fragment = Attach(GLEnum.FragmentShader, fragmentCode);
+        gl.LinkProgram(program);
+        gl.GetProgram(program, GLEnum.LinkStatus, out var linked);
+        var complaint = linked != 0 ? null
+            : gl.GetShaderInfoLog(vertex) + gl.GetShaderInfoLog(fragment) + gl.GetProgramInfoLog(program);
+        gl.DeleteShader(vertex);
+        gl.DeleteShader(fragment);
+        return complaint;
+
+        uint Attach(GLEnum stage, string code)
+        {
+            var shader = gl.CreateShader(stage);
+            gl.ShaderSource(shader, code);
+            gl.CompileShader(shader);
+            gl.AttachShader(program, shader);
+            return shader;
         }
     }
 
