@@ -9,8 +9,11 @@ namespace Dravon.Engine;
 /// </summary>
 static class GarbageBreaks
 {
-    /// <summary>More than any screen needs. Whoever needs more still gets it, with the usual interruptions.</summary>
-    const long Room = 48 << 20;
+    /// <summary>
+    /// More than most screens need. Whoever needs more still gets it, with the usual interruptions. It is reserved anew
+    /// after each break: of a larger room the system would have taken back most, and fresh pages make slow steps.
+    /// </summary>
+    const long Room = 16 << 20;
 
     const long WorthABreak = 2 << 20, Calm = 16 << 10;
     const int CalmSteps = Clock.Rate / 2;
