@@ -75,13 +75,17 @@ public sealed class Mesh : EngineObject
     /// <summary>Where the same shape with fewer triangles lies, for distance and slow machines.</summary>
     internal string? CoarsePath { get; set; }
 
-    /// <summary>That twin, or the mesh itself where there is none that fits.</summary>
+    /// <summary>
+    /// That twin, or the mesh itself where there is none that fits, and until a step has room to read it.
+    /// </summary>
     internal Mesh Coarse
     {
         get
         {
             if (field != null)
                 return field;
+            if (CoarsePath != null && Packaged.Room.Holds)
+                return this;
 
             var twin = CoarsePath == null ? null : Packaged.Load<Mesh>(CoarsePath);
             var fits = twin != null && twin.PartCount == PartCount
