@@ -83,9 +83,12 @@ sealed partial class ModelReader
                 : BoneTrack.Bake(seconds, share => ours(At(times, keys, share * seconds, Vector3.Lerp)));
     }
 
+    /// <summary>A figure has dozens, so all cores share the work.</summary>
     void AddClips(SceneObject template)
     {
-        Clip[] clips = [.. model.Description.List("animations").Select(ReadClip)];
+        var sources = model.Description.List("animations");
+        var clips = new Clip[sources.Length];
+        Parallel.For(0, clips.Length, i => clips[i] = ReadClip(sources[i], i));
         file.Parts.AddRange(clips);
         ClipsOfTemplate.Add(template, clips);
     }
