@@ -26,6 +26,9 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
     /// <summary>Null while none is shown.</summary>
     string? cachedEventFriendlyID;
 
+    /// <summary>Lays the event out, before the screen is uncovered or when another has its turn.</summary>
+    Routine? populating;
+
     /// <summary>Counts the populations, so that the replies to an earlier one find nothing to fill.</summary>
     int run;
 
@@ -67,6 +70,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
 
     public override void Begin(MenuController menu, int previousMode)
     {
+        populating = null;
         base.Begin(menu, previousMode);
         buttons.InstallEventHandlers();
         ModalTopStripDialog.HideBackButton();
@@ -74,20 +78,21 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         menu.PushBackButtonDelegate(OnAndroidBackButton);
 
         // This may open a message at once, and the back key must find that first.
-        if (QuestEventManager.Instance.GetActiveEvent() is { } active)
-            Populate(active);
-        else
-            tabBar.EnableTabButtons();
-
-        MenuController.ForceUIRootUpdate(ModeScene);
+        populating = menu.Run(Populate(QuestEventManager.Instance.GetActiveEvent()));
     }
 
     public override void Update(MenuController menu)
     {
         base.Update(menu);
+        if (populating is not { Running: false })
+            return;
+
         if (cachedEventFriendlyID != null && QuestEventManager.Instance.GetActiveEvent() is { } active
             && active.FriendlyID != cachedEventFriendlyID)
-            Populate(active);
+        {
+            populating = menu.Run(Populate(active));
+            return;
+        }
 
         panelHeader.Update();
         panelInfo.Update();
@@ -100,6 +105,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
 
     public override void End(MenuController menu, int nextMode)
     {
+        populating?.Stop();
         buttons.RemoveEventHandlers();
         menu.PopBackButtonDelegate(OnAndroidBackButton);
         (cachedEventFriendlyID, run) = (null, run + 1);
@@ -116,6 +122,8 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
     public void SelectTab(Page page, bool force = false) => tabBar.SelectTab((int)page, force);
 
     protected override string[] DoEnumerateScenes() => [ModeScene];
+
+    protected override bool CanBeginTransitionIn() => populating is { Running: false };
 
     static void OnAndroidBackButton() => MenuController.TransitionToPreviousMode();
 
@@ -148,18 +156,26 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
     static bool IsAdmitted(EventInfo info) => info.Admits(
         CartelDataManager.Instance.GetCachedPlayerCartelMembers()?.Find(member => member.ProfileID == Profile.GetAnalID()));
 
-    /// <summary>Lays the event out at once; what the server knows of it follows.</summary>
-    void Populate(EventInfo info)
+    /// <summary>Lays the event out page by page; what the server knows of it follows.</summary>
+    Steps Populate(EventInfo? info)
     {
+        if (info == null)
+        {
+            tabBar.EnableTabButtons();
+            yield break;
+        }
+
         cachedEventFriendlyID = info.FriendlyID;
         panelHeader.Setup(info);
         Page[] tabs = info.GetIsWarEvent()
             ? [Page.Progress, Page.Booster, Page.Leaderboard, Page.Rules]
             : [Page.Progress, Page.Booster, Page.Rules];
         tabBar.EnableTabButtons([.. tabs.Cast<int>()]);
+        yield return Packaged.Room;
         panelInfo.Setup(info);
         foreach (var page in pageLookup.Values)
         {
+            yield return Packaged.Room;
             page.ResetContent();
             page.Setup(info);
         }
@@ -168,6 +184,8 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         MenuController.Instance.StartCoroutine(Populate_Async(info, ++run));
         tabBar.ShowTabButtonNotification(
             (int)Page.Booster, PlayerPrefsHelper.ReadString(PrefKeyNotifyBoosterFID, "") != info.FriendlyID);
+        yield return Packaged.Room;
+        MenuController.ForceUIRootUpdate(ModeScene);
     }
 
     Steps Populate_Async(EventInfo info, int thisRun)

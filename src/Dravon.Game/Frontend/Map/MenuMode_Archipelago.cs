@@ -10,12 +10,18 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
     readonly Dictionary<int, UIPlotBase> plotUIs = [];
     bool isInitialised;
+
+    /// <summary>Sets the plots up, before the screen is uncovered or when other missions have their turn.</summary>
+    Routine? setUp;
+
     SceneObject uiScene = null!, cloudCircle = null!;
     UIRoot uiRoot = null!;
 
     static ArchipelagoManager Map => ArchipelagoManager.Instance;
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
+
+    bool IsSetUp => setUp is { Running: false };
 
     IEnumerable<UIPlotBase> Plots => plotUIs.Values.Where(plot => plot != null);
 
@@ -60,21 +66,23 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
     public override void Begin(MenuController menu, int previousMode)
     {
+        setUp = null;
         base.Begin(menu, previousMode);
         PVPManager.Instance.ClosePVPSession();
         MissionManager.Instance.ClearMissionInstance();
-        InitMenuScene();
+        MenuController.DisableAllCameras();
+        MenuController.GetSceneCamera(ModeScene).Alive?.Enabled = true;
+        MenuController.SetUIRootCamera(ModeScene);
+        TakeCamera();
         ShowInterface(menu);
-        SetupAllMissions();
-        Map.BuildPreviousMissionStages();
-        UpdateMapCamera();
-
-        menu.RawLogicMode<MenuMode_MainMenu>()?.CheckForOverlays(OnOverlaysDone);
-        MenuMode_Helpers.AskServer(Map.ValidateRBases);
+        setUp = menu.Run(SetUpMap(menu));
     }
 
     public override void Update(MenuController menu)
     {
+        if (!IsSetUp)
+            return;
+
         if (Map.FocusOnMissionUID is { Length: > 0 } missionUID)
         {
             Map.FocusOnMissionUID = "";
@@ -87,7 +95,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         }
 
         if (Map.MissionsNeedUpdate())
-            SetupAllMissions();
+            setUp = menu.Run(SetUpMissions());
 
         if (Map.ArchipelagoChanged())
         {
@@ -102,6 +110,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
     public override void End(MenuController menu, int nextMode)
     {
+        setUp?.Stop();
         ModalMissionPopupDialog.FetchDialog().Alive?.CloseDialogImmediately();
         ModalTopStripDialog.HideBackButton();
         MenuController.EnableMapCamera(false);
@@ -136,6 +145,8 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     }
 
     protected override string[] DoEnumerateScenes() => [ModeScene];
+
+    protected override bool CanBeginTransitionIn() => IsSetUp;
 
     protected override void OnBeginTransitionOut()
     {
@@ -180,18 +191,15 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         ResourceManager.Instance.EnableStats(stats, 0);
     }
 
-    void InitMenuScene()
+    Steps SetUpMap(MenuController menu)
     {
-        MenuController.DisableAllCameras();
-        MenuController.GetSceneCamera(ModeScene).Alive?.Enabled = true;
-        MenuController.SetUIRootCamera(ModeScene);
-        TakeCamera();
-
+        yield return Packaged.Room;
         var grid = uiScene.Need<ArchGrid>("Grid");
         if (!isInitialised)
             Map.CreateGrid(grid);
 
         isInitialised = true;
+        yield return Packaged.Room;
         Map.UpdateGrid();
         Map.AttachChests();
 
@@ -199,12 +207,22 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         cloudCircle.Transform.LocalScale = new(reach, 0.08f, reach);
 
         EnumeratePlots();
-        foreach (var plot in Plots)
-            plot.Bind(grid);
+        foreach (var plot in Plots.ToList())
+        {
+            yield return Packaged.Room;
+            plot.Alive?.Bind(grid);
+        }
+
+        yield return Wait.For(SetUpMissions());
+        Map.BuildPreviousMissionStages();
+        UpdateMapCamera();
+
+        menu.RawLogicMode<MenuMode_MainMenu>()?.CheckForOverlays(OnOverlaysDone);
+        MenuMode_Helpers.AskServer(Map.ValidateRBases);
     }
 
     /// <summary>A cycling mission takes only a plot that is still free.</summary>
-    void SetupAllMissions()
+    Steps SetUpMissions()
     {
         if (ModalMissionPopupDialog.FetchDialog().Alive is { } popup
             && !MissionManager.Instance.IsMissionVisible(popup.MissionUID))
@@ -214,6 +232,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         HashSet<int> populated = [];
         foreach (var mission in Map.CurrentVisibleMissions.Concat(Map.CurrentCyclingMissions))
         {
+            yield return Packaged.Room;
             var key = mission.GetStage(ProfileManager.Instance.GetMissionStatOrBlank(mission.Hash).Stage)!.IslandIndex;
             if (plotUIs.GetValueOrDefault(key).Alive is UIPlotPVE plot
                 && (populated.Add(key) || !mission.HasResetPeriod))

@@ -190,7 +190,9 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         var bases = RBaseManager.Instance;
         yield return BuildIsland(bases.EnteredRBase ? bases.RBaseIslandCards : own, whileShown: true);
 
+        yield return Packaged.Room;
         QuadrantRoot.Alive?.Active = true;
+        yield return Packaged.Room;
         ShowBaseEditor(true, mainMenu: true);
         for (var frame = 0; frame < HomeSettleFrames; frame++)
             yield return Wait.EndOfFrame;

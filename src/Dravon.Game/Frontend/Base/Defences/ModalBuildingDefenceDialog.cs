@@ -39,12 +39,14 @@ public sealed class ModalBuildingDefenceDialog : ModalBuildingDefenceDialogBase
         base.BindElements();
     }
 
-    protected override void Populate(MetaCard card)
+    protected override Steps Populate(MetaCard card)
     {
         var isReloadType = card.BuildingIsReloadType();
         isPartialReloadType = card.BuildingIsPartialReloadType();
         PopulateDialogPanels(SlotScale, slotCount: 1);
+        yield return Packaged.Room;
         PopulateConsumablePanels(card);
+        yield return Packaged.Room;
         Host.Need<UIGrid>("Grid: Turrets").SetShown(ConsumablePanels.Count > 1);
         var equipped = ConsumablePanels.Find(panel => panel.AttributeFID == card.AssignedFIDs?.FirstOrDefault());
         if ((equipped.Alive ?? ConsumablePanels.FirstOrDefault()).Alive is { } first)

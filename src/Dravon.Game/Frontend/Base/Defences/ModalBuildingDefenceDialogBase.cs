@@ -42,9 +42,7 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
         (activeDialog, BuildingCardID, UiDialogRoot.Modal) = (this, buildingCardID, true);
         LayoutCloseButton(buttonCloseDialog);
         BuildAttributeSlotCache();
-        Populate(card);
-        ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
+        MenuController.Instance.StartCoroutine(PopulateAndShow(card));
     }
 
     /// <summary>What was not committed is dropped.</summary>
@@ -56,7 +54,7 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
 
     public abstract void OnPanelClick(UIHQDefencePanel panel);
 
-    protected abstract void Populate(MetaCard card);
+    protected abstract Steps Populate(MetaCard card);
 
     protected override void BindElements()
     {
@@ -140,6 +138,14 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
                 ServerErrorHandler.ProcessServerError();
             done();
         }
+    }
+
+    Steps PopulateAndShow(MetaCard card)
+    {
+        yield return Wait.For(Populate(card));
+        yield return Packaged.Room;
+        ShowDialog(true);
+        UiDialogRoot.ForceUpdate();
     }
 
     void BuildAttributeSlotCache() => Slots = new(Island?.Card(BuildingCardID));

@@ -30,9 +30,10 @@ public sealed class ModalHQDefenceDialog : ModalBuildingDefenceDialogBase
         }
     }
 
-    protected override void Populate(MetaCard card)
+    protected override Steps Populate(MetaCard card)
     {
         PopulateDialogPanels(SlotScale, Island!.CountAvailableHQTurretSlots());
+        yield return Packaged.Room;
         PopulateConsumablePanels(card);
         var vacant = DialogPanels.Find(panel => !IsMechPanel(panel) && panel.AttributeFID == DefenceSlots.AttributeEmpty);
         OnClickDialogPanel(vacant.Alive ?? DialogPanels[0]);

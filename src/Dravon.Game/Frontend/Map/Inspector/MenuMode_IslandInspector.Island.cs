@@ -58,11 +58,14 @@ public sealed partial class MenuMode_IslandInspector
         yield return Wait.For(IslandManager.Instance.BuildUIIsland(
             quadrantRoot, islandCards, GetIslandClanIndex(), delayedSpawn: false, placementResourceLabels: false));
 
+        yield return Packaged.Room;
         quadrantRoot.Active = true;
         RenderSettingsController.Instance.Alive?.SetRenderSettingsMode(Builder.GetRequiredRenderSettingsMode(), true);
+        yield return Packaged.Room;
         FetchMissionRequirements();
         RegisterPiers();
         PopulatePierInfo(handleTransition: true);
+        yield return Packaged.Room;
         squadInfoPanel.UpdateRequirementSet(requirementSet);
         TintAttackButton();
         SelectInitialPier();

@@ -13,6 +13,7 @@ public static partial class ChatHelpers
         readonly UISystemText uiSystemTextMessage;
         bool doScrollToTop;
         float lastGoodStackPanelHeight;
+        int clearings;
 
         protected PageChatBase(ChatWindow parentObject, SceneObject goParent)
             : base(parentObject, goParent)
@@ -83,6 +84,7 @@ public static partial class ChatHelpers
 
         protected void RemoveAllMessages()
         {
+            clearings++;
             displayedMessageIDs.Clear();
             while (messagePanels.Count > 0)
                 RemovePanel(messagePanels.Count - 1);
@@ -104,28 +106,18 @@ public static partial class ChatHelpers
         /// <returns>Whether there was such a line.</returns>
         protected bool AppendWithMessages(IEnumerable<MetaChatMessage> messages, int maxMessageCount)
         {
-            var tookAny = false;
-            foreach (var message in messages.Where(GetIsValidMessage))
-            {
-                if (message.InternalID is { Valid: true } id && !displayedMessageIDs.Add(id))
-                    continue;
+            List<MetaChatMessage> added =
+            [
+                .. messages.Where(message => GetIsValidMessage(message)
+                    && (message.InternalID is not { Valid: true } id || displayedMessageIDs.Add(id))),
+            ];
+            if (added.Count == 0)
+                return false;
 
-                if (messagePanels.Count > maxMessageCount)
-                {
-                    displayedMessageIDs.Remove(messagePanels[^1].MetaID);
-                    RemovePanel(messagePanels.Count - 1);
-                }
-
-                AddPanel(message.MsgType == MetaChatType.AdminChat
-                    ? SystemMessagePanel.Create(message)
-                    : MessagePanelBase.Create(this, message));
-                OnMessageTaken(message);
-                tookAny = true;
-            }
-
-            if (tookAny && ForceScrollToTopOnNewContent)
+            if (ForceScrollToTopOnNewContent)
                 (doScrollToTop, ForceScrollToTopOnNewContent) = (true, false);
-            return tookAny;
+            MenuController.Instance.StartCoroutine(AddRows(added, maxMessageCount, clearings));
+            return true;
         }
 
         /// <summary>Puts the row below all that are not older.</summary>
@@ -149,6 +141,30 @@ public static partial class ChatHelpers
             MenuMode_Helpers.ShowMessage(
                 "CHAT_BanMessage_Title", TextManager.Msg(key, ("<REMAINING>", MenuMode_Helpers.FormatTime(remaining))),
                 "CHAT_BanMessage_ButtonText", onButton: null, onClose: null);
+        }
+
+        /// <summary>A room full of them takes several steps.</summary>
+        Steps AddRows(List<MetaChatMessage> messages, int maxMessageCount, int atClearing)
+        {
+            foreach (var message in messages)
+            {
+                yield return Packaged.Room;
+                if (clearings != atClearing)
+                    yield break;
+                if (message.InternalID is { Valid: true } id && !displayedMessageIDs.Contains(id))
+                    continue; // removed before it had its row
+
+                if (messagePanels.Count > maxMessageCount)
+                {
+                    displayedMessageIDs.Remove(messagePanels[^1].MetaID);
+                    RemovePanel(messagePanels.Count - 1);
+                }
+
+                AddPanel(message.MsgType == MetaChatType.AdminChat
+                    ? SystemMessagePanel.Create(message)
+                    : MessagePanelBase.Create(this, message));
+                OnMessageTaken(message);
+            }
         }
 
         void RemovePanel(int index)

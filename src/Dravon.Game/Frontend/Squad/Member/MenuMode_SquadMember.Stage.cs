@@ -189,11 +189,13 @@ public partial class MenuMode_SquadMember
         if (SquadCardList.Count == 0)
             yield break;
 
+        yield return Packaged.Room;
         if (refreshModel)
             yield return Wait.For(LoadProjectiles());
 
         foreach (var slot in SquadCardList.Count > 1 ? (int[])[CentreSlot, 0, 2] : [CentreSlot])
         {
+            yield return Packaged.Room;
             var shown = characterIsShowing;
             ShowCharacter(slot, slot == CentreSlot ? CurrSquadIdx : Neighbour(slot - CentreSlot), refreshModel);
             while (characterIsShowing == shown)
