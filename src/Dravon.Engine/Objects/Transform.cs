@@ -166,6 +166,16 @@ public sealed class Transform : Component
     /// <summary>The enabled colliders, bodies and joints of its object, which must hear when it moves.</summary>
     internal PhysicsPart? FirstPart { get; set; }
 
+    /// <summary>
+    /// <see cref="LocalToWorld"/> and <see cref="Version"/> at once, for who visits thousands in a step.
+    /// </summary>
+    internal ref readonly Matrix4x4 Read(out int version)
+    {
+        Renew();
+        version = this.version;
+        return ref world;
+    }
+
     public Transform Child(int index) => (children ?? [])[index];
 
     /// <summary>A list of its own: the tree may change while it is walked.</summary>

@@ -87,21 +87,32 @@ static class DrawRecords
         }
     }
 
-    /// <summary>Brings up to date what is on the camera's layers.</summary>
-    public static void Refresh(in CameraView view)
+    /// <summary>Notices what concerns all records. Each is then refreshed when a camera comes to it.</summary>
+    public static void CatchUp()
     {
         for (var slot = 0; seenEpoch != Epoch && slot < Count; slot++)
             All[slot].MaterialVersion = 0;
         for (var slot = 0; seenLayers != SceneObject.LayerChanges && slot < Count; slot++)
             LayerBits[slot] = ReferenceEquals(All[slot].Renderer, null) ? 0 : LayerBit(All[slot].Renderer);
         (seenEpoch, seenLayers) = (Epoch, SceneObject.LayerChanges);
+    }
 
-        var records = All;
-        var layers = LayerBits.AsSpan(0, Count);
-        for (var slot = 0; slot < layers.Length; slot++)
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static void Refresh(int slot, ref DrawRecord record, in CameraView view)
+    {
+        if (record.Has(RecordFlags.Prepares))
+            record.Renderer.Prepare(view);
+        if (ReferenceEquals(record.Mesh, null) || ReferenceEquals(record.Material, null))
+            return;
+
+        if (record.Mesh.Version != record.MeshVersion || record.Material.Version != record.MaterialVersion)
+            Describe(slot, ref record);
+
+        ref readonly var world = ref record.Transform.Read(out var version);
+        if (version != record.TransformVersion || record.Has(RecordFlags.Skinned))
         {
-            if ((layers[slot] & view.Mask) != 0)
-                Refresh(slot, ref records[slot], view);
+            record.TransformVersion = version;
+            Place(slot, ref record, world);
         }
     }
 
@@ -112,20 +123,6 @@ static class DrawRecords
 
     static void MarkChanged(int slot) =>
         (FirstChanged, LastChanged) = (Math.Min(FirstChanged, slot), Math.Max(LastChanged, slot));
-
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static void Refresh(int slot, ref DrawRecord record, in CameraView view)
-    {
-        if (record.Has(RecordFlags.Prepares))
-            record.Renderer.Prepare(view);
-        if (ReferenceEquals(record.Mesh, null) || ReferenceEquals(record.Material, null))
-            return;
-
-        if (record.Mesh.Version != record.MeshVersion || record.Material.Version != record.MaterialVersion)
-            Describe(slot, ref record);
-        if (record.Transform.Version != record.TransformVersion || record.Has(RecordFlags.Skinned))
-            Place(slot, ref record);
-    }
 
     static void Describe(int slot, ref DrawRecord record)
     {
@@ -171,10 +168,9 @@ static class DrawRecords
             MarkChanged(slot);
     }
 
-    static void Place(int slot, ref DrawRecord record)
+    static void Place(int slot, ref DrawRecord record, in Matrix4x4 world)
     {
         record.SettlesAt = Clock.Frame + (record.SettlesAt == 0 ? StepsToSettle : StepsToSettleAgain);
-        record.TransformVersion = record.Transform.Version;
         if (record.Has(RecordFlags.Pooled))
             MarkChanged(slot);
         if (record.Has(RecordFlags.InWorld))
@@ -183,9 +179,9 @@ static class DrawRecords
             return;
         }
 
-        ref readonly var world = ref record.Transform.LocalToWorld;
         Values[slot].Place(world);
-        var (centre, half) = (record.LocalCentre, record.LocalExtents);
+        ref readonly var centre = ref record.LocalCentre; // a copy would first be put together from its parts
+        ref readonly var half = ref record.LocalExtents;
         record.Centre = (world.X * centre.X + world.Y * centre.Y + world.Z * centre.Z + world.W).AsVector3();
         record.Extents =
             (Vector4.Abs(world.X) * half.X + Vector4.Abs(world.Y) * half.Y + Vector4.Abs(world.Z) * half.Z).AsVector3();

@@ -27,7 +27,7 @@ sealed class Drawer(GraphicsDevice device)
     {
         view = new CameraView(camera);
         LodGroup.ChooseAll(view);
-        DrawRecords.Refresh(view);
+        DrawRecords.CatchUp();
         seen.Begin(DrawRecords.Count);
         casters.Clear();
         (litLayers, solidHeights) = (0, new Vector2(float.MaxValue, float.MinValue));
@@ -37,8 +37,12 @@ sealed class Drawer(GraphicsDevice device)
         var layers = DrawRecords.LayerBits.AsSpan(0, DrawRecords.Count);
         for (var slot = 0; slot < layers.Length; slot++)
         {
+            if ((layers[slot] & view.Mask) == 0)
+                continue;
+
             ref var record = ref records[slot];
-            if ((layers[slot] & view.Mask) == 0 || !record.Has(RecordFlags.Seen | RecordFlags.Casts))
+            DrawRecords.Refresh(slot, ref record, view);
+            if (!record.Has(RecordFlags.Seen | RecordFlags.Casts))
                 continue;
 
             if (record.Has(RecordFlags.HasCoarse))

@@ -34,6 +34,8 @@ sealed class PoolBatcher(GraphicsDevice device)
             }
 
             Add(record, view);
+            if (runs.Count == 1)
+                taken += Lengthen(slots[(taken + 1)..]);
         }
 
         Flush();
@@ -81,6 +83,28 @@ sealed class PoolBatcher(GraphicsDevice device)
 
         last.Next = run.Last = stretches.Count;
         stretches.Add(new Stretch(record.PoolFirst, record.PoolCount));
+    }
+
+    /// <summary>
+    /// Takes over at once those that go on where the only run ends: most of a list that was first drawn in its order.
+    /// </summary>
+    /// <returns>How many those were.</returns>
+    int Lengthen(ReadOnlySpan<int> slots)
+    {
+        var (records, state, round) = (DrawRecords.All, runs[0].State, pool.Round);
+        ref var last = ref CollectionsMarshal.AsSpan(stretches)[runs[0].Last];
+        var (taken, end) = (0, last.First + last.Count);
+        for (; taken < slots.Length; taken++)
+        {
+            ref readonly var record = ref records[slots[taken]];
+            if (record.PoolFirst != end || record.PoolRound != round || record.State != state)
+                break;
+
+            end += record.PoolCount;
+        }
+
+        last.Count = end - last.First;
+        return taken;
     }
 
     void Flush()

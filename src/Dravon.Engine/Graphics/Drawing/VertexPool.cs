@@ -17,7 +17,7 @@ sealed unsafe class VertexPool
     readonly List<int> chosen = [];
     Vertex[] fresh = new Vertex[1024];
     int[] corners = new int[1024];
-    int capacity, used, freshCount, cornerCount, objectCapacity, round, roundBegan;
+    int capacity, used, freshCount, cornerCount, objectCapacity, roundBegan;
 
     public VertexPool(GraphicsDevice device)
     {
@@ -38,8 +38,11 @@ sealed unsafe class VertexPool
     /// <summary>How many corners were chosen since the last <see cref="Upload"/>.</summary>
     public int Chosen => chosen.Count;
 
+    /// <summary>What was admitted in another one lies there no longer.</summary>
+    public int Round { get; private set; }
+
     /// <returns>False if there is no room for it in this round.</returns>
-    public bool Admit(int slot, ref DrawRecord record) => record.PoolRound == round || Append(slot, ref record);
+    public bool Admit(int slot, ref DrawRecord record) => record.PoolRound == Round || Append(slot, ref record);
 
     public void BeginRound()
     {
@@ -47,7 +50,7 @@ sealed unsafe class VertexPool
             capacity = Math.Max(capacity * 2, FirstCapacity);
 
         (used, freshCount, cornerCount, roundBegan) = (0, 0, 0, Clock.Frame);
-        round++;
+        Round++;
         device.Gl.BindBuffer(GLEnum.ArrayBuffer, vertexBuffer);
         device.Gl.BufferData(GLEnum.ArrayBuffer, (nuint)(capacity * sizeof(Vertex)), null, GLEnum.DynamicDraw);
     }
@@ -94,7 +97,7 @@ sealed unsafe class VertexPool
             fresh[freshCount++] = new Vertex(points[i], slot, colour, uv);
         }
 
-        (record.PoolFirst, record.PoolCount, record.PoolRound) = (cornerCount, triangles.Length, round);
+        (record.PoolFirst, record.PoolCount, record.PoolRound) = (cornerCount, triangles.Length, Round);
         Reserve(ref corners, cornerCount + triangles.Length);
         foreach (var corner in triangles)
             corners[cornerCount++] = used + corner;
