@@ -167,6 +167,31 @@ public sealed class IslandInspectorTests
     }
 
     [Fact]
+    public void An_island_that_is_left_half_built_leaves_nothing_behind()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        var atHome = Buildings().Length;
+        game.OpenPopup("isle01");
+        (GameLoop.EvensSteps, Packaged.LoadBudget) = (true, 0); // each part gets a step of its own
+        game.Driver.Tap("Button: Attack");
+        game.WaitUntil(() => MenuController.GetMode() == MenuModes.IslandInspector && Buildings().Length > 0, "a building");
+        game.Loop.Step(4);
+        Assert.False(Inspector.IslandValid);
+
+        MenuController.TransitionToMode(MenuModes.Archipelago);
+        game.WaitForScreen(MenuModes.Archipelago);
+        Assert.Empty(Buildings());
+
+        game.Driver.Tap("Button: Home");
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.Driver.WaitFor("Building:HQ");
+        Assert.Equal(atHome, Buildings().Length);
+        Assert.Empty(game.Problems);
+
+        static BuildingController[] Buildings() => SceneObject.All<BuildingController>();
+    }
+
+    [Fact]
     public void A_second_attack_while_one_is_prepared_is_ignored()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
