@@ -23,6 +23,7 @@ static class GarbageBreaks
 
     static long allocated, allocatedAtBreak;
     static int calmSteps;
+    static bool heldOff;
 
     /// <summary>Holds while a full collection runs beside the game. No other can be held off before it has ended.</summary>
     static Wait? fullCollection;
@@ -51,6 +52,10 @@ static class GarbageBreaks
             return;
         }
 
+        // An island that loads uses up the room. The collection that follows makes a new one.
+        if (heldOff && GCSettings.LatencyMode != GCLatencyMode.NoGCRegion)
+            HoldOff();
+
         if (calmSteps < CalmSteps || allocated - allocatedAtBreak < WorthABreak)
             return;
 
@@ -71,11 +76,11 @@ static class GarbageBreaks
         allocatedAtBreak = allocated;
     }
 
-    /// <summary>Until the next break, unless that is far.</summary>
+    /// <summary>Until the next break, or until the room is used up.</summary>
     static void HoldOff()
     {
         fullCollection = null;
-        GC.TryStartNoGCRegion(Room, disallowFullBlockingGC: true);
+        heldOff = GC.TryStartNoGCRegion(Room, disallowFullBlockingGC: true);
     }
 
     /// <returns>Holds until one more has ended.</returns>
