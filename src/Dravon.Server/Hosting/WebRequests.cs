@@ -83,8 +83,10 @@ sealed class WebRequest(string target, byte[] body)
 
     byte[] FromQuery(string name)
     {
-        foreach (var part in target[(target.IndexOf('?') + 1)..].Split('&'))
+        var query = target.AsSpan(target.IndexOf('?') + 1);
+        foreach (var place in query.Split('&'))
         {
+            var part = query[place];
             if (part.StartsWith(name, StringComparison.Ordinal))
             {
                 try

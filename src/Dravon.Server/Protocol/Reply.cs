@@ -105,7 +105,8 @@ public sealed class Reply
         if (error != null)
             Send(new ErrorLine { CID = ResponseError, Str = new MetaUTF8String(error) });
 
-        var text = new ArrayBufferWriter<byte>();
+        const int Usual = 1024;
+        var text = new ArrayBufferWriter<byte>(Usual);
         using (var json = new Utf8JsonWriter(text, Relaxed))
         {
             json.WriteStartArray();

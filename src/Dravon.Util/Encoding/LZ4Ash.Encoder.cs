@@ -8,8 +8,8 @@ public static partial class LZ4Ash
     /// <summary>Writes one block. Words are read as the processor has them, which is little-endian.</summary>
     static unsafe class Encoder
     {
-        /// <summary>The table fits into the processor's nearest cache, and is cleared for each small reply.</summary>
-        const int TableBits = 13;
+        /// <summary>The largest table fits into the processor's nearest cache. A small reply gets one of its size.</summary>
+        const int FewestTableBits = 8, MostTableBits = 13;
 
         /// <summary>So many bytes are looked up together. Matches that are shorter can be missed.</summary>
         const int LookedUp = 6;
@@ -27,26 +27,27 @@ public static partial class LZ4Ash
         /// <param name="block">Must hold the compression bound: nothing below checks it again.</param>
         public static int Write(ReadOnlySpan<byte> raw, Span<byte> block)
         {
-            var table = ArrayPool<uint>.Shared.Rent(1 << TableBits);
+            var tableBits = int.Clamp(BitOperations.Log2((uint)raw.Length), FewestTableBits, MostTableBits);
+            var table = ArrayPool<uint>.Shared.Rent(1 << tableBits);
             Array.Clear(table);
 
             int length;
             fixed (byte* src = raw, dst = block)
             fixed (uint* latest = table)
-                length = (int)(Sequences(src, (uint)raw.Length, dst, latest) - dst);
+                length = (int)(Sequences(src, (uint)raw.Length, dst, latest, tableBits) - dst);
 
             ArrayPool<uint>.Shared.Return(table);
             return length;
         }
 
         /// <param name="latest">By hash, where those bytes were last seen; 0 if never.</param>
-        static byte* Sequences(byte* src, uint length, byte* dst, uint* latest)
+        static byte* Sequences(byte* src, uint length, byte* dst, uint* latest, int tableBits)
         {
             uint pos = 1, anchor = 0, misses = 0;
             while (pos + NoMatchWithin < length)
             {
                 var word = Unsafe.ReadUnaligned<ulong>(src + pos);
-                var hash = (word << (64 - 8 * LookedUp)) * HashMultiplier >> (64 - TableBits);
+                var hash = (word << (64 - 8 * LookedUp)) * HashMultiplier >> (64 - tableBits);
                 var earlier = latest[hash];
                 latest[hash] = pos;
                 if (Unsafe.ReadUnaligned<uint>(src + earlier) != (uint)word || pos - earlier > Window)

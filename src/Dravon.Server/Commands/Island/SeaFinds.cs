@@ -30,8 +30,11 @@ static class SeaFinds
     /// <param name="uncovered">Any other card has no crates.</param>
     public static void Settle(MetaCard uncovered, PlayerProfile profile)
     {
+        if (uncovered is not { LastCollectTime.Time: var last, FID: Uncovered })
+            return;
+
         var rules = profile.Data.Rules.SeaFinds;
-        if (uncovered is not { LastCollectTime.Time: var last, FID: Uncovered } || rules.DropHours <= 0
+        if (rules.DropHours <= 0
             || (int)((profile.Now - last).TotalHours / rules.DropHours) is not (> 0 and var due))
             return;
 
