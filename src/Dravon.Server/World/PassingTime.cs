@@ -22,9 +22,9 @@ static class PassingTime
 
     public static void CatchUp(PlayerProfile profile)
     {
-        // Backwards, because a card may go, and others may come.
-        for (var i = profile.Cards.Count - 1; i >= 0; i--)
-            ApplyCardRules(profile.Cards[i], profile);
+        // A copy, because cards may go and come.
+        foreach (var card in profile.Cards.ToArray())
+            ApplyCardRules(card, profile);
 
         // Seasons and events end at midnight, and somebody may be watching.
         if (profile.LastBeat is { } beat && (profile.Now - beat).Duration() < Beat && beat.Date == profile.Now.Date)
