@@ -153,10 +153,15 @@ sealed partial class Campaign
                 () => Player.FindCard(card.IID) is not { FID: not PlacementCardDefinition.Cleared } left
                     || left.UnderConstruction()));
 
-    bool Research() => Array.Exists(Buildings, school => !school.UnderConstruction()
-        && !school.GetContentUnderResearch(out _, Player)
-        && Array.Find(school.ResearchList(Player.Tunables), CanStudy) is { } topic && Errand(
-            $"studies {topic}",
+    bool Research() => Array.Exists(Buildings, school =>
+    {
+        if (school.UnderConstruction() || school.GetContentUnderResearch(out _, Player)
+            || Array.Find(school.ResearchList(Player.Tunables), CanStudy) is not { } topic)
+            return false;
+
+        var level = Knowledge(topic)!.FID;
+        return Errand(
+            $"studies {level}",
             () =>
             {
                 Select(school);
@@ -166,11 +171,13 @@ sealed partial class Campaign
                 Hand.Wait(1);
                 Tap("Button:Upgrade");
             },
-            () => !CanStudy(topic) || school.GetContentUnderResearch(out _, Player)));
+            () => Knowledge(topic)!.FID != level || school.GetContentUnderResearch(out _, Player));
+    });
+
+    MetaCard? Knowledge(string topic) => AttributeCardDefinition.GetCard(FriendlyIDs.Base(topic), Player);
 
     bool CanStudy(string topic) =>
-        Player.Definition<AttributeCardDefinition>(AttributeCardDefinition.GetCard(FriendlyIDs.Base(topic), Player))
-            is { LevelUpID: not null, LevelUpTime: > 60 } level
+        Player.Definition<AttributeCardDefinition>(Knowledge(topic)) is { LevelUpID: not null } level
         && level.UnmetRequirement(Player) == null && Player.CanAfford(level.LevelUpCost);
 
     bool TendBarges()
