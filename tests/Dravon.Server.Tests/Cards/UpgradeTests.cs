@@ -82,7 +82,7 @@ public sealed class UpgradeTests : IDisposable
     [Fact]
     public void A_clip_shortens_the_wait_and_gems_end_it()
     {
-        player.Holds("Gold:89000");
+        player.Holds("Gold:110000", "Oil:44000");
         player.Has("heroHero_1_20", instead: "heroHero_1_1");
         var hq = player.Has("buildingHQ_4", instead: "buildingHQ_1");
         player.LevelUp(hq);

@@ -133,11 +133,15 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
         Host.Need<UITextBlock>("TextBlock:Time").Text = MenuMode_Helpers.FormatTimeShort(building.GetBuffedLevelUpTime());
     }
 
+    /// <summary>Several stand below each other, and smaller.</summary>
     void AddAmounts(string grid, List<CommodityAmount> amounts)
     {
-        var row = Host.Need(grid).Need("StackPanel:Currency");
+        var panel = Host.Need(grid).Need<UIStackPanel>("StackPanel:Currency");
+        var template = UIGame.Instance.TemplateCurrencyAmountLarge!;
+        if (amounts.Count > 1)
+            (panel.Orientation, template) = (UIStackPanel.OrientationType.Vertical, UIGame.Instance.TemplateCurrencyAmount!);
         foreach (var amount in amounts)
-            UIGame.Instance.TemplateCurrencyAmountLarge!.Copy(row).Get<UICommodityAmount>()!.Commodity = amount;
+            template.Copy(panel.Host).Get<UICommodityAmount>()!.Commodity = amount;
     }
 
     // From here on all may run after the dialog has gone, and touches none of its elements.
