@@ -26,10 +26,10 @@ public sealed class WorldFiguresTests : CoreTest
     }
 
     [Theory]
-    [InlineData("buildingGunKettle_1", 55)]
-    [InlineData("buildingGunKettle_5", 107)]
-    [InlineData("buildingGunKettle_10", 244)]
-    [InlineData("buildingGuardWave_3", 41)]
+    [InlineData("buildingGunKettle_1", 72)]
+    [InlineData("buildingGunKettle_5", 140)]
+    [InlineData("buildingGunKettle_10", 320)]
+    [InlineData("buildingGuardWave_3", 28)]
     [InlineData("buildingWall_1", 0)]
     public void A_building_deals_what_its_decks_deal(string id, int damagePerSecond) =>
         Assert.Equal(damagePerSecond, Building(id).GetDamagePerSecond());
@@ -46,12 +46,12 @@ public sealed class WorldFiguresTests : CoreTest
     }
 
     [Theory]
-    [InlineData("buildingGuardWave", 6, 8)]
-    [InlineData("buildingGuardKiln", 5, 7)]
-    [InlineData("buildingGuardStump", 4, 5)]
-    [InlineData("buildingGuardCoil", 5, 8)]
-    [InlineData("buildingGuardShed", 5, 5)]
-    [InlineData("buildingJetRoost", 5, 7)]
+    [InlineData("buildingGuardWave", 9, 12)]
+    [InlineData("buildingGuardKiln", 7, 10)]
+    [InlineData("buildingGuardStump", 6, 7)]
+    [InlineData("buildingGuardCoil", 7, 12)]
+    [InlineData("buildingGuardShed", 6, 7)]
+    [InlineData("buildingJetRoost", 7, 9)]
     public void A_hut_falls_after_about_its_number_of_guards(string kind, int first, int seventh)
     {
         foreach (var (level, guards) in (ReadOnlySpan<(int, int)>)[(1, first), (7, seventh)])
