@@ -130,7 +130,13 @@ public sealed class SplashScreen : MonoSingleton<SplashScreen>
             element.Visibility = UIElement.VisibilityType.Hidden;
     }
 
-    protected override void OnStarted() => Run(PlaySplash());
+    protected override void OnStarted()
+    {
+        Run(PlaySplash());
+
+        // Another core decodes the big atlas of the page while the logo leaps.
+        UiGrid_hints.Host.Below<UIBorder>().Alive?.Atlas.Alive?.LoadMaterial();
+    }
 
     protected override void OnStep()
     {
