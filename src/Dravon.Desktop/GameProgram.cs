@@ -11,6 +11,7 @@ public static class GameProgram
     /// <returns>The exit code, once the player has quit.</returns>
     public static int Run(CommandLine command, Action? firstPictureShown = null)
     {
+        DriverAhead.Load();
         var data = command.Data ?? CommandLine.PlayerFolder;
         using var folderLock = DataFolderLock.Take(data, command.Package, out var refusal);
         if (folderLock == null)

@@ -22,6 +22,9 @@ public static unsafe partial class Window
     /// <summary>Another window has the keyboard.</summary>
     internal static bool InBackground { get; private set; }
 
+    /// <summary>The session is an X11 one, so there is no need to look for another kind.</summary>
+    internal static bool UsesX11 => IsSet("DISPLAY") && !IsSet("WAYLAND_DISPLAY");
+
     /// <summary>Says what the window will be, for those who need to know before it is open.</summary>
     internal static void Plan(LoopOptions options)
     {
@@ -102,6 +105,7 @@ public static unsafe partial class Window
     /// <summary>Not part of opening: nothing may come before the first picture that can come after it.</summary>
     internal static void Decorate()
     {
+        DriverAhead.LetGo();
         SDL_SetWindowMinimumSize(Handle, (int)(LeastHeight * Ratio), LeastHeight);
         SDL_SetWindowAspectRatio(Handle, Ratio, Ratio);
         KeepOnDesktop();
@@ -144,16 +148,16 @@ public static unsafe partial class Window
     static void PassOverAbsentServices()
     {
         const string BusAddress = "DBUS_SESSION_BUS_ADDRESS";
-        if (IsSet("DISPLAY") && !IsSet("WAYLAND_DISPLAY"))
+        if (UsesX11)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11,wayland"u8);
 
         // Where it finds no message bus, the bus's library runs a program to start one.
         var usualBus = Path.Join(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR"), "bus");
         if (!IsSet(BusAddress) && !Path.Exists(usualBus))
             _ = SDL_setenv_unsafe(BusAddress, "disabled:", overwrite: 0);
-
-        static bool IsSet(string variable) => Environment.GetEnvironmentVariable(variable) is { Length: > 0 };
     }
+
+    static bool IsSet(string variable) => Environment.GetEnvironmentVariable(variable) is { Length: > 0 };
 
     /// <summary>X11's library ends the program at the first error, such as a broken driver's, before we can say why.</summary>
     static void OutliveDisplayErrors()
