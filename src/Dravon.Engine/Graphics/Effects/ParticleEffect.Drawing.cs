@@ -80,6 +80,7 @@ public sealed partial class ParticleEffect
                 colour);
         }
 
+        pictures.MakeRoom(vertexCount: 4 * particles.Capacity, cornerCount: 6 * particles.Capacity);
         quads.Fill(pictures);
     }
 

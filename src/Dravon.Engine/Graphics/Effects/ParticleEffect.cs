@@ -159,6 +159,16 @@ public sealed partial class ParticleEffect : Renderer
 
         running = true;
         owed = 0;
+        MakeRoom();
+    }
+
+    /// <summary>For all that will live at a time: else the effect would ask for more memory again and again.</summary>
+    void MakeRoom()
+    {
+        var most = EmissionRate * (Loop ? Life.Most : MathF.Min(Life.Most, Duration)) + 1;
+        foreach (var burst in Bursts)
+            most += burst.Count;
+        particles.EnsureCapacity((int)Maths.Clamp(most, 0, MathF.Max(Limit, 0)));
     }
 
     void Halt(bool clear)

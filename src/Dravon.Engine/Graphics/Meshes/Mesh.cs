@@ -175,6 +175,17 @@ public sealed class Mesh : EngineObject
         Version++;
     }
 
+    /// <summary>So many vertices with one texture and colours, in one part, will then fit without new memory.</summary>
+    internal void MakeRoom(int vertexCount, int cornerCount)
+    {
+        vertices.EnsureCapacity(vertexCount);
+        (uv0 ??= []).EnsureCapacity(vertexCount);
+        (colours ??= []).EnsureCapacity(vertexCount);
+        if (parts.Count == 0)
+            parts.Add([]);
+        parts[0].EnsureCapacity(cornerCount);
+    }
+
     /// <summary>Whether the part has triangles, and only such whose vertices exist.</summary>
     internal bool CanDraw(int part)
     {
