@@ -32,7 +32,9 @@ public readonly record struct DamageNumber(string Text, KeyCurve Size, ColourBan
             Neutral => Normal,
             > Neutral => Strong,
         };
-        return new(attacker.HudDamageDisplayString ?? $"{(int)hit.Damage}", size, top, bottom);
+
+        // Of small numbers the class library keeps the texts.
+        return new(attacker.HudDamageDisplayString ?? ((int)hit.Damage).ToString(), size, top, bottom);
     }
 
     public void Show(UITextSpawner spawner, Vector3 near) =>

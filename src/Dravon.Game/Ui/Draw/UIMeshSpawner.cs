@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Dravon;
 
 /// <summary>
@@ -5,36 +7,37 @@ namespace Dravon;
 /// </summary>
 public class UIMeshSpawner : Script
 {
-    /// <param name="vertices">In heights of the view; of each four, the first two are the upper ones.</param>
-    /// <param name="size">Over the life from 0 to 1, like the two gradients.</param>
-    /// <param name="direction">How far it drifts in its life, in widths and heights of the view.</param>
-    public sealed class QORParticle(
-        Vector3 position,
-        Vector3[] vertices,
-        Vector2[] uv,
-        int[] triangles,
-        KeyCurve size,
-        Vector3 direction,
-        ColourBand gradientTop,
-        ColourBand gradientBottom,
-        float lifeTime)
+    /// <summary>It serves again after its life, so that a hail of hits allocates nothing.</summary>
+    private protected sealed class QORParticle
     {
+        /// <summary>In heights of the view; of each four vertices, the first two are the upper ones.</summary>
+        public readonly UIMeshBuffer Shape = new();
+
         /// <summary>In the world; once added, on the screen from -0.5 to 0.5.</summary>
-        public Vector3 Position = position;
+        public Vector3 Position;
 
-        public float Age;
+        /// <summary>How far it drifts in its life, in widths and heights of the view.</summary>
+        public Vector3 Direction;
 
-        public bool Expired => Age > lifeTime;
+        /// <summary>Over the life from 0 to 1, like the two gradients.</summary>
+        public KeyCurve Size = null!;
 
-        internal void AddTo(UIMeshBuffer buffer, Vector3 orthoScale)
+        public ColourBand GradientTop = null!, GradientBottom = null!;
+        public float LifeTime, Age;
+
+        public bool Expired => Age > LifeTime;
+
+        public void AddTo(UIMeshBuffer buffer, Vector3 orthoScale)
         {
-            var life = lifeTime > 0 ? Age / lifeTime : 1;
-            var centre = orthoScale * (Position + direction * life);
-            var scale = size.At(life) * orthoScale.Y;
-            var bottom = gradientBottom.At(life);
+            var life = LifeTime > 0 ? Age / LifeTime : 1;
+            var centre = orthoScale * (Position + Direction * life);
+            var scale = Size.At(life) * orthoScale.Y;
+            var bottom = GradientBottom.At(life);
 
             var first = buffer.MeshVertices.Count;
-            buffer.Add(vertices, uv, triangles, gradientTop.At(life));
+            var vertices = CollectionsMarshal.AsSpan(Shape.MeshVertices);
+            buffer.Add(vertices, CollectionsMarshal.AsSpan(Shape.MeshUVs),
+                CollectionsMarshal.AsSpan(Shape.MeshTriangles), GradientTop.At(life));
             for (var i = 0; i < vertices.Length; i++)
             {
                 buffer.MeshVertices[first + i] = centre + vertices[i] * scale;
@@ -48,6 +51,7 @@ public class UIMeshSpawner : Script
     public int MaxVertices = 100;
 
     readonly List<QORParticle> particles = [];
+    readonly Stack<QORParticle> spare = [];
     readonly UIMeshBuffer buffer = new();
     Mesh? mesh;
     Camera? worldSpaceCamera;
@@ -72,8 +76,17 @@ public class UIMeshSpawner : Script
             orthoScale = new Vector3(ScreenSpaceCamera.Aspect, 1, 0) * (2 * ScreenSpaceCamera.OrthographicSize);
     }
 
+    /// <returns>One without a shape. All else is still to be set.</returns>
+    private protected QORParticle NewParticle()
+    {
+        var particle = spare.TryPop(out var used) ? used : new();
+        particle.Shape.Cleared();
+        particle.Age = 0;
+        return particle;
+    }
+
     /// <summary>Without a world camera the particle is dropped.</summary>
-    public void AddParticle(QORParticle particle)
+    private protected void AddParticle(QORParticle particle)
     {
         worldSpaceCamera = CameraManager.GetMainCamera();
         if (worldSpaceCamera == null)
@@ -89,9 +102,16 @@ public class UIMeshSpawner : Script
         if (particles.Count == 0)
             return;
 
-        foreach (var particle in particles)
-            particle.Age += Clock.Delta;
-        particles.RemoveAll(static particle => particle.Expired);
+        for (var i = particles.Count - 1; i >= 0; i--)
+        {
+            particles[i].Age += Clock.Delta;
+            if (!particles[i].Expired)
+                continue;
+
+            spare.Push(particles[i]);
+            particles.RemoveAt(i);
+        }
+
         UpdateMesh();
     }
 

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Dravon;
 
 /// <summary>The numbers that float up from a hit: each a particle of glyphs from a bitmap font.</summary>
@@ -51,7 +53,7 @@ public sealed class UITextSpawner : UIMeshSpawner
             return;
 
         var sheet = new Vector2(info.ScaleW, info.ScaleH);
-        var buffer = UIMeshBuffer.Shared.Cleared();
+        var particle = NewParticle();
         Span<Vector2> corners = stackalloc Vector2[4];
         Span<Vector2> uvs = stackalloc Vector2[4];
         var pen = 0f;
@@ -63,12 +65,15 @@ public sealed class UITextSpawner : UIMeshSpawner
             var extent = new Vector2(glyph.W, glyph.H);
             UIQuad.Corners(corners, new Rect(new(pen, -extent.Y / 2 / sheet.X), extent / sheet.X));
             UIQuad.Corners(uvs, new Rect(new Vector2(glyph.UvX, glyph.UvY) / sheet, extent / sheet));
-            buffer.AddQuad(corners, uvs, Colour.White, area: null);
+            particle.Shape.AddQuad(corners, uvs, Colour.White, area: null);
             pen += extent.X / sheet.X;
         }
 
-        var vertices = buffer.MeshVertices.Select(vertex => vertex with { X = vertex.X - pen / 2 }).ToArray();
-        var (uv, triangles) = (buffer.MeshUVs.ToArray(), buffer.MeshTriangles.ToArray());
-        AddParticle(new(position, vertices, uv, triangles, size, direction, top, bottom, lifeTime));
+        foreach (ref var vertex in CollectionsMarshal.AsSpan(particle.Shape.MeshVertices))
+            vertex.X -= pen / 2;
+
+        (particle.Position, particle.Direction, particle.LifeTime) = (position, direction, lifeTime);
+        (particle.Size, particle.GradientTop, particle.GradientBottom) = (size, top, bottom);
+        AddParticle(particle);
     }
 }

@@ -266,11 +266,17 @@ public sealed partial class UIFont
     /// <summary>Typographic quotes become plain ones, and half a surrogate pair becomes U+FFFD.</summary>
     public static void ValidateString(ref string text)
     {
-        const string InvalidStringChars = "\u2018\u2019\u201C\u201D";
-        if (text.AsSpan().ContainsAny(InvalidStringChars))
-            text = text.Replace('\u2018', '\'').Replace('\u2019', '\'').Replace('\u201C', '"').Replace('\u201D', '"');
+        // The class library's searches for a range allocate, and every text that changes comes here twice.
+        var (quotes, surrogates) = (false, false);
+        foreach (var unit in text)
+        {
+            quotes |= unit is '\u2018' or '\u2019' or '\u201C' or '\u201D';
+            surrogates |= char.IsSurrogate(unit);
+        }
 
-        if (!text.AsSpan().ContainsAnyInRange('\uD800', '\uDFFF'))
+        if (quotes)
+            text = text.Replace('\u2018', '\'').Replace('\u2019', '\'').Replace('\u201C', '"').Replace('\u201D', '"');
+        if (!surrogates)
             return;
 
         // The encoder replaces what it cannot pair.
