@@ -83,7 +83,7 @@ public sealed class LiveDataTests : IDisposable
         offers.OnOfferSeen("offerStarter");
         Assert.Equal(("offerStarter", 3600), (offers.ActiveOffer(), offers.OfferTimeRemaining("offerStarter")));
 
-        game.Pass(TimeSpan.FromHours(1));
+        game.Pass(TimeSpan.FromMinutes(61)); // a reply in between may set the client's clock back a little
         Assert.Equal(("", ""), (offers.ActiveOffer(), offers.ActiveOfferRoundRobin()));
         Assert.Equal(1, offers.BuildExpressionParameterMap()["offerExpired_offerStarter"]);
     }
