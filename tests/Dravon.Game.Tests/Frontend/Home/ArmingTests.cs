@@ -45,6 +45,25 @@ public sealed class ArmingTests
     }
 
     [Fact]
+    public void The_town_huts_defences_open_again_after_a_raid_began_while_they_were_being_filled()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Veteran);
+        Select(game, "buildingHQ", null);
+        (GameLoop.EvensSteps, Packaged.LoadBudget) = (true, 0); // each part gets a step of its own
+        ModalHQDefenceDialog.InvokeAsync();
+        game.WaitUntil(() => ModalBuildingDefenceDialogBase.ActiveDialog() != null, "the dialog");
+        Assert.False(ModalBuildingDefenceDialogBase.ActiveDialog()!.IsOpen);
+
+        ModalDialogBase.CloseAllForExit();
+        game.Run("wait 1");
+        Assert.Null(ModalBuildingDefenceDialogBase.ActiveDialog());
+
+        Select(game, "buildingHQ", "Button:HQDefence");
+        game.WaitUntil(() => ModalBuildingDefenceDialogBase.ActiveDialog().Alive?.IsOpen == true, "the dialog");
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_young_town_hut_takes_one_gun_and_shows_none_that_the_server_refused()
     {
         using var game = PlayedGame.Start(player =>
@@ -77,7 +96,8 @@ public sealed class ArmingTests
         });
         Select(game, "buildingHQ", "Button:HQDefence");
         Equip(game, "Button: Turret0", Blue);
-        game.Run("tap \"Button: Raid Gold\"\nwait for \"Plot:Home\"");
+        game.Run("tap \"Button: Raid Gold\"");
+        game.WaitForScreen(MenuModes.Archipelago);
 
         Assert.False(ModalHQDefenceDialog.FetchDialog()!.Showing || UIDefenceConfirmDialog.IsShowing());
         Assert.Empty(game.Problems);

@@ -29,6 +29,8 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
 
     protected MetaID? BuildingCardID { get; private set; }
 
+    protected override bool IsInUse => activeDialog == this;
+
     protected static IslandCards? Island => MapEditorManager.Instance.EditorIslandCards(refresh: true);
 
     public static ModalBuildingDefenceDialogBase? ActiveDialog() => activeDialog.Alive;
@@ -64,7 +66,11 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
 
     protected override void OnAndroidBackButton() => DismissDialogI();
 
-    protected override void CloseForExit() => DismissDialogI();
+    protected override void CloseForExit()
+    {
+        DismissDialogI();
+        UiDialogRoot.Modal = false; // also if it had not opened yet
+    }
 
     protected override void OnShutDown()
     {
@@ -144,6 +150,9 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
     {
         yield return Wait.For(Populate(card));
         yield return Packaged.Room;
+        if (activeDialog != this)
+            yield break;
+
         ShowDialog(true);
         UiDialogRoot.ForceUpdate();
     }

@@ -20,6 +20,9 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     /// <summary>Also while it fades out.</summary>
     public bool Showing => GetIsVisible();
 
+    /// <summary>Open, or being filled to open.</summary>
+    protected virtual bool IsInUse => IsOpen;
+
     protected UIRoot UiDialogRoot => field = field.Alive ?? Host.GetOrAdd<UIRoot>();
 
     /// <summary>They answer from the end of its showing to the start of its hiding.</summary>
@@ -158,7 +161,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
             if (dialog.inShutdown)
                 dialog.FinishHide();
 
-            if (dialog.IsOpen)
+            if (dialog.IsInUse)
                 dialog.CloseForExit();
 
             if (dialog.inShutdown)
