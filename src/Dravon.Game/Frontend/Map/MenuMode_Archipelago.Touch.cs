@@ -93,16 +93,20 @@ public sealed partial class MenuMode_Archipelago
         OnMoveMap();
     }
 
-    /// <summary>A sign comes before what stands on the map, and that before the water of its cell.</summary>
+    /// <summary>
+    /// What is afloat comes first: the sign of the island before it may hide it, and is large enough to be met elsewhere.
+    /// Then come the signs, what stands on the map, and the water of its cell.
+    /// </summary>
     void OnClickMap(Vector2 position)
     {
         OnMoveMap();
         var ray = mapCamera.ScreenRay(position);
-        pressedButton = UIRoot.FindControlAt(position).Alive as UIButton;
+        var standing = Hit<UIPlotBase>(Layers.User_UI3D);
+        pressedButton = standing is UIPlotFind ? null : UIRoot.FindControlAt(position).Alive as UIButton;
         pressedPlot = pressedButton != null
             ? Plots.FirstOrDefault(
                 plot => plot.GetUIRoot().Alive is { } sign && pressedButton.Transform.IsBelow(sign.Transform))
-            : Hit<UIPlotBase>(Layers.User_UI3D).Alive ?? Hit<ArchGridCell>(Layers.User_GridCell).Alive?.PlotAvailable;
+            : standing.Alive ?? Hit<ArchGridCell>(Layers.User_GridCell).Alive?.PlotAvailable;
         pressedPlot.Alive?.OnClick(pressedButton);
 
         T? Hit<T>(Layers layer) where T : class =>

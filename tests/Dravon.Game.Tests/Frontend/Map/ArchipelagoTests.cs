@@ -115,6 +115,26 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void A_find_can_be_taken_where_an_islands_sign_hides_it()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            Explorer(player);
+            player.Add(
+                new MetaCard { FID = ArchipelagoManager.DropCard, X = [7], Y = [8], Rewards = ["commodityGold:70"] });
+        }).OnTheMap();
+        game.Run("wheel -12\nwait 1");
+        var place = CellAt(8, 7).Transform.Position;
+        var pixel = MenuController.GetMap3DCamera()!.WorldToScreen(place).XY;
+        Assert.IsType<UIButton>(UIRoot.FindControlAt(pixel));
+
+        game.TapAt(place);
+        game.Driver.Wait(2.5f);
+
+        Assert.Empty(SceneObject.All<UIPlotFind>());
+    }
+
+    [Fact]
     public void Each_kind_of_island_opens_its_own_popup()
     {
         using var game = PlayedGame.Start(player =>
