@@ -131,4 +131,19 @@ public sealed class FightHudTests
             }
         }
     }
+
+    [Fact]
+    public void A_held_card_keeps_time_slow_until_the_finger_slides_off_it()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.StartMission("isle01");
+        game.WaitForFight();
+        game.Run("press 0.5 0.1\nwait 1.5\nrelease");
+        game.WaitUntil(() => Clock.Scale == 0.05f, "slow motion");
+
+        game.Run("press \"Grid:Card_2\"\nwait 1");
+        Assert.Equal(0.05f, Clock.Scale);
+        game.Run("move to 0.5 0.1\nwait 1");
+        Assert.Equal(1, Clock.Scale);
+    }
 }

@@ -5,7 +5,8 @@ public sealed partial class HUD_UI2D
     /// <summary>Above this, a building's buffs forbid swapping.</summary>
     const float SwapDisabledAbove = 50;
 
-    static bool buttonBeingPressed, skillPulseActive;
+    static UIElement? heldButton;
+    static bool skillPulseActive;
 
     SquadSlot[] slots = [];
     UICanvas uiCanvasSquadSelect = null!;
@@ -30,7 +31,7 @@ public sealed partial class HUD_UI2D
     };
 
     /// <summary>A card or a skill's button is held: that finger does not steer.</summary>
-    public static bool ButtonBeingPressed() => buttonBeingPressed;
+    public static bool ButtonBeingPressed() => heldButton != null;
 
     public static void ShowSquadSelect(bool show) => Registered.Alive?.SetSquadSelectVisibility(show);
 
@@ -89,24 +90,26 @@ public sealed partial class HUD_UI2D
 
     static int SlotOf(UIControl button) => ((UIButton)button).UserData;
 
+    /// <summary>Also when the finger has slid off it: then the player wants to fight on.</summary>
     static void ReleaseHeldButton()
     {
-        if (!buttonBeingPressed || InputManager.TouchActive(0))
+        if (heldButton == null
+            || (InputManager.TouchActive(0) && UIRoot.FindControlAt(InputManager.TouchPosition(0).XY) == heldButton))
             return;
 
         if (skillPulseActive)
             HUD_SkillPulse.HideS();
-        buttonBeingPressed = skillPulseActive = false;
+        (heldButton, skillPulseActive) = (null, false);
     }
 
-    static void OnTouchSquad(UIControl card) => buttonBeingPressed = true;
+    static void OnTouchSquad(UIControl card) => heldButton = card;
 
     static void OnTouchSkill(UIControl button)
     {
         if (!SquadSkillManager.Instance.CanActivateSkillButton(SlotOf(button)))
             return;
 
-        buttonBeingPressed = skillPulseActive = true;
+        (heldButton, skillPulseActive) = (button, true);
         HUD_SkillPulse.ShowRange("Active", button.Transform.Position);
     }
 
@@ -121,7 +124,7 @@ public sealed partial class HUD_UI2D
 
     void OnClickSkill(UIControl button)
     {
-        buttonBeingPressed = false;
+        heldButton = null;
         if (!SquadSkillManager.Instance.ActivateSkillButton(SlotOf(button)))
             return;
 

@@ -69,7 +69,7 @@ public sealed partial class HUD_UI2D : HUD_ElementBase
     static void ResetFight()
     {
         (TimeScale, forceFullSpeed) = (1, 0);
-        buttonBeingPressed = skillPulseActive = false;
+        (heldButton, skillPulseActive) = (null, false);
         OnBoardingLevel = onBoardingStage = None;
         hasOnboardingText = hasSlowMoOnboardingText = false;
     }
