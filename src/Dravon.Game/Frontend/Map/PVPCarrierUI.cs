@@ -5,6 +5,12 @@ public sealed class PVPCarrierUI : Script
 {
     public enum Mode { Inactive, Locked, Unlocked }
 
+    /// <summary>How far the home screen's buttons reach in from its sides, and the sign to either side of its middle.</summary>
+    const float ButtonColumn = 124, HalfSign = 150;
+
+    /// <summary>How far the sign may lean, for a sign that has shrunk to nothing.</summary>
+    const float MostLean = 440;
+
     static readonly Vector2 PressedScale = new(0.8f);
 
     /// <summary>Unless set, that of the base view.</summary>
@@ -39,7 +45,11 @@ public sealed class PVPCarrierUI : Script
             logicController.UpdateController();
     }
 
-    protected override void OnLateStep() => IslandLabel.KeepSize(canvasDrawer, Camera, InfoCanvasScaleLimit);
+    protected override void OnLateStep()
+    {
+        IslandLabel.KeepSize(canvasDrawer, Camera, InfoCanvasScaleLimit);
+        KeepClearOfButtons();
+    }
 
     protected override void OnDisabled()
     {
@@ -86,6 +96,23 @@ public sealed class PVPCarrierUI : Script
         Wire(sign.ButtonBuy, BuyPVP, sign.GridBuy);
         Wire(sign.ButtonAction, BuyOrPlay, sign.ButtonAttack, sign.GridBuy);
         IslandLabel.FadeIn(panel);
+    }
+
+    /// <summary>
+    /// From afar the ship may lie behind the buttons, and its sign leans out from under them. Near by it stays where it is:
+    /// there the player looks at the ship, or at something else.
+    /// </summary>
+    void KeepClearOfButtons()
+    {
+        if (canvasDrawer.Alive?.DrawableElement.Alive is not { } panel
+            || (Camera.Alive ?? UIGame.Instance.Camera3D).Alive is not { } eye)
+            return;
+
+        var width = UIManager.AspectCorrecUIReferenceSize.Width / UIManager.DefinitionScalar;
+        var ship = eye.WorldToViewport(Transform.Position).X * width;
+        var room = ButtonColumn + HalfSign * panel.Scale.X;
+        var lean = Math.Max(0, 1 - panel.Scale.X) * MostLean;
+        panel.Offset = new(Math.Clamp(Math.Clamp(ship, room, width - room) - ship, -lean, lean), 0);
     }
 
     /// <summary>The panel fades out by itself, and must take no taps meanwhile.</summary>
