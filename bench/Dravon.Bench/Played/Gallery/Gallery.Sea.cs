@@ -165,6 +165,7 @@ sealed partial class Gallery
         game.Driver.Tap("Button:Attack");
         game.WaitForIsland();
         Show("island");
+        Show("piers", "tap \"Button: Pier Info Tab\"");
         game.Driver.Tap("Button: Attack");
         game.WaitForMission();
         game.WaitForFight();

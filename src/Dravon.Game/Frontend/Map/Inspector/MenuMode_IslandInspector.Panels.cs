@@ -5,7 +5,7 @@ public sealed partial class MenuMode_IslandInspector
 {
     const string PreferenceKeyMPV = "UI_IslandInspector_MapPinsVisible";
     const string PreferenceKeyPIIV = "UI_IslandInspector_PierPanelIsVisible";
-    const float BottomStripTransOffset = -132, SlideSeconds = 0.15f;
+    const float BottomStripTransOffset = -162, SlideSeconds = 0.15f;
 
     readonly XUIElementTransitionHelper bottomStripTransition = new();
     XUIElementTransitionHelper.Item bottomStripTransitionItem = null!;
