@@ -38,6 +38,9 @@ public abstract class ModalPurchaseDialogBase() : ModalDialogBase(useBluescreenL
 
     protected override void OnShutDown() => UiDialogRoot.Modal = false;
 
+    /// <summary>The handlers would keep in memory whatever screen has asked.</summary>
+    protected override void OnHidden() => (OnAction, OnClose) = (default, default);
+
     protected virtual void OnClickAction(UIControl control) => Respond(OnAction, control);
 
     protected virtual void Respond(Answer answer, UIControl control)

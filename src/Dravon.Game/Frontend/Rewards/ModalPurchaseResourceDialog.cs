@@ -48,7 +48,7 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
         }
 
         raidCommodity = ShowMissing(commodityList);
-        var name = raidCommodity == null ? "" : TextManager.Msg(raidCommodity).ToUpperInvariant();
+        var name = raidCommodity == null ? "" : TextManager.Msg(raidCommodity);
         var prompt = raidCommodity == null ? "BUILD_SpendInfo" : "BUILD_SpendInfo_Raid";
         uiTextBlockPrompt.Alive?.Text = TextManager.Msg(prompt).Replace("<VALUE>", name);
         buttonRaidResource.SetText(TextManager.Msg("BUILD_SpendRaidResource").Replace("<VALUE>", name));
@@ -61,10 +61,7 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
     public void ShowNotEnoughGemsPrompt(bool closeDialog)
     {
         XUIPurchaseButton.PromptForGems(Gems, hardCommodityValue);
-        if (closeDialog && OnAction.AutoDismiss)
-            DismissDialogI();
-
-        OnClose.Handler?.Invoke(ButtonClose.GetUIButton()!);
+        Respond(OnClose with { AutoDismiss = closeDialog && OnAction.AutoDismiss }, ButtonClose.GetUIButton()!);
     }
 
     protected override void BindElements()
@@ -120,8 +117,7 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
         if (raidCommodity is not { } wanted)
             return;
 
-        DismissDialogI();
-        OnClose.Handler?.Invoke(control);
+        Respond(OnClose with { AutoDismiss = true }, control);
         UIHelper.ShowServerWaitDialog();
         MenuController.Instance.RevertToModeViaBackButton(FramesBetweenDismissals, () => GoRaidingFor(wanted));
     }
