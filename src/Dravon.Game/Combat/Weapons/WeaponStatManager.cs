@@ -10,9 +10,9 @@ public sealed class WeaponStatManager : MonoSingletonAuto<WeaponStatManager>
     readonly Dictionary<OwnerType, WeaponStat> globalOwnerStats = [];
     readonly List<Kill> allKills = [];
 
-    /// <summary>The list of kills stays.</summary>
     public static void ResetWeaponStats()
     {
+        Instance.allKills.Clear();
         Instance.weaponStats.Clear();
         Instance.weaponStatMap.Clear();
         foreach (var owner in Enum.GetValues<OwnerType>())

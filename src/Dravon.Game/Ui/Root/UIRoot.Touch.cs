@@ -7,7 +7,7 @@ public partial class UIRoot
     /// <summary>A finger that lifts nearer than this to where it came down has tapped, wherever it is.</summary>
     const float TapDistance = 5;
 
-    static readonly List<UIRaycastHit> RaycastHits = [];
+    static readonly List<UIRaycastHit> RaycastHits = [], ProbeHits = [];
 
     /// <summary>Handlers open and close roots, so the routing walks a copy.</summary>
     static readonly List<UIRoot> Routed = [];
@@ -15,7 +15,6 @@ public partial class UIRoot
     /// <summary>The root that holds the touch, unless it is a modal one.</summary>
     static UIRoot? inputRoot;
 
-    readonly List<UIRaycastHit> probeHits = [];
     bool processInput;
     Plane inputPlane;
     Vector3 inputInitialPosition;
@@ -302,16 +301,16 @@ public partial class UIRoot
         ? ConvertWorldPointToControlPoint(InputControl, ray.At(distance))
         : null;
 
-    /// <returns>This root's hits, the frontmost first, in a list that the next call fills again.</returns>
+    /// <returns>This root's hits, the frontmost first, in a list that the next call on any root fills again.</returns>
     List<UIRaycastHit> HitsAt(Vector2 screenPoint)
     {
-        probeHits.Clear();
+        ProbeHits.Clear();
         var camera = ActiveCamera;
         if (camera != null)
-            UICollisionPlaneManager.Instance.Raycast(camera.ScreenRay(screenPoint), this, probeHits);
+            UICollisionPlaneManager.Instance.Raycast(camera.ScreenRay(screenPoint), this, ProbeHits);
 
-        probeHits.Sort(UIRaycastHit.FrontToBack);
-        return probeHits;
+        ProbeHits.Sort(UIRaycastHit.FrontToBack);
+        return ProbeHits;
     }
 
     static UIRaycastHit? FirstUnclipped(List<UIRaycastHit> hits)
