@@ -6,9 +6,12 @@ sealed class Census
     /// <summary>The driver hands out small numbers, and asking for one that is free costs little.</summary>
     const int MostDeviceNames = 1 << 17;
 
-    readonly Dictionary<string, int> objects;
+    /// <summary>Numbers for the kinds of object, so that a census takes up next to nothing of what the next one weighs.</summary>
+    static readonly Dictionary<Type, int> Kinds = [];
+
+    readonly int[] objects;
     readonly long heap;
-    readonly int textures, buffers, handles, threads;
+    readonly int textures, pictures, buffers, handles, threads;
 
     public Census(LoopSession loop)
     {
@@ -22,29 +25,37 @@ sealed class Census
         var gl = GraphicsDevice.Current!.Gl;
         var names = Enumerable.Range(1, MostDeviceNames).Select(name => (uint)name);
         (textures, buffers) = (names.Count(gl.IsTexture), names.Count(gl.IsBuffer));
+        pictures = Packaged.Loaded.OfType<Texture>().Count(picture => picture.HasDeviceName);
         handles = Directory.GetFileSystemEntries("/proc/self/fd").Length;
         threads = Directory.GetDirectories("/proc/self/task").Count(IsOurs);
-        objects = EngineObject.InMemory<EngineObject>().CountBy(each => each.GetType().Name).ToDictionary();
+
+        var all = EngineObject.InMemory<EngineObject>();
+        foreach (var each in all)
+            Kinds.TryAdd(each.GetType(), Kinds.Count);
+        objects = new int[Kinds.Count];
+        foreach (var each in all)
+            objects[Kinds[each.GetType()]]++;
     }
 
     /// <summary>Of the game's own time.</summary>
     public double Hours { get; } = Clock.Frame / (Clock.Rate * 3600.0);
 
     public override string ToString() =>
-        $"{heap >> 10} KB, {textures} textures, {buffers} buffers, {handles} handles, {threads} threads, " +
-        $"{objects.Values.Sum()} objects";
+        $"{heap >> 10} KB, {textures} textures ({pictures} pictures), {buffers} buffers, " +
+        $"{handles} handles, {threads} threads, {objects.Sum()} objects";
 
     public static void ReportGrowth(List<Census> rounds)
     {
         Probe.Report("heap_kb", Growth(rounds, round => round.heap) / 1024);
-        Probe.Report("textures", Growth(rounds, round => round.textures));
+        Probe.Report("textures", Growth(rounds, round => round.textures - round.pictures));
+        Probe.Report("pictures", Growth(rounds, round => round.pictures));
         Probe.Report("buffers", Growth(rounds, round => round.buffers));
         Probe.Report("handles", Growth(rounds, round => round.handles));
         Probe.Report("threads", Growth(rounds, round => round.threads));
-        foreach (var kind in rounds[^1].objects.Keys.Order())
+        foreach (var (kind, number) in Kinds.OrderBy(kind => kind.Key.Name))
         {
-            if (Growth(rounds, round => round.objects.GetValueOrDefault(kind)) is > 0 and var more)
-                Console.Error.WriteLine($"{kind}: {more} more than {rounds[0].objects.GetValueOrDefault(kind)}");
+            if (Growth(rounds, round => round.objects.ElementAtOrDefault(number)) is > 0 and var more)
+                Console.Error.WriteLine($"{kind.Name}: {more} more than {rounds[0].objects.ElementAtOrDefault(number)}");
         }
     }
 

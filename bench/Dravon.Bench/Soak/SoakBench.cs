@@ -28,8 +28,9 @@ static class SoakBench
         double Sum(string name) => figures[name].Sum();
 
         Probe.Report("hours", Sum("hours"));
+        Probe.Report("rounds", figures["rounds"].DefaultIfEmpty().Min());
         Probe.Report("heap_mb_an_hour", Sum("heap_kb") / 1024 / Sum("watched_hours"));
-        foreach (var name in (string[])["textures", "buffers", "handles", "threads", "errors"])
+        foreach (var name in (string[])["textures", "pictures", "buffers", "handles", "threads", "errors"])
             Probe.Report(name, Sum(name));
     }
 
@@ -57,6 +58,7 @@ static class SoakBench
 
         Probe.Report("hours", watched[^1].Hours);
         Probe.Report("watched_hours", watched[^1].Hours - watched[0].Hours);
+        Probe.Report("rounds", watched.Count);
         Census.ReportGrowth(watched);
         Probe.Report("errors", Games.Tell($"SEED={seed}", game.Errors));
     }

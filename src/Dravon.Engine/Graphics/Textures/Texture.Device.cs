@@ -16,6 +16,9 @@ public partial class Texture
 
     internal int PageShape => int.Log2(Width) << 8 | int.Log2(Height) << 1 | (Mipmaps ? 1 : 0);
 
+    /// <summary>The device holds it under a name of its own, not as a page of a book.</summary>
+    internal bool HasDeviceName => onDevice != null;
+
     int Halvings =>
         packed != null && Mipmaps ? Math.Clamp(Quality.MaxTextureHalving, 0, int.Log2(Math.Max(Width, Height))) : 0;
 

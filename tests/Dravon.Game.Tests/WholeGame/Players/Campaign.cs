@@ -121,6 +121,9 @@ sealed partial class Campaign
         DoRounds();
         CollectQuest();
         Raid();
+
+        // Some raids end on the map and some at home. A last look leaves the same screens in memory after each.
+        Errand("looks at the map", () => Open("Button: Map", MenuModes.Archipelago));
     }
 
     void LookAfterThings(bool leaving)
