@@ -56,10 +56,12 @@ static class SoakBench
         }
         while (clock.Elapsed.TotalSeconds < seconds - SecondsToEnd);
 
+        // On a slow machine things are still used for the first time in the first of these, and stay.
+        var settled = watched[Math.Min(watched.Count / 2, watched.Count - 2)..];
         Probe.Report("hours", watched[^1].Hours);
-        Probe.Report("watched_hours", watched[^1].Hours - watched[0].Hours);
-        Probe.Report("rounds", watched.Count);
-        Census.ReportGrowth(watched);
+        Probe.Report("watched_hours", settled[^1].Hours - settled[0].Hours);
+        Probe.Report("rounds", settled.Count);
+        Census.ReportGrowth(settled);
         Probe.Report("errors", Games.Tell($"SEED={seed}", game.Errors));
     }
 }
