@@ -51,16 +51,21 @@ public sealed class ArmingTests
         Select(game, "buildingHQ", null);
         (GameLoop.EvensSteps, Packaged.LoadBudget) = (true, 0); // each part gets a step of its own
         ModalHQDefenceDialog.InvokeAsync();
-        game.WaitUntil(() => ModalBuildingDefenceDialogBase.ActiveDialog() != null, "the dialog");
-        Assert.False(ModalBuildingDefenceDialogBase.ActiveDialog()!.IsOpen);
+        game.WaitUntil(() => Choices().Length > 0, "the choices");
+        var dialog = ModalBuildingDefenceDialogBase.ActiveDialog()!;
+        Assert.False(dialog.IsOpen);
 
         ModalDialogBase.CloseAllForExit();
         game.Run("wait 1");
-        Assert.Null(ModalBuildingDefenceDialogBase.ActiveDialog());
+        Assert.False(dialog.Showing);
 
         Select(game, "buildingHQ", "Button:HQDefence");
-        game.WaitUntil(() => ModalBuildingDefenceDialogBase.ActiveDialog().Alive?.IsOpen == true, "the dialog");
+        game.WaitUntil(() => dialog.IsOpen, "the dialog");
+        Assert.Equal(Choices().Distinct(), Choices());
         Assert.Empty(game.Problems);
+
+        static string[] Choices() =>
+            [.. SceneObject.All<UIHQDefencePanel>().Select(panel => panel.Host.Name).Where(name => name.HasPrefix("Choice:"))];
     }
 
     [Fact]

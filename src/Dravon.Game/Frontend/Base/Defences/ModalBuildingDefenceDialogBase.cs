@@ -19,6 +19,7 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
 
     XUIButton buttonCloseDialog = null!;
     UIStackPanel choiceRow = null!;
+    Routine? filling;
 
     /// <summary>The open slots: the guns' in their order, then the mech's.</summary>
     protected List<UIHQDefencePanel> DialogPanels { get; } = [];
@@ -44,7 +45,7 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
         (activeDialog, BuildingCardID, UiDialogRoot.Modal) = (this, buildingCardID, true);
         LayoutCloseButton(buttonCloseDialog);
         BuildAttributeSlotCache();
-        MenuController.Instance.StartCoroutine(PopulateAndShow(card));
+        filling = MenuController.Instance.Run(PopulateAndShow(card));
     }
 
     /// <summary>What was not committed is dropped.</summary>
@@ -68,8 +69,14 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
 
     protected override void CloseForExit()
     {
+        var hadOpened = IsOpen;
+        filling?.Stop();
         DismissDialogI();
-        UiDialogRoot.Modal = false; // also if it had not opened yet
+        if (hadOpened)
+            return;
+
+        OnShutDown();
+        Host.Active = false;
     }
 
     protected override void OnShutDown()
@@ -150,9 +157,6 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
     {
         yield return Wait.For(Populate(card));
         yield return Packaged.Room;
-        if (activeDialog != this)
-            yield break;
-
         ShowDialog(true);
         UiDialogRoot.ForceUpdate();
     }
