@@ -165,6 +165,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
             yield break;
         }
 
+        var thisRun = ++run;
         cachedEventFriendlyID = info.FriendlyID;
         panelHeader.Setup(info);
         Page[] tabs = info.GetIsWarEvent()
@@ -181,7 +182,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         }
 
         SelectTab(tabs.Contains(defaultPage) ? defaultPage : Page.Progress, force: true);
-        MenuController.Instance.StartCoroutine(Populate_Async(info, ++run));
+        MenuController.Instance.StartCoroutine(Populate_Async(info, thisRun));
         tabBar.ShowTabButtonNotification(
             (int)Page.Booster, PlayerPrefsHelper.ReadString(PrefKeyNotifyBoosterFID, "") != info.FriendlyID);
         yield return Packaged.Room;

@@ -10,10 +10,14 @@ public static partial class ChatHelpers
 
         readonly List<PanelBase> messagePanels = [];
         readonly HashSet<MetaID> displayedMessageIDs = [];
+
+        /// <summary>Lines that wait for their row.</summary>
+        readonly List<MetaChatMessage> rowless = [];
+
         readonly UISystemText uiSystemTextMessage;
         bool doScrollToTop;
         float lastGoodStackPanelHeight;
-        int clearings;
+        Routine? addingRows;
 
         protected PageChatBase(ChatWindow parentObject, SceneObject goParent)
             : base(parentObject, goParent)
@@ -52,6 +56,7 @@ public static partial class ChatHelpers
         public void RemoveMessage(MetaID? internalID)
         {
             displayedMessageIDs.Remove(internalID ?? MetaID.None);
+            rowless.RemoveAll(line => line.InternalID == internalID);
             if (messagePanels.FindIndex(panel => panel.MetaID == internalID) is >= 0 and var index)
                 RemovePanel(index);
         }
@@ -84,8 +89,8 @@ public static partial class ChatHelpers
 
         protected void RemoveAllMessages()
         {
-            clearings++;
             displayedMessageIDs.Clear();
+            rowless.Clear();
             while (messagePanels.Count > 0)
                 RemovePanel(messagePanels.Count - 1);
         }
@@ -99,24 +104,28 @@ public static partial class ChatHelpers
         protected void ModifyMessages(IEnumerable<MetaChatMessage> messages)
         {
             foreach (var message in messages)
-                messagePanels.Find(panel => panel.MetaID == message.InternalID)?.Modify(message);
+            {
+                if (rowless.FindIndex(line => line.InternalID == message.InternalID) is >= 0 and var index)
+                    rowless[index] = message;
+                else
+                    messagePanels.Find(panel => panel.MetaID == message.InternalID)?.Modify(message);
+            }
         }
 
         /// <summary>Gives a row to each line that the player may see and that has none yet.</summary>
         /// <returns>Whether there was such a line.</returns>
         protected bool AppendWithMessages(IEnumerable<MetaChatMessage> messages, int maxMessageCount)
         {
-            List<MetaChatMessage> added =
-            [
-                .. messages.Where(message => GetIsValidMessage(message)
-                    && (message.InternalID is not { Valid: true } id || displayedMessageIDs.Add(id))),
-            ];
-            if (added.Count == 0)
+            var before = rowless.Count;
+            rowless.AddRange(messages.Where(message => GetIsValidMessage(message)
+                && (message.InternalID is not { Valid: true } id || displayedMessageIDs.Add(id))));
+            if (rowless.Count == before)
                 return false;
 
             if (ForceScrollToTopOnNewContent)
                 (doScrollToTop, ForceScrollToTopOnNewContent) = (true, false);
-            MenuController.Instance.StartCoroutine(AddRows(added, maxMessageCount, clearings));
+            if (addingRows is not { Running: true })
+                addingRows = MenuController.Instance.Run(AddRows(maxMessageCount));
             return true;
         }
 
@@ -144,16 +153,15 @@ public static partial class ChatHelpers
         }
 
         /// <summary>A room full of them takes several steps.</summary>
-        Steps AddRows(List<MetaChatMessage> messages, int maxMessageCount, int atClearing)
+        Steps AddRows(int maxMessageCount)
         {
-            foreach (var message in messages)
+            while (true)
             {
                 yield return Packaged.Room;
-                if (clearings != atClearing)
+                if (rowless is not [var message, ..])
                     yield break;
-                if (message.InternalID is { Valid: true } id && !displayedMessageIDs.Contains(id))
-                    continue; // removed before it had its row
 
+                rowless.RemoveAt(0);
                 if (messagePanels.Count > maxMessageCount)
                 {
                     displayedMessageIDs.Remove(messagePanels[^1].MetaID);
