@@ -192,18 +192,10 @@ shot("anchor", tinted(model("anchor", 1.0), blob(ORB, 1.1, position=(0, -0.3, 0)
 shot("arc", component("ProjectileHoming"), tinted(blob(ORB, 0.9)), trail("TrailFull", 0.3, 0.25, 0.35),
      bolt("Left", (-0.4, 0, -1.6), 0.17), bolt("Right", (0.4, 0, -1.4), 0.23), bolt("Ahead", (0, 0, 1.1), 0.13))
 
-
-
-def lobbed(name, colouring, look, layer, gravity, **thrown):
-    write(CONTENT, f"{SHOTS}/{name}.prefab", E(
-        "Object", pool(SHOT_POOL), *colouring, component("Body", isKinematic=True), component("SphereCollider", radius=0.4),
-        component("WeaponThrown", thrownWeaponType="ExplodeOnContact", useLocalGravity=True, localGravity=(0, -gravity, 0),
-                  facingType="Spin", spinVector=(0.6, 0, 0), **thrown),
-        look, smoke(0.8, 24), name=name, layer=layer))
-
-
-# Only the Lobber's tower throws the bomb, so it can wear that one's colour. The Long Kettle's shell can be shot down.
-lobbed("bomb", [], E("Object", component("MaterialColorTintSwap", tintType="Yellow"), model("bomb", 1.2), name="Tinted"),
-       "EnemyProjectile", gravity=14)
-lobbed("shell", [component("MaterialColorTintMessage")], tinted(model("bomb", 2), blob(ORB, 2.8, position=(0, -0.3, 0))),
-       "ShootableProjectile", gravity=5, canBeShot=True, weaponHealth=1)
+# Only the Lobber's tower throws it, so it can wear that one's colour.
+write(CONTENT, f"{SHOTS}/bomb.prefab", E(
+    "Object", pool(SHOT_POOL), component("Body", isKinematic=True), component("SphereCollider", radius=0.4),
+    component("WeaponThrown", thrownWeaponType="ExplodeOnContact", useLocalGravity=True, localGravity=(0, -14, 0),
+              facingType="Spin", spinVector=(0.6, 0, 0)),
+    E("Object", component("MaterialColorTintSwap", tintType="Yellow"), model("bomb", 1.2), name="Tinted"),
+    smoke(0.8, 24), name="bomb", layer="EnemyProjectile"))

@@ -123,16 +123,15 @@ public sealed partial class DravonGameController : MonoSingletonAuto<DravonGameC
         if (brain.OwnerBuilding.Alive is not { } owner)
             return AliveState.Attack;
 
-        // Flak also shoots at the landing, but never at those who stand before it.
-        var isFlak = brain.Type == AIBrain.EnemyType.Turret
-            && owner.GetBuildingCardDefinition()?.FriendlyID.HasPrefix(FlakCannonID) == true;
-        if (isFlak && IsEnemyInRangeOfHelicopter(owner))
-            return AliveState.Attack_Wall;
+        // Flak shoots at the landing and at nothing else, not even at those who attack it.
+        if (brain.Type == AIBrain.EnemyType.Turret
+            && owner.GetBuildingCardDefinition()?.FriendlyID.HasPrefix(FlakCannonID) == true)
+            return IsEnemyInRangeOfHelicopter(owner) ? AliveState.Attack_Wall : AliveState.Inactive;
 
         if (GetActiveBuilding(nullIfDestroyed: true).Alive is not { } active)
             return AliveState.Inactive;
         if (owner == active)
-            return isFlak ? AliveState.Inactive : AliveState.Attack;
+            return AliveState.Attack;
         return IsEnemyWithinWallAttackRadiusOfSquad(owner) ? AliveState.Attack_Wall : AliveState.Inactive;
     }
 

@@ -220,7 +220,6 @@ public sealed partial class WeaponProjectile
         thrown.Transform.Rotation = Transform.Rotation;
         thrown.SetThrownTargetPos(fireTarget.Value);
         (thrown.BlastIndex, thrown.AttackDamageHandler) = (blastIndex, AttackDamageHandler);
-        thrown.Get<MaterialColorTintMessage>().Alive?.SetElement(Definition.ElementType);
     }
 
     /// <summary>Gives a shot its sprite or its size, and its element's colour.</summary>

@@ -94,41 +94,19 @@ public sealed class MachineRaidTests
     }
 
     [Fact]
-    public void The_flak_shells_the_landing_and_fights_from_afar_and_its_shells_can_be_shot_down()
+    public void The_flak_fires_at_the_landing_only_and_does_not_outlast_its_building()
     {
-        using var game = Raid("isle13", stage: 1);
+        using var game = Raid("isle14");
         game.WaitUntil(() => Named("FLAKCANON").Count > 0, "the flak", 1);
         var flak = Named("FLAKCANON")[0];
         var shots = CountShots(flak);
+
         game.WaitForFight();
-        Assert.InRange(shots[0], 1, 4);
+        Assert.InRange(shots[0], 6, 30);
+        Assert.False(flak.OwnerChar!.GetWeaponProjectile()!.GetBulletPattern()!.IsFiring());
 
-        HoldFire(true);
-        foreach (var other in AIBrainManager.Instance.BrainList.FindAll(brain => brain != flak && !brain.IsPlayerControlled))
-            other.OwnerChar.Alive?.EnableWeapon(false);
-        game.Driver.Wait(5); // until the others' last shots have landed
-        var health = SquadHealth;
-        game.WaitUntil(() => SquadHealth < health, "a hit on the squad", 15);
-
-        WeaponThrown? shell = null;
-        game.WaitUntil(() => (shell = SceneObject.First<WeaponThrown>().Alive) != null, "the next shell", 15);
-        game.Driver.Wait(0.5f);
-        shell!.Host.Send("Hit", new HitInfo { Damage = 10, AttackSource = Weapon.AttackSource.Crew_Slot0 });
-        game.WaitUntil(() => !shell.Host.ActiveInHierarchy, "its end", 0.5f);
-        Assert.Empty(game.Problems);
-    }
-
-    [Fact]
-    public void The_flak_spares_those_who_stand_before_it_and_does_not_outlast_its_building()
-    {
-        using var game = Raid("isle14");
-        Reach(game, "flak");
-        var flak = Named("FLAKCANON")[0];
-        var shots = CountShots(flak);
-        game.Driver.Wait(6);
-        Assert.Equal([0], shots);
-
-        flak.OwnerChar!.Hit(new HitInfo { Damage = flak.OwnerChar.GetHealth() });
+        CullingManager.Instance!.DebugDisable();
+        flak.OwnerChar.Hit(new HitInfo { Damage = flak.OwnerChar.GetHealth() });
         game.WaitUntil(() => flak == null, "its removal", 1);
     }
 

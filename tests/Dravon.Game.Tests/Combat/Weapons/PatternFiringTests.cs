@@ -8,7 +8,7 @@ public sealed class PatternFiringTests : FiringRange
 
     public PatternFiringTests()
     {
-        gun = Gun("buggygun", Weapon.OwnerType.EnemyTurret);
+        gun = Gun("flakgun_RED", Weapon.OwnerType.EnemyTurret);
         gun.OnCreateProjectile += (shot, _) =>
             fired.Add((Clock.Frame - start, (int)MathF.Round(shot.Transform.Forward.Heading)));
         Loop.Step();
@@ -53,7 +53,7 @@ public sealed class PatternFiringTests : FiringRange
     [Fact]
     public void Patterns_that_start_apart_fall_into_one_beat()
     {
-        var (late, steps) = (Gun("tankgun", Weapon.OwnerType.EnemyTurret), new List<int>());
+        var (late, steps) = (Gun("flakgun_BLU", Weapon.OwnerType.EnemyTurret), new List<int>());
         late.OnCreateProjectile += (_, _) => steps.Add(Clock.Frame - start);
         late.SetBulletPattern("SYNCH:510");
         Fire("SYNCH:510", 11);
@@ -72,7 +72,7 @@ public sealed class PatternFiringTests : FiringRange
         Loop.Step(30);
         Assert.False(Audio.IsPlaying(gun.AudioShot!) || gun.IsBulletPatternFiring() || gun.Host.ActiveInHierarchy);
 
-        Assert.Same(gun, Gun("buggygun", Weapon.OwnerType.EnemyTurret));
+        Assert.Same(gun, Gun("flakgun_RED", Weapon.OwnerType.EnemyTurret));
         gun.EnableBulletPatternFiring(true);
         Loop.Step(10);
         Assert.True(gun.IsBulletPatternFiring());

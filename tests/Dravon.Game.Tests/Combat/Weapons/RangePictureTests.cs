@@ -38,7 +38,7 @@ public sealed class RangePictureTests() : FiringRange(pictures: true)
     [Fact]
     public void The_widest_ring_shows_all_its_shots()
     {
-        var gun = Gun("buggygun", Weapon.OwnerType.EnemyTurret);
+        var gun = Gun("flakgun_PUR", Weapon.OwnerType.EnemyTurret);
         gun.SetBulletPattern(PatternNamed("ring_8"));
         gun.EnableBulletPatternFiring(true);
         Loop.Step(26);

@@ -21,7 +21,7 @@ public sealed class WeaponEffectTests : FiringRange
     [Fact]
     public void A_pattern_charges_the_muzzle_and_its_flash_strikes_what_it_points_at()
     {
-        var gun = Gun("tankgun", Weapon.OwnerType.EnemyTurret);
+        var gun = Gun("flakgun_GRN", Weapon.OwnerType.EnemyTurret);
         gun.WeaponProjectileID = "flat";
         gun.SetBulletPattern("X:0,B:1000,P:200|B:1001,K:2");
         gun.EnableBulletPatternFiring(true);

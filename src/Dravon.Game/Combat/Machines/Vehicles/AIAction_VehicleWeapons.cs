@@ -32,7 +32,7 @@ public class AIAction_VehicleWeapons : MachineAction
     /// <summary>Puts the weapons on the muzzles of their rigs.</summary>
     public bool Doreparent;
 
-    /// <summary>It also fires at the landing, and never at those who stand before it.</summary>
+    /// <summary>It fires at the landing, and at nothing else.</summary>
     public bool FlakCanon;
 
     public float InitialDelay;
@@ -77,10 +77,7 @@ public class AIAction_VehicleWeapons : MachineAction
         if (FlakCanon)
         {
             OwnerBrain.Host.Name = "FLAKCANON";
-            if (state != AliveState.Attack_Wall)
-                return CeaseFire();
-            if (CameraManager.GetMode() == CameraManager.CameraMode.Proxy)
-                return ActionWeights.BACKGROUND;
+            return state == AliveState.Attack_Wall ? ActionWeights.BACKGROUND : CeaseFire();
         }
 
         if (!CameraManager.Instance.IsSettledInShooterMode(0.25f))
@@ -134,7 +131,7 @@ public class AIAction_VehicleWeapons : MachineAction
             var (weapon, rig) = (weaponProjectiles[i], vehicleWeapons[i]);
             if (rig.HasMultipleWeaponTips() && !weapon.HasProjectileHandler)
                 weapon.OnCreateProjectile += ProjectileCreatedCallback;
-            if (!weapon.HasThrownHandler)
+            if (rig.HasMultipleWeaponTips() && !weapon.HasThrownHandler)
                 weapon.OnCreateThrown += ThrownCreatedCallback;
             if (weapon.GetBulletPattern().Alive is { } pattern)
                 SetupAimCurve(rig, pattern, i);
