@@ -22,7 +22,7 @@ static class GarbageBreaks
     const float LongestWait = 1;
 
     static long allocated, allocatedAtBreak;
-    static int calmSteps;
+    static int calmSteps, fullWhenHeldOff;
     static bool heldOff;
 
     /// <summary>Holds while a full collection runs beside the game. No other can be held off before it has ended.</summary>
@@ -54,7 +54,15 @@ static class GarbageBreaks
 
         // An island that loads uses up the room. The collection that follows makes a new one.
         if (heldOff && GCSettings.LatencyMode != GCLatencyMode.NoGCRegion)
+        {
+            if (GC.CollectionCount(GC.MaxGeneration) != fullWhenHeldOff)
+            {
+                fullCollection = FullCollection(); // that one is full, and still runs
+                return;
+            }
+
             HoldOff();
+        }
 
         if (calmSteps < CalmSteps || allocated - allocatedAtBreak < WorthABreak)
             return;
@@ -81,6 +89,7 @@ static class GarbageBreaks
     {
         fullCollection = null;
         heldOff = GC.TryStartNoGCRegion(Room, disallowFullBlockingGC: true);
+        fullWhenHeldOff = GC.CollectionCount(GC.MaxGeneration);
     }
 
     /// <returns>Holds until one more has ended.</returns>
