@@ -34,6 +34,7 @@ public static partial class DriverAhead
         try
         {
             _ = InitThreads();
+            Window.OutliveDisplayErrors();
             var display = OpenDisplay(0);
             if (display != 0)
                 _ = QueryExtensions(display, DefaultScreen(display));

@@ -122,6 +122,20 @@ public static unsafe partial class Window
         }
     }
 
+    /// <summary>X11's library ends the program at the first error, such as a broken driver's, before we can say why.</summary>
+    internal static void OutliveDisplayErrors()
+    {
+        if (!NativeLibrary.TryLoad("libX11.so.6", out var library))
+            return;
+
+        var setHandler = (delegate* unmanaged<delegate* unmanaged<nint, nint, int>, nint>)NativeLibrary.GetExport(
+            library, "XSetErrorHandler");
+        setHandler(&GoOn);
+
+        [UnmanagedCallersOnly]
+        static int GoOn(nint display, nint error) => 0; // the call that caused it fails, and tells its caller
+    }
+
     /// <summary>From the window's own units, which count from the top left, to pixels of the game area.</summary>
     internal static Vector2 ToPicture(float windowX, float windowY)
     {
@@ -158,20 +172,6 @@ public static unsafe partial class Window
     }
 
     static bool IsSet(string variable) => Environment.GetEnvironmentVariable(variable) is { Length: > 0 };
-
-    /// <summary>X11's library ends the program at the first error, such as a broken driver's, before we can say why.</summary>
-    static void OutliveDisplayErrors()
-    {
-        if (!NativeLibrary.TryLoad("libX11.so.6", out var library))
-            return;
-
-        var setHandler = (delegate* unmanaged<delegate* unmanaged<nint, nint, int>, nint>)NativeLibrary.GetExport(
-            library, "XSetErrorHandler");
-        setHandler(&GoOn);
-
-        [UnmanagedCallersOnly]
-        static int GoOn(nint display, nint error) => 0; // the call that caused it fails, and tells its caller
-    }
 
     static (int Width, int Height) SizeOnDesktop()
     {
