@@ -11,6 +11,9 @@ public sealed class PVPCarrierUI : Script
     /// <summary>How far the sign may lean, for a sign that has shrunk to nothing.</summary>
     const float MostLean = 440;
 
+    /// <summary>It leans out bit by bit as the ship comes into the picture.</summary>
+    const float LeanPerInside = 4;
+
     static readonly Vector2 PressedScale = new(0.8f);
 
     /// <summary>Unless set, that of the base view.</summary>
@@ -100,7 +103,7 @@ public sealed class PVPCarrierUI : Script
 
     /// <summary>
     /// From afar the ship may lie behind the buttons, and its sign leans out from under them. Near by it stays where it is:
-    /// there the player looks at the ship, or at something else.
+    /// there the player looks at the ship, or at something else. Without the ship there is no sign.
     /// </summary>
     void KeepClearOfButtons()
     {
@@ -111,7 +114,9 @@ public sealed class PVPCarrierUI : Script
         var width = UIManager.AspectCorrecUIReferenceSize.Width / UIManager.DefinitionScalar;
         var ship = eye.WorldToViewport(Transform.Position).X * width;
         var room = ButtonColumn + HalfSign * panel.Scale.X;
-        var lean = Math.Max(0, 1 - panel.Scale.X) * MostLean;
+        var inside = Math.Min(ship, width - ship);
+        var lean = Math.Clamp(LeanPerInside * inside, 0, Math.Max(0, 1 - panel.Scale.X) * MostLean);
+        panel.Visibility = inside > 0 ? UIElement.VisibilityType.Visible : UIElement.VisibilityType.Hidden;
         panel.Offset = new(Math.Clamp(Math.Clamp(ship, room, width - room) - ship, -lean, lean), 0);
     }
 
