@@ -9,10 +9,11 @@ public partial class UIGrid
 
         SetFinalSize(definitionsU, finalSize.Width);
         SetFinalSize(definitionsV, finalSize.Height);
-        for (var i = 0; i < cellChildren.Length; i++)
+        var placed = cellChildren; // a child may change the list
+        for (var i = 0; i < placed.Length; i++)
         {
             ref readonly var cell = ref cellCachesCollection[i];
-            cellChildren[i].Alive?.Arrange(new(
+            placed[i].Alive?.Arrange(new(
                 StartOf(definitionsU, cell.ColumnIndex),
                 StartOf(definitionsV, cell.RowIndex),
                 GetFinalSizeForRange(definitionsU, cell.ColumnIndex, cell.ColumnSpan),

@@ -78,7 +78,20 @@ public partial class UIGrid : UIPanel
         RegisterPropertyChangedSubscribers();
     }
 
-    protected override void OnChildListChanged() => InvalidateGrid(arrange: false);
+    protected override void OnDestroyed()
+    {
+        cellChildren = [];
+        base.OnDestroyed();
+    }
+
+    protected override void OnChildListChanged()
+    {
+        // On a hidden screen the next measure may be far off, and rows that are gone would stay in memory until then.
+        if (!MeasureInProgress)
+            cellChildren = [];
+
+        InvalidateGrid(arrange: false);
+    }
 
     bool Has(Flags flag) => (flags & flag) != 0;
 

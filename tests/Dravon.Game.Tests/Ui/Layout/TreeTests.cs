@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Dravon.Game.Tests;
 
 public class TreeTests
@@ -70,6 +72,29 @@ public class TreeTests
         Assert.Equal(height, screen.Step().Box("other").Y);
         Assert.All(
             list.Children, child => Assert.Equal((list, screen.Root, 13), (child.Parent, child.Root, child.Host.Layer)));
+    }
+
+    [Fact]
+    public void A_list_that_is_emptied_as_its_screen_closes_keeps_none_of_its_rows_in_memory()
+    {
+        using var screen = new Screen("""<UIGrid name="list" />""");
+        var rows = Fill();
+
+        screen.Get<UIGrid>("list").DestroyChildElements();
+        screen.Root.Host.Active = false;
+        screen.Step();
+        GC.Collect();
+
+        Assert.DoesNotContain(rows, row => row.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference[] Fill()
+        {
+            var list = screen["list"];
+            WeakReference[] made = [new(UIElement.Create<UITextBlock>(list)), new(UIElement.Create<UIGrid>(list))];
+            screen.Step();
+            return made;
+        }
     }
 
     [Fact]

@@ -132,6 +132,7 @@ public sealed partial class UIGame
 
     void EndDetectIntent(int nextMode)
     {
+        clickedGridCell = null;
         if (nextMode != (int)InputMode.Inactive || LockSelection)
             return;
 
