@@ -172,6 +172,7 @@ public sealed partial class MenuController : ResourceController<MenuController>
     protected override void OnDestroyed()
     {
         menuModeController.Release();
+        groupLoads.Clear(); // buttons of kept screens may know this controller until they are shown again
         base.OnDestroyed();
     }
 

@@ -25,7 +25,6 @@ public sealed partial class TouchCameraControl : Script
     public float DragTolerance = 10;
 
     readonly LogicControllerBase inputLogicController = new();
-    readonly List<RayHit> hits = [];
     WheelPinch wheel = null!;
     Vector2 touchPosition, touchStart;
     float inactiveTime, touchTime;
@@ -66,6 +65,7 @@ public sealed partial class TouchCameraControl : Script
 
     public SceneObject? ScreenPointToSelectableObject(Vector2 screenPoint)
     {
+        List<RayHit> hits = []; // not kept: the island that it names goes when the view closes
         Physics.RayAll(Camera3D!.ScreenRay(screenPoint), RayLength, SelectableMask, hits);
         foreach (var hit in hits)
         {
