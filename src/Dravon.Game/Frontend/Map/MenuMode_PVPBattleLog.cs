@@ -102,7 +102,7 @@ public sealed partial class MenuMode_PVPBattleLog : MenuMode
             item.Show(entries.ElementAtOrDefault(index));
 
         uiEmpty.SetShown(entries.Count == 0);
-        uiScrollViewer.ScrollPosition = Vector2.Zero;
+        uiScrollViewer.SetTargetPosition(Vector3.Zero, immediate: true);
     }
 
     void StartRevengeAttack(MetaBattleLog entry) => MenuMode_Helpers.PromptPlayerBeforePVPShieldLoss(

@@ -95,6 +95,31 @@ public sealed class BattleLogTests
     }
 
     [Fact]
+    public void Each_page_of_the_log_begins_at_its_top()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            foreach (var captain in player.World.Captains.Take(8))
+            {
+                Rivalry.Log(captain, attack: false, player.Now.AddHours(-9), player);
+                Rivalry.Log(captain, attack: true, player.Now.AddHours(-9), player);
+            }
+        });
+        game.TapAdd("Trophy");
+        game.WaitForScreen(MenuModes.PvpBattleLog);
+        var list = MenuController.GetSceneRootNode("MenuScene_PVPBattleLog")!.Need<UIScrollViewer>("ScrollViewer");
+        game.Driver.Wheel(-5);
+        game.Driver.Wait(1);
+        Assert.True(list.ScrollPosition.Y < -100);
+
+        game.Driver.Tap("Button: Tab Attack");
+        game.Driver.Wait(0.5f);
+
+        Assert.Equal(0, list.ScrollPosition.Y);
+    }
+
+    [Fact]
     public void A_raider_who_is_now_in_the_players_cartel_is_left_in_peace()
     {
         using var game = PlayedGame.Start(player =>
