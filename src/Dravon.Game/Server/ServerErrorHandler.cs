@@ -86,7 +86,11 @@ public static class ServerErrorHandler
 
     public static bool HandleGenericError(Action<string>? posHandler)
     {
+        // A refusal is forgotten when the callback of its command returns. A routine that waited for it comes later.
         var error = Transport.GetErrorType();
+        if (error == ServerErrorType.None)
+            error = ServerErrorType.GracefulFail;
+
         var texts = TextsOr(error, new(
             "Network Error",
             "Unable to connect with the server.\nPlease check your connection and try again.",

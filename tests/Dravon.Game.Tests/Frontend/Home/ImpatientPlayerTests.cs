@@ -107,7 +107,8 @@ public sealed class ImpatientPlayerTests : IDisposable
     /// <summary>Unlike the driver's own tap, it does not wait for the control to stand still.</summary>
     void TapAnyControl()
     {
-        string[] names = Window.Asking ? ["Try Again", "Restart", "Retry"] : [.. Driver.Touchable?.Invoke() ?? []];
+        string[] names =
+            Window.Asking ? ["Try Again", "Restart", "Retry", "Reload"] : [.. Driver.Touchable?.Invoke() ?? []];
         if (names.Length == 0 || Pick(names) is not (var name and not "Button: Quit"))
             return;
 

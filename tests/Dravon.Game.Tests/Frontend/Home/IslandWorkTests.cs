@@ -172,6 +172,30 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void A_move_that_the_server_refuses_is_taken_back_and_the_island_loaded_anew()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);
+        var vault = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGoldVault"));
+        var home = Cell(game, vault.IID);
+        game.Run("wait 1");
+        var target = FreeCell(home);
+        MetaCard? mine = null;
+        game.Server.Edit(game.Profile.GetUID(), player =>
+            mine = HomeScreen.Build(player, "buildingGoldMine_0", target.Column, target.Row));
+
+        TapCell(game, home.Location);
+        game.Run("wait 0.6");
+        Drag(game, home.Location, target.Location);
+
+        Assert.True(home.BuildingObj != null && target.BuildingObj == null);
+        Assert.StartsWith(TextManager.Msg("SRVERR_BODY_GracefulFail"), Window.QuestionText);
+        game.Run("tap \"Reload\"\nwait 1");
+        game.WaitForFrontEnd();
+        Assert.True(Cell(game, vault.IID).Location == home.Location && Cell(game, mine!.IID).BuildingObj != null);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Dragging_from_raised_ground_paints_its_height()
     {
         using var game = HomeScreen.Open();
