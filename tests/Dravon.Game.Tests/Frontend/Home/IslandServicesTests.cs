@@ -51,6 +51,23 @@ public sealed class IslandServicesTests
     }
 
     [Fact]
+    public void A_clip_shortens_the_work_and_the_next_one_ends_it()
+    {
+        using var game = HomeScreen.Open(player => player.Owns("buildingHQ_1", upgradeLeft: TimeSpan.FromMinutes(40)));
+        void Watch() => game.Run("tap \"Button:ReduceBuildTime\"\nwait for \"Close\"\ntap \"Close\"\nwait 3");
+
+        game.Run("tap \"Building:HQ\"\nwait 0.6");
+        Watch();
+        Assert.InRange(Owned(game, "buildingHQ").TimeTillUpgrade().TotalMinutes, 5, 10);
+
+        Watch();
+        Assert.Equal(2, game.Player.GetHQLevel());
+        Assert.False(game.Driver.Sees("Button:FinishNow"));
+        Assert.True(UIManager.Instance.ProcessControlEvents);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Running_research_is_finished_for_gems_from_its_school()
     {
         using var game = HomeScreen.Open(player => HomeScreen.Build(
