@@ -13,7 +13,8 @@ public sealed class TextRasterTests : IDisposable
     [Theory]
     [InlineData("one two three", 130, "one two|three")]
     [InlineData("Unbreakable", 90, "Unbre|akable")]
-    [InlineData("島を守れ。今すぐ", 130, "島を守|れ。今す|ぐ")] // no line begins with a full stop
+    [InlineData("島を守れ。今すぐ", 130, "島を|守れ。|今すぐ")] // no line begins with a full stop, and no word is cut
+    [InlineData("これを受け取る", 200, "これを|受け取る")]
     [InlineData("abc אבג 12.5 דה!", 999, "abc הד 12.5 גבא!")]
     [InlineData("אב (ok) 12", 999, "12 )ok( בא")] // the brackets are drawn mirrored
     public void Lines_break_and_run_as_their_script_wants(string text, int width, string seen)

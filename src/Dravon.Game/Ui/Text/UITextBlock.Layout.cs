@@ -167,7 +167,7 @@ public partial class UITextBlock
     {
         var breakRule = LineBreakRule();
         var last = convertedText.Length - 1;
-        LineBreak? lastBreak = null;
+        LineBreak? lastBreak = null, lastPhrase = null;
         int previous = 0, words = 0, endOfWord = start - 1;
         float width = 0, overhang = 0, wordOverhang = 0;
         var afterSpace = true;
@@ -182,13 +182,16 @@ public partial class UITextBlock
 
             // A line that was begun by a wrap takes its first glyph whatever its width, or there would be no end.
             if (breakRule != null && !(wrapped && previous == 0) && breakRule(code, previous))
+            {
                 lastBreak = new(glyphStart - 1, glyphStart, words, width + overhang);
+                lastPhrase = JapanesePhrases.Begin(code, previous) ? lastBreak : lastPhrase;
+            }
 
             var space = code is ' ' or '\n';
             if (space && !afterSpace)
             {
                 (endOfWord, wordOverhang) = (i - 1, overhang);
-                lastBreak = new(endOfWord, i + 1, ++words, width + overhang);
+                lastPhrase = lastBreak = new(endOfWord, i + 1, ++words, width + overhang);
             }
 
             afterSpace = space;
@@ -215,6 +218,8 @@ public partial class UITextBlock
                 if (width + overhang > room + WrapTolerance)
                 {
                     narrowestWrapped = MathF.Min(narrowestWrapped, width + overhang);
+                    if (lastPhrase is { } phrase && JapanesePhrases.Fill(phrase.NextStart - start, glyphStart - start))
+                        wrap = phrase;
                     AddLineInfo(font, start, wrap.EndIndex, wrap.Words, wrap.Width);
                     return (wrap.NextStart, true);
                 }

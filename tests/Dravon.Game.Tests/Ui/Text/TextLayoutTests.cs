@@ -65,6 +65,8 @@ public class TextLayoutTests
     [InlineData("島「へよ", 25, "島|「へ|よ")]
     [InlineData("島abcへ", 35, "島|abc|へ")]
     [InlineData("島へ", 5, "島|へ")] // glyphs wider than the box must not wrap for ever
+    [InlineData("よう島へよう", 45, "よう|島へよう")] // a phrase stays whole
+    [InlineData("よ島へよう", 45, "よ島へよ|う")] // but does not leave the line before it nearly empty
     public void Japanese_breaks_between_characters(string text, float width, string lines)
     {
         using var stage = Stage();
