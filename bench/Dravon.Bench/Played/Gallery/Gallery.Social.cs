@@ -74,7 +74,7 @@ sealed partial class Gallery
             Shielded(player);
             CartelMembership.Enter(player, new("cartel60"));
         });
-        foreach (var (name, days) in ((string, int)[])[("cartels' war", 9), ("match", 14), ("cartel's own", 14), ("captains' war", 13)])
+        foreach (var (name, days) in ((string, int)[])[("cartels' war", 9), ("match", 14), ("cartel's own", 14), ("captains' war", 20)])
         {
             game.Restart(TimeSpan.FromDays(days));
             OpenEvent();
