@@ -114,8 +114,7 @@ public sealed partial class MenuMode_PVPBattleLog
             SetText("Action", TextManager.Msg($"BATTLELOG_Item_Action{side}"));
             SetText("Action Result", TextManager.Msg($"BATTLELOG_Item_{outcome}"));
             SetText("Delta Trophies", MenuMode_Helpers.FormatNumber(entry.WinTrophy2));
-            SetText("Percentage", TextManager.Msg(
-                "NUMBERFORMAT_Percentage", ("<VALUE>", MenuMode_Helpers.FormatNumber(entry.PercentComplete2))));
+            SetText("Percentage", MenuMode_Helpers.FormatPercentage(entry.PercentComplete2));
             for (var star = 0; star < Stars; star++)
             {
                 var (image, halves) = (goPanel.Need<UIImage>($"Image: Star {star + 1}"), entry.HalfStars - 2 * star);

@@ -89,7 +89,7 @@ public sealed class UIIslandPvPStars : Script
     void ShowStars(int starsX2)
     {
         var (won, needed) = (Math.Min(starsX2, StarsNeededX2) / 2f, StarsNeededX2 / 2f);
-        UiTextBlockStars.Alive?.Text = $"{won}/{needed}";
+        UiTextBlockStars.Alive?.Text = $"{MenuMode_Helpers.FormatFPNumber(won)}/{MenuMode_Helpers.FormatFPNumber(needed)}";
         UiImageStars.Alive?.FillAmount = needed > 0 ? won / needed : 0;
         shownTime.Forget();
     }

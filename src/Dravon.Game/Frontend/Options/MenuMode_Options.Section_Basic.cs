@@ -146,8 +146,11 @@ public sealed partial class MenuMode_Options
                 };
                 return (
                     Text("DialogTitle_Android"),
-                    $"{Text("Platform_Android")} : {Text(signedIn ? "Connected" : "Disconnected")} \n\n " +
-                    $"{Text("PlayerProfile")} : {Text(state)}\n\n{Text($"{explanation}_Android")}");
+                    $"{Line("Platform_Android", signedIn ? "Connected" : "Disconnected")} \n\n " +
+                    $"{Line("PlayerProfile", state)}\n\n{Text($"{explanation}_Android")}");
+
+                static string Line(string label, string state) =>
+                    MenuMode_Helpers.FormatLabelled(Text(label), Text(state));
 
                 static string Text(string key) => TextManager.Msg($"PROFILESTATUS_{key}");
             }

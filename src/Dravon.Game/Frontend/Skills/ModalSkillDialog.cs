@@ -85,7 +85,7 @@ public sealed class ModalSkillDialog : ModalDialogBase
         CardDefinitionManager.Instance.CardDefinition<AttributeCardDefinition>(rank.LevelUpID);
 
     static string GetBoostText(AttributeCardDefinition? rank) => rank?.BuffValues is [var boost, ..]
-        ? TextManager.Msg("NUMBERFORMAT_Percentage", ("<VALUE>", MenuMode_Helpers.FormatFPNumber(boost)))
+        ? MenuMode_Helpers.FormatPercentage(boost)
         : "0";
 
     static IEnumerable<string> UnlockLines(AttributeCardDefinition rank) =>

@@ -27,7 +27,7 @@ public sealed partial class HUD_UI2D
     void StartHealth()
     {
         Host.Below<UIGrid>("Grid:HealthMeter").Alive?.SetDrawn(false);
-        (lastShownHealth, uiTextBlockHealth.Text, showHealthTimer) = (100, "100%", 0);
+        (lastShownHealth, uiTextBlockHealth.Text, showHealthTimer) = (100, MenuMode_Helpers.FormatPercentage(100), 0);
     }
 
     void UpdateHealth()
@@ -49,7 +49,7 @@ public sealed partial class HUD_UI2D
         if (low || percent != lastShownHealth)
             showHealthTimer = HealthShownSeconds;
         if (MathF.Ceiling(percent) != MathF.Ceiling(lastShownHealth))
-            uiTextBlockHealth.Text = $"{(int)MathF.Ceiling(percent)}%";
+            uiTextBlockHealth.Text = MenuMode_Helpers.FormatPercentage(MathF.Ceiling(percent));
 
         lastShownHealth = percent;
         uiTextBlockHealth.FontColour = low ? Colour.Red : Colour.White;

@@ -56,7 +56,7 @@ public sealed partial class HUD_3DMissionComplete : HUD_ElementBase
         UiTextBlockWin.SetShown(win);
         UiTextBlockloose.SetShown(!win);
         (win ? UiTextBlockWin : UiTextBlockloose).Text = TextManager.Msg($"MISSIONCOMPLETE_{(win ? "Victory" : "Fail")}");
-        UiTextBlockDamageAmount.Text = $"{damage}%";
+        UiTextBlockDamageAmount.Text = MenuMode_Helpers.FormatPercentage(damage);
         foreach (var (i, star) in ImageStars.Index())
             star.AtlasSprite = mission.IsPVPMission && halves == 2 * i + 1 ? "Image_StarHalf" : "Image_Star";
         StarsTimelineController.Alive?.PlayRange($"RangeStars{(mission.IsPVPMission ? (halves + 1) / 2 : halves)}");

@@ -120,7 +120,7 @@ public sealed partial class HUD_MissionComplete
         void ShowDamage(int percent)
         {
             if (percent != shownDamage)
-                (shownDamage, hud.UiTextBlock_totalDamagePercent.Text) = (percent, $"{percent}%");
+                (shownDamage, hud.UiTextBlock_totalDamagePercent.Text) = (percent, MenuMode_Helpers.FormatPercentage(percent));
         }
     }
 

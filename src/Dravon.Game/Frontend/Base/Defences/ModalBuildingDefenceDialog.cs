@@ -56,7 +56,8 @@ public sealed class ModalBuildingDefenceDialog : ModalBuildingDefenceDialogBase
         AmmoGrid.SetShown(isReloadType);
         AtkGrid.SetShown(!isReloadType);
         AmmoBarImage.FillAmount = (float)ammo / BuildingAmmo.Full;
-        TextBlockAmmoAmount.Text = $"{TextManager.Msg("DEFENCES_Ammo")} : {ammo}%";
+        TextBlockAmmoAmount.Text = MenuMode_Helpers.FormatLabelled(
+            TextManager.Msg("DEFENCES_Ammo"), MenuMode_Helpers.FormatPercentage(ammo));
         TextBlockTitle.Text = TextManager.Msg(isReloadType ? "DEFENCES_BuildingTitleReload" : "DEFENCES_BuildingTitle");
     }
 

@@ -16,6 +16,13 @@ public static partial class MenuMode_Helpers
 
     public static string FormatFPNumber(float number) => LanguageManager.FormatFPNumberForGameCulture(number);
 
+    /// <summary>With its sign, which not every language sets in the same way.</summary>
+    public static string FormatPercentage(float percent) =>
+        TextManager.Msg("NUMBERFORMAT_Percentage", ("<VALUE>", FormatFPNumber(percent)));
+
+    public static string FormatLabelled(string label, string value) =>
+        TextManager.Msg("NUMBERFORMAT_Labelled", ("<LABEL>", label), ("<VALUE>", value));
+
     /// <summary>
     /// 12.4k for 12,499: cut off, never rounded up, so that a player is not shown more than they have.
     /// </summary>

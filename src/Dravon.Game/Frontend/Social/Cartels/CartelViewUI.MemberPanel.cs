@@ -36,7 +36,7 @@ public sealed partial class CartelViewUI
                 SortCriteria.DateJoined => ("Icon_Time", Ago(memberData.Joined)),
                 SortCriteria.RaidBossAttacks => ("Icon_PVP_ATK", FormatNumberToMinimal(BossAttacksOf(memberData))),
                 SortCriteria.EventPoints => ("Event_Icons_Points",
-                    eventContribution < 0 ? "-" : $"{FormatFPNumber(MathF.Round(eventContribution * 1000) / 10)}%"),
+                    eventContribution < 0 ? "-" : FormatPercentage(MathF.Round(eventContribution * 1000) / 10)),
                 _ => (Commodities.Trophy, FormatNumber(TrophiesOf(memberData))),
             };
             PopulatePosition($"{position}.");

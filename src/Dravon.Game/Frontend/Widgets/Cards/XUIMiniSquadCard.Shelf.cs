@@ -59,8 +59,7 @@ public sealed partial class XUIMiniSquadCard
     public void ShowHP(float amount, float limit)
     {
         var share = Share(amount, limit);
-        var percent = MenuMode_Helpers.FormatNumber((long)MathF.Ceiling(share * 100));
-        var text = TextManager.Msg("NUMBERFORMAT_Percentage").Replace("<VALUE>", percent);
+        var text = MenuMode_Helpers.FormatPercentage(MathF.Ceiling(share * 100));
         ShowBar("SquadCard_BarRed", LeastFill + (1 - LeastFill) * share, text, "SquadCard_Health");
     }
 
