@@ -124,11 +124,10 @@ public sealed partial class HUD_UI2D
 
     void OnClickSkill(UIControl button)
     {
-        heldButton = null;
         if (!SquadSkillManager.Instance.ActivateSkillButton(SlotOf(button)))
             return;
 
-        (forceFullSpeed, skillPulseActive) = (FullSpeedSeconds, false);
+        (forceFullSpeed, heldButton, skillPulseActive) = (FullSpeedSeconds, null, false);
         HUD_SkillPulse.ShowRange("Activated", button.Transform.Position);
         OnSkillUsed();
     }
