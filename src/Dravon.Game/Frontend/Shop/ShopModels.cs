@@ -51,9 +51,14 @@ sealed class ShopModels(Layers layer)
 
     SceneObject Place(SceneObject template, SceneObject slot)
     {
-        var frame = UIModelFrame.Create(slot);
-        Helper.SetParentLocal(template.Copy(), frame.Transform);
-        frame.SetLayer((int)layer, below: true);
-        return frame;
+        var place = new SceneObject("Model Place");
+        Helper.SetParentLocal(place, slot.Transform);
+        Helper.SetParentLocal(template.Copy(), UIModelFrame.Create(place).Transform);
+        place.SetLayer((int)layer, below: true);
+
+        // In HD a model is larger, but the dialogs over it are no farther away: it would show through them.
+        if (layer == Layers.User_QORUI)
+            place.Transform.LocalScale = new(1, 1, 1 / UIManager.DefinitionScalar);
+        return place;
     }
 }

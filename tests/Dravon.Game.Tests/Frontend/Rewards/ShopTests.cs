@@ -136,6 +136,22 @@ public sealed class ShopTests
     }
 
     [Fact]
+    public void In_HD_too_the_chat_covers_the_badges()
+    {
+        using var game = PlayedGame.Start(
+            PreparedPlayers.Captain,
+            options: new() { Content = [Repository.Content, Repository.Samples], PictureSize = (1080, 1920) });
+        game.OpenChat(ChatWindow.ActiveTab.Global);
+        game.Driver.Wait(1);
+
+        var veil = MenuController.CommonElements!.UiElement_faderImages
+            .Single(fader => fader.UiBorder.Host.Active).UiBorder;
+        var model = SceneObject.First<UIQuestEventInfo>()!.Host.Below<UIModelFrame>()!;
+        Assert.All(
+            model.Host.AllBelow<Renderer>(), part => Assert.True(part.Bounds.Min.Z > veil.Transform.Position.Z));
+    }
+
+    [Fact]
     public void Gems_that_are_lacking_lead_from_the_price_to_the_shop_where_a_clip_brings_one()
     {
         using var game = PlayedGame.Start(player =>
