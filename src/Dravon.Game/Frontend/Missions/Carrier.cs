@@ -65,39 +65,13 @@ public static class Carrier
         UIManager.Instance.ProcessControlEvents = false;
         menu.PlayUIAdMovie(MenuMode_Helpers.AdZonePvPVipSpin, result =>
         {
-            if (result == MenuController.UIAdMovieResult.Success)
-            {
-                menu.StartCoroutine(ClaimFreeSearch());
-                return;
-            }
-
             UIManager.Instance.ProcessControlEvents = true;
-            menu.ShowUIAdFailureDialog(MenuMode_Helpers.AdZonePvPVipSpin, result);
+            if (result == MenuController.UIAdMovieResult.Success)
+                MenuMode_Helpers.ClaimForClip(
+                    Profile.RequestFreePvPSpin, () => MissionManager.Instance.FreePvPSpinActive = true);
+            else
+                menu.ShowUIAdFailureDialog(MenuMode_Helpers.AdZonePvPVipSpin, result);
         });
-    }
-
-    static Steps ClaimFreeSearch()
-    {
-        var reply = new ServerWait();
-        UIHelper.ShowServerWaitDialog(0);
-        Profile.RequestFreePvPSpin(reply.Done);
-        yield return reply;
-        UIManager.Instance.ProcessControlEvents = true;
-        UIHelper.DismissServerWaitDialog();
-
-        if (reply.Failed)
-        {
-            ServerErrorHandler.ProcessServerError();
-        }
-        else if (reply.Refused)
-        {
-            MenuMode_Helpers.ShowNotice(
-                "ADPLAY_RewardFailure_Title", "ADPLAY_RewardFailure_Desc", "ADPLAY_RewardFailure_ButtonText");
-        }
-        else
-        {
-            MissionManager.Instance.FreePvPSpinActive = true;
-        }
     }
 
     static bool TutorialSpeaksFirst()

@@ -50,29 +50,11 @@ public sealed partial class MenuMode_Options
 
             static void OnClipEnded(MenuController.UIAdMovieResult result)
             {
-                if (result != MenuController.UIAdMovieResult.Success)
-                {
-                    UIManager.Instance.ProcessControlEvents = true;
+                UIManager.Instance.ProcessControlEvents = true;
+                if (result == MenuController.UIAdMovieResult.Success)
+                    MenuMode_Helpers.ClaimForClip(Profile.RequestFreeXP);
+                else
                     MenuController.Instance.ShowUIAdFailureDialog(MenuMode_Helpers.AdZoneIDXP, result);
-                    return;
-                }
-
-                UIHelper.ShowServerWaitDialog(0);
-                Profile.RequestFreeXP(error =>
-                {
-                    UIManager.Instance.ProcessControlEvents = true;
-                    UIHelper.DismissServerWaitDialog();
-                    if (error)
-                    {
-                        ServerErrorHandler.ProcessServerError();
-                    }
-                    else if (ServerDataManager.Instance.GetErrorType() == ServerErrorType.GracefulFail)
-                    {
-                        MenuMode_Helpers.ShowNotice(
-                            "ADPLAY_RewardFailure_Title", "ADPLAY_RewardFailure_Desc",
-                            "ADPLAY_RewardFailure_ButtonText");
-                    }
-                });
             }
 
             sealed record ItemData(string PurchaseUID, string IconSprite, int Amount, CommodityAmount Price);

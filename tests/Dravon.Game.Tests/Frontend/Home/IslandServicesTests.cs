@@ -68,6 +68,25 @@ public sealed class IslandServicesTests
     }
 
     [Fact]
+    public void The_player_is_told_if_a_clip_earns_nothing()
+    {
+        using var game = HomeScreen.Open(player => player.Owns("buildingHQ_1", upgradeLeft: TimeSpan.FromMinutes(40)));
+        game.Run("tap \"Building:HQ\"\nwait 0.6");
+        game.Server.Edit(game.Profile.GetUID(), player =>
+        {
+            while (player.UseClip("commodityQuickBuildT"))
+            {
+            }
+        });
+
+        game.Run("tap \"Button:ReduceBuildTime\"\nwait for \"Close\"\ntap \"Close\"\nwait 3");
+
+        Assert.True(ModalGenericDialog.FetchDialog()!.IsOpen);
+        Assert.InRange(Owned(game, "buildingHQ").TimeTillUpgrade().TotalMinutes, 35, 40);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Running_research_is_finished_for_gems_from_its_school()
     {
         using var game = HomeScreen.Open(player => HomeScreen.Build(

@@ -75,23 +75,10 @@ public sealed partial class UIContextPanel
             // From here on the wait dialog or the explanation takes the touches.
             UIManager.Instance.ProcessControlEvents = true;
             if (result == MenuController.UIAdMovieResult.Success)
-                MenuMode_Helpers.AskServer(done => Profile.RequestFreeSpeedup(card.IID, done), ExplainRefusedSpeedup, spinnerDelay: 0);
+                MenuMode_Helpers.ClaimForClip(done => Profile.RequestFreeSpeedup(card.IID, done));
             else
                 MenuController.Instance.ShowUIAdFailureDialog(Zone, result, Layers.User_UIBluescreen);
         });
-    }
-
-    static void ExplainRefusedSpeedup()
-    {
-        if (ServerDataManager.Instance.GetErrorType() != ServerErrorType.GracefulFail
-            || ModalGenericDialog.FetchDialog().Alive is not { } box)
-            return;
-
-        box.SetActionHandler(null);
-        box.SetCloseHandler(null);
-        box.InvokeDialog(
-            TextManager.Msg("ADPLAY_RewardFailure_Title"), TextManager.Msg("ADPLAY_RewardFailure_Desc"),
-            TextManager.Msg("ADPLAY_RewardFailure_ButtonText"));
     }
 
     static void OnBlocker(MetaCard? blocker)

@@ -79,6 +79,22 @@ public static partial class MenuMode_Helpers
     public static void AskServer(Action<ServerResponseDel> request, Action? onSuccess = null, float spinnerDelay = -1) =>
         SendBehindWait(OrShowError(onSuccess), request, spinnerDelay);
 
+    /// <summary>Asks for what a clip has earned, and tells the player if the server does not grant it.</summary>
+    public static void ClaimForClip(Action<ServerResponseDel> request, Action? onGranted = null)
+    {
+        // Whether it was refused is known only at the moment of the reply.
+        var reply = new ServerWait();
+        AskServer(done => request(reply.Done + done), OnAnswer, spinnerDelay: 0);
+
+        void OnAnswer()
+        {
+            if (reply.Refused)
+                ShowNotice("ADPLAY_RewardFailure_Title", "ADPLAY_RewardFailure_Desc", "ADPLAY_RewardFailure_ButtonText");
+            else
+                onGranted?.Invoke();
+        }
+    }
+
     /// <summary>A callback that goes on after success, and shows the server's error otherwise.</summary>
     public static ServerResponseDel OrShowError(Action? onSuccess) => error =>
     {

@@ -59,22 +59,11 @@ public abstract partial class ModalMissionPopupDialog
         });
     }
 
-    void ClaimBoost()
+    void ClaimBoost() => MenuMode_Helpers.ClaimForClip(Profile.RequestFreeAttackResourceBoost, () =>
     {
-        var reply = new ServerWait();
-        MenuMode_Helpers.AskServer(done => Profile.RequestFreeAttackResourceBoost(reply.Done + done), () =>
-        {
-            if (reply.Refused)
-            {
-                MenuMode_Helpers.ShowNotice(
-                    "ADPLAY_RewardFailure_Title", "ADPLAY_RewardFailure_Desc", "ADPLAY_RewardFailure_ButtonText");
-                return;
-            }
-
-            MissionManager.Instance.RewardBoostActive = true;
-            MissionManager.Instance.RewardBoostAmount = AdvertMultiplier(MissionUID);
-        });
-    }
+        MissionManager.Instance.RewardBoostActive = true;
+        MissionManager.Instance.RewardBoostAmount = AdvertMultiplier(MissionUID);
+    });
 
     public readonly record struct ResourceBoostData(bool IsAvailable, bool IsAwarded, int Percentage, bool IsVIPBuff);
 
