@@ -30,7 +30,7 @@ public sealed partial class PlayerProfile
     /// <summary>Ends the card's upgrade if that was due by now. A place that was cleared and emptied goes.</summary>
     internal void SettleUpgrade(MetaCard card)
     {
-        if (LevelUpRule.IsDue(card, Now + ClockAllowance))
+        if (card.LevelUpTime != null && LevelUpRule.IsDue(card, Now + ClockAllowance))
             LevelUpRule.Complete(card, Data.Definitions);
         else if (card is { Rewards: null or [], FID: PlacementCardDefinition.Cleared })
             Remove(card);

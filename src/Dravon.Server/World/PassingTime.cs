@@ -46,6 +46,9 @@ static class PassingTime
     static void ApplyCardRules(MetaCard card, PlayerProfile profile)
     {
         profile.SettleUpgrade(card);
+        if (card.LastCollectTime == null)
+            return;
+
         ResourceBases.Deliver(card, profile);
         SeaFinds.Settle(card, profile);
     }
