@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Dravon.Server;
 
 namespace Dravon.Game.Tests;
 
@@ -55,6 +56,20 @@ public sealed class RestartTests
 
         Assert.Empty(game.Problems);
         Assert.InRange(SceneObject.All<Transform>().Length, objects, objects + 20);
+    }
+
+    [Fact]
+    public void A_restart_out_of_slow_motion_is_quick_and_comes_back_at_full_speed()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.StartMission("isle01");
+        game.WaitForFight();
+        game.Run("press 0.5 0.2\nwait 1.5\nrelease");
+        game.WaitUntil(() => Clock.Scale == 0.05f, "slow motion");
+
+        ServerErrorHandler.ForceRestart();
+        game.WaitUntil(() => !LevelController.LevelRunning, "the exit", seconds: 3);
+        Assert.Equal(1, Clock.Scale);
     }
 
     [Fact]

@@ -110,6 +110,7 @@ public sealed class LevelController : ResourceController<LevelController>
         if (!ValidInstance() || Instance.logicController.CurrentMode == LogicModeBase.NoMode)
             return;
 
+        HUD_UI2D.ForceSlowMoOff(bInstant: true);
         LevelAudio.Reset("Music/Mission_Complete");
         SetMode(Mode.Exit);
     }

@@ -39,6 +39,8 @@ public sealed partial class HUD_UI2D
         if (Registered.Alive is not { } hud)
             return;
 
+        // The squad goes on asking while the level closes, and the game would keep that pace without it.
+        toSlowMotion &= !LevelController.LevelExiting;
         hud.timeScaleTarget = toSlowMotion ? TimeScaleSlow : 1;
         if (hud.slowMoActive != toSlowMotion)
             hud.SwitchSlowMotion(toSlowMotion);
