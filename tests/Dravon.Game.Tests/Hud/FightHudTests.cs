@@ -112,6 +112,20 @@ public sealed class FightHudTests
     }
 
     [Fact]
+    public void A_raid_can_be_given_up_before_the_boat_has_landed()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);
+        game.StartMission("isle01");
+        game.Run("wait 1\ntap \"Button:Surrender\"\nwait 0.2\ntap \"Button:Surrender\"");
+        game.WaitUntil(() => ResultShows, "the result", seconds: 10);
+        game.Run("wait 5\nscreenshot result-given-up-at-sea.png");
+
+        Assert.Equal(LevelController.LevelExitReason.MissionFail_squadDead, MissionManager.Instance.ExitReason);
+        game.LeaveResults();
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_panel_is_whole_and_clear_of_the_finger_at_every_corner()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);

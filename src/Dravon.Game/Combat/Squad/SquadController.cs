@@ -109,6 +109,9 @@ public sealed partial class SquadController : MonoSingletonAuto<SquadController>
     public void KillSquad()
     {
         forceKillSquad = true;
+        if (squadControllers.Count == 0)
+            Array.Clear(squadAlive); // still aboard, where nobody can fall
+
         for (var slot = 0; slot < squadControllers.Count; slot++)
         {
             if (slot == activeSquadIndex)

@@ -30,6 +30,9 @@ public sealed class GameMode_Start(DravonGameController gameCtrl) : GameLogicMod
 
     public override void Update()
     {
+        if (FinishIfSquadIsDead())
+            return;
+
         if (ModeTime > SecondsBeforeFirstMove && CameraManager.GetMode() != CameraManager.CameraMode.Proxy)
             MoveOff();
         MissionManager.UpdateLevelTimer();
