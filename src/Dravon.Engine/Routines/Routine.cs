@@ -8,7 +8,7 @@ public sealed class Routine : Wait
     static readonly List<Routine> Waiting = []; // in starting order
     static int pass;
 
-    readonly Script owner;
+    Script owner;
     Steps steps;
     Stack<Steps>? outer;
     List<Routine>? waiters;
@@ -123,7 +123,7 @@ public sealed class Routine : Wait
 
         try
         {
-            return !awaited!.Holds;
+            return !awaited!.Holds && Running; // what it asks may have stopped it
         }
         catch (Exception e)
         {
@@ -229,7 +229,8 @@ public sealed class Routine : Wait
                 waiter.Resume();
         }
 
-        waiters = null;
+        // Many keep a routine to ask whether it still runs. That must not keep its owner in memory, nor what it used.
+        (owner, steps, outer, waiters, older, newer) = (null!, null!, null, null, null, null);
     }
 
     void Unlink()

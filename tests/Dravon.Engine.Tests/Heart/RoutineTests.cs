@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Dravon.Engine.Tests;
 
 public sealed class RoutineTests : IDisposable
@@ -85,12 +87,20 @@ public sealed class RoutineTests : IDisposable
         using var watch = new LogWatch();
         var failing = owner.Run(Failing());
         owner.Run(After(failing, "woken"));
+        Routine? stoppedByItsWait = null;
+        stoppedByItsWait = owner.Run(After(Wait.While(GoesOn), "never"));
         var spinning = owner.Run(Spinning());
         loop.Step();
 
         Assert.Equal(["woken 1"], log);
         Assert.Equal((false, true, "Failing"), (failing.Running, spinning.Running, failing.Name));
         Assert.Contains(watch.Problems, line => line.Contains("owner") && line.Contains("on purpose"));
+
+        bool GoesOn()
+        {
+            stoppedByItsWait?.Stop();
+            return stoppedByItsWait == null;
+        }
 
         static Steps Failing()
         {
@@ -102,6 +112,24 @@ public sealed class RoutineTests : IDisposable
         {
             while (true)
                 yield return Wait.While(() => false);
+        }
+    }
+
+    [Fact]
+    public void Who_keeps_a_routine_that_has_ended_keeps_nothing_of_its_owner()
+    {
+        var (kept, owner) = Begin();
+        loop.Step(2);
+        GC.Collect();
+
+        Assert.Equal((false, false), (kept.Running, owner.IsAlive));
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        (Routine, WeakReference) Begin()
+        {
+            var passing = new SceneObject("passing").Add<Idle>();
+            EngineObject.Destroy(passing.Host);
+            return (passing.Run(After(Wait.Seconds(1), "never")), new WeakReference(passing));
         }
     }
 
