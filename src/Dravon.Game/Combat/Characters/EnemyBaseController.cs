@@ -204,6 +204,7 @@ public partial class EnemyBaseController : CharController, IPoolRecycleable
     public void DestroyEnemyAndWeapons()
     {
         Anim.Alive?.StopMatching();
+        Destroy(Anim.Alive?.Get<IKProxy>()); // the body's next brain brings its own, without this one's listeners
         DestroyRouteHandler();
         StopListeningToWeapons();
         ShedEverything();

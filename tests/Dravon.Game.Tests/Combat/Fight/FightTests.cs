@@ -195,6 +195,7 @@ public sealed class FightTests
 
         Assert.True(guard.Transform.Position.Near(place, 0.01f));
         game.WaitUntil(() => brain == null, "the removal", 1);
+        Assert.Null(guard.Host.Below<IKProxy>()); // or the body would call all the brains that it has ever had
     }
 
     [Fact]
