@@ -1,4 +1,6 @@
+using System.Diagnostics;
 using NVorbis;
+using static SDL.SDL3;
 
 namespace Dravon.Engine;
 
@@ -7,6 +9,10 @@ public sealed class Sound : EngineObject
 {
     // Music is ten megabytes a minute: it stays decoded only while it plays.
     const float LongestKept = 6;
+
+    // What is heard soon comes at once. The rest must leave the cores to a game that is loading.
+    const float SecondsAtOnce = 5, HearingSpeeds = 8;
+    const uint RestMs = 50;
 
     readonly byte[] file;
     readonly WeakReference<Samples?> decoded = new(null);
@@ -48,7 +54,8 @@ public sealed class Sound : EngineObject
         var samples = new Samples(Frames * Channels);
         decoded.SetTarget(samples);
         kept = Length <= LongestKept ? samples : null;
-        samples.Filling = Task.Run(() => Fill(samples));
+        samples.Filling = Task.Factory.StartNew(() => Fill(samples), CancellationToken.None,
+            Length > SecondsAtOnce ? TaskCreationOptions.LongRunning : TaskCreationOptions.None, TaskScheduler.Default);
         return samples;
     }
 
@@ -56,6 +63,7 @@ public sealed class Sound : EngineObject
     {
         try
         {
+            var clock = Stopwatch.StartNew();
             using var reader = new VorbisReader(new MemoryStream(file));
             var block = new float[4096];
             var values = samples.Values;
@@ -64,6 +72,8 @@ public sealed class Sound : EngineObject
                 for (var i = 0; i < got; i++)
                     values[at++] = (short)(Math.Clamp(block[i], -1, 1) * short.MaxValue);
                 samples.Ready = at;
+                while (!Clock.IsSet && at > AllowedAfter(clock.Elapsed))
+                    SDL_Delay(RestMs);
             }
         }
         catch (Exception failure) // the decoder throws all kinds at damaged data; the rest of the sound is silence
@@ -73,6 +83,9 @@ public sealed class Sound : EngineObject
 
         samples.Ready = samples.Values.Length;
     }
+
+    double AllowedAfter(TimeSpan time) =>
+        (SecondsAtOnce + time.TotalSeconds * HearingSpeeds) * Rate * Channels;
 
     internal sealed class Samples(int count)
     {

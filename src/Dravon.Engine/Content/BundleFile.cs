@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Buffers.Binary;
 using Microsoft.Win32.SafeHandles;
 
@@ -7,6 +8,7 @@ namespace Dravon.Engine;
 public sealed class BundleFile : IDisposable
 {
     const int HeadBytes = 12; // the mark, the table's length, the table's checksum
+    const int VerifiedAtOnce = 1 << 16; // a multiple of what the checksum takes at a time
 
     readonly Dictionary<string, (long Offset, int Length, uint Checksum)> table = [];
     readonly SafeFileHandle handle;
@@ -58,8 +60,10 @@ public sealed class BundleFile : IDisposable
     public static void Verify(string file)
     {
         using var bundle = new BundleFile(file);
-        foreach (var path in bundle.Paths)
-            bundle.Read(path);
+        var block = ArrayPool<byte>.Shared.Rent(VerifiedAtOnce);
+        foreach (var (offset, length, checksum) in bundle.table.Values)
+            bundle.Verify(offset, length, checksum, block.AsSpan(0, VerifiedAtOnce));
+        ArrayPool<byte>.Shared.Return(block);
     }
 
     public void Dispose() => handle.Dispose();
@@ -68,14 +72,15 @@ public sealed class BundleFile : IDisposable
         ? Read(row.Offset, row.Length, row.Checksum)
         : throw new FileNotFoundException($"The bundle does not hold {path}.");
 
-    static uint Checksum(ReadOnlySpan<byte> bytes)
+    static uint Checksum(ReadOnlySpan<byte> bytes) => ~Sum(uint.MaxValue, bytes);
+
+    static uint Sum(uint sum, ReadOnlySpan<byte> bytes)
     {
-        var sum = uint.MaxValue;
         for (; bytes.Length >= sizeof(ulong); bytes = bytes[sizeof(ulong)..])
             sum = BitOperations.Crc32C(sum, BinaryPrimitives.ReadUInt64LittleEndian(bytes));
         foreach (var rest in bytes)
             sum = BitOperations.Crc32C(sum, rest);
-        return ~sum;
+        return sum;
     }
 
     void ReadTable()
@@ -98,12 +103,33 @@ public sealed class BundleFile : IDisposable
 
     byte[] Read(long offset, int length, uint checksum)
     {
-        if (length < 0 || offset + length > RandomAccess.GetLength(handle))
-            throw new IOException("The bundle is cut off.");
-
+        RequireWhole(offset, length);
         var bytes = GC.AllocateUninitializedArray<byte>(length);
         if (RandomAccess.Read(handle, bytes, offset) != length || Checksum(bytes) != checksum)
             throw new IOException("The bundle is damaged.");
         return bytes;
+    }
+
+    /// <summary>The same through a small block: all of the content at once would be much garbage.</summary>
+    void Verify(long offset, int length, uint checksum, Span<byte> block)
+    {
+        RequireWhole(offset, length);
+        var sum = uint.MaxValue;
+        for (var end = offset + length; offset < end; offset += block.Length)
+        {
+            block = block[..(int)Math.Min(block.Length, end - offset)];
+            if (RandomAccess.Read(handle, block, offset) != block.Length)
+                throw new IOException("The bundle is damaged.");
+            sum = Sum(sum, block);
+        }
+
+        if (~sum != checksum)
+            throw new IOException("The bundle is damaged.");
+    }
+
+    void RequireWhole(long offset, int length)
+    {
+        if (length < 0 || offset + length > RandomAccess.GetLength(handle))
+            throw new IOException("The bundle is cut off.");
     }
 }
