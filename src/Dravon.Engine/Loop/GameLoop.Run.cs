@@ -94,7 +94,7 @@ public static partial class GameLoop
         var (last, nextPicture) = (Clock.Real - Pacer.StepSeconds, 0.0);
         while (Hurried && !Window.Asking && !Paused && !Window.QuitAsked)
         {
-            if (last + ShortestStep - Clock.Real is > 0 and var left)
+            if (last + ShortestStep - Clock.Real is > 0 and var left && !Texture.UploadExpected())
                 Sleep(left, precisely: false);
 
             var now = Clock.Real;
@@ -108,6 +108,8 @@ public static partial class GameLoop
             Window.Show();
             nextPicture = Math.Max(now + Pacer.StepSeconds, Clock.Real + (Clock.Real - shown) * RestAfterPicture);
         }
+
+        Texture.Expected.Clear();
     }
 
     static void RunPaced()

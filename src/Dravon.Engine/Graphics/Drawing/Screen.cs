@@ -118,7 +118,7 @@ sealed class Screen : IDisposable
     /// <summary>
     /// Drivers compile at the first draw, and for the very kind of target, so each material draws a triangle.
     /// </summary>
-    public void Warm(ShaderList list)
+    public void Warm(IEnumerable<Material?> materials)
     {
         var (rigid, skinned) = (new Mesh(), new Mesh());
         foreach (var mesh in (ReadOnlySpan<Mesh>)[rigid, skinned])
@@ -133,7 +133,7 @@ sealed class Screen : IDisposable
         var target = new RenderTarget(4, 4, Quality.Detail.Samples);
         drawer.UseNoShadows();
         drawer.Begin(target.Open(device), new RectInt(0, 0, 4, 4), CameraValues.OfPixels(4, 4));
-        foreach (var material in list.Materials.Concat(list.Shaders.Select(name => new Material(Shader.Named(name)))))
+        foreach (var material in materials)
         {
             if (material == null)
                 continue;
@@ -151,12 +151,24 @@ sealed class Screen : IDisposable
             EngineObject.DestroyNow(used);
     }
 
+    /// <summary>Makes the target into which the lit world will be drawn.</summary>
+    public void PrepareWorld()
+    {
+        var picture = BorrowWorld(Quality.Detail.ScaleFor(Window.Height));
+        picture.Open(device);
+        picture.HandleOn(device);
+        picture.Return();
+    }
+
     static RectInt PartOf(RectInt area, Rect shares)
     {
         var size = new Vector2(area.Width, area.Height);
         var (min, max) = (Vector2.Round(shares.Min * size), Vector2.Round(shares.Max * size));
         return new RectInt(area.X + (int)min.X, area.Y + (int)min.Y, (int)(max.X - min.X), (int)(max.Y - min.Y));
     }
+
+    static RenderTarget BorrowWorld(float scale) =>
+        RenderTarget.Borrow((int)(Window.Width * scale), (int)(Window.Height * scale), Quality.Detail.Samples);
 
     (uint Framebuffer, RectInt Area) SurfaceOf(RenderTarget? target) =>
         target == null ? (0, Window.Area) : (target.Open(device), new RectInt(0, 0, target.Width, target.Height));
@@ -209,7 +221,7 @@ sealed class Screen : IDisposable
             || (scale == 1 && detail.Edges == Edges.Hard))
             return;
 
-        world = RenderTarget.Borrow((int)(Window.Width * scale), (int)(Window.Height * scale), detail.Samples);
+        world = BorrowWorld(scale);
         worldCovers = covers;
         if (covers)
             return;

@@ -35,7 +35,18 @@ public sealed class Shader : EngineObject
     public static Shader FromText(string text) => new(ShaderSource.Parse(text));
 
     /// <summary>Compiles now what would otherwise stall the first picture that shows it.</summary>
-    public static void Warm(ShaderList list) => Screen.Current?.Warm(list);
+    public static void Warm(ShaderList list) => Screen.Current?.Warm(list.All);
+
+    /// <summary>The same for a world that comes later, in steps that stay short.</summary>
+    public static Steps WarmSlowly(ShaderList list)
+    {
+        Screen.Current?.PrepareWorld();
+        foreach (var material in list.All)
+        {
+            yield return Wait.Frame;
+            Screen.Current?.Warm([material]);
+        }
+    }
 
     public static void SetGlobal(string name, float value) => SetGlobal(Shader.Id(name), value);
 

@@ -7,4 +7,7 @@ public sealed class ShaderList : DataAsset
 
     /// <summary>Names of shaders that the game puts into materials itself.</summary>
     public List<string> Shaders = [];
+
+    internal IEnumerable<Material?> All =>
+        Materials.Concat(Shaders.Select(name => new Material(Shader.Named(name))));
 }

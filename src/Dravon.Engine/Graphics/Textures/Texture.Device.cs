@@ -4,11 +4,14 @@ namespace Dravon.Engine;
 
 public partial class Texture
 {
-    const int SmallestPage = 256;
+    const int SmallestPage = 256, LargePixels = 1 << 18;
 
     DeviceObject? onDevice, pageLease;
     Task<byte[][]>? decoding;
     RectInt stale;
+
+    /// <summary>Large ones that were loaded while the player waits, and so are probably shown soon.</summary>
+    internal static Queue<Texture> Expected { get; } = [];
 
     /// <summary>It looks like an atlas: pooled meshes show it as one layer among all those of its shape.</summary>
     internal bool IsPage => !Readable && Wrap == Wrap.Clamp && Format == PixelFormat.Rgba32
@@ -21,6 +24,23 @@ public partial class Texture
 
     int Halvings =>
         packed != null && Mipmaps ? Math.Clamp(Quality.MaxTextureHalving, 0, int.Log2(Math.Max(Width, Height))) : 0;
+
+    /// <summary>Hands the device the next expected picture, so that no step has to when it is first shown.</summary>
+    /// <returns>False if none is ready.</returns>
+    internal static bool UploadExpected()
+    {
+        while (Expected.TryPeek(out var texture) && texture.decoding is not { IsCompleted: false })
+        {
+            Expected.Dequeue();
+            if (texture.decoding == null || texture.IsPage)
+                continue;
+
+            texture.HandleOn(GraphicsDevice.Current!);
+            return true;
+        }
+
+        return false;
+    }
 
     /// <summary>Its name on the device, where it is then up to date.</summary>
     internal virtual unsafe uint HandleOn(GraphicsDevice device)

@@ -147,6 +147,8 @@ public partial class Texture : EngineObject
             new Texture(width, height) { Name = file.Name, packed = file.Bytes, Mipmaps = true, Readable = false };
         if (Window.Display != Display.None)
             texture.decoding = Task.Run(() => texture.MakeLevels(texture.Unpack(file.Bytes), mipmaps: true));
+        if (GameLoop.Hurried && !Clock.IsSet && width * height >= LargePixels)
+            Expected.Enqueue(texture);
         return texture;
     }
 

@@ -113,6 +113,9 @@ public static partial class GameFlow
         if (pass.Failed)
             yield break;
 
+        // The bar takes a moment to fill up. Whoever had nothing to install will see the island next.
+        if (!contentIsNew)
+            yield return Wait.For(IslandManager.LoadHomeAssets());
         yield return Wait.While(Splash.ProgressBarBusy);
         yield return Flow.StartFlowStage(PlayTutorial(), "PlayTutorial");
         pass.Complete = true;
@@ -160,6 +163,10 @@ public static partial class GameFlow
         }
 
         StartRoutine(Profile.WaitForInit());
+
+        // While the server answers, there is time for what the island's first picture would wait for.
+        if (pass.IsFirst && Packaged.Load<ShaderList>("shaders/IslandShaders") is var shaders && shaders != null)
+            StartRoutine(Shader.WarmSlowly(shaders));
 
         StartStageTimer("WaitForProfile");
         var patchUpdateValidity = PatchUnknown;

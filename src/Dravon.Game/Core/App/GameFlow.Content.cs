@@ -14,6 +14,9 @@ public static partial class GameFlow
     /// <summary>The installed content is read through while the player is logged in.</summary>
     static Task<bool> contentIsSound = Task.FromResult(true);
 
+    /// <summary>This start has installed some.</summary>
+    static bool contentIsNew;
+
     static AssetManager Assets => AssetManager.Instance;
 
     /// <returns>1 if a patch is due, 0 if none is, -1 while the tunables cannot tell yet.</returns>
@@ -77,6 +80,7 @@ public static partial class GameFlow
     {
         var patchContent = DebugGlobal.Instance.PatchContent;
         StartStageTimer(patchContent ? "UpdatePatches" : "UpdateContent");
+        contentIsNew = false;
 
         // During the login of a restart, the tunables were still those of the boot before.
         var appID = QORAnalyticsManager.BundleVersion;
@@ -143,6 +147,7 @@ public static partial class GameFlow
         ReportPatch("end", [(Clock.UtcNow - startTime).ToString(), .. Assets.GetPatchLog()]);
         ReportPatch("version", [.. Assets.GetPatchVersionLog()]);
         Assets.DeletePatchFlagFile();
+        contentIsNew = true;
         Splash.SetPatchProgress(DownloadShare, 1 - DownloadShare);
     }
 

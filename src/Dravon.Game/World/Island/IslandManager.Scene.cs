@@ -37,6 +37,14 @@ public sealed partial class IslandManager
         Destroy(target);
     }
 
+    /// <summary>Loads ahead what the player's own island is built from.</summary>
+    public static Steps LoadHomeAssets()
+    {
+        ThemeManager.Instance.BindThemePVP();
+        if (MapEditorManager.Instance.EditorIslandCards() is { } home)
+            yield return Wait.For(LevelBuilder.Instance.LoadIslandAssets(home, isEditorLevel: true));
+    }
+
     /// <param name="clanIndex">The icon of the owner's cartel; -1 for none.</param>
     /// <param name="delayedSpawn">False brings the defenders out at once.</param>
     public Steps BuildUIIsland(
