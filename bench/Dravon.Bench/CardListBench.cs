@@ -37,7 +37,7 @@ static class CardListBench
                 scrolling.Add(Step(() => viewer.SetTargetPosition(new(0, -y, 0), immediate: true)));
 
             for (var step = 0; step < 4 * CountedSteps; step++)
-                sorting.Add(Step(step % CountedSteps == 0 ? sort.ForceReleaseEvent : null));
+                sorting.Add(Step(step % CountedSteps == 0 ? () => sort.OnRelease(sort.FinalRect.Center) : null));
         }
 
         Report("scroll", scrolling);

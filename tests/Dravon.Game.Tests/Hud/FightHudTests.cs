@@ -126,6 +126,19 @@ public sealed class FightHudTests
     }
 
     [Fact]
+    public void One_click_on_the_flag_does_not_fell_a_squad_that_wins_in_time()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.StartMission("isle01");
+        game.WaitForFight();
+        game.Run("tap \"Button:Surrender\"");
+
+        LevelController.EndLevel(LevelController.LevelExitReason.MissionComplete); // the HUD goes, and its buttons with it
+        game.WaitUntil(() => ResultShows, "the result");
+        Assert.DoesNotContain(SquadController.Instance.GetSquad(), member => member.IsDead());
+    }
+
+    [Fact]
     public void The_panel_is_whole_and_clear_of_the_finger_at_every_corner()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);

@@ -48,7 +48,7 @@ public sealed partial class HUD_UI2D : HUD_ElementBase
 
         foreach (var slot in slots)
             slot.Card.CleanUp();
-        surrenderButton.GetUIButton().Alive?.ForceReleaseEvent();
+        surrenderButton.GetUIButton().Alive?.OnLeave(default); // as a click it could give up a raid that is won
     }
 
     protected override void OnDestroyed() => ResetFight();

@@ -75,9 +75,6 @@ public class UIButton : UIControl
         EndTouch(OnLeaveEvent);
     }
 
-    /// <summary>Acts as if a finger had lifted on the button.</summary>
-    public void ForceReleaseEvent() => OnRelease(FinalRect.Center);
-
     public void UpdateDisplayState(bool pressed)
     {
         // By the time the button is disabled its border may be off too, and must still get its look back.

@@ -113,7 +113,7 @@ public sealed class DialogTests : IDisposable
             new(0, 5000), "Mirabel", [("Visit", Note("visit")), ("Kick", Note("kick"))]);
 
         Press("Button: Option 2");
-        ModalPopupMenuDialog.FetchDialog()!.Host.Below<UIButton>("Button: Option 1")!.ForceReleaseEvent();
+        ModalPopupMenuDialog.FetchDialog()!.Host.Below<UIButton>("Button: Option 1")!.OnRelease(default);
 
         game.Driver.WaitGone("UIRoot:PopupMenu");
         Assert.Equal(["kick"], answers);
