@@ -215,6 +215,7 @@ public static class ServerErrorHandler
     public static void ForceRestart()
     {
         GameFlowController.PendingRestart = true;
+        TextEntry.Current?.Close(); // it would outlive the screen that it was opened for
         MenuController.PanicExit();
         LevelController.PanicExit();
         Audio.StopAll(fade: 0.2f);

@@ -58,6 +58,25 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void A_restart_while_the_name_is_typed_takes_the_line_away()
+    {
+        using var game = Before("enterName_1", player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Record.Name = new("");
+        });
+        var novice = new Novice(game);
+        novice.PlayUntil(() => TextEntry.Current != null, mostMoves: 5);
+
+        ServerErrorHandler.ForceRestart();
+        game.WaitUntil(() => SplashScreen.ValidInstance(), "the splash screen");
+        Assert.Null(TextEntry.Current);
+
+        novice.PlayUntil(() => Profile.GetName() == "Mabel", mostMoves: 8);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_bell_is_announced_once_and_then_rings()
     {
         using var game = Before("pushRequests");
