@@ -114,7 +114,8 @@ public sealed class MapEditor : LogicController
 
         foreach (var segment in Builder.PierUnlockOrder().Where(segment => !unlocked[segment]))
         {
-            if (profile.Commodity(LandUnlock) <= 0)
+            // Nobody would see land open that is bought while the player turns away. It waits for their return.
+            if (profile.Commodity(LandUnlock) <= 0 || !MomentIsRight)
                 break;
 
             var deed = HomeLand.DeedOf(segment);

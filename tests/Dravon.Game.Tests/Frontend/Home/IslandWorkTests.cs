@@ -233,6 +233,23 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void Land_whose_owner_looks_away_at_once_opens_when_they_come_back()
+    {
+        using var game = PlayedGame.Start(player => player.Holds(MapEditor.LandUnlock, 1));
+        game.WaitUntil(() => MapEditorManager.Instance.IsRevealingSegment, "the purchase");
+        game.Run("tap \"Button: Map\"");
+        game.WaitForScreen(MenuModes.Archipelago);
+        game.Run("wait 3\ntap \"Button: Home\"");
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.Run("wait 3");
+        game.WaitUntil(() => !MapEditorManager.Instance.IsRevealingSegment, "the land");
+
+        Assert.Equal([3, 4], MissionManager.GetIslandCards()!.GetSegmentsUnlocked().Order());
+        Assert.False(LevelBuilder.Instance.IslandCover!.GetSegment(4)!.Active);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_price_of_finishing_falls_while_the_dialog_is_open_and_is_the_price_charged()
     {
         using var game = HomeScreen.Open(
