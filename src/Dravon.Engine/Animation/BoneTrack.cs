@@ -9,23 +9,25 @@ sealed record BoneTrack(string Bone, Vector3[]? Positions = null, Quaternion[]? 
     const int SamplesPerSecond = 60, MostSamples = 60 * SamplesPerSecond;
 
     /// <param name="at">The value at a share of the clip.</param>
-    /// <returns>One sample if it never changes.</returns>
-    public static Vector3[] Bake(float seconds, Func<float, Vector3> at)
-    {
-        var samples = Samples(seconds, at);
-        return samples.All(sample => sample.Near(samples[0], 1e-5f)) ? [samples[0]] : samples;
-    }
+    public static Vector3[] Bake(float seconds, Func<float, Vector3> at) => Sampled(Samples(seconds, at));
 
-    public static Quaternion[] Bake(float seconds, Func<float, Quaternion> at)
+    public static Quaternion[] Bake(float seconds, Func<float, Quaternion> at) =>
+        Sampled(Samples(seconds, share => at(share).Normalized));
+
+    /// <returns>One sample if it never changes.</returns>
+    public static Vector3[] Sampled(Vector3[] samples) =>
+        Array.TrueForAll(samples, sample => sample.Near(samples[0], 1e-5f)) ? [samples[0]] : samples;
+
+    /// <summary>Of the two signs of a rotation, each sample gets that of its neighbour.</summary>
+    public static Quaternion[] Sampled(Quaternion[] samples)
     {
-        var samples = Samples(seconds, share => at(share).Normalized);
         for (var i = 1; i < samples.Length; i++)
         {
             if (Quaternion.Dot(samples[i - 1], samples[i]) < 0)
                 samples[i] = -samples[i];
         }
 
-        return samples.All(sample => (sample - samples[0]).Length() < 1e-5f) ? [samples[0]] : samples;
+        return Array.TrueForAll(samples, sample => (sample - samples[0]).Length() < 1e-5f) ? [samples[0]] : samples;
     }
 
     /// <summary>Overwrites the channels it has.</summary>

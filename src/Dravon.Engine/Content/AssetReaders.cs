@@ -17,7 +17,7 @@ static class AssetReaders
         ".png" => new(typeof(Texture), Texture.FromFile),
         ".shader" => new(typeof(Shader), ShaderFiles.Read),
         ".mat" => new(typeof(Material), MaterialReader.Read),
-        ".glb" => new(typeof(SceneObject), file => new ModelReader(file).Read()),
+        ".glb" => new(typeof(SceneObject), file => (file.Prepared as ModelReader ?? new ModelReader(file)).Read()),
         _ => Plain,
     };
 

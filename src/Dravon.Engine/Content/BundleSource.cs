@@ -38,11 +38,11 @@ sealed class BundleSource : ContentSource
         open.Clear();
     }
 
-    public override byte[] Read(string path)
-    {
-        if (open.TryGetValue(fileOf[path], out var stored))
-            return stored.Read(path);
+    public override byte[] Read(string path) =>
+        open.TryGetValue(fileOf[path], out var stored) ? stored.Read(path) : ReadApart(path);
 
+    public override byte[] ReadApart(string path)
+    {
         using var brief = new BundleFile(fileOf[path]);
         return brief.Read(path);
     }

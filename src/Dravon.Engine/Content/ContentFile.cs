@@ -23,6 +23,9 @@ public sealed class ContentFile(string path, byte[] bytes)
     /// <exception cref="XmlException">It is no XML; a reader may leave that to its caller.</exception>
     public XElement Xml() => XElement.Load(new MemoryStream(bytes), LoadOptions.SetLineInfo);
 
+    /// <summary>What another thread has already made of it, for its reader.</summary>
+    internal object? Prepared { get; set; }
+
     public void Error(XObject at, string text) => Error(((IXmlLineInfo)at).LineNumber, text);
 
     public void Error(int line, string text) => Log.Error($"{path}({line}): {text}");

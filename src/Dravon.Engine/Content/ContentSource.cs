@@ -14,6 +14,9 @@ abstract class ContentSource
     /// <exception cref="IOException">The file cannot be read.</exception>
     public abstract byte[] Read(string path);
 
+    /// <summary>The same for another thread, whatever is opened and closed meanwhile.</summary>
+    public virtual byte[] ReadApart(string path) => Read(path);
+
     /// <summary>Differs from its last reading if the file has changed since.</summary>
     public virtual long Stamp(string path) => 0;
 

@@ -40,7 +40,7 @@ static class StandIn
         return model;
     }
 
-    static Mesh Cube()
+    public static Mesh Cube()
     {
         var cube = new Mesh { Name = "Missing" };
         cube.SetVertices(

@@ -5,8 +5,15 @@ namespace Dravon.Engine;
 
 sealed partial class ModelReader
 {
+    /// <summary>
+    /// The cosine of half of 45 degrees. Between keys that are closer, a straight way looks like the round one.
+    /// </summary>
+    const float WidestStraightTurn = 0.924f;
+
     // A file stays loaded only while all its parts are in use, and nothing in a template refers to its clips.
     static readonly ConditionalWeakTable<SceneObject, Clip[]> ClipsOfTemplate = [];
+
+    Clip[] clips = [];
 
     /// <returns>The first and the last value hold on before and after their times.</returns>
     static T At<T>(float[] times, T[] values, float time, Func<T, T, float, T> between)
@@ -23,7 +30,30 @@ sealed partial class ModelReader
         return between(values[next - 1], values[next], share);
     }
 
-    Clip ReadClip(JsonElement source, int index)
+    /// <summary>Whether the keys are samples as they stand, and need no baking.</summary>
+    static bool LieEvenly(float[] times, float seconds)
+    {
+        for (var i = 0; i < times.Length; i++)
+        {
+            if (MathF.Abs(times[i] - seconds * i / Math.Max(times.Length - 1, 1)) > seconds * 1e-3f)
+                return false;
+        }
+
+        return true;
+    }
+
+    static bool TurnsAreNarrow(Quaternion[] keys)
+    {
+        for (var i = 1; i < keys.Length; i++)
+        {
+            if (MathF.Abs(Quaternion.Dot(keys[i - 1], keys[i])) < WidestStraightTurn)
+                return false;
+        }
+
+        return true;
+    }
+
+    Clip ReadClip(GlbFile model, JsonElement source, int index)
     {
         var samplers = source.List("samplers");
         var times = Array.ConvertAll(samplers, sampler => model.Read<float>(sampler.GetProperty("input").GetInt32()));
@@ -39,7 +69,7 @@ sealed partial class ModelReader
             {
                 var sampler = channel.GetProperty("sampler").GetInt32();
                 track = AddChannel(
-                    track, channel.GetProperty("target").Text("path"), PlaceOf(nodes[node]), times[sampler],
+                    model, track, channel.GetProperty("target").Text("path"), PlaceOf(nodes[node]), times[sampler],
                     samplers[sampler], clip.Length);
             }
 
@@ -58,9 +88,9 @@ sealed partial class ModelReader
     }
 
     // A bone that keeps its place and size is left to the figure's own, so that one clip fits all builds.
-    BoneTrack AddChannel(
-        BoneTrack track, string? path, (Vector3 Position, Quaternion Rotation, Vector3 Scale) rest, float[] times,
-        JsonElement sampler, float seconds)
+    static BoneTrack AddChannel(
+        GlbFile model, BoneTrack track, string? path, (Vector3 Position, Quaternion Rotation, Vector3 Scale) rest,
+        float[] times, JsonElement sampler, float seconds)
     {
         var output = sampler.GetProperty("output").GetInt32();
         if (sampler.Text("interpolation") is not (null or "LINEAR"))
@@ -74,22 +104,22 @@ sealed partial class ModelReader
             _ => track,
         };
 
-        Quaternion[] BakeTurns(Quaternion[] keys) =>
-            BoneTrack.Bake(seconds, share => Turn(At(times, keys, share * seconds, Quaternion.Slerp)));
+        Quaternion[] BakeTurns(Quaternion[] keys) => LieEvenly(times, seconds) && TurnsAreNarrow(keys)
+            ? BoneTrack.Sampled(Array.ConvertAll(keys, key => Turn(key).Normalized))
+            : BoneTrack.Bake(seconds, share => Turn(At(times, keys, share * seconds, Quaternion.Slerp)));
 
-        Vector3[]? Bake(Vector3[] keys, Vector3 atRest, Func<Vector3, Vector3> ours) =>
-            Array.TrueForAll(keys, key => key.Near(atRest, 1e-4f))
-                ? null
-                : BoneTrack.Bake(seconds, share => ours(At(times, keys, share * seconds, Vector3.Lerp)));
+        Vector3[]? Bake(Vector3[] keys, Vector3 atRest, Converter<Vector3, Vector3> ours) =>
+            Array.TrueForAll(keys, key => key.Near(atRest, 1e-4f)) ? null
+            : LieEvenly(times, seconds) ? BoneTrack.Sampled(Array.ConvertAll(keys, ours))
+            : BoneTrack.Bake(seconds, share => ours(At(times, keys, share * seconds, Vector3.Lerp)));
     }
 
     /// <summary>A figure has dozens, so all cores share the work.</summary>
-    void AddClips(SceneObject template)
+    Clip[] ReadClips(GlbFile model)
     {
         var sources = model.Description.List("animations");
         var clips = new Clip[sources.Length];
-        Parallel.For(0, clips.Length, i => clips[i] = ReadClip(sources[i], i));
-        file.Parts.AddRange(clips);
-        ClipsOfTemplate.Add(template, clips);
+        Parallel.For(0, clips.Length, i => clips[i] = ReadClip(model, sources[i], i));
+        return clips;
     }
 }

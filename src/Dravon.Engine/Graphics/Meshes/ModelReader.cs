@@ -14,7 +14,7 @@ sealed partial class ModelReader(ContentFile file)
     static readonly Matrix4x4 Mirror = Matrix4x4.CreateScale(-1, 1, 1);
 
     readonly Dictionary<int, Mesh> meshes = [];
-    GlbFile model = null!;
+    GlbFile? model;
     JsonElement[] nodes = [], skins = [], materials = [];
     SceneObject?[] objects = [];
 
@@ -26,7 +26,7 @@ sealed partial class ModelReader(ContentFile file)
     {
         try
         {
-            model = new GlbFile(file.Bytes);
+            Prepare();
             return Build();
         }
         catch (Exception e)
@@ -36,6 +36,20 @@ sealed partial class ModelReader(ContentFile file)
             file.Parts.Clear();
             return StandIn.Model(file.Path);
         }
+    }
+
+    /// <summary>Does what needs no other file. Any thread may call it before the reading.</summary>
+    public void Prepare()
+    {
+        if (model != null)
+            return;
+
+        var opened = new GlbFile(file.Bytes);
+        var description = opened.Description;
+        (nodes, skins, materials) =
+            (description.List("nodes"), description.List("skins"), description.List("materials"));
+        clips = ReadClips(opened);
+        model = opened;
     }
 
     static string NameOf(JsonElement node, int index) => node.Text("name") ?? $"Node{index}";
@@ -50,9 +64,7 @@ sealed partial class ModelReader(ContentFile file)
     /// <summary>A file with one top node is that node; several get a root above them.</summary>
     SceneObject Build()
     {
-        var description = model.Description;
-        (nodes, skins, materials) =
-            (description.List("nodes"), description.List("skins"), description.List("materials"));
+        var description = model!.Description;
         objects = new SceneObject?[nodes.Length];
         var joints = skins.SelectMany(skin => skin.Numbers("joints")).ToHashSet();
         var tops = description.List("scenes")[description.Number("scene") ?? 0].Numbers("nodes");
@@ -71,7 +83,8 @@ sealed partial class ModelReader(ContentFile file)
         }
 
         FindCoarseTwins();
-        AddClips(root);
+        file.Parts.AddRange(clips);
+        ClipsOfTemplate.Add(root, clips);
         return root;
     }
 
@@ -92,7 +105,7 @@ sealed partial class ModelReader(ContentFile file)
     {
         var parts = shape.List("primitives");
         if (!meshes.TryGetValue(index, out var mesh))
-            file.Parts.Add(mesh = meshes[index] = ReadMesh(shape.Text("name") ?? "", parts, skin));
+            file.Parts.Add(mesh = meshes[index] = MakeMesh(shape.Text("name") ?? "", parts, skin));
 
         var looks = Array.ConvertAll(parts, part => (Material?)MaterialOf(part, skin != null));
         if (skin is not { } bones)
@@ -115,6 +128,26 @@ sealed partial class ModelReader(ContentFile file)
             : null).Alive
         ?? Packaged.Load<Material>(skinned ? "shaders/materials/Figure.mat" : "shaders/materials/World.mat").Alive
         ?? BuiltInMaterials.StandIn;
+
+    /// <summary>Where steps are to stay short, another core reads what the file holds.</summary>
+    Mesh MakeMesh(string name, JsonElement[] parts, JsonElement? skin)
+    {
+        if (!GameLoop.EvensSteps)
+            return ReadMesh(name, parts, skin);
+
+        return new Mesh(name, () =>
+        {
+            try
+            {
+                return ReadMesh(name, parts, skin);
+            }
+            catch (Exception e)
+            {
+                file.Error($"its mesh {name} is damaged: {e.Message}");
+                return StandIn.Cube();
+            }
+        });
+    }
 
     Mesh ReadMesh(string name, JsonElement[] parts, JsonElement? skin)
     {
@@ -151,9 +184,9 @@ sealed partial class ModelReader(ContentFile file)
         var channels = Array.ConvertAll(parts, part => part.GetProperty("attributes").Number(name));
         return channels switch
         {
-            [{ } only] => model.Read<T>(only),
+            [{ } only] => model!.Read<T>(only),
             _ when channels.Contains(null) => [],
-            _ => [.. channels.SelectMany(channel => model.Read<T>(channel!.Value))],
+            _ => [.. channels.SelectMany(channel => model!.Read<T>(channel!.Value))],
         };
     }
 
@@ -163,9 +196,9 @@ sealed partial class ModelReader(ContentFile file)
         if ((part.Number("mode") ?? Triangles) != Triangles)
             throw new InvalidDataException("it is not made of triangles");
 
-        var count = model.CountOf(part.GetProperty("attributes").GetProperty("POSITION").GetInt32());
+        var count = model!.CountOf(part.GetProperty("attributes").GetProperty("POSITION").GetInt32());
         int[] corners =
-            part.Number("indices") is { } indices ? model.ReadWhole(indices) : [.. Enumerable.Range(0, count)];
+            part.Number("indices") is { } indices ? model!.ReadWhole(indices) : [.. Enumerable.Range(0, count)];
         for (var i = 0; i < corners.Length; i++)
             corners[i] += first;
         for (var i = 0; i + 2 < corners.Length; i += 3)
@@ -177,7 +210,7 @@ sealed partial class ModelReader(ContentFile file)
     MeshSkin ReadSkin(JsonElement skin, JsonElement[] parts, Vector3[] points)
     {
         var (bones, shares) = (Channel<Vector4>(parts, "JOINTS_0"), Channel<Vector4>(parts, "WEIGHTS_0"));
-        var poses = model.Read<Matrix4x4>(skin.GetProperty("inverseBindMatrices").GetInt32());
+        var poses = model!.Read<Matrix4x4>(skin.GetProperty("inverseBindMatrices").GetInt32());
         return new MeshSkin(
             Array.ConvertAll(skin.Numbers("joints"), joint => NameOf(nodes[joint], joint)),
             Array.ConvertAll(poses, pose => Mirror * pose * Mirror),
