@@ -28,9 +28,14 @@ public sealed class RemoteContentManager : MonoSingletonAuto<RemoteContentManage
             using var www = WebCall.Get(info.Url);
             yield return www;
 
+            var picture = Task.Run(() => www.Error == null ? Texture.FromImage(www.Bytes, info.MipMap) : null);
+            yield return Wait.For(picture);
+
             // A second load of the same picture may have been quicker.
-            if (!remoteTextureMap.ContainsKey(id))
-                Keep(info, www);
+            if (remoteTextureMap.ContainsKey(id))
+                Destroy(picture.Result);
+            else
+                Keep(info, picture.Result, www.Error);
         }
 
         del?.Invoke(!remoteTextureMap.ContainsKey(id));
@@ -45,12 +50,11 @@ public sealed class RemoteContentManager : MonoSingletonAuto<RemoteContentManage
             Destroy(texture);
     }
 
-    void Keep(RemoteContentInfo info, WebCall www)
+    void Keep(RemoteContentInfo info, Texture? texture, string? error)
     {
-        var texture = www.Error == null ? Texture.FromImage(www.Bytes, info.MipMap) : null;
         if (texture == null)
         {
-            Log.Error($"WWW ERROR : {www.Error ?? "it is no picture"} [URL:{info.Url}]");
+            Log.Error($"WWW ERROR : {error ?? "it is no picture"} [URL:{info.Url}]");
             return;
         }
 
