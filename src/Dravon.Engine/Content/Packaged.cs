@@ -16,7 +16,15 @@ public static partial class Packaged
     /// Yield it before a load that does not have to finish at once, and between the parts of other long work: it holds
     /// while the step's budget is spent.
     /// </summary>
-    public static Wait Room { get; } = new RoomToLoad();
+    public static Wait Room { get; } = new RoomToLoad(share: 1);
+
+    /// <summary>The same before a part of a screen, which the step must also lay out and draw.</summary>
+    public static Wait RoomToShow { get; } = new RoomToLoad(share: 0.4f);
+
+    /// <summary>
+    /// Lets one part of a screen pass in each step: for parts that cost little to make and much to lay out.
+    /// </summary>
+    public static Wait Turn { get; } = new TurnToShow();
 
     internal static IEnumerable<EngineObject> Loaded =>
         Entries.Values.SelectMany(entry => entry.Assets).Where(asset => asset != null);
@@ -123,7 +131,7 @@ public static partial class Packaged
     {
         try
         {
-            return reader(new ContentFile(path, source.Read(path)));
+            return reader(TakePrepared(source, path) ?? new ContentFile(path, source.Read(path)));
         }
         catch (XmlException e)
         {
@@ -267,20 +275,44 @@ public static partial class Packaged
         }
     }
 
-    sealed class RoomToLoad : Wait
+    sealed class RoomToLoad(float share) : Wait
     {
-        int givenInFrame;
+        /// <summary>Since when it has held, and when it was last asked then.</summary>
+        int? heldSince;
+        int heldInFrame;
 
         /// <summary>Where every step is a long one, every other still gives room.</summary>
         public override bool Holds
         {
             get
             {
-                if (GameLoop.EvensSteps && GameLoop.StepTime.TotalMilliseconds > LoadBudget
-                    && Clock.Frame - givenInFrame is 0 or 1)
+                if (GameLoop.EvensSteps && GameLoop.StepTime.TotalMilliseconds > LoadBudget * share)
+                {
+                    if (heldSince == null || Clock.Frame - heldInFrame is not (0 or 1))
+                        heldSince = Clock.Frame;
+                    heldInFrame = Clock.Frame;
+                    if (heldInFrame - heldSince < 2)
+                        return true;
+                }
+
+                heldSince = null;
+                return false;
+            }
+        }
+    }
+
+    sealed class TurnToShow : Wait
+    {
+        int takenInFrame;
+
+        public override bool Holds
+        {
+            get
+            {
+                if (GameLoop.EvensSteps && takenInFrame == Clock.Frame)
                     return true;
 
-                givenInFrame = Clock.Frame;
+                takenInFrame = Clock.Frame;
                 return false;
             }
         }

@@ -7,6 +7,9 @@ public sealed class Scene
 {
     const int MostRoundsOfDestruction = 8;
 
+    /// <summary>A step that has read parts of a scene for longer leaves the rest to the next.</summary>
+    const float PartsShare = 0.25f;
+
     static readonly List<Scene> Present = [];
     static readonly Queue<Loading> Asked = [];
     static readonly List<Loading> Arrived = [];
@@ -56,7 +59,8 @@ public sealed class Scene
     }
 
     /// <summary>When it is done, every active component of the scene has started and stepped once.</summary>
-    public static Loading LoadAsync(string name) => Ask(() => Load(name));
+    public static Loading LoadAsync(string name) =>
+        Ask(() => Load(name), GameLoop.EvensSteps && !GameLoop.Hurried ? ReadParts(name).GetEnumerator() : null);
 
     /// <summary>Destroys the scene's objects inside the call.</summary>
     /// <returns>Whether it was loaded.</returns>
@@ -124,19 +128,28 @@ public sealed class Scene
         Main.Fill(roots);
     }
 
-    /// <summary>Does at least one of the loads that were asked for, and more while the step's budget lasts.</summary>
+    /// <summary>Goes on with the loads that were asked for, in their order, while the step's budget lasts.</summary>
     internal static void AdvanceLoads()
     {
         var start = Stopwatch.GetTimestamp();
         for (var left = Asked.Count; left > 0; left--)
         {
-            var loading = Asked.Dequeue();
+            var loading = Asked.Peek();
+            while (loading.Parts?.MoveNext() == true)
+            {
+                if (!loading.Parts.Current || HasUsed(PartsShare))
+                    return;
+            }
+
+            Asked.Dequeue();
             loading.Succeeded = loading.Work();
             Arrived.Add(loading);
-
-            if (GameLoop.EvensSteps && Stopwatch.GetElapsedTime(start).TotalMilliseconds > Packaged.LoadBudget)
+            if (GameLoop.EvensSteps && HasUsed(1))
                 break;
         }
+
+        bool HasUsed(float share) =>
+            Stopwatch.GetElapsedTime(start).TotalMilliseconds > Packaged.LoadBudget * share;
     }
 
     internal static void FinishLoads()
@@ -187,9 +200,12 @@ public sealed class Scene
 
     static string BareName(string name) => name.Contains('/') ? Path.GetFileNameWithoutExtension(name) : name;
 
-    static Loading Ask(Func<bool> work)
+    static IEnumerable<bool> ReadParts(string name) =>
+        Packaged.LocateScene(name) is var (source, path) ? Packaged.ReadPartsOf(source, path, []) : [];
+
+    static Loading Ask(Func<bool> work, IEnumerator<bool>? parts = null)
     {
-        var loading = new Loading(work);
+        var loading = new Loading(work, parts);
         Asked.Enqueue(loading);
         return loading;
     }

@@ -28,6 +28,9 @@ static class GarbageBreaks
     /// <summary>Holds while a full collection runs beside the game. No other can be held off before it has ended.</summary>
     static Wait? fullCollection;
 
+    /// <summary>Enough is left for a screen to open. If not, it comes back with the next break.</summary>
+    public static bool HasRoom => allocated - allocatedAtBreak < Room / 2;
+
     static long LastFullCollection => Math.Max(
         GC.GetGCMemoryInfo(GCKind.Background).Index, GC.GetGCMemoryInfo(GCKind.FullBlocking).Index);
 

@@ -141,7 +141,7 @@ sealed class Screen : IDisposable
             ref readonly var look = ref material.Look;
             if (look.Source.Lit)
                 drawer.Models.DrawAlone(rigid, Matrix4x4.Identity, material, overEverything: false);
-            else
+            if (look.Source.Flat)
                 device.ProgramFor(look.Source, PoolBatcher.KindFor(look));
             if (look.Source.Ink)
                 drawer.Models.DrawAlone(skinned, Matrix4x4.Identity, material, overEverything: false);

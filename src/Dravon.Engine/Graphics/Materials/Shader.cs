@@ -41,9 +41,15 @@ public sealed class Shader : EngineObject
     public static Steps WarmSlowly(ShaderList list)
     {
         Screen.Current?.PrepareWorld();
+        return WarmSlowly(list, Wait.Frame);
+    }
+
+    /// <param name="room">Passed before each of them.</param>
+    public static Steps WarmSlowly(ShaderList list, Wait room)
+    {
         foreach (var material in list.All)
         {
-            yield return Wait.Frame;
+            yield return room;
             Screen.Current?.Warm([material]);
         }
     }

@@ -40,6 +40,9 @@ sealed class ShaderSource
     /// <summary>It shows sun or shadow, and so is part of the world's picture.</summary>
     public bool Lit { get; private set; }
 
+    /// <summary>It suits meshes without normals, which are drawn from the pool.</summary>
+    public bool Flat { get; private set; }
+
     /// <summary>It only ever samples its main texture plainly, which may then be one page of several.</summary>
     public bool TakesPages { get; private set; }
 
@@ -118,6 +121,7 @@ sealed class ShaderSource
         var both = vertex + fragment;
         Keywords.RemoveAll(keyword => Mentions(both, keyword) == 0);
         Lit = Mentions(both, "Lit") + Mentions(both, "ShadowPoint") > 0;
+        Flat = Mentions(both, "WorldNormal") == 0;
         TakesPages = Find(Material.MainTextureId) is { Global: false }
             && Mentions(vertex + fragment.Replace(PlainSample, ""), MainTexture) == 0;
         Vertex = vertex;

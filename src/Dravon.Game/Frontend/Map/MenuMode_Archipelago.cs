@@ -193,14 +193,15 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
     Steps SetUpMap(MenuController menu)
     {
-        yield return Packaged.Room;
+        yield return Packaged.RoomToShow;
         var grid = uiScene.Need<ArchGrid>("Grid");
         if (!isInitialised)
-            Map.CreateGrid(grid);
+            yield return Wait.For(Map.CreateGrid(grid));
 
         isInitialised = true;
-        yield return Packaged.Room;
+        yield return Packaged.RoomToShow;
         Map.UpdateGrid();
+        yield return Packaged.RoomToShow;
         Map.AttachChests();
 
         var reach = Math.Min(ArchipelagoManager.SearchPlaneLevel, 5) * 0.042f + 0.12f;
@@ -209,11 +210,12 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         EnumeratePlots();
         foreach (var plot in Plots.ToList())
         {
-            yield return Packaged.Room;
+            yield return Packaged.RoomToShow;
             plot.Alive?.Bind(grid);
         }
 
         yield return Wait.For(SetUpMissions());
+        yield return Packaged.RoomToShow;
         Map.BuildPreviousMissionStages();
         UpdateMapCamera();
 
@@ -232,7 +234,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         HashSet<int> populated = [];
         foreach (var mission in Map.CurrentVisibleMissions.Concat(Map.CurrentCyclingMissions))
         {
-            yield return Packaged.Room;
+            yield return Packaged.RoomToShow;
             var key = mission.GetStage(ProfileManager.Instance.GetMissionStatOrBlank(mission.Hash).Stage)!.IslandIndex;
             if (plotUIs.GetValueOrDefault(key).Alive is UIPlotPVE plot
                 && (populated.Add(key) || !mission.HasResetPeriod))

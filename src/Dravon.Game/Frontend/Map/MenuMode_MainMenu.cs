@@ -8,9 +8,13 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
     /// <summary>Fewer than elsewhere: the start of the game waits for them.</summary>
     const int HomeSettleFrames = 4;
 
+    /// <summary>What the menus draw, beyond an island.</summary>
+    const string MenuShaders = "Assets/Interface/MenuShaders.asset";
+
     readonly ServerResponseDel routesFlushed;
     bool routeCommitInFlight;
     bool canBeginTransitionIn;
+    Routine? preparing;
 
     static MenuMode_MainMenu() =>
         GameLoop.OnReset(() => FocusOnBuildingType = FocusOnBuildingBaseID = FocusOnUpgradeBaseID = "");
@@ -126,6 +130,21 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         return Editor.EditorIslandCards(refresh: true);
     }
 
+    /// <summary>While the player only looks, what he may open next is read and compiled, a piece at a time.</summary>
+    static Steps PrepareMenus()
+    {
+        if (!GameLoop.EvensSteps)
+            yield break;
+
+        if (Packaged.Load<ShaderList>(MenuShaders) is var shaders && shaders != null)
+            yield return Wait.For(Shader.WarmSlowly(shaders, Packaged.Rest));
+        foreach (var path in Packaged.List(UITemplates.Folder, ".prefab").Append(GameAssetManager.AnimResourcesPath))
+        {
+            yield return Wait.For(Packaged.ReadAhead(path, Packaged.Rest));
+            Packaged.Load<SceneObject>(path);
+        }
+    }
+
     static void FocusOnNewBuilding()
     {
         if (FocusOnBuildingType.Length == 0 || FocusOnBuildingBaseID.Length == 0)
@@ -205,6 +224,8 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
     {
         CheckForOverlays(null);
         canBeginTransitionIn = true;
+        if (preparing is not { Running: true })
+            preparing = MenuController.Instance.Run(PrepareMenus());
     }
 
     void FlushRoutes(bool force)

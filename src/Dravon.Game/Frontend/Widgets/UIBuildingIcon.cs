@@ -106,7 +106,7 @@ public sealed class UIBuildingIcon
 
     Steps Create3DIcon_Async(IGameAssetFactory factory, SceneObject root, int layer, Action<SceneObject> pose)
     {
-        yield return Packaged.Room;
+        yield return Packaged.RoomToShow;
 
         var done = false;
         factory.Load(_ => done = true);

@@ -35,11 +35,12 @@ public sealed class ArchGrid : Script
         return new(sin, 0, cos);
     }
 
-    public void Create(int rows, int columns)
+    public Steps Create(int rows, int columns)
     {
         (Info.Rows, Info.Columns) = (rows, columns);
         for (var row = Info.FirstRow; row < Info.FirstRow + rows; row++)
         {
+            yield return Packaged.RoomToShow;
             for (var column = Info.FirstColumn; column < Info.FirstColumn + columns; column++)
             {
                 var cell = new SceneObject($"Cell_{row:D2}_{column:D2}").Add<ArchGridCell>();
@@ -59,19 +60,22 @@ public sealed class ArchGrid : Script
     public ArchGridCell? Cell(GridLocation location)
     {
         var (row, column) = (location.Row - Info.FirstRow, location.Column - Info.FirstColumn);
-        return cells.Count > 0 && (uint)row < Info.Rows && (uint)column < Info.Columns
-            ? cells[row * Info.Columns + column]
+        return (uint)row < Info.Rows && (uint)column < Info.Columns
+            ? cells.ElementAtOrDefault(row * Info.Columns + column)
             : null;
     }
 
-    public void AttachPlots()
+    public Steps AttachPlots()
     {
         var map = ArchipelagoManager.Instance;
         foreach (var cell in cells)
         {
             var (type, index) = map.GetPlotTypeAndIndex(cell.Row, cell.Column);
-            if (type != 0 && map.PlotPrefabs.ElementAtOrDefault(type).Alive is { } template)
-                cell.AttachPlot(template, type == PvPPlotType ? UIPlotBase.NoIndex : index, map.PlotTheme(type));
+            if (type == 0 || map.PlotPrefabs.ElementAtOrDefault(type).Alive is not { } template)
+                continue;
+
+            yield return Packaged.RoomToShow;
+            cell.AttachPlot(template, type == PvPPlotType ? UIPlotBase.NoIndex : index, map.PlotTheme(type));
         }
     }
 

@@ -18,6 +18,9 @@ public sealed partial class ArchipelagoManager
     public Steps LoadPlotPrefabs()
     {
         UnloadPlotPrefabs();
+        foreach (var type in PlotPrefabStrings)
+            yield return Wait.For(Packaged.ReadAhead(type.PrefabPathNew, Packaged.Room));
+
         var loads = PlotPrefabStrings.Select(type => Load(type.PrefabPathNew, plotAssets)).ToList();
         yield return Wait.While(() => plotAssets.Exists(asset => !asset.Loaded));
         PlotPrefabs = [.. loads.Select(asset => asset?.GetAsset<SceneObject>())];
@@ -26,10 +29,13 @@ public sealed partial class ArchipelagoManager
     public Steps LoadBuildingPrefabs()
     {
         UnloadBuildingPrefabs();
-        var loads = CardDefinitionManager.Instance.CardDefinitions<CommodityCardDefinition>()
+        var models = CardDefinitionManager.Instance.CardDefinitions<CommodityCardDefinition>()
             .Where(commodity => !string.IsNullOrEmpty(commodity.BuildingModel))
-            .ToDictionary(
-                commodity => commodity.FriendlyID, goods => Load(goods.BuildingModel + ".prefab", buildingAssets));
+            .ToDictionary(commodity => commodity.FriendlyID, commodity => commodity.BuildingModel + ".prefab");
+        foreach (var path in models.Values)
+            yield return Wait.For(Packaged.ReadAhead(path, Packaged.Room));
+
+        var loads = models.ToDictionary(model => model.Key, model => Load(model.Value, buildingAssets));
         yield return Wait.While(() => buildingAssets.Exists(asset => !asset.Loaded));
         foreach (var (commodity, asset) in loads)
             CommodityToBuildingGOMap[commodity] = asset?.GetAsset<SceneObject>();
@@ -47,12 +53,13 @@ public sealed partial class ArchipelagoManager
         Unload(buildingAssets);
     }
 
-    public void CreateGrid(ArchGrid gridRoot)
+    public Steps CreateGrid(ArchGrid gridRoot)
     {
         grid = gridRoot;
+        grid.Destroy(); // the screen may have been left while it was being made
         grid.Transform.Position = GridPosition;
-        grid.Create(Rows, Columns);
-        grid.AttachPlots();
+        yield return Wait.For(grid.Create(Rows, Columns));
+        yield return Wait.For(grid.AttachPlots());
     }
 
     public void UpdateGrid() => grid.Alive?.SetCellAvailability(GridRadarLevels, GridRevealCosts);

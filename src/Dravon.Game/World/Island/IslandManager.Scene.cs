@@ -118,6 +118,7 @@ public sealed partial class IslandManager
             BuildUIIsland(quadrantRoot, islandCards, LevelBuilder.PlayerClanIndex, delayedSpawn: false,
                 showPlacementResourceLabels));
 
+        yield return Packaged.Room;
         RenderSettingsController.Instance.Alive?.SetRenderSettingsMode(
             LevelBuilder.Instance.GetRequiredRenderSettingsMode(), true);
         quadrantRoot.Alive?.Active = true;

@@ -128,13 +128,14 @@ public sealed class CharacterSkinFactory(CharacterSkinDefinition? skinDefinition
     {
         foreach (var path in AssetPaths())
         {
+            yield return Wait.For(Packaged.ReadAhead(path, Packaged.Room));
             yield return Packaged.Room;
             assets.Add(AssetManager.LoadAsset(path));
             while (!assets[^1].Loaded)
                 yield return Wait.Frame;
         }
 
-        yield return Packaged.Room;
+        yield return Wait.For(Packaged.ReadAhead(GameAssetManager.AnimResourcesPath, Packaged.Room));
         var hasAnimators = false;
         GameAssetManager.Instance.LoadAnimators(_ => hasAnimators = true);
         while (!hasAnimators)

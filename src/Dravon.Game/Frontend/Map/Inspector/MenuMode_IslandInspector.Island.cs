@@ -64,6 +64,7 @@ public sealed partial class MenuMode_IslandInspector
         yield return Packaged.Room;
         FetchMissionRequirements();
         RegisterPiers();
+        yield return Packaged.Room;
         PopulatePierInfo(handleTransition: true);
         yield return Packaged.Room;
         squadInfoPanel.UpdateRequirementSet(requirementSet);

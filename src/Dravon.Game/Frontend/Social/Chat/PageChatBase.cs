@@ -157,7 +157,7 @@ public static partial class ChatHelpers
         {
             while (true)
             {
-                yield return Packaged.Room;
+                yield return Packaged.Turn;
                 if (rowless is not [var message, ..])
                     yield break;
 

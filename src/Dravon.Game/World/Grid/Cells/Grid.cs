@@ -21,18 +21,21 @@ public sealed class Grid : Script
             GridManager.Instance.DeRegister(Host.Name);
     }
 
-    /// <summary>Replaces all cells. The new ones lie at height -1, where nothing can be built.</summary>
-    public void Create(IslandCards? islandCards, IReadOnlySet<GridLocation> validLocations, bool editorCollision)
+    /// <summary>
+    /// Replaces all cells, row by row. The new ones lie at height -1, where nothing can be built.
+    /// </summary>
+    public Steps Create(IslandCards? islandCards, IReadOnlySet<GridLocation> validLocations, bool editorCollision)
     {
         Destroy(islandCards);
         Info.GridWidth = Info.Columns * Info.CellWidth;
         Info.GridHeight = Info.Rows * Info.CellHeight;
         if (Info.Rows < 1 || Info.Columns < 1)
-            return;
+            yield break;
 
         cells = new GridCell?[Info.Rows, Info.Columns];
         for (var row = 0; row < Info.Rows; row++)
         {
+            yield return null;
             for (var column = 0; column < Info.Columns; column++)
             {
                 var location = new GridLocation(Info.FirstRow + row, Info.FirstColumn + column);

@@ -90,6 +90,7 @@ public sealed partial class LevelBuilder
 
     Steps AddIslandAsset(IslandAssetKey key)
     {
+        yield return Wait.For(Packaged.ReadAhead(key.Value.Split(':')[^1], Packaged.Room));
         yield return Packaged.Room;
 
         var done = false;

@@ -51,8 +51,11 @@ public sealed partial class LevelBuilder
 
         yield return null;
         MapCell[] land = [.. MapCell.AllOf(island)];
-        CreateDefaultGrid(
+        using var rows = CreateDefaultGrid(
             island, islandCards, [.. land.Select(cell => cell.Location), .. islandCards.ExtraGridLocations()]);
+        while (rows.MoveNext())
+            yield return null;
+
         if (inEditMode || !RouteFits(islandCards))
             ClearRoute();
         (GridCenter, IslandRadius) = (island.Center, island.HexIslandRadius);

@@ -34,11 +34,11 @@ public sealed partial class LevelBuilder
 
     public SceneObject? GetGridCellObject(GridLocation location) => GetGridCell(location).Alive?.Host;
 
-    public void CreateDefaultGrid(
+    public Steps CreateDefaultGrid(
         IslandCardDefinition island, IslandCards islandCards, HashSet<GridLocation> validCells)
     {
         if (quadrantObj == null)
-            return;
+            yield break;
 
         grid = quadrantObj.GetOrAdd<Grid>();
         grid.Destroy(islandCards);
@@ -55,7 +55,9 @@ public sealed partial class LevelBuilder
             (CellWidth * IslandScalar(), CellHeight * IslandScalar(), CellRadius * IslandScalar());
         (info.CellZOffsetEven, info.CellZOffsetOdd) = (0, info.CellHeight / 2);
         (info.PathFindingLavaBlocking, info.PathFindingAvoidHQ) = (true, false);
-        grid.Create(islandCards, validCells, editorLevel);
+        using var rows = grid.Create(islandCards, validCells, editorLevel);
+        while (rows.MoveNext())
+            yield return null;
     }
 
     /// <summary>Gives the cell a new piece of ground. If none can be made, the old one stays.</summary>
