@@ -17,20 +17,17 @@ sealed class BenchClient(ServerAccess access, Func<string, byte[]?, byte[]> deli
     public int Nonce { get; set; }
 
     /// <summary>One connection, one command at a time.</summary>
-    public static BenchClient OverHttp(ServerAccess access)
+    public static BenchClient OverHttp(ServerAccess access) => new(access, (path, data) =>
     {
-        var http = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { Timeout = TimeSpan.FromSeconds(10) };
-        return new BenchClient(access, (path, data) =>
-        {
-            using var request =
-                new HttpRequestMessage(data == null ? HttpMethod.Get : HttpMethod.Post, access.Url + path);
-            if (data != null)
-                request.Content = new MultipartFormDataContent { { new ByteArrayContent(data), "HB", "HB.dat" } };
+        const string Border = "end-of-command";
+        var address = new Uri(access.Url + path);
+        if (data == null)
+            return LocalWeb.Ask("GET", address, "", [], null, default).Body;
 
-            using var response = http.Send(request);
-            return response.Content.ReadAsByteArrayAsync().Result;
-        });
-    }
+        var form = new WebPart("HB", data, "HB.dat").AsForm(Border);
+        var headers = $"Content-Type: multipart/form-data; boundary={Border}\r\nContent-Length: {form.Length}\r\n";
+        return LocalWeb.Ask("POST", address, headers, form, null, default).Body;
+    });
 
     public static BenchClient Direct(ServerAccess access, GameServer server) => new(access, (path, data) =>
     {

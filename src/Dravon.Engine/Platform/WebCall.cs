@@ -7,15 +7,16 @@ namespace Dravon.Engine;
 /// <summary>A transfer that runs beside the game. A routine may wait for it; disposing it cancels.</summary>
 public sealed class WebCall : Wait, IDisposable
 {
-    const int BlockBytes = 64 * 1024, MostBytes = 1 << 30;
+    internal const int MostBytes = 1 << 30;
+
+    const int BlockBytes = 64 * 1024;
     const string PackagePrefix = "jar:", PackageRoot = "!/assets";
 
     /// <summary>A transfer of any length may take its time, but not fall silent for longer than this.</summary>
-    static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(60);
+    internal static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(60);
 
     static readonly UriCreationOptions LetterForLetter = new() { DangerousDisablePathAndQueryCanonicalization = true };
-    static readonly Lazy<HttpClient> Local = new(() => NewClient(useProxy: false));
-    static readonly Lazy<HttpClient> Remote = new(() => NewClient(useProxy: true));
+    static readonly Lazy<HttpClient> Remote = new(NewClient);
 
     static readonly TimeSpan LongestStandstill = TimeSpan.FromSeconds(5);
     static readonly ConcurrentQueue<Task> Awaited = [];
@@ -24,10 +25,11 @@ public sealed class WebCall : Wait, IDisposable
     volatile Outcome? outcome;
     volatile float progress;
 
-    WebCall(string url, HttpMethod method, HttpContent? content = null, string? authorization = null)
+    /// <param name="mediaType">That of the body; null if there is none.</param>
+    WebCall(string url, string method, byte[] body, string? mediaType, string? authorization = null)
     {
         Url = url;
-        var transfer = Task.Run(() => Transfer(method, content, authorization));
+        var transfer = Task.Run(() => Transfer(method, body, mediaType, authorization));
         if (Clock.IsSet)
             Awaited.Enqueue(transfer);
     }
@@ -52,16 +54,17 @@ public sealed class WebCall : Wait, IDisposable
     /// <param name="url">http, https, file, or a file of the package: "jar:file://...!/assets/name".</param>
     /// <param name="authorization">The value of the header of that name.</param>
     public static WebCall Get(string url, string? authorization = null) =>
-        new(url, HttpMethod.Get, null, authorization);
+        new(url, "GET", [], null, authorization);
 
-    public static WebCall Post(string url, WebPart part) => new(
-        url,
-        HttpMethod.Post,
-        new MultipartFormDataContent { { Content(part.Bytes, part.MediaType), part.Name, part.FileName } });
+    public static WebCall Post(string url, WebPart part)
+    {
+        var border = $"{Guid.NewGuid()}";
+        return new(url, "POST", part.AsForm(border), $"multipart/form-data; boundary={border}");
+    }
 
     /// <summary>With a body that goes as it is, not as a part of a form.</summary>
     public static WebCall Send(HttpMethod method, string url, byte[] body, string mediaType) =>
-        new(url, method, Content(body, mediaType));
+        new(url, method.Method, body, mediaType);
 
     public void Dispose()
     {
@@ -78,18 +81,14 @@ public sealed class WebCall : Wait, IDisposable
             transfer.Wait(LongestStandstill);
     }
 
-    static HttpClient NewClient(bool useProxy) => new(new SocketsHttpHandler
+    static HttpClient NewClient() => new(new SocketsHttpHandler
     {
-        UseProxy = useProxy,
         UseCookies = false,
         AutomaticDecompression = DecompressionMethods.GZip,
     })
     {
         Timeout = Timeout.InfiniteTimeSpan,
     };
-
-    static ByteArrayContent Content(byte[] bytes, string mediaType) =>
-        new(bytes) { Headers = { ContentType = new(mediaType) } };
 
     static string? FileOf(string url)
     {
@@ -120,14 +119,16 @@ public sealed class WebCall : Wait, IDisposable
 
     void Finish(byte[] bytes, string? error) => Interlocked.CompareExchange(ref outcome, new(bytes, error), null);
 
-    async Task Transfer(HttpMethod method, HttpContent? content, string? authorization)
+    async Task Transfer(string method, byte[] body, string? mediaType, string? authorization)
     {
         try
         {
             if (FileOf(Url) is { } file)
                 Finish(await File.ReadAllBytesAsync(file, cancel.Token), null);
+            else if (Address(Url) is var address && LocalWeb.Reaches(address))
+                AskLocally(method, address, body, mediaType, authorization);
             else
-                await Request(method, content, authorization);
+                await Request(method, address, body, mediaType, authorization);
         }
         catch (OperationCanceledException)
         {
@@ -139,32 +140,42 @@ public sealed class WebCall : Wait, IDisposable
         }
     }
 
-    async Task Request(HttpMethod method, HttpContent? content, string? authorization)
+    void AskLocally(string method, Uri address, byte[] body, string? mediaType, string? authorization)
     {
-        var address = Address(Url);
-        using var request = new HttpRequestMessage(method, address) { Content = content };
+        var headers = mediaType == null ? "" : $"Content-Type: {mediaType}\r\nContent-Length: {body.Length}\r\n";
+        if (authorization != null)
+            headers += $"Authorization: {authorization}\r\n";
+
+        var (status, answer) = LocalWeb.Ask(method, address, headers, body, share => progress = share, cancel.Token);
+        Finish(answer, status.StartsWith('2') ? null : status);
+    }
+
+    async Task Request(string method, Uri address, byte[] body, string? mediaType, string? authorization)
+    {
+        using var request = new HttpRequestMessage(new(method), address);
+        if (mediaType != null)
+            request.Content = new ByteArrayContent(body) { Headers = { { "Content-Type", mediaType } } };
         if (authorization != null)
             request.Headers.Add("Authorization", authorization);
 
         cancel.CancelAfter(LongestSilence);
-        var client = address.IsLoopback ? Local.Value : Remote.Value;
-        using var reply = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, cancel.Token);
+        using var reply = await Remote.Value.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, cancel.Token);
         using var arriving = await reply.Content.ReadAsStreamAsync(cancel.Token);
         var length = reply.Content.Headers.ContentLength ?? 0;
-        var body = new MemoryStream();
+        var arrived = new MemoryStream();
         var block = new byte[length is > 0 and < BlockBytes ? length : BlockBytes];
         for (int got; (got = await arriving.ReadAsync(block, cancel.Token)) > 0;)
         {
-            if (body.Length + got > MostBytes)
+            if (arrived.Length + got > MostBytes)
                 throw new IOException("The reply is too long.");
 
-            body.Write(block, 0, got);
-            progress = length > 0 ? (float)body.Length / length : 0;
+            arrived.Write(block, 0, got);
+            progress = length > 0 ? (float)arrived.Length / length : 0;
             cancel.CancelAfter(LongestSilence);
         }
 
         cancel.CancelAfter(Timeout.Infinite);
-        Finish(body.ToArray(), reply.IsSuccessStatusCode ? null : $"{(int)reply.StatusCode} {reply.ReasonPhrase}");
+        Finish(arrived.ToArray(), reply.IsSuccessStatusCode ? null : $"{(int)reply.StatusCode} {reply.ReasonPhrase}");
     }
 
     sealed record Outcome(byte[] Bytes, string? Error);

@@ -40,6 +40,38 @@ public sealed class PlatformTests : IDisposable
     }
 
     [Fact]
+    public async Task Calls_to_this_machine_share_a_connection_until_the_other_side_ends_it()
+    {
+        using var server = new TcpListener(IPAddress.Loopback, 0);
+        server.Start();
+        List<int> callsOf = [];
+        var serving = Task.Run(() =>
+        {
+            foreach (var calls in (int[])[2, 1])
+            {
+                using var line = server.AcceptSocket();
+                for (var call = 0; call < calls; call++)
+                {
+                    callsOf.Add(line.Receive(new byte[4096]) > 0 ? calls : 0);
+                    line.Send(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\ncontent-length: 1\r\n\r\n{calls}"));
+                }
+            }
+        }, TestContext.Current.CancellationToken);
+
+        for (var call = 0; call < 3; call++)
+        {
+            using var answer = WebCall.Get($"http://{server.LocalEndpoint}/");
+            loop.Step();
+            Assert.Null(answer.Error);
+            if (call == 1)
+                await Task.Delay(100, TestContext.Current.CancellationToken); // the farewell is on its way
+        }
+
+        await serving;
+        Assert.Equal([2, 2, 1], callsOf);
+    }
+
+    [Fact]
     public void A_call_reads_files_and_the_package_and_fails_as_a_value()
     {
         var file = folder.Write("50% #1/list.txt", "one");
