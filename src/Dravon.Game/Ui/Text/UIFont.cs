@@ -270,12 +270,17 @@ public sealed partial class UIFont
         var (quotes, surrogates) = (false, false);
         foreach (var unit in text)
         {
-            quotes |= unit is '\u2018' or '\u2019' or '\u201C' or '\u201D';
+            quotes |= unit is '\u2018' or '\u2019' or '\u201A' or '\u201C' or '\u201D' or '\u201E';
             surrogates |= char.IsSurrogate(unit);
         }
 
         if (quotes)
-            text = text.Replace('\u2018', '\'').Replace('\u2019', '\'').Replace('\u201C', '"').Replace('\u201D', '"');
+        {
+            text = text
+                .Replace('\u2018', '\'').Replace('\u2019', '\'').Replace('\u201A', '\'')
+                .Replace('\u201C', '"').Replace('\u201D', '"').Replace('\u201E', '"');
+        }
+
         if (!surrogates)
             return;
 

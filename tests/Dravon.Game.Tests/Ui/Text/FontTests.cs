@@ -34,17 +34,17 @@ public class FontTests
         Assert.Equal(shown, UIFont.ArabicShaping(text));
 
     [Fact]
-    public void Half_a_surrogate_pair_spoils_nothing()
+    public void Quotes_become_plain_in_pairs_and_half_a_surrogate_pair_spoils_nothing()
     {
         using var stage = new UiStage("""
             <UITextBlock name="Block" fontStyle="Ingame_Plain" /> <UISystemText name="Free" fontStyle="System_Plain" />
             """);
 
-        stage.Get<UITextBlock>("Block").Text = stage.Get<UISystemText>("Free").Text = "\u201Ca\uD83D";
+        stage.Get<UITextBlock>("Block").Text = stage.Get<UISystemText>("Free").Text = "\u201Ea\u201C\uD83D";
         stage.Step();
 
-        Assert.Equal("\"a\uFFFD", stage.Get<UISystemText>("Free").Text);
-        Assert.Equal(12, stage.VerticesOf("Block").Length);
+        Assert.Equal("\"a\"\uFFFD", stage.Get<UISystemText>("Free").Text);
+        Assert.Equal(16, stage.VerticesOf("Block").Length);
         Assert.Empty(stage.Problems);
     }
 
