@@ -160,7 +160,7 @@ public sealed partial class UIFontManager : MonoSingletonAuto<UIFontManager>
             advance = image.BearingX + image.GlyphWidth + spacing;
 
         // The outlines of the words on both sides would close the gap.
-        if (key == ' ' && font.IsDistanceField)
+        if (key is ' ' or '\u00A0' && font.IsDistanceField)
             advance += font.OutlineSize * font.DynamicFontScaler;
 
         // An outline drawn into the glyph would lie over the letter that it joins. That of a distance field lies below.
