@@ -132,6 +132,22 @@ public sealed class PlatformTests : IDisposable
     }
 
     [Fact]
+    public void An_error_ends_a_video_and_still_gets_its_answer()
+    {
+        bool? outcome = null;
+        string? answer = null;
+        TextManager.Create();
+        QORAdManager.OnVideoFinished = finished => outcome = finished;
+        QORAdManager.Instance.Initialize(QORAdNetworks.VessaAds, "player");
+        QORAdManager.Instance.ShowVideoAd("");
+
+        Window.Ask("Error", "Try again?", ["Yes"], caption => answer = caption);
+        new Driver(loop).Run("wait 6\ntap \"Yes\"\nwait 0.1");
+
+        Assert.Equal(("Yes", false), (answer, outcome));
+    }
+
+    [Fact]
     public void The_remote_log_sends_the_lines_of_a_chosen_player_that_pass_its_filter()
     {
         using var collector = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));

@@ -35,12 +35,14 @@ public sealed class VideoAdClient : Script
     Steps Play(Action<ShowResult> done)
     {
         showing = true;
-        var end = Clock.Real + ClipSeconds;
+        var (end, message) = (Clock.Real + ClipSeconds, TextManager.Msg("ADVERT_Body"));
         Say("ADVERT_Body", "ADVERT_Skip");
-        while (Window.Asking && Clock.Real < end)
+
+        // An error may take the clip's place. It needs its answer, so nothing may take the place of that.
+        while (Window.QuestionText == message && Clock.Real < end)
             yield return Wait.Frame;
 
-        var watched = Window.Asking;
+        var watched = Window.QuestionText == message;
         if (watched)
             Say("ADVERT_Thanks", "NATIVE_Close");
         while (Window.Asking)
