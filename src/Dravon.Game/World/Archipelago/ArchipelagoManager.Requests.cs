@@ -95,9 +95,16 @@ public sealed partial class ArchipelagoManager
 
         var spent = XUIPurchaseButton.PushLaggedCommodity(cost);
         var reply = new ServerWait();
-        ProfileManager.Instance.RequestUncoverArch([cell.Column, cell.Row], reply.Done);
-        yield return reply;
-        ProfileManager.Instance.PopLaggedCommodity(spent);
+        try
+        {
+            ProfileManager.Instance.RequestUncoverArch([cell.Column, cell.Row], reply.Done);
+            yield return reply;
+        }
+        finally
+        {
+            // A restart ends the wait without a reply, and the counters outlive it.
+            ProfileManager.Instance.PopLaggedCommodity(spent);
+        }
 
         if (reply is { Failed: false, Refused: false })
         {

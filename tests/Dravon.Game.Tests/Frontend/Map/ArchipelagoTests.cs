@@ -94,6 +94,26 @@ public sealed class ArchipelagoTests
         Assert.Equal(1000 - 100 - 570, ProfileManager.Instance.LaggedCommodity(Commodities.Gold));
     }
 
+    [Fact]
+    public void A_restart_gives_back_what_was_on_its_way_to_the_server()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PlaneOwner(player, level: 2);
+            player.Add(new MetaCard { FID = ArchipelagoManager.UncoverCard, X = [6, 8, 5], Y = [4, 4, 5] });
+        }).OnTheMap();
+
+        game.StopServer();
+        ArchipelagoManager.Instance.RequestUncoverArch(7, 4);
+        ArchipelagoManager.Instance.RequestUncoverArch(7, 3);
+        game.WaitUntil(() => Window.Asking, "the offer to try again");
+        game.Driver.Tap("Restart");
+        game.StartServer();
+        game.Driver.WaitFor("Building:HQ");
+
+        Assert.Equal(1000, ProfileManager.Instance.LaggedCommodity(Commodities.Gold));
+    }
+
     [Theory]
     [InlineData(ArchipelagoManager.ChestCard)]
     [InlineData(ArchipelagoManager.DropCard)]
