@@ -35,7 +35,7 @@ static class LineBreakRules
     static readonly HashSet<int> TraditionalCannotEnd = [.. Range(0xA15D, 0xA17D, 2), .. Range(0xA1A1, 0xA1AB, 2)];
 
     public static bool CanLineBreak_Japanese(int character, int previous) =>
-        !(IsAsciiLetter(character) && IsAsciiLetter(previous))
+        !(IsAscii(character) && IsAscii(previous))
         && !JapaneseCannotEnd.Contains(previous)
         && !JapaneseCannotBegin.Contains(character);
 
@@ -49,7 +49,8 @@ static class LineBreakRules
         && !TraditionalCannotEnd.Contains(previous)
         && !TraditionalCannotBegin.Contains(character);
 
-    static bool IsAsciiLetter(int code) => code is (>= 'A' and <= 'Z') or (>= 'a' and <= 'z');
+    /// <summary>Latin words, and numbers with their signs, break at spaces only, as they do elsewhere.</summary>
+    static bool IsAscii(int code) => code is > ' ' and <= '~';
 
     static IEnumerable<int> Codes(string characters) => characters.Select(character => (int)character);
 

@@ -10,7 +10,7 @@ public class TextLayoutTests
         style.Font.FontInfoSD.LineHeight = 20;
         style.Font.FontInfoSD.CharacterInfo =
         [
-            .. "abcdefgh <>#島へよう。「".Select(
+            .. "abcdefgh <>#島へよう。「0,%".Select(
                 c => new UIFont.CharInformation { CharID = c, W = c == ' ' ? 0 : 10, H = 20, AdvanceX = 10 }),
         ];
 
@@ -64,6 +64,7 @@ public class TextLayoutTests
     [InlineData("島へ。よう", 25, "島|へ。|よう")]
     [InlineData("島「へよ", 25, "島|「へ|よ")]
     [InlineData("島abcへ", 35, "島|abc|へ")]
+    [InlineData("島へ00,0b%よ", 65, "島へ|00,0b%|よ")]
     [InlineData("島へ", 5, "島|へ")] // glyphs wider than the box must not wrap for ever
     [InlineData("よう島へよう", 45, "よう|島へよう")] // a phrase stays whole
     [InlineData("よ島へよう", 45, "よ島へよ|う")] // but does not leave the line before it nearly empty
