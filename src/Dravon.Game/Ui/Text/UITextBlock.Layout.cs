@@ -116,8 +116,8 @@ public partial class UITextBlock
         fitScale = 1;
         (widestKept, narrowestWrapped) = (0, float.PositiveInfinity);
         var room = SingleLine ? float.PositiveInfinity : constraintWidth;
-        for (var next = (Start: 0, Wrapped: false); next.Start >= 0;)
-            next = ReadLine(font, next.Start, next.Wrapped, room);
+        for (var next = 0; next >= 0;)
+            next = ReadLine(font, next, room);
 
         if (fit != 1)
             return;
@@ -160,10 +160,8 @@ public partial class UITextBlock
     /// <summary>
     /// Lays out the line that begins at <paramref name="start"/>. A word wider than the room stays whole.
     /// </summary>
-    /// <returns>
-    /// Where the next line begins, -1 after the last; and whether it begins because this one is full.
-    /// </returns>
-    (int Start, bool Wrapped) ReadLine(UIFont font, int start, bool wrapped, float room)
+    /// <returns>Where the next line begins; -1 after the last.</returns>
+    int ReadLine(UIFont font, int start, float room)
     {
         var breakRule = LineBreakRule();
         var last = convertedText.Length - 1;
@@ -180,8 +178,8 @@ public partial class UITextBlock
             if (code == 0)
                 continue;
 
-            // A line that was begun by a wrap takes its first glyph whatever its width, or there would be no end.
-            if (breakRule != null && !(wrapped && previous == 0) && breakRule(code, previous))
+            // A line takes its first glyph whatever its width, or there would be no end.
+            if (breakRule != null && previous != 0 && breakRule(code, previous))
             {
                 lastBreak = new(glyphStart - 1, glyphStart, words, width + overhang);
                 lastPhrase = JapanesePhrases.Begin(code, previous) ? lastBreak : lastPhrase;
@@ -198,7 +196,7 @@ public partial class UITextBlock
             if (code == '\n')
             {
                 AddLineInfo(font, start, endOfWord, words, width + wordOverhang);
-                return (i + 1, false);
+                return i + 1;
             }
 
             if (code != SpecialCharacterImage)
@@ -221,7 +219,7 @@ public partial class UITextBlock
                     if (lastPhrase is { } phrase && JapanesePhrases.Fill(phrase.NextStart - start, glyphStart - start))
                         wrap = phrase;
                     AddLineInfo(font, start, wrap.EndIndex, wrap.Words, wrap.Width);
-                    return (wrap.NextStart, true);
+                    return wrap.NextStart;
                 }
 
                 widestKept = MathF.Max(widestKept, width + overhang);
@@ -231,7 +229,7 @@ public partial class UITextBlock
         }
 
         AddLineInfo(font, start, last, words + 1, width + overhang);
-        return (-1, false);
+        return -1;
     }
 
     /// <summary>How far the glyph's image reaches beyond its advance; negative for a space.</summary>

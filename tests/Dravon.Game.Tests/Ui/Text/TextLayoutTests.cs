@@ -73,8 +73,10 @@ public class TextLayoutTests
         using var stage = Stage();
         Prefs.Set(LanguageManager.LanguageKey, "Japanese");
         LanguageManager.SelectLanguage();
+        var block = Block(stage, text, width);
 
-        Assert.Equal(lines, Lines(Block(stage, text, width)));
+        Assert.Equal(lines, Lines(block));
+        Assert.Equal(20 * lines.Split('|').Length, block.DesiredSize.Height);
     }
 
     [Theory]
