@@ -132,7 +132,7 @@ public sealed partial class ProfileManager : MonoSingletonAuto<ProfileManager>
     /// <summary>A callback that does something of ours after a success, before the caller hears of it.</summary>
     static ServerResponseDel OnSuccess(Action own, ServerResponseDel? del) => error =>
     {
-        if (!error)
+        if (!error && Transport.GetErrorType() != ServerErrorType.GracefulFail)
             own();
         del?.Invoke(error);
     };

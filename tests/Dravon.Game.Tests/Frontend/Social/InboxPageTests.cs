@@ -95,6 +95,7 @@ public class InboxPageTests
 
         Assert.Equal((joins, joins ? Tab.Cartel : Tab.Inbox), (game.Player.InCartel, ChatWindow.GetTab()));
         Assert.Equal(!joins, ModalGenericDialog.FetchDialog()!.IsOpen);
+        Assert.Equal(!joins, game.Profile.GetMessages(0).Exists(message => message.MsgType == type));
         if (joins)
             Assert.Contains(game.ChatRows, row => row.Line == "has joined the cartel.");
         Assert.Empty(game.Problems);
