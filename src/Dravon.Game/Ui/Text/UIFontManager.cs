@@ -159,8 +159,9 @@ public sealed partial class UIFontManager : MonoSingletonAuto<UIFontManager>
         else if (measuredAdvance == 0 && !font.IsDistanceField)
             advance = image.BearingX + image.GlyphWidth + spacing;
 
-        // The outlines of the words on both sides would close the gap.
-        if (key is ' ' or '\u00A0' && font.IsDistanceField)
+        // The outlines of the words on both sides would close the gap. A no-break space stays narrow: it parts
+        // thousands, and numbers from their units.
+        if (key == ' ' && font.IsDistanceField)
             advance += font.OutlineSize * font.DynamicFontScaler;
 
         // An outline drawn into the glyph would lie over the letter that it joins. That of a distance field lies below.

@@ -134,18 +134,6 @@ public class FontTests
     }
 
     [Fact]
-    public void A_space_that_does_not_break_is_as_wide_as_another()
-    {
-        using var stage = new UiStage("""
-            <UITextBlock name="Space" text="2d 3h" fontStyle="Ingame_Outline" hAlign="Left" />
-            <UITextBlock name="NoBreak" text="2d&#160;3h" fontStyle="Ingame_Outline" hAlign="Left" />
-            """);
-
-        Assert.Equal(
-            stage.Get<UITextBlock>("Space").RenderSize.Width, stage.Get<UITextBlock>("NoBreak").RenderSize.Width, 0.01f);
-    }
-
-    [Fact]
     public void Texts_share_a_material_only_if_their_outlines_agree_too()
     {
         using var stage = new UiStage("""
