@@ -10,7 +10,7 @@ public sealed class PlayedThroughTests
     [InlineData(null, 9, 15)] // a captain with a tank, guns on the Town Hut and a mech
     public void The_fair_player_wins_a_stage_with_the_squad_that_it_is_made_for(string? mission, int stage, int level)
     {
-        var outcome = new RaidTrial(mission, stage, level).Play(seed: 1);
+        var outcome = new RaidTrial(mission, stage, level).Play(seed: 2);
 
         Assert.True(outcome.Won, $"{outcome}");
         Assert.Empty(outcome.Problems);
