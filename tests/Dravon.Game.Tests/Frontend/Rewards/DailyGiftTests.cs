@@ -39,6 +39,7 @@ public sealed class DailyGiftTests
         game.Driver.Screenshot("press-counting.png");
         game.Driver.Wait(3);
         Assert.Equal(10, CashSwipe.Instance.GetCountDownTime());
+        game.Profile.DebugRequestAddReward(["commodityGold:70"]);
         for (var swipe = 0; CashSwipe.Instance.Mode != CashSwipe.SwipeMode.TimeUp; swipe++)
         {
             game.Driver.Drag(new Vector2(0.5f, 0.25f), new Vector2(0.5f, 0.55f), seconds: 0.15f);
@@ -48,9 +49,11 @@ public sealed class DailyGiftTests
         }
 
         var cash = CashSwipe.Instance.GetCashCollected();
+        game.WaitUntil(() => CashSwipe.Instance.Mode == CashSwipe.SwipeMode.AllOver, "the prize");
+        Assert.Equal(cash, game.Profile.DeltaCards().Find(card => card.FID == Commodities.Gold)?.Value);
         game.TapThroughReveal();
         Assert.InRange(cash, 800, 2500);
-        Assert.Equal(gold + 1000 + cash, game.Player.Commodity(Commodities.Gold));
+        Assert.Equal(gold + 1000 + 70 + cash, game.Player.Commodity(Commodities.Gold));
 
         game.Driver.Tap("Button:Calendar");
         game.Driver.Wait(1.5f);

@@ -143,7 +143,9 @@ public sealed partial class CashSwipe : MonoSingleton<CashSwipe>
         if ((exitDelayTimer -= Clock.Delta) > 0 || spinRate > 0)
             return;
 
+        // Not at the start: what the island yields during the game is no prize.
         Mode = SwipeMode.WaitComplete;
+        ProfileManager.Instance.SnapshotCards();
         DailyLoginManager.Instance.RequestEndMakeItRain(mirData.Day, GetCashCollected(), specialCount, error =>
         {
             Failed = error;

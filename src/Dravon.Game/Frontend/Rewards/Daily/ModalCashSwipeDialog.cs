@@ -79,7 +79,6 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
         (this.onComplete, UiDialogRoot.Modal) = (onComplete, true);
         ShowScore((0, coming[0].TimeSeconds));
         SetPlaying(false);
-        ProfileManager.Instance.SnapshotCards();
         ShowDialog(true);
         Host.Need("Works").SetLayer((int)Layers.User_Shop3D, below: true);
         UiDialogRoot.ForceUpdate();
