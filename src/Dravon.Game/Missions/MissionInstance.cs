@@ -84,6 +84,8 @@ public sealed class MissionInstance
 
     public Dictionary<string, long> MissionMedalCommodityMap = [];
     public bool RewardBoostActive, RewardBoostActiveVIP;
+
+    /// <summary>What the boost has added, as a share of the loot without it.</summary>
     public float RewardBoostAmount = 1, RewardBoostAmountVIP = 1;
     public bool RewardsDisplayed;
 

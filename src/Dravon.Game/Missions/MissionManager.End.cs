@@ -220,7 +220,7 @@ public sealed partial class MissionManager
         }
 
         (mission.FinishTime, mission.SessionOpen) = (Profile.GetServerTime(), false);
-        (mission.RewardBoostActive, mission.RewardBoostAmount) = (boosted, boost);
+        (mission.RewardBoostActive, mission.RewardBoostAmount) = (boosted, boost - 1);
         mission.RewardBoostActiveVIP =
             VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out mission.RewardBoostAmountVIP);
         mission.MissionMedalCommodityMap = RecordColours

@@ -33,7 +33,7 @@ public sealed partial class MissionManager : ResourceControllerAuto<MissionManag
     /// <summary>Those who went on the last mission, or are about to.</summary>
     public List<MetaCard> SelectedSquadCards { get; } = [];
 
-    /// <summary>A watched advert raises the loot of the next mission by <see cref="RewardBoostAmount"/>.</summary>
+    /// <summary>A watched advert multiplies the loot of the next mission by <see cref="RewardBoostAmount"/>.</summary>
     public bool RewardBoostActive { get; set; }
 
     public float RewardBoostAmount { get; set; }

@@ -33,7 +33,7 @@ public sealed class FightHudTests
         Rng.Seed(1);
         game.StartMission("tut1");
         var missions = MissionManager.Instance;
-        (missions.RewardBoostActive, missions.RewardBoostAmount) = (true, 0.5f); // so the pay is counted in two parts
+        (missions.RewardBoostActive, missions.RewardBoostAmount) = (true, 1.5f); // so the pay is counted in two parts
         var building = game.WaitForFight();
         var loot = NumberIn(Hud, "TextBlock:AmountGold");
 
@@ -51,6 +51,10 @@ public sealed class FightHudTests
         game.Run("wait 0.8\nscreenshot result-won-bonus.png\nwait 5\nscreenshot result-won.png");
         Assert.NotEqual(before, Holdings(game));
         Assert.Equal(100, NumberIn(Result, "TextBlock: Damage"));
+        var gold = MissionRewards.Of(MissionManager.PreviousMissionInstance!, win: true)
+            .Entries.Where(entry => entry.Commodity == MissionRewards.Gold)
+            .ToDictionary(entry => entry.Context, entry => entry.Amount);
+        Assert.Equal(gold[MissionRewards.Context.Mission] * 0.5, gold[MissionRewards.Context.Resource], tolerance: 1);
         AssertResultShowsTheGain(game, before);
         Assert.All(SquadController.Instance.GetSquad(), member => Assert.True(
             member.Host.Active && Camera.Main!.WorldToViewport(member.GetHeadPos()) is { X: > 0 and < 1, Y: > 0.4f and < 0.7f },
