@@ -31,6 +31,7 @@ public sealed class RaidTests
             game.WinFight();
         }
 
+        MissionManager.SetLevelTimer(1); // less than the headquarters takes to fall
         MissionManager.Instance.RegisterMedalReward(4, "BLUE");
         game.WaitUntil(() => MissionManager.PreviousMissionInstance == mission, "the server's verdict");
         Assert.Equal((Reason.MissionComplete, true), (MissionManager.Instance.ExitReason, MissionManager.MissionWin()));

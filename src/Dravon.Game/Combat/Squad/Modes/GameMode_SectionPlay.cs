@@ -52,7 +52,10 @@ public sealed class GameMode_SectionPlay(DravonGameController gameCtrl) : GameLo
         }
 
         building.UpdateTroopBoosts();
-        MissionManager.UpdateLevelTimer();
+
+        // The headquarters takes seconds to fall, which must not cost a squad the raid that it has won.
+        if (building != hqBuilding || !building.IsBuildingDead())
+            MissionManager.UpdateLevelTimer();
     }
 
     void MoveOn()
