@@ -172,6 +172,33 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void The_routes_lead_to_the_headquarters_wherever_it_goes()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);
+        var headquarters = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingHQ"));
+        var home = headquarters.Location;
+        game.Run("wait 1");
+        var target = FreeCell(Cell(game, headquarters.IID), atLeast: 3).Location;
+
+        TapCell(game, home);
+        game.Run("wait 0.6");
+        Drag(game, home, target);
+        AssertRoutesEndThere();
+
+        game.Restart();
+        AssertRoutesEndThere();
+        Assert.Empty(game.Problems);
+
+        void AssertRoutesEndThere()
+        {
+            Assert.Equal(target, Cell(game, headquarters.IID).Location);
+            Assert.All(
+                MissionManager.GetIslandCards()!.GetSegmentsUnlocked(),
+                pier => Assert.Equal(target, LevelBuilder.Instance.Route!.GetPierInfoByID(pier)!.Route![^1]));
+        }
+    }
+
+    [Fact]
     public void A_move_that_the_server_refuses_is_taken_back_and_the_island_loaded_anew()
     {
         using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);
@@ -305,8 +332,9 @@ public sealed class IslandWorkTests
     static GridCell Cell(PlayedGame game, MetaID id) => LevelBuilder.Instance.GetGridCell(game.Player.FindCard(id)!)!;
 
     /// <summary>The nearest on which the building of a cell could stand, and which nothing hides from a finger.</summary>
-    static GridCell FreeCell(GridCell home) => home.Parent!.AllCells
-        .Where(cell => cell != home && cell.IsLayoutValid(home, MissionManager.GetIslandCards(), null))
+    static GridCell FreeCell(GridCell home, int atLeast = 1) => home.Parent!.AllCells
+        .Where(cell => cell.Location.DistanceTo(home.Location) >= atLeast)
+        .Where(cell => cell.IsLayoutValid(home, MissionManager.GetIslandCards(), null))
         .OrderBy(cell => cell.Location.DistanceTo(home.Location))
         .First(cell => UIGame.Instance.Camera3D!.WorldToScreen(cell.Transform.Position).XY is var pixel
             && UIGame.Instance.IsOpenAt(pixel) && UIGame.Instance.ScreenPointToGridCell(pixel) == cell);

@@ -165,6 +165,6 @@ public sealed partial class RouteGenerator
         // A waypoint that cannot be reached leaves a gap, which no squad could walk.
         bool IsUnbroken(List<GridLocation> route) =>
             route.Zip(route.Skip(1)).All(step => step.First.DistanceTo(step.Second) == 1)
-            && (route[^1] == headquarters.Location || CellAt(route[^1]).Alive?.Has(GridCell.FlagsType.PathHQ) == true);
+            && IsAt(headquarters, route[^1]);
     }
 }

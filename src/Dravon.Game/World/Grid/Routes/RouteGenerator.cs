@@ -119,7 +119,7 @@ public sealed partial class RouteGenerator
         return true;
     }
 
-    /// <summary>Gives each pier its stored route, or else the cheapest.</summary>
+    /// <summary>Gives each pier its stored route, or the cheapest if the headquarters has moved away from that.</summary>
     public void GeneratePierRoutes(IslandCards? islandCards)
     {
         if (pierInfo == null || islandCards?.GetPierPathCard() is not { } pathCard
@@ -130,9 +130,12 @@ public sealed partial class RouteGenerator
         foreach (var pier in pierInfo)
         {
             pier.WasShuffled = false;
-            pier.Route = ValidatePierRoute(pathCard.GetPierPath(layout, pier.ID) ?? []) is [_, ..] route
-                ? route
-                : GeneratePierRouteDefault(pier.Location, headquarters.Location);
+            var stored = ValidatePierRoute(pathCard.GetPierPath(layout, pier.ID) ?? []) is [_, ..] route ? route : null;
+
+            // While a pier's land is closed there is no way across it, and nobody needs one.
+            pier.Route = stored != null && IsAt(headquarters, stored[^1])
+                ? stored
+                : GeneratePierRouteDefault(pier.Location, headquarters.Location) ?? stored;
         }
     }
 
@@ -204,6 +207,9 @@ public sealed partial class RouteGenerator
     static BuildingController? BuildingAt(GridLocation location) => CellAt(location).Alive?.BuildingController;
 
     static List<GridLocation>? Locations(List<GridCell>? cells) => cells?.ConvertAll(cell => cell.Location);
+
+    static bool IsAt(GridCell headquarters, GridLocation location) =>
+        location == headquarters.Location || CellAt(location).Alive?.Has(GridCell.FlagsType.PathHQ) == true;
 
     /// <param name="text">"column,row"</param>
     static GridCell? PierCell(string? text) =>

@@ -229,6 +229,8 @@ public sealed class BuildingRelocator : Script
             grid.Alive?.ClearCellFlags(GridCell.FlagsType.HeightLocked);
             yield return Wait.For(Commit(card.IID));
             grid.Alive?.InitCellFlags(Island);
+            if (BuildingCardDefinition.Definition(card) is { IsHeadquarters: true } && Island is { } island)
+                LevelBuilder.Instance.RenewRoutes(island);
         }
 
         releaseEnd = true;

@@ -42,6 +42,16 @@ public sealed partial class LevelBuilder
             Route.SelectPierRoute(pierID, islandCards);
     }
 
+    /// <summary>For a headquarters that has moved: the routes find their way to it, and the chosen pier stays chosen.</summary>
+    public void RenewRoutes(IslandCards islandCards)
+    {
+        var chosen = Route?.CurrentRoute?.PierID;
+        CreateDefaultRoute(islandCards);
+        if (chosen is { } pierID)
+            Route!.SelectPierRoute(pierID, islandCards);
+        ShowRoutesByGroundOverride(islandCards);
+    }
+
     /// <summary>Routes that were stored in an old form are shuffled anew.</summary>
     public void CheckForceRouteShuffle(IslandCards? islandCards)
     {
