@@ -131,17 +131,22 @@ public sealed class PlatformTests : IDisposable
         Assert.Equal(watched, outcome);
     }
 
-    [Fact]
-    public void An_error_ends_a_video_and_still_gets_its_answer()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_error_before_or_during_a_video_ends_it_and_still_gets_its_answer(bool before)
     {
         bool? outcome = null;
         string? answer = null;
         TextManager.Create();
         QORAdManager.OnVideoFinished = finished => outcome = finished;
         QORAdManager.Instance.Initialize(QORAdNetworks.VessaAds, "player");
-        QORAdManager.Instance.ShowVideoAd("");
+        if (!before)
+            QORAdManager.Instance.ShowVideoAd("");
 
         Window.Ask("Error", "Try again?", ["Yes"], caption => answer = caption);
+        if (before)
+            QORAdManager.Instance.ShowVideoAd("");
         new Driver(loop).Run("wait 6\ntap \"Yes\"\nwait 0.1");
 
         Assert.Equal(("Yes", false), (answer, outcome));

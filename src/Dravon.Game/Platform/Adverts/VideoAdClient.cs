@@ -22,7 +22,8 @@ public sealed class VideoAdClient : Script
 
     public void Initialize(string gameId) => initialised = gameId.Length > 0;
 
-    public bool IsReady(string zone) => initialised && !showing;
+    /// <summary>Never while a question is open: the clip would take its place, and it would go unanswered.</summary>
+    public bool IsReady(string zone) => initialised && !showing && !Window.Asking;
 
     public void Show(string zone, string playerId, Action<ShowResult> done)
     {

@@ -83,7 +83,9 @@ public partial class TutorialDialog
 
     static void AskForNotificationsNatively()
     {
-        if (QORNotificationManager.Instance.Alive is { } bell && bell.CanShowAskPermissionNativeDialog(NativeQuestion))
+        // An error that came while the guides were leaving goes first: its own question must not be lost.
+        if (!Window.Asking && QORNotificationManager.Instance.Alive is { } bell
+            && bell.CanShowAskPermissionNativeDialog(NativeQuestion))
             bell.ShowAskPermissionNativeDialog(NativeQuestion);
     }
 
