@@ -73,6 +73,23 @@ public sealed class RestartTests
     }
 
     [Fact]
+    public void A_first_win_that_waits_to_be_reported_does_not_disturb_the_login_after_a_restart()
+    {
+        using var game = PlayedGame.Start(tutorial: true);
+        var level = LevelController.Instance;
+        game.StopServer();
+        game.Profile.RequestProfile(_ => { });
+        game.WaitUntil(() => Window.Asking, "the offer to try again");
+
+        LevelController.EndLevel(LevelController.LevelExitReason.MissionComplete);
+        game.Run("""tap "Restart" """);
+        game.StartServer();
+
+        game.WaitUntil(() => level == null, "the exit");
+        game.WaitForMission();
+    }
+
+    [Fact]
     public void Another_language_shows_after_the_shell_has_restarted_and_is_kept()
     {
         using var game = PlayedGame.Start();

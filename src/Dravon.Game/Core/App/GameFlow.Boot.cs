@@ -45,7 +45,9 @@ public static partial class GameFlow
                 break;
             }
 
-            // Every pass begins with a splash screen of its own.
+            // Every pass begins with a splash screen of its own. The new session knows nothing of a mission that the
+            // old one did not end: whoever still waits to report its end must find it gone.
+            MissionManager.Instance.PreBoot();
             yield return StartRoutine(UnloadSplashScreen());
         }
 
