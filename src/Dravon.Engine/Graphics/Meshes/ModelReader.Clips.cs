@@ -31,8 +31,11 @@ sealed partial class ModelReader
     }
 
     /// <summary>Whether the keys are samples as they stand, and need no baking.</summary>
-    static bool LieEvenly(float[] times, float seconds)
+    static bool LieEvenly<T>(float[] times, T[] keys, float seconds)
     {
+        if (keys.Length != times.Length)
+            return false;
+
         for (var i = 0; i < times.Length; i++)
         {
             if (MathF.Abs(times[i] - seconds * i / Math.Max(times.Length - 1, 1)) > seconds * 1e-3f)
@@ -104,13 +107,13 @@ sealed partial class ModelReader
             _ => track,
         };
 
-        Quaternion[] BakeTurns(Quaternion[] keys) => LieEvenly(times, seconds) && TurnsAreNarrow(keys)
+        Quaternion[] BakeTurns(Quaternion[] keys) => LieEvenly(times, keys, seconds) && TurnsAreNarrow(keys)
             ? BoneTrack.Sampled(Array.ConvertAll(keys, key => Turn(key).Normalized))
             : BoneTrack.Bake(seconds, share => Turn(At(times, keys, share * seconds, Quaternion.Slerp)));
 
         Vector3[]? Bake(Vector3[] keys, Vector3 atRest, Converter<Vector3, Vector3> ours) =>
             Array.TrueForAll(keys, key => key.Near(atRest, 1e-4f)) ? null
-            : LieEvenly(times, seconds) ? BoneTrack.Sampled(Array.ConvertAll(keys, ours))
+            : LieEvenly(times, keys, seconds) ? BoneTrack.Sampled(Array.ConvertAll(keys, ours))
             : BoneTrack.Bake(seconds, share => ours(At(times, keys, share * seconds, Vector3.Lerp)));
     }
 
