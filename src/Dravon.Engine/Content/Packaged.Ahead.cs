@@ -9,13 +9,16 @@ public static partial class Packaged
     /// <summary>Another core mostly needs no longer for a file, and then the step need not end for it.</summary>
     const int ShortWaitMs = 1;
 
+    /// <summary>Apart from <see cref="RoomToShow"/>, or on a slow machine it would take the turns of what opens.</summary>
+    static readonly RoomToLoad RoomAtRest = new(ShareToShow);
+
     static (ContentSource Source, ContentFile File)? prepared;
 
     /// <summary>
-    /// As <see cref="RoomToShow"/>, but it also holds while the player is touching something, and until the garbage has
-    /// been collected that would get in his way.
+    /// As <see cref="RoomToShow"/>, but it also holds while the player waits for a level or is touching something, and
+    /// until the garbage has been collected that would get in his way.
     /// </summary>
-    public static Wait Rest { get; } = Wait.While(IsTouchedOrFull);
+    public static Wait Rest { get; } = Wait.While(IsBusy);
 
     /// <summary>
     /// Reads a file and all that it refers to, one after the other, so that whoever loads it next finds it there. Where
@@ -52,8 +55,8 @@ public static partial class Packaged
         }
     }
 
-    static bool IsTouchedOrFull() =>
-        GameLoop.EvensSteps && (Input.IdleSeconds < RestSeconds || !GarbageBreaks.HasRoom || RoomToShow.Holds);
+    static bool IsBusy() => GameLoop.EvensSteps
+        && (GameLoop.Hurried || Input.IdleSeconds < RestSeconds || !GarbageBreaks.HasRoom || RoomAtRest.Holds);
 
     static IEnumerable<bool> ReadAll(ContentSource source, string path, HashSet<string> seen)
     {

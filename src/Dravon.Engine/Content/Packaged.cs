@@ -5,6 +5,9 @@ namespace Dravon.Engine;
 /// <summary>All content by path. Each file is read once and shared; what is missing or broken is null.</summary>
 public static partial class Packaged
 {
+    /// <summary>Of the budget: the step must also lay out and draw what is made.</summary>
+    const float ShareToShow = 0.4f;
+
     static readonly List<ContentSource> Sources = []; // the newest is asked first
     static readonly Dictionary<(ContentSource Source, string Path), Entry> Entries = [];
     static readonly List<Entry> Reading = []; // each was asked for by the one before
@@ -19,7 +22,7 @@ public static partial class Packaged
     public static Wait Room { get; } = new RoomToLoad(share: 1);
 
     /// <summary>The same before a part of a screen, which the step must also lay out and draw.</summary>
-    public static Wait RoomToShow { get; } = new RoomToLoad(share: 0.4f);
+    public static Wait RoomToShow { get; } = new RoomToLoad(ShareToShow);
 
     /// <summary>
     /// Lets one part of a screen pass in each step: for parts that cost little to make and much to lay out.

@@ -160,5 +160,36 @@ public sealed class ContentTests : IDisposable
         }
     }
 
+    [Fact]
+    public void What_nobody_asked_for_yet_is_in_nobodys_way()
+    {
+        Start();
+        (GameLoop.EvensSteps, Packaged.LoadBudget) = (true, 0); // as on a machine whose every step is long
+        var (worker, rests) = (new SceneObject("worker").Add<Idle>(), 0);
+        worker.Run(Work());
+        Assert.True(loop!.StepUntil(() => rests > 1));
+
+        var opening = worker.Run(Open());
+        loop.Step(12);
+        Assert.False(opening.Running);
+
+        GameLoop.Hurried = true;
+        var before = rests;
+        loop.Step(12);
+        Assert.Equal(before, rests);
+
+        Steps Work()
+        {
+            for (; ; rests++)
+                yield return Packaged.Rest;
+        }
+
+        static Steps Open()
+        {
+            for (var part = 0; part < 4; part++)
+                yield return Packaged.RoomToShow;
+        }
+    }
+
     void Start() => loop = GameLoop.Headless(new() { Content = [content.Path] });
 }
