@@ -131,8 +131,10 @@ public sealed class RestartTests
         static WeakReference Menus() => new(MenuController.Instance);
     }
 
-    [Fact]
-    public void A_planned_downtime_holds_the_boot_until_it_has_been_read()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // an error takes its place
+    public void A_planned_downtime_holds_the_boot_until_it_has_been_read(bool replaced)
     {
         using var game = new PlayedGame();
         game.WaitUntil(
@@ -151,6 +153,8 @@ public sealed class RestartTests
         Assert.Contains("in 125 minutes", Window.QuestionText);
         Assert.Equal("Boot", GameFlowController.Instance.GameFlowStage);
 
+        if (replaced)
+            Window.Ask("Error", "Try again?", ["OK"], _ => { });
         game.Run("""tap "OK" """);
         game.WaitForFrontEnd();
     }

@@ -55,9 +55,8 @@ public static partial class GameFlow
             if (repaired || FindDuePatch(appID) == null)
                 yield return QuitAfter("GenericError");
 
-            var told = false;
-            ShowPatchDialog("Damaged", "", () => told = true);
-            yield return Wait.While(() => !told);
+            ShowPatchDialog("Damaged", "", () => { });
+            yield return Wait.While(() => Window.Asking); // an error may have taken its place
             Splash.SetValidContentUpdate(true);
         }
 
