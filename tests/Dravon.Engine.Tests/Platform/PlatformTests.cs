@@ -71,6 +71,28 @@ public sealed class PlatformTests : IDisposable
         Assert.Equal([2, 2, 1], callsOf);
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("HTTP/1.1 200 OK\r\n\r\nno length")]
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: -1\r\n\r\n")]
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 2000000000\r\n\r\n")]
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\ncut off")]
+    public async Task A_broken_answer_from_this_machine_fails_as_a_value(string answer)
+    {
+        using var server = new TcpListener(IPAddress.Loopback, 0);
+        server.Start();
+        using var call = WebCall.Get($"http://{server.LocalEndpoint}/");
+        using (var line = await server.AcceptSocketAsync(TestContext.Current.CancellationToken))
+        {
+            line.Receive(new byte[4096]);
+            line.Send(Encoding.ASCII.GetBytes(answer));
+        }
+
+        loop.Step();
+
+        Assert.True(call is { Error.Length: > 0, Bytes: [] });
+    }
+
     [Fact]
     public void A_call_reads_files_and_the_package_and_fails_as_a_value()
     {
