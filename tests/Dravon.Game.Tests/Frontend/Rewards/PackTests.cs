@@ -76,4 +76,30 @@ public sealed class PackTests
 
         static bool IsOpen(int index) => Panel(index).Need<UIGrid>("Grid: Content").GetIsVisibleInHierarchy();
     }
+
+    [Fact]
+    public void A_sale_that_ends_while_the_player_is_asked_still_sells_what_they_agreed_to()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            player.Give(Commodities.Gem, 600);
+        });
+        game.OpenPacks();
+        game.Tap(Panel(0).Need<UIButton>("Button: Header"));
+        game.Tap(Panel(1).Need<UIButton>("Button: Header"));
+        game.Driver.Wait(2);
+        var sale = CardEventManager.Instance.ScheduledEventItem("packGroupB")!;
+        var gems = game.Player.Commodity(Commodities.Gem);
+
+        game.Driver.Skip(sale.EndTime - ProfileManager.Instance.GetServerTime() - TimeSpan.FromSeconds(2));
+        game.Tap(Panel(1).Need("Border: Purchase Item 1").Need<UIButton>("UI Purchase Button"));
+        game.Driver.Wait(2.5f);
+        Assert.NotEqual(sale.EventItem.HeadingText, Text(Panel(1), "TextBlock: Title"));
+        game.Driver.Tap("Button: Purchase");
+        game.TapThroughReveal();
+
+        Assert.Equal(gems - sale.EventItem.Price(0).Amount, game.Player.Commodity(Commodities.Gem));
+        Assert.Empty(game.Problems);
+    }
 }

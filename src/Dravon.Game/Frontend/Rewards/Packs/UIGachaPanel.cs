@@ -47,7 +47,7 @@ public sealed class UIGachaPanel : UIGachaPanelBase
         var sale = details.EventItem;
         shownTime.Forget();
         Head.Populate(sale.HeadingText, sale.HeadingSubText, sale.FriendlyID, () => SetExpanded(!GetIsUserExpanded()));
-        Purchase.Show(sale, OnClickPurchase);
+        Purchase.Show(sale, index => OnClickPurchase(sale, index));
     }
 
     void SetExpanded(bool expand)
@@ -56,16 +56,12 @@ public sealed class UIGachaPanel : UIGachaPanelBase
         Head.ShowToggle(expand);
     }
 
-    void OnClickPurchase(int subIndex)
-    {
-        var sale = details.EventItem;
-        Pull(
-            done => ProfileManager.Instance.RequestPurchaseItem(sale.PurchaseUID(subIndex), done), sale.HeadingTextRaw,
-            subIndex switch
-            {
-                1 => RewardType.GachaPremium_Premium,
-                2 => RewardType.GachaPremium_Legendary,
-                _ => RewardType.GachaPremium_Big,
-            });
-    }
+    static void OnClickPurchase(CardEventItem sale, int subIndex) => Pull(
+        done => ProfileManager.Instance.RequestPurchaseItem(sale.PurchaseUID(subIndex), done), sale.HeadingTextRaw,
+        subIndex switch
+        {
+            1 => RewardType.GachaPremium_Premium,
+            2 => RewardType.GachaPremium_Legendary,
+            _ => RewardType.GachaPremium_Big,
+        });
 }

@@ -17,7 +17,6 @@ public abstract partial class UIGachaPanelBase
         readonly (UIElement Element, XUIPurchaseButton Button)[] purchaseItemsUI;
         FriendlyIDData[] rewardCards = [];
         int miniCardIndex = -1;
-        Action<int>? onClickPurchase;
         bool expanded, moving;
 
         public BodyPurchase(UIElement uiBody)
@@ -32,9 +31,11 @@ public abstract partial class UIGachaPanelBase
         /// <summary>Also while it opens, and not while it closes.</summary>
         public bool GetIsExpanded() => expanded;
 
+        /// <param name="onClickPurchase">
+        /// Also ends a purchase that the player is still asked about when the next sale is shown.
+        /// </param>
         public void Show(CardEventItem sale, Action<int> onClickPurchase)
         {
-            this.onClickPurchase = onClickPurchase;
             (rewardCards, miniCardIndex) = (Array.ConvertAll(sale.ExampleRewards, id => new FriendlyIDData(id)), -1);
             miniCard.GetUIElement().Alive?.SetDrawn(rewardCards.Length > 0);
             CycleExample();
@@ -48,6 +49,7 @@ public abstract partial class UIGachaPanelBase
                 element.Host.Need<UITextBlock>("TextBlock: Item Title").Text = sale.PurchaseCountText(index);
                 element.Host.Need<UITextBlock>("TextBlock: Item SubTitle").Text = sale.PurchaseSubText(index);
                 button.PopulateForCommodity(sale.Price(index), TextManager.Msg("GACHA_Panel_GetNow"));
+                button.SetClickHandler(_ => onClickPurchase(index));
             }
         }
 
@@ -71,7 +73,7 @@ public abstract partial class UIGachaPanelBase
         {
             var element = uiBody.Host.Need<UIElement>($"Border: Purchase Item {index + 1}");
             var button = new XUIPurchaseButton();
-            button.Bind(element.Host.Need<UIButton>("UI Purchase Button"), _ => onClickPurchase?.Invoke(index));
+            button.Bind(element.Host.Need<UIButton>("UI Purchase Button"), onClick: null);
             button.AddButtonHandlers();
             return (element, button);
         }
