@@ -106,6 +106,39 @@ public sealed class CartelScreenTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_closed_cartel_can_be_asked_again_after_its_answer_was_lost(bool joinsAnother)
+    {
+        using var game = PlayedGame.Start(Loner);
+        Ask();
+        if (joinsAnother)
+        {
+            game.Profile.RequestJoinCartel(new("cartel0"));
+            game.Profile.RequestLeaveCartel();
+            game.Driver.Wait(1);
+        }
+        else
+        {
+            game.Restart(away: TimeSpan.FromMinutes(10));
+            game.Restart(away: TimeSpan.FromDays(15));
+        }
+
+        Ask();
+        Assert.Empty(game.Problems);
+
+        void Ask()
+        {
+            MenuMode_CartelView.ShowWithCartel("cartel1");
+            game.WaitForMembers(MenuModes.CartelView);
+            game.Driver.Tap("Button: Action");
+            game.Confirm("CARTEL_JoinInviteOnly_Title");
+            game.Driver.Back();
+            game.WaitForScreen(MenuModes.MainMenu);
+        }
+    }
+
     [Fact]
     public void A_leader_lets_in_one_who_asks_and_invites_another_from_their_island()
     {

@@ -196,6 +196,17 @@ public sealed partial class CartelViewUI
         headerStrip.FadeInDetails(fadeInDetails = true);
     }
 
+    /// <summary>
+    /// The last cartel that was asked, until its letter has been dealt with. None comes to who has joined another
+    /// meanwhile, and one that nobody opens expires.
+    /// </summary>
+    static bool AwaitsAnswerOf(MetaID cartelID) =>
+        PlayerPrefsHelper.ReadString(PlayerPrefLastJoinRequestID, "") == $"{cartelID}"
+        && (Profile.GetProfile().ReqCartelMsg == cartelID
+            || Profile.GetMessages((int)MetaMessage.InBoxGroup.Default).Exists(letter =>
+                letter.MsgType is MetaMessageType.MsgTypeCartelJoinAccept or MetaMessageType.MsgTypeCartelJoinDeny
+                && letter.TextOrEmpty(1) == $"{cartelID}"));
+
     void PopulateWithCartelDetails()
     {
         PopulateMinimalCartelDetails();
@@ -205,8 +216,7 @@ public sealed partial class CartelViewUI
         buttonSettings.GetUIButton().Alive?.SetShown(mayEdit);
 
         var closed = Profile.CartelData?.Access == MetaCartel.Accessibility.InviteOnly;
-        var asked = closed
-            && PlayerPrefsHelper.ReadString(PlayerPrefLastJoinRequestID, "") == $"{Profile.CartelData!.InternalID}";
+        var asked = closed && AwaitsAnswerOf(Profile.CartelData!.InternalID!);
         buttonAction.SetText(TextManager.Msg(
             own ? "CARTEL_Details_LeaveButton"
             : closed ? "CARTEL_Details_RequestJoinButton" : "CARTEL_Details_JoinButton"));
