@@ -73,6 +73,10 @@ public sealed partial class MissionManager
     {
         if (!paused && missionPause is var (mission, since) && mission == activeMissionInstance)
             levelTime = MathF.Max(0, levelTime - (float)Math.Max(0, (Clock.UtcNow - since).TotalSeconds));
-        missionPause = paused && activeMissionInstance != null ? (activeMissionInstance, Clock.UtcNow) : null;
+
+        // During the welcome the clock stands still, however long the player is away.
+        var runs = activeMissionInstance != null
+            && DravonGameController.Instance.GetMode() != DravonGameController.GameMode.Tutorial;
+        missionPause = paused && runs ? (activeMissionInstance!, Clock.UtcNow) : null;
     }
 }

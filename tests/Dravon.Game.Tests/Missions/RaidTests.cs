@@ -81,6 +81,21 @@ public sealed class RaidTests
     }
 
     [Fact]
+    public void A_new_player_who_minimises_the_window_during_the_welcome_loses_no_time()
+    {
+        using var game = PlayedGame.Start(tutorial: true);
+        game.WaitUntil(() => Combat.GetMode() == GameMode.Tutorial, "the welcome");
+        var left = MissionManager.GetLevelTime();
+        game.Run("""
+            minimise
+            skip 60s
+            restore
+            wait 1
+            """);
+        Assert.Equal(left, MissionManager.GetLevelTime());
+    }
+
+    [Fact]
     public void A_squad_is_led_by_turns_and_the_raid_is_lost_with_its_last_member()
     {
         using var game = PlayedGame.Start();
