@@ -187,8 +187,10 @@ public sealed partial class SquadController : MonoSingletonAuto<SquadController>
         if (newIndex == activeSquadIndex || !IsSquadIndexAlive(newIndex))
             return false;
 
+        GetActiveSquadMember().Alive?.AiBrain.Alive?.IsPlayerControlled = false;
         activeSquadIndex = newIndex;
         EnableSquadMember(newIndex, true);
+        GetActiveSquadMember().Alive?.AiBrain.Alive?.IsPlayerControlled = true;
         AIBrainManager.MainPlayer = GetActiveSquadMember().Alive?.Host;
         HUD_UI2D.UpdateInUse();
         return true;

@@ -156,6 +156,10 @@ public sealed class FightTests
         Assert.All(
             Guards.Where(guard => !guard.IsDead()),
             guard => Assert.Same(Member, guard.AiBrain!.SquadAiming.EnemyTarget!.OwnerChar));
+
+        CameraManager.Instance.ResetShake();
+        Member.Hit(new HitInfo { Damage = 1 });
+        Assert.True(CameraManager.Instance.HitShake.ShakeTimer > 0);
     }
 
     [Theory]
