@@ -57,9 +57,7 @@ public sealed partial class MapEditorManager
 
     public void SetGameLayout(string gameLayoutKey) => ActiveGameLayout = gameLayoutKey;
 
-    /// <summary>
-    /// Puts the building on the cell and into the player's hand. It is the drop that queues the move.
-    /// </summary>
+    /// <summary>Puts the building on the cell and into the player's hand.</summary>
     public bool LayoutEditorPlaceBuilding(MetaCard? card, GridLocation location)
     {
         if (card == null || editorIslandCards == null
@@ -68,6 +66,10 @@ public sealed partial class MapEditorManager
 
         card.SetRemoved(false);
         (card.GridX, card.GridY) = (location.Column, location.Row);
+
+        // Queued before it is dropped: when a card changes meanwhile, the model is made anew from what is queued.
+        LandscapingManager.Instance.AddRequest(
+            new BuildMoveRequest(card.IID, location.Row, location.Column, card.GridA, Flags: 0, EditRBase: false));
         LayoutEditorChangesMade++;
         LayoutEditorEraseMode = false;
         Run(cell.PlaceLayoutBuilding_Async(editorIslandCards, card));

@@ -142,6 +142,20 @@ public sealed class LayoutEditorTests
     }
 
     [Fact]
+    public void A_building_from_the_tray_stays_where_it_is_put_also_when_a_card_changes_meanwhile()
+    {
+        using var game = Open();
+        Edit(game, "layout2");
+        game.Run("tap \"Button: Erase\"\ntap \"Building:GoldVault\"\nwait 1");
+        DragFromTray(game, meanwhile: () => game.Edit(player => player.Holds(Commodities.Gold, 1)));
+
+        Assert.Empty(MapEditorManager.Instance.LayoutEditorRemovedBuildings());
+        Finish(game);
+        Assert.True(IslandManager.ProfileLayoutValid("layout2"));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_tray_makes_way_for_a_selection_and_a_failed_save_leads_back_to_the_choice()
     {
         using var game = Open();
@@ -242,7 +256,7 @@ public sealed class LayoutEditorTests
     }
 
     /// <summary>One touch: from the first panel up to a free plot in view.</summary>
-    static void DragFromTray(PlayedGame game, bool picture = false)
+    static void DragFromTray(PlayedGame game, bool picture = false, Action? meanwhile = null)
     {
         var panel = Tray.MinBy(panel => panel.Transform.Position.X)!;
         var plot = UIBuildDialogBase.FindBuildingPlot(Island, panel.Def!)!;
@@ -254,6 +268,7 @@ public sealed class LayoutEditorTests
         game.Driver.Wait(0.1f);
         if (picture)
             game.Driver.Screenshot("layouts-carrying.png");
+        meanwhile?.Invoke();
         game.Driver.Release();
         game.Driver.Wait(0.8f);
     }
