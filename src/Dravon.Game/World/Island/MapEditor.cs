@@ -38,6 +38,7 @@ public sealed class MapEditor : LogicController
         && !MenuController.IsMenuModeTransitioningOut(MenuModes.MainMenu)
         && MenuController.Instance.RawLogicMode<MenuMode_MainMenu>() is not { InProcessingOverlay: true }
         && !TutorialDialog.IsActiveCheap()
+        && UIGame.Instance.Alive is not { LockSelection: true } // a building is being placed
         && !ModalTopStripDialog.HandlingLevelPromotion()
         && !(ModalTopStripDialog.GetLevelUpInfo(out _, out _, out _, out var levels) && levels > 0);
 

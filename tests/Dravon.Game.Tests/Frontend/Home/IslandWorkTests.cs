@@ -223,6 +223,25 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void New_land_waits_until_the_building_that_is_being_placed_has_its_place()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);
+        game.Edit(player => player.Holds(Gold, 5000));
+        Pick(game, "Decoration", "buildingDecoFlag_0");
+        game.Run("wait 1");
+        var start = UIGame.Instance.SelectedGridCell!;
+        game.Edit(player => player.Holds(MapEditor.LandUnlock, 1));
+        game.Run("wait 3");
+        var target = FreeCell(start);
+        Drag(game, start.Location, target.Location);
+        Assert.True(target.BuildingObj != null);
+
+        game.Run("tap \"Button:OK\"");
+        game.WaitUntil(() => MapEditorManager.Instance.IsRevealingSegment, "the land", 10);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Dragging_from_raised_ground_paints_its_height()
     {
         using var game = HomeScreen.Open();
