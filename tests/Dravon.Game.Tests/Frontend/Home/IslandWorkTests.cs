@@ -223,6 +223,30 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void A_decoration_whose_removal_ends_while_the_player_is_at_the_map_is_gone_when_they_come_back()
+    {
+        using var game = HomeScreen.Open(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            HomeScreen.Build(player, "buildingDecoFlag_1", 4, 11);
+        });
+        var flag = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingDecoFlag"));
+        var cell = Cell(game, flag.IID);
+        game.Edit(player => player.StartUpgrade(player.Find(flag.IID)!, TimeSpan.FromMinutes(2)));
+        game.Run("wait 2\ntap \"Button: Map\"");
+        game.WaitForScreen(MenuModes.Archipelago);
+        game.Run("wait 130");
+        for (var command = 0; command < 2; command++)
+            game.Succeed(done => game.Profile.RequestCollectCommodity([], done));
+
+        game.Run("tap \"Button: Home\"");
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.Run("wait 3");
+        Assert.True(cell.BuildingObj == null);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void New_land_waits_until_the_building_that_is_being_placed_has_its_place()
     {
         using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);

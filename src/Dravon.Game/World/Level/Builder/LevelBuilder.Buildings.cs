@@ -214,8 +214,10 @@ public sealed partial class LevelBuilder
         {
             if (cell.BuildingController.Alive is { } building)
             {
-                if (islandCards.GetCardAtLocation(cell.Location, CardTypes.Building) is { } card
-                    && card.FID != building.BuildingCardFriendlyID)
+                var card = islandCards.GetCardAtLocation(cell.Location, CardTypes.Building);
+                if (card == null)
+                    cell.DestroyBuilding(islandCards, fx: false);
+                else if (card.FID != building.BuildingCardFriendlyID)
                     cell.CreateBuilding_MapEditor(islandCards);
 
                 List<GridCell> footprint = [];
