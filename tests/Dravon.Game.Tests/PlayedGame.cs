@@ -12,6 +12,8 @@ namespace Dravon.Game.Tests;
 /// </example>
 sealed class PlayedGame : TestGame
 {
+    const int MostSecondsToAgree = 15;
+
     readonly LogWatch log = new();
     readonly LoopOptions options;
     readonly bool tutorial;
@@ -135,6 +137,23 @@ sealed class PlayedGame : TestGame
         return FrontEndIsOpen;
     }, "the front end");
 
+    /// <summary>Compares what the player owns here with what the server holds and the counters on the screen show.</summary>
+    /// <remarks>Commands under way, and counters that still run, get some seconds to end.</remarks>
+    /// <returns>What differs; null if all agree.</returns>
+    public string? FindDisagreement()
+    {
+        string? difference = null;
+        for (var second = 0; second < MostSecondsToAgree; second++)
+        {
+            Driver.Wait(1);
+            difference = Transport.RequestsInQueue > 0 ? $"{Transport.RequestsInQueue} commands wait" : Compare();
+            if (difference == null)
+                return null;
+        }
+
+        return difference;
+    }
+
     /// <summary>Ends client and server, and starts both again with the same files.</summary>
     /// <param name="meanwhile">Runs while neither is there.</param>
     public void Restart(TimeSpan away = default, bool wait = true, Action? meanwhile = null)
@@ -153,6 +172,37 @@ sealed class PlayedGame : TestGame
         base.Dispose();
         log.Dispose();
         Ended?.Invoke(Problems);
+    }
+
+    string? Compare()
+    {
+        var (stored, counted) = (new List<string>(), new List<string>());
+        Server.Edit(Profile.GetUID(), player =>
+        {
+            stored = Belongings(player.Context);
+            counted = [.. Counters().Select(counter => Shown(
+                counter, MenuMode_Helpers.FormatNumber(player.Context.Commodity(counter.CommodityType))))];
+        });
+        var seen = Belongings(Player);
+        var shown = Counters().Select(counter => Shown(counter, counter.Host.Need<UITextBlock>("TextBlock:Amount").Text));
+        string[] here = [.. seen.Except(stored), .. shown.Except(counted)];
+        string[] there = [.. stored.Except(seen), .. counted.Except(shown)];
+        return here.Length + there.Length == 0
+            ? null
+            : $"The player sees {string.Join(", ", here)}, the server holds {string.Join(", ", there)}";
+
+        static List<string> Belongings(RuleContext player) =>
+        [
+            .. from type in (string[])[CardTypes.Commodity, CardTypes.Building, CardTypes.Squad]
+               from card in player.Cards(type)
+               where !card.IsFakeCard()
+               select $"{card.FID}:{card.Value} ({card.IID})",
+        ];
+
+        static IEnumerable<UICommodity> Counters() => SceneObject.All<UICommodity>(inactive: false).Where(
+            counter => !counter.HideIfNoBuildings && counter.CommodityType != "commodityPVPShield");
+
+        static string Shown(UICommodity counter, string text) => $"\"{text}\" on the counter {counter.CommodityType}";
     }
 
     /// <summary>The tutorial's first mission comes before the front end.</summary>

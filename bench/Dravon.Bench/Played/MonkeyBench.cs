@@ -22,6 +22,7 @@ static class MonkeyBench
         Probe.Report("screens", screens.Count);
         Probe.Report("errors", figures["errors"].Sum());
         Probe.Report("stuck", figures["stuck"].Sum());
+        Probe.Report("differing", figures["differing"].Sum());
     }
 
     /// <summary>One game alone, to repeat a find. The seed also chooses the player.</summary>
@@ -35,18 +36,23 @@ static class MonkeyBench
         using var game = Monkey.Start(prepare, seed, out var monkey);
 
         var stuck = false;
-        while (!stuck && clock.Elapsed.TotalSeconds < seconds - 3)
+        string? difference = null;
+        while (!stuck && difference == null && clock.Elapsed.TotalSeconds < seconds - 3)
         {
             monkey.Play(ActionsBetweenWaysHome);
             stuck = !monkey.GoesHome();
+            difference = stuck ? null : game.FindDisagreement();
         }
 
         if (stuck)
             Console.Error.WriteLine($"SEED={seed}, {name}: stuck. {monkey.Whereabouts}");
+        if (difference != null)
+            Console.Error.WriteLine($"SEED={seed}, {name}: {difference}. {monkey.Whereabouts}");
         foreach (var screen in monkey.Screens)
             Probe.Report(Screen + screen, 1);
         Probe.Report("actions", monkey.Actions);
         Probe.Report("errors", Games.Tell($"SEED={seed}, {name}", monkey.Faults));
         Probe.Report("stuck", stuck ? 1 : 0);
+        Probe.Report("differing", difference != null ? 1 : 0);
     }
 }

@@ -27,13 +27,11 @@ sealed partial class KillBench
             EngineObject.DestroyNow(server.Host);
             kills += server.Kills;
 
-            var (seen, stored) = (Belongings(game.Player), "");
-            game.Server.Edit(game.Profile.GetUID(), player => stored = Belongings(player.Context));
-            if (seen == stored)
+            if (game.FindDisagreement() is not { } difference)
                 continue;
 
             lost++;
-            Console.Error.WriteLine($"SEED={seed}, after {kills} kills the player has\n{seen}\nand the server\n{stored}");
+            Console.Error.WriteLine($"SEED={seed}, after {kills} kills: {difference}");
         }
         while (clock.Elapsed.TotalSeconds < seconds - SecondsToEnd);
 
@@ -42,13 +40,4 @@ sealed partial class KillBench
         Probe.Report("errors", Games.Tell(
             $"SEED={seed}", [.. play.Errors.Where(error => !Array.Exists(Expected, error.Contains))]));
     }
-
-    static string Belongings(RuleContext player) => string.Join(
-        ' ',
-        from type in (string[])[CardTypes.Commodity, CardTypes.Building, CardTypes.Squad]
-        from card in player.Cards(type)
-        where !card.IsFakeCard()
-        select $"{card.FID}:{card.Value}" into line
-        orderby line
-        select line);
 }

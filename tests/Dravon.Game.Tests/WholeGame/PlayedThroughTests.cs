@@ -50,6 +50,7 @@ public sealed class PlayedThroughTests
         monkey.Play(actions: 300);
 
         Assert.True(monkey.GoesHome(), monkey.Whereabouts);
+        Assert.Null(game.FindDisagreement());
         Assert.Empty(monkey.Faults);
     }
 }

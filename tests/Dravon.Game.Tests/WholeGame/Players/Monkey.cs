@@ -128,8 +128,8 @@ sealed class Monkey(PlayedGame game, int seed)
             case < 196: Do($"minimise\nskip {chance.RandomInt(1, 600)}m\nrestore"); break;
             case < 197: Do($"skip {chance.RandomInt(1, 50)}h"); break;
             case < 198: Sabotage("the server is gone", () => Toggle(down: true)); break;
-            case < 199: Sabotage("the session is spoilt", () => game.Transport.SetMsgNonce(-1)); break;
-            default: Sabotage("the goods are gone", TakeGoods); break;
+            case < 199: Sabotage("the session is spoilt", SpoilSession); break;
+            default: Sabotage("the goods are gone", TakeGoods, () => game.Profile.RequestProfile()); break;
         }
     }
 
@@ -163,18 +163,20 @@ sealed class Monkey(PlayedGame game, int seed)
 
     void Answer()
     {
-        if (Array.Find(Answers, caption => Window.LocateAnswer(caption) != null) is not { } answer)
+        var offered = Array.FindAll(Answers, caption => Window.LocateAnswer(caption) != null);
+        if (offered.Length == 0)
         {
             Do("back");
             return;
         }
 
+        var answer = offered[chance.RandomInt(offered.Length)];
         Note(answer);
         Hand.Tap(answer);
     }
 
     /// <summary>Lets some touches meet the harm, then mends it and waits until the game has got over it.</summary>
-    void Sabotage(string what, Action harm)
+    void Sabotage(string what, Action harm, Action? mend = null)
     {
         var from = game.Problems.Count;
         Note(what);
@@ -186,6 +188,7 @@ sealed class Monkey(PlayedGame game, int seed)
         }
 
         Toggle(down: false);
+        mend?.Invoke();
         game.Profile.RequestPvPHeartBeat();
         for (var second = 0; second < 90 && (game.Transport.RequestsInQueue > 0 || Window.Asking || second < 5); second++)
         {
@@ -207,6 +210,13 @@ sealed class Monkey(PlayedGame game, int seed)
             game.StopServer();
         else
             game.StartServer();
+    }
+
+    /// <summary>Between two commands: the reply to one under way would not fit the session.</summary>
+    void SpoilSession()
+    {
+        game.Loop.StepUntil(() => game.Transport.RequestsInQueue == 0 || Window.Asking);
+        game.Transport.SetMsgNonce(-1);
     }
 
     /// <summary>Behind the client's back, so that it asks for what the server must refuse.</summary>
