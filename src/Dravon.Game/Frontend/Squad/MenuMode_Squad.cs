@@ -48,11 +48,14 @@ public sealed partial class MenuMode_Squad : MenuMode
 
     public override bool Change(MenuController menu, int nextMode)
     {
+        // A restart asks once, perhaps while changes are under way, whose answer may never come.
+        if (GameFlowController.ForceRestart || GameFlowController.PendingRestart)
+            return base.Change(menu, nextMode);
+
         if (processingModeChange)
             return false;
 
-        if (GameFlowController.ForceRestart || GameFlowController.PendingRestart
-            || !pageMySquad.Squad.GetHasChangesToCommit())
+        if (!pageMySquad.Squad.GetHasChangesToCommit())
             return base.Change(menu, nextMode);
 
         processingModeChange = true;

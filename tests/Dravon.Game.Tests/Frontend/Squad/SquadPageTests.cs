@@ -55,6 +55,21 @@ public sealed class SquadPageTests
     }
 
     [Fact]
+    public void A_restart_does_not_wait_for_seats_that_are_on_their_way()
+    {
+        using var game = Open(PreparedPlayers.Captain);
+        Drag(game, Seat(0), Seat(1));
+
+        game.StopServer();
+        game.Run("tap \"Button: Map\"");
+        game.WaitUntil(() => Window.Asking, "the offer to try again");
+        game.StartServer();
+        game.Run("tap \"Restart\"\nwait for \"Building:HQ\"");
+
+        Assert.Null(game.FindDisagreement());
+    }
+
+    [Fact]
     public void Seats_that_could_not_be_saved_are_sent_again_at_the_next_attempt_to_leave()
     {
         using var game = Open(PreparedPlayers.Captain);
