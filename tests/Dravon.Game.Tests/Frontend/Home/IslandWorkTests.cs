@@ -182,7 +182,16 @@ public sealed class IslandWorkTests
 
         TapCell(game, home);
         game.Run("wait 0.6");
-        Drag(game, home, target);
+        var building = Cell(game, headquarters.IID).BuildingObj!;
+        game.Driver.Drag(OnScreen(home), OnScreen(target), seconds: 0.6f);
+        List<float> heights = [];
+        for (var step = 0; step < 72; step++)
+        {
+            game.Loop.Step();
+            heights.Add(building.Transform.LocalPosition.Y);
+        }
+
+        Assert.Equal(heights.OrderDescending(), heights); // it comes down in one go
         AssertRoutesEndThere();
 
         game.Restart();

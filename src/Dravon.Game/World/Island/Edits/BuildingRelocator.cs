@@ -229,8 +229,13 @@ public sealed class BuildingRelocator : Script
             grid.Alive?.ClearCellFlags(GridCell.FlagsType.HeightLocked);
             yield return Wait.For(Commit(card.IID));
             grid.Alive?.InitCellFlags(Island);
-            if (BuildingCardDefinition.Definition(card) is { IsHeadquarters: true } && Island is { } island)
-                LevelBuilder.Instance.RenewRoutes(island);
+            if (BuildingCardDefinition.Definition(card) is { IsHeadquarters: true })
+            {
+                // What stands on a route is set on the ground anew: in the air it would flash down and up again.
+                yield return Wait.While(() => tweenDescr is { Running: true });
+                if (Island is { } island)
+                    LevelBuilder.Instance.RenewRoutes(island);
+            }
         }
 
         releaseEnd = true;
