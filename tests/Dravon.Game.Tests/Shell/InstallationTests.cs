@@ -64,9 +64,7 @@ public sealed class InstallationTests
         using var game = new PlayedGame(options: Shipped);
         GameLoop.OnReset(() => Machine.IsOnMobileData = false);
         Machine.IsOnMobileData = true;
-        game.WaitUntil(() => AssetManager.ValidInstance && AssetManager.Instance.CheckPatchFlagFile(), "the patch");
-        MetaConstsManager.MetaConsts.CarrierDataCheckLimitMb = 1;
-        game.WaitUntil(() => Window.Asking, "the question");
+        game.WaitUntil(AsksWithLowLimit, "the question");
         game.Loop.Step(120);
         Assert.InRange(PatchProgress(), 0, 0.1f);
 
@@ -80,6 +78,13 @@ public sealed class InstallationTests
         Assert.Contains(TextManager.Msg("PATCHERR_BODY_NoDiscSpace"), Window.QuestionText);
 
         game.Restart();
+
+        // The login brings the limit, and the download may begin in the very next step.
+        static bool AsksWithLowLimit()
+        {
+            MetaConstsManager.MetaConsts.CarrierDataCheckLimitMb = 1;
+            return Window.Asking;
+        }
     }
 
     static float PatchProgress() =>
