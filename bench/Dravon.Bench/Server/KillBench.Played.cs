@@ -6,7 +6,7 @@ namespace Dravon.Bench;
 sealed partial class KillBench
 {
     /// <summary>What the client says of it, and must.</summary>
-    static readonly string[] Expected = ["Network error", "Error : ", "Retry", "Connection refused"];
+    static readonly string[] Expected = ["Network error", "Error : ", "Retry", "Restart", "Connection refused"];
 
     [Measurement("kill-game")]
     static void PlayOne(int seconds = 50)
