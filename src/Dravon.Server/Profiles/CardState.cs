@@ -28,20 +28,6 @@ static class CardState
 
     static bool Same(ServerTime? a, ServerTime? b) => a?.Time == b?.Time;
 
-    static bool Same(int[]? a, int[]? b)
-    {
-        if (a == null || b == null || a.Length != b.Length)
-            return a == b;
-
-        for (var i = 0; i < a.Length; i++)
-        {
-            if (a[i] != b[i])
-                return false;
-        }
-
-        return true;
-    }
-
     static bool Same<T>(T[]? a, T[]? b) where T : IEquatable<T> =>
         a == null || b == null ? a == b : new ReadOnlySpan<T>(a).SequenceEqual(b);
 
