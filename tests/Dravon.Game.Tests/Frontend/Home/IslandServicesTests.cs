@@ -51,6 +51,21 @@ public sealed class IslandServicesTests
     }
 
     [Fact]
+    public void An_overload_stops_glowing_when_its_time_is_up()
+    {
+        using var game = HomeScreen.Open(player => HomeScreen.Build(player, "buildingBoostGuard_1", 8, 11).TimeStamps =
+            [new ServerTime(player.Now.AddMinutes(10))]);
+        static bool Glows(string kind) =>
+            SceneObject.All<Transform>(inactive: false).Any(part => part.Host.Name.HasPrefix($"MapBuilding{kind}"));
+        game.Run("wait 1");
+        Assert.True(Glows("Overload"));
+
+        game.Run("skip 10m\nwait 2");
+        Assert.False(Glows("Overload"));
+        Assert.True(Glows("Boosted"));
+    }
+
+    [Fact]
     public void A_clip_shortens_the_work_and_the_next_one_ends_it()
     {
         using var game = HomeScreen.Open(player => player.Owns("buildingHQ_1", upgradeLeft: TimeSpan.FromMinutes(40)));

@@ -9,10 +9,13 @@ public sealed partial class BuildingController
     static bool refreshAllBoosters;
     static float refreshBoosterTime = -1;
 
+    /// <summary>When the first overload runs out, by <see cref="Clock.Real"/>.</summary>
+    static double overloadEnd = double.PositiveInfinity;
+
     static BuildingController() => GameLoop.OnReset(() =>
     {
         ActiveBoosterIDs.Clear();
-        (refreshAllBoosters, refreshBoosterTime) = (false, -1);
+        (refreshAllBoosters, refreshBoosterTime, overloadEnd) = (false, -1, double.PositiveInfinity);
     });
 
     /// <summary>What boosters grant it, by their locations.</summary>
@@ -41,6 +44,12 @@ public sealed partial class BuildingController
             is BuildingCardDefinition.BuildingSubTypeBooster or BuildingCardDefinition.BuildingSubTypeTroopBooster);
         ActiveBoosterIDs.Clear();
         ActiveBoosterIDs.AddRange(boosters.Select(booster => LocationKey(booster.Location)));
+        overloadEnd = boosters
+            .Select(booster => islandCards.Card(booster.Building.BuildingCardMetaID))
+            .Where(IsOverloaded)
+            .Select(card => Clock.Real + card!.TimeStamps![0]!.SpanToServer().TotalSeconds)
+            .DefaultIfEmpty(double.PositiveInfinity)
+            .Min();
 
         foreach (var (_, building) in standing)
         {
@@ -129,6 +138,8 @@ public sealed partial class BuildingController
     internal static string SubTypeOf(BuildingCardDefinition definition) =>
         FriendlyIDs.Or(definition.BuildingSubType, definition.BaseDefinition().BuildingSubType) ?? "";
 
+    static bool IsOverloaded(MetaCard? booster) => booster?.TimeStampIsValidAndInTheFuture(0) == true;
+
     static string LocationKey(GridLocation location) => $"{location.Row:000}x{location.Column:000}";
 
     static float Buffed(
@@ -138,6 +149,7 @@ public sealed partial class BuildingController
     /// <summary>The first building of a step does it for all.</summary>
     static void RefreshBoostersIfDue()
     {
+        refreshAllBoosters |= Clock.Real >= overloadEnd;
         if (!refreshAllBoosters || Clock.Now <= refreshBoosterTime)
             return;
 
@@ -174,11 +186,10 @@ public sealed partial class BuildingController
             return;
 
         var card = islandCards.Card(booster.BuildingCardMetaID);
-        var overload = card?.TimeStampIsValidAndInTheFuture(0) == true;
         foreach (var boost in boosting.GetBoosts(card))
         {
             if (boost is (var buffID, { } value))
-                AddBooster(boosterCell, buffID, efficiency * value, overload);
+                AddBooster(boosterCell, buffID, efficiency * value, IsOverloaded(card));
         }
     }
 }
