@@ -156,6 +156,28 @@ public sealed class LayoutEditorTests
     }
 
     [Fact]
+    public void What_a_booster_has_strengthened_is_plain_again_when_that_is_taken_off_the_island()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            HomeScreen.Build(player, "buildingBoostGuard_1", 8, 11);
+        });
+        Enter(game);
+        Edit(game, "layout2");
+        static bool IsBoosted() => SceneObject.All<BuildingController>(inactive: false).Any(
+            building => building.Transform.Children().Any(part => part.Host.Name.HasPrefix("MapBuildingBoosted")));
+        Assert.True(IsBoosted());
+
+        MapEditorManager.Instance.LayoutEditorRemoveBuilding(
+            game.Player.Cards(CardTypes.Building).Single(card => card.FID.HasPrefix("buildingBoostGuard")).IID);
+        game.Run("wait 1");
+
+        Assert.False(IsBoosted());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_tray_makes_way_for_a_selection_and_a_failed_save_leads_back_to_the_choice()
     {
         using var game = Open();

@@ -78,6 +78,7 @@ public sealed partial class GridCell
         var rotation = islandCards.GetBuildingCardAtLocation(Location)?.GridA ?? 0;
         RefreshGroundUnderBuilding(rotation, buildingToBeRemoved: true);
         ReleaseBuilding(islandCards);
+        BuildingController.ForceRefreshAllBoosters(); // it may have been one
     }
 
     public void ReleaseBuilding(IslandCards? islandCards)
