@@ -46,12 +46,8 @@ public sealed class AssetBundleRef : IAssetBundleRef
     public void RequestBundle(bool asyncLoad, bool forceAsyncOverride)
     {
         RefCount++;
-        if (Loaded || Loading)
-            return;
-
-        Loading = true;
-        var byUrl = Manager.CurrentLoadPolicy == AssetManager.LoadPolicy.WwwOnly;
-        Manager.Run(byUrl ? BundleLoaderWWW() : BundleLoaderFile(forceAsyncOverride));
+        if (!Loaded && !Loading)
+            Open(forceAsyncOverride);
     }
 
     /// <summary>Gives one request back.</summary>
@@ -71,8 +67,26 @@ public sealed class AssetBundleRef : IAssetBundleRef
     /// <summary>Closes the file but keeps the objects and the count. The next request opens it again.</summary>
     public void UnloadCompressedData() => Close(CompressedDataOnly);
 
+    /// <summary>Follows the manifest to where the bundle lies now. One that is open goes on with the new file.</summary>
+    internal void Renew()
+    {
+        var wasLoaded = Loaded;
+        Close(CompressedDataOnly);
+        assetList = null;
+        Init(BundleName);
+        if (wasLoaded)
+            Open(forceAsyncOverride: false);
+    }
+
     static void THROW_NULL_BUNDLE_FILE(int nh) =>
         throw new NullReferenceException($"ASSET BUNDLE IS NULL (FILE) - {nh}");
+
+    void Open(bool forceAsyncOverride)
+    {
+        Loading = true;
+        var byUrl = Manager.CurrentLoadPolicy == AssetManager.LoadPolicy.WwwOnly;
+        Manager.Run(byUrl ? BundleLoaderWWW() : BundleLoaderFile(forceAsyncOverride));
+    }
 
     Steps BundleLoaderFile(bool forceAsyncOverride)
     {

@@ -171,6 +171,29 @@ public sealed partial class AssetManager : MonoSingletonAuto<AssetManager>
     // The program chooses the road by what it mounts: the whole content folder, or only its own package.
     protected override void OnCreate() => UseAssetBundles = Packaged.List(InstalledFolder + "/").Count == 0;
 
+    /// <summary>
+    /// The installed files are others now. Whoever holds an asset or a bundle holds the new one from here on; copies of
+    /// the old ones live on as they are.
+    /// </summary>
+    void RenewReferences()
+    {
+        // All first: a bundle goes on with its old file until the last of its assets has let go.
+        var held = assetReferences.Where(pair => pair.Value.Loaded).ToList();
+        held.ForEach(static pair => pair.Value.ReleaseAsset());
+        foreach (var (path, bundle) in bundleReferences)
+        {
+            if (bundle.RefCount == 0)
+                bundleReferences.Remove(path);
+            else
+                bundle.Renew();
+        }
+
+        // The new manifest has no fallbacks yet: what stood in for a missing asset is found by its own path.
+        held.ForEach(pair => pair.Value.Renew(FindAssetInfo(pair.Key) ?? FindAssetInfo(pair.Value.AssetPath)));
+        if (GameAssetManager.ValidInstance)
+            GameAssetManager.Instance.RenewHolders();
+    }
+
     static AssetList ManifestOf(IEnumerable<AssetInfo> entries)
     {
         var manifest = new AssetList { AssetInfo = [.. entries] };

@@ -73,6 +73,14 @@ public sealed class AssetRef : QORYieldInstruction
         ReleaseBundle();
     }
 
+    /// <summary>Takes up a released asset again, for those whose loads it still counts.</summary>
+    internal void Renew(AssetInfo? info)
+    {
+        Init(info);
+        SetWaiting();
+        LoadAssetFromBundle(asyncLoad: true, forceAsyncOverride: false);
+    }
+
     /// <summary>Closes the bundles' files. What was read from them stays.</summary>
     public bool UnloadCompressedData()
     {

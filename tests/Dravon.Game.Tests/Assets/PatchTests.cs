@@ -46,6 +46,51 @@ public class PatchTests : SmallContentTest
     }
 
     [Fact]
+    public void An_update_while_the_game_runs_reaches_also_what_is_in_use()
+    {
+        WriteHolder(Paint);
+        Build();
+        Install();
+        GameAssetManager.Instance.LoadGameResources();
+        var crate = LoadAsset(Crate);
+
+        const string Added = "Assets/Things/Added.prefab", Blue = "Assets/Paints/Blue.mat";
+        Folder.Write("content/" + Added, "<Object />");
+        Folder.Write("content/" + Crate, """<Object name="New" />""");
+        Folder.Write("content/" + Blue, """<Material shader="QOR/SeeThrough" />""");
+        WriteHolder(Blue);
+        Build();
+        Install();
+
+        Assert.Equal("New", crate.Asset!.Name);
+        Assert.NotNull(LoadAsset(Added).Asset);
+        Assert.NotNull(GameResourceHolder.Instance.GetReferencedMaterial("Blue"));
+        Assert.True(crate.UnloadAsset() && crate.Asset == null);
+        Assert.Empty(Logged.Problems);
+
+        void WriteHolder(string material) => Folder.Write(
+            "content/" + GameAssetManager.GameResourcesPath, $"""<GameResourceHolder materialReferences="{material}" />""");
+    }
+
+    [Fact]
+    public void A_repair_also_replaces_the_damaged_file_that_is_open()
+    {
+        Build();
+        Install();
+        var bundle = Manager.FindAssetInfo(Barrel)!.BundlePath;
+        var file = $"{Installer.InstalledRoot}/00_base/{bundle}";
+        var bytes = File.ReadAllBytes(file);
+        bytes[^1] ^= 1;
+        File.WriteAllBytes(file, bytes);
+        LoadBundle(bundle);
+
+        Manager.WritePatchFlagFile(ZeroVersion, "");
+        Install();
+
+        Assert.NotNull(LoadAsset(Barrel).Asset);
+    }
+
+    [Fact]
     public void A_damaged_patch_file_leaves_the_old_content_until_a_full_install_has_worked()
     {
         var (first, second) = InstallAndChange();

@@ -47,6 +47,22 @@ public sealed class GameAssetManager : MonoSingletonAuto<GameAssetManager>
     /// <summary>Makes <see cref="AnimResourceHolder"/> exist. The callback gets true if that failed.</summary>
     public void LoadAnimators(Action<bool>? del = null) => LoadHolder<AnimResourceHolder>(AnimResourcesPath, del);
 
+    /// <summary>Copies the holders anew from their templates, after the installed content has changed.</summary>
+    public void RenewHolders()
+    {
+        Renew<GameResourceHolder>(GameResourcesPath);
+        Renew<AnimResourceHolder>(AnimResourcesPath);
+
+        static void Renew<T>(string path) where T : MonoSingleton<T>
+        {
+            if (MonoSingleton<T>.CachedInstance.Alive is not { } old)
+                return;
+
+            EngineObject.DestroyNow(old.Host);
+            LoadHolder<T>(path, null);
+        }
+    }
+
     /// <param name="key">In capitals.</param>
     public AnimatorGraph? AnimController(string key) => AnimResourceHolder.Instance.Alive?.AnimController(key);
 

@@ -250,6 +250,7 @@ public sealed partial class AssetManager
         mountedBuilds = builds;
         Packaged.Install(fileList.AssetInfo.Select(info =>
             (info.DestinationPath, BundleFilePath(info.DeployedAsset, info.PackageRoot, info.BundlePath))));
+        RenewReferences();
     }
 
     /// <summary>The request to install one package, made from the roots below which it has its folder.</summary>

@@ -41,6 +41,7 @@ public sealed partial class AssetManager
 
             if (attempt.Complete || attempt.DiscFull)
             {
+                mountedBuilds = ""; // a repair brings the same build, but what is open are the files that it has replaced
                 Report(attempt.Complete ? PatchApplyStatusCode.Complete : PatchApplyStatusCode.ErrorNoDiscSpace);
                 yield break;
             }
