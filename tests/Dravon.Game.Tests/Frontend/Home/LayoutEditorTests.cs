@@ -178,6 +178,26 @@ public sealed class LayoutEditorTests
     }
 
     [Fact]
+    public void A_new_way_from_a_pier_stays_on_show_when_another_theme_is_tried()
+    {
+        using var game = Open();
+        Edit(game, "layout1");
+        var before = WayFromPier();
+        game.Run("back\nwait 0.6\ntap \"Pier:1\"\nwait 0.6\ntap \"Button:PierReshuffle\"\nwait 0.5");
+        var shuffled = WayFromPier();
+        Assert.NotEqual(before, shuffled);
+
+        game.Run("back\nwait 0.6");
+        game.Run("tap \"Button: Theme\"\nwait 0.6");
+        game.Tap(HomeScreen.Find<UIButton>("Look:attributeThemeICE", "Button:Test"));
+        WaitForTools(game);
+        Assert.Equal(shuffled, WayFromPier());
+
+        static string WayFromPier() =>
+            string.Join(' ', LevelBuilder.Instance.Route!.Piers!.Find(pier => pier.PierNumberUI == 1)!.Route!);
+    }
+
+    [Fact]
     public void The_tray_makes_way_for_a_selection_and_a_failed_save_leads_back_to_the_choice()
     {
         using var game = Open();

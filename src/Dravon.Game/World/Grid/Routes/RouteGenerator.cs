@@ -130,7 +130,8 @@ public sealed partial class RouteGenerator
         foreach (var pier in pierInfo)
         {
             pier.WasShuffled = false;
-            var stored = ValidatePierRoute(pathCard.GetPierPath(layout, pier.ID) ?? []) is [_, ..] route ? route : null;
+            var known = QueuedRoute(pier.ID) ?? pathCard.GetPierPath(layout, pier.ID) ?? [];
+            var stored = ValidatePierRoute(known) is [_, ..] route ? route : null;
 
             // While a pier's land is closed there is no way across it, and nobody needs one.
             pier.Route = stored != null && IsAt(headquarters, stored[^1])
@@ -201,6 +202,11 @@ public sealed partial class RouteGenerator
     }
 
     public int RemapPierUINumberToIndex(int number) => pierInfo?.FindIndex(pier => pier.PierNumberUI == number) ?? -1;
+
+    /// <summary>Only the islands that the player edits have any.</summary>
+    static List<GridLocation>? QueuedRoute(int pierID) => MapEditorManager.Instance.MapEditorEnabled
+        ? RouteCommitManager.Instance.QueuedRoute(pierID, RBaseManager.Instance.EnteredRBase)
+        : null;
 
     static GridCell? CellAt(GridLocation location) => Grid.Alive?.Cell(location);
 

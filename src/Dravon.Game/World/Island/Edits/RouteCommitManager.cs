@@ -41,6 +41,10 @@ public sealed class RouteCommitManager : MonoSingletonAuto<RouteCommitManager>
         return true;
     }
 
+    /// <summary>The pier's new route if it has not been sent yet. An island that is built anew shows that one.</summary>
+    public List<GridLocation>? QueuedRoute(int pierID, bool isRBaseRoute) =>
+        requests.Find(request => request.PierID == pierID && request.RBase == isRBaseRoute)?.Route;
+
     /// <summary>The screens call this in every step, and with force when they are left.</summary>
     /// <returns>Whether a send has begun. Only then is the callback called.</returns>
     public bool UpdateFlushRequests(bool force, ServerResponseDel? del)
