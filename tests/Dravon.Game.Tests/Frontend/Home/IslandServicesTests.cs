@@ -66,6 +66,20 @@ public sealed class IslandServicesTests
     }
 
     [Fact]
+    public void More_gold_than_the_vault_can_hold_fills_it_and_does_not_float_above_it()
+    {
+        using var game = HomeScreen.Open(player =>
+        {
+            HomeScreen.Grow(player);
+            player.Holds(Commodities.Gold, 9_000_000);
+        });
+        game.Run("wait 5");
+
+        var vault = SceneObject.All<StorageLevel_Gold>(inactive: false).First();
+        Assert.InRange(vault.RawStorageLevel, 0.99f, 1);
+    }
+
+    [Fact]
     public void A_clip_shortens_the_work_and_the_next_one_ends_it()
     {
         using var game = HomeScreen.Open(player => player.Owns("buildingHQ_1", upgradeLeft: TimeSpan.FromMinutes(40)));

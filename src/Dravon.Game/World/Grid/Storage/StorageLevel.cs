@@ -18,7 +18,7 @@ public class StorageLevel : Script
     {
         if (dynamicRefresh && MapEditorManager.ValidInstance && MapEditorManager.Instance.MapEditorEnabled
             && MapEditorManager.Instance.EditorIslandCards(refresh: false) is { } islandCards)
-            targetStorageLevel = islandCards.NormalisedCommodityResourceQuantity(Commodity);
+            targetStorageLevel = MathF.Min(islandCards.NormalisedCommodityResourceQuantity(Commodity), 1); // prizes may not fit
 
         RawStorageLevel += Clock.Delta * (targetStorageLevel - RawStorageLevel) * EaseRate;
     }
