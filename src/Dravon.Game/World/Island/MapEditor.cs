@@ -38,7 +38,7 @@ public sealed class MapEditor : LogicController
         && !MenuController.IsMenuModeTransitioningOut(MenuModes.MainMenu)
         && MenuController.Instance.RawLogicMode<MenuMode_MainMenu>() is not { InProcessingOverlay: true }
         && !TutorialDialog.IsActiveCheap()
-        && UIGame.Instance.Alive is not { LockSelection: true } // a building is being placed
+        && !UIGame.IsPlacingBuilding && !UIBuildDialog.IsShowing()
         && !ModalTopStripDialog.HandlingLevelPromotion()
         && !(ModalTopStripDialog.GetLevelUpInfo(out _, out _, out _, out var levels) && levels > 0);
 
@@ -80,6 +80,13 @@ public sealed class MapEditor : LogicController
         if (!IsRevealIslandSegmentActive() && failedAtCardsVersion != ProfileManager.CardsVersion
             && Editor.EditorIslandCards(refresh: true)?.AllSegmentsUnlocked() == false && MomentIsRight)
             MenuController.Instance.StartCoroutine(BuyLandSegmentsAsync());
+    }
+
+    /// <summary>Opens the land that is being shown at once: the player turns to something else.</summary>
+    public void SkipReveal()
+    {
+        if (collapsingIslandSegments)
+            SetMode(Mode.Inactive);
     }
 
     public void ShowLargeMessage(string line1a, string line1b, string line2a, string line2b)

@@ -40,4 +40,28 @@ static class HomeScreen
 
     public static string Counter(string commodity) =>
         Find<UITextBlock>($"PF_Currency:commodity{commodity}", "TextBlock:Amount").Text;
+
+    public static GridCell Cell(PlayedGame game, MetaID id) => LevelBuilder.Instance.GetGridCell(game.Player.FindCard(id)!)!;
+
+    /// <summary>The nearest on which the building of a cell could stand, and which nothing hides from a finger.</summary>
+    public static GridCell FreeCell(GridCell home, int atLeast = 1) => home.Parent!.AllCells
+        .Where(cell => cell.Location.DistanceTo(home.Location) >= atLeast)
+        .Where(cell => cell.IsLayoutValid(home, MissionManager.GetIslandCards(), null))
+        .OrderBy(cell => cell.Location.DistanceTo(home.Location))
+        .First(cell => UIGame.Instance.Camera3D!.WorldToScreen(cell.Transform.Position).XY is var pixel
+            && UIGame.Instance.IsOpenAt(pixel) && UIGame.Instance.ScreenPointToGridCell(pixel) == cell);
+
+    /// <summary>In shares of the window, as the driver counts.</summary>
+    public static Vector2 OnScreen(Vector3 point) => UIGame.Instance.Camera3D!.WorldToViewport(point).XY;
+
+    public static Vector2 OnScreen(GridLocation location) =>
+        OnScreen(LevelBuilder.Instance.GetGridCell(location)!.Transform.Position);
+
+    public static void TapCell(PlayedGame game, GridLocation location) => game.Driver.Tap(OnScreen(location).X, OnScreen(location).Y);
+
+    public static void Drag(PlayedGame game, GridLocation from, GridLocation to)
+    {
+        game.Driver.Drag(OnScreen(from), OnScreen(to), seconds: 0.6f);
+        game.Driver.Wait(1.2f);
+    }
 }

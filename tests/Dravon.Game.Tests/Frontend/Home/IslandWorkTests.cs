@@ -1,4 +1,5 @@
 using Dravon.Server;
+using static Dravon.Game.Tests.HomeScreen;
 
 namespace Dravon.Game.Tests;
 
@@ -275,6 +276,25 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void New_land_makes_way_for_the_build_menu_and_waits_while_it_is_open()
+    {
+        using var game = HomeScreen.Open(player => player.Holds(MapEditor.LandUnlock, 1));
+        var eye = HomeScreen.Eye.Position;
+        game.WaitUntil(() => UIGame.Instance.Mode == UIGame.InputMode.Locked, "the reveal");
+        game.Run("wait 1\ntap \"Button:Build\"\nwait 1.5");
+        Assert.False(MapEditorManager.Instance.IsRevealingSegment);
+        Assert.Equal(0, Vector3.Distance(eye, HomeScreen.Eye.Position), 0.1f);
+
+        game.Edit(player => player.Holds(MapEditor.LandUnlock, 1));
+        game.Run("wait 3");
+        Assert.False(MapEditorManager.Instance.IsRevealingSegment);
+
+        game.Run("back");
+        game.WaitUntil(() => MapEditorManager.Instance.IsRevealingSegment, "the next land", 5);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Dragging_from_raised_ground_paints_its_height()
     {
         using var game = HomeScreen.Open();
@@ -381,32 +401,8 @@ public sealed class IslandWorkTests
         game.Run($"tap \"PanelBuild : {building}\"\nwait for \"Button:OK\"");
     }
 
-    static GridCell Cell(PlayedGame game, MetaID id) => LevelBuilder.Instance.GetGridCell(game.Player.FindCard(id)!)!;
-
-    /// <summary>The nearest on which the building of a cell could stand, and which nothing hides from a finger.</summary>
-    static GridCell FreeCell(GridCell home, int atLeast = 1) => home.Parent!.AllCells
-        .Where(cell => cell.Location.DistanceTo(home.Location) >= atLeast)
-        .Where(cell => cell.IsLayoutValid(home, MissionManager.GetIslandCards(), null))
-        .OrderBy(cell => cell.Location.DistanceTo(home.Location))
-        .First(cell => UIGame.Instance.Camera3D!.WorldToScreen(cell.Transform.Position).XY is var pixel
-            && UIGame.Instance.IsOpenAt(pixel) && UIGame.Instance.ScreenPointToGridCell(pixel) == cell);
-
     static ResourceItem Label(PlayedGame game, MetaID id) => UIContextPanel.LabelOf(game.Player.FindCard(id))!;
 
     static int Shown(string dialog, string grid) =>
         HomeScreen.Find<UIGrid>(dialog, grid).Host.Below<UICommodityAmount>()!.Commodity.Amount;
-
-    /// <summary>In shares of the window, as the driver counts.</summary>
-    static Vector2 OnScreen(Vector3 point) => UIGame.Instance.Camera3D!.WorldToViewport(point).XY;
-
-    static Vector2 OnScreen(GridLocation location) =>
-        OnScreen(LevelBuilder.Instance.GetGridCell(location)!.Transform.Position);
-
-    static void TapCell(PlayedGame game, GridLocation location) => game.Driver.Tap(OnScreen(location).X, OnScreen(location).Y);
-
-    static void Drag(PlayedGame game, GridLocation from, GridLocation to)
-    {
-        game.Driver.Drag(OnScreen(from), OnScreen(to), seconds: 0.6f);
-        game.Driver.Wait(1.2f);
-    }
 }

@@ -49,6 +49,7 @@ public sealed class UIBuildDialog : UIBuildDialogBase
         base.ShowDialog();
         ModalBottomStripDialog.GetDialog().Alive?.TransitionShow(false);
         UIBuildConfirmation.CancelPlacement();
+        MapEditorManager.Instance.MapEditor.Alive?.SkipReveal();
     }
 
     public override void HideDialog()

@@ -16,6 +16,9 @@ public sealed partial class ResourceItem
     MetaID? researchCardID;
     readonly ShownTime shownTime = new();
 
+    /// <summary>A building whose upgrade ends in the player's hand is put up anew where it comes down.</summary>
+    bool IsInPlayersHand => Get<BuildingRelocator>() != null && BuildingCardDefinition.Definition(GetCard()) != null;
+
     public MetaCard? GetResearchCard() => MissionManager.GetIslandCards()?.Card(researchCardID);
 
     void UpgradingBegin()
@@ -54,7 +57,8 @@ public sealed partial class ResourceItem
     {
         if (!IsWorking(out var remaining, out var completion))
         {
-            logicController.SetLogicMode((int)Mode.Inactive);
+            if (!IsInPlayersHand)
+                logicController.SetLogicMode((int)Mode.Inactive);
             return;
         }
 

@@ -34,6 +34,10 @@ public sealed partial class UIGame
     /// <summary>Set while a new building waits to be confirmed: no tap selects anything else.</summary>
     [Runtime] public bool LockSelection { get; set; }
 
+    /// <summary>A building is in the player's hand or waits to be confirmed: what would take their eye waits too.</summary>
+    public static bool IsPlacingBuilding =>
+        CachedInstance.Alive is { LockSelection: true } or { Mode: InputMode.Relocate };
+
     public bool IsAnythingSelected() => SelectedGridCell != null || SelectedPier != null;
 
     public bool GetShowingPierPath(int index) => showPierPath.ElementAtOrDefault(index);

@@ -193,6 +193,7 @@ public sealed partial class UIGame
     static GridCell? MovableAnchor(MetaCard card) =>
         BuildingCardDefinition.Definition(card) is { Repositionable: true }
         && Builder.GetGridCell(card.Location).Alive is { } anchor
+        && !anchor.AwaitsBuilding
         && anchor.BuildingObj != null && anchor.BuildingObj.Get<BuildingRelocator>() == null
             ? anchor
             : null;

@@ -29,7 +29,7 @@ public sealed partial class ModalTopStripDialog
     bool IsFreeForLevelUp =>
         !handlingLevelPromotion && !blockLevelUps
         && (HomeIsAtRest || MenuController.GetMode() == MenuModes.Options)
-        && !MapEditorManager.Instance.IsRevealingSegment
+        && !MapEditorManager.Instance.IsRevealingSegment && !UIGame.IsPlacingBuilding
         && !UIRoot.IsModalActive() && !TutorialDialog.IsActiveCheap()
         && ServerDataManager.ValidInstance && ServerDataManager.Instance.RequestsInQueue == 0;
 

@@ -4,6 +4,11 @@ public sealed partial class GridCell
 {
     static readonly Vector3 ConfirmationOffset = new(0, 7.5f, 0);
 
+    int buildingsUnderWay;
+
+    /// <summary>What stands here is about to be replaced, so it must not be carried off.</summary>
+    public bool AwaitsBuilding => buildingsUnderWay > 0;
+
     /// <returns>Null for a building that stands on plain ground.</returns>
     public List<IslandAssetKey>? GetGroundAssetsRequired(IslandCards? islandCards, MetaCard? card) =>
         BuildingCardDefinition.Definition(card)?.GroundCodeSuffix() is { Length: > 0 } suffix
@@ -21,11 +26,19 @@ public sealed partial class GridCell
         if (card == null || assetKey.Length == 0)
             yield break;
 
-        yield return Load(card.FID, assetKey);
-        foreach (var ground in GetGroundAssetsRequired(islandCards, card) ?? [])
-            yield return Load(ground.Key, ground.Value);
+        buildingsUnderWay++;
+        try
+        {
+            yield return Load(card.FID, assetKey);
+            foreach (var ground in GetGroundAssetsRequired(islandCards, card) ?? [])
+                yield return Load(ground.Key, ground.Value);
 
-        CreateBuilding(islandCards, async: true, layoutPlacement);
+            CreateBuilding(islandCards, async: true, layoutPlacement);
+        }
+        finally
+        {
+            buildingsUnderWay--;
+        }
     }
 
     public void PlaceBuilding(BuildingCardDefinition definition) => Run(PlaceBuilding_Async(definition));

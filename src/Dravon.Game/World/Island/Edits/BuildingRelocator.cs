@@ -138,6 +138,13 @@ public sealed class BuildingRelocator : Script
 
     void Drop()
     {
+        // The screen has gone from under the finger, so nobody has chosen a place.
+        if (!Host.ActiveInHierarchy)
+        {
+            PutBack();
+            return;
+        }
+
         var card = HomeCard;
         (releaseEnd, landed) = (true, false);
         var standing = card != null && homeGridCell.BuildingObj != null;
@@ -175,6 +182,14 @@ public sealed class BuildingRelocator : Script
         UpdateBuildConfirmationStatus();
         Audio.Post("Hud/Structure/Place", Host);
         Descend();
+    }
+
+    void PutBack()
+    {
+        tweenDescr?.Cancel();
+        ShowLayoutAt(homeGridCell);
+        Transform.LocalPosition = homeGridCell.GetGroundLocalPosition() + buildingOffset;
+        Destroy(this);
     }
 
     RelocatorAction ChooseOutcome() => (FitsHere, Moved: currentCell != homeGridCell, layoutMode) switch
@@ -321,12 +336,18 @@ public sealed class BuildingRelocator : Script
     /// <summary>Marks the cells that the building would cover, and previews how they would be levelled.</summary>
     void ShowLayout(GridCell cell, bool show)
     {
-        var valid = cell.IsLayoutValid(homeGridCell, Island, footprint);
+        // A decoration that was cleared away in the player's hand leaves the cells that it was last shown on.
         var card = HomeCard;
+        if (card == null && show)
+            return;
+
+        var valid = card != null && cell.IsLayoutValid(homeGridCell, Island, footprint);
         var definition = BuildingCardDefinition.Definition(card);
         var level = GridCell.AverageGroundHeight(footprint);
         foreach (var covered in footprint)
         {
+            if (card == null)
+                covered.DisableMarker(fade: false);
             UIGame.DisplayBuildingHexMarkers(show, fade: false, valid, card, definition, covered);
             covered.SetGroundHeightTemporary(show && valid ? level : covered.GetGroundHeight());
         }

@@ -1,0 +1,110 @@
+using Dravon.Server;
+using static Dravon.Game.Tests.HomeScreen;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>What happens on the island while the player holds a building, or still looks for its place.</summary>
+public sealed class CarriedBuildingTests
+{
+    [Theory]
+    [InlineData(3.3)]
+    [InlineData(3.56)] // as the finger lets go
+    public void A_building_whose_upgrade_ends_in_the_players_hand_stands_where_it_is_put(double secondsLeft)
+    {
+        using var game = Open(PreparedPlayers.LessonsDone);
+        var vault = Owned(game, "buildingGoldVault");
+        var home = Cell(game, vault.IID);
+        var target = FreeCell(home);
+        TapCell(game, home.Location);
+        game.Run("wait 0.6");
+        game.Edit(player => player.StartUpgrade(player.Find(vault.IID)!, TimeSpan.FromSeconds(secondsLeft)));
+
+        game.Run("wait 2.9");
+        Drag(game, home.Location, target.Location);
+        game.Run("wait 1");
+
+        var standing = SceneObject.All<BuildingController>(inactive: false)
+            .Where(building => building.BuildingCardFriendlyID!.HasPrefix("buildingGoldVault"));
+        Assert.Equal("buildingGoldVault_2", Assert.Single(standing).BuildingCardFriendlyID);
+        Assert.True(target.BuildingObj != null);
+        Assert.Null(game.FindDisagreement());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_decoration_that_is_cleared_away_in_the_players_hand_leaves_no_marks()
+    {
+        using var game = Open(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            Build(player, "buildingDecoFlag_1", 4, 11);
+        });
+        var flag = Owned(game, "buildingDecoFlag");
+        var home = Cell(game, flag.IID);
+        game.Edit(player => player.StartUpgrade(player.Find(flag.IID)!, TimeSpan.FromSeconds(4)));
+        Lift(game, home);
+        game.Run("wait 3\nrelease\nwait 1");
+
+        Assert.True(home.BuildingObj == null);
+        Assert.DoesNotContain(home.Parent!.AllCells, cell => cell.MarkerObj.Alive?.ActiveInHierarchy == true);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_restart_puts_the_building_in_the_players_hand_back()
+    {
+        using var game = Open(PreparedPlayers.LessonsDone);
+        var vault = Owned(game, "buildingGoldVault");
+        var home = vault.Location;
+        Lift(game, Cell(game, vault.IID));
+
+        ServerErrorHandler.ForceRestart();
+        game.WaitForFrontEnd();
+        game.Run("release\nwait 1");
+
+        Assert.Equal(home, Owned(game, "buildingGoldVault").Location);
+        Assert.True(Cell(game, vault.IID).BuildingObj != null);
+        Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_level_up_waits_until_the_building_has_its_place(bool isNew)
+    {
+        using var game = Open(PreparedPlayers.Captain);
+        if (isNew)
+        {
+            UIBuildDialog.ShowAndFocus(BuildingCardDefinition.BuildingTypeDecoration, "buildingDecoFlag");
+            game.Run("wait 2.5\ntap \"PanelBuild : buildingDecoFlag_0\"\nwait for \"Button:OK\"");
+        }
+        else
+        {
+            Lift(game, Cell(game, Owned(game, "buildingGoldVault").IID));
+        }
+
+        game.Edit(player => player.Give(Commodities.XP, 100_000));
+        game.Run("wait 3");
+        Assert.False(ModalTopStripDialog.HandlingLevelPromotion());
+
+        game.Run(isNew ? "tap \"Button:OK\"" : "release");
+        game.Run("wait for \"Button: Continue\"");
+        Assert.Empty(game.Problems);
+    }
+
+    static MetaCard Owned(PlayedGame game, string prefix) =>
+        game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix(prefix));
+
+    /// <summary>Selects the building on that cell, and holds it over a free one.</summary>
+    static void Lift(PlayedGame game, GridCell home)
+    {
+        game.Run("wait 1");
+        var (from, to) = (OnScreen(home.Location), OnScreen(FreeCell(home).Location));
+        game.Driver.Tap(from.X, from.Y);
+        game.Run("wait 0.6");
+        game.Driver.Press(from.X, from.Y);
+        game.Driver.Move(to.X, to.Y);
+        game.Run("wait 0.3");
+        Assert.Equal(UIGame.InputMode.Relocate, UIGame.Instance.Mode);
+    }
+}
