@@ -6,21 +6,24 @@ public sealed partial class MenuMode_Leaderboards
     sealed class PageHallOfFame(SceneObject root) : PageBase(root)
     {
         readonly UIStackPanel uiStackPanel = root.Need<UIStackPanel>("StackPanel");
-        bool populated;
+
+        /// <summary>Of the list that shows; 0 without one. The next month brings another season into the hall.</summary>
+        int populatedMonth;
 
         static UIPrefabContainer? Templates => MenuController.Instance.UiPrefabs;
 
         public override void Populate()
         {
-            if (populated)
+            if (populatedMonth == SeasonClock.Now.Month)
                 return;
 
-            populated = true;
+            populatedMonth = SeasonClock.Now.Month;
             MenuMode_Helpers.AskServer(ProfileManager.Instance.RequestHallOfFame, () =>
             {
-                if (!populated)
+                if (populatedMonth == 0)
                     return;
 
+                uiStackPanel.DestroyChildElements();
                 foreach (var season in ProfileManager.Instance.HallOfFame?.Seasons ?? [])
                 {
                     AddHeading(SeasonTitle(season.Year, season.Month));
@@ -32,10 +35,12 @@ public sealed partial class MenuMode_Leaderboards
             });
         }
 
+        public override void Update() => Populate();
+
         public override void CleanUp()
         {
             uiStackPanel.DestroyChildElements();
-            populated = false;
+            populatedMonth = 0;
         }
 
         // The name comes last, so that nothing in it is taken for a gap.

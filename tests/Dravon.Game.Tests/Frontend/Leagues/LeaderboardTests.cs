@@ -136,6 +136,23 @@ public sealed class LeaderboardTests
     }
 
     [Fact]
+    public void A_season_that_ends_before_the_players_eyes_enters_the_open_hall_of_fame()
+    {
+        using var game = PlayedGame.Start(WithTrophies(9000));
+        var now = game.Profile.GetServerTime();
+        game.Restart(Leaderboards.SeasonEnd(now) - now - TimeSpan.FromSeconds(60));
+        game.OpenRanks();
+        game.Open("Hall Of Fame");
+        var before = Element("Grid: Page Hall Of Fame").Rows().Length;
+
+        game.Run("skip 60s\nwait 1");
+
+        var rows = Element("Grid: Page Hall Of Fame").Rows();
+        Assert.Equal(("January 2026", before + 3), (rows[0].TextOf("TextBlock"), rows.Length));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_captain_who_falls_out_of_the_last_league_is_told_so_and_shown_the_way_to_a_raid()
     {
         using var game = PlayedGame.Start(WithTrophies(50), pictures: true);
