@@ -31,6 +31,8 @@ public partial record TimedEvent(
 {
     public const string FileName = "Events.JSON";
 
+    const int Week = 7;
+
     public List<QuestInfo> Quests { get; } = [];
 
     public List<RewardInfo> Rewards { get; } = [];
@@ -57,6 +59,20 @@ public partial record TimedEvent(
         }
 
         return events.OfType<TimedEvent>().Where(info => info.GetIsValid());
+    }
+
+    /// <summary>After so many days, a whole number of weeks, each of these events has its next turn.</summary>
+    public static int DaysOfRound(IReadOnlyCollection<TimedEvent> turns)
+    {
+        var days = turns.Count == 0 ? 0 : (turns.Max(turn => turn.Over) - turns.Min(turn => turn.Preview)).Days;
+        return Math.Max(1, (days + Week - 1) / Week) * Week;
+    }
+
+    /// <returns>When its first turn begins, from this one on, that is not over.</returns>
+    public ServerTime NextStart(DateTime now, int daysOfRound)
+    {
+        var rounds = Over > now ? 0 : (now - Over).Days / daysOfRound + 1;
+        return new ServerTime(StartDate.Time.AddDays(rounds * daysOfRound));
     }
 
     public bool GetIsValid() => Quests.Count > 0 && Rewards.Count > 0;

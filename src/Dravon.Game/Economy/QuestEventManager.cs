@@ -4,6 +4,7 @@ namespace Dravon;
 public sealed partial class QuestEventManager : MonoSingletonAuto<QuestEventManager>
 {
     readonly List<EventInfo> eventInfoList = [];
+    int daysOfRound;
 
     /// <summary>In the order of the file.</summary>
     public IReadOnlyList<EventInfo> Events => eventInfoList;
@@ -23,6 +24,7 @@ public sealed partial class QuestEventManager : MonoSingletonAuto<QuestEventMana
     {
         eventInfoList.Clear();
         eventInfoList.AddRange(TimedEvent.Read(rows).Select(read => new EventInfo(read)));
+        daysOfRound = TimedEvent.DaysOfRound(eventInfoList);
         foreach (var info in eventInfoList)
         {
             foreach (var (key, file) in Pairs.ToMap(info.RemoteContent))
@@ -34,12 +36,31 @@ public sealed partial class QuestEventManager : MonoSingletonAuto<QuestEventMana
     }
 
     /// <summary>The first that is announced, running or showing its results.</summary>
-    public EventInfo? GetActiveEvent() => eventInfoList.Find(static info => info.GetTimerState() != TimerState.None);
+    public EventInfo? GetActiveEvent() => FindActive() ?? (ComeRound() ? FindActive() : null);
 
     /// <summary>The cartel event that began last, also if it is long over.</summary>
     public EventInfo? GetActiveOrLastActiveCartelEvent() => eventInfoList
         .Where(info => info.GetIsCartelEvent() && info.StartDate.IsInThePast())
         .MaxBy(info => info.StartDate.Time);
+
+    EventInfo? FindActive() => eventInfoList.Find(static info => info.GetTimerState() != TimerState.None);
+
+    /// <summary>A game that stays open for weeks sees the last event end, and must not wait for a restart.</summary>
+    /// <returns>Whether an event has got its next turn.</returns>
+    bool ComeRound()
+    {
+        var (now, moved) = (ProfileManager.Instance.GetServerTime(), false);
+        for (var i = 0; i < eventInfoList.Count; i++)
+        {
+            if (eventInfoList[i] is not { } info || info.Over > now)
+                continue;
+
+            eventInfoList[i] = info with { StartDate = info.NextStart(now, daysOfRound) };
+            moved = true;
+        }
+
+        return moved;
+    }
 
     sealed class ListRawEventInfo : DataList<RawEventInfo>;
 }

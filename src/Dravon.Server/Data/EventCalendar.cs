@@ -5,8 +5,6 @@ namespace Dravon.Server;
 /// <summary>Lets the timed events, whose file holds one round of fixed dates, come round for ever.</summary>
 public sealed class EventCalendar
 {
-    const int Week = 7;
-
     readonly string text;
     readonly TimedEvent[] firstTurns;
     readonly int daysOfRound;
@@ -16,10 +14,7 @@ public sealed class EventCalendar
     {
         this.text = text;
         firstTurns = [.. TimedEvent.Read(FieldReader.Read<RawEventInfo[]>(text, unknownKey: null))];
-        var days = firstTurns.Length == 0
-            ? 0
-            : (firstTurns.Max(turn => turn.Over) - firstTurns.Min(turn => turn.Preview)).Days;
-        daysOfRound = Math.Max(1, (days + Week - 1) / Week) * Week;
+        daysOfRound = TimedEvent.DaysOfRound(firstTurns);
     }
 
     /// <summary>The file with each event moved on to its first turn that is not over.</summary>
@@ -46,9 +41,6 @@ public sealed class EventCalendar
     public DateTime? RunningSince(DateTime now) =>
         ShownAt(now) is { StartDate.Time: var start } turn && start <= now && now < turn.End ? start : null;
 
-    TimedEvent Next(TimedEvent first, DateTime now)
-    {
-        var rounds = first.Over > now ? 0 : (now - first.Over).Days / daysOfRound + 1;
-        return first with { StartDate = new ServerTime(first.StartDate.Time.AddDays(rounds * daysOfRound)) };
-    }
+    TimedEvent Next(TimedEvent first, DateTime now) =>
+        first with { StartDate = first.NextStart(now, daysOfRound) };
 }

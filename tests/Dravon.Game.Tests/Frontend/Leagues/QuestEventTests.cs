@@ -176,6 +176,22 @@ public sealed class QuestEventTests
         }
     }
 
+    [Fact]
+    public void A_game_that_is_left_open_for_weeks_sees_the_events_come_round()
+    {
+        using var game = PlayedGame.Start(Shielded);
+        var first = QuestEventManager.Instance.GetActiveEvent()!;
+
+        game.Run("minimise\nskip 42d\nrestore\nwait 2");
+
+        Open(game);
+        Assert.Equal(
+            (first.FriendlyID, first.StartDate.Time.AddDays(42)),
+            (QuestEventManager.Instance.GetActiveEvent()!.FriendlyID,
+                QuestEventManager.Instance.GetActiveEvent()!.StartDate.Time));
+        Assert.Empty(game.Problems);
+    }
+
     /// <param name="told">The title of the message that comes up.</param>
     static void Open(PlayedGame game, string? told = null)
     {
