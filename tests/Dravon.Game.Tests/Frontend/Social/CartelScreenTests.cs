@@ -262,6 +262,29 @@ public sealed class CartelScreenTests
     }
 
     [Fact]
+    public void A_motto_that_a_leader_leaves_alone_stays_in_every_readers_language()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            Member(player);
+            player.State<CartelLedger>().OwnRank = MetaCartelRank.Leader;
+        });
+        game.OpenOwnCartel();
+        var motto = game.Profile.CartelData!.Motto!.Text;
+        Assert.True(TextManager.GetHasMessage(motto));
+
+        game.Driver.Tap("Button: Settings");
+        game.WaitForScreen(MenuModes.CartelConfig);
+        game.Run("tap \"Button: Next Type\"\ntap \"Button: Action\"");
+        game.WaitForMembers(MenuModes.Cartel);
+
+        Assert.Equal(
+            (motto, MetaCartel.Accessibility.InviteOnly),
+            (game.Profile.CartelData!.Motto!.Text, game.Profile.CartelData.Access));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_captain_who_stays_alone_is_invited_and_reads_the_motto_in_words()
     {
         using var game = PlayedGame.Start(Loner, pictures: true);

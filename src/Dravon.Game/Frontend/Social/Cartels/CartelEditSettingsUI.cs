@@ -14,6 +14,10 @@ public sealed class CartelEditSettingsUI
     UITextBlock uiTextBlockType = null!, uiTextBlockMinTrophy = null!;
     UIScrollViewer uiScrollViewerMotto = null!;
     string workingName = "", workingMotto = "";
+
+    /// <summary>As it is stored: the first motto of an invented cartel is the key of a text.</summary>
+    string? storedMotto;
+
     CommodityAmount costToCreate;
     int workingIcon, workingMinTrophy;
     Accessibility workingAccess;
@@ -59,7 +63,7 @@ public sealed class CartelEditSettingsUI
     {
         (workingName, workingMotto, workingIcon) = ($"{cartel.Name}", CartelHelpers.MottoOf(cartel), cartel.Icon);
         (workingAccess, workingMinTrophy) = (cartel.Access, cartel.MinTrophies);
-        editingExistingCartel = true;
+        (storedMotto, editingExistingCartel) = (cartel.Motto?.Text, true);
     }
 
     public void Populate()
@@ -191,9 +195,13 @@ public sealed class CartelEditSettingsUI
         }
         else if (editingExistingCartel)
         {
+            // One that was left alone stays in everybody's own language.
+            var motto = storedMotto != null && TextManager.MsgOrText(storedMotto) == workingMotto
+                ? storedMotto
+                : workingMotto;
             CartelHelpers.Ask(
                 done => profile.RequestChangeCartelDetails2(
-                    workingMotto, workingIcon, workingAccess, workingMinTrophy, done),
+                    motto, workingIcon, workingAccess, workingMinTrophy, done),
                 OnSaved);
         }
         else
