@@ -108,6 +108,13 @@ public sealed partial class Driver(LoopSession loop, string pictures = ".")
             Pass(StepsToAnswer);
     }
 
+    /// <summary>The player sets the machine's clock on, or back by a negative time.</summary>
+    public void AdjustClock(TimeSpan change)
+    {
+        Clock.Adjust(change);
+        Pass(StepsToAnswer);
+    }
+
     /// <summary>Turns the mouse wheel over a point given in shares of the picture.</summary>
     public void Wheel(float notches, float x = 0.5f, float y = 0.5f)
     {

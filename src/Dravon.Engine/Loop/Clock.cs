@@ -67,6 +67,9 @@ public static class Clock
     /// <summary>Moves a set clock's real time on, as a machine's sleep would.</summary>
     internal static void Skip(TimeSpan time) => steppedReal += time.TotalSeconds;
 
+    /// <summary>Sets the calendar of a set clock on or back, as its owner might. No time passes.</summary>
+    internal static void Adjust(TimeSpan change) => setStart += change;
+
     /// <param name="start">The date at which a set clock begins; null for the machine's own.</param>
     internal static void Reset(DateTime? start)
     {

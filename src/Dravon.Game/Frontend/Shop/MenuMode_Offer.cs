@@ -11,7 +11,7 @@ public sealed class MenuMode_Offer() : MenuMode_ClubScreen("MenuScene_Offer")
     readonly ShopModels gemBox = new(Layers.User_Shop3D);
     XUIButton buttonBuy = null!;
     UITextBlock uiTextBlockTimeRemaining = null!;
-    DateTime nextRefresh;
+    double nextRefresh;
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
 
@@ -59,10 +59,10 @@ public sealed class MenuMode_Offer() : MenuMode_ClubScreen("MenuScene_Offer")
     public override void Update(MenuController menu)
     {
         base.Update(menu);
-        if (Clock.UtcNow < nextRefresh)
+        if (Clock.Real < nextRefresh)
             return;
 
-        nextRefresh = Clock.UtcNow.AddSeconds(RefreshSeconds);
+        nextRefresh = Clock.Real + RefreshSeconds;
         var offer = Offers.ActiveOffer();
         uiTextBlockTimeRemaining.Text = MenuMode_Helpers.FormatTime(TimeSpan.FromSeconds(Offers.OfferTimeRemaining(offer)));
         if (buttonBuy.IsEnabled() != offer.Length > 0)

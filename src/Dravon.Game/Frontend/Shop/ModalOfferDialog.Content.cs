@@ -15,7 +15,7 @@ public sealed partial class ModalOfferDialog
     /// <summary>For each element that was given a copy of its material: what puts the original back.</summary>
     readonly List<Action> skins = [];
 
-    DateTime timeToScroll;
+    double timeToScroll;
     int viewingPanelIndex;
 
     UIStackPanel? List => field = field.Alive ?? Host.Below<UIStackPanel>("StackPanel:ListItems");
@@ -146,14 +146,14 @@ public sealed partial class ModalOfferDialog
     void ScrollList()
     {
         if (InputManager.TouchBegan(0))
-            timeToScroll = DateTime.MaxValue;
-        if (Clock.UtcNow < timeToScroll || listCards.Count == 0)
+            timeToScroll = double.PositiveInfinity;
+        if (Clock.Real < timeToScroll || listCards.Count == 0)
             return;
 
         var height = List!.Transform.Child(0).Get<UIElement>()!.RenderSize.Height;
         Host.Below<UIScrollViewer>("ScrollViewer").Alive
             ?.SetTargetPosition(new(0, -height * viewingPanelIndex, 0), immediate: false);
-        timeToScroll = Clock.UtcNow.AddSeconds(viewingPanelIndex == 0 ? SecondsAtTop : SecondsPerPanel);
+        timeToScroll = Clock.Real + (viewingPanelIndex == 0 ? SecondsAtTop : SecondsPerPanel);
         viewingPanelIndex = viewingPanelIndex + 2 < listCards.Count ? viewingPanelIndex + 1 : 0;
     }
 }

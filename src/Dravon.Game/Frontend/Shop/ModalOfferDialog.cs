@@ -9,7 +9,7 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
     string contentFriendlyID = "", offerUID = "";
     UITextBlock? timedOfferTextBlock;
     int shownSeconds;
-    DateTime nextCountdown;
+    double nextCountdown;
     Action? restoreWorld;
 
     /// <summary>From the tap on the button until the goods are in the profile, or none will come.</summary>
@@ -24,7 +24,7 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
         UiDialogRoot.Modal = true;
         UIManager.Instance.ProcessControlEvents = true;
         HideWorld();
-        (timeToScroll, viewingPanelIndex, shownSeconds, nextCountdown) = (Clock.UtcNow, 0, -1, default);
+        (timeToScroll, viewingPanelIndex, shownSeconds, nextCountdown) = (Clock.Real, 0, -1, default);
         Offers.OnOfferSeen(offerUID);
         Offers.OnOfferViewed(offerUID);
         ShowDialog(true);
@@ -81,10 +81,10 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
 
     void ShowCountdown()
     {
-        if (timedOfferTextBlock == null || Clock.UtcNow < nextCountdown)
+        if (timedOfferTextBlock == null || Clock.Real < nextCountdown)
             return;
 
-        nextCountdown = Clock.UtcNow.AddSeconds(0.25);
+        nextCountdown = Clock.Real + 0.25;
         var seconds = Offers.OfferTimeRemaining(offerUID);
         if (seconds != shownSeconds)
             timedOfferTextBlock.Text = $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";

@@ -59,13 +59,14 @@ public sealed partial class ServerDataManager
     {
         // The number only defeats caches. It is not drawn from the game's chance, which tests want to repeat.
         var unique = RandomNumberGenerator.GetInt32(int.MaxValue);
-        var start = Clock.UtcNow;
+        // Not by the calendar: one that is set back meanwhile would make this the fastest probe of all.
+        var start = Clock.Real;
         using var call = WebCall.Get($"{serverURL}TC2/?P={unique}?W={TestConnectionID}");
-        while (!call.Done && Clock.UtcNow - start <= RequestTimeout)
+        while (!call.Done && Clock.Real - start <= RequestTimeout.TotalSeconds)
             yield return Wait.Frame;
 
         if (!call.Done)
-            Log.Warn($"iTestConnectivity timeout : start:{start} end:{Clock.UtcNow}");
+            Log.Warn($"iTestConnectivity timeout : start:{start} end:{Clock.Real}");
 
         if (!HasBody(call))
         {
@@ -75,7 +76,7 @@ public sealed partial class ServerDataManager
         else if (call.Text.Split('|') is [var marker, var tenths] && marker == Access?.Value.Marker)
         {
             Connectivity = MetaConnectivity.OK;
-            SyncTime(tenths, Clock.UtcNow - start);
+            SyncTime(tenths, TimeSpan.FromSeconds(Clock.Real - start));
         }
         else
         {

@@ -222,18 +222,18 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
         }
 
         using var call = StartCall();
-        var start = Clock.UtcNow;
-        while (!call.Done && Clock.UtcNow - start <= RequestTimeout)
+        var start = Clock.Real;
+        while (!call.Done && Clock.Real - start <= RequestTimeout.TotalSeconds)
             yield return Wait.Frame;
 
         if (!call.Done)
-            Log.Error($"Network error timeout : start:{start} end:{Clock.UtcNow}");
+            Log.Error($"Network error timeout : start:{start} end:{Clock.Real}");
 
         var answered = HasBody(call);
         if (answered && AddResponse(call.Bytes, request.Quick, request.Handler, request.Handler2))
             yield break;
 
-        while (!answered && Clock.UtcNow - start <= RequestTimeout)
+        while (!answered && Clock.Real - start <= RequestTimeout.TotalSeconds)
             yield return Wait.Frame;
 
         // Without the query: it holds the sealed command, which is good for a login if somebody repeats it.

@@ -191,12 +191,15 @@ public sealed class StripTests
         Assert.Equal(0, NotifyIcon_Archipelago.GetNotifyCount());
     }
 
-    [Fact]
-    public void A_change_of_league_is_news_until_it_has_been_seen()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-3)] // the machine has set its clock right
+    public void A_change_of_league_is_news_until_it_has_been_seen(int clockMovedByHours)
     {
         using var game = HomeScreen.Open(player => player.Holds(Commodities.Trophy, 429));
         Assert.False(NotifyIcon_Leaderboards.GetHasNewLeague());
 
+        game.Driver.AdjustClock(TimeSpan.FromHours(clockMovedByHours));
         game.Edit(player => player.Holds(Commodities.Trophy, 430));
         game.Run("wait 11");
         Assert.True(NotifyIcon_Leaderboards.GetHasNewLeague());

@@ -5,7 +5,10 @@ namespace Dravon;
 sealed class BadgeCheck(double updateFrequency)
 {
     MetaID? profile;
-    DateTime timeNextCheck;
+
+    /// <summary>By <see cref="Clock.Real"/>: a machine whose clock is set back by hours must not wait for them.</summary>
+    double timeNextCheck;
+
     int lastGoodCardVersion = -1;
 
     public bool EnableCheck { get; set; } = true;
@@ -24,10 +27,10 @@ sealed class BadgeCheck(double updateFrequency)
     /// <summary>True once in each interval, so also never inside the look that it allows.</summary>
     public bool IsDue()
     {
-        if (!EnableCheck || Clock.UtcNow < timeNextCheck)
+        if (!EnableCheck || Clock.Real < timeNextCheck)
             return false;
 
-        timeNextCheck = Clock.UtcNow.AddSeconds(updateFrequency);
+        timeNextCheck = Clock.Real + updateFrequency;
         return true;
     }
 

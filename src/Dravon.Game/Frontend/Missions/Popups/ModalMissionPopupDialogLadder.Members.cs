@@ -49,7 +49,7 @@ public sealed partial class ModalMissionPopupDialogLadder
     Steps ShowCartelMemberStages_AsyncI(string missionUID)
     {
         if (missionStatsTable.GetValueOrDefault(missionUID) is not { } known
-            || Clock.UtcNow - known.Timestamp > MissionStatsValidFor)
+            || (Clock.UtcNow - known.Timestamp).Duration() > MissionStatsValidFor)
         {
             missionStatsTable.Remove(missionUID);
             yield return Wait.For(FetchMissionStats(missionUID));

@@ -5,7 +5,7 @@ public sealed class UIDailyGiftButton : Script
 {
     readonly XUIButton button = new();
     NotificationIcon notifyIcon = null!;
-    DateTime nextCheck;
+    double nextCheck;
     int shownDay;
 
     /// <summary>The calendar, and after it the bonus game if today's has not been played.</summary>
@@ -33,10 +33,10 @@ public sealed class UIDailyGiftButton : Script
 
     protected override void OnStep()
     {
-        if (Clock.UtcNow < nextCheck)
+        if (Clock.Real < nextCheck)
             return;
 
-        nextCheck = Clock.UtcNow.AddSeconds(1);
+        nextCheck = Clock.Real + 1;
         var (day, due) = (ModalDailyLoginDialog.GetNextDay(), ModalDailyLoginDialog.GetHasRewardToClaim());
         notifyIcon.Update(due || (day > 0 && DailyGiftRule.BonusGameDue(ProfileManager.Instance.Rules)));
         if ((due ? day + 1 : day) is var today && today == shownDay)

@@ -60,7 +60,10 @@ public sealed partial class ModalCardRewardDialog
                 ? new(ticks, DateTimeKind.Utc)
                 : new(2000, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
-        public TimeSpan Remaining => LastTime - Clock.UtcNow + TimeSpan.FromSeconds(Math.Round(delayInSeconds));
+        /// <remarks>A clock that has been set back since would make the player wait for hours.</remarks>
+        public TimeSpan Remaining => LastTime > Clock.UtcNow
+            ? TimeSpan.Zero
+            : LastTime - Clock.UtcNow + TimeSpan.FromSeconds(Math.Round(delayInSeconds));
 
         public void Store() => PlayerPrefsHelper.WriteString(prefKey, $"{LastTime.Ticks}");
     }
