@@ -39,6 +39,49 @@ public sealed class RestartTests
     }
 
     [Fact]
+    public void A_boot_whose_command_waits_behind_one_that_is_given_up_begins_anew()
+    {
+        using var game = new PlayedGame();
+        var passes = 0;
+        EventManager.AddListener("OnBeginBootFlow", (_, _) => passes++);
+        EventManager.AddListener("OnBootResourcesLoaded", (_, _) =>
+        {
+            if (passes > 1)
+                return;
+
+            game.StopServer();
+            game.Profile.RequestServerTime();
+        });
+
+        game.WaitUntil(() => Window.Asking, "the offer to try again");
+        game.StartServer();
+        game.Run("""tap "Restart" """);
+
+        game.WaitForFrontEnd();
+        Assert.Equal(2, passes);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_restart_in_the_last_steps_of_a_boot_is_not_forgotten(int steps)
+    {
+        using var game = new PlayedGame();
+        var booted = false;
+        Log.Line += Listen;
+        game.WaitUntil(() => booted, "the end of the boot");
+        Log.Line -= Listen;
+
+        game.Loop.Step(steps);
+        ServerErrorHandler.ForceRestart();
+        game.WaitUntil(() => GameFlowController.Instance.FlowStageCount("Boot") == 2, "the second boot");
+
+        game.WaitForFrontEnd();
+
+        void Listen(string text, string stack, LogKind kind) => booted |= text.Contains("Boot Loop Complete");
+    }
+
+    [Fact]
     public void A_restart_ends_in_the_front_end_at_whatever_moment_it_comes()
     {
         using var game = PlayedGame.Start();

@@ -39,6 +39,7 @@ public static partial class GameFlow
                 yield return Wait.While(() => !GameFlowController.ForceRestart);
             }
 
+            yield return Core.WaitForEndOfFrames(2);
             if (!GameFlowController.ForceRestart)
             {
                 Log.Info($"******** Boot Loop Complete : bootCount : {bootCount} bootLoop : {bootLoop}");
@@ -51,7 +52,6 @@ public static partial class GameFlow
             yield return StartRoutine(UnloadSplashScreen());
         }
 
-        yield return Core.WaitForEndOfFrames(2);
         Log.Info($"******** Exit Boot() - bootCount:{bootCount}");
     }
 

@@ -50,8 +50,6 @@ public static partial class GameFlow
 
             yield return Flow.StartFlowStage(Boot(bootCount, wasForceRestart), "Boot");
             MissionManager.Instance.OnBoot();
-            Flow.OnBoot();
-
             yield return Wait.For(PlayUntilRestart());
             AnalyticsDataManager.Instance.PlayerProfileChanging();
         }

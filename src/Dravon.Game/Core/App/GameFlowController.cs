@@ -68,8 +68,6 @@ public sealed partial class GameFlowController : MonoSingleton<GameFlowControlle
 
     public void OnGameShellRestart() => forceRestart = notifyRestart = pendingRestart = false;
 
-    public void OnBoot() => OnGameShellRestart();
-
     [Callable]
     public void QuitGame() => LevelController.QuitGame();
 

@@ -24,14 +24,14 @@ public sealed partial class MenuController
         {
             (bool Error, bool Fail)? entry = null;
             RBaseManager.Instance.EnterRBase(attacked.FID, "", (error, fail) => entry = (error, fail));
-            yield return Wait.While(() => entry == null);
-            if (entry!.Value.Error)
+            yield return Wait.While(() => entry == null && !GameFlowController.ForceRestart);
+            if (entry is not { Error: false } entered)
             {
                 ServerErrorHandler.ProcessServerError();
                 yield break;
             }
 
-            next = AfterMission(entry.Value.Fail ? MenuModes.Archipelago : MenuModes.RBaseEditor);
+            next = AfterMission(entered.Fail ? MenuModes.Archipelago : MenuModes.RBaseEditor);
         }
         else if (mission != null && mission.IsRBaseTestMission)
         {

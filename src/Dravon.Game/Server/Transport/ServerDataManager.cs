@@ -139,6 +139,8 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
         if (SafeToSend)
             SendMessageQueue();
         HandleReceivedMessages();
+        if (ServerErrorFatal && GameFlowController.ForceRestart)
+            FailRequests();
     }
 
     /// <summary>
@@ -177,6 +179,13 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
         data == null ? WebCall.Get(url) : WebCall.Post(url, new WebPart("HB", data, "HB.dat"));
 
     static string Describe(WebCall call) => $"isDone:{call.Done} wwwError:{call.Error} length:{call.Bytes.Length}";
+
+    /// <summary>Nothing more is sent before the next boot, which must not be held up by those who wait for a reply.</summary>
+    void FailRequests()
+    {
+        for (var waiting = requestQueue.Count; waiting > 0; waiting--)
+            FailLastRequest();
+    }
 
     void SendMessageQueue()
     {
