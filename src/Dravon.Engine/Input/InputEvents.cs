@@ -49,7 +49,7 @@ static unsafe class InputEvents
     /// <summary>Text arrives only while it is asked for; input methods open their lists beside the line.</summary>
     public static void FollowTextEntry()
     {
-        var wanted = TextEntry.Current != null;
+        var wanted = Window.TypedLine != null;
         if (Window.Handle == null || wanted == SDL3.SDL_TextInputActive(Window.Handle))
             return;
 

@@ -12,7 +12,7 @@ public sealed class TextEntry
 
     static TextEntry() => GameLoop.OnReset(() => Current = null);
 
-    TextEntry(TextEntryOptions options) => Options = options;
+    internal TextEntry(TextEntryOptions options = default) => Options = options;
 
     /// <summary>The line that is open.</summary>
     public static TextEntry? Current { get; private set; }

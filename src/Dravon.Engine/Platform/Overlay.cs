@@ -22,7 +22,7 @@ static class Overlay
 
     public static void Paint(TextEntry? entry, Vector2? spinner, Question? question)
     {
-        if (entry != null && entry != question?.Line)
+        if (entry != null && question?.Line == null)
             PaintLine(entry, LinePlace);
         if (spinner is { } share)
             PaintSpinner(share * new Vector2(Window.Width, Window.Height));

@@ -5,6 +5,7 @@ namespace Dravon.Engine;
 // What the window does for the game without any scene, font or text being loaded.
 public static unsafe partial class Window
 {
+    static readonly Queue<Question> LaterQuestions = [];
     static Question? question;
     static string ownClipboard = "";
 
@@ -56,22 +57,44 @@ public static unsafe partial class Window
     }
 
     /// <summary>
-    /// Shows a box over everything. It takes all input, but the loop goes on. An older one goes unanswered.
+    /// Shows a box over everything. It takes all input, but the loop goes on. While another is open it waits its turn.
     /// </summary>
     /// <param name="answered">Gets the pressed caption, or null for Escape.</param>
-    public static void Ask(string title, string text, string[] buttons, Action<string?> answered)
-    {
-        question?.Line?.Close();
-        question = new Question(title, text, buttons, answered);
-    }
+    public static void Ask(string title, string text, string[] buttons, Action<string?> answered) =>
+        Ask(new Question(title, text, buttons, answered));
 
     /// <summary>The same box with a line to type into. Enter presses the last button.</summary>
     /// <param name="answered">Also gets what was typed.</param>
     public static void AskForText(string title, string text, string[] buttons, Action<string?, string> answered)
     {
+        var line = new TextEntry();
+        Ask(new Question(title, text, buttons, caption => answered(caption, line.Text)) { Line = line });
+    }
+
+    /// <summary>Gives the open question's answer. What that asks in turn comes before the questions that wait.</summary>
+    public static void Answer(string? caption)
+    {
+        var answered = question!.Answered;
         question = null;
-        var line = TextEntry.Open("")!;
-        question = new Question(title, text, buttons, caption => answered(caption, line.Text)) { Line = line };
+        try
+        {
+            if (answered.Target is not EngineObject { Gone: true })
+                answered(caption);
+        }
+        catch (Exception failure)
+        {
+            Log.Error($"The answer \"{caption}\"", failure);
+        }
+
+        if (question == null && !QuitAsked)
+            LaterQuestions.TryDequeue(out question);
+    }
+
+    /// <summary>Takes back all questions, for when nobody waits for their answers any more.</summary>
+    public static void DropQuestions()
+    {
+        question = null;
+        LaterQuestions.Clear();
     }
 
     /// <summary>Where the open question's button of this caption is, in pixels from the bottom left.</summary>
@@ -104,8 +127,11 @@ public static unsafe partial class Window
             question!.Line?.Press(key);
     }
 
-    internal static void ResetServices() =>
-        (question, SpinnerPlace, ownClipboard, OpenedLink, LastNotice) = (null, null, "", null, null);
+    internal static void ResetServices()
+    {
+        DropQuestions();
+        (SpinnerPlace, ownClipboard, OpenedLink, LastNotice) = (null, "", null, null);
+    }
 
     static partial void PaintOverlay()
     {
@@ -113,19 +139,11 @@ public static unsafe partial class Window
             Overlay.Paint(TextEntry.Current, SpinnerPlace, question);
     }
 
-    static void Answer(string? caption)
+    static void Ask(Question next)
     {
-        var answered = question!.Answered;
-        question.Line?.Close();
-        question = null;
-        try
-        {
-            if (answered.Target is not EngineObject { Gone: true })
-                answered(caption);
-        }
-        catch (Exception failure)
-        {
-            Log.Error($"The answer \"{caption}\"", failure);
-        }
+        if (question == null)
+            question = next;
+        else
+            LaterQuestions.Enqueue(next);
     }
 }

@@ -33,6 +33,7 @@ public static class ServerErrorHandler
     /// <summary>Empties profile and transport for a new boot, and lets failed sendings open the retry dialog.</summary>
     public static void RegisterServerRetryHandler()
     {
+        DropQuestions(); // to send a command of the old session again would upset the new one
         ProfileManager.Instance.ClearCards();
         Transport.RegisterNetworkErrorDel(HandleRetryResponse);
     }
@@ -136,7 +137,6 @@ public static class ServerErrorHandler
         var texts = DialogTexts.LookUp(titleKey, bodyKey, buttonKey);
         MessageBox1(ServerError, texts.Title, texts.Body, Alert, texts.Button, _ =>
         {
-            errorDialogActive = false; // it may have taken the place of an error
             del?.Invoke();
             ForceRestart();
         });
@@ -215,6 +215,10 @@ public static class ServerErrorHandler
     public static void ForceRestart()
     {
         GameFlowController.PendingRestart = true;
+
+        // Screens and levels go, and with them whoever asked. A boot runs on to its end, and may need its answers.
+        if (MenuController.MenuRunning || LevelController.LevelRunning)
+            DropQuestions();
         TextEntry.Current?.Close(); // it would outlive the screen that it was opened for
         MenuController.PanicExit();
         LevelController.PanicExit();
@@ -250,6 +254,12 @@ public static class ServerErrorHandler
     public static void OnDialogOpen() => PauseManager.Instance.OnApplicationPause(true);
 
     public static void OnDialogClose() => PauseManager.Instance.OnApplicationPause(false);
+
+    static void DropQuestions()
+    {
+        Window.DropQuestions();
+        errorDialogActive = false;
+    }
 
     static Action<string> ThenClose(Action<string>? handler) => caption =>
     {
@@ -296,7 +306,7 @@ public static class ServerErrorHandler
 
     static Steps AskAndProbe(MetaConnectivity state)
     {
-        // A question replaces the open one unanswered, and a failed command has its own: either will do here.
+        // A failed command has its own question, which will do here.
         var texts = Texts("CNERR", state.ToString());
         if (!Window.Asking)
             MessageBox1(ServerError, texts.Title, texts.Body, Alert, texts.Button, _ => ProbeAgain());

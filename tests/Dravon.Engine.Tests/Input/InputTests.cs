@@ -107,7 +107,6 @@ public sealed class InputTests : IDisposable
         var answers = new List<string?>();
         Input.SimulateFinger(0, new(5, 5), down: true);
         loop.Step();
-        Window.Ask("Old", "Replaced", ["No"], answers.Add);
         Window.Ask("Lost", "The connection is gone.", ["Quit", "Retry"], answers.Add);
         Assert.Equal([TouchPhase.Canceled], Watch(3).Select(touch => touch.Phase));
 
@@ -120,6 +119,35 @@ public sealed class InputTests : IDisposable
         Press(Key.Escape);
         Assert.False(loop.StepUntil(() => Input.BackPressed, 3));
         Assert.Equal(["Retry", null], answers);
+    }
+
+    [Fact]
+    public void Questions_wait_for_their_turn_and_an_answer_that_asks_goes_first()
+    {
+        var answers = new List<string?>();
+        var entry = TextEntry.Open("mine")!;
+        Window.Ask("First", "", ["Go on", "Stop"], answer =>
+        {
+            answers.Add(answer);
+            Window.Ask("Sure?", "", ["Yes"], answers.Add);
+        });
+        Window.AskForText("Second", "", ["Cancel", "OK"], (button, text) => answers.Add($"{button} {text}"));
+        Window.Ask("Third", "", ["Leave"], _ => Window.Quit());
+        Window.Ask("Last", "", ["Never"], answers.Add);
+
+        Click(Window.LocateAnswer("Go on")!.Value.Center);
+        loop.Step(3);
+        Click(Window.LocateAnswer("Yes")!.Value.Center);
+        loop.Step(3);
+        Input.SimulateText("typed");
+        Press(Key.Enter);
+        loop.Step(3);
+        Click(Window.LocateAnswer("Leave")!.Value.Center);
+        loop.Step(3);
+
+        Assert.Equal(["Go on", "Yes", "OK typed"], answers);
+        Assert.Equal(("mine", true), (entry.Text, entry.Visible));
+        Assert.False(Window.Asking); // a program that ends asks nothing more
     }
 
     static void Click(Vector2 where)

@@ -132,9 +132,11 @@ public sealed class PlatformTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void An_error_before_or_during_a_video_ends_it_and_still_gets_its_answer(bool before)
+    [InlineData(true, "wait 6", false)]
+    [InlineData(false, "wait 6\ntap \"NATIVE_Close\"", true)]
+    [InlineData(false, "tap \"ADVERT_Skip\"", false)]
+    public void No_video_begins_over_an_error_and_one_that_comes_later_waits_for_its_end(
+        bool before, string script, bool watched)
     {
         bool? outcome = null;
         string? answer = null;
@@ -147,9 +149,9 @@ public sealed class PlatformTests : IDisposable
         Window.Ask("Error", "Try again?", ["Yes"], caption => answer = caption);
         if (before)
             QORAdManager.Instance.ShowVideoAd("");
-        new Driver(loop).Run("wait 6\ntap \"Yes\"\nwait 0.1");
+        new Driver(loop).Run($"{script}\ntap \"Yes\"\nwait 0.1");
 
-        Assert.Equal(("Yes", false), (answer, outcome));
+        Assert.Equal(("Yes", watched), (answer, outcome));
     }
 
     [Fact]

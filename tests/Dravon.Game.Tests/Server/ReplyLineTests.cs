@@ -99,7 +99,7 @@ public sealed class ReplyLineTests : IDisposable
             Assert.True(Receive($$"""{"CID":4,"Str":{{WireJson.Write(new MetaUTF8String(error))}}}"""));
             Assert.True(ServerErrorHandler.ProcessServerError(posHandler: null));
             Assert.EndsWith(shown, Window.QuestionText);
-            NativeDialog.OnMessageBoxCancel();
+            Window.Answer(null);
         }
     }
 

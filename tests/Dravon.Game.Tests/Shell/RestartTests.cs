@@ -62,6 +62,28 @@ public sealed class RestartTests
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // as after a long absence
+    public void A_restart_takes_back_the_questions_of_the_screens_that_it_leaves(bool chosen)
+    {
+        using var game = PlayedGame.Start();
+        game.StopServer();
+        game.Profile.RequestServerTime();
+        game.WaitUntil(() => Window.Asking, "the offer to try again");
+        Window.Ask("Reminders", "May I remind you?", ["No", "Yes"], _ => Assert.Fail("Nobody waits for the answer."));
+
+        if (chosen)
+            game.Driver.Tap("Restart");
+        else
+            ServerErrorHandler.SilentRestart();
+        Assert.False(Window.Asking || ServerErrorHandler.DialogOpen);
+
+        game.StartServer();
+        game.WaitForFrontEnd();
+        Assert.Null(game.FindDisagreement());
+    }
+
+    [Theory]
     [InlineData(0)]
     [InlineData(1)]
     public void A_restart_in_the_last_steps_of_a_boot_is_not_forgotten(int steps)
@@ -176,8 +198,8 @@ public sealed class RestartTests
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // an error takes its place
-    public void A_planned_downtime_holds_the_boot_until_it_has_been_read(bool replaced)
+    [InlineData(true)]
+    public void A_planned_downtime_holds_the_boot_until_it_and_any_error_have_been_read(bool error)
     {
         using var game = new PlayedGame();
         game.WaitUntil(
@@ -196,9 +218,11 @@ public sealed class RestartTests
         Assert.Contains("in 125 minutes", Window.QuestionText);
         Assert.Equal("Boot", GameFlowController.Instance.GameFlowStage);
 
-        if (replaced)
-            Window.Ask("Error", "Try again?", ["OK"], _ => { });
+        if (error)
+            Window.Ask("Error", "Try again?", ["Yes"], _ => { });
         game.Run("""tap "OK" """);
+        if (error)
+            game.Run("""tap "Yes" """);
         game.WaitForFrontEnd();
     }
 

@@ -73,7 +73,6 @@ public static partial class GameFlow
             .Replace("<TimeTillDown>", minutesLeft.ToString())
             .Replace("<UpTime>", up.LocalTime.ToString("g", LanguageManager.GameCulture));
 
-        // An error may take its place, and then that one's answer lets the boot go on.
         NativeDialog.MessageBox1(
             "serverError", TextManager.Msg("SRVERR_TITLE_PendingMaintainance"), body, NativeDialog.IconType.Alert,
             TextManager.Msg("SRVERR_BTN_PendingMaintainance"), null);

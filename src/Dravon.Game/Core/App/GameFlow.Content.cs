@@ -56,7 +56,7 @@ public static partial class GameFlow
                 yield return Wait.For(QuitAfter("GenericError"));
 
             ShowPatchDialog("Damaged", "", () => { });
-            yield return Wait.While(() => Window.Asking); // an error may have taken its place
+            yield return Wait.While(() => Window.Asking);
             Splash.SetValidContentUpdate(true);
         }
 

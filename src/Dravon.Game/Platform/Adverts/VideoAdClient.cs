@@ -22,7 +22,7 @@ public sealed class VideoAdClient : Script
 
     public void Initialize(string gameId) => initialised = gameId.Length > 0;
 
-    /// <summary>Never while a question is open: the clip would take its place, and it would go unanswered.</summary>
+    /// <summary>Never while a question is open: when that is answered, the player is about something else.</summary>
     public bool IsReady(string zone) => initialised && !showing && !Window.Asking;
 
     public void Show(string zone, string playerId, Action<ShowResult> done)
@@ -36,23 +36,24 @@ public sealed class VideoAdClient : Script
     Steps Play(Action<ShowResult> done)
     {
         showing = true;
-        var (end, message) = (Clock.Real + ClipSeconds, TextManager.Msg("ADVERT_Body"));
-        Say("ADVERT_Body", "ADVERT_Skip");
+        var (clip, thanks) = (TextManager.Msg("ADVERT_Body"), TextManager.Msg("ADVERT_Thanks"));
+        var (end, watched) = (Clock.Real + ClipSeconds, false);
+        Say(clip, "ADVERT_Skip", () =>
+        {
+            if (watched)
+                Say(thanks, "NATIVE_Close", () => { });
+        });
+        yield return Wait.While(() => Window.QuestionText == clip && Clock.Real < end);
 
-        // An error may take the clip's place. It needs its answer, so nothing may take the place of that.
-        while (Window.QuestionText == message && Clock.Real < end)
-            yield return Wait.Frame;
-
-        var watched = Window.QuestionText == message;
+        watched = Window.QuestionText == clip;
         if (watched)
-            Say("ADVERT_Thanks", "NATIVE_Close");
-        while (Window.Asking)
-            yield return Wait.Frame;
+            Window.Answer(null);
+        yield return Wait.While(() => Window.QuestionText == thanks);
 
         showing = false;
         done(watched ? ShowResult.Finished : ShowResult.Skipped);
 
-        static void Say(string body, string button) =>
-            Window.Ask(TextManager.Msg("ADVERT_Title"), TextManager.Msg(body), [TextManager.Msg(button)], _ => { });
+        static void Say(string message, string button, Action closed) => Window.Ask(
+            TextManager.Msg("ADVERT_Title"), message, [TextManager.Msg(button)], _ => closed());
     }
 }

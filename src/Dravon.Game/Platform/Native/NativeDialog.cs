@@ -1,8 +1,6 @@
 namespace Dravon;
 
-/// <summary>
-/// An alert that the window draws itself, so it works before anything is loaded. A new one replaces an open one.
-/// </summary>
+/// <summary>An alert that the window draws itself, so it works before anything is loaded.</summary>
 public static class NativeDialog
 {
     static string posCaption = "";
@@ -40,13 +38,20 @@ public static class NativeDialog
     /// <summary>The neutral answer has no button: it is what the back key means.</summary>
     public static void MessageBox3(
         string id, string title, string msg, IconType icon, string posCaption, string? ntlCaption, string? negCaption,
-        Action<string>? posHandler, Action<string>? ntlHandler, Action<string>? negHandler)
-    {
-        MsgBox_positiveButtonHandler = posHandler;
-        MsgBox_neutralButtonHandler = ntlHandler;
-        MsgBox_negativeButtonHandler = negHandler;
-        CreateMessageBox(title, msg, posCaption, ntlCaption ?? "", negCaption ?? "");
-    }
+        Action<string>? posHandler, Action<string>? ntlHandler, Action<string>? negHandler) =>
+        Window.Ask(title, msg, string.IsNullOrEmpty(negCaption) ? [posCaption] : [posCaption, negCaption], caption =>
+        {
+            // Not before: the box may have waited for the answer to another.
+            (NativeDialog.posCaption, NativeDialog.ntlCaption) = (posCaption, ntlCaption ?? "");
+            NativeDialog.negCaption = negCaption ?? "";
+            MsgBox_positiveButtonHandler = posHandler;
+            MsgBox_neutralButtonHandler = ntlHandler;
+            MsgBox_negativeButtonHandler = negHandler;
+            if (caption == null)
+                OnMessageBoxCancel();
+            else
+                OnMessageBoxButton(caption);
+        });
 
     public static void OnMessageBoxButton(string caption)
     {
@@ -91,18 +96,6 @@ public static class NativeDialog
 
     public static void ResetMessageBoxButtonHandlers() =>
         MsgBox_positiveButtonHandler = MsgBox_neutralButtonHandler = MsgBox_negativeButtonHandler = null;
-
-    static void CreateMessageBox(string title, string msg, string positive, string neutral, string negative)
-    {
-        (posCaption, ntlCaption, negCaption) = (positive, neutral, negative);
-        Window.Ask(title, msg, negative.Length == 0 ? [positive] : [positive, negative], caption =>
-        {
-            if (caption == null)
-                OnMessageBoxCancel();
-            else
-                OnMessageBoxButton(caption);
-        });
-    }
 
     static void Answer(Action<string>? handler, string caption)
     {

@@ -83,9 +83,7 @@ public partial class TutorialDialog
 
     static void AskForNotificationsNatively()
     {
-        // An error that came while the guides were leaving goes first: its own question must not be lost.
-        if (!Window.Asking && QORNotificationManager.Instance.Alive is { } bell
-            && bell.CanShowAskPermissionNativeDialog(NativeQuestion))
+        if (QORNotificationManager.Instance.Alive is { } bell && bell.CanShowAskPermissionNativeDialog(NativeQuestion))
             bell.ShowAskPermissionNativeDialog(NativeQuestion);
     }
 
