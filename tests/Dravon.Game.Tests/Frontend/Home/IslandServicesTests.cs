@@ -51,17 +51,20 @@ public sealed class IslandServicesTests
     }
 
     [Fact]
-    public void An_overload_stops_glowing_when_its_time_is_up()
+    public void An_overload_stops_glowing_and_counting_when_its_time_is_up()
     {
         using var game = HomeScreen.Open(player => HomeScreen.Build(player, "buildingBoostGuard_1", 8, 11).TimeStamps =
             [new ServerTime(player.Now.AddMinutes(10))]);
         static bool Glows(string kind) =>
             SceneObject.All<Transform>(inactive: false).Any(part => part.Host.Name.HasPrefix($"MapBuilding{kind}"));
+        static bool Counts() => MapEditorManager.Instance.EditorIslandCards()!.BuildingBuffs().Values
+            .Any(buffs => buffs.Exists(buff => buff.Overloaded));
         game.Run("wait 1");
-        Assert.True(Glows("Overload"));
+        Assert.True(Glows("Overload") && Counts());
 
         game.Run("skip 10m\nwait 2");
         Assert.False(Glows("Overload"));
+        Assert.False(Counts());
         Assert.True(Glows("Boosted"));
     }
 

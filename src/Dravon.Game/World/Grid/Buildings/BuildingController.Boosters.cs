@@ -149,7 +149,12 @@ public sealed partial class BuildingController
     /// <summary>The first building of a step does it for all.</summary>
     static void RefreshBoostersIfDue()
     {
-        refreshAllBoosters |= Clock.Real >= overloadEnd;
+        if (Clock.Real >= overloadEnd)
+        {
+            overloadEnd = double.PositiveInfinity;
+            refreshAllBoosters = ProfileManager.Instance.CardsDirty = true; // the figures in the dialogs fall back too
+        }
+
         if (!refreshAllBoosters || Clock.Now <= refreshBoosterTime)
             return;
 
