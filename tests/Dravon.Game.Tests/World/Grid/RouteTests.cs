@@ -55,6 +55,20 @@ public sealed class RouteTests : GridTest
         Assert.DoesNotContain(Builder.GetGrid!.AllCells, cell => cell.Has(GridCell.FlagsType.TempBlocked));
     }
 
+    [Fact]
+    public void A_new_way_counts_the_walls_that_stand_now_and_not_those_in_the_tray()
+    {
+        var taken = Own("buildingWall_1", 15, 5);
+        Build();
+        taken.G = [1];
+        Own("buildingWall_1", 14, 6);
+
+        Routes.ShufflePierRoute(3, rBase: false, Cards);
+
+        Assert.True(Cell(14, 6).Has(GridCell.FlagsType.PathWall));
+        Assert.False(Cell(15, 5).Has(GridCell.FlagsType.PathWall));
+    }
+
     [Theory]
     [InlineData(PathFindingType.GreedyTSP)]
     [InlineData(PathFindingType.GreedyTSPMultiGoal)]

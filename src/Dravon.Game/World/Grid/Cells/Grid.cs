@@ -97,7 +97,7 @@ public sealed class Grid : Script
         ClearCellFlags();
         foreach (var card in islandCards.Cards(CardTypes.Building) ?? [])
         {
-            if (BuildingCardDefinition.Definition(card) is not { } definition)
+            if (card.GetRemoved() || BuildingCardDefinition.Definition(card) is not { } definition)
                 continue;
 
             // Unturned, whatever the card says: stored routes were made over these flags.

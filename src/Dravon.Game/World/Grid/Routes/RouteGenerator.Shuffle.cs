@@ -138,6 +138,7 @@ public sealed partial class RouteGenerator
             || FindHQGridCell(islandCards).Alive is not { } headquarters)
             return null;
 
+        grid.InitCellFlags(islandCards); // walls may have come and gone since the island was built
         grid.SetPierHexesBlockedAllExcept(validHexes);
         ScatterPathCosts(pier.Route, settings);
 
