@@ -85,6 +85,35 @@ public sealed class TimelineTests : TimelineTest
         void PlayOut() => Timeline.PlayRange("Out");
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // inside the callback
+    public void An_event_can_lead_back_to_another_range(bool shownAtOnce)
+    {
+        Play("""
+            <TimelineController defaultRange="Out">
+              <TimelineRange name="In" from="1" to="1.5" endAction="Pause" />
+              <TimelineRange name="Out" from="2" to="2.5" endAction="Pause" />
+              <TimelineEvent name="in" from="1.2" to="1.4" eventType="OnStartTime" />
+              <TimelineEvent name="out" from="2.2" to="2.4" eventType="OnStartTime" />
+            </TimelineController>
+            """);
+        var record = Timeline.EventCallback!;
+        Timeline.EventCallback = data =>
+        {
+            record(data);
+            if (Noted.Count == 1)
+                Timeline.PlayRange("In", shownAtOnce);
+            return Answer.Continue;
+        };
+
+        Assert.True(Loop.StepUntil(() => Noted.Count > 0));
+        Assert.Equal(("out+", 1), (Events, Timeline.Time));
+
+        Loop.Step(60);
+        Assert.Equal("out+ in+", Events);
+    }
+
     [Fact]
     public void A_jump_repeats_as_often_as_it_says_and_an_event_can_hold_the_time()
     {

@@ -26,7 +26,7 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
 
     TimeModifier? clock;
     int timesSetSeen;
-    bool playing;
+    bool playing, stepping;
     float prevTime = -1;
     int prevIncrements;
 
@@ -104,25 +104,20 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
     /// <summary>The timeline's step. Call it to see a new time or range at once.</summary>
     public void Update()
     {
-        Source.CalculateValues();
-        if (!playing || IsStillWaiting() || Source.IsDelayed)
-            return;
+        var isWithinStep = stepping;
+        stepping = true;
+        try
+        {
+            Step();
+        }
+        finally
+        {
+            stepping = isWithinStep;
+        }
 
-        var reading = Read();
-        if (!playing || (reading.Time > EndTime - EndtimeClampTolerance && ProcessOnEndAction()))
-            return;
-
-        var (time, increments) = (WithinTimeline(reading.Time), reading.Increments);
-        var interrupted = Decode(reading, time);
-        if (!interrupted && reading.Modified)
-            Source.SetLocalTime(time - Source.ClampStartTime);
-        if (interrupted || reading.Modified)
-            (time, increments) = Reread();
-        if (ProcessThreads(time))
-            (time, increments) = Reread();
-
-        (prevTime, prevIncrements) = (time, increments);
-        ResetTimeJumps(time);
+        // A callback has shown a new time at once. The step that called it must not go on with its own.
+        if (isWithinStep && playing)
+            TimeWasSet = true;
     }
 
     public void PoolObject_Warmup()
@@ -186,6 +181,29 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
     }
 
     float WithinTimeline(float time) => Maths.Clamp(time, StartTime, EndTime - EndtimeClampTolerance);
+
+    void Step()
+    {
+        Source.CalculateValues();
+        if (!playing || IsStillWaiting() || Source.IsDelayed)
+            return;
+
+        var reading = Read();
+        if (!playing || (reading.Time > EndTime - EndtimeClampTolerance && ProcessOnEndAction()))
+            return;
+
+        var (time, increments) = (WithinTimeline(reading.Time), reading.Increments);
+        var interrupted = Decode(reading, time);
+        if (!interrupted && reading.Modified)
+            Source.SetLocalTime(time - Source.ClampStartTime);
+        if (interrupted || reading.Modified)
+            (time, increments) = Reread();
+        if (ProcessThreads(time))
+            (time, increments) = Reread();
+
+        (prevTime, prevIncrements) = (time, increments);
+        ResetTimeJumps(time);
+    }
 
     /// <summary>The clock's time as the active range bends it.</summary>
     Reading Read()
