@@ -34,7 +34,6 @@ public sealed class InstallationTests
         game.StopServer();
         game.StartServer();
 
-        TakeItsPlace(game, "Quit");
         game.Run("""tap "Quit" """);
         game.Loop.Step(60);
 
@@ -72,7 +71,6 @@ public sealed class InstallationTests
         var work = Directory.GetDirectories(game.Folder.Path, "new", SearchOption.AllDirectories).Single();
         var package = Directory.CreateDirectory(Path.Combine(work, ContentPackage.BaseID)).FullName;
         File.CreateSymbolicLink(Path.Combine(package, ContentPackage.FileName), "/dev/full");
-        TakeItsPlace(game, "Download");
         game.Run("""
             tap "Download"
             wait for "Quit"
@@ -87,14 +85,6 @@ public sealed class InstallationTests
             MetaConstsManager.MetaConsts.CarrierDataCheckLimitMb = 1;
             return Window.Asking;
         }
-    }
-
-    /// <summary>As an error does that comes while a question is open.</summary>
-    static void TakeItsPlace(PlayedGame game, string button)
-    {
-        game.Run($"""wait for "{button}" """);
-        Window.Ask("Error", "Try again?", ["OK"], _ => { });
-        game.Run("""tap "OK" """);
     }
 
     static float PatchProgress() =>

@@ -53,7 +53,7 @@ public static partial class GameFlow
             // The flag has everything installed anew: now if the server has it, or else at the next start.
             Assets.WritePatchFlagFile(AssetManager.ZeroVersion, "");
             if (repaired || FindDuePatch(appID) == null)
-                yield return Wait.For(QuitAfter("GenericError"));
+                yield return QuitAfter("GenericError");
 
             ShowPatchDialog("Damaged", "", () => { });
             yield return Wait.While(() => Window.Asking);
@@ -140,7 +140,7 @@ public static partial class GameFlow
         {
             ReportPatch("error", [watch.Outcome.ToString(), .. Assets.GetPatchLog()]);
             var diskIsFull = watch.Outcome == PatchApplyStatusCode.ErrorNoDiscSpace;
-            yield return Wait.For(QuitAfter(diskIsFull ? "NoDiscSpace" : "GenericError"));
+            yield return QuitAfter(diskIsFull ? "NoDiscSpace" : "GenericError");
         }
 
         ReportPatch("end", [(Clock.UtcNow - startTime).ToString(), .. Assets.GetPatchLog()]);
@@ -160,7 +160,7 @@ public static partial class GameFlow
 
         // The flag makes the next start install everything anew.
         Assets.WritePatchFlagFile(AssetManager.ZeroVersion, "");
-        yield return Wait.For(QuitAfter("GenericError"));
+        yield return QuitAfter("GenericError");
     }
 
     static bool Succeeded(ContentUpdateResult result) =>
@@ -169,22 +169,10 @@ public static partial class GameFlow
     static void ReportPatch(string id, List<string> lines) =>
         AnalyticsDataManager.Instance.PatchInfo(id, QORJson.ToJson(lines, QORJson.JsonLib.MapperJson));
 
-    /// <summary>Never ends: the game cannot go on.</summary>
-    static Steps QuitAfter(string problem)
+    static Wait QuitAfter(string problem)
     {
-        yield return Wait.For(Insist(problem, "", () => Window.QuitAsked, Window.Quit));
-        yield return ForEver();
-    }
-
-    /// <summary>An error may take the dialog's place. Then it comes back, or the player would face a dead screen.</summary>
-    static Steps Insist(string problem, string dataSize, Func<bool> answered, Action pressed)
-    {
-        while (!answered())
-        {
-            if (!Window.Asking)
-                ShowPatchDialog(problem, dataSize, pressed);
-            yield return Wait.Frame;
-        }
+        ShowPatchDialog(problem, "", Window.Quit);
+        return ForEver();
     }
 
     static void ShowPatchDialog(string problem, string dataSize, Action pressed) => NativeDialog.MessageBox1(
@@ -239,7 +227,7 @@ public static partial class GameFlow
                 return;
 
             var size = LanguageManager.FormatFPNumber1DPForGameCulture(status.TotalDownloadSize / BytesInMegabyte);
-            StartRoutine(Insist("SizeCheck", size, () => status.ContinuePatch, () => status.ContinuePatch = true));
+            ShowPatchDialog("SizeCheck", size, () => status.ContinuePatch = true);
         }
     }
 }
