@@ -80,7 +80,7 @@ public sealed class InterruptionTests
         MenuController.TransitionToMode(MenuModes.MainMenu);
         game.StartServer();
 
-        game.WaitUntil(() => old == null, "the exit", seconds: 10);
+        game.WaitUntil(() => old == null, "the exit", seconds: 2);
         game.Driver.WaitFor("Building:HQ");
     }
 
