@@ -9,13 +9,13 @@ public sealed partial class BuildingController
     static bool refreshAllBoosters;
     static float refreshBoosterTime = -1;
 
-    /// <summary>When the first overload runs out, by <see cref="Clock.Real"/>.</summary>
-    static double overloadEnd = double.PositiveInfinity;
+    /// <summary>When the first overload runs out, by the server's time.</summary>
+    static DateTime overloadEnd = DateTime.MaxValue;
 
     static BuildingController() => GameLoop.OnReset(() =>
     {
         ActiveBoosterIDs.Clear();
-        (refreshAllBoosters, refreshBoosterTime, overloadEnd) = (false, -1, double.PositiveInfinity);
+        (refreshAllBoosters, refreshBoosterTime, overloadEnd) = (false, -1, DateTime.MaxValue);
     });
 
     /// <summary>What boosters grant it, by their locations.</summary>
@@ -47,8 +47,8 @@ public sealed partial class BuildingController
         overloadEnd = boosters
             .Select(booster => islandCards.Card(booster.Building.BuildingCardMetaID))
             .Where(IsOverloaded)
-            .Select(card => Clock.Real + card!.TimeStamps![0]!.SpanToServer().TotalSeconds)
-            .DefaultIfEmpty(double.PositiveInfinity)
+            .Select(card => card!.TimeStamps![0]!.Time)
+            .DefaultIfEmpty(DateTime.MaxValue)
             .Min();
 
         foreach (var (_, building) in standing)
@@ -149,9 +149,9 @@ public sealed partial class BuildingController
     /// <summary>The first building of a step does it for all.</summary>
     static void RefreshBoostersIfDue()
     {
-        if (Clock.Real >= overloadEnd)
+        if (ProfileManager.Instance.GetServerTime() >= overloadEnd)
         {
-            overloadEnd = double.PositiveInfinity;
+            overloadEnd = DateTime.MaxValue;
             refreshAllBoosters = ProfileManager.Instance.CardsDirty = true; // the figures in the dialogs fall back too
         }
 
