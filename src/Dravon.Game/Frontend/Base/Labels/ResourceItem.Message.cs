@@ -11,7 +11,7 @@ public sealed partial class ResourceItem
     string? buildMessage;
 
     int buildMessageCardVersion = -1;
-    DateTime nextTempleUpdateTime;
+    double nextTempleUpdateTime;
 
     /// <returns>The key of the advice for a building of the island; null if it needs none.</returns>
     public static string? AdviceFor(MetaCard card, IslandCards island)
@@ -96,7 +96,7 @@ public sealed partial class ResourceItem
 
         if (IsRewardTemple)
         {
-            if (Clock.UtcNow >= nextTempleUpdateTime)
+            if (Clock.Real >= nextTempleUpdateTime)
                 UpdateTempleMessage();
         }
         else if (buildMessageCardVersion != ProfileManager.CardsVersion)
@@ -120,6 +120,6 @@ public sealed partial class ResourceItem
         }
 
         buildMessage = TextManager.Msg("BUILDMESSAGE_RewardDaysToGo", MenuMode_Helpers.FormatTimeShort(left));
-        nextTempleUpdateTime = Clock.UtcNow.AddSeconds(left.Days >= 1 ? 1800 : left.Hours >= 2 ? 30 : 0.5);
+        nextTempleUpdateTime = Clock.Real + (left.Days >= 1 ? 1800 : left.Hours >= 2 ? 30 : 0.5);
     }
 }
