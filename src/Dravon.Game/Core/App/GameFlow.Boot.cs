@@ -32,11 +32,11 @@ public static partial class GameFlow
             Log.Info($"******** Boot Loop : bootCount : {bootCount} bootLoop : {bootLoop}");
             yield return StartRoutine(RunBootPass(pass));
 
-            // Only a fault in one of its steps ends a pass without a word.
-            if (!pass.Complete && !GameFlowController.ForceRestart)
+            // Only a fault in one of its steps ends a pass without a word. An open question is answered first.
+            while (!pass.Complete && !GameFlowController.ForceRestart)
             {
                 ReportLoadFailure();
-                yield return Wait.While(() => !GameFlowController.ForceRestart);
+                yield return Wait.Frame;
             }
 
             yield return Core.WaitForEndOfFrames(2);
