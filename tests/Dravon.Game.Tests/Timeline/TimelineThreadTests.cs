@@ -49,6 +49,27 @@ public sealed class TimelineThreadTests : TimelineTest
     }
 
     [Fact]
+    public void What_moved_a_part_that_is_gone_moves_nothing_else()
+    {
+        Play("""
+            <TimelineController>
+              <TimelineThread name="Boat">
+                <animate><Property object="Sail" name="transform.localPosition" x="0:0 1:5" /></animate>
+                <Object name="Sail" />
+              </TimelineThread>
+            </TimelineController>
+            """);
+        Loop.Step(20);
+        var (boat, sail) = (Timeline.Host.Below("Boat")!, Timeline.Host.Below("Sail")!);
+        Assert.InRange(sail.Transform.LocalPosition.X, 1, 2);
+
+        EngineObject.DestroyNow(sail);
+        Loop.Step(20);
+
+        Assert.Equal(Vector3.Zero, boat.Transform.LocalPosition);
+    }
+
+    [Fact]
     public void A_shaders_value_is_animated_on_the_renderers_own_material()
     {
         Content.Write("Glow.mat", """<Material shader="QOR/GUI/Transparent" _TintColor="1,0,0,1" />""");

@@ -31,6 +31,9 @@ public sealed partial class TimelineAnimationProperty
     /// <summary>The kind of target; known from the first evaluation on.</summary>
     public RefectedTypes RefectedType { get; private set; }
 
+    /// <summary>It belongs to that target alone: when that is destroyed, nothing takes its place.</summary>
+    bool NamesItsTarget => !ReferenceEquals(PropertyObject, null) || !ReferenceEquals(Object, null) || Component != null;
+
     /// <summary>A target that cannot be found is passed over, and looked for again the next time.</summary>
     internal void Apply(TimelineThread thread, float time)
     {
@@ -70,7 +73,7 @@ public sealed partial class TimelineAnimationProperty
     internal string? FindFault(TimelineThread thread)
     {
         var named = NamedComponent(thread);
-        if (named == null && (Object != null || Component != null))
+        if (named == null && NamesItsTarget)
             return $"{(Object.Alive ?? thread.Host).Name} has no {Component?.Name}";
         if (DetectRefectedType(named) != RefectedTypes.Reflected)
             return null;
@@ -96,10 +99,11 @@ public sealed partial class TimelineAnimationProperty
 
     bool GenCurveSetProperties(TimelineThread thread)
     {
-        PropertyObject = NamedComponent(thread);
-        if (PropertyObject == null && (Object != null || Component != null))
+        var named = NamedComponent(thread);
+        if (named == null && NamesItsTarget)
             return false;
 
+        PropertyObject = named;
         if (RefectedType == RefectedTypes.Unassigned)
             RefectedType = DetectRefectedType(PropertyObject);
 
@@ -114,9 +118,14 @@ public sealed partial class TimelineAnimationProperty
         return valueTier.Alive != null;
     }
 
-    Component? NamedComponent(TimelineThread thread) => PropertyObject != null || (Object == null && Component == null)
-        ? PropertyObject
-        : (Object.Alive ?? thread.Host).Get(Component ?? typeof(Transform));
+    Component? NamedComponent(TimelineThread thread)
+    {
+        if (PropertyObject != null || (ReferenceEquals(Object, null) && Component == null))
+            return PropertyObject.Alive;
+
+        var holder = ReferenceEquals(Object, null) ? thread.Host : Object.Alive;
+        return holder.Alive?.Get(Component ?? typeof(Transform));
+    }
 
     object HolderOf(Component? named, TimelineThread thread) =>
         named != null ? named : PropertyName.StartsWith('.') ? thread : thread.Host;
