@@ -33,6 +33,9 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
 
     static LevelBuilder Builder => LevelBuilder.Instance;
 
+    /// <summary>False if another captain has taken the base back while the game was minimised.</summary>
+    static bool Owned => Bases.EnteredRBaseCard?.OwnRBase() == true;
+
     public override void Awake(MenuController menu)
     {
         base.Awake(menu);
@@ -75,6 +78,8 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
             return;
 
         Bases.UpdateEnteredRBase(force: false, ShowFailure);
+        if (islandReady && !Owned && !TransitionOutActive)
+            OnClickMapButton();
         if (footerSlide.IsShowing == UIContextPanel.IsShowing())
             footerSlide.Begin(!footerSlide.IsShowing);
         footerSlide.Advance(footer);
@@ -153,7 +158,7 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
     }
 
     void ReleasePierSelection() =>
-        (selectedPier, madeSelection, islandOwned) = (null, false, Bases.EnteredRBaseCard?.OwnRBase() == true);
+        (selectedPier, madeSelection, islandOwned) = (null, false, Owned);
 
     /// <summary>The first pier's route counts until the player picks one. Only a picked pier of their own flashes.</summary>
     void UpdatePierSelection()
@@ -197,7 +202,7 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
     Steps Exit_Async(Action done)
     {
         var (edits, left) = (new ServerWait(), new ServerWait());
-        if (!spinRBaseOnExit)
+        if (!spinRBaseOnExit && Owned)
             yield return Wait.For(FlushEdits(layout: 0, edits));
 
         if (spinRBaseOnExit)

@@ -90,6 +90,19 @@ public sealed class ResourceBaseTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void A_base_that_is_lost_while_the_game_is_minimised_leads_back_to_the_map()
+    {
+        using var game = PlayedGame.Start(Holder).OnTheMap();
+        Enter(game);
+        game.Run("minimise\nskip 5d\nrestore");
+        game.Succeed(game.Profile.RequestRBaseHeartBeat);
+        game.WaitUntil(() => MenuController.GetMode() == MenuModes.Archipelago, "the map", 10);
+        game.Run("wait 3");
+        Assert.False(Held || RBaseManager.Instance.EnteredRBase || Window.Asking);
+        Assert.Empty(game.Problems);
+    }
+
     static void Holder(PlayerProfile player)
     {
         SeaMapSteps.Explorer(player);
