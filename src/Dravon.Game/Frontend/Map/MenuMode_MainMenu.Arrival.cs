@@ -6,6 +6,13 @@ public sealed partial class MenuMode_MainMenu
     /// <summary>Touches on the island and requests to focus on a building wait while it is set.</summary>
     public bool InProcessingOverlay { get; private set; }
 
+    /// <summary>The last battle log that was looked through for raids that the player has not heard of.</summary>
+    List<MetaBattleLog>? knownBattleLog;
+
+    bool IsAtRest => !InProcessingOverlay && !TransitionOutActive && !UIRoot.IsModalActive()
+        && !TutorialDialog.IsActiveCheap() && !UIGame.IsPlacingBuilding && !Editor.IsRevealingSegment
+        && !ModalTopStripDialog.HandlingLevelPromotion();
+
     /// <summary>Also for the map, which greets the player in the same way.</summary>
     public void CheckForOverlays(Action? onComplete) =>
         MenuController.Instance.StartCoroutine(CheckForOverlays_Async(onComplete));
@@ -35,6 +42,17 @@ public sealed partial class MenuMode_MainMenu
             shown.Add(new MetaCard { FID = medal, Value = amount });
 
         return shown;
+    }
+
+    /// <summary>Raids also fall while the game lies minimised, and then nobody arrives to hear of them.</summary>
+    void TellOfNewRaids()
+    {
+        if (knownBattleLog == ProfileManager.Instance.BattleLog || !IsAtRest)
+            return;
+
+        knownBattleLog = ProfileManager.Instance.BattleLog;
+        if (ModalPVPBattleLogRoundupDialog.GetHasRecentAttacks())
+            CheckForOverlays(null);
     }
 
     Steps CheckForOverlays_Async(Action? onComplete)

@@ -89,6 +89,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         {
             FocusOnNewBuilding();
             FocusOnUpgrade();
+            TellOfNewRaids();
         }
 
         if (!routeCommitInFlight)

@@ -50,6 +50,20 @@ public sealed class BattleLogTests
     }
 
     [Fact]
+    public void Raids_that_fall_while_the_game_is_minimised_are_told_of_when_it_is_restored()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.Captain);
+        game.Run("minimise\nskip 10h\nrestore");
+        game.Succeed(game.Profile.RequestPvPHeartBeat);
+        game.Answer("Button: Close");
+
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.Run("wait 5");
+        Assert.False(UIRoot.IsModalActive());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_level_earned_while_away_waits_for_the_greetings_and_for_the_way_back_from_the_log()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);
