@@ -20,15 +20,23 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
         Fetch<ModalPurchaseResourceDialog>("UIRoot:PurchaseResourceDialog");
 
     /// <summary>Offers what the player lacks of a price, for the gems that the server will take.</summary>
+    /// <param name="onPay">Called without a question if goods that were on their way to the stores make up for it.</param>
     /// <param name="gems">Given if the price is not paid by one command.</param>
     public static void OfferShortfall(
         IEnumerable<CommodityAmount> price, Action<UIControl>? onPay, Action<UIControl>? onCancel = null, int? gems = null)
     {
-        if (FetchDialog().Alive is not { } dialog)
+        if (FetchDialog().Alive is not { } dialog
+            || CollectionManager.Instance.WaitFor(() => OfferShortfall(price, onPay, onCancel, gems)))
             return;
 
         var player = ProfileManager.Instance.Rules;
         var missing = CommodityLists.Missing(price, player);
+        if (missing.Count == 0)
+        {
+            onPay?.Invoke(dialog.ButtonPurchase.GetButton().GetUIButton()!);
+            return;
+        }
+
         dialog.SetActionHandler(onPay);
         dialog.SetCloseHandler(onCancel);
         dialog.InvokeDialog(

@@ -348,6 +348,37 @@ public sealed class IslandWorkTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Gold_that_was_tapped_a_moment_ago_pays_for_the_next_order(bool forBuilding)
+    {
+        using var game = HomeScreen.Open(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            player.Holds(Gold, 0).Holds(Gem, 100);
+        });
+        game.Run("wait 1\nskip 12h\nwait 2");
+        var vault = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGoldVault"));
+        Assert.True(UIGame.Instance.ShowSelection(Cell(game, vault.IID)));
+        game.Run("tap \"Button:Upgrade\"\nwait 0.6");
+        UIContextPanel.LabelOf(game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGoldMine")))!
+            .InvokeCollect();
+
+        var paid = false;
+        if (forBuilding)
+            game.Run("tap \"Button:Upgrade\"\nwait 0.5");
+        else
+            XUIPurchaseButton.CheckPurchaseIsValid(new(Gold, 100), null!, _ => paid = true);
+        game.Run("wait 0.5");
+
+        Assert.False(ModalPurchaseResourceDialog.FetchDialog()!.IsOpen);
+        Assert.Equal(forBuilding, game.Player.FindCard(vault.IID)!.UnderConstruction());
+        Assert.Equal(!forBuilding, paid);
+        Assert.Equal(100, game.Player.Commodity(Gem));
+        Assert.Empty(game.Problems);
+    }
+
     [Fact]
     public void The_price_of_finishing_falls_while_the_dialog_is_open_and_is_the_price_charged()
     {

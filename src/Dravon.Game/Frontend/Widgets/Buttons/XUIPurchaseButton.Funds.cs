@@ -19,6 +19,10 @@ public sealed partial class XUIPurchaseButton
     {
         var (id, amount) = price;
         var owned = GetLiveCommodityValue(id);
+        if (owned < amount && CollectionManager.Instance.WaitFor(
+            () => CheckPurchaseIsValid(price, control, onPurchase, onPrePrompt, onConvertHard, onCancel)))
+            return;
+
         if (owned < amount)
         {
             Audio.Post("Hud/InsufficientFunds");

@@ -20,6 +20,24 @@ public sealed class CollectionManager : MonoSingletonAuto<CollectionManager>
 
     public bool HasRequest(MetaID request) => requests.Contains(request) || sentRequests.Contains(request);
 
+    /// <summary>Asked before the player is told that something is lacking: what they have just tapped is theirs.</summary>
+    /// <param name="then">Runs when the goods are in the stores.</param>
+    /// <returns>False if none are on their way.</returns>
+    public bool WaitFor(Action then)
+    {
+        if (requests.Count + sentRequests.Count == 0)
+            return false;
+
+        UIHelper.ShowServerWaitDialog();
+        FlushRequests(error =>
+        {
+            UIHelper.DismissServerWaitDialog();
+            if (!error)
+                then();
+        });
+        return true;
+    }
+
     public void FlushRequests(ServerResponseDel? del)
     {
         if (flushInProgress)
@@ -35,9 +53,9 @@ public sealed class CollectionManager : MonoSingletonAuto<CollectionManager>
             if (error)
                 ServerErrorHandler.ProcessServerError();
 
-            del?.Invoke(error);
             sentRequests.Clear();
             flushInProgress = false;
+            del?.Invoke(error);
         });
     }
 
