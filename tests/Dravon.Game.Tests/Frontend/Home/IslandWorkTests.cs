@@ -257,6 +257,21 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void A_flag_that_is_finished_while_the_game_is_minimised_stands_when_it_is_restored()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.Captain);
+        UIBuildDialog.ShowAndFocus(BuildingCardDefinition.BuildingTypeDecoration, "buildingDecoFlag");
+        game.Run("wait 2.5\ntap \"PanelBuild : buildingDecoFlag_0\"\nwait for \"Button:OK\"\ntap \"Button:OK\"");
+        game.WaitUntil(() => UIGame.SelectedCard?.UnderConstruction() == true, "the work");
+        var id = UIGame.SelectedCard!.IID;
+
+        game.Run("minimise\nskip 1m\nrestore\nwait 4");
+
+        Assert.Equal("buildingDecoFlag_1", Cell(game, id).BuildingController!.BuildingCardFriendlyID);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void New_land_waits_until_the_building_that_is_being_placed_has_its_place()
     {
         using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);

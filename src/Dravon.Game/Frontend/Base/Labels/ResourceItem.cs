@@ -122,13 +122,19 @@ public sealed partial class ResourceItem : Script
         researchCardID = null;
         if (card.UnderConstruction() || (Researches && card.GetContentUnderResearch(out researchCardID)))
             SetMode(Mode.Upgrading);
-        else if (card.FID == PlacementCardDefinition.Cleared)
+        else if (card.FID == PlacementCardDefinition.Cleared || ShowsFormerLevel(card))
             UpgradingFinish(card);
         else if (IsRewardTemple && TempleGiftIsReady())
             SetMode(Mode.RetentionReward);
         else if (WaitingGoods(card, mustBeInvokable: true) != null)
             SetMode(Mode.Collect);
     }
+
+    /// <summary>Short work can begin and end between two looks at the card.</summary>
+    bool ShowsFormerLevel(MetaCard card) =>
+        Get<BuildingController>().Alive is { BuildingCardFriendlyID: var shown } && shown != card.FID
+        && Get<BuildingRelocator>() == null
+        && LevelBuilder.Instance.GetGridCell(card).Alive is { AwaitsBuilding: false } cell && cell.BuildingObj == Host;
 
     /// <summary>Makes the label's elements, of which only the named part shows.</summary>
     /// <returns>That part; null where labels cannot be drawn.</returns>
