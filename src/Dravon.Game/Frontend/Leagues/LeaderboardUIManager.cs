@@ -33,7 +33,8 @@ public sealed class LeaderboardUIManager : MonoSingletonAuto<LeaderboardUIManage
     /// <summary>Whether the leaderboard that was fetched last is too old to show.</summary>
     public bool GetDoLeaderboardFetch(string lbName, bool isCartelLB) =>
         !lastServerFetchLeaderboard.TryGetValue((lbName, isCartelLB), out var fetched)
-        || (Clock.UtcNow - fetched).Duration().TotalMinutes > MetaConstsManager.MetaConsts.LeaderboardsValidDuration_Leaderboard;
+        || (Clock.UtcNow - fetched).Duration().TotalMinutes
+            > MetaConstsManager.MetaConsts.LeaderboardsValidDuration_Leaderboard;
 
     public void RecordLeaderboardFetch(string lbName, bool isCartelLB) =>
         lastServerFetchLeaderboard[(lbName, isCartelLB)] = Clock.UtcNow;

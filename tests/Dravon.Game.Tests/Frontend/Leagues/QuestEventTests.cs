@@ -88,6 +88,7 @@ public sealed class QuestEventTests
                 return MissionManager.ActiveMissionInstance!.TroopKillsOfColour.Values.Sum() > 0;
             },
             "a beaten guard", seconds: 120);
+        Input.SimulateButton(MouseButton.Left, down: false); // or no tap at home would count
         game.WinRaid();
         game.LeaveResults();
 
