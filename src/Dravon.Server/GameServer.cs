@@ -16,6 +16,7 @@ public sealed class GameServer : IDisposable
     readonly GameData data;
     readonly ProfileStore profiles;
     readonly DataFiles files;
+    readonly Calendar calendar;
 
     /// <exception cref="ProfilesInUseException">Another server has this data folder open.</exception>
     /// <exception cref="StorageException">The profiles cannot be opened.</exception>
@@ -25,6 +26,7 @@ public sealed class GameServer : IDisposable
         this.access = access;
         this.data = data;
         profiles = new ProfileStore(ProfilesFile(settings), data) { Staff = settings.Staff };
+        calendar = new Calendar(settings.Clock, profiles.ReadOwn<Calendar.Record>());
         envelope = new Envelope(access);
         Delivery = new ContentDelivery(settings);
         files = new DataFiles(data.Folder, access, Delivery);
@@ -35,7 +37,7 @@ public sealed class GameServer : IDisposable
 
     internal ContentDelivery Delivery { get; }
 
-    DateTime Now => settings.Clock.GetUtcNow().UtcDateTime;
+    DateTime Now => calendar.Now;
 
     /// <summary>For a player who gives up on a damaged file. No server may have it open.</summary>
     public static void SetProfilesAside(ServerSettings settings) => ProfileStore.SetAside(ProfilesFile(settings));
@@ -232,6 +234,8 @@ public sealed class GameServer : IDisposable
     {
         var reply = envelope.Seal(lines);
         profile.Session.Remember(request.Key, reply);
+        if (calendar.TakeNews() is { } news)
+            profiles.SaveOwn(news);
         profiles.Save(profile, changes);
         return reply;
     }

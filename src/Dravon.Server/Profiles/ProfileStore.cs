@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using System.Text.Json;
 
 namespace Dravon.Server;
 
@@ -174,6 +175,26 @@ sealed class ProfileStore : IDisposable
         if (database.InTransaction)
             database.Execute("rollback");
     }
+
+    /// <summary>What the server keeps that belongs to no player.</summary>
+    public T ReadOwn<T>() where T : class, new()
+    {
+        const string Own = "select json from states where profile = '' and name = $1";
+        try
+        {
+            if (database.Read(Own, row => row.Text(0), typeof(T).Name) is [var json])
+                return WireJson.Read<T>(json);
+        }
+        catch (Exception e) when (e is JsonException or DatabaseException)
+        {
+            Log.Warn($"Server: {file}: {e.Message}"); // the first login will tell the player
+        }
+
+        return new T();
+    }
+
+    public void SaveOwn<T>(T record) where T : class =>
+        database.Execute(SaveState, "", typeof(T).Name, WireJson.Write(record));
 
     public void Dispose() => database.Dispose();
 

@@ -21,6 +21,9 @@ public sealed partial class ServerDataManager
 
     DateTime testConnectivityTimer;
 
+    /// <summary>When the steady clock began, by the calendar of the last probe.</summary>
+    DateTime calendarStart;
+
     /// <summary>What the last probe found.</summary>
     public MetaConnectivity Connectivity { get; private set; }
 
@@ -52,6 +55,12 @@ public sealed partial class ServerDataManager
             return;
 
         testConnectivityTimer = Clock.UtcNow;
+
+        // The server's time is counted on by the calendar, so it no longer holds once somebody has set that.
+        var start = Clock.UtcNow.AddSeconds(-Clock.Real);
+        if ((start - calendarStart).Duration() > ProbeInterval)
+            (calendarStart, MetaConnectivityBestTime) = (start, SlowestProbeSeconds);
+
         Run(ITestConnectivity());
     }
 

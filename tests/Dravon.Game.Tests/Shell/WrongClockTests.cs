@@ -1,0 +1,48 @@
+namespace Dravon.Game.Tests;
+
+/// <summary>The machine shows a wrong date for a while.</summary>
+public sealed class WrongClockTests
+{
+    const string Mine = "buildingGoldMine";
+
+    MetaCard Producer => ProfileManager.Instance.GetCards().First(card => card.FID.StartsWith(Mine, StringComparison.Ordinal));
+
+    [Theory]
+    [InlineData(400, false)]
+    [InlineData(400, true)]
+    [InlineData(-6000, false)] // its battery is empty
+    [InlineData(-6000, true)]
+    public void An_island_goes_on_when_the_machines_date_was_wrong_by_years(int days, bool whilePlaying)
+    {
+        using var game = PlayedGame.Start(player => player.Add($"{Mine}_1"));
+
+        MoveClock(days);
+        Collect();
+        game.Pass(TimeSpan.FromHours(2));
+        Assert.True(Collect() > 0);
+
+        MoveClock(-days);
+        Collect();
+        game.Pass(TimeSpan.FromHours(2));
+        Assert.True(Collect() > 0);
+        game.Restart(TimeSpan.FromHours(2));
+        Assert.True(Collect() > 0);
+        Assert.Null(game.FindDisagreement());
+
+        void MoveClock(int by)
+        {
+            if (whilePlaying)
+                game.Driver.AdjustClock(TimeSpan.FromDays(by));
+            else
+                game.Restart(TimeSpan.FromDays(by));
+            game.Driver.Wait(1);
+        }
+
+        int Collect()
+        {
+            var before = game.Player.Commodity(Commodities.Gold);
+            game.Succeed(done => game.Profile.RequestCollectCommodity([Producer.IID], done));
+            return game.Player.Commodity(Commodities.Gold) - before;
+        }
+    }
+}
