@@ -226,6 +226,21 @@ public sealed class CartelTests : IDisposable
     }
 
     [Fact]
+    public void A_boss_who_falls_after_his_week_leaves_the_next_one_standing()
+    {
+        Join(Open);
+        Passes(8 * Day);
+        Assert.Null(player.Send("StartMission", ["boss1"]).Error);
+        Passes(8 * Day);
+
+        Assert.Null(player.Send("EndMission3", ["""{"w":true}""", ""]).Error);
+
+        Assert.Null(player.Send("StartMission", ["boss1"]).Refusal);
+        Assert.Equal((0, 1), player.Read(profile =>
+            (profile.MissionStat("boss1").KilledBoss, profile.MissionStat("boss1").TotalKilledBoss)));
+    }
+
+    [Fact]
     public void Outside_a_cartel_nothing_is_done_in_its_name_whatever_rank_the_player_has_held()
     {
         JoinAs(Leader);

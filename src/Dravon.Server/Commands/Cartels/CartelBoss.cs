@@ -12,8 +12,13 @@ static class CartelBoss
     {
         var rules = profile.Data.Rules.Cartels;
         var period = TimeSpan.FromHours(rules.BossBlowHours);
+        var fought = profile.State<RunningMission>().Hash;
         foreach (var mission in Bosses(profile).Where(boss => boss.HasResetPeriod && boss.IsPlayable(profile.Now)))
         {
+            // A blow at the next week's boss would bring him into the player's fight with this one.
+            if (mission.Hash == fought)
+                continue;
+
             var began = mission.CycleTimeStamp(profile.Now).Time;
             var blows = (int)(TimeSpan.FromSeconds(mission.CycleTime) / period) + 1;
             var from = since < began ? began : since;
