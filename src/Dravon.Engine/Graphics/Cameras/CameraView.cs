@@ -34,7 +34,7 @@ readonly struct CameraView
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public bool Sees(in Vector3 centre, in Vector3 extents)
+    public bool Sees(in Vector4 centre, in Vector4 extents)
     {
         var distance = planeX * centre.X + planeY * centre.Y + planeZ * centre.Z + planeD;
         var reach =
@@ -44,9 +44,9 @@ readonly struct CameraView
 
     /// <summary>A number that grows with the distance. It is no length.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public float Remoteness(in Vector3 point) => SortsByDepth
+    public float Remoteness(in Vector4 point) => SortsByDepth
         ? point.X * Forward.X + point.Y * Forward.Y + point.Z * Forward.Z
-        : Vector3.DistanceSquared(point, Eye);
+        : Vector3.DistanceSquared(point.AsVector3(), Eye);
 
     /// <summary>How much of the picture's height a thing of this size takes there.</summary>
     public float HeightShare(Vector3 point, float size) =>

@@ -28,10 +28,17 @@ struct DrawRecord
     public Mesh? Mesh;
     public Material? Material;
     public int TransformVersion, MeshVersion, MaterialVersion;
+
+    /// <summary>What <see cref="DrawRecords.Changes"/> was when its mesh and material were looked at last.</summary>
+    public int CheckedAt;
+
     public RecordFlags Flags;
 
-    /// <summary>Its box in the world, and in the mesh's space.</summary>
-    public Vector3 Centre, Extents, LocalCentre, LocalExtents;
+    /// <summary>Its box in the world. The fourth numbers only make it quicker to write.</summary>
+    public Vector4 Centre, Extents;
+
+    /// <summary>Its box in the mesh's space.</summary>
+    public Vector3 LocalCentre, LocalExtents;
 
     /// <summary>Equal for records whose materials can share a draw.</summary>
     public ulong State;
@@ -47,6 +54,8 @@ struct DrawRecord
 
     public Renderer Renderer;
     public int Part;
+
+    public readonly Box Bounds => new(Centre.AsVector3(), Extents.AsVector3() * 2);
 
     public readonly Mesh ShownMesh => Has(RecordFlags.Coarse) ? Mesh!.Coarse : Mesh!;
 

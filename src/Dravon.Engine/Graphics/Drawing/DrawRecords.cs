@@ -13,7 +13,7 @@ static class DrawRecords
     // What has moved once will probably move again.
     const int StepsToSettle = 20, StepsToSettleAgain = 600;
 
-    static int living, seenEpoch, seenLayers;
+    static int living, seenEpoch, seenLayers, changes = 1;
 
     static DrawRecords() => GameLoop.OnReset(() =>
     {
@@ -36,13 +36,25 @@ static class DrawRecords
     public static int Epoch { get; private set; } = 1;
 
     /// <summary>
+    /// Grows with every change of any mesh or material. While it stays, nobody need look at each of them.
+    /// </summary>
+    public static int Changes => changes;
+
+    /// <summary>
     /// The pooled records whose values the device has not seen yet lie between these. The pool resets them.
     /// </summary>
     public static int FirstChanged { get; set; }
 
     public static int LastChanged { get; set; } = -1;
 
-    public static void Invalidate() => Epoch++;
+    public static void Invalidate()
+    {
+        Epoch++;
+        NoteChange();
+    }
+
+    /// <summary>Any thread may call it: meshes are also made on other cores.</summary>
+    public static void NoteChange() => Interlocked.Increment(ref changes);
 
     public static void Add(Renderer renderer)
     {
@@ -80,7 +92,7 @@ static class DrawRecords
             ref var record = ref All[slot];
             if (!ReferenceEquals(record.Mesh, mesh))
                 (record.Mesh, record.MeshVersion) = (mesh, 0);
-            (record.Material, record.MaterialVersion) = (renderer.DrawnMaterial(slot - first), 0);
+            (record.Material, record.MaterialVersion, record.CheckedAt) = (renderer.DrawnMaterial(slot - first), 0, 0);
             record.Flags &= ~(RecordFlags.Seen | RecordFlags.Casts); // until it is described again
             record.Set(RecordFlags.Prepares, renderer.Prepares);
             LayerBits[slot] = LayerBit(renderer);
@@ -102,11 +114,8 @@ static class DrawRecords
     {
         if (record.Has(RecordFlags.Prepares))
             record.Renderer.Prepare(view);
-        if (ReferenceEquals(record.Mesh, null) || ReferenceEquals(record.Material, null))
+        if (record.CheckedAt != changes && !Check(slot, ref record))
             return;
-
-        if (record.Mesh.Version != record.MeshVersion || record.Material.Version != record.MaterialVersion)
-            Describe(slot, ref record);
 
         ref readonly var world = ref record.Transform.Read(out var version);
         if (version != record.TransformVersion || record.Has(RecordFlags.Skinned))
@@ -123,6 +132,18 @@ static class DrawRecords
 
     static void MarkChanged(int slot) =>
         (FirstChanged, LastChanged) = (Math.Min(FirstChanged, slot), Math.Max(LastChanged, slot));
+
+    /// <returns>False if it has nothing to draw.</returns>
+    static bool Check(int slot, ref DrawRecord record)
+    {
+        if (ReferenceEquals(record.Mesh, null) || ReferenceEquals(record.Material, null))
+            return false;
+
+        record.CheckedAt = changes;
+        if (record.Mesh.Version != record.MeshVersion || record.Material.Version != record.MaterialVersion)
+            Describe(slot, ref record);
+        return true;
+    }
 
     static void Describe(int slot, ref DrawRecord record)
     {
@@ -180,11 +201,11 @@ static class DrawRecords
         }
 
         Values[slot].Place(world);
+        var (x, y, z) = (world.X, world.Y, world.Z);
         ref readonly var centre = ref record.LocalCentre; // a copy would first be put together from its parts
         ref readonly var half = ref record.LocalExtents;
-        record.Centre = (world.X * centre.X + world.Y * centre.Y + world.Z * centre.Z + world.W).AsVector3();
-        record.Extents =
-            (Vector4.Abs(world.X) * half.X + Vector4.Abs(world.Y) * half.Y + Vector4.Abs(world.Z) * half.Z).AsVector3();
+        record.Centre = x * centre.X + y * centre.Y + z * centre.Z + world.W;
+        record.Extents = Vector4.Abs(x) * half.X + Vector4.Abs(y) * half.Y + Vector4.Abs(z) * half.Z;
         if (!record.Has(RecordFlags.Pooled))
             record.Set(RecordFlags.Mirrored, IsMirrored(world));
     }
@@ -194,7 +215,7 @@ static class DrawRecords
         var skinned = record.Has(RecordFlags.Skinned);
         var box = skinned ? record.Renderer.Bounds : record.Mesh!.Bounds;
         Values[slot].Place(Matrix4x4.Identity);
-        (record.Centre, record.Extents) = (box.Center, box.Extents);
+        (record.Centre, record.Extents) = (new Vector4(box.Center, 1), new Vector4(box.Extents, 0));
         record.Set(RecordFlags.Mirrored, skinned && IsMirrored(record.Transform.LocalToWorld));
     }
 

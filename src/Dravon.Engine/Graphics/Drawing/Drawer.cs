@@ -48,7 +48,7 @@ sealed class Drawer(GraphicsDevice device)
             if (record.Has(RecordFlags.HasCoarse))
             {
                 record.Set(RecordFlags.Coarse,
-                    view.HeightShare(record.Centre, 2 * record.Extents.Length()) < coarseBelow);
+                    view.HeightShare(record.Centre.AsVector3(), 2 * record.Extents.Length()) < coarseBelow);
             }
             if (record.Has(RecordFlags.Casts))
                 casters.Add(slot);

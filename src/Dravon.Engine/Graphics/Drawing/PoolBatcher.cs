@@ -56,7 +56,7 @@ sealed class PoolBatcher(GraphicsDevice device)
             return;
         }
 
-        var outline = view.Outline(record.Centre, record.Extents);
+        var outline = view.Outline(record.Centre.AsVector3(), record.Extents.AsVector3());
         while (joined >= 0 && all[joined].State != record.State)
             joined = all.Length - joined > FarthestLookBack || all[joined].Covers(outline) ? -1 : joined - 1;
 

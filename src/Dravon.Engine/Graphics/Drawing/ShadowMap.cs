@@ -38,10 +38,9 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
     {
         var turn = Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(sun));
         var seen = SeenBox(camera, heights, turn);
-        var first = DrawRecords.All[casters[0]];
-        var cast = new Box(first.Centre, default);
+        var cast = DrawRecords.All[casters[0]].Bounds;
         foreach (var slot in casters)
-            cast.Enclose(new Box(DrawRecords.All[slot].Centre, DrawRecords.All[slot].Extents * 2));
+            cast.Enclose(DrawRecords.All[slot].Bounds);
 
         // Beside the casters there is no shadow; beyond them there is, but nearer to the sun there is none either.
         cast = cast.Transformed(turn);
@@ -119,7 +118,7 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
         foreach (var slot in casters)
         {
             ref readonly var record = ref DrawRecords.All[slot];
-            if (!towardsSun.Overlaps(new Box(record.Centre, record.Extents * 2).Transformed(toSun)))
+            if (!towardsSun.Overlaps(record.Bounds.Transformed(toSun)))
                 continue;
 
             var settled = Clock.Frame >= record.SettlesAt;

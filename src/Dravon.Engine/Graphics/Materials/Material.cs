@@ -96,7 +96,15 @@ public sealed partial class Material : EngineObject
     internal Renderer? Owner { get; set; }
 
     /// <summary>Grows with every change.</summary>
-    internal int Version { get; private set; } = 1;
+    internal int Version
+    {
+        get;
+        private set
+        {
+            field = value;
+            DrawRecords.NoteChange();
+        }
+    } = 1;
 
     /// <summary>Takes over shader, queue, values and keywords; the name stays.</summary>
     public void CopyFrom(Material other)

@@ -107,7 +107,15 @@ public sealed class Mesh : EngineObject
     internal bool HasArrived => arriving is not { IsValueCreated: false };
 
     /// <summary>Grows with every change.</summary>
-    internal int Version { get; private set; } = 1;
+    internal int Version
+    {
+        get;
+        private set
+        {
+            field = value;
+            DrawRecords.NoteChange();
+        }
+    } = 1;
 
     /// <summary>Small and unlit: it is drawn from the pool, together with its like.</summary>
     internal bool Pooled => Normals.IsEmpty && Skin == null && VertexCount <= MostPooledVertices;
