@@ -10,26 +10,31 @@ namespace Dravon.Engine;
 static class GarbageBreaks
 {
     /// <summary>
-    /// More than most screens need. Whoever needs more still gets it, with the usual interruptions. It is reserved anew
-    /// after each break: of a larger room the system would have taken back most, and fresh pages make slow steps.
+    /// Two of the largest screens, which take 18 MB. Whoever needs more still gets it, with the usual interruptions. It
+    /// is reserved anew after each break.
     /// </summary>
-    const long Room = 16 << 20;
+    const long Room = 32 << 20;
 
     const long WorthABreak = 2 << 20, Calm = 16 << 10;
-    const int CalmSteps = Clock.Rate / 2;
+
+    /// <summary>The shorter pause will do when little room is left, or none is reserved.</summary>
+    const int CalmSteps = Clock.Rate / 2, FewCalmSteps = Clock.Rate / 10;
 
     /// <summary>The collector may see no need to do what it is asked, and nobody waits for that longer.</summary>
     const float LongestWait = 1;
 
-    static long allocated, allocatedAtBreak;
+    static long allocated, used, reservedAt;
     static int calmSteps, fullWhenHeldOff;
     static bool heldOff;
 
-    /// <summary>Holds while a full collection runs beside the game. No other can be held off before it has ended.</summary>
+    /// <summary>
+    /// Set while no room is reserved. It holds while a full collection runs beside the game, since no other can be held
+    /// off before that has ended.
+    /// </summary>
     static Wait? fullCollection;
 
     /// <summary>Enough is left for a screen to open. If not, it comes back with the next break.</summary>
-    public static bool HasRoom => allocated - allocatedAtBreak < Room / 2;
+    public static bool HasRoom => used - reservedAt < Room / 2;
 
     static long LastFullCollection => Math.Max(
         GC.GetGCMemoryInfo(GCKind.Background).Index, GC.GetGCMemoryInfo(GCKind.FullBlocking).Index);
@@ -47,27 +52,24 @@ static class GarbageBreaks
     {
         var before = allocated;
         allocated = GC.GetAllocatedBytesForCurrentThread();
+        used = GC.GetTotalAllocatedBytes(); // the server and whoever reads ahead take from the same room
         calmSteps = allocated - before > Calm || Input.IdleSeconds == 0 ? 0 : calmSteps + 1;
         if (fullCollection != null)
         {
-            if (!fullCollection.Holds)
+            // Reserving takes as long as a small collection. Only who waits for a level needs the room at once.
+            if (!fullCollection.Holds && (calmSteps >= FewCalmSteps || GameLoop.Hurried))
                 HoldOff();
             return;
         }
 
-        // An island that loads uses up the room. The collection that follows makes a new one.
         if (heldOff && GCSettings.LatencyMode != GCLatencyMode.NoGCRegion)
         {
-            if (GC.CollectionCount(GC.MaxGeneration) != fullWhenHeldOff)
-            {
-                fullCollection = FullCollection(); // that one is full, and still runs
-                return;
-            }
-
-            HoldOff();
+            // The room is used up. If the collection that followed is a full one, it still runs.
+            fullCollection = GC.CollectionCount(GC.MaxGeneration) != fullWhenHeldOff ? FullCollection() : Wait.Frame;
+            return;
         }
 
-        if (calmSteps < CalmSteps || allocated - allocatedAtBreak < WorthABreak)
+        if (calmSteps < (HasRoom ? CalmSteps : FewCalmSteps) || used - reservedAt < WorthABreak)
             return;
 
         var (small, full, done) = (GC.CollectionCount(1), GC.CollectionCount(GC.MaxGeneration), FullCollection());
@@ -84,13 +86,12 @@ static class GarbageBreaks
         if (GCSettings.LatencyMode == GCLatencyMode.NoGCRegion)
             GC.EndNoGCRegion();
         GC.Collect(generation, GCCollectionMode.Forced, blocking: false);
-        allocatedAtBreak = allocated;
     }
 
     /// <summary>Until the next break, or until the room is used up.</summary>
     static void HoldOff()
     {
-        fullCollection = null;
+        (fullCollection, reservedAt) = (null, used);
         heldOff = GC.TryStartNoGCRegion(Room, disallowFullBlockingGC: true);
         fullWhenHeldOff = GC.CollectionCount(GC.MaxGeneration);
     }
