@@ -143,6 +143,22 @@ public sealed class FightHudTests
     }
 
     [Fact]
+    public void A_raid_cannot_be_given_up_any_more_while_the_headquarters_falls()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.StartMission("isle01");
+        while (game.WinFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
+        {
+        }
+
+        game.Run("tap \"Button:Surrender\"\ntap \"Button:Surrender\"");
+        game.WaitUntil(() => ResultShows, "the result");
+
+        Assert.True(MissionManager.MissionWin());
+        Assert.DoesNotContain(SquadController.Instance.GetSquad(), member => member.IsDead());
+    }
+
+    [Fact]
     public void The_panel_is_whole_and_clear_of_the_finger_at_every_corner()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);

@@ -37,6 +37,10 @@ public sealed partial class DravonGameController : MonoSingletonAuto<DravonGameC
     /// <summary>The boat that has brought the squad.</summary>
     [Runtime] public SceneObject? DropOffHelicopter { get; set; }
 
+    /// <summary>The headquarters is beaten, and only has to fall.</summary>
+    public bool IsRaidDecided => activeBuilding.Alive is { } building
+        && building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeHomeBase && building.IsBuildingDead();
+
     static LevelBuilder Builder => LevelBuilder.Instance;
 
     static IslandCards? Island => MissionManager.ActiveMissionInstance?.IslandCards;

@@ -46,7 +46,7 @@ public sealed partial class HUD_UI2D
 
     void OnClickSurrender(UIControl button)
     {
-        if (AIBrain.MechDefeated)
+        if (AIBrain.MechDefeated || DravonGameController.Instance.IsRaidDecided)
             return;
 
         if (surrenderAreYouSure > 0)

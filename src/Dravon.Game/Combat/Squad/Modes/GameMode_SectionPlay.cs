@@ -54,7 +54,7 @@ public sealed class GameMode_SectionPlay(DravonGameController gameCtrl) : GameLo
         building.UpdateTroopBoosts();
 
         // The headquarters takes seconds to fall, which must not cost a squad the raid that it has won.
-        if (building != hqBuilding || !building.IsBuildingDead())
+        if (!GameCtrl.IsRaidDecided)
             MissionManager.UpdateLevelTimer();
     }
 
