@@ -108,6 +108,10 @@ public sealed partial class MenuController : ResourceController<MenuController>
         if (Audio.IsPlaying("Music/Menu"))
             return;
 
+        // What was heard on the way here goes on until it is stopped.
+        foreach (var earlier in (ReadOnlySpan<string>)["Music/AttackOpponent", "Music/Mission_Complete", "Amb/Frontend"])
+            Audio.Post(earlier, action: AudioAction.Stop);
+
         var afterBoss = Audio.IsPlaying("Music/Mission_Complete_BOSS");
         if (afterBoss)
             Audio.Post("Music/Mission_Complete_BOSS", action: AudioAction.Stop);

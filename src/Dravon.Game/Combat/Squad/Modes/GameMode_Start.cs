@@ -24,6 +24,7 @@ public sealed class GameMode_Start(DravonGameController gameCtrl) : GameLogicMod
         ShaderManager.Instance.SetGlobalMaximumLOD(MaxShaderDetail);
 
         SetLevelTime();
+        Audio.Post("Music/AttackOpponent", action: AudioAction.Stop);
         PlayFromStart("Music/Mission");
         Audio.Post("Amb/Island");
     }

@@ -13,6 +13,8 @@ public sealed class LevelModeResults : LevelMode
         (hudShowing, responseWait) = (false, SecondsBeforeSpinner);
         DisableAllHUDs();
         LevelAudio.ResetWithAmbience();
+        if (!Audio.IsPlaying("Music/Mission_Complete")) // a mech's fall has begun it
+            Audio.Post("Music/Mission_Complete");
         Level.RequestEndMission();
     }
 

@@ -125,6 +125,7 @@ public abstract partial class MenuMode : LogicMode
         var playing = Audio.IsPlaying(BriefingMusic);
         if (Mode == MenuModes.IslandInspector && (!playing || musicMissionBriefingInFadeOut))
         {
+            Audio.Post("Music/Menu", action: AudioAction.Stop);
             Audio.Post(BriefingMusic);
             musicMissionBriefingInFadeOut = false;
         }
@@ -132,6 +133,7 @@ public abstract partial class MenuMode : LogicMode
         {
             Audio.Post(BriefingMusic, action: AudioAction.Stop);
             musicMissionBriefingInFadeOut = true;
+            MenuController.PlayUIMusic();
         }
     }
 }

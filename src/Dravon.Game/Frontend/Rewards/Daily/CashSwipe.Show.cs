@@ -55,6 +55,7 @@ public sealed partial class CashSwipe
         }
 
         Appear(TimelineCountDown, "CountDownAppear");
+        Audio.Post("Music/Menu", action: AudioAction.Pause);
         Audio.Post("Amb/PrintMoney");
         Audio.Post("Music/PrintMoney");
     }
@@ -65,6 +66,7 @@ public sealed partial class CashSwipe
         TimelineTimeUp.Alive?.Host.Active = false;
         Audio.Post("Amb/PrintMoney", action: AudioAction.Stop);
         Audio.Post("Music/PrintMoney", action: AudioAction.Stop);
+        Audio.Post("Music/Menu", action: AudioAction.Resume);
     }
 
     void UpdateShow()
