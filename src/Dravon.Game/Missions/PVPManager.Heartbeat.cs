@@ -6,6 +6,9 @@ public sealed partial class PVPManager
     /// <summary>By <see cref="Clock.Real"/>. The first is due at once.</summary>
     double heartbeatTimePrevious = double.NegativeInfinity;
 
+    /// <summary>By the calendar, which also moves while the machine sleeps: much may have happened by then.</summary>
+    DateTime heartbeatDate;
+
     bool heartbeatRequestInFlight;
 
     public bool PVPHeartbeatEnabled { get; private set; }
@@ -34,14 +37,15 @@ public sealed partial class PVPManager
 
     void UpdatePVPHeartbeat()
     {
-        if (PVPHeartbeatEnabled && Clock.Real >= HeartbeatDue && CanSendHeartbeat
+        var sleptOver = Clock.UtcNow >= heartbeatDate.AddSeconds(Tunables.PvpHeartbeatTime);
+        if (PVPHeartbeatEnabled && (sleptOver || Clock.Real >= HeartbeatDue) && CanSendHeartbeat
             && ServerDataManager.Instance.RequestsInQueue == 0)
             SendHeartbeat(MenuMode_Helpers.OrShowError(null));
     }
 
     void SendHeartbeat(ServerResponseDel del)
     {
-        (heartbeatTimePrevious, heartbeatRequestInFlight) = (Clock.Real, true);
+        (heartbeatTimePrevious, heartbeatDate, heartbeatRequestInFlight) = (Clock.Real, Clock.UtcNow, true);
         Profile.RequestPvPHeartBeat(error =>
         {
             heartbeatRequestInFlight = false;

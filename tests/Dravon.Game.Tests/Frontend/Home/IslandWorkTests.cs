@@ -395,6 +395,23 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void Gold_that_raiders_took_while_the_machine_slept_is_not_made_up_for_in_gems_unasked()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.Captain);
+        UIBuildDialog.ShowAndFocus(BuildingCardDefinition.BuildingTypeDecoration, "buildingDecoFlag");
+        game.Run("wait 2.5\ntap \"PanelBuild : buildingDecoFlag_0\"\nwait for \"Button:OK\"");
+        game.Edit(player => player.Holds(Gold, 810));
+        var gems = game.Player.Commodity(Gem);
+
+        game.Driver.AdjustClock(TimeSpan.FromHours(10));
+        game.Run("tap \"Button:OK\"\nwait 1");
+
+        Assert.True(ModalPurchaseResourceDialog.FetchDialog()!.IsOpen);
+        Assert.Equal(gems, game.Player.Commodity(Gem));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_price_of_finishing_falls_while_the_dialog_is_open_and_is_the_price_charged()
     {
         using var game = HomeScreen.Open(
