@@ -24,7 +24,7 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
     UIElement footer = null!;
     MapPinSwitch mapPins = null!;
     UIIndexer? selectedPier;
-    bool islandReady, spinRBaseOnExit, islandOwned, madeSelection;
+    bool islandReady, spinRBaseOnExit, madeSelection;
 
     /// <summary>The island is on show, and nothing on it is falling into place any more.</summary>
     bool presented;
@@ -34,7 +34,7 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
     static LevelBuilder Builder => LevelBuilder.Instance;
 
     /// <summary>False if another captain has taken the base back while the game was minimised.</summary>
-    static bool Owned => Bases.EnteredRBaseCard?.OwnRBase() == true;
+    static bool IslandOwned => Bases.EnteredRBaseCard?.OwnRBase() == true;
 
     public override void Awake(MenuController menu)
     {
@@ -78,7 +78,7 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
             return;
 
         Bases.UpdateEnteredRBase(force: false, ShowFailure);
-        if (islandReady && !Owned && !TransitionOutActive)
+        if (islandReady && !IslandOwned && !TransitionOutActive)
             OnClickMapButton();
         if (footerSlide.IsShowing == UIContextPanel.IsShowing())
             footerSlide.Begin(!footerSlide.IsShowing);
@@ -157,8 +157,7 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
             CommodityProduction!.SetGain(new(commodity, (int)MathF.Round(rate)));
     }
 
-    void ReleasePierSelection() =>
-        (selectedPier, madeSelection, islandOwned) = (null, false, Owned);
+    void ReleasePierSelection() => (selectedPier, madeSelection) = (null, false);
 
     /// <summary>The first pier's route counts until the player picks one. Only a picked pier of their own flashes.</summary>
     void UpdatePierSelection()
@@ -175,7 +174,7 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
             SelectRoute();
         }
 
-        selectedPier.Alive?.Flash(madeSelection || !islandOwned);
+        selectedPier.Alive?.Flash(madeSelection || !IslandOwned);
     }
 
     void SelectRoute()
@@ -202,7 +201,7 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
     Steps Exit_Async(Action done)
     {
         var (edits, left) = (new ServerWait(), new ServerWait());
-        if (!spinRBaseOnExit && Owned)
+        if (!spinRBaseOnExit && IslandOwned)
             yield return Wait.For(FlushEdits(layout: 0, edits));
 
         if (spinRBaseOnExit)
