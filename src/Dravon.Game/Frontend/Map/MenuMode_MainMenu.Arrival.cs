@@ -9,9 +9,13 @@ public sealed partial class MenuMode_MainMenu
     /// <summary>The last battle log that was looked through for raids that the player has not heard of.</summary>
     List<MetaBattleLog>? knownBattleLog;
 
-    bool IsAtRest => !InProcessingOverlay && !TransitionOutActive && !UIRoot.IsModalActive()
-        && !TutorialDialog.IsActiveCheap() && !UIGame.IsPlacingBuilding && !Editor.IsRevealingSegment
-        && !ModalTopStripDialog.HandlingLevelPromotion();
+    /// <summary>The player is at home, with empty hands and nothing to read. What comes by itself waits for that.</summary>
+    /// <remarks>Between two greetings no dialog is open, but the next would come up over what begins there.</remarks>
+    public static bool PlayerIsFree =>
+        MenuController.GetMode() == MenuModes.MainMenu
+        && !MenuController.IsMenuModeTransitioningOut(MenuModes.MainMenu)
+        && Home is { InProcessingOverlay: false }
+        && !UIRoot.IsModalActive() && !TutorialDialog.IsActiveCheap() && !UIGame.IsPlacingBuilding;
 
     /// <summary>Also for the map, which greets the player in the same way.</summary>
     public void CheckForOverlays(Action? onComplete) =>
@@ -47,7 +51,8 @@ public sealed partial class MenuMode_MainMenu
     /// <summary>Raids also fall while the game lies minimised, and then nobody arrives to hear of them.</summary>
     void TellOfNewRaids()
     {
-        if (knownBattleLog == ProfileManager.Instance.BattleLog || !IsAtRest)
+        if (knownBattleLog == ProfileManager.Instance.BattleLog || !PlayerIsFree || Editor.IsRevealingSegment
+            || ModalTopStripDialog.HandlingLevelPromotion())
             return;
 
         knownBattleLog = ProfileManager.Instance.BattleLog;

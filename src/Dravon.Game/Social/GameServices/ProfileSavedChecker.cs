@@ -28,9 +28,7 @@ public sealed class ProfileSavedChecker : Script
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
 
-    static bool MainMenuIsFree =>
-        MenuController.GetMode() == MenuModes.MainMenu && !UIRoot.IsModalActive()
-        && !MapEditorManager.Instance.IsRevealingSegment;
+    static bool MainMenuIsFree => MenuMode_MainMenu.PlayerIsFree && !MapEditorManager.Instance.IsRevealingSegment;
 
     public static void RegisterContextCheck(InvokeContext context)
     {

@@ -34,11 +34,7 @@ public sealed class MapEditor : LogicController
     static MapEditorManager Editor => MapEditorManager.Instance;
 
     static bool MomentIsRight =>
-        MenuController.GetMode() == MenuModes.MainMenu
-        && !MenuController.IsMenuModeTransitioningOut(MenuModes.MainMenu)
-        && MenuController.Instance.RawLogicMode<MenuMode_MainMenu>() is not { InProcessingOverlay: true }
-        && !TutorialDialog.IsActiveCheap()
-        && !UIGame.IsPlacingBuilding && !UIBuildDialog.IsShowing()
+        MenuMode_MainMenu.PlayerIsFree && !UIBuildDialog.IsShowing()
         && !ModalTopStripDialog.HandlingLevelPromotion()
         && !(ModalTopStripDialog.GetLevelUpInfo(out _, out _, out _, out var levels) && levels > 0);
 

@@ -291,6 +291,21 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void New_land_waits_until_an_open_dialog_has_been_closed()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);
+        ModalShopDialog.InvokeAsync();
+        game.Run("wait 1");
+        game.Edit(player => player.Holds(MapEditor.LandUnlock, 1));
+        game.Run("wait 3");
+        Assert.False(MapEditorManager.Instance.IsRevealingSegment);
+
+        game.Run("back");
+        game.WaitUntil(() => MapEditorManager.Instance.IsRevealingSegment, "the land", 5);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void New_land_makes_way_for_the_build_menu_and_waits_while_it_is_open()
     {
         using var game = HomeScreen.Open(player => player.Holds(MapEditor.LandUnlock, 1));

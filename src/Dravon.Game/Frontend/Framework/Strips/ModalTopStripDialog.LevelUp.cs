@@ -21,16 +21,11 @@ public sealed partial class ModalTopStripDialog
 
     static ProfileManager Profile => ProfileManager.Instance;
 
-    /// <summary>Between two greetings no dialog is open, but the next one would come up over a level-up.</summary>
-    static bool HomeIsAtRest => MenuController.GetMode() == MenuModes.MainMenu
-        && MenuController.Instance.RawLogicMode<MenuMode_MainMenu>()
-            is { InProcessingOverlay: false, TransitionOutActive: false };
-
     bool IsFreeForLevelUp =>
         !handlingLevelPromotion && !blockLevelUps
-        && (HomeIsAtRest || MenuController.GetMode() == MenuModes.Options)
-        && !MapEditorManager.Instance.IsRevealingSegment && !UIGame.IsPlacingBuilding
-        && !UIRoot.IsModalActive() && !TutorialDialog.IsActiveCheap()
+        && (MenuMode_MainMenu.PlayerIsFree
+            || (MenuController.GetMode() == MenuModes.Options && !UIRoot.IsModalActive()))
+        && !MapEditorManager.Instance.IsRevealingSegment
         && ServerDataManager.ValidInstance && ServerDataManager.Instance.RequestsInQueue == 0;
 
     public static void OnBeginBootFlow() => leaderboardXP = -1;
