@@ -111,7 +111,7 @@ public sealed class ChatCartelManager : MonoSingletonAuto<ChatCartelManager>
     {
         var answer = new ServerWait();
         (inUpdate, forceUpdate) = (true, false);
-        lastNotifiedMessageTime ??= SeenDate.Read(PreferenceKey) ?? Clock.UtcNow;
+        lastNotifiedMessageTime ??= SeenDate.Read(PreferenceKey) ?? ProfileManager.Instance.GetServerTime();
         try
         {
             var hasNewContent = false;
