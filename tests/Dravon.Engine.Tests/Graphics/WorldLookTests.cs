@@ -96,4 +96,18 @@ public sealed class WorldLookTests
         studio.Camera.OrthographicSize *= 4;
         studio.Shoot().Shows(Colour.Black, 32, 32);
     }
+
+    [Fact]
+    public void The_sea_flows_as_smoothly_in_a_game_that_has_been_open_for_weeks()
+    {
+        const float ThreeWeeks = 1814400;
+        using var loop = GameLoop.Headless();
+        (Clock.MaxDelta, Clock.FixedDelta) = (ThreeWeeks, ThreeWeeks);
+        loop.Step(seconds: ThreeWeeks);
+
+        var before = CameraValues.OfPixels(1, 1).Time;
+        loop.Step();
+
+        Assert.Equal(1f / Clock.Rate, CameraValues.OfPixels(1, 1).Time - before, 0.001f);
+    }
 }

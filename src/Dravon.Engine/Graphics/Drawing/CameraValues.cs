@@ -22,12 +22,15 @@ struct CameraValues
 
     public Vector4 Fill;
 
+    // Rounded only afterwards: after some days a game's seconds no longer tell one picture from the next.
+    static float ShaderTime => (float)(Clock.Scaled % 3600);
+
     /// <param name="sun">Without one, daylight comes over the camera's left shoulder.</param>
     public static CameraValues Of(Camera camera, Light? sun) => new()
     {
         ViewProjection = camera.View * camera.Projection,
         Eye = camera.Transform.Position,
-        Time = Clock.Now % 3600,
+        Time = ShaderTime,
         ToSun = sun == null
             ? Quaternion.Euler(0, camera.Transform.Right.Heading - 90, 0)
                 * Vector3.Normalize(new Vector3(-0.5f, 0.65f, -0.6f))
@@ -44,7 +47,7 @@ struct CameraValues
     public static CameraValues OfPixels(int width, int height) => new()
     {
         ViewProjection = new Matrix4x4 { M11 = 2f / width, M22 = 2f / height, M41 = -1, M42 = -1, M44 = 1 },
-        Time = Clock.Now % 3600,
+        Time = ShaderTime,
         FogShape = Vector4.UnitZ,
     };
 
