@@ -66,6 +66,9 @@ static unsafe class Mixer
             SDL3.SDL_ResumeAudioStreamDevice(speakers);
     }
 
+    /// <summary>The player has plugged in something to hear with. If it is the first, the next sound opens it.</summary>
+    public static void NoticeNewDevice() => WantsDevice = speakers == null;
+
     /// <summary>The mix fades out, and then the voices stand still until it fades in again.</summary>
     public static void SetPaused(bool paused) => Mixer.paused = paused;
 

@@ -112,7 +112,9 @@ sealed class Voice
             var (sound, samples, loops) = parts[part];
             var stride = Pitch * (double)sound.Rate / Mixer.Rate;
             var needed = Math.Min(sound.Frames, frame + stride * (block.Length - at) + 2) * sound.Channels;
-            if (samples == null || samples.Ready < needed)
+            if (samples == null)
+                parts[part] = (sound, samples = sound.Decode(), loops); // begun before there was a device
+            if (samples.Ready < needed)
                 return; // the decoder has only just begun: start a block later
 
             var (values, channels, right) = (samples.Values, sound.Channels, sound.Channels - 1);

@@ -257,6 +257,9 @@ public static unsafe partial class Window
                 Prefs.Set(FullScreenKey, e.Type == SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN ? 1 : 0);
                 KeepOnDesktop();
                 break;
+            case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED when !e.adevice.recording:
+                Mixer.NoticeNewDevice();
+                break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.key == SDL_Keycode.SDLK_F11 && !e.key.repeat:
                 FullScreen = !FullScreen;
                 break;

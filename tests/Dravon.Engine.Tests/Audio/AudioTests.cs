@@ -96,6 +96,18 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void What_plays_already_is_heard_when_the_first_device_is_plugged_in()
+    {
+        Audio.Post("Hum", new SceneObject("Car"));
+        loop.Step(5);
+
+        Mixer.StartRecording();
+        Listen(0.05f);
+
+        Assert.True(Listen(0.1f).Peak.Y > 0.1f);
+    }
+
+    [Fact]
     public void Events_come_and_go_with_their_file_and_an_unknown_name_is_logged_once()
     {
         using var log = new LogWatch();
