@@ -32,7 +32,6 @@ public sealed class WorldLookTests
         new SceneObject("Sun").Add<Light>().Transform.Rotation = Quaternion.Euler(45, 90, 0);
         Lying(Quad(world, new Rect(0, 0, Size, Size)), Vector3.Zero);
         var roof = Lying(Quad(world, new Rect(0, 0, 8, 8)), new Vector3(8, 16, 8));
-        studio.Shoot().Loop.Step(60);
 
         Assert.True(studio.Shoot().At(28, 12).G < 0.8f && studio.At(28, 44).G > 0.9f);
         var drawsWithCasters = studio.Draws;

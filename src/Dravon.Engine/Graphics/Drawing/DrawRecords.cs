@@ -8,10 +8,12 @@ namespace Dravon.Engine;
 /// </summary>
 static class DrawRecords
 {
-    const int FirstCapacity = 256, SeeThroughQueue = 2500;
+    /// <summary>For so long, what has just appeared counts as moving.</summary>
+    public const int StepsToSettle = 20;
 
-    // What has moved once will probably move again.
-    const int StepsToSettle = 20, StepsToSettleAgain = 600;
+    const int StepsToSettleAgain = 600; // what has moved once will probably move again
+
+    const int FirstCapacity = 256, SeeThroughQueue = 2500;
 
     static int living, seenEpoch, seenLayers, changes = 1;
 

@@ -20,6 +20,7 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
     Matrix4x4 toSun;
     Box covered;
     long keptSignature;
+    int keptSince;
 
     public bool Fits(GraphicsDevice other, int otherSize) => other == device && otherSize == size;
 
@@ -55,7 +56,8 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
         var stepped =
             Vector3.Exp(Vector3.Round(Vector3.Log(span * Margin) * 8, MidpointRounding.ToPositiveInfinity) / 8);
         var texel = stepped / size;
-        (toSun, covered, keptSignature) = (turn, new Box(Vector3.Round(needed.Center / texel) * texel, stepped), 0);
+        (toSun, covered) = (turn, new Box(Vector3.Round(needed.Center / texel) * texel, stepped));
+        (keptSignature, keptSince) = (0, Clock.Frame);
     }
 
     /// <summary>Brings the depths up to date, binds them, and tells the camera's values how to find them.</summary>
@@ -115,13 +117,17 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
         moving.Begin(casters.Length);
         var towardsSun = covered with { Min = covered.Min with { Z = float.MinValue } };
         long signature = 1;
+
+        // A map that begins anew also keeps what has only just appeared. An island that opens would otherwise draw all
+        // its shadows again in each of its first steps.
+        var settledBy = Math.Max(Clock.Frame, keptSince + DrawRecords.StepsToSettle);
         foreach (var slot in casters)
         {
             ref readonly var record = ref DrawRecords.All[slot];
             if (!towardsSun.Overlaps(record.Bounds.Transformed(toSun)))
                 continue;
 
-            var settled = Clock.Frame >= record.SettlesAt;
+            var settled = record.SettlesAt <= settledBy;
             (settled ? still : moving).Add(slot, (ulong)(record.Mesh!.Id + record.Part));
             if (settled)
                 signature = signature * 1_000_003 + record.Renderer.Id + record.SettlesAt;
