@@ -49,11 +49,7 @@ static class DrawRecords
 
     public static int LastChanged { get; set; } = -1;
 
-    public static void Invalidate()
-    {
-        Epoch++;
-        NoteChange();
-    }
+    public static void Invalidate() => Epoch++;
 
     /// <summary>Any thread may call it: meshes are also made on other cores.</summary>
     public static void NoteChange() => Interlocked.Increment(ref changes);
@@ -105,7 +101,7 @@ static class DrawRecords
     public static void CatchUp()
     {
         for (var slot = 0; seenEpoch != Epoch && slot < Count; slot++)
-            All[slot].MaterialVersion = 0;
+            (All[slot].MaterialVersion, All[slot].CheckedAt) = (0, 0);
         for (var slot = 0; seenLayers != SceneObject.LayerChanges && slot < Count; slot++)
             LayerBits[slot] = ReferenceEquals(All[slot].Renderer, null) ? 0 : LayerBit(All[slot].Renderer);
         (seenEpoch, seenLayers) = (Epoch, SceneObject.LayerChanges);
