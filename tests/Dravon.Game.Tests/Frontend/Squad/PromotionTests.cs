@@ -49,6 +49,20 @@ public sealed class PromotionTests
         Assert.Empty(stage.Game.Problems);
     }
 
+    [Fact]
+    public void A_swipe_right_after_a_finished_promotion_does_not_celebrate_the_neighbour()
+    {
+        using var stage = new MemberStage(["squad0001_2_10", "squad0002_2_7"]);
+        stage.Tap(NextStep, "Button:Upgrade");
+        stage.Driver.Wait(1);
+
+        stage.Driver.Tap(NextStep);
+        stage.Swipe(1);
+
+        Assert.Equal(("squad0001_3_11", true), (MemberStage.Card.FID, MemberStage.Plays("PF_HUD_PromotionComplete")));
+        Assert.Equal(TextManager.Msg("CTITLE_squad0001"), MemberStage.Text("TextBlock: Name"));
+    }
+
     static MemberStage AtThePrompt()
     {
         var stage = new MemberStage(["squad0001_2_10", "squad0002_2_10"]);

@@ -9,6 +9,9 @@ public partial class MenuMode_SquadMember
     /// <summary>The dialog that this screen opened last.</summary>
     ModalDialogBase? dialog;
 
+    /// <summary>The member on show is about to be celebrated, and must not be swiped away before.</summary>
+    bool isWhitening;
+
     protected virtual void OnClickLevelUp(UIControl control)
     {
         if (promotion.IsShowing || PrestigeIsShowing || swipeBasePosition != 0)
@@ -163,8 +166,10 @@ public partial class MenuMode_SquadMember
     void BehindWhite(Action change)
     {
         var menu = MenuController.Instance;
+        isWhitening = true;
         menu.StartWhiteOutTransition(fadeToWhite: true, () =>
         {
+            isWhitening = false;
             if (MenuController.GetMode() != Mode || TransitionOutActive)
                 return;
 

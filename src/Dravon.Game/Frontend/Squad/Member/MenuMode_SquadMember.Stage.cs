@@ -148,7 +148,7 @@ public partial class MenuMode_SquadMember
     {
         (characterIsShowing, characterLoading, showingPromotion) = (0, 0, -1);
         ResetSwipe();
-        (closeButtonHeld, mouseDragActive, trackingFireToggle) = (false, false, false);
+        (closeButtonHeld, mouseDragActive, trackingFireToggle, isWhitening) = (false, false, false, false);
     }
 
     void ClearStage()

@@ -104,7 +104,7 @@ public partial class MenuMode_SquadMember
             Vector3.UnitY * Maths.DeltaAngle(0, viewer.GetSkinRotation().Y) * (1 - rate * Clock.Delta));
 
     bool CanMoveCharacter() =>
-        SquadCardList.Count > 1 && dialog.Alive?.IsOpen != true && !PrestigeIsShowing && !promotion.IsShowing
+        SquadCardList.Count > 1 && !isWhitening && dialog.Alive?.IsOpen != true && !PrestigeIsShowing && !promotion.IsShowing
         && uiGridGeneralBuffs.Visibility != UIElement.VisibilityType.Visible;
 
     void ShowTestFireHint() => ShowHint(testFireCount < TestFireHints ? "SQUAD_TestFire" : null);
