@@ -67,6 +67,23 @@ public sealed partial class XUISquadBarrackItem
         ShowStrength();
     }
 
+    /// <summary>Only the seats of those whose promotion has just ended: another card may be in the player's hand.</summary>
+    void ShowPromoted()
+    {
+        var changed = false;
+        foreach (var (position, slot) in uiCardList.Index())
+        {
+            if (draft?.MemberAt(position) is not { } member || !slot.HasMovedOn(member))
+                continue;
+
+            PopulateCardSlot(position);
+            changed = true;
+        }
+
+        if (changed)
+            ShowStrength();
+    }
+
     void SlideInBank(bool offToTheLeft)
     {
         var sign = offToTheLeft ? -1 : 1;
@@ -116,6 +133,7 @@ public sealed partial class XUISquadBarrackItem
         readonly UIElement uiGoldSquare;
         readonly UIBorder uiBorderForceRemove;
         readonly UITextBlock uiTextBlockForceRemove;
+        string? shownFID;
 
         public UICardSlot(UIElement root)
         {
@@ -132,6 +150,9 @@ public sealed partial class XUISquadBarrackItem
 
         public bool MustGo { get; private set; }
 
+        /// <summary>It shows this member at another step.</summary>
+        public bool HasMovedOn(MetaCard member) => Card.GetMetaCard()?.IID == member.IID && shownFID != member.FID;
+
         public void Mark(bool gold, bool mustGo)
         {
             MustGo = mustGo;
@@ -142,6 +163,7 @@ public sealed partial class XUISquadBarrackItem
 
         public void Show(MetaCard member, SortCriteria criteria)
         {
+            shownFID = member.FID;
             Card.Populate(member);
             Card.ShowForSortCriteria(criteria);
             Card.CheckPromotionPossibility();

@@ -89,6 +89,8 @@ public sealed partial class XUISquadBarrackItem
             barrackCard = Profile.FindCard(barrackCard?.IID) ?? barrackCard;
             if (draft?.DropMissingMembers() == true)
                 PopulateCards();
+            else
+                ShowPromoted();
         }
 
         strength.Update();

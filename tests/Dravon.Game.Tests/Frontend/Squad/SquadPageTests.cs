@@ -103,6 +103,33 @@ public sealed class SquadPageTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_promotion_that_ends_on_the_page_shows_at_once(bool seated)
+    {
+        using var game = Open(player =>
+        {
+            PreparedPlayers.Captain(player);
+            var seats = player.Cards.First(card => card.FID.HasPrefix("barrackSquadGull")).AssignedIIDs!;
+            var member = seated
+                ? player.Find(seats[0])!
+                : player.Context.Cards(CardTypes.Squad).First(card => !seats.Contains(card.IID));
+            member.FID = $"{FriendlyIDs.Base(member.FID)}_2_10";
+            player.StartUpgrade(member, TimeSpan.FromMinutes(10));
+        });
+        var card = seated ? Seat(0) : Tile(1); // the collection begins with the highest rank
+
+        Assert.Equal("2", Rank());
+        game.Run("skip 11m\nwait 1");
+
+        Assert.Equal("3", Rank());
+        Assert.Equal("11/15", card.Host.Need<UITextBlock>("TextBlock: XP").Text);
+        Assert.Empty(game.Problems);
+
+        string Rank() => card.Host.Need<UITextBlock>("TextBlock: Rank").Text;
+    }
+
     [Fact]
     public void A_card_that_is_held_but_not_moved_shows_large_and_the_order_is_remembered()
     {

@@ -238,7 +238,9 @@ public partial class XUIGroupedCardList
         void KeepShowing(Item item, XUIMiniSquadCard tile)
         {
             // Here and not at the sorting, which would dress hundreds of tiles that nobody sees in one step.
-            if (item.DressedFor != ActiveSortCriteria)
+            if (item is CardItem owned && owned.ShownFID != owned.Card.FID)
+                ShowOwned(owned, tile);
+            else if (item.DressedFor != ActiveSortCriteria)
                 delPostSort?.Invoke(item.DressedFor = ActiveSortCriteria, tile);
 
             cardImageQueue.Request(this, tile);
@@ -269,20 +271,33 @@ public partial class XUIGroupedCardList
                     tile.BeginFadeIn();
                     return;
                 case CardItem owned:
-                    tile.Populate(owned.Card);
                     tile.EnableClick(_ => onClickCard?.Invoke(owned.Card, tile), playSFX: false);
                     tile.EnableLongClick(_ => HandleOrPreview(onLongClickCard, owned), longClickCardTime);
                     tile.EnablePressureTouch(_ => HandleOrPreview(onPressureTouchCard, owned));
+                    ShowOwned(owned, tile);
                     break;
                 case CardFIDItem named:
                     tile.Populate(named.FriendlyID, showRank: true, showATK: true);
+                    Dress(named, tile);
                     break;
             }
 
+            element.SetShown(false); // until its picture is there
+        }
+
+        /// <summary>Also anew, when a promotion has ended meanwhile.</summary>
+        void ShowOwned(CardItem owned, XUIMiniSquadCard tile)
+        {
+            owned.ShownFID = owned.Card.FID;
+            tile.Populate(owned.Card);
+            Dress(owned, tile);
+        }
+
+        void Dress(Item item, XUIMiniSquadCard tile)
+        {
             tile.CheckPromotionPossibility();
             delUpdateCardState?.Invoke(tile);
             delPostSort?.Invoke(item.DressedFor = ActiveSortCriteria, tile);
-            element.SetShown(false); // until its picture is there
         }
 
         /// <summary>A place in the grid.</summary>
@@ -300,6 +315,9 @@ public partial class XUIGroupedCardList
         public sealed class CardItem(MetaCard card) : Item
         {
             public MetaCard Card => card;
+
+            /// <summary>The step at which its tile shows it.</summary>
+            internal string? ShownFID { get; set; }
         }
 
         /// <summary>A tile that does something instead of showing a card.</summary>
