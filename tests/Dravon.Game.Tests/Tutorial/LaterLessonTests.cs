@@ -57,6 +57,32 @@ public sealed class LaterLessonTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData(30)]
+    [InlineData(120)] // the gems go while the hand points at the builder
+    public void A_player_who_has_spent_the_gems_is_not_held_up_by_the_second_builder(int gems)
+    {
+        using var game = Before("secondBuilder_1", player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Cards.First(card => card.FID.HasPrefix(AttributeCardDefinition.Builders)).FID = "attributeBuilders_0";
+            player.Holds(Commodities.Gem, gems);
+        });
+        var novice = new Novice(game);
+
+        if (gems > 100)
+        {
+            novice.PlayUntil(() => UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap(), mostMoves: 5);
+            game.Profile.RequestGoldBarracks(BarrackCardDefinition.BuildBarrackList()[0].Card!.IID, _ => { });
+            game.Run("tap \"Arrow\"\nwait 1\nback\nwait 1");
+        }
+
+        Assert.True(Lessons.IsComplete("secondBuilder_1"));
+        Assert.False(UITutorialArrow.IsActive());
+        Assert.Equal(1, Profile.NumBuilders());
+        Assert.Empty(game.Problems);
+    }
+
     [Fact]
     public void A_restart_while_the_name_is_typed_takes_the_line_away()
     {

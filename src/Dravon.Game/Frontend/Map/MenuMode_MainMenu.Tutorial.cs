@@ -44,7 +44,7 @@ public sealed partial class MenuMode_MainMenu
         if (target.HasPrefix(CardTypes.Building))
             home.PointTowardsBuilding(step!.FriendlyID, target);
         else if (target == "buyBuilder")
-            PointTowardsBuilder();
+            PointTowardsBuilder(step!.FriendlyID);
         else if (!target.HasPrefix(CardTypes.Squad))
             home.PointForHint(step?.FriendlyID);
     }
@@ -68,12 +68,14 @@ public sealed partial class MenuMode_MainMenu
         ModalBottomStripDialog.UpdateTutorialArrow();
     }
 
-    static void PointTowardsBuilder()
+    static void PointTowardsBuilder(string lesson)
     {
         if (ModalPurchaseConfirmationDialog.IsShowing())
             Point(ModalPurchaseConfirmationDialog.GetPurchaseButton(), Below, OverlayLayer);
         else if (UIBuildersDialog.IsShowing())
             Point(UIBuildersDialog.GetPurchaseButton(), Below, ModalLayer);
+        else if (!UIBuildersDialog.IsNextAffordable)
+            TutorialDialog.BuildingFinished(lesson);
         else
             Point(UIBuildersInfo.GetAddButton(), RightEdge);
     }

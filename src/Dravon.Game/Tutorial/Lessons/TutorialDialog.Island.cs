@@ -23,7 +23,9 @@ public partial class TutorialDialog
 
     public static bool DoSecondBuilder_1() =>
         Lessons.IsActive(SecondBuilder)
-        && (Profile.NumBuilders() < 2 ? Tell("SecondBuilder", PointAtHome) : GiveUp(SecondBuilder));
+        && (Profile.NumBuilders() < 2 && UIBuildersDialog.IsNextAffordable
+            ? Tell("SecondBuilder", PointAtHome)
+            : GiveUp(SecondBuilder));
 
     public static bool DoUpgradeHQ_1() => CanDoUpgradeHQ(UpgradeHQ) && Tell(TutorialType.UpgradeHQ, "UpgradeHQ_1");
 
@@ -50,12 +52,12 @@ public partial class TutorialDialog
         return false;
     }
 
-    /// <summary>The building of that step stands, is on its way, or cannot be paid for.</summary>
+    /// <summary>The building of that step stands, is on its way, or cannot be paid for; or the builder cannot.</summary>
     /// <param name="tutID">Empty for the active step.</param>
     public static void BuildingFinished(string? tutID)
     {
         var id = string.IsNullOrEmpty(tutID) ? Lessons.GetActiveTutorialID() : tutID;
-        if (id is not (BuildTurret or BuildMine or BuildStorage or UpgradeTurret or UpgradeHQ))
+        if (id is not (BuildTurret or BuildMine or BuildStorage or UpgradeTurret or UpgradeHQ or SecondBuilder))
             return;
 
         Lessons.Consume(id);

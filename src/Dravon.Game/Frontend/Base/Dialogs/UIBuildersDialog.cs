@@ -9,6 +9,9 @@ public sealed class UIBuildersDialog : UISingleDialog<UIBuildersDialog>
 
     Action<UIControl?>? onPurchase, onCancel;
 
+    /// <summary>False when all have been hired.</summary>
+    public static bool IsNextAffordable => NextPrice is { } price && Profile.Rules.CanAfford([price]);
+
     /// <summary>Null when all have been hired.</summary>
     static CommodityAmount? NextPrice => CardDefinitionManager.Instance
         .CardDefinition<AttributeCardDefinition>(AttributeCardDefinition.GetCurrentFID(Builders))
