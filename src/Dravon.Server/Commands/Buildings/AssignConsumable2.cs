@@ -38,9 +38,12 @@ sealed class AssignConsumable2 : CardCommand
 
             // A gun is topped up, also with another kind. Elsewhere what is loaded already stays, in whichever slot.
             // The headquarters names its spent slots again with every change, which is no order to refill them.
+            // Research may have ended since the client read the slots, so it may name an earlier level.
+            var kind = FriendlyIDs.Base(id);
             var kept = isGun
                 ? -1
-                : before.FindIndex(slot => slot.ID == id && (slot.Ammo > 0 || building.IsHeadquarters));
+                : before.FindIndex(slot =>
+                    FriendlyIDs.Base(slot.ID) == kind && (slot.Ammo > 0 || building.IsHeadquarters));
             if (kept >= 0)
             {
                 after.Add(before[kept]);

@@ -92,6 +92,28 @@ public sealed class ArmingTests
     }
 
     [Fact]
+    public void A_mech_whose_research_ends_while_the_defences_are_open_is_not_paid_for_again()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Veteran(player);
+            player.Grant([$"{Blue}_1", $"{Crab}_1"]);
+            var hut = player.Cards.First(card => card.FID.HasPrefix("buildingHQ"));
+            (hut.AssignedFIDs, hut.AssignedAmmos) = ([Empty, Empty, Empty, Empty, $"{Crab}_1"], [0, 0, 0, 0, 100]);
+            player.StartUpgrade(player.FindByFID($"{Crab}_1")!, TimeSpan.FromMinutes(10));
+        });
+        Select(game, "buildingHQ", "Button:HQDefence");
+        game.Run("skip 11m\nwait 1");
+        var oil = game.Player.Commodity(Oil);
+
+        var price = Equip(game, "Button: Turret0", Blue);
+
+        Assert.Equal(oil - price, game.Player.Commodity(Oil));
+        Assert.Contains($"{Crab}_2", Building(game, "buildingHQ").AssignedFIDs!);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Going_raiding_for_the_price_leaves_no_dialog_open()
     {
         using var game = PlayedGame.Start(player =>
