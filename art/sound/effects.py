@@ -292,7 +292,7 @@ BATTLE = {
     "Skill/Oven": (lambda: mix(thump(80, 0.3), clank(260, 0.4), (0.15, sweep(1.1, 160, 1100, 0.25) * 1.6), (0.9, run(bell, "C7", 0) * 0.5)), 0.9),
     "Skill/Bass": (lambda: mix(np.tanh(3 * glide(130, 55, 0.45, 0.2, 8, 0.6)), burst(0.05, 2000, 6000) * 0.5), 0.8),
     "Squad/Heal": (lambda: sparkle("C5 E5 G5 C6 E6", 0.07), 0.8),
-    "Squad/Step": (lambda: mix(burst(0.07, 200, 1500, 0.005), thump(100, 0.06) * 0.3), 0.15),
+    "Squad/Step": (lambda: mix(burst(0.07, 200, 1500, 0.005), thump(100, 0.06) * 0.3), 0.35),
     "Wpn/Reload": (lambda: mix(clank(800, 0.06), (0.16, knock(420, 0.07)), (0.3, clank(1100, 0.08))), 0.4),
     "Wpn_PLR/Shot_Minigun_SpinUp": (
         lambda: shaped(throb(glide(90, 420, 0.5, 2, 1.5, 0.7), 14, 0.6), 0.1, release=0.1),

@@ -30,6 +30,8 @@ GROUPS = {
     "Group_Music_InGame": "Group_Music",
     "Group_MusicSfx": None,
 }
+# The player goes to and fro between these two: each goes on where it was left.
+ON_THE_MAP = ("Menu", "Mission_GetReady")
 IN_RAIDS = ("Kill_Multiplier_Lost", "Timed_Enemy_Appear")
 
 
@@ -89,7 +91,7 @@ def list_effects():
             limit=3,
         )
     for name, (make, group, volume) in effects.LOOPS.items():
-        fade, limit = (1, 1) if name.startswith("Amb") else (0.1, 3)
+        fade, limit = (1, 1) if name.startswith("Amb") else (0.1, 4)  # four fliers leave a roost
         event(
             name,
             group,
@@ -130,6 +132,7 @@ def list_music():
             limit=1,
             fade=0.8,
             fadeIn=fade_in,
+            **({"resume": True} if name in ON_THE_MAP else {}),
         )
     afterglow = record("music", "afterglow", music.afterglow, loops=True)
     for name, make in (("Mission_Complete", music.victory), ("Mission_Complete_BOSS", music.great_victory)):

@@ -5,6 +5,9 @@ public static partial class Audio
 {
     const int MostPlays = 48;
 
+    /// <summary>Plays of one recording that begin this close are heard as one, only louder and hollow.</summary>
+    const float EchoSeconds = 0.05f;
+
     static readonly List<SoundPlay> Plays = []; // the oldest first
     static readonly Stack<SoundPlay> Idle = [];
     static readonly Func<int, int> ChanceBelow = count => (int)(NextChance() * count);
@@ -119,6 +122,8 @@ public static partial class Audio
                     sound.Append(sound.Pick == SoundEvent.Picking.All ? layer : sound.Choose(ChanceBelow), play.Voice);
                 }
 
+                if (sound.Resumes)
+                    (play.Voice.Time, sound.LeftAt) = (sound.LeftAt, 0);
                 play.Step(0);
             }
         }
@@ -126,10 +131,10 @@ public static partial class Audio
         return true;
     }
 
-    /// <returns>False if this object is looping that event already.</returns>
+    /// <returns>False if this object is looping that event already, or all its sounds have begun just now.</returns>
     static bool MakeRoom(SoundEvent sound, SceneObject? on)
     {
-        var playing = 0;
+        var (playing, echoes) = (0, 0);
         foreach (var play in Plays)
         {
             if (!Matches(play, sound, null) || play.Over)
@@ -137,7 +142,12 @@ public static partial class Audio
             if (ReferenceEquals(play.On, on) && play.Voice.Loops)
                 return false;
             playing++;
+            if (play.Age < EchoSeconds && !play.Voice.Loops && sound.Range == 0)
+                echoes++;
         }
+
+        if (echoes >= sound.Count)
+            return false;
 
         var excess = playing - (sound.Limit - 1) * (sound.Pick == SoundEvent.Picking.All ? sound.Count : 1);
         foreach (var play in Plays)

@@ -15,12 +15,13 @@ sealed class SoundEvent
     /// <param name="folder">Of the file, with its closing slash.</param>
     public SoundEvent(XElement element, string folder)
     {
-        element.Allow("name group sounds pick volume pitch vary loop limit fade fadeIn range");
+        element.Allow("name group sounds pick volume pitch vary loop limit fade fadeIn range resume");
         Name = element.Required("name");
         GroupName = element.Text("group");
         Pick = element.Parsed("pick", text => Enum.Parse<Picking>(text, ignoreCase: true), Picking.Random);
         (Volume, Pitch, Vary) = (element.Number("volume", 1), element.Number("pitch", 1), element.Number("vary"));
         (Fade, FadeIn, Range) = (element.Number("fade"), element.Number("fadeIn"), element.Number("range"));
+        Resumes = element.Flag("resume");
         Limit = Math.Max(1, (int)element.Number("limit", UsualLimit));
 
         var written = element.Words("sounds");
@@ -69,6 +70,12 @@ sealed class SoundEvent
 
     public int Limit { get; }
 
+    /// <summary>A play goes on where the one before was stopped.</summary>
+    public bool Resumes { get; }
+
+    /// <summary>Where its next play begins, in seconds, if it resumes.</summary>
+    public float LeftAt { get; set; }
+
     public Curve[] Curves { get; }
 
     public IReadOnlyList<string> Paths => paths;
@@ -85,7 +92,7 @@ sealed class SoundEvent
         return last = (last + step) % Count;
     }
 
-    public void Rewind() => last = -1;
+    public void Rewind() => (last, LeftAt) = (-1, 0);
 
     public void Append(int index, Voice voice)
     {

@@ -24,12 +24,15 @@ sealed class SoundPlay
 
     public bool Stopping { get; private set; }
 
+    /// <summary>Seconds since it began.</summary>
+    public float Age { get; private set; }
+
     public bool Over => Voice.Ended || (Stopping && fade <= -1);
 
     public void Begin(SoundEvent played, AudioGroup? inGroup, SceneObject? on, float pitch, bool fadeIn)
     {
         (Event, group, On, variedPitch, Voice) = (played, inGroup, on.Alive, pitch, Mixer.Take());
-        (place, Paused, Stopping) = (null, false, false);
+        (place, Paused, Stopping, Age) = (null, false, false, 0);
         (fade, fadePerSecond) = fadeIn && played.FadeIn > 0 ? (0, 1 / played.FadeIn) : (1f, 0f);
         Controls.Reset();
     }
@@ -44,12 +47,15 @@ sealed class SoundPlay
 
     public void Stop(float seconds)
     {
+        if (!Stopping)
+            Event.LeftAt = Voice.Time;
         fadePerSecond = MathF.Min(Stopping ? fadePerSecond : 0, -1 / MathF.Max(seconds, ShortestFade));
         Stopping = true;
     }
 
     public void Step(float seconds)
     {
+        Age += seconds;
         if (On != null && On.ActiveInHierarchy)
             place = Event.Range > 0 ? On.Transform.Position : null;
         else if (!ReferenceEquals(On, null) && Voice.Loops)

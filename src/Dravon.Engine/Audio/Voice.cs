@@ -115,7 +115,10 @@ sealed class Voice
             if (samples == null)
                 parts[part] = (sound, samples = sound.Decode(), loops); // begun before there was a device
             if (samples.Ready < needed)
+            {
+                heardGain = default;
                 return; // the decoder has only just begun: start a block later
+            }
 
             var (values, channels, right) = (samples.Values, sound.Channels, sound.Channels - 1);
             for (; at < block.Length && frame < sound.Frames; at++, frame += stride, gain += change)

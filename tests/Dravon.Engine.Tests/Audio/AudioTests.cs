@@ -15,6 +15,7 @@ public sealed class AudioTests : IDisposable
               <Event name="Hum" sounds="../../sounds/low" loop="true" range="10">
                 <Curve parameter="Revs" pitch="0:1 1:2" />
               </Event>
+              <Event name="Tune" sounds="../../sounds/low" resume="true" />
               <Event name="Gun" sounds="../../sounds/high ../../sounds/low* ../../sounds/high" pick="sequence" />
             </Sounds>
             """);
@@ -59,6 +60,34 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(880, Listen(0.15f).Hertz, 15f);
         Listen(0.1f);
         Assert.False(Audio.IsPlaying("Gun"));
+    }
+
+    [Fact]
+    public void What_is_posted_twice_at_one_moment_is_heard_once()
+    {
+        Mixer.StartRecording();
+        Audio.Post("Beep", new SceneObject("Button"));
+        Audio.Post("Beep", new SceneObject("Dialog"));
+        Assert.Equal(0.25f, Listen(0.1f).Peak.X, 0.03f);
+
+        Audio.Post("Beep"); // a second beep, not an echo
+        Assert.InRange(Listen(0.1f).Peak.X, 0.3f, 1);
+    }
+
+    [Fact]
+    public void A_tune_goes_on_where_it_was_stopped()
+    {
+        Audio.Post("Tune");
+        loop.Step(18);
+        Audio.Post("Tune", action: AudioAction.Stop);
+        loop.Step(60);
+        Audio.Post("Tune");
+        loop.Step(15);
+        Assert.False(Audio.IsPlaying("Tune")); // 0.2 s were left of it
+
+        Audio.Post("Tune");
+        loop.Step(15);
+        Assert.True(Audio.IsPlaying("Tune"));
     }
 
     [Fact]
