@@ -107,7 +107,9 @@ public static class MemberTable
         .FirstOrDefault(property => SameName(property.Name, name) && property.GetIndexParameters().Length == 0);
 
     static FieldInfo? FieldNamed(Type type, string name) =>
-        Array.Find(type.GetFields(Declared & ~BindingFlags.DeclaredOnly), field => SameName(field.Name, name));
+        Array.Find(type.GetFields(Declared & ~BindingFlags.DeclaredOnly), field =>
+            SameName(field.Name, name)
+            || field.GetCustomAttributes<AlsoNamedAttribute>().Any(also => SameName(also.Name, name)));
 
     static AuthoredMember[] FindAuthored(Type type)
     {

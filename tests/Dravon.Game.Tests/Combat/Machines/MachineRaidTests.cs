@@ -84,6 +84,7 @@ public sealed class MachineRaidTests
         foreach (var other in AIBrainManager.Instance.BrainList.FindAll(brain => brain != machine && brain.Type == AIBrain.EnemyType.Turret))
             other.OwnerChar!.EnableWeapon(false);
         game.Driver.Wait(3);
+        Assert.Equal(name == "gyro", Audio.IsPlaying("Veh/Gyro", machine.Host));
         var (shots, health) = (CountShots(machine), SquadHealth);
 
         game.WaitUntil(() => shots.Min() > 0 && SquadHealth < health, "a hit on the squad", 30);

@@ -35,6 +35,7 @@ public class AIAction_HeliAssaultMove : MachineAction
     readonly MovementSpring moveSpring = new(), tiltSpring = new();
     Vector3 vTargetPosition, vStartPosition, vTiltNormalised;
     Quaternion qBank = Quaternion.Identity, qPitch = Quaternion.Identity;
+    string sound = "";
     int targetPositionIndex;
     float idleCount, currentMoveTime;
 
@@ -48,12 +49,15 @@ public class AIAction_HeliAssaultMove : MachineAction
 
     protected Transform Node => OwnerBrain.SpawnNode == null ? Craft : OwnerBrain.SpawnNode.Transform;
 
-    string Sound => AudioLoop.Replace('.', '/');
+    bool IsFought => !OwnerBrain.IsDead && OwnerBrain.OwnerBuilding != null
+        && CameraManager.GetMode() == CameraManager.CameraMode.Shooter
+        && OwnerBrain.OwnerBuilding == DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: true);
 
     public override void InitialiseAction()
     {
         Craft.Rotation = Node.Rotation;
         base.InitialiseAction();
+        sound = AudioLoop.Replace('.', '/');
         if (DoLaunch)
             targetPositionIndex = 0;
         GetNewPoint(bRandomise: !DoLaunch);
@@ -74,9 +78,11 @@ public class AIAction_HeliAssaultMove : MachineAction
         {
             FirstUpdate = false;
             InitSpring();
-            if (AudioLoop.Length > 0)
-                Audio.Post(Sound, OwnerBrain.Host);
         }
+
+        // The camera silences all machines as it travels, and this one may have been seen from afar before.
+        if (sound.Length > 0 && IsFought && !Audio.IsPlaying(sound, OwnerBrain.Host))
+            Audio.Post(sound, OwnerBrain.Host);
 
         MoveTowardsTarget(UseMoveSpring);
         UpdatePitchAndBanking();
@@ -91,8 +97,8 @@ public class AIAction_HeliAssaultMove : MachineAction
             return false;
 
         Anim.Alive?.SetTrigger(ExitTrigger);
-        if (AudioLoop.Length > 0)
-            Audio.Post(Sound, OwnerBrain.Host, AudioAction.Stop);
+        if (sound.Length > 0)
+            Audio.Post(sound, OwnerBrain.Host, AudioAction.Stop);
         return false;
     }
 
