@@ -48,7 +48,12 @@ public partial class EnemyBaseController : CharController, IPoolRecycleable
     {
         Age += Clock.Delta;
         if (AutokillOnDisable && SpawnNode.Alive is { Host.ActiveInHierarchy: false } && !IsDead())
-            Hit(new HitInfo { Damage = HitInfo.REMOVE_DAMAGE, Type = HitInfo.DamageType.RemoveHit, NoXP = true });
+        {
+            if (LevelController.IsLevelExiting())
+                Host.Active = false; // the screen is dark by now, and a fall would be heard
+            else
+                Hit(new HitInfo { Damage = HitInfo.REMOVE_DAMAGE, Type = HitInfo.DamageType.RemoveHit, NoXP = true });
+        }
 
         EnemyTargetSelect();
         UpdateRemovalCheck();

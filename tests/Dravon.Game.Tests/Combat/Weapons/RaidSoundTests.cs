@@ -40,4 +40,41 @@ public sealed class RaidSoundTests
 
         void Fired(int _, WeaponProjectile gun) => lastShots[gun] = Clock.Now;
     }
+
+    [Fact]
+    public void A_building_collapses_once_however_often_the_camera_comes_by()
+    {
+        const string Collapse = "Explosion/Collapse";
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.StartMission("tut1");
+        var hut = game.WinFight();
+        game.WaitUntil(() => Audio.IsPlaying(Collapse), "the hut's fall");
+        game.WaitUntil(() => !Audio.IsPlaying(Collapse), "its end");
+
+        hut.Host.Active = false;
+        game.Loop.Step();
+        hut.Host.Active = true;
+
+        Assert.False(Audio.IsPlaying(Collapse));
+    }
+
+    [Fact]
+    public void After_a_lost_raid_the_waves_are_heard_once_and_nobody_falls_in_the_dark()
+    {
+        const string Cry = "NSV/NME_Die", Hit = "Bullet_Impact/FleshPLR";
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.StartMission("tut1");
+        game.WaitForFight();
+        SquadController.Instance.KillSquad();
+        game.WaitUntil(() => LevelController.LevelFailed, "the end");
+        Assert.Equal((true, false), (Audio.IsPlaying("Amb/Frontend"), Audio.IsPlaying("Amb/Island")));
+        game.WaitUntil(() => !Audio.IsPlaying(Cry) && !Audio.IsPlaying(Hit), "silence");
+
+        LevelController.SetMode(LevelController.Mode.Exit);
+        game.WaitUntil(() =>
+        {
+            Assert.False(Audio.IsPlaying(Cry) || Audio.IsPlaying(Hit));
+            return PlayedGame.FrontEndIsOpen;
+        }, "the front end");
+    }
 }

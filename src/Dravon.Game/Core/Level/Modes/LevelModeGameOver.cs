@@ -9,7 +9,7 @@ public sealed class LevelModeGameOver : LevelMode
     {
         hudShowing = false;
         DisableAllHUDs();
-        LevelAudio.Reset();
+        LevelAudio.ResetWithAmbience(); // the same waves twice would sound hollow
         Audio.Post("Music/Mission_Fail", action: AudioAction.ResetSequence);
         Audio.Post("Music/Mission_Fail");
         Audio.Post("Amb/Frontend");

@@ -28,6 +28,9 @@ public sealed partial class BuildingController
 
     ParticleEffect? Dust => collapseVFXObj.Alive?.Below<ParticleEffect>();
 
+    /// <summary>Out of the camera's sight the dust has settled: shown again, it would blast once more.</summary>
+    protected override void OnDisabled() => ClearDust();
+
     public void CreateCollapseVFX()
     {
         if (CollapseVFXPrefab == null)
@@ -105,9 +108,14 @@ public sealed partial class BuildingController
         if (Dust.Alive is { Count: > 0 })
             return true;
 
+        ClearDust();
+        return false;
+    }
+
+    void ClearDust()
+    {
         Destroy(collapseVFXObj);
         collapseVFXObj = null;
-        return false;
     }
 
     void CollapseActive_Begin(int previousMode)
