@@ -16,6 +16,8 @@ public sealed class GameTutorialDialog : TutorialDialog
         // Two cameras on one layer would draw everything twice.
         dialog.Get<UIRoot>()!.CameraUI = HUDManager.GetHUDElementObject("HUD_UI2D").Alive?.Below<Camera>("Camera:HUD");
         dialog.Host.Active = true;
+        dialog.Bind();
+        dialog.SilenceButtons();
         dialog.OpenTutorialConversationI("TUTORIALDIALOG_Welcome");
         return dialog;
     }

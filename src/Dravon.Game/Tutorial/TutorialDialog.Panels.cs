@@ -64,6 +64,9 @@ public partial class TutorialDialog
             [sides[0].Button, sides[1].Button, buttonFullScreen, buttonYes, buttonNo, buttonInputText, buttonInputAction];
     }
 
+    /// <summary>For a dialog that answers to a press anywhere, with a sound of its own.</summary>
+    protected void SilenceButtons() => Array.ForEach(buttons, button => button.SetClickSFX(XUIButton.SFX.None));
+
     /// <summary>Shows one line. With both captions it ends in a question.</summary>
     /// <param name="completeAction">Runs at a tap on the last page.</param>
     /// <param name="scrollOn">False if the character is there already.</param>

@@ -15,7 +15,6 @@ public static class BuildingOrders
                 // A label that shows the timer does it by itself.
                 if (UIContextPanel.LabelOf(card).Alive?.GetMode() != ResourceItem.Mode.Upgrading)
                     cell.CreateBuilding_MapEditor(MapEditorManager.Instance.EditorIslandCards(refresh: true)!);
-                Audio.Post("Hud/Spend_Gems", cell.Host);
             }
 
             MenuMode_MainMenu.UpdateTutorialArrow();

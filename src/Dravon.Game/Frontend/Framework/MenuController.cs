@@ -116,6 +116,7 @@ public sealed partial class MenuController : ResourceController<MenuController>
         if (afterBoss)
             Audio.Post("Music/Mission_Complete_BOSS", action: AudioAction.Stop);
 
+        Audio.Post("Music/Menu", action: AudioAction.Volume, value: 1); // a reveal cut short has left it hushed
         Audio.Post(afterBoss ? "Music/Menu_FadeIn" : "Music/Menu");
         Audio.Post("Amb/Island");
     }

@@ -14,6 +14,9 @@ public sealed partial class ModalCardRewardDialog
         (CardRarity.SuperLegendary, "PF_Card_Back Super Legendary", 0.65f),
     ];
 
+    /// <summary>Of the menu's tune, below the fanfares.</summary>
+    const float HushedVolume = 0.3f;
+
     TimelineController? mainTimelineController;
 
     /// <summary>Those that draw models on the stage's layer, and rest while it shows.</summary>
@@ -35,6 +38,7 @@ public sealed partial class ModalCardRewardDialog
             camera.Enabled = false;
 
         Enable3DCameras(true);
+        FadeMusic(1, HushedVolume);
     }
 
     void PlayStage(string range, CardRarity rarity)
@@ -65,7 +69,11 @@ public sealed partial class ModalCardRewardDialog
             camera.Alive?.Enabled = true;
 
         mainTimelineController.Alive?.Host.Active = false;
+        FadeMusic(HushedVolume, 1);
     }
+
+    void FadeMusic(float from, float to) => Tween.Value(
+        Host, from, to, 0.4f, volume => Audio.Post("Music/Menu", action: AudioAction.Volume, value: volume));
 
     void Enable3DCameras(bool state)
     {
