@@ -116,7 +116,7 @@ sealed class Voice
                 parts[part] = (sound, samples = sound.Decode(), loops); // begun before there was a device
             if (samples.Ready < needed)
             {
-                heardGain = default;
+                heardGain = frame > 0 ? default : heardGain; // a wave that is entered half-way would click
                 return; // the decoder has only just begun: start a block later
             }
 
