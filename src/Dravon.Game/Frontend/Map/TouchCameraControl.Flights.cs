@@ -90,7 +90,9 @@ public sealed partial class TouchCameraControl
 
     void UpdateIdle()
     {
-        var turned = (inactiveTime += Clock.Delta) * OrbitRadiansPerSecond * Maths.RadToDeg;
+        // Begun anew with each round: after days of it, the time could no longer grow by single steps.
+        inactiveTime = (inactiveTime + Clock.Delta) % (MathF.Tau / OrbitRadiansPerSecond);
+        var turned = inactiveTime * OrbitRadiansPerSecond * Maths.RadToDeg;
         var rotation = Quaternion.Euler(OrbitPitch, -turned, 0);
         var position = new Vector3(6.72f, GroundLevel, -140.9f) - rotation * Vector3.Forward * OrbitDistance;
         Eye.Position = Vector3.Lerp(inactiveCameraPosition, position, interpValue);

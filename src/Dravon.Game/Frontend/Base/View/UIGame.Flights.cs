@@ -77,8 +77,10 @@ public sealed partial class UIGame
 
     void UpdateIdle()
     {
-        inactiveTime += Clock.Delta;
-        var turned = (inactiveTime - IdleTimeout) * OrbitRadiansPerSecond * Maths.RadToDeg;
+        // Begun anew with each round: after days of it, the time could no longer grow by single steps.
+        var orbiting = (inactiveTime + Clock.Delta - IdleTimeout) % (MathF.Tau / OrbitRadiansPerSecond);
+        inactiveTime = IdleTimeout + orbiting;
+        var turned = orbiting * OrbitRadiansPerSecond * Maths.RadToDeg;
         var rotation = Quaternion.Euler(MaxCameraDistanceAngle, -turned, 0);
         FlyTowards((IslandCentre with { Y = GroundLevel }) - rotation * Vector3.Forward * OrbitRadius, rotation);
 
