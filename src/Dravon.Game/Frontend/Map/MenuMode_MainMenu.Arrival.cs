@@ -10,12 +10,17 @@ public sealed partial class MenuMode_MainMenu
     List<MetaBattleLog>? knownBattleLog;
 
     /// <summary>The player is at home, with empty hands and nothing to read. What comes by itself waits for that.</summary>
-    /// <remarks>Between two greetings no dialog is open, but the next would come up over what begins there.</remarks>
+    /// <remarks>
+    /// Between two greetings, and before a reveal, no dialog is open, but the next would come up over what begins there.
+    /// </remarks>
     public static bool PlayerIsFree =>
         MenuController.GetMode() == MenuModes.MainMenu
         && !MenuController.IsMenuModeTransitioningOut(MenuModes.MainMenu)
         && Home is { InProcessingOverlay: false }
-        && !UIRoot.IsModalActive() && !TutorialDialog.IsActiveCheap() && !UIGame.IsPlacingBuilding;
+        && !UIRoot.IsModalActive() && !ModalCardRewardDialog.IsExpected && !TutorialDialog.IsActiveCheap()
+        && !UIGame.IsPlacingBuilding;
+
+    static bool PlayerIsLeaving => MenuController.IsMenuModeTransitioningOut(MenuController.GetMode());
 
     /// <summary>Also for the map, which greets the player in the same way.</summary>
     public void CheckForOverlays(Action? onComplete) =>
@@ -62,20 +67,34 @@ public sealed partial class MenuMode_MainMenu
 
     Steps CheckForOverlays_Async(Action? onComplete)
     {
-        InProcessingOverlay = true;
-        yield return RevealMissionRewards();
-        if (ModalDailyLoginDialog.GetHasRewardToClaim())
-            yield return UntilClosed(UIDailyGiftButton.Present);
+        // The player can leave a screen before its greeting is over, and the next greets them too.
+        if (InProcessingOverlay)
+            yield return Wait.While(() => InProcessingOverlay);
 
         bool? wantsBattleLog = null;
-        if (ModalPVPBattleLogRoundupDialog.GetHasRecentAttacks())
+        InProcessingOverlay = true;
+        try
         {
-            yield return Wait.While(() => TransitionInActive);
-            ModalPVPBattleLogRoundupDialog.InvokeAsync(wanted => wantsBattleLog = wanted);
-            yield return Wait.While(() => wantsBattleLog == null);
+            yield return RevealMissionRewards();
+            if (ModalDailyLoginDialog.GetHasRewardToClaim())
+            {
+                yield return Wait.For(MenuController.Instance.EnsureGroupLoaded("MissionDialogs"));
+                if (!PlayerIsLeaving)
+                    yield return UntilClosed(UIDailyGiftButton.Present);
+            }
+
+            if (ModalPVPBattleLogRoundupDialog.GetHasRecentAttacks() && !PlayerIsLeaving)
+            {
+                yield return Wait.While(() => TransitionInActive);
+                ModalPVPBattleLogRoundupDialog.InvokeAsync(wanted => wantsBattleLog = wanted);
+                yield return Wait.While(() => wantsBattleLog == null);
+            }
+        }
+        finally
+        {
+            InProcessingOverlay = false;
         }
 
-        InProcessingOverlay = false;
         if (wantsBattleLog == true)
         {
             MenuController.TransitionToMode(MenuModes.PvpBattleLog);

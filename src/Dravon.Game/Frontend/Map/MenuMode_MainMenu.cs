@@ -104,7 +104,6 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         MenuController.EnableSkyboxCamera(true);
         TutorialRemoveTrackBuilding();
         EndBargeLessons();
-        InProcessingOverlay = false;
     }
 
     public override void Shutdown(MenuController menu) => ReleaseBaseEditor();

@@ -17,7 +17,8 @@ public sealed class UIRewardMonitor : Script
 
     protected override void OnStep()
     {
-        if (collectingRewards)
+        // Whoever the player waits for reads after this step what a reply has brought, and a snapshot would hide it.
+        if (collectingRewards || !MenuController.IsFreeForInput || ServerDataManager.Instance.RequestsInQueue > 0)
             return;
 
         if (scannedCardsVersion != ProfileManager.CardsVersion)

@@ -34,7 +34,7 @@ public sealed class MapEditor : LogicController
     static MapEditorManager Editor => MapEditorManager.Instance;
 
     static bool MomentIsRight =>
-        MenuMode_MainMenu.PlayerIsFree && !UIBuildDialog.IsShowing()
+        MenuMode_MainMenu.PlayerIsFree
         && !ModalTopStripDialog.HandlingLevelPromotion()
         && !(ModalTopStripDialog.GetLevelUpInfo(out _, out _, out _, out var levels) && levels > 0);
 

@@ -6,7 +6,7 @@ namespace Dravon.Game.Tests;
 public sealed class RevealTests
 {
     [Fact]
-    public void Each_rarity_rises_in_its_own_light_and_a_second_reveal_does_not_disturb_the_first()
+    public void Each_rarity_rises_in_its_own_light_and_a_second_reveal_waits_for_the_first()
     {
         string[] won = ["squad0001_1_1", "squad0011_1_1", "squad0021_1_1", "squad0026_1_1", "squad0031_1_1"];
         using var game = PlayedGame.Start(
@@ -37,13 +37,15 @@ public sealed class RevealTests
             if (card == 0)
             {
                 InvokeAsync_Generic([new() { FID = Commodities.Gem, Value = 1 }], () => second++);
-                game.WaitUntil(() => second == 1, "the second's answer");
+                game.Driver.Wait(1);
             }
 
-            Assert.Equal(0, first);
+            Assert.Equal((0, 0), (first, second));
             game.Driver.Tap("Button: Dismiss");
         }
 
+        game.WaitUntil(() => first == 1, "its end");
+        Assert.Equal(1, game.TapThroughReveal());
         game.Loop.Step(5);
         Assert.Equal((1, 1, false), (first, second, IsActive()));
         Assert.Contains(Camera.All, camera => camera.Name == "CameraUI3D" && camera.Enabled);

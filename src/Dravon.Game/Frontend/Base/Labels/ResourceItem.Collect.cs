@@ -224,27 +224,27 @@ public sealed partial class ResourceItem
             return;
 
         if (GetCard() != null)
-            Run(RequestRetentionReward_Async());
+            RequestRetentionReward();
         button.Alive?.Visibility = UIElement.VisibilityType.Collapsed;
         collected = true;
     }
 
-    Steps RequestRetentionReward_Async()
+    void RequestRetentionReward()
     {
         collectInFlight = true;
         Audio.Post("Hud/Select", Host);
         Audio.Post("Hud/Resource/Collect_OpenChest", Host);
 
-        var claim = new ServerWait();
         Profile.SnapshotCards();
-        Profile.RequestRetentionReward(claim.Done);
-        yield return claim;
-
-        collectInFlight = false;
-        UpdateTempleMessage();
-        if (claim.Failed)
-            ServerErrorHandler.ProcessServerError();
-        else if (new RewardCardHelper().GatherRewards(null) is [_, ..] gifts)
-            ModalCardRewardDialog.InvokeAsync_Volcano(gifts, () => MenuMode_Helpers.CheckCardLimits());
+        Profile.RequestRetentionReward(error =>
+        {
+            collectInFlight = false;
+            if (this != null)
+                UpdateTempleMessage();
+            if (error)
+                ServerErrorHandler.ProcessServerError();
+            else if (new RewardCardHelper().GatherRewards(null) is [_, ..] gifts)
+                ModalCardRewardDialog.InvokeAsync_Volcano(gifts, () => MenuMode_Helpers.CheckCardLimits());
+        });
     }
 }

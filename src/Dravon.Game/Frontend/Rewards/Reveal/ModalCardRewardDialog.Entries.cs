@@ -8,6 +8,16 @@ public sealed partial class ModalCardRewardDialog
     /// <summary>The stage's first pictures are drawn behind the wait dialog.</summary>
     const int SettleFrames = 15;
 
+    static int expected;
+
+    /// <summary>One reveal is being made ready. Others wait until it has been closed.</summary>
+    static bool preparing;
+
+    static ModalCardRewardDialog() => GameLoop.OnReset(() => (expected, preparing) = (0, false));
+
+    /// <summary>Cards have been won that the player has not begun to see.</summary>
+    public static bool IsExpected => expected > 0;
+
     public static void InvokeAsync_Generic(List<MetaCard>? cards, Action? onComplete) =>
         Reveal(CardItem.Build(cards), new(RewardType.Generic), onComplete);
 
@@ -71,20 +81,44 @@ public sealed partial class ModalCardRewardDialog
 
     static Steps Reveal_Async(List<CardItem> items, Origin origin, Action? onComplete)
     {
-        yield return Wait.For(MenuController.Instance.EnsureGroupLoaded("MissionDialogs"));
-        UIHelper.ShowServerWaitDialog(1 / 15f);
-        yield return Wait.For(LoadAssets());
-        for (var frame = 0; frame < SettleFrames; frame++)
-            yield return Wait.EndOfFrame;
+        expected++;
+        try
+        {
+            yield return Wait.For(MenuController.Instance.EnsureGroupLoaded("MissionDialogs"));
+            yield return Wait.While(() => preparing || IsActive());
+            yield return Wait.For(Prepare(origin.ShowInterstitial));
+        }
+        finally
+        {
+            expected--;
+        }
 
-        if (origin.ShowInterstitial)
-            yield return Wait.For(QORAdManager.Instance.ShowInterstitialAndWait(MenuMode_Helpers.AdZoneInterstitial));
-
-        UIHelper.DismissServerWaitDialog();
         if (FetchDialog().Alive is { IsOpen: false } dialog)
             dialog.InvokeDialog(items, origin, onComplete);
         else
             onComplete?.Invoke();
+    }
+
+    static Steps Prepare(bool showInterstitial)
+    {
+        preparing = true;
+        try
+        {
+            UIHelper.ShowServerWaitDialog(1 / 15f);
+            yield return Wait.For(LoadAssets());
+            for (var frame = 0; frame < SettleFrames; frame++)
+                yield return Wait.EndOfFrame;
+
+            if (showInterstitial)
+                yield return Wait.For(
+                    QORAdManager.Instance.ShowInterstitialAndWait(MenuMode_Helpers.AdZoneInterstitial));
+
+            UIHelper.DismissServerWaitDialog();
+        }
+        finally
+        {
+            preparing = false;
+        }
     }
 
     static Steps LoadAssets()
