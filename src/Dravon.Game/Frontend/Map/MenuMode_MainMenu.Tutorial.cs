@@ -26,8 +26,15 @@ public sealed partial class MenuMode_MainMenu
     }
 
     /// <summary>Starts the next lesson that is due on that screen, unless one is running.</summary>
+    /// <remarks>Who is building learns it afterwards: a lesson would close their menu and cover what they place.</remarks>
     public static void CheckForNewTutorial(MenuModes mode)
     {
+        if (UIBuildDialog.IsShowing() || UIGame.IsPlacingBuilding)
+        {
+            ModalTopStripDialog.CheckForLessons();
+            return;
+        }
+
         if (UITutorialArrowHelpers.CurrentType == TutorialType.None && !UITutorialArrow.IsActive()
             && !TutorialDialog.IsActiveCheap() && !GameFlowController.ForceRestart)
             UITutorialArrowHelpers.LaunchTutorialInsteadOfMenuMode(mode);

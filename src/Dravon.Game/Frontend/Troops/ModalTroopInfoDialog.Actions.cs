@@ -11,7 +11,7 @@ public sealed partial class ModalTroopInfoDialog
     static ProfileManager Profile => ProfileManager.Instance;
 
     /// <summary>The card as it is now, not as it was at the opening.</summary>
-    MetaCard? Card => Profile.FindCard(payLoadData.Card?.IID);
+    MetaCard? Card => AttributeCardDefinition.GetCard(FriendlyIDs.Base(CardDef.FriendlyID));
 
     bool Upgrading => Card?.UnderConstruction() == true;
 
@@ -46,6 +46,7 @@ public sealed partial class ModalTroopInfoDialog
     protected override void OnStep()
     {
         base.OnStep();
+        FollowAlert();
         if (!monitorTimed)
             return;
 

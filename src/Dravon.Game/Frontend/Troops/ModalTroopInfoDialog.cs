@@ -11,6 +11,8 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
     /// <summary>Empty unless a building stands in the way.</summary>
     string alertText = "";
 
+    int alertCardsVersion;
+
     static CardDefinitionManager Definitions => CardDefinitionManager.Instance;
 
     AttributeCardDefinition CardDef => payLoadData.CardDef;
@@ -26,7 +28,7 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
     public override void InvokeDialog(PayloadBase payload, Action? onClose)
     {
         (payLoadData, monitorTimed) = ((Payload)payload, false);
-        alertText = WorkOutAlert();
+        (alertText, alertCardsVersion) = (WorkOutAlert(), ProfileManager.CardsVersion);
         base.InvokeDialog(payload, onClose);
     }
 
@@ -50,7 +52,7 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
     {
         // One that is not researched yet shows its first level, and nothing to compare that with.
         var shown = CardDef.Level < 1 ? NextLevel(CardDef) ?? CardDef : CardDef;
-        var next = payLoadData.Card != null && CardDef.Level >= 1 ? NextLevel(shown) : null;
+        var next = Card != null && CardDef.Level >= 1 ? NextLevel(shown) : null;
         var guns = shown.FriendlyID.HasPrefix("attributeHQTurrets");
         List<VariableDecorator> rows = [];
 
@@ -139,9 +141,23 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
 
     bool Lists(string stat) => payLoadData.StatFilter.Contains(stat);
 
+    /// <summary>The building that stood in the way may have been finished.</summary>
+    void FollowAlert()
+    {
+        if (alertCardsVersion == ProfileManager.CardsVersion || !IsOpen)
+            return;
+
+        alertCardsVersion = ProfileManager.CardsVersion;
+        if (WorkOutAlert() is var alert && alert == alertText)
+            return;
+
+        alertText = alert;
+        Populate();
+    }
+
     string WorkOutAlert()
     {
-        if (payLoadData.Card != null)
+        if (Card != null)
         {
             return CardDef.UnmetRequirement(ProfileManager.Instance.Rules) is var (building, level)
                 ? Alert("TROOPS_Info_AlertText_RequirementUpgrade", building, level)
@@ -156,9 +172,6 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
     /// <summary>The card to show, and what its building says about all of its cards.</summary>
     public sealed class Payload : PayloadBase
     {
-        /// <summary>Null until the player has it.</summary>
-        public MetaCard? Card { get; init; }
-
         public required AttributeCardDefinition CardDef { get; init; }
 
         public string UnlockBuildingFIDPrefix { get; init; } = "";

@@ -101,7 +101,6 @@ public sealed class ModalTroopUpgradeDialog : ModalDialogBase
 
         var payload = new ModalTroopInfoDialog.Payload
         {
-            Card = panel.Card,
             CardDef = panel.CardDef,
             UnlockBuildingFIDPrefix = school.UnlockBuildingFIDPrefix,
             CardFilter = school.CardFilter,

@@ -10,14 +10,15 @@ sealed class TroopPanel
     readonly UIBorder uiBorderOverlay;
     readonly XUIButton button = new();
     readonly XUIImageLoader imageLoader = new();
+    MetaCard? card; // null until the player has it
     bool isUpgrading;
+    int shownCardsVersion;
 
     /// <param name="listed">Stands for a card that the player does not have.</param>
     public TroopPanel(
         UIButton root, AttributeCardDefinition listed, string buildingFIDPrefix, Action<TroopPanel> onClick)
     {
         (tile, unlockBuildingFIDPrefix, CardDef) = (root.Host, buildingFIDPrefix, listed);
-        Card = AttributeCardDefinition.GetCard(FriendlyIDs.Base(listed.FriendlyID));
         uiBorderOverlay = tile.Need<UIBorder>("Border: Overlay");
         button.Bind(root, _ => onClick(this), XUIButton.StateType.AnimateImageBrightness);
         button.InstallEventHandlers();
@@ -28,16 +29,14 @@ sealed class TroopPanel
         Refresh();
     }
 
-    /// <summary>Null until the player has it.</summary>
-    public MetaCard? Card { get; private set; }
-
     public AttributeCardDefinition CardDef { get; private set; }
 
     public void Refresh()
     {
-        Card = ProfileManager.Instance.FindCard(Card?.IID);
-        CardDef = CardDefinitionManager.Instance.CardDefinition<AttributeCardDefinition>(Card?.FID) ?? CardDef;
-        isUpgrading = Card?.UnderConstruction() == true;
+        shownCardsVersion = ProfileManager.CardsVersion;
+        card = AttributeCardDefinition.GetCard(FriendlyIDs.Base(CardDef.FriendlyID));
+        CardDef = CardDefinitionManager.Instance.CardDefinition<AttributeCardDefinition>(card?.FID) ?? CardDef;
+        isUpgrading = card?.UnderConstruction() == true;
 
         var obstacle = Obstacle();
         var price = (obstacle == null ? CardDef.GetResearchCost() : null).GetValueOrDefault();
@@ -45,7 +44,7 @@ sealed class TroopPanel
         coin.SetShown(price.Commodity != null);
         coin.AtlasSprite = price.Commodity ?? coin.AtlasSprite;
         tile.Need<UITextBlock>("TextBlock: Overlay").Text = obstacle ?? MenuMode_Helpers.FormatNumber(price.Amount);
-        tile.Need<UIElement>("Grid: Rank").SetShown(Card != null && CardDef.Level > 0);
+        tile.Need<UIElement>("Grid: Rank").SetShown(card != null && CardDef.Level > 0);
         tile.Need<UITextBlock>("TextBlock: Rank").Text = MenuMode_Helpers.FormatNumber(CardDef.Level);
 
         MenuMode_Helpers.GetDamageSpriteAndColour(CardDef.GetAttackType(), out _, out var colourFrame);
@@ -58,11 +57,8 @@ sealed class TroopPanel
 
     public void Update()
     {
-        if (Card == null)
-            return;
-
         // A research that has run out is only over when the profile has raised the card, a step later.
-        if (isUpgrading != Card.UnderConstruction() || Card.FID != CardDef.FriendlyID)
+        if (shownCardsVersion != ProfileManager.CardsVersion || isUpgrading != (card?.UnderConstruction() == true))
             Refresh();
         if (isUpgrading)
             uiBorderOverlay.VertexColour =
@@ -76,7 +72,7 @@ sealed class TroopPanel
 
     /// <returns>Null if the next level can be researched.</returns>
     string? Obstacle() =>
-        Card == null ? UnlockAt(ModalTroopInfoDialog.UnlockLevel(CardDef, unlockBuildingFIDPrefix))
+        card == null ? UnlockAt(ModalTroopInfoDialog.UnlockLevel(CardDef, unlockBuildingFIDPrefix))
         : isUpgrading ? TextManager.Msg("TROOPS_Upgrade_Panel_Upgrading")
         : ProfileManager.Instance.AttributeLockedByRequirement(CardDef, out var level) ? UnlockAt(level)
         : CardDef.LevelUpCost is [] ? TextManager.Msg("TROOPS_Upgrade_Panel_MaxLevel")

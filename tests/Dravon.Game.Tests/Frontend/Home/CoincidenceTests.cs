@@ -51,4 +51,47 @@ public sealed class CoincidenceTests
         Assert.Equal(MenuModes.Archipelago, MenuController.GetMode());
         Assert.Empty(game.Problems);
     }
+
+    [Fact]
+    public void A_finished_headquarters_leaves_the_build_menu_open_and_brings_it_up_to_date()
+    {
+        const string Gun = "PanelBuild : buildingGunSprinkler_0";
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.LessonsDone(player);
+                PreparedPlayers.FinishTutorial(player);
+                player.Owns("buildingHQ_2", upgradeLeft: TimeSpan.FromSeconds(20));
+            },
+            tutorial: true);
+        game.Driver.WaitFor("Building:HQ");
+        game.Run("wait 2\ntap \"Button:Build\"\nwait 1.5");
+        Assert.True(HomeScreen.Find<UITextBlock>(Gun, "TextBlock:Message").GetIsVisibleInHierarchy());
+
+        game.WaitUntil(() => game.Player.FindCard("buildingHQ_3") != null, "the headquarters");
+        game.Run("wait 3");
+        Assert.False(HomeScreen.Find<UITextBlock>(Gun, "TextBlock:Message").GetIsVisibleInHierarchy());
+        game.Run($"tap \"{Gun}\"\nwait for \"Button:OK\"");
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void An_upgrade_that_waited_for_the_headquarters_is_offered_as_soon_as_that_is_finished()
+    {
+        using var game = HomeScreen.Open(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            player.Owns("buildingHQ_2", upgradeLeft: TimeSpan.FromSeconds(15)).Holds(Commodities.Gold, 2500);
+            player.Cards.First(card => card.FID.HasPrefix("buildingGoldVault")).FID = "buildingGoldVault_2";
+        });
+        var vault = game.Player.FindCard("buildingGoldVault_2")!;
+        UIContextPanel.ShowUpgrade(HomeScreen.Cell(game, vault.IID));
+        game.Run("wait 1");
+        Assert.True(UIUpgradeDialog.IsShowing() && !game.Driver.Sees("Button:Upgrade"));
+
+        game.WaitUntil(() => game.Player.FindCard("buildingHQ_3") != null, "the headquarters");
+        game.Run("wait 0.5\ntap \"Button:Upgrade\"\nwait 1");
+        Assert.True(game.Player.FindCard(vault.IID)!.UnderConstruction());
+        Assert.Empty(game.Problems);
+    }
 }

@@ -3,6 +3,8 @@ namespace Dravon;
 /// <summary>A building in the build menu: how many the player has, its time and price, or why it cannot be had.</summary>
 public sealed class UIBuildPanel : UIBuildPanelBase
 {
+    int shownCardsVersion;
+
     /// <returns>Null if one more can be added.</returns>
     public static string? Obstacle(BuildingCardDefinition building)
     {
@@ -20,10 +22,20 @@ public sealed class UIBuildPanel : UIBuildPanelBase
         return TextManager.Msg(owned > 0 ? "BUILDREQUIREMENT_Level" : "BUILDREQUIREMENT_LevelFirst", headquarters, level);
     }
 
+    protected override void OnStep()
+    {
+        if (shownCardsVersion == ProfileManager.CardsVersion || Def == null)
+            return;
+
+        SetupPanel();
+        SetDisabled(!CanBeBuilt());
+    }
+
     protected override bool CanBeBuilt() => Def!.CanBeAdded();
 
     protected override void SetupPanel()
     {
+        shownCardsVersion = ProfileManager.CardsVersion;
         var building = Def!;
         var obstacle = Obstacle(building);
         TextBlockName.Text = TextManager.Msg(building.Name);
@@ -37,8 +49,9 @@ public sealed class UIBuildPanel : UIBuildPanelBase
 
         Host.Need<UITextBlock>("TextBlock:Quantity").Text = $"{building.CountOwned()}/{building.BuildingLimit()}";
         Host.Need<UITextBlock>("TextBlock:BuildTime").Text = MenuMode_Helpers.FormatTimeShort(building.GetBuffedLevelUpTime());
-        var prices = Host.Need("StackPanel:Currency");
+        var prices = Host.Need<UIStackPanel>("StackPanel:Currency");
+        prices.DestroyChildElements();
         foreach (var cost in building.GetBuildCost().DefaultIfEmpty(new CommodityAmount("commodityCash", 0)))
-            UIGame.Instance.TemplateCurrencyAmount!.Copy(prices).Get<UICommodityAmount>()!.Commodity = cost;
+            UIGame.Instance.TemplateCurrencyAmount!.Copy(prices.Host).Get<UICommodityAmount>()!.Commodity = cost;
     }
 }

@@ -9,6 +9,8 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
 
     XUIButton buttonUpgrade = null!;
     MetaID? selectedCardID;
+    BuildingCardDefinition? offered;
+    int shownCardsVersion;
     BuildingPortrait? portrait;
 
     protected override string BackgroundName => "Button: Close";
@@ -43,6 +45,7 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
         buttonUpgrade.SetClickSFX(XUIButton.SFX.None);
         buttonImmediate.Bind(Host.Need<UIButton>("Button:Immediate"), _ => OnImmediate(), _ => Hide(), _ => Reopen(), false);
         buttonImmediate.AddButtonHandlers();
+        shownCardsVersion = ProfileManager.CardsVersion;
         if (SelectedCard is not { } card || BuildingCardDefinition.Definition(card) is not { } building)
             return;
 
@@ -50,6 +53,7 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
         if (building.NextLevelDefinition() is not { } next)
             return;
 
+        offered = building;
         Host.Need<UITextBlock>("TextBlock:Title").Text =
             TextManager.Msg("UPGRADEDIALOG_UpgradeToLevel", TextManager.Msg(building.Name), next.Level);
         Host.Need<UITextBlock>("TextBlock:TypeInfo").Text = TextManager.Msg(next.Description);
@@ -58,13 +62,20 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
             Host.Need<UIStackPanel>("StackPanel:Info"),
             BuildingCardDefinition.GetUpgradeVariables(card)!.Where(line => line.Value2?.Invoke() is not (null or "" or "0")));
 
-        var alert = AlertFor(card, building);
-        var textBlockAlert = Host.Need<UITextBlock>("TextBlock:Alert");
-        textBlockAlert.Text = alert ?? "";
-        textBlockAlert.SetShown(alert != null);
-        Host.Need<UIGrid>("Grid:Buttons").SetShown(alert == null);
-        if (alert == null)
-            ShowPrices(building);
+        ShowOffer(card, building);
+    }
+
+    /// <summary>Meanwhile a headquarters can be finished, or this very building.</summary>
+    protected override void OnStep()
+    {
+        if (shownCardsVersion == ProfileManager.CardsVersion || offered == null || Hiding)
+            return;
+
+        shownCardsVersion = ProfileManager.CardsVersion;
+        if (SelectedCard is { } card && !card.UnderConstruction() && BuildingCardDefinition.Definition(card) == offered)
+            ShowOffer(card, offered);
+        else
+            Hide();
     }
 
     protected override void OnStarted()
@@ -92,6 +103,18 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
         ResourceErrorType.MissingDependency => building.GetMissingDependenciesAsText(),
         _ => null,
     };
+
+    /// <summary>The prices, or why there is nothing to buy.</summary>
+    void ShowOffer(MetaCard card, BuildingCardDefinition building)
+    {
+        var alert = AlertFor(card, building);
+        var textBlockAlert = Host.Need<UITextBlock>("TextBlock:Alert");
+        textBlockAlert.Text = alert ?? "";
+        textBlockAlert.SetShown(alert != null);
+        Host.Need<UIGrid>("Grid:Buttons").SetShown(alert == null);
+        if (alert == null)
+            ShowPrices(building);
+    }
 
     /// <summary>After a price was declined. A hint may have opened the dialog without selecting its building.</summary>
     void Reopen()
@@ -137,6 +160,7 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
     void AddAmounts(string grid, List<CommodityAmount> amounts)
     {
         var panel = Host.Need(grid).Need<UIStackPanel>("StackPanel:Currency");
+        panel.DestroyChildElements();
         var template = UIGame.Instance.TemplateCurrencyAmountLarge!;
         if (amounts.Count > 1)
             (panel.Orientation, template) = (UIStackPanel.OrientationType.Vertical, UIGame.Instance.TemplateCurrencyAmount!);

@@ -34,6 +34,9 @@ public sealed partial class ModalTopStripDialog
 
     public static void CheckForCardLimits() => GetDialog().Alive?.handleCardLimits = true;
 
+    /// <summary>As soon as the player is free.</summary>
+    public static void CheckForLessons() => GetDialog().Alive?.triggerNewTutorial = true;
+
     /// <summary>From the request until its dialog has closed.</summary>
     public static bool IsShowingLevelUp() => GetDialog().Alive is { handlingLevelPromotion: true };
 
