@@ -44,6 +44,9 @@ static class StorePrompt
 
         var wereOn = UIManager.Instance.ProcessControlEvents;
         UIManager.Instance.ProcessControlEvents = true;
+        foreach (var root in UIRoot.ActiveUIRoots)
+            root.ClearInput(); // or a finger that is still down would order again when it lifts
+
         box.SetActionHandler(_ => Answer(true));
         box.SetAction2Handler(_ => Answer(false));
         box.SetCloseHandler(_ => Answer(false));

@@ -120,6 +120,27 @@ public sealed class ShopTests
     }
 
     [Fact]
+    public void A_crate_that_is_touched_again_as_the_store_speaks_is_ordered_once()
+    {
+        using var game = PlayedGame.Start(UndisturbedCaptain);
+        game.OpenShop();
+        var crate = Driver.Locate!("Button: vuxgems1")!.Value.Center / new Vector2(Window.Width, Window.Height);
+
+        game.Transport.Enabled = false; // the server takes its time
+        game.Driver.Tap(crate.X, crate.Y);
+        game.Driver.Press(crate.X, crate.Y);
+        game.Transport.Enabled = true;
+        game.WaitUntil(() => UIManager.Instance.ProcessControlEvents, "the store");
+        game.Driver.Release();
+
+        game.Driver.Tap("Button: Action2");
+        game.WaitForShopToClose();
+        game.Driver.Wait(1);
+        Assert.False(UIRoot.IsModalActive());
+        game.OpenShop();
+    }
+
+    [Fact]
     public void The_events_badge_leads_to_its_screen_and_then_loses_its_mark()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);
