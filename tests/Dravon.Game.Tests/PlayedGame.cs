@@ -193,10 +193,11 @@ sealed class PlayedGame : TestGame
 
         static List<string> Belongings(RuleContext player) =>
         [
-            .. from type in (string[])[CardTypes.Commodity, CardTypes.Building, CardTypes.Squad]
-               from card in player.Cards(type)
+            .. from card in player.Owned
                where !card.IsFakeCard()
-               select $"{card.FID}:{card.Value} ({card.IID})",
+               select $"{card.IID} {WireJson.Write(card)}",
+            .. player.MissionStats.Select(WireJson.Write),
+            WireJson.Write(player.Profile),
         ];
 
         static IEnumerable<UICommodity> Counters() => SceneObject.All<UICommodity>(inactive: false).Where(

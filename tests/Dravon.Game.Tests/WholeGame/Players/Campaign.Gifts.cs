@@ -34,14 +34,19 @@ sealed partial class Campaign
 
     bool TakeDailyGift()
     {
-        if (Screen is not (MenuModes.MainMenu or MenuModes.Archipelago) || !UIRoot.IsModalActive()
-            || Array.Find(["Button: Claim", "Button: Play"], Hand.Sees) is not { } button)
+        if (Screen is not (MenuModes.MainMenu or MenuModes.Archipelago) || !UIRoot.IsModalActive())
+            return false;
+
+        var button = Array.Find(["Button: Claim", "Button: Play"], Hand.Sees);
+        var isPlaying = CashSwipe.CachedInstance.Alive is { Mode: < CashSwipe.SwipeMode.TimeUp };
+        if (button == null && !isPlaying)
             return false;
 
         Note($"  gift: {button}");
         Hand.Wait(1);
-        TapIfAsked(button);
-        var swipes = button == "Button: Play" ? 100 : 0;
+        if (button != null)
+            TapIfAsked(button);
+        var swipes = isPlaying || button == "Button: Play" ? 100 : 0;
         for (var swipe = 0; swipe < swipes && CashSwipe.Instance.Mode != CashSwipe.SwipeMode.TimeUp; swipe++)
             game.Run("drag 0.5 0.25 to 0.5 0.55 in 0.15\nwait 0.15");
         return true;

@@ -9,7 +9,7 @@ sealed class Monkey(PlayedGame game, int seed)
     /// <summary>The second answer of a question. To close it may only lead to it again.</summary>
     public const string Decline = "Button: Action2";
 
-    const int MostStepsHome = 120, ActionsRemembered = 20;
+    const int MostStepsHome = 120, ActionsRemembered = 20, BlowsApart = 6;
 
     static readonly string[] Words = ["Mabel", "", " ", "Ёж 海賊", "<#FF0000><Tag:0></>", new('w', 200), "0"];
 
@@ -58,7 +58,7 @@ sealed class Monkey(PlayedGame game, int seed)
         {
             player.Seed((ulong)seed);
             prepare(player);
-        });
+        }, tutorial: true);
         game.Greetings = true;
         Rng.Seed(seed);
         monkey = new Monkey(game, seed);
@@ -71,9 +71,12 @@ sealed class Monkey(PlayedGame game, int seed)
         for (var action = 0; action < actions; action++)
         {
             Actions++;
-            Act(chance.RandomInt(IsTame ? 194 : 200));
+            Act(chance.RandomInt(IsTame ? 194 : 202));
+            game.Transport.Enabled = IsTame || chance.RandomInt(3) == 0; // else answers come late
             Hand.Wait(chance.RandomInt(4) == 0 ? 0 : chance.RandomFloat());
         }
+
+        game.Transport.Enabled = true;
     }
 
     /// <summary>Tries what a player would to get back to their island.</summary>
@@ -115,6 +118,9 @@ sealed class Monkey(PlayedGame game, int seed)
             return;
         }
 
+        if (!IsTame && chance.RandomInt(BlowsApart) == 0)
+            StrikeBuilding();
+
         switch (ticket)
         {
             case < 150: TouchSomething(); break;
@@ -129,8 +135,21 @@ sealed class Monkey(PlayedGame game, int seed)
             case < 197: Do($"skip {chance.RandomInt(1, 50)}h"); break;
             case < 198: Sabotage("the server is gone", () => Toggle(down: true)); break;
             case < 199: Sabotage("the session is spoilt", SpoilSession); break;
+            case < 201: Reopen(TimeSpan.FromMinutes(Math.Pow(chance.RandomInt(1, 38), 3))); break;
             default: Sabotage("the goods are gone", TakeGoods, () => game.Profile.RequestProfile()); break;
         }
+    }
+
+    /// <summary>He hardly ever hits, and much comes only after a win.</summary>
+    void StrikeBuilding()
+    {
+        if (!PlayedGame.MissionIsOpen || DravonGameController.Instance.Alive is not { } combat
+            || combat.GetMode() != DravonGameController.GameMode.SectionPlay
+            || combat.GetActiveBuilding(nullIfDestroyed: true).Alive is not { } building || building.IsBuildingDead())
+            return;
+
+        Note("a great blow");
+        building.DoApplyDamage(new HitInfo { Damage = building.GetCurrentHealth() }, false, spawnHitFX: false);
     }
 
     string Place() => $"{chance.RandomInt(2, 99) / 100f} {chance.RandomInt(2, 99) / 100f}";
@@ -178,6 +197,10 @@ sealed class Monkey(PlayedGame game, int seed)
     /// <summary>Lets some touches meet the harm, then mends it and waits until the game has got over it.</summary>
     void Sabotage(string what, Action harm, Action? mend = null)
     {
+        if (GameFlowController.Instance.GameFlowStage == "Boot")
+            return; // only the boot itself speaks to the server
+
+        game.Transport.Enabled = true;
         var from = game.Problems.Count;
         Note(what);
         harm();
@@ -198,6 +221,13 @@ sealed class Monkey(PlayedGame game, int seed)
         }
 
         sabotaged.Add((from, game.Problems.Count));
+    }
+
+    /// <summary>Quits wherever he is, and comes back after some minutes or weeks.</summary>
+    void Reopen(TimeSpan away)
+    {
+        Note($"the game is closed for {away}");
+        game.Restart(away, wait: false);
     }
 
     void Toggle(bool down)
