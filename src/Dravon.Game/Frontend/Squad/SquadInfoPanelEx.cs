@@ -16,7 +16,10 @@ public sealed class SquadInfoPanelEx
     MissionRequirementSet requirementSet = new(null);
     SquadSelectPanel? squadSelectPanel;
     Action? barrackOnChange;
-    int maximumRank;
+    int maximumRank, cardsVersion;
+
+    /// <summary>The steps at which the members are shown.</summary>
+    List<string> shownSteps = [];
 
     /// <summary>Null without a barrack.</summary>
     BarrackDraft? draft;
@@ -60,6 +63,9 @@ public sealed class SquadInfoPanelEx
 
     public void Update()
     {
+        if (cardsVersion != ProfileManager.CardsVersion)
+            ShowPromoted();
+
         foreach (var item in squadCards)
             item.Update();
     }
@@ -96,6 +102,19 @@ public sealed class SquadInfoPanelEx
             draft.Bake(del);
     }
 
+    /// <summary>A promotion that has just ended may also have made its member too high for the boat.</summary>
+    void ShowPromoted()
+    {
+        cardsVersion = ProfileManager.CardsVersion;
+        if (Steps().SequenceEqual(shownSteps))
+            return;
+
+        PopulateCards();
+        barrackOnChange?.Invoke();
+    }
+
+    IEnumerable<string> Steps() => GetActiveBankBarrackCards().Select(member => member.Card.FID);
+
     SquadMember? MemberAt(int position) => SquadSelectPanel.MemberOf(draft?.MemberAt(position));
 
     /// <summary>A squad that cannot be changed closes up to the left.</summary>
@@ -104,6 +123,7 @@ public sealed class SquadInfoPanelEx
         buttonSquadSelect.SetText(MenuMode_Helpers.FormatNumber((draft?.Bank ?? 0) + 1));
         var goldSquares = draft?.GoldSquares ?? 0;
         var members = GetActiveBankBarrackCards();
+        shownSteps = [.. Steps()];
         var editable = squadSelectPanel != null;
         var shown = 0;
         for (var position = 0; position < Seats; position++)

@@ -90,6 +90,27 @@ public sealed class IslandInspectorTests
     }
 
     [Fact]
+    public void A_promotion_that_ends_before_the_raid_shows_in_the_boat()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            var member = player.Find(player.Cards.First(card => card.FID.HasPrefix("barrackSquadGull")).AssignedIIDs![0])!;
+            member.FID = $"{FriendlyIDs.Base(member.FID)}_2_10";
+            player.StartUpgrade(member, TimeSpan.FromMinutes(10));
+        }).OnTheMap();
+        game.Inspect("isle01");
+        Assert.Equal("2", Rank());
+
+        game.Run("skip 11m\nwait 1");
+
+        Assert.Equal("3", Rank());
+        Assert.Empty(game.Problems);
+
+        static string Rank() => SceneObject.Named("Grid: Card 0")!.Need<UITextBlock>("TextBlock: Rank").Text;
+    }
+
+    [Fact]
     public void An_empty_boat_and_a_forbidden_squad_are_explained()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
