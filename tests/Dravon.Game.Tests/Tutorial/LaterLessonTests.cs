@@ -84,6 +84,27 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void The_first_buff_is_explained_when_the_promotion_that_brings_it_has_ended()
+    {
+        using var game = Before("generalBuff", player =>
+        {
+            PreparedPlayers.Captain(player);
+            var member = player.Context.Cards(CardTypes.Squad)[0];
+            (member.FID, member.Buffs) = ("squad0001_5_25", [0]);
+            player.StartUpgrade(member, TimeSpan.FromHours(1));
+        });
+        var pupil = Profile.SquadCards.First(card => card.FID == "squad0001_5_25");
+        (MenuMode_SquadMember.SquadCardList, MenuMode_SquadMember.CurrSquadIdx) = ([pupil.IID], 0);
+        MenuController.TransitionToMode(MenuModes.SquadMember);
+        game.Run("wait for \"Button:FireToggle\"\nwait 2");
+        Assert.False(Lessons.IsComplete("generalBuff"));
+
+        game.Run("skip 61m\nwait 1");
+
+        Assert.True(Lessons.IsComplete("generalBuff"));
+    }
+
+    [Fact]
     public void A_restart_while_the_name_is_typed_takes_the_line_away()
     {
         using var game = Before("enterName_1", player =>

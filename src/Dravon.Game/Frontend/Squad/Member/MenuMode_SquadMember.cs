@@ -99,7 +99,9 @@ public partial class MenuMode_SquadMember : MenuMode
         UpdateStreaming();
         UpdateStagePosition();
         UpdateEffects();
-        if (GetSquadCard(-1) is { BuffCount: > 0 } && CanBeginTransitionIn())
+
+        // The buff is drawn when the promotion begins, but can be exchanged only at its end.
+        if (GetSquadCard(-1) is { BuffCount: > 0 } card && !card.UnderConstruction() && CanBeginTransitionIn())
             TutorialDialog.DoGeneralBuff();
 
         UpdateSwipe();
