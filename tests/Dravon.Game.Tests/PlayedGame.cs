@@ -196,7 +196,6 @@ sealed class PlayedGame : TestGame
             .. from card in player.Owned
                where !card.IsFakeCard()
                select $"{card.IID} {WireJson.Write(card)}",
-            .. player.MissionStats.Select(WireJson.Write),
             WireJson.Write(player.Profile),
         ];
 

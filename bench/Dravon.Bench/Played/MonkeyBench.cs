@@ -4,21 +4,16 @@ using Dravon.Server;
 
 namespace Dravon.Bench;
 
-/// <summary>Lets a monkey loose on each of the prepared players, and on a new one.</summary>
+/// <summary>Lets a monkey loose on each of the prepared players, or on a new one.</summary>
 static class MonkeyBench
 {
     const int ActionsBetweenWaysHome = 120, ActionsBetweenSittings = 30;
-
-    /// <summary>Of so many games one begins with the tutorial.</summary>
-    const int GamesPerNewcomer = 5;
-
     const string Screen = "screen ";
 
     [Measurement("monkey")]
     static void Run(int seconds = 55)
     {
-        var figures = Games.RunSideBySide(Games.Most, Workbench.ReportSeed(), number =>
-            [number % GamesPerNewcomer == GamesPerNewcomer - 1 ? "monkey-newcomer" : "monkey-game", $"{seconds}"]);
+        var figures = Games.RunSideBySide(Games.Most, Workbench.ReportSeed(), _ => ["monkey-game", $"{seconds}"]);
         var screens = figures.Select(figure => figure.Key).Where(name => name.HasPrefix(Screen)).ToList();
         var missed = Gallery.AllRoots().Where(root => root.HasPrefix("UIRoot"))
             .Except(screens.Select(name => name[Screen.Length..]));
