@@ -96,6 +96,22 @@ public sealed class RaidTests
     }
 
     [Fact]
+    public void A_server_that_was_away_during_a_fight_and_came_back_settles_the_raid_without_a_question()
+    {
+        using var game = PlayedGame.Start();
+        var mission = game.StartMission("tut1");
+        game.WaitForFight();
+        game.StopServer();
+        game.WaitUntil(
+            () => game.Transport.Connectivity == ServerDataManager.MetaConnectivity.Unreachable, "a probe in vain");
+        game.StartServer();
+
+        LevelController.EndLevel(Reason.MissionComplete);
+        game.WaitUntil(() => MissionManager.PreviousMissionInstance == mission, "the server's verdict", seconds: 10);
+        Assert.False(Window.Asking);
+    }
+
+    [Fact]
     public void A_squad_is_led_by_turns_and_the_raid_is_lost_with_its_last_member()
     {
         using var game = PlayedGame.Start();

@@ -57,6 +57,8 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
 
     public bool LastRequestCleared => iRequestURL.Length == 0;
 
+    bool FoundNobody => Connectivity is MetaConnectivity.Wrong or MetaConnectivity.Unreachable;
+
     public bool SafeToSend => LastRequestCleared && !ServerErrorFatal && Connectivity != MetaConnectivity.Undefined;
 
     /// <summary>
@@ -222,7 +224,14 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
 
     Steps ISendRequest(MetaRequest request)
     {
-        if (Connectivity is MetaConnectivity.Wrong or MetaConnectivity.Unreachable)
+        // What the last probe found can be half a minute old, and the server back since.
+        if (FoundNobody)
+        {
+            lastCall = null;
+            yield return Run(ITestConnectivity());
+        }
+
+        if (FoundNobody)
         {
             var error = Connectivity == MetaConnectivity.Wrong ? ServerErrorType.Portal : ServerErrorType.NoConnection;
             Log.Error($"Network error: {error}");
