@@ -122,7 +122,8 @@ public static class CartelHelpers
     }
 
     /// <summary>Sends a command behind the wait dialog. An error or a refusal is shown, and is no success.</summary>
-    internal static void Ask(Action<ServerResponseDel> request, Action onSuccess)
+    /// <param name="onRefused">What the screen shows is out of date, or it would not have offered the command.</param>
+    internal static void Ask(Action<ServerResponseDel> request, Action onSuccess, Action? onRefused = null)
     {
         UIHelper.ShowServerWaitDialog();
         request(error =>
@@ -132,6 +133,8 @@ public static class CartelHelpers
                 ServerErrorHandler.ProcessServerError();
             else if (!JoinClanGracefulFailed())
                 onSuccess();
+            else
+                onRefused?.Invoke();
         });
     }
 

@@ -262,6 +262,28 @@ public sealed class CartelScreenTests
     }
 
     [Fact]
+    public void A_member_who_leaves_while_their_menu_is_open_also_leaves_the_list()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            Member(player);
+            player.State<CartelLedger>().OwnRank = MetaCartelRank.Leader;
+        });
+        game.OpenOwnCartel();
+        var gone = Rows("Member: ").First(name => name != "Mabel");
+        game.Server.Edit(game.Profile.GetUID(), player => CartelMembership.Dismiss(
+            player, player.CaptainsOf("cartel0").Single(one => one.Name == gone), player.Now, ChatKeys.KickedByPlayer));
+
+        game.Choose(gone, "CARTEL_PopUpMenu_Kick");
+        game.Confirm("CARTEL_GenericError_Title");
+        game.WaitForMembers(MenuModes.Cartel);
+
+        Assert.DoesNotContain(gone, Rows("Member: "));
+        Assert.False(UIHelper.WaitDialogIsActive());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_motto_that_a_leader_leaves_alone_stays_in_every_readers_language()
     {
         using var game = PlayedGame.Start(player =>

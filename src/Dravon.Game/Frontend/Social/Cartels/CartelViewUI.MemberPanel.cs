@@ -78,12 +78,13 @@ public sealed partial class CartelViewUI
             IsOwnCartel && !IsPlayer(memberData) && Tunables.MayChangeRank(OwnRank, memberData.Rank, rank);
 
         void ChangeRank(MetaCartelRank rank) => CartelHelpers.Ask(
-            done => Profile.RequestChangeCartelMemberRank(memberData.InternalID!, rank, done),
-            () =>
-            {
-                CartelDataManager.Instance.DropCachedMemberLists();
-                parentObject.Load(Profile.CartelData!.InternalID!);
-            });
+            done => Profile.RequestChangeCartelMemberRank(memberData.InternalID!, rank, done), ShowAnew, ShowAnew);
+
+        void ShowAnew()
+        {
+            CartelDataManager.Instance.DropCachedMemberLists();
+            parentObject.Load(Profile.CartelData!.InternalID!);
+        }
 
         void OnMenuPromoteToLeader()
         {
