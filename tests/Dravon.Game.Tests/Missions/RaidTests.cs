@@ -134,6 +134,29 @@ public sealed class RaidTests
     }
 
     [Fact]
+    public void A_last_member_who_falls_with_the_headquarters_has_won()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.StartMission("isle01");
+        while (game.WaitForFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
+            game.WinFight();
+        var squad = SquadController.Instance;
+        for (var slot = 1; slot < SquadController.MaxSquadMembers; slot++)
+            squad.SetSquadIndexAlive(slot, false);
+
+        squad.GetActiveSquadMember()!.Hit(
+            new HitInfo { Damage = HitInfo.REMOVE_DAMAGE, Type = HitInfo.DamageType.RemoveHit });
+        game.Driver.Wait(0.5f); // his last shots are still in the air
+        game.WinFight();
+
+        game.WaitUntil(() => LevelController.LevelExiting, "the end of the raid");
+        Assert.Equal(Reason.MissionComplete, MissionManager.Instance.ExitReason);
+        game.LeaveResults();
+        Assert.Equal(1, game.Profile.GetMissionStatOrBlank("isle01").TotalWon);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void What_blocks_the_view_sinks_and_fades_and_comes_back_as_it_was()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true);

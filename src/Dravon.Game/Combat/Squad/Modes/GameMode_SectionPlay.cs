@@ -23,7 +23,9 @@ public sealed class GameMode_SectionPlay(DravonGameController gameCtrl) : GameLo
     public override void Update()
     {
         GameCtrl.SetRouteProgressCamera(GameCtrl.GetRouteProgressCamera() + CameraCatchUpRate * Clock.Delta);
-        if (FinishIfSquadIsDead())
+
+        // The headquarters takes seconds to fall, in which neither the clock nor a last loss undoes the victory.
+        if (!GameCtrl.IsRaidDecided && FinishIfSquadIsDead())
             return;
 
         if (hqBuilding != null && hqBuilding.Destroyed)
@@ -52,8 +54,6 @@ public sealed class GameMode_SectionPlay(DravonGameController gameCtrl) : GameLo
         }
 
         building.UpdateTroopBoosts();
-
-        // The headquarters takes seconds to fall, which must not cost a squad the raid that it has won.
         if (!GameCtrl.IsRaidDecided)
             MissionManager.UpdateLevelTimer();
     }
