@@ -69,7 +69,7 @@ public partial class TutorialDialog
     {
         uiTextInputPrompt.Text = InputText.Length > 0 ? InputText : inputTextPrompt;
         uiTextInputPrompt.HorizontalAlignment = HorizontalAlignmentType.Left;
-        var next = string.IsNullOrWhiteSpace(InputText) ? buttonInputText : buttonInputAction;
+        var next = InputText.IsInvisible ? buttonInputText : buttonInputAction;
         UITutorialArrow.Track(
             next.GetUIButton(), UITutorialArrow.Position.Above, UITutorialArrow.ZTrack.Relative, 10, "UIBluescreen");
     }
@@ -104,7 +104,7 @@ public partial class TutorialDialog
     {
         OSKHelper.Instance.Finish(accept: true);
         InputText = InputText.Trim();
-        if (InputText.Length > 0 && GetGMode() != GMode.ScrollOff)
+        if (!InputText.IsInvisible && GetGMode() != GMode.ScrollOff)
             onUIInput?.Invoke();
     }
 }

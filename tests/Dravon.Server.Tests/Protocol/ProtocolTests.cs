@@ -126,6 +126,7 @@ public sealed class ProtocolTests : IDisposable
     public void The_profile_comes_whole_and_in_order_after_a_restart()
     {
         player.Send("ProfileRename", [MetaUTF8String.Encode(" Zoë ")]);
+        Assert.NotNull(player.Send("ProfileRename", [MetaUTF8String.Encode("\u200B\u3164")]).Refusal);
         player.Send("SetClientData2Q", ["größer", "b"]);
         player.Edit(profile => profile.MissionStat("m1").Won = 2);
         var cards = player.Cards.Select(WireJson.Write).ToList();

@@ -81,6 +81,7 @@ public sealed class CartelTests : IDisposable
     [InlineData(" ", "Ahoy", 1, 0, 0)]
     [InlineData("A name of many, many letters", "Ahoy", 1, 0, 0)]
     [InlineData("Gulls", "", 1, 0, 0)]
+    [InlineData("\u200B\u2060", "Ahoy", 1, 0, 0)] // nobody could see it
     [InlineData("Gulls", "Ahoy", 12, 0, 0)]
     [InlineData("Gulls", "Ahoy", 1, 2, 0)]
     [InlineData("Gulls", "Ahoy", 1, 0, -200)]

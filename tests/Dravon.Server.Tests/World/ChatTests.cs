@@ -49,6 +49,7 @@ public class ChatTests
     [Theory]
     [InlineData("ChatPut2", "CHATMESSAGE_Player|Привет, 港!", true)]
     [InlineData("ChatPut2", "CHATMESSAGE_Player| ", false)]
+    [InlineData("ChatPut2", "CHATMESSAGE_Player|\u200B\u3164\uFE0F", false)] // nobody could see it
     [InlineData("ChatPut2", "CHATMESSAGE_Player|two\nlines", false)]
     [InlineData("ChatPut2", "CHATMESSAGE_Player|one|more", false)]
     [InlineData("ChatPut2", "CARTELMESSAGE_Brag_Gacha|squad0001_1_1", false)]

@@ -225,7 +225,7 @@ public sealed partial class MenuMode_Options
             void Rename(TextEntry entry)
             {
                 nameEntry = null;
-                if (entry is { Done: true, Cancelled: false } && entry.Text.Trim() is { Length: > 0 } name
+                if (entry is { Done: true, Cancelled: false } && entry.Text.Trim() is { IsInvisible: false } name
                     && name != Profile.GetName())
                 {
                     MenuMode_Helpers.AskServer(

@@ -15,7 +15,7 @@ static class CartelForm
         && (icon <= tunables.CartelNumIcons || tunables.CartelNumIcons <= 0)
         && Enum.IsDefined((MetaCartel.Accessibility)access)
         && trophies >= tunables.CartelCreateMinPlayerTrophy && trophies <= tunables.CartelCreateMaxPlayerTrophy
-        && !string.IsNullOrWhiteSpace(name) && !string.IsNullOrWhiteSpace(motto)
+        && name is { IsInvisible: false } && motto is { IsInvisible: false }
         && Fits(name, tunables.CartelMaxNameLength) && Fits(motto, tunables.CartelMaxMottoLength)
             ? new(name.Trim(), motto.Trim(), icon, (MetaCartel.Accessibility)access, trophies)
             : null;

@@ -8,7 +8,7 @@ static class ChatRules
 
     /// <returns>Null for a line that the player has typed and may post.</returns>
     public static string? ObjectionToTyped(string[] texts, PlayerProfile profile) =>
-        texts is not [ChatKeys.Typed, var text] || string.IsNullOrWhiteSpace(text) || !Fits(text, profile)
+        texts is not [ChatKeys.Typed, var text] || text.IsInvisible || !Fits(text, profile)
             ? "no such line"
         : profile.Record.ChatBanUntil?.Time > profile.Now ? "banned from chat"
         : null;

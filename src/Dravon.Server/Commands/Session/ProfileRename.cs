@@ -7,7 +7,7 @@ sealed class ProfileRename : Command
 
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        if (request.PlayerText(0)?.Trim() is not { Length: > 0 and <= LongestName } name || name.Any(char.IsControl))
+        if (request.PlayerText(0)?.Trim() is not { IsInvisible: false, Length: <= LongestName } name || name.Any(char.IsControl))
         {
             reply.Refuse("no such name");
             return;

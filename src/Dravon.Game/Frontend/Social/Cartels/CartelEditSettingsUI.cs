@@ -185,11 +185,11 @@ public sealed class CartelEditSettingsUI
         AcceptTyping();
         (workingName, workingMotto) = (workingName.Trim(), workingMotto.Trim());
         var profile = ProfileManager.Instance;
-        if (workingName.Length == 0)
+        if (workingName.IsInvisible)
         {
             CartelHelpers.ShowNotice("CARTEL_BlankName");
         }
-        else if (workingMotto.Length == 0)
+        else if (workingMotto.IsInvisible)
         {
             CartelHelpers.ShowNotice("CARTEL_BlankMotto");
         }

@@ -195,7 +195,7 @@ public static partial class ChatHelpers
 
         void PostMessage(string messageText)
         {
-            if (!string.IsNullOrWhiteSpace(messageText))
+            if (!messageText.IsInvisible)
             {
                 GameFlowController.ResetInactivityTimeOut();
                 AddMessage(messageText);
