@@ -94,4 +94,70 @@ public sealed class CoincidenceTests
         Assert.True(game.Player.FindCard(vault.IID)!.UnderConstruction());
         Assert.Empty(game.Problems);
     }
+
+    [Fact]
+    public void The_guide_waits_until_a_reveal_is_over_before_he_speaks_of_the_new_headquarters()
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.LessonsDone(player);
+                PreparedPlayers.FinishTutorial(player);
+                var lessons = player.State<ClientData>();
+                lessons.Texts = [.. lessons.Texts.Where(step => step != "pierPVPUnlock:1")];
+                player.Owns("buildingHQ_2", upgradeLeft: TimeSpan.FromSeconds(15));
+            },
+            tutorial: true);
+        game.Driver.WaitFor("Building:HQ");
+        game.Run("wait 2");
+        ModalCardRewardDialog.InvokeAsync_Generic([new() { FID = Commodities.Gem, Value = 1 }], null);
+        game.WaitUntil(() => game.Player.FindCard("buildingHQ_3") != null, "the headquarters");
+        game.Run("wait 4");
+        Assert.True(ModalCardRewardDialog.IsActive() && !TutorialDialog.IsActiveCheap());
+
+        game.TapThroughReveal();
+        game.Driver.WaitFor("Guide");
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void What_fell_due_while_the_game_lay_minimised_comes_once_and_one_by_one()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        game.Run("wait 1\nminimise\nskip 2d");
+        game.Server.Edit(game.Profile.GetUID(), player =>
+            player.Holds(MapEditor.LandUnlock, 1).Holds(Commodities.XP, 9000));
+        game.Run("restore");
+        game.Profile.RequestProfile();
+
+        List<string> seen = [""];
+        for (var step = 1; step <= 20 * Clock.Rate; step++)
+        {
+            game.Loop.Step();
+            if (string.Join('+', Shows()) is var now && now != seen[^1])
+                seen.Add(now);
+            if (step % 120 != 0)
+                continue;
+
+            if (seen[^1] is "level" or "raids")
+                game.Driver.Back();
+            else if (seen[^1] == "skills" && MenuController.IsFreeForInput)
+                game.Driver.Tap("Button: Close");
+        }
+
+        Assert.Equal(["raids", "level", "skills", "land"], seen.Where(shown => shown.Length > 0));
+        Assert.Empty(game.Problems);
+
+        static IEnumerable<string> Shows()
+        {
+            if (ModalPVPBattleLogRoundupDialog.FetchDialog().Alive is { Showing: true })
+                yield return "raids";
+            if (ModalLevelUpAnimationDialog.FetchDialog().Alive is { Showing: true })
+                yield return "level";
+            if (MenuController.GetMode() == MenuModes.Attributes)
+                yield return "skills";
+            if (UIGame.CachedInstance.Alive is { Mode: UIGame.InputMode.Locked })
+                yield return "land";
+        }
+    }
 }

@@ -179,9 +179,8 @@ public sealed partial class GridCell
             return;
         }
 
-        if (card.FID.HasPrefix(BuildingCardDefinition.Headquarters)
-            && ModalBuildingDefenceDialogBase.ActiveDialog() == null)
-            MenuMode_MainMenu.CheckForNewTutorial(MenuController.MenuModes.MainMenu);
+        if (card.FID.HasPrefix(BuildingCardDefinition.Headquarters))
+            ModalTopStripDialog.CheckForLessons();
         Audio.Post("Hud/Structure/Complete", Host);
     }
 
