@@ -139,6 +139,27 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void Whoever_chooses_the_wrong_pier_is_led_to_the_right_one()
+    {
+        using var game = Before("playMission2_1", player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            player.FindByFID("commodityTutorial")!.Value = 1;
+            var lesson = player.MissionStat("tut2");
+            lesson.Won = lesson.TotalWon = 0;
+        });
+        var novice = new Novice(game);
+        novice.PlayUntil(() => MenuController.GetMode() == MenuModes.IslandInspector);
+        game.Run("tap \"Button: Pier Info Tab\"\ntap \"Button: Pier 1\"\nwait 1");
+
+        novice.PlayUntil(() => PlayedGame.MissionIsOpen, mostMoves: 10);
+
+        Assert.Contains("-> Onboarding Pier Tracking", novice.Diary);
+        Assert.Equal(0, LevelBuilder.Instance.Route!.CurrentRoute!.PierRawIndex);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_map_points_at_the_carrier_once()
     {
         using var game = Before("pvpShip", RivalSteps.Stranded);

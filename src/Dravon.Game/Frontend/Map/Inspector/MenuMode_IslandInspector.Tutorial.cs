@@ -37,7 +37,9 @@ public sealed partial class MenuMode_IslandInspector
         if (Array.Find(piers, pier => pier.PierNumberUI == highlightPier).Alive is not { } wanted)
             return;
 
+        // Over its jetty, which leads out to sea whichever way the pier faces.
         dummyTrackingGO = UITutorialArrow.TrackInWorld(
-            "Onboarding Pier Tracking", wanted.Transform.Parent, wanted.Transform.LocalPosition, new(0, 1, -7));
+            "Onboarding Pier Tracking", wanted.Transform.Parent, wanted.Transform.LocalPosition,
+            wanted.Transform.Rotation * new Vector3(0, 1, 7));
     }
 }
