@@ -20,7 +20,7 @@ public sealed class PreparedPlayerTests
             restore
             wait 1
             """);
-        game.WaitForFrontEnd();
+        game.WaitUntil(() => PlayedGame.FrontEndIsOpen || UIRoot.IsModalActive(), "the island, or news of raids");
 
         var mines = game.Player.Owned.Where(card => card.FID.HasPrefix("buildingGoldMine")).ToList();
         Assert.NotEmpty(mines);
