@@ -55,7 +55,7 @@ sealed partial class Campaign
     void Train(MetaID id)
     {
         Open("Button: Squad", MenuModes.Squad);
-        Tap(Seat(SquadBuilderHelper.Seats(Boat).IndexOf(id) % BarrackDraft.Positions));
+        Tap(Seat(new BarrackDraft(Boat).PositionOf(id))); // she may sit in another bank too
         AwaitScreen(MenuModes.SquadMember);
         while (Player.FindCard(id) is { } member && CanTrain(member))
         {
