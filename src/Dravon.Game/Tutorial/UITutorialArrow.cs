@@ -111,6 +111,13 @@ public sealed class UITutorialArrow : Script
         Bounce(false);
     }
 
+    /// <summary>For a dialog that closes: a hand that stayed with it would hold back the next lesson.</summary>
+    public static void RemoveFrom(UIRoot dialog)
+    {
+        if (instance.Alive?.uiElementToTrack.Alive?.Root == dialog)
+            Remove();
+    }
+
     /// <summary>Hides or shows it; it keeps its target either way.</summary>
     public static void SetVisibility(VisibilityType visibility) => instance.Alive?.visibility = visibility;
 

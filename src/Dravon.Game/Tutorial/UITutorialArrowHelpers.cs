@@ -48,6 +48,13 @@ public static class UITutorialArrowHelpers
         UITutorialArrow.Remove();
     }
 
+    /// <summary>For a screen that is left: what only it can show must not hold back the lessons of the next.</summary>
+    public static void EndHintsOfScreen()
+    {
+        if (CurrentType is TutorialType.BargesFull or TutorialType.CollectBarge or TutorialType.PVPShip)
+            EndHint();
+    }
+
     /// <summary>Lessons start on the home island only; reminders also on the map.</summary>
     /// <returns>Always false: the screen opens either way.</returns>
     public static bool LaunchTutorialInsteadOfMenuMode(MenuModes mode)
@@ -114,12 +121,20 @@ public static class UITutorialArrowHelpers
         return null;
     }
 
-    /// <summary>The mission whose plot the map points at, or the Carrier's. It may start the lesson on that.</summary>
+    /// <summary>The mission whose plot the map points at, or the Carrier's.</summary>
     public static string? GetFocusOn_Archipelago(bool forcePVPShip) =>
         GetFocusOn_ArchipelagoMissions()
-        ?? (forcePVPShip || (!ArchipelagoManager.Instance.HasPendingFocus && DoPVPShip(force: false))
-            ? Tunables.MissionUID_pvpEnemy
-            : null);
+        ?? (forcePVPShip || CurrentType == TutorialType.PVPShip ? Tunables.MissionUID_pvpEnemy : null);
+
+    /// <summary>Starts the lesson on the Carrier if it is due, and the map has nothing else to show.</summary>
+    /// <remarks>Under a popup the guide's pages could not be turned, and the map is asked from other screens too.</remarks>
+    public static void CheckForCarrierLesson()
+    {
+        if (MenuController.GetMode() == MenuModes.Archipelago && CurrentType != TutorialType.PVPShip
+            && !ArchipelagoManager.Instance.HasPendingFocus && !ModalMissionPopupDialog.IsAsking
+            && GetFocusOn_ArchipelagoMissions() == null)
+            DoPVPShip(force: false);
+    }
 
     /// <summary>The screen that the lesson leads to.</summary>
     public static MenuModes GetFocusOn_BottomStripMode()

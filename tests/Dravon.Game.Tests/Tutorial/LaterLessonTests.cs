@@ -174,6 +174,51 @@ public sealed class LaterLessonTests
         Assert.Equal((TutorialType.None, false), (UITutorialArrowHelpers.CurrentType, UITutorialArrow.IsActive()));
     }
 
+    [Fact]
+    public void A_popup_at_home_leaves_the_lesson_on_the_carrier_to_the_map()
+    {
+        using var game = Before("pvpShip", RivalSteps.Stranded);
+
+        MenuController.Instance.ShowAttackDialog(MetaConstsManager.MetaConsts.MissionUID_pvpBaseTest, null);
+        game.Run("""
+            wait for "Button: CloseDialog"
+            wait 3
+            tap "Button: CloseDialog"
+            wait 1
+            """);
+
+        Assert.False(TutorialDialog.IsActiveCheap() || UITutorialArrow.IsActive());
+        Assert.Equal(TutorialType.None, UITutorialArrowHelpers.CurrentType);
+    }
+
+    [Fact]
+    public void A_carrier_that_is_left_alone_does_not_hold_back_the_next_lesson()
+    {
+        using var game = Before("pvpShip", RivalSteps.Stranded);
+        var novice = new Novice(game);
+
+        // An island's popup comes first, and the lesson when that has gone.
+        ArchipelagoManager.Instance.FocusOnMissionUID = "isle02";
+        game.Run("""
+            tap "Button: Map"
+            wait for "Button: CloseDialog"
+            wait 3
+            tap "Button: CloseDialog"
+            """);
+        novice.PlayUntil(() => Lessons.IsComplete("pvpShip") && !TutorialDialog.IsActiveCheap(), mostMoves: 5);
+        game.Run("wait for \"Arrow\"\ntap \"Button: Home\"");
+        game.WaitForScreen(MenuModes.MainMenu);
+        Assert.Equal((TutorialType.None, false), (UITutorialArrowHelpers.CurrentType, UITutorialArrow.IsActive()));
+        Lessons.Reset("pierPVPUnlock");
+        game.Run("""
+            tap "Button: Map"
+            wait 3
+            tap "Button: Home"
+            wait for "Guide"
+            """);
+        Assert.Empty(game.Problems);
+    }
+
     [Theory]
     [InlineData("Button:Yes", "Button:Yes", "Thank you")]
     [InlineData("Button:Yes", "Button:No", null)]
@@ -202,8 +247,10 @@ public sealed class LaterLessonTests
         Assert.False(TutorialDialog.IsActiveCheap());
     }
 
-    [Fact]
-    public void A_better_member_on_the_bench_is_dragged_into_the_boat()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // the player turns to another crew, and nobody is left to make room
+    public void A_better_member_on_the_bench_is_dragged_into_the_boat(bool obeys)
     {
         using var game = Before("equipSquad", player =>
         {
@@ -215,10 +262,30 @@ public sealed class LaterLessonTests
 
         novice.PlayUntil(() => MenuController.GetMode() == MenuModes.Squad);
         game.Run("tap \"Guide\"\nwait for \"Arrow\"");
-        game.Run("press \"Arrow\"\nwait 0.6\nmove to \"Grid: Card 0\" in 0.5\nrelease\nwait 1");
+        game.Run(obeys
+            ? "press \"Arrow\"\nwait 0.6\nmove to \"Grid: Card 0\" in 0.5\nrelease\nwait 1"
+            : "tap \"Button: Select Barrack 1\"\nwait 2");
 
         Assert.Equal("squad0011_2_6", Profile.FindCard(Lessons.EquipSquadNew)!.FID);
         Assert.Equal((TutorialType.None, false), (UITutorialArrowHelpers.CurrentType, UITutorialArrow.IsActive()));
+    }
+
+    [Fact]
+    public void A_pupil_at_the_end_of_the_bench_is_found()
+    {
+        using var game = Before("promoteSquad_1", player =>
+        {
+            Prepare(player, "promoteSquad_1");
+            player.Grant(["squad0009_1_1", .. Enumerable.Range(10, 20).Select(number => $"squad{number:D4}_2_6")]);
+            var (pupil, other) = (player.FindByFID("squad0001_1_5")!.IID, player.FindByFID("squad0009_1_1")!.IID);
+            var boat = player.Cards.First(card => card.FID.HasPrefix("barrackSquadGull"));
+            boat.AssignedIIDs = [.. boat.AssignedIIDs!.Select(seat => seat == pupil ? other : seat)];
+        });
+        var novice = new Novice(game);
+
+        novice.PlayUntil(() => MenuController.GetMode() == MenuModes.SquadMember, mostMoves: 5);
+
+        Assert.Equal("squad0001_1_5", Profile.FindCard(MenuMode_SquadMember.SquadCardList[MenuMode_SquadMember.CurrSquadIdx])!.FID);
     }
 
     /// <summary>The first members are all still of the first rank, and nothing is left to teach.</summary>

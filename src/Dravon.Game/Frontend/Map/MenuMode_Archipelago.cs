@@ -29,8 +29,12 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     public static void UpdateTutorialArrow(bool forcePVPShip)
     {
         var lesson = TutorialEventManager.Instance.GetActiveTutorialID();
-        if (lesson.HasPrefix("build") || lesson.HasPrefix("upgrade")
-            || UITutorialArrowHelpers.GetFocusOn_Archipelago(forcePVPShip) is not { } focus
+        if (lesson.HasPrefix("build") || lesson.HasPrefix("upgrade"))
+            return;
+
+        if (!forcePVPShip)
+            UITutorialArrowHelpers.CheckForCarrierLesson();
+        if (UITutorialArrowHelpers.GetFocusOn_Archipelago(forcePVPShip) is not { } focus
             || MenuController.Instance.RawLogicMode<MenuMode_Archipelago>() is not { } screen)
             return;
 
@@ -112,6 +116,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     {
         setUp?.Stop();
         ModalMissionPopupDialog.FetchDialog().Alive?.CloseDialogImmediately();
+        UITutorialArrowHelpers.EndHintsOfScreen();
         ModalTopStripDialog.HideBackButton();
         MenuController.EnableMapCamera(false);
         Input.PinchWithWheel = false;

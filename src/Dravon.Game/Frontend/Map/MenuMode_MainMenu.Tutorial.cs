@@ -92,12 +92,6 @@ public sealed partial class MenuMode_MainMenu
 
     static bool PanelShows(MetaCard card) => UIContextPanel.IsShowing() && UIContextPanel.SelectedCard?.FID == card.FID;
 
-    static void EndBargeLessons()
-    {
-        if (UITutorialArrowHelpers.CurrentType is TutorialType.BargesFull or TutorialType.CollectBarge)
-            UITutorialArrowHelpers.EndHint();
-    }
-
     static void PointInBuildDialog(string lesson, BuildingCardDefinition wanted)
     {
         var dialog = UIBuildDialog.GetBuildDialog()!;

@@ -103,7 +103,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         Quality.LodBias = 1;
         MenuController.EnableSkyboxCamera(true);
         TutorialRemoveTrackBuilding();
-        EndBargeLessons();
+        UITutorialArrowHelpers.EndHintsOfScreen();
     }
 
     public override void Shutdown(MenuController menu) => ReleaseBaseEditor();

@@ -34,7 +34,7 @@ public sealed partial class MenuMode_Squad
         if (!grid.GetCardLocation(better, out _)
             || pageMySquad.Squad.FindCardElement(Lessons.EquipSquadOld).Alive is not { } seat)
         {
-            Remove();
+            UITutorialArrowHelpers.EndHint(); // there is nothing left to swap, and other lessons wait for it
             return true;
         }
 
@@ -68,9 +68,13 @@ public sealed partial class MenuMode_Squad
             if (StripShowsSquad)
                 Track(seat, Position.Below, ZTrack.Relative, zOffset: 20, ArrowLayer);
         }
-        else if (!pageMySquad.Collection.TutorialTrackCard(FriendlyIDs.Base(named!), cardID: null))
+        else
         {
-            GiveUp(lesson.FriendlyID);
+            // A tile is made only when it comes into view.
+            if (pageMySquad.Collection.FindCardElement(pupil.IID) == null)
+                pageMySquad.Collection.FocusOnCard(pupil.IID, immediate: true);
+            if (!pageMySquad.Collection.TutorialTrackCard(FriendlyIDs.Base(named!), cardID: null))
+                GiveUp(lesson.FriendlyID);
         }
 
         static void GiveUp(params string[] lessons)

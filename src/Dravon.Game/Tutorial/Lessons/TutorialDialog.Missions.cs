@@ -60,9 +60,7 @@ public partial class TutorialDialog
         if (!due && !force)
             return false;
 
-        // The map asks again and again while it opens.
-        if (force || CurrentType != TutorialType.PVPShip || !IsActiveCheap())
-            Tell("PVPShip", () => Lessons.Consume("pvpShip"));
+        Tell("PVPShip", () => Lessons.Consume("pvpShip"));
         if (force && mission != null)
             return false;
 

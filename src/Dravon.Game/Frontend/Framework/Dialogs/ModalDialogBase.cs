@@ -310,6 +310,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         if (IsOpen)
             return; // it has shown itself again
 
+        UITutorialArrow.RemoveFrom(UiDialogRoot);
         SwitchOff();
         OnHidden();
     }

@@ -13,6 +13,9 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
     XUIButton buttonCloseDialog = null!;
     long shownSecond;
 
+    /// <summary>One is open, and has not been answered yet.</summary>
+    public static bool IsAsking => FetchDialog().Alive is { IsOpen: true, closing: false };
+
     public string MissionUID { get; private set; } = "";
 
     protected static ProfileManager Profile => ProfileManager.Instance;
@@ -170,6 +173,7 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
         CloseDialog();
         ModalBottomStripDialog.UpdateTutorialArrow();
         MenuMode_Archipelago.UpdateTutorialArrow(forcePVPShip: false);
+        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     /// <summary>On the map the island is prepared while the popup fades; elsewhere only when it has gone.</summary>
@@ -182,6 +186,7 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
 
     static Steps InvokeAsyncI(string missionUID, MetaID? id)
     {
+        var screen = MenuController.GetMode();
         yield return Wait.For(MenuController.Instance.EnsureGroupLoaded("MissionDialogs"));
 
         List<Action<ServerResponseDel>> requests = [];
@@ -206,7 +211,8 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
             }
         }
 
-        FetchDialog(missionUID).Alive?.InvokeDialog(missionUID, id);
+        if (MenuController.GetMode() == screen)
+            FetchDialog(missionUID).Alive?.InvokeDialog(missionUID, id);
     }
 
     void PointTutorialArrow()
