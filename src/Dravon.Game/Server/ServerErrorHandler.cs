@@ -44,8 +44,8 @@ public static class ServerErrorHandler
     public static bool ProcessServerError() => ProcessServerError(_ => ForceRestart());
 
     /// <summary>
-    /// For each step of the menus. A failure stops all sending, also that of a command whose sender does not listen:
-    /// unless the player hears of it, the next screen waits for ever and nothing more is saved.
+    /// For each step, also of a raid and between the levels. A failure stops all sending, also that of a command whose
+    /// sender does not listen: unless the player hears of it, whoever asks next waits for ever and nothing more is saved.
     /// </summary>
     public static void ShowUnheededError()
     {

@@ -123,6 +123,31 @@ public sealed class RestartTests
         Assert.InRange(SceneObject.All<Transform>().Length, objects, objects + 20);
     }
 
+    /// <summary>The first raid comes before the menus, which would tell of the error.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_session_that_is_lost_during_the_first_raid_leads_to_another_one(bool onResults)
+    {
+        using var game = PlayedGame.Start(tutorial: true);
+        if (onResults)
+        {
+            SquadController.Instance.KillSquad();
+            game.Run("wait for \"Button:Continue\"\nwait 2");
+        }
+
+        game.Transport.SetMsgNonce(-5);
+        game.Profile.RequestPvPHeartBeat(); // and nobody waits for its answer
+        if (onResults)
+            game.Driver.Tap("Button:Continue");
+
+        game.WaitUntil(() => Window.Asking, "the error", seconds: 90);
+        game.Driver.Back();
+        game.WaitUntil(() => !PlayedGame.MissionIsOpen, "the restart");
+        game.WaitForMission();
+        Assert.Equal(2, GameFlowController.Instance.FlowStageCount("PlayTutorial"));
+    }
+
     [Fact]
     public void A_restart_out_of_slow_motion_is_quick_and_comes_back_at_full_speed()
     {

@@ -77,6 +77,8 @@ public sealed partial class GameFlowController : MonoSingleton<GameFlowControlle
 
     protected override void OnStarted() => Run(StartGame());
 
+    protected override void OnStep() => ServerErrorHandler.ShowUnheededError();
+
     protected override void OnDestroyed()
     {
         Log.Line -= OnHandleLogCallback;

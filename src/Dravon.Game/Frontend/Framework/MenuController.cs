@@ -164,7 +164,6 @@ public sealed partial class MenuController : ResourceController<MenuController>
         UpdateConnectivityBanner();
         UpdateSpinner();
         UpdateInactivity();
-        ServerErrorHandler.ShowUnheededError();
     }
 
     protected override void OnLateStep()
