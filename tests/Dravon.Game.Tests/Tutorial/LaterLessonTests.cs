@@ -160,6 +160,23 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void An_empty_boat_is_manned_for_the_raid_that_the_hand_insists_on()
+    {
+        using var game = Before("playBootCamp_1", player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            player.State<ClientData>().Texts = [.. player.State<ClientData>().Texts, "squadBuilder_1:1"];
+            player.Give("commodityPickSquad", 2);
+            player.FindByFID("barrackSquadGull")!.AssignedIIDs = [];
+        });
+
+        new Novice(game).PlayUntil(() => PlayedGame.MissionIsOpen, mostMoves: 12);
+
+        Assert.Equal(4, MissionManager.Instance.SelectedSquadCards.Count);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_map_points_at_the_carrier_once()
     {
         using var game = Before("pvpShip", RivalSteps.Stranded);

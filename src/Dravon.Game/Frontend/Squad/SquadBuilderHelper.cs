@@ -61,15 +61,20 @@ public static class SquadBuilderHelper
     ];
 
     /// <summary>While the tutorial asks for it, seats members until there are four.</summary>
-    public static Steps AutoAddSquadMembers(MetaCard barracks, ServerResponseDel? del)
+    /// <param name="missionUID">
+    /// If a lesson leads there, an empty boat is manned too: the hand insists on an attack that it could not make.
+    /// </param>
+    public static Steps AutoAddSquadMembers(MetaCard barracks, ServerResponseDel? del, string? missionUID = null)
     {
-        if (!TutorialEventManager.Instance.IsActive(FillingLesson))
+        var seats = Seats(barracks);
+        var isLesson = missionUID != null && UITutorialArrowHelpers.GetFocusOn_ArchipelagoMissions() == missionUID;
+        if (!TutorialEventManager.Instance.IsActive(FillingLesson)
+            && !(isLesson && barracks.Value == 0 && seats.TrueForAll(seat => seat == BarrackDraft.Nobody)))
         {
             del?.Invoke(false);
             yield break;
         }
 
-        var seats = Seats(barracks);
         var lacking = SquadManager.CardsPerBank - seats.Count(seat => seat != BarrackDraft.Nobody);
         var newcomers = Profile.SquadCards.Select(card => card.IID).Except(seats).Take(lacking).ToList();
         var reply = new ServerWait();
@@ -108,7 +113,7 @@ public static class SquadBuilderHelper
         try
         {
             if (ShowSquadBuilder())
-                yield return Wait.For(AutoAddSquadMembers(barrack, failed => error = failed));
+                yield return Wait.For(AutoAddSquadMembers(barrack, failed => error = failed, target.MissionUID));
             if (!error)
                 yield return Wait.For(ProceedMission_Async(target, barrack.IID, (e, f) => (error, fail) = (e, f)));
         }
