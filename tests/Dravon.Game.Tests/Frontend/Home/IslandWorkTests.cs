@@ -412,7 +412,12 @@ public sealed class IslandWorkTests
     [Fact]
     public void Gold_that_raiders_took_while_the_machine_slept_is_not_made_up_for_in_gems_unasked()
     {
-        using var game = HomeScreen.Open(PreparedPlayers.Captain);
+        // With this chance the raiders beat the loaded guns.
+        using var game = HomeScreen.Open(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Seed(1);
+        });
         UIBuildDialog.ShowAndFocus(BuildingCardDefinition.BuildingTypeDecoration, "buildingDecoFlag");
         game.Run("wait 2.5\ntap \"PanelBuild : buildingDecoFlag_0\"\nwait for \"Button:OK\"");
         game.Edit(player => player.Holds(Gold, 810));
