@@ -264,11 +264,7 @@ public sealed class CartelScreenTests
     [Fact]
     public void A_member_who_leaves_while_their_menu_is_open_also_leaves_the_list()
     {
-        using var game = PlayedGame.Start(player =>
-        {
-            Member(player);
-            player.State<CartelLedger>().OwnRank = MetaCartelRank.Leader;
-        });
+        using var game = PlayedGame.Start(Leader);
         game.OpenOwnCartel();
         var gone = Rows("Member: ").First(name => name != "Mabel");
         game.Server.Edit(game.Profile.GetUID(), player => CartelMembership.Dismiss(
@@ -286,11 +282,7 @@ public sealed class CartelScreenTests
     [Fact]
     public void A_motto_that_a_leader_leaves_alone_stays_in_every_readers_language()
     {
-        using var game = PlayedGame.Start(player =>
-        {
-            Member(player);
-            player.State<CartelLedger>().OwnRank = MetaCartelRank.Leader;
-        });
+        using var game = PlayedGame.Start(Leader);
         game.OpenOwnCartel();
         var motto = game.Profile.CartelData!.Motto!.Text;
         Assert.True(TextManager.GetHasMessage(motto));

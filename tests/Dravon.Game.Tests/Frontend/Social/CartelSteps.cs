@@ -25,6 +25,12 @@ static class CartelSteps
         CartelMembership.Enter(player, "cartel0");
     }
 
+    public static void Leader(PlayerProfile player)
+    {
+        Member(player);
+        player.State<CartelLedger>().OwnRank = MetaCartelRank.Leader;
+    }
+
     public static void Loner(PlayerProfile player)
     {
         player.Seed(1);
