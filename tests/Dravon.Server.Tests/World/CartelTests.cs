@@ -194,6 +194,18 @@ public sealed class CartelTests : IDisposable
     }
 
     [Fact]
+    public void A_troop_whose_research_has_just_ended_is_still_given_at_the_level_and_price_that_the_player_saw()
+    {
+        Join(Open);
+        player.Holds("Oil:1000");
+        player.Edit(profile => profile.FindByFID(Runner)!.FID = "attributeTroopRunner_2");
+
+        Assert.Null(player.Send("CartelDonateTroops", [Runner], ids: [Plea(9)]).Refusal);
+
+        Assert.Equal(1000 - 40, player.Amount(Commodities.Oil));
+    }
+
+    [Fact]
     public void Members_wear_the_boss_down_without_felling_it_and_a_newcomer_waits_for_the_next_week()
     {
         Join(Open);

@@ -49,10 +49,16 @@ sealed class CartelDonateTroops : Command
         profile.Grant(given.SelectMany(_ => profile.Data.Tunables.DonateTroopRewards));
     }
 
-    /// <returns>Null unless it is a troop that can be given, at the level which the player has.</returns>
-    static AttributeCardDefinition? Trained(string friendlyID, PlayerProfile profile) =>
-        profile.Context.Definition<AttributeCardDefinition>(profile.FindByFID(friendlyID)) is { Level: > 0 } troop
-        && profile.Data.Tunables.TroopDonateList.Any(id => FriendlyIDs.Base(id) == FriendlyIDs.Base(friendlyID))
-            ? troop
-            : null;
+    /// <returns>Null unless it is a troop that can be given, at a level to which the player has trained it.</returns>
+    static AttributeCardDefinition? Trained(string friendlyID, PlayerProfile profile)
+    {
+        // Research may have ended since the player saw the price, so an earlier level will do.
+        var (player, kind) = (profile.Context, FriendlyIDs.Base(friendlyID));
+        var owned = player.Definition<AttributeCardDefinition>(AttributeCardDefinition.GetCard(kind, player));
+        return player.Definitions.CardDefinition<AttributeCardDefinition>(friendlyID) is { Level: > 0 } troop
+            && troop.Level <= owned?.Level
+            && profile.Data.Tunables.TroopDonateList.Any(id => FriendlyIDs.Base(id) == kind)
+                ? troop
+                : null;
+    }
 }
