@@ -173,6 +173,12 @@ public sealed partial class MenuController : ResourceController<MenuController>
             GameFlowController.ResetInactivityTimeOut();
     }
 
+    protected override void OnAppPause(bool paused)
+    {
+        if (paused)
+            RawLogicMode(CurrentMode)?.SaveForGood();
+    }
+
     protected override void OnDestroyed()
     {
         menuModeController.Release();

@@ -65,6 +65,13 @@ public sealed class ModalSkillDialog : ModalDialogBase
 
     protected override void OnAndroidBackButton() => DismissDialogI();
 
+    /// <summary>The window may be closing, and the ranks that were bought are meant.</summary>
+    protected override void OnAppPause(bool paused)
+    {
+        if (paused)
+            CommitLevelUps(null);
+    }
+
     protected override void CloseForExit()
     {
         CommitLevelUps(null);

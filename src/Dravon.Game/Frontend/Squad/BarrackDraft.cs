@@ -66,36 +66,55 @@ public sealed class BarrackDraft
     }
 
     /// <summary>Sends the seats if they have changed, and nothing else.</summary>
-    public Steps SaveSeats(ServerResponseDel del)
+    public void SaveSeats(ServerResponseDel del)
     {
-        var reply = new ServerWait();
-        if (barrackIsDirty)
+        if (!barrackIsDirty)
         {
-            Profile.RequestAttachIIDs(barrackIID, barrackSquadMembers, reply.Done);
-            yield return reply;
+            del(false);
+            return;
         }
 
-        barrackIsDirty = reply.Failed;
-        del(reply.Failed);
+        barrackIsDirty = false; // what is edited while the server is asked has changed again
+        Profile.RequestAttachIIDs(barrackIID, barrackSquadMembers, error =>
+        {
+            barrackIsDirty |= error;
+            del(error);
+        });
     }
 
-    /// <summary>Sends seats and bank behind the wait dialog. What could not be sent still counts as changed.</summary>
-    public void Bake(ServerResponseDel del) => MenuController.Instance.StartCoroutine(Bake_Async(del));
-
-    Steps Bake_Async(ServerResponseDel del)
+    /// <summary>For a request that counts on the seats: it is left out if they could not be sent.</summary>
+    public void SaveSeatsBefore(Action<ServerResponseDel> request, ServerResponseDel del) => SaveSeats(error =>
     {
-        var error = false;
-        UIHelper.ShowServerWaitDialog();
-        yield return Wait.For(SaveSeats(failed => error = failed));
-        if (!error && barrackIsChangedBankIndex)
+        if (error)
+            del(true);
+        else
+            request(del);
+    });
+
+    /// <summary>Sends seats and bank behind the wait dialog. What could not be sent still counts as changed.</summary>
+    public void Bake(ServerResponseDel del) =>
+        MenuMode_Helpers.SendBehindWait(del, done => SaveSeatsBefore(SaveBank, done));
+
+    /// <summary>Sends seats and bank for a player who may be gone before the server has answered.</summary>
+    public void SaveForGood()
+    {
+        SaveSeats(static _ => { });
+        SaveBank(static _ => { });
+    }
+
+    void SaveBank(ServerResponseDel del)
+    {
+        if (!barrackIsChangedBankIndex)
         {
-            var reply = new ServerWait();
-            Profile.RequestUseBarracks2(barrackIID, Bank, reply.Done);
-            yield return reply;
-            error = barrackIsChangedBankIndex = reply.Failed;
+            del(false);
+            return;
         }
 
-        UIHelper.DismissServerWaitDialog();
-        del(error);
+        barrackIsChangedBankIndex = false;
+        Profile.RequestUseBarracks2(barrackIID, Bank, error =>
+        {
+            barrackIsChangedBankIndex |= error;
+            del(error);
+        });
     }
 }

@@ -70,6 +70,8 @@ public sealed partial class MenuMode_Squad : MenuMode
         return false;
     }
 
+    public override void SaveForGood() => pageMySquad.Squad.SaveForGood();
+
     public override void End(MenuController menu, int nextMode)
     {
         pageMySquad.OnEnd();

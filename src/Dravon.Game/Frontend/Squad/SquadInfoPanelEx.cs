@@ -85,12 +85,12 @@ public sealed class SquadInfoPanelEx
             && requirementSet.GetAreMet_Barrack(GetActiveBankBarrackCards());
 
     /// <inheritdoc cref="BarrackDraft.SaveSeats"/>
-    public Steps SaveSeats(ServerResponseDel del)
+    public void SaveSeats(ServerResponseDel del)
     {
         if (draft == null)
             del(false);
         else
-            yield return Wait.For(draft.SaveSeats(del));
+            draft.SaveSeats(del);
     }
 
     /// <inheritdoc cref="BarrackDraft.Bake"/>

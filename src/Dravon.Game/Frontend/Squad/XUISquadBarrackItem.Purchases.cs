@@ -71,13 +71,7 @@ public sealed partial class XUISquadBarrackItem
 
     /// <summary>The seats go first. A change of bank stays for <see cref="BakeChanges"/>.</summary>
     void Purchase(Action<ServerResponseDel> request) => MenuMode_Helpers.AskServer(
-        done => MenuController.Instance.StartCoroutine(draft!.SaveSeats(error =>
-        {
-            if (error)
-                done(true);
-            else
-                request(done);
-        })),
+        done => draft!.SaveSeatsBefore(request, done),
         () =>
         {
             barrackCard = Profile.FindCard(barrackCard!.IID) ?? barrackCard;

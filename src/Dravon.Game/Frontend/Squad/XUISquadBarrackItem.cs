@@ -136,6 +136,9 @@ public sealed partial class XUISquadBarrackItem
         });
     }
 
+    /// <inheritdoc cref="BarrackDraft.SaveForGood"/>
+    public void SaveForGood() => draft?.SaveForGood();
+
     static void OnClickMaxRankInfo(UIControl control) =>
         ModalToolTipDialog.ShowTip(control, TextManager.Msg("SQUAD_Builder_ItemMaxRankToolTip"));
 

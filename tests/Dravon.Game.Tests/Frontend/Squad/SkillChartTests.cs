@@ -59,6 +59,17 @@ public sealed class SkillChartTests
     }
 
     [Fact]
+    public void Ranks_that_are_on_the_dialog_when_the_window_closes_are_kept()
+    {
+        using var game = Open();
+        game.Run($"tap \"Skill: attributeSkAim\"\nwait 0.6\n{RankUp}{RankUp}");
+
+        game.Restart();
+
+        Assert.True(game.Profile.HasCard("attributeSkAim_2"));
+    }
+
+    [Fact]
     public void Ranks_that_could_not_be_sent_are_taken_off_the_dialog()
     {
         using var game = Open();

@@ -86,6 +86,20 @@ public sealed class SquadPageTests
     }
 
     [Fact]
+    public void Who_closes_the_window_on_the_page_finds_the_squad_as_it_was_left()
+    {
+        using var game = Open(PreparedPlayers.Captain);
+        var before = Seats(game);
+        Drag(game, Seat(0), Seat(1));
+        game.Run("tap \"Button: Select Barrack 1\"");
+
+        game.Restart();
+
+        Assert.Equal([before[1], before[0]], Seats(game)[..2]);
+        Assert.Equal(1, Boat(game).Value);
+    }
+
+    [Fact]
     public void A_tap_leads_to_the_member_and_back_to_a_page_that_knows_of_the_new_level()
     {
         using var game = Open(PreparedPlayers.Captain, pictures: true);

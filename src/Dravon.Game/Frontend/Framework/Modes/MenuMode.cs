@@ -92,6 +92,14 @@ public abstract partial class MenuMode : LogicMode
     /// <summary>Asked before the player's buttons start a switch.</summary>
     public virtual bool IsChangeAllowed(MenuController menu, int nextMode) => true;
 
+    /// <summary>
+    /// The window is closing or was minimised. The player may not come back, but means what they have done here: a
+    /// screen that sends it only on the way out sends it now.
+    /// </summary>
+    public virtual void SaveForGood()
+    {
+    }
+
     /// <returns>False while the screen has its way out to play; it then completes the switch itself.</returns>
     public virtual bool Change(MenuController menu, int nextMode)
     {

@@ -7,6 +7,8 @@ public sealed partial class MenuMode_IslandInspector
 
     public override void ProcessExit_Async(Action done) => MenuController.Instance.StartCoroutine(Exit_Async(done));
 
+    public override void SaveForGood() => squadInfoPanel.SaveSeats(static _ => { });
+
     static MenuModes GetReturnMode() =>
         MenuController.GetHasPreviousMode(MenuModes.PvpBattleLog) ? MenuModes.PvpBattleLog
         : MissionManager.PvPEntryMode == MenuModes.MainMenu ? MenuModes.MainMenu
@@ -164,7 +166,9 @@ public sealed partial class MenuMode_IslandInspector
 
     Steps Exit_Async(Action done)
     {
-        yield return Wait.For(squadInfoPanel.SaveSeats(MenuMode_Helpers.OrShowError(null)));
+        var seats = new ServerWait();
+        squadInfoPanel.SaveSeats(seats.Done + MenuMode_Helpers.OrShowError(null));
+        yield return seats;
         if (releaseRBaseOnExit)
         {
             var reply = new ServerWait();
