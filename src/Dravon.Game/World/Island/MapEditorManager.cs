@@ -54,6 +54,8 @@ public sealed partial class MapEditorManager : MonoSingletonAuto<MapEditorManage
             ? new IslandCards(ActiveEditLayout, edits.BuildMoveRequests, edits.LandscapingRequests)
             : new IslandCards(assetLOD: 0);
         editorMissionDecks = null;
+        if (!LayoutEditorOpen)
+            edits.ShowMovesUnderWay(editorIslandCards);
 
         // The answer to a late edit renews the model while a mission's island is being loaded or played.
         LevelController.CachedInstance.Alive?.LevelMissionInstance?.IslandCards?.RestoreLook();

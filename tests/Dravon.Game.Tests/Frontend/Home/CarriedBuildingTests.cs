@@ -31,6 +31,41 @@ public sealed class CarriedBuildingTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_building_that_was_put_down_just_before_the_player_left_stands_where_the_server_has_it(bool refused)
+    {
+        using var game = Open(PreparedPlayers.Captain);
+        game.Run("wait 1");
+        var vault = Owned(game, "buildingGoldVault");
+        var home = Cell(game, vault.IID);
+        var target = FreeCell(home);
+        TapCell(game, home.Location);
+        game.Run("wait 0.6");
+        home.Parent!.AllCells.First(cell => cell.CanRaiseGround() && cell.BuildingObj == null && cell.CanBuildOn()).RaiseGroundHeight();
+        game.Transport.Enabled = false; // answers come late
+        game.Driver.Drag(OnScreen(home.Location), OnScreen(target.Location), seconds: 0.6f);
+        game.Run("wait 0.2");
+        MenuController.TransitionToMode(MenuModes.Archipelago);
+        game.Run("wait 1");
+        if (refused)
+            game.Server.Edit(game.Profile.GetUID(), player => Build(player, "buildingDecoFlag_1", target.Column, target.Row));
+        game.Transport.Enabled = true;
+        game.WaitForScreen(MenuModes.Archipelago);
+        game.Run("wait 1");
+        game.Succeed(game.Profile.RequestProfile);
+
+        MenuController.TransitionToMode(MenuModes.MainMenu);
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.Run("wait 1");
+        Assert.Equal((refused ? home : target).Location, Owned(game, "buildingGoldVault").Location);
+        Assert.Equal("buildingGoldVault", FriendlyIDs.Base(Cell(game, vault.IID).BuildingController!.BuildingCardFriendlyID!));
+        Assert.True(Cell(game, vault.IID).BuildingObj!.Get<BuildingRelocator>() == null);
+        Assert.Null(game.FindDisagreement());
+        Assert.Empty(game.Problems);
+    }
+
     [Fact]
     public void A_decoration_that_is_cleared_away_in_the_players_hand_leaves_no_marks()
     {

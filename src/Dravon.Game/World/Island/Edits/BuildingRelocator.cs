@@ -42,6 +42,13 @@ public sealed class BuildingRelocator : Script
 
     protected override void OnStep() => logicController.UpdateController();
 
+    // Hidden with its island it could neither land nor hear the answer.
+    protected override void OnDisabled()
+    {
+        if (!GameLoop.Quitting && GetMode() == Mode.Release)
+            Stand();
+    }
+
     protected override void OnDestroyed()
     {
         if (!GameLoop.Quitting && GetMode() == Mode.Move && currentCell != null && homeGridCell != null
@@ -174,10 +181,7 @@ public sealed class BuildingRelocator : Script
 
         // A building that went back to the tray has left the island, and this component with it.
         if (!Host.ActiveInHierarchy)
-        {
-            Destroy(this);
             return;
-        }
 
         UpdateBuildConfirmationStatus();
         Audio.Post("Hud/Structure/Place", Host);
@@ -186,9 +190,14 @@ public sealed class BuildingRelocator : Script
 
     void PutBack()
     {
-        tweenDescr?.Cancel();
         ShowLayoutAt(homeGridCell);
-        Transform.LocalPosition = homeGridCell.GetGroundLocalPosition() + buildingOffset;
+        Stand();
+    }
+
+    void Stand()
+    {
+        tweenDescr?.Cancel();
+        Transform.LocalPosition = currentCell.GetGroundLocalPosition() + buildingOffset;
         Destroy(this);
     }
 
@@ -237,17 +246,11 @@ public sealed class BuildingRelocator : Script
         }
         else
         {
-            yield return Wait.Frame;
-
-            // The headquarters locks the height of its cells, and takes the lock along.
-            var grid = currentCell.Parent;
-            grid.Alive?.ClearCellFlags(GridCell.FlagsType.HeightLocked);
-            yield return Wait.For(Commit(card.IID));
-            grid.Alive?.InitCellFlags(Island);
+            yield return Wait.For(Commit(card));
             if (BuildingCardDefinition.Definition(card) is { IsHeadquarters: true })
             {
                 // What stands on a route is set on the ground anew: in the air it would flash down and up again.
-                yield return Wait.While(() => tweenDescr is { Running: true });
+                yield return Wait.While(() => !landed);
                 if (Island is { } island)
                     LevelBuilder.Instance.RenewRoutes(island);
             }
@@ -258,7 +261,8 @@ public sealed class BuildingRelocator : Script
     }
 
     /// <summary>In a layout or a resource base the move is only queued: their screens send it.</summary>
-    Steps Commit(MetaID id)
+    /// <remarks>It is handed over within this step. The player may turn away in the next, which ends this routine.</remarks>
+    Steps Commit(MetaCard card)
     {
         var inRBase = RBaseManager.Instance.EnteredRBase;
         var sends = !inRBase && !MapEditorManager.LayoutEditorOpen;
@@ -266,35 +270,30 @@ public sealed class BuildingRelocator : Script
 
         // What waits from earlier goes first, so that a refusal of this move undoes nothing else.
         if (sends)
-        {
-            var earlier = new ServerWait();
-            yield return Wait.For(Edits.FlushWhenFree(earlier));
-            if (earlier.Failed)
-            {
-                MoveBuildingBackOnError(id);
-                yield break;
-            }
+            Edits.FlushHomeRequests();
 
-            ProfileManager.Instance.CardsDirty = true;
-        }
-
-        if (GetIslandCardByIID(id) is not { } card)
-            yield break;
-
-        (card.GridX, card.GridY) = (currentCell.Column, currentCell.Row);
-        Edits.AddRequest(new BuildMoveRequest(id, currentCell.Row, currentCell.Column, card.GridA, 0, inRBase));
+        Edits.AddRequest(new BuildMoveRequest(card.IID, currentCell.Row, currentCell.Column, card.GridA, 0, inRBase));
         var heights = currentCell.RecordGroundHeights();
-        LevelGround();
+        ChangeHeights(LevelGround);
         if (!sends)
             yield break;
 
-        var move = new ServerWait();
-        yield return Wait.For(Edits.FlushWhenFree(move));
-        if (!move.Failed)
+        var answer = new ServerWait();
+        Edits.FlushHomeRequests(answer.Done);
+        yield return answer;
+        if (!answer.Failed)
             yield break;
 
-        currentCell.RestoreGroundHeights(heights);
-        MoveBuildingBackOnError(id);
+        ChangeHeights(() => currentCell.RestoreGroundHeights(heights));
+        MoveBuildingBackOnError(card.IID);
+    }
+
+    /// <summary>The headquarters locks the height of its cells, and takes the lock along.</summary>
+    void ChangeHeights(Action change)
+    {
+        currentCell.Parent.Alive?.ClearCellFlags(GridCell.FlagsType.HeightLocked);
+        change();
+        currentCell.Parent.Alive?.InitCellFlags(Island);
     }
 
     /// <summary>The cell rises to its previewed ground and takes the building along, which is there already.</summary>
@@ -303,8 +302,6 @@ public sealed class BuildingRelocator : Script
         var offset = currentCell.GetGroundLocalPosition();
         currentCell.BakeGroundHeight();
         Transform.LocalPosition -= offset;
-        if (!landed && tweenDescr is { Running: true } landing)
-            (landing.From, landing.To) = (landing.From - offset, landing.To - offset);
     }
 
     void MoveBuildingBackOnError(MetaID id)

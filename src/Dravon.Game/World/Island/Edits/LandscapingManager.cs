@@ -9,6 +9,10 @@ public sealed class LandscapingManager : MonoSingletonAuto<LandscapingManager>
 
     readonly List<LandscapingRequest> landscapingRequests = [];
     readonly List<BuildMoveRequest> buildMoveRequests = [];
+
+    /// <summary>Of the home island, sent and not answered yet.</summary>
+    readonly List<BuildMoveRequest> movesUnderWay = [];
+
     int flushesInProgress;
     float flushTimer;
 
@@ -52,6 +56,9 @@ public sealed class LandscapingManager : MonoSingletonAuto<LandscapingManager>
         }
     }
 
+    /// <summary>Puts the buildings of a new model of the home island where the player has put them.</summary>
+    public void ShowMovesUnderWay(IslandCards home) => UpdateIslandCardBuilding(home, movesUnderWay);
+
     public bool AddRequest(LandscapingRequest request)
     {
         var queued = landscapingRequests.Find(
@@ -93,11 +100,12 @@ public sealed class LandscapingManager : MonoSingletonAuto<LandscapingManager>
         return true;
     }
 
-    /// <summary>
-    /// Before the player turns to a layout or a resource base, so that no edit ends up on the wrong island.
-    /// </summary>
-    /// <remarks>Commands reach the server in order: whatever is sent after this call finds the edits made.</remarks>
-    public void FlushHomeRequests() => Run(FlushRequests_Async([0], _ => { }));
+    /// <summary>Sends what waits at once, also behind a flush that is in flight.</summary>
+    /// <remarks>
+    /// Commands reach the server in order: whatever is sent after this call finds the edits made. So the player may turn
+    /// to a layout or a resource base right after it, and no edit ends up on the wrong island.
+    /// </remarks>
+    public void FlushHomeRequests(ServerResponseDel? del = null) => Run(FlushRequests_Async([0], del ?? (_ => { })));
 
     /// <summary>Sends what waits as soon as no other flush is in flight, and waits for the answer.</summary>
     /// <param name="layouts">Null for the live layout.</param>
@@ -183,24 +191,32 @@ public sealed class LandscapingManager : MonoSingletonAuto<LandscapingManager>
         del(failed);
     }
 
-    static Steps SendHome(List<int> layouts, List<LandscapingRequest> land, List<BuildMoveRequest> moves, Action fail)
+    Steps SendHome(List<int> layouts, List<LandscapingRequest> land, List<BuildMoveRequest> moves, Action fail)
     {
         if (land.Count + moves.Count == 0)
             yield break;
 
         List<MetaMultiMove2> changes = [];
         moves.ForEach(move => move.GetChangeData(changes));
-        foreach (var layout in layouts)
+        movesUnderWay.AddRange(moves);
+        try
         {
-            var sent = new ServerWait();
-            ProfileManager.Instance.RequestMoveLandAndItems2(layout, Triples(land), [.. changes], sent.Done);
-            yield return sent;
-
-            if (sent.Failed || sent.Refused)
+            foreach (var layout in layouts)
             {
-                fail();
-                yield break;
+                var sent = new ServerWait();
+                ProfileManager.Instance.RequestMoveLandAndItems2(layout, Triples(land), [.. changes], sent.Done);
+                yield return sent;
+
+                if (sent.Failed || sent.Refused)
+                {
+                    fail();
+                    yield break;
+                }
             }
+        }
+        finally
+        {
+            movesUnderWay.RemoveAll(moves.Contains);
         }
 
         // The layout editor may have opened meanwhile, and then the model is that of another layout.

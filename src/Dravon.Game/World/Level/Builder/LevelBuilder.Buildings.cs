@@ -232,6 +232,13 @@ public sealed partial class LevelBuilder
                     is null or PlacementCardDefinition.Cleared)
                 cell.DestroyPlacement(fx: false);
         }
+
+        // The server may have taken back a move.
+        foreach (var card in islandCards.Buildings)
+        {
+            if (GetGridCell(card).Alive is { AwaitsBuilding: false } cell && cell.BuildingObj == null)
+                cell.CreateBuilding_MapEditor(islandCards);
+        }
     }
 
     /// <summary>The turn, by whole steps of sixths, that points one direction most nearly along another.</summary>
