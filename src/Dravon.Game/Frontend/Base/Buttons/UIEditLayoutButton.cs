@@ -4,6 +4,7 @@ namespace Dravon;
 public sealed class UIEditLayoutButton : Script
 {
     readonly XUIButton button = new();
+    int cardsVersion;
 
     static UIEditLayoutButton? Instance { get; set; }
 
@@ -13,7 +14,13 @@ public sealed class UIEditLayoutButton : Script
     {
         Instance = this;
         button.InstallEventHandlers();
-        button.GetUIButton()!.SetDrawn(GetIsVisible());
+        Refresh();
+    }
+
+    protected override void OnStep()
+    {
+        if (cardsVersion != ProfileManager.CardsVersion)
+            Refresh();
     }
 
     protected override void OnDisabled()
@@ -27,6 +34,12 @@ public sealed class UIEditLayoutButton : Script
     public static bool GetIsVisible() =>
         MenuController.GetMode() == MenuModes.MainMenu && MetaConstsManager.MetaConsts.LayoutEditorEnabled
         && ProfileManager.Instance.GetHQLevel() >= MetaConstsManager.MetaConsts.LayoutEditorUnlockLevel;
+
+    void Refresh()
+    {
+        cardsVersion = ProfileManager.CardsVersion;
+        button.GetUIButton()!.SetDrawn(GetIsVisible());
+    }
 
     static void OnClickAction()
     {
