@@ -72,9 +72,6 @@ public sealed class UIRewardMonitor : Script
         if (cards.Count == 0)
             return;
 
-        if (cards.Exists(card => BuildingCardDefinition.Definition(card) is { IsHeadquarters: true }))
-            UIBuildNotificationManager.Instance.Refresh();
-
         var allRewards = cards.ConvertAll(card => card.IID);
         collectingRewards = true;
         Profile.SnapshotCards();

@@ -55,7 +55,7 @@ public sealed class CoincidenceTests
     [Fact]
     public void A_finished_headquarters_leaves_the_build_menu_open_and_brings_it_up_to_date()
     {
-        const string Gun = "PanelBuild : buildingGunSprinkler_0";
+        const string Post = "PanelBuild : buildingGuardStump_0";
         using var game = PlayedGame.Start(
             player =>
             {
@@ -66,13 +66,24 @@ public sealed class CoincidenceTests
             tutorial: true);
         game.Driver.WaitFor("Building:HQ");
         game.Run("wait 2\ntap \"Button:Build\"\nwait 1.5");
-        Assert.True(HomeScreen.Find<UITextBlock>(Gun, "TextBlock:Message").GetIsVisibleInHierarchy());
+        Assert.True(HomeScreen.Find<UITextBlock>(Post, "TextBlock:Message").GetIsVisibleInHierarchy());
+        var before = Panels();
 
         game.WaitUntil(() => game.Player.FindCard("buildingHQ_3") != null, "the headquarters");
         game.Run("wait 3");
-        Assert.False(HomeScreen.Find<UITextBlock>(Gun, "TextBlock:Message").GetIsVisibleInHierarchy());
-        game.Run($"tap \"{Gun}\"\nwait for \"Button:OK\"");
+        Assert.False(HomeScreen.Find<UITextBlock>(Post, "TextBlock:Message").GetIsVisibleInHierarchy());
+        var (now, badge) = (Panels(), Badge());
+        game.Run("back\nwait 1\ntap \"Button:Build\"\nwait 1.5");
+        Assert.Equal((Panels(), Badge()), (now, badge));
+        Assert.NotEqual(before, now);
+        game.Run($"tap \"{Post}\"\nwait for \"Button:OK\"");
         Assert.Empty(game.Problems);
+
+        static string Panels() => string.Join(' ', SceneObject.All<UIBuildPanel>(inactive: false)
+            .OrderBy(panel => UIUtility.CalculateRenderRect(panel.GetUIButton()!, false).X).Select(panel => panel.Def!.FriendlyID));
+
+        static string Badge() =>
+            UIBuildDialog.GetDefenceButton()!.Host.Need("Grid:NotificationIcon").Below<UITextBlock>()!.Text;
     }
 
     [Fact]

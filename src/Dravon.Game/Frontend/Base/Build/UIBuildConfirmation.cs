@@ -100,7 +100,6 @@ public sealed class UIBuildConfirmation : Script
                 ServerErrorHandler.ProcessServerError();
             else if (cell != null && cell.BuildingObj != null)
                 BecomeReal(bought, cell, building);
-            UIBuildNotificationManager.Instance.Refresh();
         });
     }
 
@@ -143,7 +142,6 @@ public sealed class UIBuildConfirmation : Script
         }
 
         Dismiss();
-        UIBuildNotificationManager.Instance.Refresh();
         MenuMode_MainMenu.UpdateTutorialArrow();
     }
 

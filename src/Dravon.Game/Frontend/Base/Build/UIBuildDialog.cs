@@ -1,10 +1,13 @@
 namespace Dravon;
 
-/// <summary>The menu of what can be built. It is made anew for each opening, and so is always current.</summary>
+/// <summary>The menu of what can be built. It is made anew for each opening.</summary>
 public sealed class UIBuildDialog : UIBuildDialogBase
 {
     /// <summary>What cannot be added is sorted behind all that can, by the level that will change that.</summary>
     const int BlockedKey = 10_000, NeverKey = 20_000, KeysPerLevel = 10;
+
+    Routine? filling;
+    int shownCardsVersion = -1;
 
     static UIBuildDialog? Dialog { get; set; }
 
@@ -69,7 +72,19 @@ public sealed class UIBuildDialog : UIBuildDialogBase
         if (row.Children.Length > 0)
             FadeInAllPanelItems(activeScrollViewer);
         else
-            Run(Populate(row, InBuildOrder(BuildingType)));
+            filling = Run(Populate(row, InBuildOrder(BuildingType)));
+    }
+
+    /// <summary>Meanwhile a headquarters can be finished. The panels see to their own prices and obstacles.</summary>
+    protected override void UpdateDialog()
+    {
+        if (shownCardsVersion == ProfileManager.CardsVersion || filling is { Running: true })
+            return;
+
+        shownCardsVersion = ProfileManager.CardsVersion;
+        RefreshNotifications();
+        foreach (var type in Types)
+            Sort(type);
     }
 
     protected override void TransitionFinished(bool easedIn)
@@ -110,6 +125,16 @@ public sealed class UIBuildDialog : UIBuildDialogBase
         }
 
         MenuMode_MainMenu.UpdateTutorialArrow();
+    }
+
+    void Sort(string type)
+    {
+        if (GetStackPanel(type).Alive is not { Children: { Length: > 0 } panels } row)
+            return;
+
+        var wanted = InBuildOrder(type);
+        row.ReOrderChildren(
+            [.. Enumerable.Range(0, panels.Length).OrderBy(place => wanted.IndexOf(panels[place].Get<UIBuildPanel>()!.Def!))]);
     }
 
     void OnClickedBuildPanel(UIBuildPanelBase panel)

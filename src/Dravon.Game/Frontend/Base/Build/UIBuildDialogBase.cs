@@ -10,7 +10,7 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
 
     const float HiddenOffset = 600, BackdropFadeSeconds = 0.33f, SpinnerDelay = 5;
 
-    static readonly string[] Types =
+    protected static readonly string[] Types =
     [
         BuildingCardDefinition.BuildingTypeEconomy, BuildingCardDefinition.BuildingTypeDefence,
         BuildingCardDefinition.BuildingTypeSupport, BuildingCardDefinition.BuildingTypeDecoration,
@@ -56,7 +56,6 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
         slide.Begin(show: false);
         OnAwakeDialog();
         Refresh();
-        RefreshNotifications();
         MenuController.Instance.PushBackButtonDelegate(HideDialog);
     }
 
@@ -100,18 +99,18 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
         MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
-    public void RefreshNotifications()
-    {
-        var offers = UIBuildNotificationManager.Instance;
-        offers.Refresh();
-        foreach (var (type, tab) in tabs)
-            tab.Badge.Update(offers.NotificationCountForBuildingType(type), showActualCount: true);
-    }
-
     public UIButton? GetTabButton(string type) => tabs.GetValueOrDefault(type).Button?.GetUIButton();
 
-    public UIStackPanel? GetStackPanel() =>
-        lists.GetValueOrDefault(BuildingType).Alive?.Host.Need<UIStackPanel>("StackPanel:Content");
+    public UIStackPanel? GetStackPanel() => GetStackPanel(BuildingType);
+
+    protected UIStackPanel? GetStackPanel(string type) =>
+        lists.GetValueOrDefault(type).Alive?.Host.Need<UIStackPanel>("StackPanel:Content");
+
+    protected void RefreshNotifications()
+    {
+        foreach (var (type, tab) in tabs)
+            tab.Badge.Update(UIBuildNotificationManager.Instance.NotificationCountForBuildingType(type), showActualCount: true);
+    }
 
     protected abstract void RefreshDialog(UIScrollViewer? activeScrollViewer);
 
@@ -153,7 +152,6 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
         if (type == BuildingType)
             return;
 
-        RefreshNotifications();
         BuildingType = type;
         Refresh();
     }

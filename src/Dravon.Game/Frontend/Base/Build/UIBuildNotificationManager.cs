@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>Knows which buildings the player could add now. It is only as fresh as its last refresh.</summary>
+/// <summary>Knows which buildings the player could add now.</summary>
 public sealed class UIBuildNotificationManager : MonoSingletonAuto<UIBuildNotificationManager>
 {
     static readonly string[] CountedTypes =
@@ -13,8 +13,33 @@ public sealed class UIBuildNotificationManager : MonoSingletonAuto<UIBuildNotifi
     /// <summary>By building type, the ids of level 0. No list is empty.</summary>
     readonly Dictionary<string, List<string>> notifications = [];
 
-    public void Refresh()
+    int cardsVersion = -1;
+
+    Dictionary<string, List<string>> Notifications
     {
+        get
+        {
+            if (cardsVersion != ProfileManager.CardsVersion)
+                Refresh();
+            return notifications;
+        }
+    }
+
+    public bool HasNotification() => Notifications.Count > 0;
+
+    public bool HasNotificationForBuildingType(string buildingType) => Notifications.ContainsKey(buildingType);
+
+    public int NotificationCountForBuildingType(string buildingType) =>
+        Notifications.GetValueOrDefault(buildingType)?.Count ?? 0;
+
+    public bool HasNotificationForBuilding(string building) => Notifications.Values.Any(ids => ids.Contains(building));
+
+    public bool HasNotificationForBuildingDefinition(BuildingCardDefinition? definition) =>
+        definition?.LevelZeroDefinition() is { } first && HasNotificationForBuilding(first.FriendlyID);
+
+    void Refresh()
+    {
+        cardsVersion = ProfileManager.CardsVersion;
         notifications.Clear();
         foreach (var type in CountedTypes)
         {
@@ -24,16 +49,4 @@ public sealed class UIBuildNotificationManager : MonoSingletonAuto<UIBuildNotifi
                 notifications[type] = ids;
         }
     }
-
-    public bool HasNotification() => notifications.Count > 0;
-
-    public bool HasNotificationForBuildingType(string buildingType) => notifications.ContainsKey(buildingType);
-
-    public int NotificationCountForBuildingType(string buildingType) =>
-        notifications.GetValueOrDefault(buildingType)?.Count ?? 0;
-
-    public bool HasNotificationForBuilding(string building) => notifications.Values.Any(ids => ids.Contains(building));
-
-    public bool HasNotificationForBuildingDefinition(BuildingCardDefinition? definition) =>
-        definition?.LevelZeroDefinition() is { } first && HasNotificationForBuilding(first.FriendlyID);
 }

@@ -135,11 +135,7 @@ public abstract class UIBuildPanelBase : Script
         Fader.BeginFade(EaseType.CubicEaseOut, from, to, FadeSeconds, delay, refresh: true);
     }
 
-    void OnBuildClick()
-    {
-        Answer(PanelClicked, OnBuildClickDelegate);
-        UIBuildNotificationManager.Instance.Refresh();
-    }
+    void OnBuildClick() => Answer(PanelClicked, OnBuildClickDelegate);
 
     void Answer(Action own, Action<UIBuildPanelBase>? owner)
     {

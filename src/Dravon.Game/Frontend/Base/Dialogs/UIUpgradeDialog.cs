@@ -232,20 +232,15 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
 
     static Steps ImmediateUpgrade_Async(MetaCard card)
     {
-        var left = BuildingCardDefinition.Definition(card)!;
         var cell = LevelBuilder.Instance.GetGridCell(card);
         var upgrade = new ServerWait();
         Audio.Post("Hud/Spend_Gems", cell.Alive?.Host);
         Profile.RequestLevelUp(card.IID, 1, immediate: true, upgrade.Done);
         yield return upgrade;
 
+        // The experience that it earns waits on the card, and is shown by whoever collects it from there.
         if (!upgrade.Failed && !upgrade.Refused && cell != null)
-        {
-            // The experience that it earns waits on the card, and is shown by whoever collects it from there.
             yield return Wait.For(cell.CreateBuilding_Async(MapEditorManager.Instance.EditorIslandCards(refresh: true)!, false));
-            if (left.IsHeadquarters)
-                UIBuildNotificationManager.Instance.Refresh();
-        }
 
         UIHelper.DismissServerWaitDialog();
         if (upgrade.Failed)

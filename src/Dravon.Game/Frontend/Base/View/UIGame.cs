@@ -79,7 +79,6 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
         for (var pier = 0; pier < showPierPath.Length; pier++)
             Builder.ShowPierRouteSatNavObject(pier, showPierPath[pier]);
         UIUtility.AddClickEvent(Host, OnClick);
-        UIBuildNotificationManager.Instance.Refresh();
         SetLogicMode(InputMode.Inactive);
         SetCheckForTrackRewardShip(cameraCut: true);
     }
