@@ -70,7 +70,7 @@ public sealed class BundleFile : IDisposable
 
     internal byte[] Read(string path) => table.TryGetValue(path, out var row)
         ? Read(row.Offset, row.Length, row.Checksum)
-        : throw new FileNotFoundException($"The bundle does not hold {path}.");
+        : throw new InvalidDataException($"The bundle does not hold {path}."); // built so, not damaged
 
     static uint Checksum(ReadOnlySpan<byte> bytes) => ~Sum(uint.MaxValue, bytes);
 

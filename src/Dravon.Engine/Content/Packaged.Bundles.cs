@@ -5,6 +5,9 @@ public static partial class Packaged
     static BundleSource? installed;
     static bool lending;
 
+    /// <summary>Since the last <see cref="Install"/> a bundle could not be read: what lies in it is missing.</summary>
+    public static bool InstalledIsDamaged { get; private set; }
+
     /// <summary>
     /// Tells which bundle file holds which path, in place of an earlier call. From then on content finds what it
     /// refers to exactly as in a folder, whether the bundle is open or not.
@@ -14,6 +17,7 @@ public static partial class Packaged
         if (installed != null)
             Unmount(installed, withObjects: false);
         Mount(installed = new BundleSource(contents));
+        InstalledIsDamaged = false;
     }
 
     /// <returns>Null, with a log line, if the file is no bundle or is open already.</returns>
@@ -30,6 +34,7 @@ public static partial class Packaged
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"{file} cannot be opened: {e.Message}");
+            InstalledIsDamaged = true;
             return null;
         }
     }

@@ -108,8 +108,7 @@ public static partial class Packaged
             Unmount(Sources[^1], withObjects: true);
         }
 
-        installed = null;
-        LoadBudget = 8;
+        (installed, InstalledIsDamaged, LoadBudget) = (null, false, 8);
     }
 
     /// <summary>The scene of this name or path.</summary>
@@ -143,6 +142,7 @@ public static partial class Packaged
         catch (Exception e)
         {
             Log.Error($"{path} cannot be read", e);
+            InstalledIsDamaged |= source == installed && (e is IOException or UnauthorizedAccessException);
         }
 
         return null;

@@ -13,7 +13,7 @@ sealed unsafe partial class Database : IDisposable
     const string Library = "e_sqlite3";
 
     // SQLite's numbers.
-    const int OK = 0, HasRow = 100, Done = 101, ReadWrite = 0x2, Create = 0x4, OneThread = 0x8000;
+    const int OK = 0, OutOfMemory = 7, HasRow = 100, Done = 101, ReadWrite = 0x2, Create = 0x4, OneThread = 0x8000;
 
     /// <summary>Tells SQLite to copy what it is given.</summary>
     const nint Copy = -1;
@@ -53,6 +53,19 @@ sealed unsafe partial class Database : IDisposable
         List<T> rows = [];
         Run(sql, row => rows.Add(make(row)), values);
         return rows;
+    }
+
+    /// <summary>The file as it stands after the last commit, also if it has been deleted since it was opened.</summary>
+    public byte[] Contents()
+    {
+        long size;
+        var start = sqlite3_serialize(handle, "main", &size, 0);
+        if (start == null)
+            throw new DatabaseException(OutOfMemory, "The file cannot be copied.");
+
+        var bytes = new ReadOnlySpan<byte>(start, (int)size).ToArray();
+        sqlite3_free(start);
+        return bytes;
     }
 
     public void Dispose()
@@ -129,6 +142,12 @@ sealed unsafe partial class Database : IDisposable
 
     [LibraryImport(Library)]
     private static partial int sqlite3_get_autocommit(nint database);
+
+    [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
+    private static partial byte* sqlite3_serialize(nint database, string schema, long* size, uint flags);
+
+    [LibraryImport(Library)]
+    private static partial void sqlite3_free(byte* memory);
 
     [LibraryImport(Library)]
     private static partial nint sqlite3_errmsg(nint database);

@@ -41,8 +41,8 @@ sealed class ProfileStore : IDisposable
         "insert into states values ($1, $2, $3) on conflict (profile, name) do update set json = $3";
 
     readonly string file;
-    readonly Database database;
     readonly Dictionary<string, PlayerProfile> inMemory = [];
+    Database database;
     PlayerProfile? alsoChanged;
 
     /// <exception cref="ProfilesInUseException">Another server has the file open.</exception>
@@ -50,23 +50,7 @@ sealed class ProfileStore : IDisposable
     public ProfileStore(string file, GameData data)
     {
         (this.file, Data) = (file, data);
-        try
-        {
-            Directory.CreateDirectory(Folder);
-            database = new Database(file, patience: TimeSpan.FromSeconds(1));
-
-            // Before anything is in it. The journal beside it takes over its rights.
-            if (!OperatingSystem.IsWindows())
-                File.SetUnixFileMode(
-                    file, File.GetUnixFileMode(file) & (UnixFileMode.UserRead | UnixFileMode.UserWrite));
-
-            database.RunScript(Setup);
-        }
-        catch (Exception e) when (TroubleIn(e) is { } trouble)
-        {
-            database?.Dispose();
-            throw e is DatabaseException { Code: Busy } ? new ProfilesInUseException(file, e) : trouble;
-        }
+        database = Open();
     }
 
     public GameData Data { get; }
@@ -156,6 +140,7 @@ sealed class ProfileStore : IDisposable
     /// <summary>Stores the changes and the session together, and returns when they are safe on the disk.</summary>
     public void Save(PlayerProfile profile, ProfileChanges changes)
     {
+        RestoreDeletedFile();
         database.Execute("begin immediate");
         Write(profile, changes);
         if (alsoChanged != null)
@@ -196,7 +181,57 @@ sealed class ProfileStore : IDisposable
     public void SaveOwn<T>(T record) where T : class =>
         database.Execute(SaveState, "", typeof(T).Name, WireJson.Write(record));
 
-    public void Dispose() => database.Dispose();
+    public void Dispose()
+    {
+        try
+        {
+            RestoreDeletedFile();
+        }
+        catch (Exception e) when (TroubleIn(e) is { } trouble)
+        {
+            Log.Error(trouble.Message);
+        }
+
+        database.Dispose();
+    }
+
+    Database Open()
+    {
+        Database? opened = null;
+        try
+        {
+            Directory.CreateDirectory(Folder);
+            opened = new Database(file, patience: TimeSpan.FromSeconds(1));
+
+            // Before anything is in it. The journal beside it takes over its rights.
+            if (!OperatingSystem.IsWindows())
+                File.SetUnixFileMode(
+                    file, File.GetUnixFileMode(file) & (UnixFileMode.UserRead | UnixFileMode.UserWrite));
+
+            opened.RunScript(Setup);
+            return opened;
+        }
+        catch (Exception e) when (TroubleIn(e) is { } trouble)
+        {
+            opened?.Dispose();
+            throw e is DatabaseException { Code: Busy } ? new ProfilesInUseException(file, e) : trouble;
+        }
+    }
+
+    /// <summary>
+    /// Somebody who tidies up can delete the folder of a running game. Play would go on in a file without a name, and
+    /// be lost when that is closed.
+    /// </summary>
+    void RestoreDeletedFile()
+    {
+        if (File.Exists(file))
+            return;
+
+        Log.Warn($"Server: {file} has been deleted, and is written again.");
+        SafeFile.Write(file, database.Contents(), secret: true);
+        database.Dispose();
+        database = Open();
+    }
 
     /// <summary>SQLite calls a full disk by its name only when a write fails, not when a file cannot be made.</summary>
     bool HasRoom() => !Directory.Exists(Folder) || new DriveInfo(Folder).AvailableFreeSpace > 0;

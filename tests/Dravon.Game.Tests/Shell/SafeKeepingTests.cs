@@ -92,6 +92,27 @@ public sealed class SafeKeepingTests
         game.Driver.WaitFor("Building:HQ");
     }
 
+    [Fact]
+    public void A_folder_that_is_deleted_under_a_running_game_costs_no_progress()
+    {
+        using var game = new PlayedGame(PreparedPlayers.Captain, options: InstallationTests.Shipped);
+        game.WaitForFrontEnd();
+
+        Directory.Delete(game.Folder.Path, recursive: true);
+        game.Succeed(done => game.Profile.RequestProfileRename("Morag", done));
+        game.Run("""
+            tap "Button: Map"
+            tap "Repair"
+            tap "My island"
+            wait for "Button: Map"
+            tap "Button: Map"
+            wait for "Plot:ladA"
+            """);
+        game.Restart();
+
+        Assert.Equal("Morag", game.Profile.GetName());
+    }
+
     [Theory]
     [InlineData("Retry")]
     [InlineData("Restart")]

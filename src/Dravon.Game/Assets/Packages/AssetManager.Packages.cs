@@ -244,7 +244,7 @@ public sealed partial class AssetManager
 
         // Each restart of the shell comes here. While the content is the same, what was read from it stays shared.
         var builds = string.Join(' ', packages.Select(each => (each.PackageID, each.BuildVersion, each.BuildTime)));
-        if (builds == mountedBuilds)
+        if (builds == mountedBuilds && !Packaged.InstalledIsDamaged)
             return;
 
         mountedBuilds = builds;

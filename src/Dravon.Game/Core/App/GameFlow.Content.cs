@@ -75,6 +75,19 @@ public static partial class GameFlow
     public static bool CarrierDataSizeCheck(int totalSize, int maxSize) =>
         totalSize < maxSize || !Machine.IsOnMobileData;
 
+    /// <summary>
+    /// For each step. Installed files can be deleted or damaged while the game runs; its screens would stay empty.
+    /// </summary>
+    public static void RepairLostContent()
+    {
+        if (!Packaged.InstalledIsDamaged || Window.Asking || GameFlowController.ForceRestart
+            || !(MenuController.MenuRunning || LevelController.LevelRunning))
+            return;
+
+        Assets.WritePatchFlagFile(AssetManager.ZeroVersion, ""); // the boot installs everything anew
+        ShowPatchDialog("Damaged", "", ServerErrorHandler.ForceRestart);
+    }
+
     static Steps BringContentUpToDate()
     {
         var patchContent = DebugGlobal.Instance.PatchContent;

@@ -77,7 +77,11 @@ public sealed partial class GameFlowController : MonoSingleton<GameFlowControlle
 
     protected override void OnStarted() => Run(StartGame());
 
-    protected override void OnStep() => ServerErrorHandler.ShowUnheededError();
+    protected override void OnStep()
+    {
+        ServerErrorHandler.ShowUnheededError();
+        GameFlow.RepairLostContent();
+    }
 
     protected override void OnDestroyed()
     {

@@ -203,7 +203,9 @@ public class SceneGroup : Script
     void Register(SceneManager scenes, string sceneName)
     {
         RefreshSceneRootCache(sceneName);
-        if (!scenes.SceneRegistered(sceneName))
+
+        // One that could not be read is tried again with the next load.
+        if (Scene.IsLoaded(sceneName) && !scenes.SceneRegistered(sceneName))
             scenes.RegisterScene(sceneName);
     }
 }
