@@ -31,6 +31,23 @@ public sealed class PromotionTests
     }
 
     [Fact]
+    public void A_question_about_the_gems_gives_way_to_the_celebration_when_the_promotion_ends_by_itself()
+    {
+        using var stage = new MemberStage(["squad0001_3_15"]);
+        stage.Tap(NextStep, "Button:Promote", "Button:Upgrade");
+        stage.Driver.Wait(1);
+        stage.Tap(NextStep);
+        Assert.True(ModalPurchaseConfirmationDialog.IsShowing());
+
+        stage.Driver.Skip(TimeSpan.FromHours(5));
+        stage.Driver.Wait(2);
+
+        Assert.Equal(
+            (false, true), (ModalPurchaseConfirmationDialog.IsShowing(), MemberStage.Plays("PF_HUD_PromotionComplete")));
+        Assert.Equal("15/15", MemberStage.Root.Need("Grid (1)").Need<UITextBlock>("TextBlock: XP").Text);
+    }
+
+    [Fact]
     public void The_way_into_the_top_rank_promises_its_star_and_is_shown_from_the_rank_below()
     {
         using var stage = new MemberStage(["squad0001_5_25"], pictures: true);

@@ -107,18 +107,14 @@ public partial class MenuMode_SquadMember
     {
         FireEnd();
         EndPromotionLesson();
-        if (swipeBasePosition != 0 || GetSquadCard(-1) is not { } card)
-            return;
-
-        MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestFinishLevelUp(card.IID, done), () =>
-        {
-            if (GetSquadCard(-1)?.UnderConstruction() == false)
-                OnFinishedPromotion();
-        });
+        if (swipeBasePosition == 0 && GetSquadCard(-1) is { } card)
+            MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestFinishLevelUp(card.IID, done));
     }
 
+    /// <summary>The strip hears of it, whether time or gems have ended the promotion.</summary>
     void OnFinishedPromotion()
     {
+        ModalPurchaseConfirmationDialog.FetchDialog().Alive?.DismissDialogI(); // it may still ask for gems for this
         Audio.Post("Hud/Promote_Complete");
         BehindWhite(() =>
         {

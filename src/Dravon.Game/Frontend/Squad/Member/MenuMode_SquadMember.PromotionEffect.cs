@@ -116,9 +116,10 @@ public partial class MenuMode_SquadMember
             if (progress == levelShown)
                 return;
 
-            var fill = 1 - (levelShown = progress);
+            // The levels may go on from rank to rank, and then only the bar runs.
+            var (fill, lowest) = (1 - (levelShown = progress), Math.Min(minLevel, oldMaxLevel));
             var text = progress < 1
-                ? $"{minLevel + (int)(fill * (oldMaxLevel - minLevel))}/{oldMaxLevel}"
+                ? $"{lowest + (int)(fill * (oldMaxLevel - lowest))}/{oldMaxLevel}"
                 : $"{minLevel}/{newMaxLevel}";
             foreach (var panel in (ReadOnlySpan<LevelPanel>)[main, general, buff])
                 (panel.Bar.FillAmount, panel.Level.Text) = (fill, text);

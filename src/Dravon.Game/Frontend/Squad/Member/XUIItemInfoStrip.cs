@@ -156,15 +156,8 @@ public abstract class XUIItemInfoStrip
         if (card == null)
             return;
 
-        if (promoting && card.UnderConstruction(out var remaining))
-        {
-            ShowTimeLeft(remaining);
-        }
-        else if (promoting)
-        {
-            promoting = false;
-            onFinishedPromotion?.Invoke();
-        }
+        if (promoting)
+            FollowPromotion(card);
 
         progressHP.Update();
         progressATK.Update();
@@ -184,6 +177,20 @@ public abstract class XUIItemInfoStrip
         progressLevel?.Update();
         if (level == maxLevel)
             progressLevel?.SetText(TextManager.Msg("ITEMINFOSTRIP_MaxLevel"));
+    }
+
+    /// <summary>It ends with its timer, or for gems; then the server has sent the card anew.</summary>
+    void FollowPromotion(MetaCard shown)
+    {
+        card = ProfileManager.Instance.FindCard(shown.IID) ?? shown;
+        if (card.UnderConstruction(out var remaining))
+        {
+            ShowTimeLeft(remaining);
+            return;
+        }
+
+        promoting = false;
+        onFinishedPromotion?.Invoke();
     }
 
     void ShowTimeLeft(TimeSpan remaining)
