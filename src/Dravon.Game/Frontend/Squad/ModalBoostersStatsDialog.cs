@@ -52,6 +52,7 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
         var figures =
             members.Take(squadPanels.Length).Select((card, index) => Measure(card, index < goldCount)).ToList();
         SquadController.Instance.SquadActiveOverride = new(0);
+        Buffs.RefreshFrontendBuffs(); // the page behind goes on showing figures, and takes them without a raid's buffs
         foreach (var (index, panel) in squadPanels.Index())
             panel.Show(figures.ElementAtOrDefault(index));
 
@@ -67,11 +68,7 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
         UiDialogRoot.ForceUpdate();
     }
 
-    public void DismissDialogI()
-    {
-        ShowDialog(false);
-        Buffs.RefreshFrontendBuffs();
-    }
+    public void DismissDialogI() => ShowDialog(false);
 
     protected override void BindElements()
     {
@@ -88,8 +85,6 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
     }
 
     protected override void OnAndroidBackButton() => DismissDialogI();
-
-    protected override void CloseForExit() => DismissDialogI();
 
     protected override void OnShutDown()
     {

@@ -145,6 +145,26 @@ public sealed class SquadPageTests
     }
 
     [Fact]
+    public void A_promotion_that_ends_behind_the_boosts_counts_as_it_does_on_a_new_visit()
+    {
+        using var game = Open(player =>
+        {
+            PreparedPlayers.Captain(player);
+            var member = player.Context.Cards(CardTypes.Squad)[0];
+            (member.FID, member.Buffs) = ($"{FriendlyIDs.Base(member.FID)}_3_15", [0, 1]);
+            player.StartUpgrade(member, TimeSpan.FromMinutes(10));
+        });
+
+        game.Run("tap \"Button: Stats\"\nwait 1.5\nskip 11m\nwait 1\nback\nwait 1");
+        var attack = Attack();
+        game.Run("back\nwait for \"Building:HQ\"\ntap \"Button: Squad\"\nwait for \"Button: Stats\"\nwait 1");
+
+        Assert.Equal(Attack(), attack);
+
+        static string Attack() => Page.Need<UITextBlock>("TextBlock: Total ATK").Text;
+    }
+
+    [Fact]
     public void A_card_that_is_held_but_not_moved_shows_large_and_the_order_is_remembered()
     {
         using var game = Open(PreparedPlayers.Captain, pictures: true);
