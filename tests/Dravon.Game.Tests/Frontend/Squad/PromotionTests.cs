@@ -80,6 +80,17 @@ public sealed class PromotionTests
         Assert.Equal(TextManager.Msg("CTITLE_squad0001"), MemberStage.Text("TextBlock: Name"));
     }
 
+    [Fact]
+    public void After_the_last_step_there_is_nothing_to_reach_first_and_no_medals_to_count()
+    {
+        using var stage = new MemberStage(["squad0001_6_30"]);
+
+        stage.Tap(NextStep);
+
+        Assert.False(ModalGenericDialog.FetchDialog()!.IsOpen);
+        Assert.False(stage.Driver.Sees("Border: Medals"));
+    }
+
     static MemberStage AtThePrompt()
     {
         var stage = new MemberStage(["squad0001_2_10", "squad0002_2_10"]);

@@ -32,7 +32,12 @@ public partial class MenuMode_SquadMember
             OpenPromotion(card);
     }
 
-    static void OnClickDisabledLevelUp(UIControl control) => ShowNotice("SQUAD_LevelUpDisabled");
+    /// <summary>After the last step the button says itself that there is no other.</summary>
+    void OnClickDisabledLevelUp(UIControl control)
+    {
+        if (StepOf(GetSquadCard(-1))?.Next != null)
+            ShowNotice("SQUAD_LevelUpDisabled");
+    }
 
     static void ShowNotice(string stem) =>
         MenuMode_Helpers.ShowNotice($"{stem}_Title", $"{stem}_Body", $"{stem}_Button");

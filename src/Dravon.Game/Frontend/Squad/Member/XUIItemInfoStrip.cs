@@ -145,8 +145,10 @@ public abstract class XUIItemInfoStrip
         levelUpElement.Row = maxLevel ? 0 : 1;
     }
 
+    /// <summary>Without a next step there is nothing to count, and the button takes the room.</summary>
     public void ShowMedals(bool show)
     {
+        show &= offer?.Price != null;
         (levelUpElement.Row, levelUpElement.RowSpan) = show ? (1, 1) : (0, 2);
         uiElementMedals.SetShown(show);
     }
