@@ -206,6 +206,26 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void A_felled_boss_gives_way_to_the_next_weeks_in_the_open_popup()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            CartelSteps.Member(player);
+            UncoverAll(player);
+        }).OnTheMap();
+        game.Run("skip 7d"); // who has just joined must wait
+        game.Edit(player => (player.MissionStat("boss1").BossDamage, player.MissionStat("boss1").KilledBoss) = (250_000, 1));
+        game.OpenPopup("boss1");
+        game.Driver.Wait(2);
+
+        game.Run("skip 7d\nwait 2");
+
+        Assert.Equal(UIElement.VisibilityType.Hidden, SceneObject.Named("Grid: Ticked")!.Get<UIElement>()!.Visibility);
+        game.Attack();
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_island_of_the_day_changes_its_mission_at_midnight()
     {
         using var game = PlayedGame.Start(Explorer).OnTheMap();

@@ -10,6 +10,10 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
     MetaID? remoteProfile;
     DateTime missionCycleTime;
     bool startMissionOnClose, closing;
+
+    /// <summary>The mission was on the map when the popup opened; another screen can show one that is not.</summary>
+    bool wasOnMap;
+
     XUIButton buttonCloseDialog = null!;
     long shownSecond;
 
@@ -70,6 +74,7 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
 
         (MissionUID, MissionData, remoteProfile) = (missionUID, mission, id);
         (missionCycleTime, shownSecond) = (mission.CycleTimeStamp().Time, 0);
+        wasOnMap = MissionManager.Instance.IsMissionVisible(missionUID);
         startMissionOnClose = closing = false;
         UiDialogRoot.Modal = true;
         UIHelper.ShowRoot(UiDialogRoot);
@@ -142,12 +147,20 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
             return;
 
         shownSecond = second;
-        UpdateClocks();
+        var onMap = MissionManager.Instance.IsMissionVisible(MissionUID);
+        if (wasOnMap && !onMap)
+        {
+            CloseDialogImmediately();
+            return;
+        }
+
         if (MissionData.CycleTimeStamp().Time is var cycle && cycle != missionCycleTime)
         {
             missionCycleTime = cycle;
             OnMissionRecycled();
         }
+
+        UpdateClocks();
     }
 
     protected override void OnAndroidBackButton() => OnClickClose();

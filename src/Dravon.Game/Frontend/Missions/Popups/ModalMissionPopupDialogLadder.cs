@@ -64,7 +64,12 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
 
     protected override void UpdateClocks() => uiRaidBossSection.Show(MissionData, Stat);
 
-    protected override void OnMissionRecycled() => OnClickStage(MissionViewStage);
+    /// <summary>The player stands at the foot of the ladder again.</summary>
+    protected override void OnMissionRecycled()
+    {
+        OnClickStage(Stat.Stage);
+        stageItemList.ForEach(ShowRow);
+    }
 
     protected override void OnResourceBoostChange()
     {
@@ -118,17 +123,19 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
     Steps BuildLadder()
     {
         yield return Wait.Seconds(BuildDelay);
-        var finished = MissionData.IsRaidMissionBossHealth && MissionData.IsBossDefeated(Stat);
         for (var stage = 0; stage < MissionData.Stages.Count; stage++)
         {
             stageItemList.Add(new(MissionData, stage, OnClickStage, uiStackPanel));
-            stageItemList[^1].ShowFor(Stat.Stage, finished);
+            ShowRow(stageItemList[^1]);
             yield return Wait.Frame;
         }
 
         ScrollToViewedStage();
         ladderTransition.TransitionOnScreen();
     }
+
+    void ShowRow(UILadderVerticalItem row) =>
+        row.ShowFor(Stat.Stage, MissionData.IsRaidMissionBossHealth && MissionData.IsBossDefeated(Stat));
 
     /// <summary>The room above the top row lets that row reach the middle too.</summary>
     void ScrollToViewedStage()
