@@ -11,8 +11,13 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     readonly Dictionary<int, UIPlotBase> plotUIs = [];
     bool isInitialised;
 
-    /// <summary>Sets the plots up, before the screen is uncovered or when other missions have their turn.</summary>
+    /// <summary>Sets the map up before the screen is uncovered.</summary>
     Routine? setUp;
+
+    /// <summary>Shows what has changed since, while the player looks at the map.</summary>
+    Routine? update;
+
+    int shownCardsVersion;
 
     SceneObject uiScene = null!, cloudCircle = null!;
     UIRoot uiRoot = null!;
@@ -98,14 +103,9 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             FocusOnPlot(BestPlotFor(commodity), openDialog: true);
         }
 
-        if (Map.MissionsNeedUpdate())
-            setUp = menu.Run(SetUpMissions());
-
-        if (Map.ArchipelagoChanged())
-        {
-            foreach (var plot in Plots)
-                plot.PlotChanged();
-        }
+        if (update is not { Running: true }
+            && (Map.MissionsNeedUpdate() || Map.ArchipelagoChanged() || shownCardsVersion != ProfileManager.CardsVersion))
+            update = menu.Run(UpdateMap());
 
         var greeting = ((MenuMode_MainMenu?)menu.RawLogicMode(MenuModes.MainMenu))?.InProcessingOverlay == true;
         UpdateTouches(free: !greeting && !TransitionOutActive);
@@ -115,6 +115,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     public override void End(MenuController menu, int nextMode)
     {
         setUp?.Stop();
+        update?.Stop();
         ModalMissionPopupDialog.FetchDialog().Alive?.CloseDialogImmediately();
         UITutorialArrowHelpers.EndHintsOfScreen();
         ModalTopStripDialog.HideBackButton();
@@ -204,15 +205,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             yield return Wait.For(Map.CreateGrid(grid));
 
         isInitialised = true;
-        yield return Packaged.RoomToShow;
-        Map.UpdateGrid();
-        yield return Packaged.RoomToShow;
-        Map.AttachChests();
-
-        var reach = Math.Min(ArchipelagoManager.SearchPlaneLevel, 5) * 0.042f + 0.12f;
-        cloudCircle.Transform.LocalScale = new(reach, 0.08f, reach);
-
-        EnumeratePlots();
+        yield return Wait.For(ShowCards());
         foreach (var plot in Plots.ToList())
         {
             yield return Packaged.RoomToShow;
@@ -228,13 +221,33 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         MenuMode_Helpers.AskServer(Map.ValidateRBases);
     }
 
+    /// <summary>A search plane may have grown, a crate have fallen, or another day have begun.</summary>
+    Steps UpdateMap()
+    {
+        yield return Wait.For(ShowCards());
+        foreach (var plot in Plots)
+            plot.PlotChanged();
+
+        yield return Wait.For(SetUpMissions());
+    }
+
+    /// <summary>The cells that are open or in reach, and what is afloat on them.</summary>
+    Steps ShowCards()
+    {
+        shownCardsVersion = ProfileManager.CardsVersion;
+        yield return Packaged.RoomToShow;
+        Map.UpdateGrid();
+        yield return Packaged.RoomToShow;
+        Map.AttachChests();
+
+        var reach = Math.Min(ArchipelagoManager.SearchPlaneLevel, 5) * 0.042f + 0.12f;
+        cloudCircle.Transform.LocalScale = new(reach, 0.08f, reach);
+        EnumeratePlots();
+    }
+
     /// <summary>A cycling mission takes only a plot that is still free.</summary>
     Steps SetUpMissions()
     {
-        if (ModalMissionPopupDialog.FetchDialog().Alive is { } popup
-            && !MissionManager.Instance.IsMissionVisible(popup.MissionUID))
-            popup.CloseDialogImmediately();
-
         Map.CollectPVEMissions();
         HashSet<int> populated = [];
         foreach (var mission in Map.CurrentVisibleMissions.Concat(Map.CurrentCyclingMissions))

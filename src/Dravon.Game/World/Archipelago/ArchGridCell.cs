@@ -89,22 +89,16 @@ public sealed class ArchGridCell : Script
 
     void AttachPlotAvailable(int radarLevel, int revealCost, bool needPlane)
     {
-        if (plotAvailable != null && plotAvailable is UIPlotNeedPlane == needPlane)
-            return;
+        if (plotAvailable != null && plotAvailable is UIPlotNeedPlane != needPlane)
+            ReleasePlotAvailable();
 
-        ReleasePlotAvailable();
-        if (needPlane)
-        {
-            var sign = Attach<UIPlotNeedPlane>(Templates.PrefabPlotNeedPlane!);
+        plotAvailable = plotAvailable.Alive ?? (needPlane
+            ? Attach<UIPlotNeedPlane>(Templates.PrefabPlotNeedPlane!)
+            : Attach<UIPlotAvailable>(Templates.PrefabPlotAvailable!));
+        if (plotAvailable is UIPlotNeedPlane sign)
             sign.Bind(this, radarLevel);
-            plotAvailable = sign;
-        }
-        else
-        {
-            var price = Attach<UIPlotAvailable>(Templates.PrefabPlotAvailable!);
+        else if (plotAvailable is UIPlotAvailable price)
             price.Bind(this, ArchipelagoManager.RevealPrice(revealCost));
-            plotAvailable = price;
-        }
 
         plotAvailable.Host.Active = true;
     }

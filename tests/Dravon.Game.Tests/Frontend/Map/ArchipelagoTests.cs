@@ -206,6 +206,36 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void What_ends_or_falls_while_the_map_is_open_shows_at_once()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PlaneOwner(player, level: 1);
+            player.Owns("buildingSearchPlane_1", upgradeLeft: TimeSpan.FromMinutes(5));
+            player.Owns("buildingHQ_4", upgradeLeft: TimeSpan.FromMinutes(5));
+            player.Add(new MetaCard
+            {
+                FID = ArchipelagoManager.UncoverCard,
+                X = [7],
+                Y = [4],
+                LastCollectTime = new(player.Now.AddHours(-11.8)),
+            });
+        }).OnTheMap();
+        Assert.Equal((FlagsType.NeedPlane, "4"), (CellAt(3, 7).Flags, HomeLevel()));
+
+        game.Run("skip 15m");
+        game.Succeed(game.Profile.RequestPvPHeartBeat);
+        game.Driver.Wait(0.5f);
+
+        Assert.Equal((FlagsType.Available, "5"), (CellAt(3, 7).Flags, HomeLevel()));
+        Assert.Single(SceneObject.All<UIPlotArchDrop>());
+        Assert.Contains(SceneObject.All<UIPlotPVE>(), plot => plot.MissionUID == "ladB"); // for that headquarters
+        Assert.Empty(game.Problems);
+
+        static string HomeLevel() => SceneObject.Named("Plot:Home")!.Need<UITextBlock>("TextBlock:Level").Text;
+    }
+
+    [Fact]
     public void A_felled_boss_gives_way_to_the_next_weeks_in_the_open_popup()
     {
         using var game = PlayedGame.Start(player =>

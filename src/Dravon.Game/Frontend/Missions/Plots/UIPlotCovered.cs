@@ -10,7 +10,9 @@ public abstract class UIPlotCovered : UIPlotBase
     protected void Bind(ArchGridCell cell, string text)
     {
         Cell = cell;
-        textBlock = BindSign(Transform.Child(0).Host, cell.Name).Need<UITextBlock>("TextBlock:Price");
+        if (UiRoot == null)
+            textBlock = BindSign(Transform.Child(0).Host, cell.Name).Need<UITextBlock>("TextBlock:Price");
+
         textBlock.Text = text;
     }
 

@@ -10,9 +10,11 @@ public sealed class UIPlotHome : UIPlotBase
         var sign = UiRoot != null ? UiRoot.Host : BindSign(Templates.PrefabPlotHome!.Copy(), "Home");
         nameGrid = sign.Need<UIGrid>("Grid:Name");
         sign.Need<UIGrid>("Grid: CircleSmall").SetShown(false);
-        sign.Need<UITextBlock>("TextBlock:Level").Text =
-            $"{ArchipelagoManager.BuildingLevel(BuildingCardDefinition.BuildingSubTypeHomeBase)}";
+        PlotChanged();
     }
+
+    public override void PlotChanged() => UiRoot!.Host.Need<UITextBlock>("TextBlock:Level").Text =
+        $"{ArchipelagoManager.BuildingLevel(BuildingCardDefinition.BuildingSubTypeHomeBase)}";
 
     public override void OnRelease(UIButton? button)
     {
