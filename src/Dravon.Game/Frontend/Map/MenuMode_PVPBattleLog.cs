@@ -20,6 +20,9 @@ public sealed partial class MenuMode_PVPBattleLog : MenuMode
     UIElement uiEmpty = null!;
     List<MetaBattleLog> attackLogs = [], defenceLogs = [];
 
+    /// <summary>What the entries are from. Each change brings another log.</summary>
+    List<MetaBattleLog>? shownLog;
+
     /// <summary>Fetched for the first revenge of a visit.</summary>
     List<MetaCartelMember>? cartelMembersList;
 
@@ -62,6 +65,12 @@ public sealed partial class MenuMode_PVPBattleLog : MenuMode
     public override void Update(MenuController menu)
     {
         base.Update(menu);
+        if (shownLog != Profile.BattleLog)
+        {
+            Populate();
+            ShowPage();
+        }
+
         logItems.ForEach(static item => item.Update());
     }
 
@@ -88,6 +97,7 @@ public sealed partial class MenuMode_PVPBattleLog : MenuMode
     /// <summary>Both pages share the rows.</summary>
     void Populate()
     {
+        shownLog = Profile.BattleLog;
         (attackLogs, defenceLogs) = (BattleLogs.Entries(attacks: true), BattleLogs.Entries(attacks: false));
         while (logItems.Count < Math.Max(attackLogs.Count, defenceLogs.Count)
             && MenuController.Instance.UiPrefabs?.PrefabBattleLogItem.Alive is { } template)
@@ -97,12 +107,17 @@ public sealed partial class MenuMode_PVPBattleLog : MenuMode
     void OnClickTab(int tabID)
     {
         DefaultPage = (Page)tabID;
+        ShowPage();
+        uiScrollViewer.SetTargetPosition(Vector3.Zero, immediate: true);
+    }
+
+    void ShowPage()
+    {
         var entries = DefaultPage == Page.Attack ? attackLogs : defenceLogs;
         foreach (var (index, item) in logItems.Index())
             item.Show(entries.ElementAtOrDefault(index));
 
         uiEmpty.SetShown(entries.Count == 0);
-        uiScrollViewer.SetTargetPosition(Vector3.Zero, immediate: true);
     }
 
     void StartRevengeAttack(MetaBattleLog entry) => MenuMode_Helpers.PromptPlayerBeforePVPShieldLoss(

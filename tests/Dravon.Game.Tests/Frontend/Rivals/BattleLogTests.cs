@@ -64,6 +64,25 @@ public sealed class BattleLogTests
     }
 
     [Fact]
+    public void Raids_that_fall_while_the_log_is_open_are_entered_into_it()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.TapAdd("Trophy");
+        game.WaitForScreen(MenuModes.PvpBattleLog);
+        Assert.True(game.Driver.Sees("Grid: Empty"));
+
+        game.Run("minimise\nskip 10h\nrestore");
+        game.Succeed(game.Profile.RequestPvPHeartBeat);
+        game.Driver.Wait(0.5f);
+
+        game.Revenge();
+        game.WaitForIsland();
+        Assert.Equal($"{BattleLogs.Entries(attacks: false)[0].Name}", $"{Rival.Name}");
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_level_earned_while_away_waits_for_the_greetings_and_for_the_way_back_from_the_log()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);
