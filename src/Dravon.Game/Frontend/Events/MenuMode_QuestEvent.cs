@@ -26,6 +26,9 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
     /// <summary>Null while none is shown.</summary>
     string? cachedEventFriendlyID;
 
+    /// <summary>Each phase of an event has something else to tell.</summary>
+    TimerState cachedTimerState;
+
     /// <summary>Lays the event out, before the screen is uncovered or when another has its turn.</summary>
     Routine? populating;
 
@@ -88,7 +91,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
             return;
 
         if (cachedEventFriendlyID != null && QuestEventManager.Instance.GetActiveEvent() is { } active
-            && active.FriendlyID != cachedEventFriendlyID)
+            && (active.FriendlyID, active.GetTimerState()) != (cachedEventFriendlyID, cachedTimerState))
         {
             populating = menu.Run(Populate(active));
             return;
@@ -166,7 +169,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         }
 
         var thisRun = ++run;
-        cachedEventFriendlyID = info.FriendlyID;
+        (cachedEventFriendlyID, cachedTimerState) = (info.FriendlyID, info.GetTimerState());
         panelHeader.Setup(info);
         Page[] tabs = info.GetIsWarEvent()
             ? [Page.Progress, Page.Booster, Page.Leaderboard, Page.Rules]

@@ -144,6 +144,25 @@ public sealed class QuestEventTests
     }
 
     [Fact]
+    public void An_event_that_ends_before_the_players_eyes_shows_its_final_standings()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            Shielded(player);
+            CartelMembership.Enter(player, new("cartel60"));
+        });
+        game.Restart(TimeSpan.FromDays(8)); // the second day of a war of cartels
+        Open(game);
+        var points = int.Parse(Points);
+
+        game.Run("skip 3d\nwait 2");
+
+        Assert.Equal("All over", ModalGenericDialog.FetchDialog()!.Host.TextOf("TextBlock:Title"));
+        Assert.True(int.Parse(Points.Replace(",", "")) > 2 * points, Points);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_member_meets_the_war_of_cartels_the_match_and_the_cartels_own_event()
     {
         using var game = PlayedGame.Start(
