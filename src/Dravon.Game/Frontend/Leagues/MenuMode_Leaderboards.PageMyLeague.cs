@@ -31,7 +31,12 @@ public sealed partial class MenuMode_Leaderboards
                 levelUpAnimation.Play();
         }
 
-        public override void Update() => viewLeague.Update();
+        public override void Update()
+        {
+            viewLeague.Update();
+            if (!levelUpAnimation.IsPlaying && NotifyIcon_Leaderboards.GetHasNewLeague())
+                Populate();
+        }
 
         public override void CleanUp()
         {
@@ -68,6 +73,8 @@ public sealed partial class MenuMode_Leaderboards
                 timelineController.EventCallback = TimelineEventCallback;
                 Hide();
             }
+
+            public bool IsPlaying => goRoot.Active;
 
             public void Play()
             {

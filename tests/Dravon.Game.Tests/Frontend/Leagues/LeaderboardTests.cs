@@ -28,11 +28,8 @@ public sealed class LeaderboardTests
         game.OpenRanks();
         Assert.False(game.Driver.Sees("Button: Continue"));
 
-        game.Driver.Tap("Button: Home");
         game.Edit(player => player.Give(Commodities.Trophy, 250));
-        game.Driver.Wait(11);
-        game.OpenRanks();
-        game.Driver.Wait(0.5f);
+        game.Driver.Wait(12); // before the player's eyes
         game.Driver.Screenshot("league-promoted.png");
         Assert.Equal("PROMOTED!", Element("Grid: LeagueLevelup").TextOf("TextBlock:State"));
         Assert.Equal(NameOf(league), Element("Grid: Header").TextOf("TextBlock: Title"));
