@@ -18,7 +18,7 @@ public sealed partial class MenuMode_MainMenu
         && !MenuController.IsMenuModeTransitioningOut(MenuModes.MainMenu)
         && Home is { InProcessingOverlay: false }
         && !UIRoot.IsModalActive() && !ModalCardRewardDialog.IsExpected && !TutorialDialog.IsActiveCheap()
-        && !UIGame.IsPlacingBuilding;
+        && !UIGame.IsPlacingBuilding && !ModalLeftStripDialog.IsChatWindowActive();
 
     static bool PlayerIsLeaving => MenuController.IsMenuModeTransitioningOut(MenuController.GetMode());
 

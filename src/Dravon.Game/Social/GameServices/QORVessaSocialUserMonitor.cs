@@ -34,13 +34,10 @@ public sealed class QORVessaSocialUserMonitor : Script
 
     static ProfileManager.LoginHandlerVessaSocial.Params Texts => ProfileManager.LoginHandlerVessaSocial.LoginParams;
 
-    static bool IsValidMenuMode =>
-        MenuController.GetMode() is MenuModes.MainMenu or MenuModes.Options
-        && !MapEditorManager.Instance.IsRevealingSegment;
-
     static bool PlayerIsFree =>
-        IsValidMenuMode && !GameFlowController.ForceRestart && !GameFlowController.NotifyRestart
-        && !UIRoot.IsModalActive() && ProfileManager.ValidInstance;
+        (MenuMode_MainMenu.PlayerIsFree || MenuMode_Options.PlayerIsFree)
+        && !MapEditorManager.Instance.IsRevealingSegment && !ModalTopStripDialog.HandlingLevelPromotion()
+        && !GameFlowController.ForceRestart && !GameFlowController.NotifyRestart && ProfileManager.ValidInstance;
 
     /// <summary>The run's one automatic sign-in, once the player has been at home for a moment.</summary>
     public static void TryStartSocialLogin() => MenuController.Instance.Alive?.Run(SignInWhenSettled());

@@ -38,6 +38,25 @@ public class ChatTests
     }
 
     [Fact]
+    public void Whoever_writes_in_the_chat_is_not_interrupted_by_what_comes_by_itself()
+    {
+        using var game = PlayedGame.Start(ChatSteps.Mabel);
+        game.OpenChat(Tab.Global);
+        game.Driver.Tap("Button: Enter Message");
+        game.Edit(player => player.Give(Commodities.XP, 3000));
+        game.Run("wait 2");
+        Assert.False(UIRoot.IsModalActive());
+
+        game.Driver.Type("Ahoy");
+        game.Run("wait 0.5");
+        Assert.Equal("Ahoy", game.ChatRows[0].Line);
+
+        game.CloseChat();
+        game.WaitUntil(UIRoot.IsModalActive, "the celebration of the level", seconds: 5);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_muted_captain_is_not_heard_until_the_options_let_them_speak_again()
     {
         using var game = PlayedGame.Start(ChatSteps.Mabel, pictures: true);

@@ -23,8 +23,7 @@ public sealed partial class ModalTopStripDialog
 
     bool IsFreeForLevelUp =>
         !handlingLevelPromotion && !blockLevelUps
-        && (MenuMode_MainMenu.PlayerIsFree
-            || (MenuController.GetMode() == MenuModes.Options && !UIRoot.IsModalActive()))
+        && (MenuMode_MainMenu.PlayerIsFree || MenuMode_Options.PlayerIsFree)
         && !MapEditorManager.Instance.IsRevealingSegment
         && ServerDataManager.ValidInstance && ServerDataManager.Instance.RequestsInQueue == 0;
 
