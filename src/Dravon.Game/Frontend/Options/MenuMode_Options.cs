@@ -91,6 +91,7 @@ public sealed partial class MenuMode_Options : MenuMode
 
     void OnClickTab(int tabID)
     {
+        TextEntry.Current?.Close(); // the name was being typed on the page that goes
         currentPage = (Page)tabID;
         foreach (var (id, page) in pageLookup)
             page.SetActive(id == currentPage);
