@@ -65,6 +65,28 @@ public sealed class CartelTroopTests
     }
 
     [Fact]
+    public void A_troop_whose_training_ends_in_the_open_dialog_is_given_at_its_new_level()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            Member(player);
+            player.StartUpgrade(player.FindByFID("attributeTroopRunner_1")!, TimeSpan.FromMinutes(1));
+        });
+        game.OpenChatAt("Cartel");
+        game.Run("""
+            tap "Button: Action"
+            tap "Troop: attributeTroopRunner"
+            skip 2m
+            tap "Button: Donate"
+            wait 1
+            """);
+
+        Assert.Equal("", Message);
+        Assert.Equal(1, game.Player.Commodity("commodityDonateTroop"));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Picks_stop_at_the_limit_and_a_donation_pays_for_each_troop_that_found_room()
     {
         MetaID request = MetaID.None;

@@ -27,7 +27,13 @@ abstract class CartelTroopCard(AttributeCardDefinition cardDef)
         }
     }
 
-    public void CleanUp() => imageLoader.CleanUp();
+    /// <summary>Takes the tiles out again.</summary>
+    public static void RemoveTroops<T>(UIGrid grid, List<T> cards) where T : CartelTroopCard
+    {
+        cards.ForEach(static card => card.imageLoader.CleanUp());
+        cards.Clear();
+        grid.DestroyChildElements();
+    }
 
     protected abstract void Populate();
 

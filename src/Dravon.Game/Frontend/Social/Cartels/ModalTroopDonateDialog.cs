@@ -14,7 +14,7 @@ public sealed partial class ModalTroopDonateDialog : ModalDialogBase
     XUIButton buttonClose = new(), buttonReset = new();
     UIGrid uiGrid = null!;
     MetaID requestMessageID = MetaID.None;
-    int donatedCount, donatedLimit, slotsRemaining;
+    int donatedCount, donatedLimit, slotsRemaining, shownCardsVersion;
     Action<int>? onClose;
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
@@ -61,13 +61,18 @@ public sealed partial class ModalTroopDonateDialog : ModalDialogBase
         uiGrid = Host.Need<UIGrid>("Grid: Troops");
     }
 
+    protected override void OnStep()
+    {
+        base.OnStep();
+        if (IsOpen && shownCardsVersion != ProfileManager.CardsVersion)
+            FollowTraining();
+    }
+
     protected override void OnAndroidBackButton() => DismissDialogI();
 
     protected override void OnShutDown()
     {
-        cardObjectList.ForEach(card => card.CleanUp());
-        cardObjectList.Clear();
-        uiGrid.DestroyChildElements();
+        CartelTroopCard.RemoveTroops(uiGrid, cardObjectList);
         UiDialogRoot.Modal = false;
         onClose?.Invoke(slotsRemaining);
     }
@@ -75,18 +80,39 @@ public sealed partial class ModalTroopDonateDialog : ModalDialogBase
     static string WithChange(string text, char sign, int change) =>
         change > 0 ? $"{text} <#9BDF12>({sign}{FormatNumber(change)})" : text;
 
-    /// <summary>Each at the level to which the player has trained it.</summary>
+    /// <returns>The troop at the level to which the player has trained it.</returns>
+    static AttributeCardDefinition? Trained(string id, out bool owned)
+    {
+        var card = AttributeCardDefinition.GetCard(FriendlyIDs.Base(id));
+        owned = card != null;
+        return CardDefinitionManager.Instance.CardDefinition<AttributeCardDefinition>(card?.FID ?? id);
+    }
+
     void PopulateTroops()
     {
-        var definitions = CardDefinitionManager.Instance;
+        shownCardsVersion = ProfileManager.CardsVersion;
+        CartelTroopCard.RemoveTroops(uiGrid, cardObjectList);
         foreach (var id in Tunables.TroopDonateList)
         {
-            var card = AttributeCardDefinition.GetCard(FriendlyIDs.Base(id));
-            if (definitions.CardDefinition<AttributeCardDefinition>(card?.FID ?? id) is { } troop)
-                cardObjectList.Add(new(this, troop, owned: card != null));
+            if (Trained(id, out var owned) is { } troop)
+                cardObjectList.Add(new(this, troop, owned));
         }
 
         CartelTroopCard.LayoutTroops(uiGrid, cardObjectList);
+    }
+
+    /// <summary>A troop whose training has ended behind the dialog is given at its new level, for that level's price.</summary>
+    void FollowTraining()
+    {
+        shownCardsVersion = ProfileManager.CardsVersion;
+        if (cardObjectList.TrueForAll(panel => panel.CardDef == Trained(panel.CardDef.FriendlyID, out _)))
+            return;
+
+        var places = picks.ConvertAll(pick => cardObjectList.IndexOf(pick));
+        PopulateTroops();
+        picks.Clear();
+        picks.AddRange(places.Select(place => cardObjectList[place]));
+        PopulateProgress();
     }
 
     void DonateTroop(TroopPanel panel)

@@ -17,11 +17,14 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
     UIGrid uiGrid = null!;
     string messageText = "";
     bool monitorRequestTime;
-    int shownSeconds;
+    int shownSeconds, shownCardsVersion;
+    MetaTroops? shownTroops;
 
     static ModalTroopRequestDialog() => GameLoop.OnReset(() => timeOfLastTroopDataFetch = double.NegativeInfinity);
 
     static ProfileManager Profile => ProfileManager.Instance;
+
+    static string ExampleMessage => TextManager.Msg("TROOPS_Request_ExampleMessage");
 
     static TimeSpan Cooldown => Profile.FindCard("miscTroopRequest")?.TimeTillUpgrade() ?? TimeSpan.Zero;
 
@@ -64,8 +67,7 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
         PopulateRequestButton();
         PopulateTroops();
 
-        messageText =
-            ReadMessage() is { Length: > 0 } stored ? stored : TextManager.Msg("TROOPS_Request_ExampleMessage");
+        messageText = ReadMessage() is { Length: > 0 } stored ? stored : ExampleMessage;
         buttonEditText.ShowFromStart(messageText);
         ShowDialog(true);
         UiDialogRoot.ForceUpdate();
@@ -74,7 +76,10 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
     public void DismissDialogI()
     {
         OSKHelper.Instance.Finish(accept: false);
-        PlayerPrefsHelper.WriteString(PrefKeyMessageText, Convert.ToBase64String(Encoding.UTF8.GetBytes(messageText)));
+
+        // The example is looked up each time: the player may speak another language by then.
+        var own = messageText == ExampleMessage ? "" : messageText;
+        PlayerPrefsHelper.WriteString(PrefKeyMessageText, Convert.ToBase64String(Encoding.UTF8.GetBytes(own)));
         ShowDialog(false);
     }
 
@@ -90,6 +95,13 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
     protected override void OnStep()
     {
         base.OnStep();
+
+        // The members answer, and builders finish, behind the open dialog.
+        var troopsHaveCome = shownTroops != Profile.Troops;
+        if (troopsHaveCome)
+            PopulateTroops();
+        if (troopsHaveCome || shownCardsVersion != ProfileManager.CardsVersion)
+            PopulateRequestButton();
         if (!monitorRequestTime)
             return;
 
@@ -111,9 +123,7 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
 
     protected override void OnShutDown()
     {
-        cardObjectList.ForEach(card => card.CleanUp());
-        cardObjectList.Clear();
-        uiGrid.DestroyChildElements();
+        CartelTroopCard.RemoveTroops(uiGrid, cardObjectList);
         UiDialogRoot.Modal = false;
     }
 
@@ -131,6 +141,7 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
 
     void PopulateRequestButton()
     {
+        shownCardsVersion = ProfileManager.CardsVersion;
         var full = Profile.GetHQTroopInfo(out var used, out var limit) && used >= limit;
         var left = Cooldown;
         (monitorRequestTime, shownSeconds) = (left > TimeSpan.Zero, -1);
@@ -143,6 +154,8 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
 
     void PopulateTroops()
     {
+        shownTroops = Profile.Troops;
+        CartelTroopCard.RemoveTroops(uiGrid, cardObjectList);
         foreach (var (id, count) in (Profile.Troops?.Troops ?? []).Zip(Profile.Troops?.TroopCount ?? []))
         {
             if (count > 0 && CardDefinitionManager.Instance.CardDefinition<AttributeCardDefinition>(id) is { } troop)
