@@ -83,10 +83,10 @@ public static class CartelHelpers
         yield return menu.StartCoroutine(RequestCartelData_Async());
 
         RenewCaches();
+        UIHelper.DismissServerWaitDialog(); // before the island's own, which it would take along
         if (MenuController.GetMode() == MenuModes.MainMenu)
             menu.RawLogicMode<MenuMode_MainMenu>()?.BeginCreateIsland();
 
-        UIHelper.DismissServerWaitDialog();
         callback?.Invoke();
     }
 
