@@ -48,7 +48,7 @@ static class CardListBench
         (gauge.Atlas, gauge.AtlasSprite) = (Packaged.Find<UIAtlas>("UIElements"), "Ring_Fill");
         (gauge.FillType, gauge.Offset) = (UIElement.FillDirectionType.Radial, new(0, 60));
         gauge.Parent!.ClipContents = true;
-        ReportGarbage("gauge", () => gauge.FillAmount = Clock.Now % 1);
+        ReportGarbage("gauge", () => gauge.FillAmount = (float)(Clock.Now % 1));
 
         page.Need("Grid: Head").Add<UIFader>().BeginFade(EasingFunctions.EaseType.Linear, 1, 0, 3, 0, refresh: true);
         ReportGarbage("fade", null);

@@ -42,7 +42,7 @@ void main() {
     float glint = smoothstep(1.60, 1.66, ripple) * 0.3 * near + smoothstep(1.0, 1.6, ripple) * 0.1 * (0.4 + shore);
     colour = mix(colour, foamColor.rgb, glint);
 
-    float line = shore + (swell - 0.5) * 0.04 + (one.a - 0.5) * 0.016, tide = line + sin(Time * 0.9) * 0.012;
+    float line = shore + (swell - 0.5) * 0.04 + (one.a - 0.5) * 0.016, tide = line + sin(Turned(0.9)) * 0.012;
     float wash = smoothstep(0.850, 0.858, line)
         + 0.5 * smoothstep(0.795, 0.801, tide) * (1.0 - smoothstep(0.815, 0.822, tide));
     wash = min(wash, 1.0);

@@ -88,8 +88,8 @@ void main() {
     vec3 point = WorldPosition(), outward = WorldNormal();
 #ifdef SWAYS
     vec3 root = ObjectPosition();
-    float gust = Time * 1.3 + root.x * 0.35 + root.z * 0.27, lever = max(point.y - root.y, 0.0) * HeightShare();
-    point.xz += vec2(sin(gust), sin(gust * 0.7 + 1.0)) * lever * _Sway;
+    float place = root.x * 0.35 + root.z * 0.27, lever = max(point.y - root.y, 0.0) * HeightShare();
+    point.xz += sin(vec2(Turned(1.3) + place, Turned(0.91) + place * 0.7 + 1.0)) * lever * _Sway;
 #endif
 #ifdef FILLED
     // What lies above the level is pressed down onto it, so the lid of the mesh is the surface of the liquid.
@@ -129,7 +129,7 @@ void main() {
     Surface(albedo, kind, outward, toEye / distance, shade, sun);
     shade = mix(FogColour, shade + added, clear);
     inShade = Finish(shade);
-    vec2 drift = sin(point.xz * vec2(0.09, 0.07) + Time * vec2(0.06, 0.045));
+    vec2 drift = sin(point.xz * vec2(0.09, 0.07) + vec2(Turned(0.06), Turned(0.045)));
     inSun = Finish(shade + sun * clear * (0.89 + 0.07 * drift.x * drift.y));       // under wandering clouds
 #else
     world = point;

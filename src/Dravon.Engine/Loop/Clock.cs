@@ -23,9 +23,14 @@ public static class Clock
 
     public static float SmoothDelta { get; private set; }
 
-    public static float Now => (float)Scaled;
+    /// <summary>
+    /// Scaled seconds since the start. Keep them in double precision: in a game that stays open for days, single
+    /// precision no longer tells two steps apart. Differences are small again.
+    /// </summary>
+    public static double Now { get; private set; }
 
-    public static float UnscaledNow => (float)Unscaled;
+    /// <summary>The same, whatever the scale.</summary>
+    public static double UnscaledNow { get; private set; }
 
     /// <summary>Seconds since the start, whatever the scale and however slow a step was. It never goes back.</summary>
     public static double Real => setStart == null ? Stopwatch.GetElapsedTime(startTimestamp).TotalSeconds : steppedReal;
@@ -47,10 +52,6 @@ public static class Clock
     /// <summary>Time moves only with the steps, as in a headless run.</summary>
     public static bool IsSet => setStart != null;
 
-    internal static double Scaled { get; private set; }
-
-    internal static double Unscaled { get; private set; }
-
     internal static bool Reached(double now, double deadline) => now >= deadline - Tolerance;
 
     internal static void Advance(float seconds)
@@ -60,8 +61,8 @@ public static class Clock
         UnscaledDelta = MathF.Min(seconds, MaxDelta);
         Delta = UnscaledDelta * Scale;
         SmoothDelta += (Delta - SmoothDelta) * 0.2f;
-        Unscaled += UnscaledDelta;
-        Scaled += Delta;
+        UnscaledNow += UnscaledDelta;
+        Now += Delta;
     }
 
     /// <summary>Moves a set clock's real time on, as a machine's sleep would.</summary>
@@ -75,7 +76,7 @@ public static class Clock
     {
         setStart = start;
         startTimestamp = Stopwatch.GetTimestamp();
-        Scaled = Unscaled = steppedReal = 0;
+        Now = UnscaledNow = steppedReal = 0;
         Delta = UnscaledDelta = SmoothDelta = 1f / Rate;
         Frame = 0;
         Scale = 1;

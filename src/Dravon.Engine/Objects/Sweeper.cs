@@ -10,7 +10,7 @@ static class Sweeper
     {
         if (delay > 0)
         {
-            Delayed.Enqueue(what, Clock.Scaled + delay);
+            Delayed.Enqueue(what, Clock.Now + delay);
         }
         else if (!what.Doomed)
         {
@@ -21,7 +21,7 @@ static class Sweeper
 
     public static void Sweep()
     {
-        while (Delayed.TryPeek(out var late, out var due) && Clock.Reached(Clock.Scaled, due))
+        while (Delayed.TryPeek(out var late, out var due) && Clock.Reached(Clock.Now, due))
         {
             Delayed.Dequeue();
             Add(late, 0);

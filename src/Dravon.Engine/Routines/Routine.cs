@@ -119,7 +119,7 @@ public sealed class Routine : Wait
             return Clock.Frame > yieldedInFrame;
 
         if (awaited is Span span)
-            return Clock.Frame > yieldedInFrame && Clock.Reached(span.Real ? Clock.Real : Clock.Scaled, deadline);
+            return Clock.Frame > yieldedInFrame && Clock.Reached(span.Real ? Clock.Real : Clock.Now, deadline);
 
         try
         {
@@ -187,7 +187,7 @@ public sealed class Routine : Wait
         yieldedInFrame = Clock.Frame;
         yieldedInPass = pass;
         if (wait is Span span)
-            deadline = (span.Real ? Clock.Real : Clock.Scaled) + span.Length;
+            deadline = (span.Real ? Clock.Real : Clock.Now) + span.Length;
         else if (wait is Routine { Running: true } other)
             (other.waiters ??= []).Add(this);
 

@@ -8,7 +8,7 @@ public sealed partial class MissionManager : ResourceControllerAuto<MissionManag
     MissionInstance? activeMissionInstance;
     MissionInstance? previousMissionInstance;
     MenuModes pvpEntryMode;
-    float missionStartTime;
+    double missionStartTime;
 
     static MissionManager() => GameLoop.OnReset(() => (ShowDebugMenu, AnalyticsFps) = (false, 0));
 
@@ -93,7 +93,7 @@ public sealed partial class MissionManager : ResourceControllerAuto<MissionManag
         (Instance.previousMissionInstance, ActiveMissionInstance) = (ActiveMissionInstance, null);
 
     /// <summary>Seconds of game time since the mission's level awoke.</summary>
-    public static float MissionTimeElapsed() => Clock.Now - Instance.missionStartTime;
+    public static float MissionTimeElapsed() => (float)(Clock.Now - Instance.missionStartTime);
 
     /// <summary>The island in view, whatever the screen; the home island when there is no other.</summary>
     public static IslandCards? GetIslandCards()

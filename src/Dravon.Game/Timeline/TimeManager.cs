@@ -15,7 +15,7 @@ public sealed class TimeManager : MonoSingletonAuto<TimeManager>
     static TimeManager() => GameLoop.OnReset(() =>
         (Time, DeltaTime, RealtimeDeltaTime, FrameCount, MaximumDeltaTime) = (0, 0, 0, 0, DefaultMaximumDeltaTime));
 
-    public static float Time { get; private set; }
+    public static double Time { get; private set; }
 
     public static float DeltaTime { get; private set; }
 

@@ -109,4 +109,29 @@ public sealed class WorldLookTests
 
         Assert.Equal(1f / Clock.Rate, CameraValues.OfPixels(1, 1).Time - before, 0.001f);
     }
+
+    [Fact]
+    public void Sea_and_plants_do_not_jump_when_the_shaders_time_begins_anew()
+    {
+        using var studio = new Studio();
+        (Clock.MaxDelta, Clock.FixedDelta) = (CameraValues.TimeLap, CameraValues.TimeLap);
+        Quad(new Material(Shader.Named("QOR/Water")), new Rect(0, 32, Size, 32));
+        var plant = new Material(Shader.Named("QOR/PointLights/DiffusePointLightsSway"));
+        plant.Set("_Sway", 0.5f);
+        Quad(plant, new Rect(24, 0, 16, 24));
+        studio.Loop.Step(300);
+
+        var before = Picture();
+        studio.Loop.Step(seconds: CameraValues.TimeLap - 1f / Clock.Rate); // a picture is a step too
+        Assert.All(Picture().Zip(before), pair => Same(pair.First, pair.Second));
+
+        studio.Loop.Step(60);
+        Assert.Contains(Picture()[..(Size * 24)].Zip(before), pair => Vector4.Distance(pair.First, pair.Second) > 0.1f);
+
+        Colour[] Picture()
+        {
+            studio.Shoot();
+            return [.. Enumerable.Range(0, Size * Size).Select(i => studio.At(i % Size, i / Size))];
+        }
+    }
 }

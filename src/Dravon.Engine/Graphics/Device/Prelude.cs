@@ -15,7 +15,7 @@ static class Prelude
     public const int FirstObjectRow = 6;
 
     // Laid out as the struct CameraValues. Its colours are linear.
-    const string Camera = """
+    static readonly string Camera = $$"""
         layout(std140) uniform CameraValues {
             mat4 ViewProjection, ShadowProjection;
             vec3 EyePosition; float Time;
@@ -28,6 +28,11 @@ static class Prelude
             vec3 EdgeLoss;
             vec3 FillColour;
         };
+        // An angle that grows by nearly so many radians a second: by whole turns in each lap of Time.
+        float Turned(float rate) {
+            const float Lap = {{CameraValues.TimeLap}}.0, Turn = 6.2831853;
+            return Time * (floor(rate * Lap / Turn + 0.5) * Turn / Lap);
+        }
 
         """;
 

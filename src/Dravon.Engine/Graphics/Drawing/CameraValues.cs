@@ -3,6 +3,12 @@ namespace Dravon.Engine;
 /// <summary>What all shaders know of the camera and its light, laid out as their uniform block.</summary>
 struct CameraValues
 {
+    /// <summary>
+    /// The seconds after which the shaders' time begins anew, for it must stay small to be exact. Noise that drifts by
+    /// hundredths a second has then come round, and so has whatever turns by the prelude's Turned: nothing jumps.
+    /// </summary>
+    public const int TimeLap = 3200;
+
     // The sun of a clear day is this much brighter than white.
     const float Daylight = 1.75f;
 
@@ -22,8 +28,7 @@ struct CameraValues
 
     public Vector4 Fill;
 
-    // Rounded only afterwards: after some days a game's seconds no longer tell one picture from the next.
-    static float ShaderTime => (float)(Clock.Scaled % 3600);
+    static float ShaderTime => (float)(Clock.Now % TimeLap);
 
     /// <param name="sun">Without one, daylight comes over the camera's left shoulder.</param>
     public static CameraValues Of(Camera camera, Light? sun) => new()

@@ -20,8 +20,8 @@ public sealed class ShaderManager : MonoSingletonAuto<ShaderManager>
     public int NumTrailsToRender { get; private set; }
 
     /// <summary>Four clocks that run from 0 to 1, in 40, 20, 10 and 5 seconds.</summary>
-    public static Vector4 WrappedTime(float seconds) =>
-        new(seconds / 40 % 1, seconds / 20 % 1, seconds / 10 % 1, seconds / 5 % 1);
+    public static Vector4 WrappedTime(double seconds) =>
+        new((float)(seconds / 40 % 1), (float)(seconds / 20 % 1), (float)(seconds / 10 % 1), (float)(seconds / 5 % 1));
 
     /// <param name="key">The level's name.</param>
     public void WarmupShaderVariantCollection(string key)

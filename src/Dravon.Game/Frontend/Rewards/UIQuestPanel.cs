@@ -28,7 +28,7 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
     bool activeQuestCriteriaMet;
     int activeCardVersion;
     string activeQuestDescription = "", completeText = "";
-    float populateTime;
+    double populateTime;
 
     [GeneratedRegex("<([^>]*)>")]
     static partial Regex Gaps { get; }

@@ -15,7 +15,7 @@ public sealed class ModalSkillDialog : ModalDialogBase
     UIButton buttonDismissEffect = null!;
     Action? onClose;
     int pendingLevelCount, pendingCost;
-    float effectStart;
+    double effectStart;
 
     /// <summary>The rank that the pending ones have reached.</summary>
     AttributeCardDefinition? pendingRank;

@@ -76,7 +76,7 @@ public sealed partial class MenuMode_Squad
                 if (state == State.Idle)
                     return;
 
-                card.GetUIElement()!.Angle = 2 * MathF.Sin(20 * Clock.Now);
+                card.GetUIElement()!.Angle = 2 * (float)Math.Sin(20 * Clock.Now);
                 if (!InputManager.TouchActive(0))
                 {
                     Release();

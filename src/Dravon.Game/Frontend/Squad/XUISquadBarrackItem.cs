@@ -26,7 +26,7 @@ public sealed partial class XUISquadBarrackItem
     BarrackDraft? draft;
 
     /// <summary>The colour of the mark on a member who must leave the boat.</summary>
-    public static Colour ForceRemovePulse => Colour.Red.WithAlpha((MathF.Sin(4 * Clock.Now) + 1) / 4);
+    public static Colour ForceRemovePulse => Colour.Red.WithAlpha(((float)Math.Sin(4 * Clock.Now) + 1) / 4);
 
     static ProfileManager Profile => ProfileManager.Instance;
 

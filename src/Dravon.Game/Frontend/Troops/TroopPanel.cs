@@ -62,7 +62,7 @@ sealed class TroopPanel
             Refresh();
         if (isUpgrading)
             uiBorderOverlay.VertexColour =
-                Colour.Lerp(Colour.Black, ColourOverlayPulse, Maths.PingPong(Clock.Now / 2, 1));
+                Colour.Lerp(Colour.Black, ColourOverlayPulse, Maths.PingPong((float)(Clock.Now / 2 % 2), 1));
     }
 
     public void CleanUp() => imageLoader.CleanUp();

@@ -11,7 +11,8 @@ public sealed partial class HUD_UI2D
     UIImage uiImageBossHealth = null!;
     UITextBlock uiTextBlockBossHealth = null!;
     Colour colBossHealth = Colour.White, flashColBossHealth = Colour.White;
-    float previousBossHealth = -1, timerBossHealth, mechWeaponHUDTimer;
+    float previousBossHealth = -1, mechWeaponHUDTimer;
+    double timerBossHealth;
 
     static float BossHealthS { get; set; }
 
@@ -91,7 +92,7 @@ public sealed partial class HUD_UI2D
         if ((int)h != (int)previousBossHealth)
             uiTextBlockBossHealth.Text = ((int)h).ToString();
 
-        var faded = MathF.Min(1, (Clock.Now - timerBossHealth) / BossFlashSeconds);
+        var faded = MathF.Min(1, (float)(Clock.Now - timerBossHealth) / BossFlashSeconds);
         uiImageBossHealth.VertexColour = Colour.Lerp(flashColBossHealth, colBossHealth, faded);
         uiImageBossHealth.FillAmount = mh > 0 ? h / mh : 0;
         previousBossHealth = h;

@@ -36,7 +36,7 @@ public sealed partial class InputManager
             TouchPhase.Stationary when Next.Phase == TouchPhase.Moved =>
                 Vector2.LerpClamped(LastMove.Position, Next.Position, ShareOfPause).WithZ(0),
             TouchPhase.Stationary when Previous.Phase == TouchPhase.Moved =>
-                (Previous.Position + Previous.Velocity * (Read.Time - Previous.Time)).WithZ(0),
+                (Previous.Position + Previous.Velocity * Read.SecondsSince(Previous)).WithZ(0),
             _ => Read.Position.WithZ(0),
         };
 
@@ -59,7 +59,7 @@ public sealed partial class InputManager
 
         Sample LastMove => Previous.Phase == TouchPhase.Moved ? Previous : lastValid;
 
-        float ShareOfPause => Maths.InverseLerp(LastMove.Time, Next.Time, Read.Time);
+        float ShareOfPause => Maths.InverseLerp(0, Next.SecondsSince(LastMove), Read.SecondsSince(LastMove));
 
         public TouchInformation Begin(int fingerId)
         {
@@ -109,6 +109,9 @@ public sealed partial class InputManager
         void IncrementReadIndex() => ReadIndex = Advanced(ReadIndex);
 
         record struct Sample(
-            float Time, TouchPhase Phase, Vector2 Position, Vector2 Velocity, float Pressure, float PressureMax);
+            double Time, TouchPhase Phase, Vector2 Position, Vector2 Velocity, float Pressure, float PressureMax)
+        {
+            public readonly float SecondsSince(in Sample other) => (float)(Time - other.Time);
+        }
     }
 }

@@ -5,11 +5,11 @@ public sealed class TimeModifierRoot : ITimeModifier
 {
     public static readonly TimeModifierRoot Shared = new();
 
-    public float LocalTime => TimeManager.Time;
+    public float LocalTime => (float)TimeManager.Time;
 
     public float DeltaTime => TimeManager.DeltaTime;
 
-    public float Time => TimeManager.Time;
+    public float Time => (float)TimeManager.Time;
 
     public TimeModifier.UpdateMethods UpdateMethod { get => TimeModifier.UpdateMethods.Update; set { } }
 

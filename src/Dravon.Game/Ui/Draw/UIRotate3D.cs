@@ -12,7 +12,7 @@ public sealed class UIRotate3D : Script
     public float AmpY = 20;
 
     UIElement? element;
-    float time;
+    double time;
 
     protected override void OnStarted() => element = Get<UIElement>();
 
@@ -21,6 +21,6 @@ public sealed class UIRotate3D : Script
         time += Clock.Delta;
         if (element != null)
             element.Rotation =
-                new(AmpX * MathF.Sin(time * SpeedX), AmpY * MathF.Sin(time * SpeedY), element.Rotation.Z);
+                new(AmpX * (float)Math.Sin(time * SpeedX), AmpY * (float)Math.Sin(time * SpeedY), element.Rotation.Z);
     }
 }

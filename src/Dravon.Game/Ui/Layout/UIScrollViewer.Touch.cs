@@ -17,14 +17,14 @@ public partial class UIScrollViewer
     Vector3 mouseCaptureStartPos;
     Vector3 mouseCapturePrevPos;
     Vector3 mouseCaptureDragDelta;
-    float lastMoveTime;
+    double lastMoveTime;
 
     /// <summary>The direction of this touch is still open.</summary>
     bool checkPassThrough;
 
     Vector2 startingInputPos;
     Vector2 startingScrollPos;
-    float startInputTime;
+    double startInputTime;
 
     /// <summary>A touch that this viewer was given is down.</summary>
     public bool HasFocus { get; private set; }

@@ -10,9 +10,9 @@ public sealed class RaidSoundTests
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
         game.StartMission("tut1");
         var (player, faults) = (new FairPlayer(), new SortedSet<string>());
-        Dictionary<WeaponProjectile, float> lastShots = [];
+        Dictionary<WeaponProjectile, double> lastShots = [];
         var hut = game.WaitForFight();
-        var (heard, end) = (new SortedSet<Weapon.OwnerType>(), float.MaxValue);
+        var (heard, end) = (new SortedSet<Weapon.OwnerType>(), double.MaxValue);
 
         game.WaitUntil(() =>
         {

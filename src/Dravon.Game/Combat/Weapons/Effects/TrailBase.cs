@@ -53,9 +53,9 @@ public abstract class TrailBase : Script, IPoolRecycleable
         return (index, place - index);
     }
 
-    protected readonly record struct Point(float TimeCreated, Vector3 Position, Quaternion Rotation)
+    protected readonly record struct Point(double TimeCreated, Vector3 Position, Quaternion Rotation)
     {
-        public float TimeAlive => Clock.Now - TimeCreated;
+        public float TimeAlive => (float)(Clock.Now - TimeCreated);
 
         public (Vector3 Upper, Vector3 Lower) Edges(float width)
         {

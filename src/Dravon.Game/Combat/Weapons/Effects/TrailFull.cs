@@ -115,11 +115,11 @@ public sealed class TrailFull : TrailBase
 
     void BuildMesh()
     {
-        var span = points[0].TimeCreated - points[^1].TimeCreated;
+        var span = (float)(points[0].TimeCreated - points[^1].TimeCreated);
         for (var i = 0; i < points.Count; i++)
         {
             var age = points[i].TimeAlive / WorkProperties.LifeTime;
-            var along = span > 0 ? (points[0].TimeCreated - points[i].TimeCreated) / span : 0;
+            var along = span > 0 ? (float)(points[0].TimeCreated - points[i].TimeCreated) / span : 0;
             var (upper, lower) = points[i].Edges(WidthAt(age));
             Vertices.AddRange(upper, lower);
             Colours.AddRange(ColourAt(age), ColourAt(age));

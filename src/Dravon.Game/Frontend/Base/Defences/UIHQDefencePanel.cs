@@ -92,7 +92,7 @@ public sealed class UIHQDefencePanel : Script
         if (!isSelected)
             return;
 
-        var pulse = (MathF.Sin(PulseRate * (float)Clock.Real) + 1) / 2;
+        var pulse = ((float)Math.Sin(PulseRate * Clock.Real) + 1) / 2;
         selectionBorder.Alive?.VertexColour = Colour.Lerp(SelectionColorA, SelectionColorB, pulse);
     }
 

@@ -15,7 +15,7 @@ public sealed partial class ModalTopStripDialog
     /// <summary>The cards for which nothing is due, or for which the server has just said no.</summary>
     int settledCardsVersion = -1;
 
-    float retryAt = float.PositiveInfinity;
+    double retryAt = double.PositiveInfinity;
 
     static ModalTopStripDialog() => GameLoop.OnReset(() => (leaderboardXP, blockLevelUps) = (-1, false));
 
@@ -88,7 +88,7 @@ public sealed partial class ModalTopStripDialog
         if (settledCardsVersion == ProfileManager.CardsVersion && Clock.Now < retryAt)
             return false;
 
-        (settledCardsVersion, retryAt) = (ProfileManager.CardsVersion, float.PositiveInfinity);
+        (settledCardsVersion, retryAt) = (ProfileManager.CardsVersion, double.PositiveInfinity);
         if (leaderboardXP != -1 && leaderboardXP != Profile.CachedXP)
             SocialLeaderboards.PostToXPLeaderboard();
         leaderboardXP = Profile.CachedXP;

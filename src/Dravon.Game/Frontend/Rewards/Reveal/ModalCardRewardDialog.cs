@@ -19,7 +19,7 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
     UITextBlock? uiTextBlockChestCardCount;
     RarityEffects? rarityEffects;
     bool canDismiss;
-    float canDismissAutoSetTime;
+    double canDismissAutoSetTime;
 
     /// <summary>A card has been taken from the chest and is still loading.</summary>
     bool inExitPhase;

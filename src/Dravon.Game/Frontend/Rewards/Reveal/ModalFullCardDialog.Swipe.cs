@@ -11,7 +11,8 @@ public sealed partial class ModalFullCardDialog
     UIElement? uiElementCard;
     List<MetaID> swipeCardList = [];
     bool closeButtonHeld;
-    float closeButtonHeldX, closeButtonHeldTime;
+    float closeButtonHeldX;
+    double closeButtonHeldTime;
 
     /// <summary>From the press to the last step of it, in widths of the screen.</summary>
     float dragged;

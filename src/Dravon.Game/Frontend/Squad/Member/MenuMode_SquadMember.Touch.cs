@@ -19,7 +19,8 @@ public partial class MenuMode_SquadMember
     float stageOffset, stageOffsetSmooth;
 
     Vector3 closeButtonHeldPos;
-    float closeButtonHeldLastGoodX, closeButtonHeldTime;
+    float closeButtonHeldLastGoodX;
+    double closeButtonHeldTime;
     bool closeButtonHeld, mouseDragActive;
 
     /// <summary>The press may still turn out to be a tap.</summary>

@@ -111,7 +111,7 @@ public sealed partial class XUIMiniSquadCard
         if (uiImageXP == null)
             return;
 
-        var sweep = Clock.Now % (2 * PromotionSweepSeconds) / PromotionSweepSeconds;
+        var sweep = (float)(Clock.Now % (2 * PromotionSweepSeconds)) / PromotionSweepSeconds;
         var emptying = upgrading && sweep >= 1;
         uiImageXP.FillType = emptying ? FillDirectionType.RightToLeft : FillDirectionType.LeftToRight;
         uiImageXP.FillAmount = !upgrading ? xpOriginalBarFillAmount : emptying ? 2 - sweep : sweep;

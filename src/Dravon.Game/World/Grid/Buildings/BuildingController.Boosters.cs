@@ -7,7 +7,7 @@ public sealed partial class BuildingController
     /// <summary>The location keys of the boosters that stand.</summary>
     static readonly List<string> ActiveBoosterIDs = [];
     static bool refreshAllBoosters;
-    static float refreshBoosterTime = -1;
+    static double refreshBoosterTime = -1;
 
     /// <summary>When the first overload runs out, by the server's time.</summary>
     static DateTime overloadEnd = DateTime.MaxValue;

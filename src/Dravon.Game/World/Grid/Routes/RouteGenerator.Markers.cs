@@ -20,12 +20,12 @@ public sealed partial class RouteGenerator
 
     /// <summary>Lights the current route for this step, pulsing and with a light that runs along it.</summary>
     /// <returns>The place in the route that the light has just entered; -1 while it stays.</returns>
-    public int DisplayRouteCellMarkers(float time) => DisplayRouteCellMarkersInternal(
+    public int DisplayRouteCellMarkers(double time) => DisplayRouteCellMarkersInternal(
         CurrentRoute?.Route, hasHighlight: true, hasPulse: true, time, Colour.White, Colour.Red,
         ref cellMarkerHighlightStepTime, ref cellMarkerHighlightStep);
 
     /// <summary>The same for a pier's route, without the pulse; only the selected one has the light.</summary>
-    public int DisplayRouteCellMarkers(int pierID, bool selectedPier, float time) => GetPierInfoByID(pierID) is { } pier
+    public int DisplayRouteCellMarkers(int pierID, bool selectedPier, double time) => GetPierInfoByID(pierID) is { } pier
         ? DisplayRouteCellMarkersInternal(
             pier.Route, selectedPier, hasPulse: false, time, Colour.White, Colour.Red,
             ref pier.CellMarkerHighlightStepTime, ref pier.CellMarkerHighlightStep)
@@ -48,13 +48,13 @@ public sealed partial class RouteGenerator
     }
 
     static int DisplayRouteCellMarkersInternal(
-        List<GridLocation>? routeCells, bool hasHighlight, bool hasPulse, float time, Colour baseMarkerColour,
+        List<GridLocation>? routeCells, bool hasHighlight, bool hasPulse, double time, Colour baseMarkerColour,
         Colour highlightMarkerColour, ref float markerStepTime, ref int markerStep)
     {
         if (Grid.Alive is not { } grid || routeCells is not { Count: > 0 and var count })
             return -1;
 
-        var alpha = hasPulse && time >= 0 ? (MathF.Cos(5 * time) + 1) * 0.125f + 0.75f : 1;
+        var alpha = hasPulse && time >= 0 ? ((float)Math.Cos(5 * time) + 1) * 0.125f + 0.75f : 1;
         foreach (var location in routeCells)
             grid.Cell(location).Alive?.EnablePathMarker(baseMarkerColour.WithAlpha(alpha), fade: false);
 

@@ -6,9 +6,12 @@ public class StorageLevel : Script
     const float EaseRate = 1.75f;
     const float Wobble = 0.05f;
 
+    /// <summary>In radians a second.</summary>
+    const float SloshRate = 1.5f;
+
     bool dynamicRefresh;
     float targetStorageLevel;
-    float displayTimer;
+    float slosh;
 
     public float RawStorageLevel { get; private set; }
 
@@ -31,8 +34,8 @@ public class StorageLevel : Script
     /// <summary>The level with the slosh of a liquid. Asking moves the slosh on, so ask once in a step.</summary>
     public float DisplayStorageLevel()
     {
-        displayTimer += Clock.Delta;
+        slosh = (slosh + SloshRate * Clock.Delta) % MathF.Tau;
         var amplitude = RawStorageLevel < 0.1f ? RawStorageLevel * 0.25f : Wobble;
-        return MathF.Min(RawStorageLevel, 1 - Wobble) + amplitude * MathF.Sin(displayTimer * 1.5f);
+        return MathF.Min(RawStorageLevel, 1 - Wobble) + amplitude * MathF.Sin(slosh);
     }
 }

@@ -26,7 +26,7 @@ public sealed class BounceMe : Script
 
     protected override void OnStep()
     {
-        timer += Clock.Delta * BounceRate;
+        timer = (timer + Clock.Delta * BounceRate) % MathF.Tau;
         var rest = Anchor != null ? Anchor.Position + vstartPos : Transform.Position with { Y = vstartPos.Y };
         Transform.Position = rest + Vector3.Up * ((MathF.Sin(timer) + 1) * BounceAmount) + VOffset;
     }

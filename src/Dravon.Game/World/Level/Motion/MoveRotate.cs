@@ -15,7 +15,7 @@ public sealed class MoveRotate : Script
 
     public float RotateSpeed;
 
-    float time;
+    double time;
     Vector3 startPosition;
     Quaternion startRotation;
 
@@ -30,10 +30,10 @@ public sealed class MoveRotate : Script
         }
 
         time += Clock.Delta;
-        var position = Transform.Position = startPosition + MoveVector * MathF.Sin(time * MoveSpeed);
+        var position = Transform.Position = startPosition + MoveVector * (float)Math.Sin(time * MoveSpeed);
         Transform.Rotation = startRotation * (FindCamera(view).Alive is { } camera
             ? Quaternion.Euler((camera.Transform.Position.Z - position.Z) * TiltPerMetre, 0, 0)
-            : Quaternion.AngleAxis(time * RotateSpeed, RotateVector));
+            : Quaternion.AngleAxis((float)(time * RotateSpeed % 360), RotateVector));
     }
 
     static Camera? FindCamera(UIGame view)

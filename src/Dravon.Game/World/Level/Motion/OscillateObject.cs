@@ -15,7 +15,7 @@ public sealed class OscillateObject : Script
 
     protected override void OnStep()
     {
-        usedspinRateZ += Clock.Delta * usedspeed;
+        usedspinRateZ = (usedspinRateZ + Clock.Delta * usedspeed) % MathF.Tau;
         Transform.LocalPosition = Vector3.Right * (MathF.Sin(usedspinRateZ) * Offsetamount);
     }
 }

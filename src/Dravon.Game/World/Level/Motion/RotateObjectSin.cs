@@ -10,13 +10,13 @@ public sealed class RotateObjectSin : Script
     public float AngleRange = 40;
 
     Quaternion originalRotation = Quaternion.Identity;
-    float runningTime;
+    double runningTime;
 
     protected override void OnStarted() => originalRotation = Transform.Rotation;
 
     protected override void OnStep()
     {
         runningTime += Clock.Delta;
-        Transform.Rotation = originalRotation * Quaternion.Euler(0, AngleRange * MathF.Sin(Speed * runningTime), 0);
+        Transform.Rotation = originalRotation * Quaternion.Euler(0, AngleRange * (float)Math.Sin(Speed * runningTime), 0);
     }
 }

@@ -13,7 +13,7 @@ public sealed class WobbleWave
 
     public float Update(float speedScale)
     {
-        Timer += Speed * Clock.Delta * speedScale;
+        Timer = (Timer + Speed * Clock.Delta * speedScale) % MathF.Tau;
         return Result = MathF.Sin(WaveOffset + Timer) * Amplitude;
     }
 }
