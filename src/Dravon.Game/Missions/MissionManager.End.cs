@@ -196,6 +196,22 @@ public sealed partial class MissionManager
 
     Steps EndOnServer(ServerResponseDel del)
     {
+        var (answer, settled) = (new ServerWait(), false);
+        try
+        {
+            yield return Wait.For(Settle(answer));
+            settled = true;
+        }
+        finally
+        {
+            // Also after a fault, for the level waits for it.
+            if (!GameLoop.Quitting)
+                del(!settled || answer.Failed);
+        }
+    }
+
+    Steps Settle(ServerWait answer)
+    {
         var won = ExitReason == LevelExitReason.MissionComplete;
         var (boosted, boost) = (RewardBoostActive, RewardBoostAmount);
         RewardBoostActive = FreePvPSpinActive = false;
@@ -207,17 +223,11 @@ public sealed partial class MissionManager
             yield return Wait.While(() => ServerErrorHandler.DialogOpen);
             yield return Core.WaitForEndOfFrame;
             if (GameFlowController.ForceRestart)
-            {
-                del(false);
                 yield break;
-            }
         }
 
         if (activeMissionInstance is not { } mission)
-        {
-            del(false);
             yield break;
-        }
 
         (mission.FinishTime, mission.SessionOpen) = (Profile.GetServerTime(), false);
         (mission.RewardBoostActive, mission.RewardBoostAmount) = (boosted, boost - 1);
@@ -229,7 +239,6 @@ public sealed partial class MissionManager
 
         Profile.SnapshotCards();
         (Profile.RawRewards, Profile.VeryRawRewards) = (null, null); // or an earlier command's pay would show
-        var answer = new ServerWait();
         SendEnd(mission, won, answer.Done);
         yield return answer;
 
@@ -237,7 +246,6 @@ public sealed partial class MissionManager
             Profile.NewCards.Concat(Profile.DeltaCards()).Concat(Profile.ModifiedCards).Select(card => card.IID));
         mission.DrawnPrizes = Profile.VeryRawRewards?.FriendlyIDs ?? [];
         ReleaseMissionInstance();
-        del(answer.Failed);
     }
 
     void SendEnd(MissionInstance mission, bool won, ServerResponseDel done)

@@ -113,6 +113,26 @@ public sealed class LevelTests
     }
 
     [Fact]
+    public void A_fault_at_the_end_of_a_raid_is_told_and_what_still_waits_does_not_hold_the_player_back()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.StartMission("isle01").TroopKillsOfColour.Clear(); // so that there is nothing to tell the server
+        LevelController.Instance.StartCoroutine(WaitForEver());
+
+        LevelController.EndLevel(Reason.MissionComplete);
+        game.WaitUntil(() => Window.Asking, "a word about it");
+        game.Driver.Back();
+
+        game.WaitUntil(() => LevelController.CachedInstance == null, "the exit");
+        game.WaitForFrontEnd();
+
+        static IEnumerator<Wait?> WaitForEver()
+        {
+            yield return Wait.While(() => true);
+        }
+    }
+
+    [Fact]
     public void A_restart_before_the_level_exists_is_not_lost()
     {
         using var game = PlayedGame.Start();

@@ -5,11 +5,16 @@ public sealed class LevelModeExit : LevelMode
 {
     const float SecondsBeforeSpinner = 3;
 
-    public override void Begin(int previousMode) => StartCoroutine(ExitLevel(Level));
+    /// <summary>For routines that wait for what the fight can no longer bring them.</summary>
+    const float MostSecondsForRoutines = 3;
+
+    Routine? exit;
+
+    public override void Begin(int previousMode) => exit = StartCoroutine(ExitLevel(Level));
 
     public override void End(int nextMode) => HUDManager.Show(ResultHud, bShow: false, bForceShow: true);
 
-    static Steps ExitLevel(LevelController level)
+    Steps ExitLevel(LevelController level)
     {
         try
         {
@@ -21,8 +26,8 @@ public sealed class LevelModeExit : LevelMode
             CameraManager.SetMode(CameraManager.CameraMode.None);
             Flush();
 
-            // This routine counts too. What the others make before they end goes with the second flush.
-            yield return Wait.While(() => level.RunningCoroutines() > 1);
+            // What the others make before they end goes with the second flush.
+            yield return Wait.For(AwaitOtherRoutines(level));
             Flush();
 
             // The lightings outlive the level, and with them its sun and its clouds.
@@ -79,6 +84,21 @@ public sealed class LevelModeExit : LevelMode
         }
 
         ActivityIndicatorView.StopActivityIndicator();
+    }
+
+    /// <summary>Scenes that still load cannot be unloaded, so the routine that loads them has all the time it needs.</summary>
+    Steps AwaitOtherRoutines(LevelController level)
+    {
+        for (var waited = 0f; level.RunningCoroutines() > 1;)
+        {
+            yield return Wait.Frame;
+            var loading = LevelController.AttachedSceneGroup.Alive is { Loaded: false };
+            if (loading || (waited += Clock.UnscaledDelta) < MostSecondsForRoutines)
+                continue;
+
+            Log.Warn("The level is left although some of its routines still wait.");
+            level.GetCoroutineManager().StopAllBut(exit!);
+        }
     }
 
     /// <summary>
