@@ -44,7 +44,7 @@ public sealed class LoopSession : IDisposable
     }
 
     /// <returns>False if it is still not done after <paramref name="most"/> steps.</returns>
-    public bool StepUntil(Func<bool> done, int most = 3600)
+    public bool StepUntil(Func<bool> done, int most = 3600, float seconds = 1f / Clock.Rate)
     {
         ObjectDisposedException.ThrowIf(ended, this);
         for (var i = 0; i < most; i++)
@@ -52,7 +52,7 @@ public sealed class LoopSession : IDisposable
             if (done())
                 return true;
 
-            Advance(1f / Clock.Rate, drawn: PictureIsDue);
+            Advance(seconds, drawn: PictureIsDue);
         }
 
         return done();

@@ -9,6 +9,9 @@ sealed class Pacer(double start)
 
     const int MostSteps = 4;
 
+    /// <summary>Slower pictures than this are no play. Such a gap is a stall, and only one step makes up for it.</summary>
+    const double LongestShared = 0.3;
+
     // Enough to follow a monitor that is two beats a second off.
     const double PullOfTheMonitor = 0.07;
 
@@ -18,7 +21,10 @@ sealed class Pacer(double start)
     /// <returns>Seconds until the next step is due; 0 or less if it is.</returns>
     public double TimeLeft(double now, bool monitorBeat) => next - now - (monitorBeat ? StepSeconds / 2 : 0);
 
-    /// <summary>Takes the steps that are due. After a long gap that is one step of the whole gap.</summary>
+    /// <summary>
+    /// Takes the steps that are due. Where pictures are too slow for that, a few longer ones share the time, so that a
+    /// fight stays the same.
+    /// </summary>
     public (int Steps, float Seconds) Take(double now, bool monitorBeat)
     {
         var late = now - next;
@@ -26,7 +32,8 @@ sealed class Pacer(double start)
         if (steps > MostSteps)
         {
             next = now + StepSeconds;
-            return (1, (float)(late + StepSeconds));
+            var gap = late + StepSeconds;
+            return gap > LongestShared ? (1, (float)gap) : (MostSteps, (float)(gap / MostSteps));
         }
 
         next += steps * StepSeconds + (monitorBeat && steps == 1 ? late * PullOfTheMonitor : 0);

@@ -8,7 +8,8 @@ public sealed class PacerTests
     [InlineData(1 / 20.0, false, 600, 200)]
     [InlineData(1 / 59.0, true, 590, 590)] // the monitor's beat is taken, so that no picture has two steps
     [InlineData(1 / 61.0, true, 610, 610)]
-    [InlineData(0.2, false, 50, 50)] // too slow to catch up: one long step each
+    [InlineData(0.1, false, 400, 100)] // too slow to catch up: four longer steps each
+    [InlineData(0.5, false, 20, 20)]
     public void Ten_seconds_bring_so_many_steps_and_pictures(double pictureSeconds, bool monitorBeat, int steps, int pictures)
     {
         var pacer = new Pacer(0);

@@ -13,10 +13,10 @@ namespace Dravon.Game.Tests;
 /// <param name="careless">He aims slowly, dodges nothing, and calls another member only when one has fallen.</param>
 sealed class FairPlayer(bool careless = false)
 {
-    const int Reaction = 15;
+    const float Reaction = 0.25f;
 
-    /// <summary>He looks again after so many steps: a quarter of a second, or half of one.</summary>
-    readonly int attention = careless ? 2 * Reaction : Reaction;
+    /// <summary>He looks again after so many seconds.</summary>
+    readonly float attention = careless ? 2 * Reaction : Reaction;
 
     /// <summary>Pictures' widths a second.</summary>
     readonly float handSpeed = careless ? 0.6f : 1.6f;
@@ -24,13 +24,15 @@ sealed class FairPlayer(bool careless = false)
     /// <summary>The share of the picture's height at which he holds the member.</summary>
     const float Row = 0.2f;
 
+    const float ClickSeconds = 0.066f;
+
     const float SidestepMetres = 1.6f;
 
     readonly List<Projectile> shots = [];
     IEnumerator<bool>? swapping;
     BuildingController? swappedFor, skillUsedAt;
     float hand = 0.5f, goal = 0.5f;
-    int steps;
+    float untilNextLook;
 
     static SquadController Squad => SquadController.Instance;
 
@@ -48,9 +50,13 @@ sealed class FairPlayer(bool careless = false)
             return;
         }
 
-        if (steps++ % attention == 0)
+        if ((untilNextLook -= Clock.UnscaledDelta) <= 0)
+        {
+            untilNextLook += attention;
             Look(building, member, camera);
-        hand = Maths.MoveTowards(hand, goal, handSpeed / Clock.Rate);
+        }
+
+        hand = Maths.MoveTowards(hand, goal, handSpeed * Clock.UnscaledDelta);
         Input.SimulateMouse(new Vector2(hand * Window.Width, Row * Window.Height));
         Input.SimulateButton(MouseButton.Left, down: !HUD_UI2D.ButtonBeingPressed()); // a card was in the way
     }
@@ -59,15 +65,15 @@ sealed class FairPlayer(bool careless = false)
     static IEnumerator<bool> Click(string element)
     {
         Input.SimulateButton(MouseButton.Left, down: false);
-        for (var i = 0; i < 3 * Reaction; i++)
+        for (var waited = 0f; waited < 3 * Reaction; waited += Clock.UnscaledDelta)
             yield return true;
         if (Driver.Locate?.Invoke(element) is not { } card)
             yield break;
 
         Input.SimulateMouse(card.Center);
-        for (var i = 0; i < 8; i++)
+        for (var held = 0f; held < 2 * ClickSeconds; held += Clock.UnscaledDelta)
         {
-            Input.SimulateButton(MouseButton.Left, down: i < 4);
+            Input.SimulateButton(MouseButton.Left, down: held < ClickSeconds);
             yield return true;
         }
     }

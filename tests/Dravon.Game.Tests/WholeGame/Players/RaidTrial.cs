@@ -33,7 +33,8 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
             yield return new(null, opponent.Strength, LevelFor(opponent.Strength));
     }
 
-    public Outcome Play(int seed, bool careless = false)
+    /// <param name="stepSeconds">More than usual is a machine that shows fewer pictures.</param>
+    public Outcome Play(int seed, bool careless = false, float stepSeconds = 1f / Clock.Rate)
     {
         using var game = PlayedGame.Start(Prepare);
         Rng.Seed(seed);
@@ -46,29 +47,29 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
 
         var (player, missions, combat) = (new FairPlayer(careless), MissionManager.Instance, DravonGameController.Instance);
         var planned = LandingSeconds + SecondsPerFight * combat.GetRouteSections()!.Sum(section => section.AttackInfo.Count);
-        var fights = new List<(string? Building, int Start, float Wounds)>();
-        var (steps, lastHurt, hurt) = (0, 0, 0f);
+        var fights = new List<(string? Building, float Start, float Wounds)>();
+        var (time, lastHurt, hurt) = (0f, 0f, 0f);
         game.Loop.StepUntil(
             () =>
             {
                 player.Step();
                 if (Building() != fights.LastOrDefault().Building)
-                    fights.Add((Building(), steps, missions.Mission_dmgtk));
+                    fights.Add((Building(), time, missions.Mission_dmgtk));
                 if (hurt != missions.Mission_dmgdt + missions.Mission_dmgtk)
-                    (hurt, lastHurt) = (missions.Mission_dmgdt + missions.Mission_dmgtk, steps);
-                return LevelController.LevelExiting || ++steps - lastHurt > StallSeconds * Clock.Rate;
+                    (hurt, lastHurt) = (missions.Mission_dmgdt + missions.Mission_dmgtk, time);
+                return LevelController.LevelExiting || (time += Clock.UnscaledDelta) - lastHurt > StallSeconds;
             },
-            int.MaxValue);
+            int.MaxValue, stepSeconds);
 
-        fights.Add((null, steps, missions.Mission_dmgtk));
+        fights.Add((null, time, missions.Mission_dmgtk));
         var squad = SquadController.Instance.GetSquad();
         var health = squad.Sum(member => member.HealthComponent!.MaxHealth);
         var outcome = new Outcome(
-            LevelController.LevelExiting ? LevelController.Instance.ExitReason : null, steps / Clock.Rate,
+            LevelController.LevelExiting ? LevelController.Instance.ExitReason : null, (int)time,
             planned, missions.Mission_dmgtk / health, squad.Count(member => member.IsDead()),
             [
                 .. fights.Zip(fights.Skip(1)).Where(pair => pair.First.Building != null).Select(pair =>
-                    $"{pair.First.Building} {(pair.Second.Start - pair.First.Start) / Clock.Rate} s"
+                    $"{pair.First.Building} {pair.Second.Start - pair.First.Start:0} s"
                     + $" {(pair.Second.Wounds - pair.First.Wounds) / health:P0}"),
             ],
             []);
