@@ -24,7 +24,7 @@ MOTIONS = {
     "StickR": dict(rotateZ=-90, useSinWave=True, sinWaveRate=400),
     "Crane": dict(rotateY=22, useSinWave=True, sinWaveRate=40),
 }
-# What the banner says where there are no guards to count, by the building's spawners.
+# What the banner says where it is not by the number of guards that the building falls, by its spawners.
 ORDERS = {("pl_tur0",): "STAGE_Gun", ("pl_mine",): "STAGE_Mines", ("pl_vcle",): "STAGE_Vehicle", (): "STAGE_Wall"}
 REACH = {1: 2.4, 3: 4.2, 7: 6.5}
 
@@ -218,7 +218,7 @@ def defence(model, kind):
 def view(kind):
     """The camera's framing. The raised one shows a building whole and people from the side; the shallow one stands so
     far back and so low that only the open ground before the headquarters leaves room for it."""
-    return "Shallow" if "pl_mech" in kind.decks else None if "pl_mine" in kind.decks else "VehicleAir"
+    return "Shallow" if "pl_mech" in kind.decks else "VehicleAir"
 
 
 def stand_points(model, kind):
@@ -256,7 +256,7 @@ def building(model, kind):
             actionScene="Fight" if fight else None,
             takeDirectDamage=kind.decks in ([], ["pl_tur0"]) or None,
             cameraViewType=view(kind))
-        if order := ORDERS.get(tuple(kind.decks)):
+        if order := "STAGE_Hut" if "pl_mech" in kind.decks else ORDERS.get(tuple(kind.decks)):
             members |= dict(overrideKillRequirementText=f"{order}1", overrideKillRequirementText2=f"{order}2")
         parts = [E("PrefabLink", name="Rubble", prefabLink=f"{FOLDER}/Shared/rubble_{kind.cells}.prefab"),
                  stand.values(), fight]

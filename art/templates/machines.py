@@ -36,7 +36,8 @@ def target(owner, height, radius, below=0.0):
     top = height + radius
     return [E("CapsuleCollider", component("HitInfoRedirector", target=owner), name="Shape",
               center=(0, (top - below - radius) / 2, 0), radius=radius, height=top + below + radius),
-            E("TargetMarker", name="Heart", position=(0, height, 0), targetType="NONE")]
+            E("TargetMarker", name="Heart", position=(0, height, 0), targetType="NONE"),
+            E("Object", name="Head", position=(0, top, 0))]  # where its health floats
 
 
 def wobbling(force):
