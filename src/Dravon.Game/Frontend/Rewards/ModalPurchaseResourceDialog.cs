@@ -1,6 +1,7 @@
 namespace Dravon;
 
 /// <summary>Lists the goods that the player lacks, and offers them for gems, or a raid for the scarcest.</summary>
+/// <remarks>Raiders can come and gifts arrive while it is open, and what it shows must be what the server takes.</remarks>
 public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
 {
     const int Slots = 5;
@@ -9,7 +10,8 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
     (UIImage Icon, UITextBlock Amount)[] uiCommodityList = [];
     UITextBlock? uiTextBlockPrompt;
     XUIButton buttonRaidResource = new();
-    int hardCommodityValue;
+    Func<(IReadOnlyList<CommodityAmount> Missing, int Gems)>? shortfall;
+    int hardCommodityValue, shownCardsVersion;
     string? raidCommodity;
 
     protected override bool PriceIsDisplayOnly => true;
@@ -20,49 +22,28 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
         Fetch<ModalPurchaseResourceDialog>("UIRoot:PurchaseResourceDialog");
 
     /// <summary>Offers what the player lacks of a price, for the gems that the server will take.</summary>
+    /// <param name="payments">One part for each commodity, or for each command that takes some of it.</param>
     /// <param name="onPay">Called without a question if goods that were on their way to the stores make up for it.</param>
-    /// <param name="gems">Given if the price is not paid by one command.</param>
     public static void OfferShortfall(
-        IEnumerable<CommodityAmount> price, Action<UIControl>? onPay, Action<UIControl>? onCancel = null, int? gems = null)
+        Func<IEnumerable<CommodityAmount>> payments, Action<UIControl>? onPay, Action<UIControl>? onCancel = null)
     {
         if (FetchDialog().Alive is not { } dialog
-            || CollectionManager.Instance.WaitFor(() => OfferShortfall(price, onPay, onCancel, gems)))
+            || CollectionManager.Instance.WaitFor(() => OfferShortfall(payments, onPay, onCancel)))
             return;
 
         var player = ProfileManager.Instance.Rules;
-        var missing = CommodityLists.Missing(price, player);
-        if (missing.Count == 0)
-        {
-            onPay?.Invoke(dialog.ButtonPurchase.GetButton().GetUIButton()!);
-            return;
-        }
-
         dialog.SetActionHandler(onPay);
         dialog.SetCloseHandler(onCancel);
         dialog.InvokeDialog(
-            missing,
-            gems ?? missing.Sum(lack => GemPrices.OfShortfall(lack.Commodity, lack.Amount, player.Tunables)));
+            () => (CommodityLists.Missing(payments(), player), GemPrices.OfShortfalls(payments(), player)));
     }
 
-    /// <param name="commodityList">What is missing. The first five are shown.</param>
-    /// <param name="hardCommodity">Gems.</param>
-    public void InvokeDialog(IReadOnlyList<CommodityAmount> commodityList, int hardCommodity)
+    /// <param name="missing">The first five are shown. With nothing missing the action runs without a question.</param>
+    public void InvokeDialog(Func<(IReadOnlyList<CommodityAmount> Missing, int Gems)> missing)
     {
-        hardCommodityValue = hardCommodity;
-        if (commodityList.All(lack => lack.Commodity == Commodities.Gem))
-        {
-            ShowNotEnoughGemsPrompt(closeDialog: false);
-            return;
-        }
-
-        raidCommodity = ShowMissing(commodityList);
-        var name = raidCommodity == null ? "" : TextManager.Msg(raidCommodity);
-        var prompt = raidCommodity == null ? "BUILD_SpendInfo" : "BUILD_SpendInfo_Raid";
-        uiTextBlockPrompt.Alive?.Text = TextManager.Msg(prompt).Replace("<VALUE>", name);
-        buttonRaidResource.SetText(TextManager.Msg("BUILD_SpendRaidResource").Replace("<VALUE>", name));
-        buttonRaidResource.EnableButton(raidCommodity != null);
-        ButtonPurchase.PopulateForCommodity(CommodityAmount.Gems(hardCommodity), TextManager.Msg("BUILD_SpendSkip"));
-        Open();
+        shortfall = missing;
+        if (Populate())
+            Open();
     }
 
     /// <summary>The action counts as cancelled, whether or not the player goes on to buy gems.</summary>
@@ -97,6 +78,19 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
         base.OnClickAction(control);
     }
 
+    protected override void OnStep()
+    {
+        base.OnStep();
+        if (IsOpen && shownCardsVersion != ProfileManager.CardsVersion)
+            Populate();
+    }
+
+    protected override void OnHidden()
+    {
+        base.OnHidden();
+        shortfall = null;
+    }
+
     static void GoRaidingFor(string commodity)
     {
         UIHelper.DismissServerWaitDialog();
@@ -104,6 +98,33 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
         (map.FocusOnMissionUID, map.FocusOnMissionUIDAtBegin, map.FocusOnMissionBestResource) = ("", "", commodity);
         if (MenuController.GetMode() != MenuModes.Archipelago)
             MenuController.TransitionToMode(MenuModes.Archipelago);
+    }
+
+    /// <returns>False if there is nothing to offer: nothing is missing, or only gems.</returns>
+    bool Populate()
+    {
+        shownCardsVersion = ProfileManager.CardsVersion;
+        (var missing, hardCommodityValue) = shortfall!();
+        if (missing.Count == 0)
+        {
+            Respond(OnAction, ButtonPurchase.GetButton().GetUIButton()!);
+            return false;
+        }
+
+        if (missing.All(lack => lack.Commodity == Commodities.Gem))
+        {
+            ShowNotEnoughGemsPrompt(closeDialog: IsOpen);
+            return false;
+        }
+
+        raidCommodity = ShowMissing(missing);
+        var name = raidCommodity == null ? "" : TextManager.Msg(raidCommodity);
+        var prompt = raidCommodity == null ? "BUILD_SpendInfo" : "BUILD_SpendInfo_Raid";
+        uiTextBlockPrompt.Alive?.Text = TextManager.Msg(prompt).Replace("<VALUE>", name);
+        buttonRaidResource.SetText(TextManager.Msg("BUILD_SpendRaidResource").Replace("<VALUE>", name));
+        buttonRaidResource.EnableButton(raidCommodity != null);
+        ButtonPurchase.PopulateForCommodity(CommodityAmount.Gems(hardCommodityValue), TextManager.Msg("BUILD_SpendSkip"));
+        return true;
     }
 
     /// <returns>The one of which most is missing.</returns>

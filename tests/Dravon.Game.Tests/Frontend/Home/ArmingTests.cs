@@ -222,6 +222,38 @@ public sealed class ArmingTests
     }
 
     [Fact]
+    public void Nothing_is_paid_in_gems_unasked_when_raiders_empty_the_guns_before_they_are_reloaded()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Veteran(player);
+            player.Holds(Oil, 700).Cards.First(card => card.FID.HasPrefix("buildingGun")).AA = [90];
+        });
+        Select(game, "buildingGun", "Button:RearmAll");
+        game.Edit(player => player.Cards.Where(card => card.FID.HasPrefix("buildingGun")).ToList().ForEach(gun => gun.AA = [0]));
+        game.Run("wait 0.2\ntap \"Button:Rearm\"\nwait 1");
+
+        Assert.True(ModalPurchaseResourceDialog.FetchDialog()!.IsOpen);
+        Assert.Equal(700, game.Player.Commodity(Oil));
+    }
+
+    [Fact]
+    public void A_vehicle_whose_research_ends_while_the_garage_is_open_can_be_taken_at_once()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Veteran(player);
+            player.Owns("buildingBunkerVcle_2", instead: "buildingBootCamp_8")
+                .Owns("attributeVehTank_0", upgradeLeft: TimeSpan.FromMinutes(2));
+        });
+        Select(game, "buildingBunkerVcle", "Button:Rearm");
+        game.Run("skip 3m\nwait 1\ntap \"Choice:attributeVehTank\"\nwait 0.5\ntap \"Button: Purchase\"\nwait 1.5");
+
+        Assert.Equal("attributeVehTank_1", Building(game, "buildingBunkerVcle").GetAssignedVehicleAttribute());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_new_garage_gets_a_vehicle_and_a_spent_minefield_its_mines()
     {
         using var game = PlayedGame.Start(player =>

@@ -107,6 +107,54 @@ public sealed class CoincidenceTests
     }
 
     [Fact]
+    public void An_order_that_waits_for_a_builder_goes_on_as_soon_as_one_has_finished()
+    {
+        using var game = HomeScreen.Open(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            player.Owns("buildingHQ_2", upgradeLeft: TimeSpan.FromHours(1)).Holds(Commodities.Gold, 2500);
+            player.StartUpgrade(player.Cards.First(card => card.FID.HasPrefix("buildingGoldMine")), TimeSpan.FromSeconds(20));
+        });
+        game.Run("wait 1\ntap \"Building:GoldVault\"\nwait 0.8\ntap \"Button:Upgrade\"\nwait 0.6\ntap \"Button:Upgrade\"\nwait 1");
+        Assert.True(UIBuildersDialog.IsShowing());
+
+        game.WaitUntil(() => !UIBuildersDialog.IsShowing(), "the mine");
+        game.Run("wait 1\ntap \"Button:Info\"\nwait 1");
+        Assert.True(game.Player.FindCard("buildingGoldVault_1")!.UnderConstruction());
+        Assert.Equal("Level 1", Level());
+
+        game.WaitUntil(() => game.Player.FindCard("buildingGoldVault_2") != null, "the vault", seconds: 4000);
+        game.Run("wait 0.5");
+        Assert.Equal("Level 2", Level());
+        Assert.Empty(game.Problems);
+
+        static string Level() => HomeScreen.Find<UITextBlock>("DialogInfo", "TextBlock:Level").Text;
+    }
+
+    [Fact]
+    public void The_gems_that_make_up_for_lacking_goods_follow_what_the_player_still_has()
+    {
+        using var game = HomeScreen.Open(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            player.Holds(Commodities.Gold, 100);
+        });
+        var gems = game.Player.Commodity(Commodities.Gem);
+        game.Run("wait 1\ntap \"Building:GoldVault\"\nwait 0.8\ntap \"Button:Upgrade\"\nwait 0.8\ntap \"Button:Upgrade\"\nwait 0.8");
+        var before = Price();
+        game.Edit(player => player.Holds(Commodities.Gold, 0)); // raiders have come while the machine slept
+        game.Run("wait 0.2");
+        var price = Price();
+        game.Run("tap \"Button: Purchase\"\nwait 1");
+
+        Assert.True(price > before);
+        Assert.Equal(gems - price, game.Player.Commodity(Commodities.Gem));
+        Assert.Empty(game.Problems);
+
+        static int Price() => int.Parse(HomeScreen.Find<UITextBlock>("UIRoot:PurchaseResourceDialog", "TextBlock: Value").Text);
+    }
+
+    [Fact]
     public void The_guide_waits_until_a_reveal_is_over_before_he_speaks_of_the_new_headquarters()
     {
         using var game = PlayedGame.Start(

@@ -49,7 +49,7 @@ public sealed class KitGalleryTests
         game.WaitUntil(() => page == null, "the dialog's end");
 
         ModalPurchaseResourceDialog.OfferShortfall(
-            [new(Commodities.Gold, 900_000), new(Commodities.Oil, 500_000)], null);
+            () => [new(Commodities.Gold, 900_000), new(Commodities.Oil, 500_000)], null);
         PictureAndBack("resources");
         ModalPurchasePromptDialog.FetchDialog()!.SetCloseHandler(null);
         ModalPurchasePromptDialog.FetchDialog()!.InvokeDialogForCommodity(

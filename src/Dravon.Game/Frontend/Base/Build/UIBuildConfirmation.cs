@@ -74,7 +74,7 @@ public sealed class UIBuildConfirmation : Script
                 break;
             case ResourceErrorType.InsufficientFunds:
                 Audio.Post("Hud/InsufficientFunds");
-                ModalPurchaseResourceDialog.OfferShortfall(building.GetBuildCost(), _ => DoBuild(), _ => OnBuildCancel());
+                ModalPurchaseResourceDialog.OfferShortfall(building.GetBuildCost, _ => DoBuild(), _ => OnBuildCancel());
                 break;
             case var why:
                 Log.Error($"CANNOT BUILD : {why}");

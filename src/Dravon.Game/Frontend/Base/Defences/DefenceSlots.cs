@@ -22,6 +22,11 @@ public sealed class DefenceSlots
 
     public static bool IsMech(string attribute) => attribute.Contains("HQMech");
 
+    /// <summary>Whether the card has changed since they were read from it.</summary>
+    public bool AreThoseOf(MetaCard card) => new DefenceSlots(card) is var now
+        && attributeSlotDataInitial.SequenceEqual(now.attributeSlotDataInitial)
+        && attributeSlotAmmo.SequenceEqual(now.attributeSlotAmmo);
+
     public bool AttributeSlotsChanged() => !attributeSlotDataInitial.SequenceEqual(attributeSlotDataCurrent);
 
     /// <summary>A mech takes the place of any other mech, in whichever slot.</summary>

@@ -20,6 +20,8 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
     XUIButton buttonCloseDialog = null!;
     UIStackPanel choiceRow = null!;
     Routine? filling;
+    List<DefenceChoice> choices = [];
+    int shownCardsVersion;
 
     /// <summary>The open slots: the guns' in their order, then the mech's.</summary>
     protected List<UIHQDefencePanel> DialogPanels { get; } = [];
@@ -31,6 +33,10 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
     protected MetaID? BuildingCardID { get; private set; }
 
     protected override bool IsInUse => activeDialog == this;
+
+    /// <summary>Research can end while the dialog is open, and raiders can empty a gun while the machine sleeps.</summary>
+    bool IsOutdated => Island?.Card(BuildingCardID) is { } card
+        && !(choices.SequenceEqual(ChoicesFor(card)) && Slots.AreThoseOf(card));
 
     protected static IslandCards? Island => MapEditorManager.Instance.EditorIslandCards(refresh: true);
 
@@ -44,8 +50,7 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
         Host.Active = true;
         (activeDialog, BuildingCardID, UiDialogRoot.Modal) = (this, buildingCardID, true);
         LayoutCloseButton(buttonCloseDialog);
-        BuildAttributeSlotCache();
-        filling = MenuController.Instance.Run(PopulateAndShow(card));
+        Fill(card);
     }
 
     /// <summary>What was not committed is dropped.</summary>
@@ -67,6 +72,17 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
 
     protected override void OnAndroidBackButton() => DismissDialogI();
 
+    protected override void OnStep()
+    {
+        base.OnStep();
+        if (!IsOpen || shownCardsVersion == ProfileManager.CardsVersion || !MenuController.IsFreeForInput)
+            return;
+
+        shownCardsVersion = ProfileManager.CardsVersion;
+        if (IsOutdated)
+            Fill(Island!.Card(BuildingCardID)!);
+    }
+
     protected override void CloseForExit()
     {
         var hadOpened = IsOpen;
@@ -82,8 +98,7 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
     protected override void OnShutDown()
     {
         UiDialogRoot.Modal = false;
-        ConsumablePanels.Clear();
-        choiceRow.DestroyChildElements();
+        ClearChoices();
     }
 
     /// <summary>Opens so many slots for guns, and the mech's if the dialog has one. The others are locked.</summary>
@@ -116,9 +131,8 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
 
     protected void PopulateConsumablePanels(MetaCard card)
     {
-        var owned = (Island?.Cards(CardTypes.Attribute) ?? []).Select(attribute => attribute.FID);
         var pose = new IconPose(ConsumableScale, ConsumablePanelOffset, ConsumablePanelRotation);
-        foreach (var (attribute, standing) in DefenceChoice.For(BuildingCardDefinition.Definition(card)!, owned))
+        foreach (var (attribute, standing) in choices = ChoicesFor(card))
         {
             var panel = MenuControllerAssets.Instance.UiPrefabs.PrefabHQDefencePanel!.Copy(choiceRow.Host)
                 .Get<UIHQDefencePanel>()!;
@@ -153,12 +167,32 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
         }
     }
 
+    static List<DefenceChoice> ChoicesFor(MetaCard card) => DefenceChoice.For(
+        BuildingCardDefinition.Definition(card)!,
+        (Island?.Cards(CardTypes.Attribute) ?? []).Select(attribute => attribute.FID));
+
+    void Fill(MetaCard card)
+    {
+        shownCardsVersion = ProfileManager.CardsVersion;
+        filling?.Stop();
+        ClearChoices();
+        BuildAttributeSlotCache();
+        filling = MenuController.Instance.Run(PopulateAndShow(card));
+    }
+
     Steps PopulateAndShow(MetaCard card)
     {
         yield return Wait.For(Populate(card));
         yield return Packaged.Room;
-        ShowDialog(true);
+        if (!IsOpen)
+            ShowDialog(true);
         UiDialogRoot.ForceUpdate();
+    }
+
+    void ClearChoices()
+    {
+        ConsumablePanels.Clear();
+        choiceRow.DestroyChildElements();
     }
 
     void BuildAttributeSlotCache() => Slots = new(Island?.Card(BuildingCardID));

@@ -6,26 +6,36 @@ public sealed class UIRearmAllDialog : UISingleDialog<UIRearmAllDialog>
     public UITextBlock TextBlockButton = null!;
     public UIStackPanel StackPanelCommodity = null!;
 
-    List<MetaID> reloadCards = [];
-    List<CommodityAmount> price = [];
+    static MetaCard[] SpentGuns => Array.FindAll(
+        MissionManager.GetIslandCards()?.Cards(CardTypes.Building) ?? [],
+        card => card.BuildingIsReloadType() && !card.HasFullAmmo());
 
     /// <summary>Gun by gun, as the server will take them.</summary>
-    List<CommodityAmount> payments = [];
+    static IEnumerable<CommodityAmount> Payments => SpentGuns.SelectMany(gun => gun.ScaledReloadCosts());
 
-    public static void Show() => Open(UIGame.Instance.TemplateDialogRearmAll).Populate();
+    public static void Show() => Open(UIGame.Instance.TemplateDialogRearmAll);
 
     public static void Hide() => Dialog.Alive?.PlayClosing(BodySeconds);
 
-    protected override void SetUp() => Buttons.Bind(Host, "Button:Rearm", _ => OnRearm());
+    protected override void SetUp()
+    {
+        Buttons.Bind(Host, "Button:Rearm", _ => OnRearm());
+        TextBlockButton.Text = TextManager.Msg("DEFENCES_Reload");
+        OnCardsChanged();
+    }
+
+    protected override void OnCardsChanged() => PriceRow.Show(
+        StackPanelCommodity,
+        [.. CommodityLists.Merge(Payments).Select(total => new CommodityAmount(total.Key, total.Value))]);
 
     protected override void OnCancel() => Hide();
 
     /// <summary>One gun after the other. After a failure the rest stay as they are.</summary>
-    static Steps RearmAll_Async(List<MetaID> guns)
+    static Steps RearmAll_Async()
     {
         UIHelper.ShowServerWaitDialog();
         var failed = false;
-        foreach (var id in guns)
+        foreach (var id in SpentGuns.Select(gun => gun.IID).ToArray())
         {
             if (MissionManager.GetIslandCards()?.Card(id)?.AssignedAttribute() is not { } attribute)
                 continue;
@@ -46,26 +56,13 @@ public sealed class UIRearmAllDialog : UISingleDialog<UIRearmAllDialog>
         Hide();
     }
 
-    void Populate()
+    static void OnRearm()
     {
-        var guns = Array.FindAll(
-            MissionManager.GetIslandCards()?.Cards(CardTypes.Building) ?? [],
-            card => card.BuildingIsReloadType() && !card.HasFullAmmo());
-        reloadCards = [.. guns.Select(gun => gun.IID)];
-        payments = [.. guns.SelectMany(gun => gun.ScaledReloadCosts())];
-        price = [.. CommodityLists.Merge(payments).Select(total => new CommodityAmount(total.Key, total.Value))];
-        PriceRow.Show(StackPanelCommodity, price);
-        TextBlockButton.Text = TextManager.Msg("DEFENCES_Reload");
-    }
-
-    void OnRearm()
-    {
-        if (Profile.Rules.CanAfford(price))
+        if (CommodityLists.Missing(Payments, Profile.Rules).Count == 0)
             DoRearm();
         else
-            ModalPurchaseResourceDialog.OfferShortfall(
-                price, _ => DoRearm(), _ => Hide(), GemPrices.OfShortfalls(payments, Profile.Rules));
+            ModalPurchaseResourceDialog.OfferShortfall(() => Payments, _ => DoRearm(), _ => Hide());
     }
 
-    void DoRearm() => MenuController.Instance.StartCoroutine(RearmAll_Async(reloadCards));
+    static void DoRearm() => MenuController.Instance.StartCoroutine(RearmAll_Async());
 }

@@ -12,8 +12,6 @@ public sealed class UIRearmDialog : UISingleDialog<UIRearmDialog>
     /// <summary>Empty for any other building than a minefield.</summary>
     string rearmAttributeFID = "";
 
-    int shownCardsVersion = -1;
-
     /// <summary>For the building that the context panel has selected.</summary>
     public static void Show() => Open(UIGame.Instance.TemplateDialogRearm);
 
@@ -26,14 +24,11 @@ public sealed class UIRearmDialog : UISingleDialog<UIRearmDialog>
         rearmAttributeFID = BuildingCardDefinition.Definition(card)?.BaseID == Minefield ? Mines : "";
         buttonRearm.Bind(Host.Need<UIButton>("Button:Rearm"), _ => OnRearm(), _ => Hide(), _ => Show());
         Buttons.Add(buttonRearm.GetButton());
+        OnCardsChanged();
     }
 
-    protected override void OnStep()
+    protected override void OnCardsChanged()
     {
-        if (shownCardsVersion == ProfileManager.CardsVersion)
-            return;
-
-        shownCardsVersion = ProfileManager.CardsVersion;
         if (BuildingCardDefinition.Definition(Profile.FindCard(selectedCardID)) is not { } building
             || DefenceChoice.Definition($"{rearmAttributeFID}_1") is not { } mines)
             return;

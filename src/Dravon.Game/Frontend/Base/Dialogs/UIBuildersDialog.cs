@@ -8,6 +8,7 @@ public sealed class UIBuildersDialog : UISingleDialog<UIBuildersDialog>
     readonly XUIPurchaseButton buttonPurchase = new();
 
     Action<UIControl?>? onPurchase, onCancel;
+    bool orderWaits;
 
     /// <summary>False when all have been hired.</summary>
     public static bool IsNextAffordable => NextPrice is { } price && Profile.Rules.CanAfford([price]);
@@ -26,7 +27,8 @@ public sealed class UIBuildersDialog : UISingleDialog<UIBuildersDialog>
 
         var dialog = Open(UIGame.Instance.TemplateDialogBuilders);
         dialog.SetActionHandler(onPurchase, onCancel);
-        dialog.Populate(insufficientBuilders);
+        dialog.orderWaits = insufficientBuilders;
+        dialog.Populate();
     }
 
     public static void Hide()
@@ -55,6 +57,15 @@ public sealed class UIBuildersDialog : UISingleDialog<UIBuildersDialog>
         buttonPurchase.AddButtonHandlers();
     }
 
+    /// <summary>A builder may have finished meanwhile. One that is just being hired is announced by the reply.</summary>
+    protected override void OnCardsChanged()
+    {
+        if (orderWaits && Profile.BuildersAvailable() > 0 && MenuController.IsFreeForInput)
+            GoOn();
+        else
+            Populate();
+    }
+
     protected override void OnCancel()
     {
         Hide();
@@ -75,28 +86,30 @@ public sealed class UIBuildersDialog : UISingleDialog<UIBuildersDialog>
             control => BuildingOrders.Finish(cheapest.IID, () => onFreed?.Invoke(control)), onCancel);
     }
 
-    void Populate(bool insufficientBuilders)
+    void Populate()
     {
         var price = NextPrice;
         buttonPurchase.GetButton().GetUIButton()!.SetShown(price != null);
         buttonPurchase.PopulateForCommodity(price ?? CommodityAmount.Free);
 
         Host.Need<UITextBlock>("TextBlock:Title").Text =
-            TextManager.Msg(insufficientBuilders ? "BUILDERSDIALOG_Insufficient_Title" : "BUILDERSDIALOG_Title");
+            TextManager.Msg(orderWaits ? "BUILDERSDIALOG_Insufficient_Title" : "BUILDERSDIALOG_Title");
         Host.Need<UITextBlock>("TextBlock:Info").Text = TextManager.Msg(
             price == null ? "BUILDERSDIALOG_Maximum_Info"
-            : insufficientBuilders ? "BUILDERSDIALOG_Insufficient_Info" : "BUILDERSDIALOG_Info");
+            : orderWaits ? "BUILDERSDIALOG_Insufficient_Info" : "BUILDERSDIALOG_Info");
 
         AttributeCardDefinition.GetModValues(Builders, out int hired, out var most);
         Host.Need<UITextBlock>("TextBlock:Builders").Text = $"{hired}/{most}";
         Host.Need<UIImage>("Image:Builder Bar").FillAmount = most < 1 ? 0 : (float)hired / most;
     }
 
-    void OnPurchase() => MenuMode_Helpers.AskServer(RequestBuilder, () =>
+    void OnPurchase() => MenuMode_Helpers.AskServer(RequestBuilder, GoOn);
+
+    void GoOn()
     {
         Hide();
         onPurchase?.Invoke(null);
-    });
+    }
 
     static void RequestBuilder(ServerResponseDel done)
     {

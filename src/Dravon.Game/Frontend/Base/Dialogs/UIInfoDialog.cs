@@ -3,6 +3,8 @@ namespace Dravon;
 /// <summary>Shows a building's model and figures as they are, and what the colours in them mean.</summary>
 public sealed class UIInfoDialog : UISingleDialog<UIInfoDialog>
 {
+    MetaID? selectedCardID;
+    BuildingCardDefinition? shown;
     BuildingPortrait? portrait;
 
     protected override string BackgroundName => "Button: Close";
@@ -29,14 +31,25 @@ public sealed class UIInfoDialog : UISingleDialog<UIInfoDialog>
 
     protected override void SetUp()
     {
-        if (UIContextPanel.SelectedCard is not { } card || BuildingCardDefinition.Definition(card) is not { } building)
+        selectedCardID = UIContextPanel.SelectedCardID;
+        OnCardsChanged();
+    }
+
+    protected override void OnCardsChanged()
+    {
+        if (MissionManager.GetIslandCards()?.Card(selectedCardID) is not { } card
+            || BuildingCardDefinition.Definition(card) is not { } building)
             return;
 
         Host.Need<UITextBlock>("TextBlock:Title").Text = TextManager.Msg(building.Name);
         Host.Need<UITextBlock>("TextBlock:Level").Text = TextManager.Msg("INFODIALOG_Level", building.Level);
         Host.Need<UITextBlock>("TextBlock:TypeInfo").Text =
             string.IsNullOrEmpty(building.Description) ? "" : TextManager.Msg(building.Description);
-        portrait = new BuildingPortrait(card, building, Host.Need("Image:Type"));
+        if (building != shown)
+        {
+            portrait?.Release();
+            (shown, portrait) = (building, new BuildingPortrait(card, building, Host.Need("Image:Type")));
+        }
 
         var armed = building.BuildingSubType
             is BuildingCardDefinition.BuildingSubTypeBunker or BuildingCardDefinition.BuildingSubTypeHomeBase;
@@ -46,8 +59,9 @@ public sealed class UIInfoDialog : UISingleDialog<UIInfoDialog>
                 .Select(CardDefinitionManager.Instance.CardDefinition<AttributeCardDefinition>)
                 .OfType<AttributeCardDefinition>(),
         ];
-        ShowLegend(AddStatLines(
-            Host.Need<UIStackPanel>("StackPanel:Info"), BuildingCardDefinition.GetInfoVariables(card, loaded)!));
+        var lines = Host.Need<UIStackPanel>("StackPanel:Info");
+        lines.DestroyChildElements();
+        ShowLegend(AddStatLines(lines, BuildingCardDefinition.GetInfoVariables(card, loaded)!));
     }
 
     protected override void OnDestroyed()
@@ -68,11 +82,12 @@ public sealed class UIInfoDialog : UISingleDialog<UIInfoDialog>
         ];
         var used = Array.FindAll(marks, entry => rows.Exists(row => row.ValueContains(entry.Mark)));
         Host.Need<UIGrid>("Grid:Keys").SetShown(used.Length > 0);
-        foreach (var (place, (mark, key)) in used.Index())
+        for (var place = 0; place < marks.Length; place++)
         {
             var text = Host.Need<UITextBlock>($"TextBlock:Key{place + 1}");
-            text.Text = mark + TextManager.Msg(key);
-            text.SetShown(true);
+            text.SetShown(place < used.Length);
+            if (place < used.Length)
+                text.Text = used[place].Mark + TextManager.Msg(used[place].Key);
         }
     }
 }

@@ -52,7 +52,7 @@ public sealed class UIRemoveDialog : UISingleDialog<UIRemoveDialog>
                 Hide(() => UIBuildersDialog.Show(insufficientBuilders: true, _ => OnRemove(), null));
                 return;
             case ResourceErrorType.InsufficientFunds:
-                ModalPurchaseResourceDialog.OfferShortfall(GetRemovalCost(), _ => Remove());
+                ModalPurchaseResourceDialog.OfferShortfall(GetRemovalCost, _ => Remove());
                 break;
             default:
                 Remove();

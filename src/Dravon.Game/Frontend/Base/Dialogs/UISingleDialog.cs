@@ -6,6 +6,8 @@ public abstract class UISingleDialog<T> : UISimpleDialogBase where T : UISingleD
     /// <summary>The wait dialog only holds taps off while it opens; its spinner is not meant to be seen.</summary>
     const float SpinnerDelay = 5;
 
+    int shownCardsVersion;
+
     protected static T? Dialog { get; private set; }
 
     protected static ProfileManager Profile => ProfileManager.Instance;
@@ -21,11 +23,20 @@ public abstract class UISingleDialog<T> : UISimpleDialogBase where T : UISingleD
 
     protected sealed override void OnCreated()
     {
-        Dialog = (T)this;
+        (Dialog, shownCardsVersion) = ((T)this, ProfileManager.CardsVersion);
         ButtonCancel = Buttons.Bind(Host, "Button:Cancel", _ => Cancel());
         Host.Need<UIButton>(BackgroundName).OnReleaseEvent += _ => Cancel();
         SetUp();
         Buttons.InstallEventHandlers();
+    }
+
+    protected override void OnStep()
+    {
+        if (shownCardsVersion == ProfileManager.CardsVersion || Hiding)
+            return;
+
+        shownCardsVersion = ProfileManager.CardsVersion;
+        OnCardsChanged();
     }
 
     protected override void OnDestroyed() => MenuController.CachedInstance.Alive?.PopBackButtonDelegate(OnAndroidBackButton);
@@ -50,6 +61,11 @@ public abstract class UISingleDialog<T> : UISimpleDialogBase where T : UISingleD
     protected abstract void SetUp();
 
     protected abstract void OnCancel();
+
+    /// <summary>Work can be finished while the dialog is open, and raiders can come while the machine sleeps.</summary>
+    protected virtual void OnCardsChanged()
+    {
+    }
 
     void Cancel()
     {

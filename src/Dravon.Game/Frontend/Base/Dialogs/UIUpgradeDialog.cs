@@ -10,7 +10,6 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
     XUIButton buttonUpgrade = null!;
     MetaID? selectedCardID;
     BuildingCardDefinition? offered;
-    int shownCardsVersion;
     BuildingPortrait? portrait;
 
     protected override string BackgroundName => "Button: Close";
@@ -45,7 +44,6 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
         buttonUpgrade.SetClickSFX(XUIButton.SFX.None);
         buttonImmediate.Bind(Host.Need<UIButton>("Button:Immediate"), _ => OnImmediate(), _ => Hide(), _ => Reopen(), false);
         buttonImmediate.AddButtonHandlers();
-        shownCardsVersion = ProfileManager.CardsVersion;
         if (SelectedCard is not { } card || BuildingCardDefinition.Definition(card) is not { } building)
             return;
 
@@ -66,12 +64,11 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
     }
 
     /// <summary>Meanwhile a headquarters can be finished, or this very building.</summary>
-    protected override void OnStep()
+    protected override void OnCardsChanged()
     {
-        if (shownCardsVersion == ProfileManager.CardsVersion || offered == null || Hiding)
+        if (offered == null)
             return;
 
-        shownCardsVersion = ProfileManager.CardsVersion;
         if (SelectedCard is { } card && !card.UnderConstruction() && BuildingCardDefinition.Definition(card) == offered)
             ShowOffer(card, offered);
         else
@@ -185,7 +182,7 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
                 return;
             case ResourceErrorType.InsufficientFunds:
                 Audio.Post("Hud/InsufficientFunds");
-                ModalPurchaseResourceDialog.OfferShortfall(card.GetUpgradeCost(immediate: false), _ => ProcessUpgrade());
+                ModalPurchaseResourceDialog.OfferShortfall(() => card.GetUpgradeCost(immediate: false), _ => ProcessUpgrade());
                 break;
             case ResourceErrorType.None:
                 Audio.Post("Hud/Select");

@@ -46,10 +46,15 @@ public sealed partial class XUIPurchaseButton
             onPurchase(control);
         }
 
+        (IReadOnlyList<CommodityAmount> Missing, int Gems) Shortfall()
+        {
+            var lacking = amount - GetLiveCommodityValue(id);
+            return lacking > 0 ? ([new(id, lacking)], MetaConstsManager.CommodityToHard(id, lacking)) : ([], 0);
+        }
+
         void OfferWayOut()
         {
-            var lacking = price with { Amount = amount - owned };
-            var gems = MetaConstsManager.CommodityToHard(id, lacking.Amount);
+            var gems = MetaConstsManager.CommodityToHard(id, amount - owned);
             if (gems > 0)
                 onConvertHard?.Invoke(control);
 
@@ -57,7 +62,7 @@ public sealed partial class XUIPurchaseButton
             {
                 dialog.SetActionHandler(_ => Buy(Commodities.Gem));
                 dialog.SetCloseHandler(_ => Cancel());
-                dialog.InvokeDialog([lacking], gems);
+                dialog.InvokeDialog(Shortfall);
             }
             else if (id == Commodities.Gem)
             {
