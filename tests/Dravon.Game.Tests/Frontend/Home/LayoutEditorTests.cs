@@ -142,6 +142,39 @@ public sealed class LayoutEditorTests
     }
 
     [Fact]
+    public void A_layout_that_is_made_active_stays_so_when_the_window_is_closed_right_there()
+    {
+        using var game = Open();
+        Edit(game, "layout2");
+        game.Run("tap \"Button: Erase\"\ntap \"Building:GoldVault\"\nwait 1");
+        DragFromTray(game);
+        Finish(game);
+        game.Run("tap \"Button:SetActiveLayout\"\nwait 0.5");
+        var chosen = HomePlaces;
+        game.Restart();
+
+        Assert.Equal("layout2", IslandManager.ProfileLayoutKey());
+        Assert.Equal(chosen, HomePlaces);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_building_that_is_finished_in_the_tray_is_listed_with_its_new_level()
+    {
+        using var game = Open();
+        Edit(game, "layout2");
+        game.Run("tap \"Button: Erase\"\ntap \"Building:OilTank\"\nwait 1");
+        var id = Assert.Single(Assert.Single(Tray).CardIDs);
+        game.Edit(player => player.StartUpgrade(player.Find(id)!, TimeSpan.FromSeconds(2)));
+        game.Run("wait 4");
+
+        Assert.Equal(game.Player.FindCard(id)!.FID, Assert.Single(Tray).Def!.FriendlyID);
+        DragFromTray(game);
+        Assert.Empty(MapEditorManager.Instance.LayoutEditorRemovedBuildings());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_building_from_the_tray_stays_where_it_is_put_also_when_a_card_changes_meanwhile()
     {
         using var game = Open();

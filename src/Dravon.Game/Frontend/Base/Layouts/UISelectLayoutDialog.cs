@@ -73,7 +73,7 @@ public sealed partial class UISelectLayoutDialog : UISingleDialog<UISelectLayout
             ConfirmCopyLayout(source, key);
     }
 
-    /// <summary>The server hears of it when the editor next saves.</summary>
+    /// <summary>It is settled at once: the player may close the window right here.</summary>
     void OnClickSetActiveLayout()
     {
         if (!IslandManager.ProfileLayoutValid(selectedKey))
@@ -85,7 +85,14 @@ public sealed partial class UISelectLayoutDialog : UISingleDialog<UISelectLayout
 
         Editor.SetGameLayout(selectedKey);
         Editor.SetEditLayout(selectedKey);
-        Select(selectedKey);
+        MenuMode_Helpers.SendBehindWait(
+            error =>
+            {
+                Select(selectedKey);
+                if (error)
+                    ServerErrorHandler.ProcessServerError();
+            },
+            done => IslandManager.Instance.CommitLayout(selectedKey, done));
     }
 
     void Exit(string useLayout) => PlayClosing(BodySeconds, () => exitAction?.Invoke(useLayout));
