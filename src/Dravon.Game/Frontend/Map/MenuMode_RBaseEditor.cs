@@ -78,7 +78,7 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
             return;
 
         Bases.UpdateEnteredRBase(force: false, ShowFailure);
-        if (islandReady && !IslandOwned && !TransitionOutActive)
+        if (islandReady && !IslandOwned && !TransitionOutActive && !UIRoot.IsModalActive())
             OnClickMapButton();
         if (footerSlide.IsShowing == UIContextPanel.IsShowing())
             footerSlide.Begin(!footerSlide.IsShowing);

@@ -90,13 +90,20 @@ public sealed class ResourceBaseTests
         Assert.Empty(game.Problems);
     }
 
-    [Fact]
-    public void A_base_that_is_lost_while_the_game_is_minimised_leads_back_to_the_map()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_base_that_is_lost_while_the_game_is_minimised_leads_back_to_the_map(bool isAsked)
     {
         using var game = PlayedGame.Start(Holder).OnTheMap();
         Enter(game);
+        if (isAsked)
+            game.Run("wait 1\ntap \"Button: SpinRBase\"\nwait 0.5");
         game.Run("minimise\nskip 5d\nrestore");
         game.Succeed(game.Profile.RequestRBaseHeartBeat);
+        game.Run("wait 0.5");
+        if (isAsked)
+            game.Run("tap \"Button: Action2\"\nwait 0.5");
         game.WaitUntil(() => MenuController.GetMode() == MenuModes.Archipelago, "the map", 10);
         game.Run("wait 3");
         Assert.False(Held || RBaseManager.Instance.EnteredRBase || Window.Asking);
