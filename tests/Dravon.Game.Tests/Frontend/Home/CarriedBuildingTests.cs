@@ -47,23 +47,41 @@ public sealed class CarriedBuildingTests
         game.Transport.Enabled = false; // answers come late
         game.Driver.Drag(OnScreen(home.Location), OnScreen(target.Location), seconds: 0.6f);
         game.Run("wait 0.2");
-        MenuController.TransitionToMode(MenuModes.Archipelago);
-        game.Run("wait 1");
-        if (refused)
-            game.Server.Edit(game.Profile.GetUID(), player => Build(player, "buildingDecoFlag_1", target.Column, target.Row));
-        game.Transport.Enabled = true;
-        game.WaitForScreen(MenuModes.Archipelago);
-        game.Run("wait 1");
-        game.Succeed(game.Profile.RequestProfile);
-
-        MenuController.TransitionToMode(MenuModes.MainMenu);
-        game.WaitForScreen(MenuModes.MainMenu);
-        game.Run("wait 1");
+        VisitMap(game, () =>
+        {
+            if (refused)
+                game.Server.Edit(game.Profile.GetUID(), player => Build(player, "buildingDecoFlag_1", target.Column, target.Row));
+        });
         Assert.Equal((refused ? home : target).Location, Owned(game, "buildingGoldVault").Location);
         Assert.Equal("buildingGoldVault", FriendlyIDs.Base(Cell(game, vault.IID).BuildingController!.BuildingCardFriendlyID!));
         Assert.True(Cell(game, vault.IID).BuildingObj!.Get<BuildingRelocator>() == null);
         Assert.Null(game.FindDisagreement());
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_decoration_that_was_turned_just_before_the_player_left_is_found_turned()
+    {
+        using var game = Open(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            Build(player, "buildingDecoFlag_1", 4, 11);
+        });
+        var flag = Owned(game, "buildingDecoFlag");
+        game.Run("wait 1");
+        TapCell(game, flag.Location);
+        game.Run("wait 0.8");
+        game.Transport.Enabled = false; // answers come late
+        game.Run("tap \"Button:Rotate\"\nwait 0.1");
+        VisitMap(game, () => { });
+        var turned = Turn();
+        game.Restart();
+
+        Assert.Equal(Turn(), turned, 0.1f);
+        Assert.Equal(1, Owned(game, "buildingDecoFlag").GridA);
+        Assert.Empty(game.Problems);
+
+        float Turn() => Cell(game, flag.IID).BuildingObj!.Transform.LocalEulerAngles.Y;
     }
 
     [Fact]
@@ -125,6 +143,22 @@ public sealed class CarriedBuildingTests
         game.Run(isNew ? "tap \"Button:OK\"" : "release");
         game.Run("wait for \"Button: Continue\"");
         Assert.Empty(game.Problems);
+    }
+
+    /// <param name="beforeAnswers">Runs on the way, before the server is heard again.</param>
+    static void VisitMap(PlayedGame game, Action beforeAnswers)
+    {
+        MenuController.TransitionToMode(MenuModes.Archipelago);
+        game.Run("wait 1");
+        beforeAnswers();
+        game.Transport.Enabled = true;
+        game.WaitForScreen(MenuModes.Archipelago);
+        game.Run("wait 1");
+        game.Succeed(game.Profile.RequestProfile);
+
+        MenuController.TransitionToMode(MenuModes.MainMenu);
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.Run("wait 1");
     }
 
     static MetaCard Owned(PlayedGame game, string prefix) =>

@@ -219,6 +219,8 @@ public sealed partial class LevelBuilder
                     cell.DestroyBuilding(islandCards, fx: false);
                 else if (card.FID != building.BuildingCardFriendlyID)
                     cell.CreateBuilding_MapEditor(islandCards);
+                else if (buildingTurns.GetValueOrDefault(card.IID) != card.GridA)
+                    RefreshBuildingOnMove(cell, islandCards, tweenAllowed: false);
 
                 List<GridCell> footprint = [];
                 cell.IsLayoutValid(cell, islandCards, footprint);
@@ -233,7 +235,7 @@ public sealed partial class LevelBuilder
                 cell.DestroyPlacement(fx: false);
         }
 
-        // The server may have taken back a move.
+        // A move may have been taken back, or a turn may have come to rest on another cell.
         foreach (var card in islandCards.Buildings)
         {
             if (GetGridCell(card).Alive is { AwaitsBuilding: false } cell && cell.BuildingObj == null)
