@@ -44,12 +44,7 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
     /// <summary>Has the server pay for a quest, behind the wait dialog. A failure is shown to the player.</summary>
     public static Steps RequestReward(string questUID, ServerWait reply)
     {
-        // What other commands bring must not be taken for the quest's reward.
         UIHelper.ShowServerWaitDialog();
-        yield return Wait.While(
-            () => ServerDataManager.ValidInstance && ServerDataManager.Instance.RequestsInQueue > 0);
-
-        Profile.SnapshotCards();
         Profile.RequestQuestFinish(questUID, reply.Done);
         yield return reply;
 

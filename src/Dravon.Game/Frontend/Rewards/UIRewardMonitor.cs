@@ -17,8 +17,7 @@ public sealed class UIRewardMonitor : Script
 
     protected override void OnStep()
     {
-        // Whoever the player waits for reads after this step what a reply has brought, and a snapshot would hide it.
-        if (collectingRewards || !MenuController.IsFreeForInput || ServerDataManager.Instance.RequestsInQueue > 0)
+        if (collectingRewards || !MenuController.IsFreeForInput)
             return;
 
         if (scannedCardsVersion != ProfileManager.CardsVersion)
@@ -74,7 +73,6 @@ public sealed class UIRewardMonitor : Script
 
         var allRewards = cards.ConvertAll(card => card.IID);
         collectingRewards = true;
-        Profile.SnapshotCards();
         Profile.RequestCollectRewards(allRewards, error =>
         {
             if (error)

@@ -15,6 +15,9 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
     /// <summary>From the tap on the button until the goods are in the profile, or none will come.</summary>
     public bool ProcessingOffer { get; private set; }
 
+    /// <summary>What the server has paid for the offer since the dialog was opened.</summary>
+    public List<MetaCard> Bought { get; private set; } = [];
+
     static OfferManager Offers => OfferManager.Instance;
 
     public void BindOffer(string contentID, string offerUID) => (contentFriendlyID, this.offerUID) = (contentID, offerUID);
@@ -23,6 +26,7 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
     {
         UiDialogRoot.Modal = true;
         UIManager.Instance.ProcessControlEvents = true;
+        Bought = [];
         HideWorld();
         (timeToScroll, viewingPanelIndex, shownSeconds, nextCountdown) = (Clock.Real, 0, -1, default);
         Offers.OnOfferSeen(offerUID);
@@ -101,7 +105,7 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
         }
 
         (UIManager.Instance.ProcessControlEvents, ProcessingOffer) = (false, true);
-        PurchaseManager.Instance.RequestPurchase(offerUID, item, OnResult, onReported: (_, _) => Finish(close: true));
+        PurchaseManager.Instance.RequestPurchase(offerUID, item, OnResult, OnReported);
     }
 
     void OnResult(PurchaseErrorCodes code, string text)
@@ -112,6 +116,13 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
         if (code is < PurchaseErrorCodes.Reporting or PurchaseErrorCodes.PreFailed)
             MenuMode_Offer.ShowErrorDialog(code, text, closeHandler: null, DialogLayer);
         Finish(close: false);
+    }
+
+    void OnReported(bool error, bool refused)
+    {
+        if (!error)
+            Bought = new RewardCardHelper().GatherRewards(null);
+        Finish(close: true);
     }
 
     void Finish(bool close)

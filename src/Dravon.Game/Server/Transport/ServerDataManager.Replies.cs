@@ -124,6 +124,7 @@ public sealed partial class ServerDataManager
     void HandleAMessage(MetaResponse response)
     {
         var error = false;
+        ProfileManager.Instance.ForgetChanges();
         try
         {
             foreach (var line in response.Data.EnumerateArray())

@@ -7,7 +7,7 @@ namespace Dravon.Game.Tests;
 public sealed class CoincidenceTests
 {
     [Fact]
-    public void A_barges_prizes_are_revealed_although_its_reply_also_ends_an_upgrade()
+    public void A_barges_prizes_are_revealed_alone_although_its_reply_also_ends_an_upgrade_and_a_training()
     {
         using var game = PlayedGame.Start(player =>
         {
@@ -15,14 +15,41 @@ public sealed class CoincidenceTests
             AddBarge(player, "2_1", 0, "squad0014_1_1:2");
         });
         game.LookAtHarbour();
-        game.Server.Edit(game.Profile.GetUID(), player => player.StartUpgrade(
-            player.Cards.First(card => card.FID.HasPrefix("buildingGoldVault")), TimeSpan.FromSeconds(0.05)));
+        game.EndWithNextReply("buildingGoldVault", "squad0001");
 
         game.Driver.Tap("Barge:Pvp:0");
-        Assert.NotEqual(0, game.TapThroughReveal());
+        Assert.Equal(2, game.TapThroughReveal()); // a member, and medals for the doubles
         game.WaitUntil(
             () => game.Player.Cards(CardTypes.Building).All(card => card.Rewards is not [_, ..]),
             "the upgrade's own reward");
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void An_offers_goods_are_revealed_although_an_upgrade_ends_with_them()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.Driver.Tap("Button: Offer");
+        game.Driver.Wait(2);
+        game.Order("Button: Buy");
+        game.EndWithNextReply("buildingGoldVault");
+        game.Driver.Tap("Button: Action");
+        Assert.Equal(3, game.TapThroughReveal());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void What_a_mine_gave_a_moment_before_is_not_taken_for_a_find()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.Driver.Skip(TimeSpan.FromHours(1.5));
+        game.Driver.Wait(1);
+        game.Transport.Enabled = false; // the server takes its time
+        var mine = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGoldMine"));
+        game.Profile.RequestCollectCommodity([mine.IID]);
+        game.Driver.Tap("Button:Ashore");
+        game.Transport.Enabled = true;
+        Assert.Equal(1, game.TapThroughReveal());
         Assert.Empty(game.Problems);
     }
 

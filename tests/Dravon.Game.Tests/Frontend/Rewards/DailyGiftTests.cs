@@ -48,9 +48,10 @@ public sealed class DailyGiftTests
                 game.Driver.Screenshot("press-running.png");
         }
 
+        game.EndWithNextReply("buildingGoldVault");
         var cash = CashSwipe.Instance.GetCashCollected();
         game.WaitUntil(() => CashSwipe.Instance.Mode == CashSwipe.SwipeMode.AllOver, "the prize");
-        Assert.Equal(cash, game.Profile.DeltaCards().Find(card => card.FID == Commodities.Gold)?.Value);
+        Assert.Equal(cash, CashSwipe.Instance.Won.Find(card => card.FID == Commodities.Gold)?.Value);
         game.TapThroughReveal();
         Assert.InRange(cash, 800, 2500);
         Assert.Equal(gold + 1000 + 70 + cash, game.Player.Commodity(Commodities.Gold));

@@ -124,7 +124,6 @@ public sealed class RevealTests
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);
         game.WaitForFrontEnd();
-        ProfileManager.Instance.SnapshotCards();
 
         var items = CardItem.Build(
             ["squad0001_1_1:2", "commodityGem:5", "squad0031_1_1", "commodityXP:9", "nonsense", "squad0001_1_1:0"]);

@@ -32,6 +32,13 @@ static class RewardPlay
             return cards;
         }
 
+        /// <summary>Whatever the server is asked next, it finds these upgrades finished, and tells of them too.</summary>
+        public void EndWithNextReply(params string[] cards) => game.Server.Edit(game.Profile.GetUID(), player =>
+        {
+            foreach (var card in cards)
+                player.StartUpgrade(player.Cards.First(owned => owned.FID.HasPrefix(card)), TimeSpan.FromSeconds(0.05));
+        });
+
         /// <summary>Taps one of several controls of one name.</summary>
         public void Tap(UIElement element)
         {

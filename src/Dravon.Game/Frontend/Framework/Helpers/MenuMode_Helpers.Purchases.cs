@@ -40,7 +40,6 @@ public static partial class MenuMode_Helpers
             yield break;
         }
 
-        ProfileManager.Instance.SnapshotCards();
         dialog!.InvokeDialog();
         yield return Core.WaitForEndOfFrames(FramesBeforeOfferShows);
         FadeBackIn();
@@ -48,7 +47,7 @@ public static partial class MenuMode_Helpers
         yield return Wait.EndOfFrame;
 
         var revealed = false;
-        ModalCardRewardDialog.InvokeAsync_Generic(new RewardCardHelper().GatherRewards(null), () => revealed = true);
+        ModalCardRewardDialog.InvokeAsync_Generic(dialog.Bought, () => revealed = true);
         yield return Wait.While(() => !revealed);
         yield return Wait.EndOfFrame;
         done?.Invoke(false);

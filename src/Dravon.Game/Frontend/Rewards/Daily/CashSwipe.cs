@@ -33,6 +33,8 @@ public sealed partial class CashSwipe : MonoSingleton<CashSwipe>
     /// <summary>The server has paid.</summary>
     public bool Finished => Mode == SwipeMode.GameOver;
 
+    public List<MetaCard> Won { get; private set; } = [];
+
     /// <summary>The result did not reach the server, so the game will never be finished.</summary>
     public bool Failed { get; private set; }
 
@@ -52,7 +54,7 @@ public sealed partial class CashSwipe : MonoSingleton<CashSwipe>
     {
         (mirData, countDown, exitDelayTimer) = (data, data.Seconds, ExitDelay);
         (cashAwardTotal, multCurrent, specialCount) = (0, 1, 0);
-        (Mode, Failed) = (SwipeMode.CountDown, false);
+        (Mode, Failed, Won) = (SwipeMode.CountDown, false, []);
 
         var inches = Tunables.DailyLoginSwipeDistanceInches;
         swipeScreenDistance = MathF.Min(Window.Height * SwipeNorm, inches > 0 ? Window.Dpi * inches : float.MaxValue);
@@ -143,16 +145,14 @@ public sealed partial class CashSwipe : MonoSingleton<CashSwipe>
         if ((exitDelayTimer -= Clock.Delta) > 0 || spinRate > 0)
             return;
 
-        // Not at the start: what the island yields during the game is no prize.
         Mode = SwipeMode.WaitComplete;
-        ProfileManager.Instance.SnapshotCards();
         DailyLoginManager.Instance.RequestEndMakeItRain(mirData.Day, GetCashCollected(), specialCount, error =>
         {
             Failed = error;
             if (error)
                 ServerErrorHandler.ProcessServerError();
             else
-                Mode = SwipeMode.GameOver;
+                (Mode, Won) = (SwipeMode.GameOver, new RewardCardHelper().GatherRewards(null));
         });
     }
 }

@@ -112,8 +112,7 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
 
     void End()
     {
-        var won = game.Finished ? new RewardCardHelper().GatherRewards(null) : [];
-        var done = onComplete;
+        var (won, done) = (game.Won, onComplete);
         onComplete = () => ModalCardRewardDialog.InvokeAsync_DailyLogin(won, done);
         game.TidyUpEnd();
         ShowDialog(false);

@@ -166,7 +166,6 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
 
         suspendButtonUpdate = true;
         UIHelper.ShowServerWaitDialog();
-        ProfileManager.Instance.SnapshotCards();
         ProfileManager.Instance.RequestDailyReward(error =>
         {
             UIHelper.DismissServerWaitDialog();

@@ -55,10 +55,9 @@ public sealed class UIRewardBargePvP : UIRewardBarge
         if (!GetBargeInfoFromCard(card, out var rating, out _))
             yield break;
 
-        var (profile, reply) = (ProfileManager.Instance, new ServerWait());
+        var reply = new ServerWait();
         UIHelper.ShowServerWaitDialog();
-        profile.SnapshotCards();
-        profile.RequestSellCards([card.IID], reply.Done);
+        ProfileManager.Instance.RequestSellCards([card.IID], reply.Done);
         yield return reply;
         UIHelper.DismissServerWaitDialog();
 

@@ -11,20 +11,14 @@ public sealed partial class ModalCardRewardDialog
 
         static CardDefinitionManager Definitions => CardDefinitionManager.Instance;
 
-        static List<MetaCard> OldCards => ProfileManager.Instance.OldCards;
-
-        /// <summary>From cards as the profile holds them after the reply. New members are marked as new.</summary>
+        /// <summary>From cards as the profile holds them after the reply. The members among them are new.</summary>
         public static List<CardItem> Build(List<MetaCard>? cards) => cards?.ConvertAll(card =>
         {
             if (!IsMember(card.FID))
                 return OfGoods(card);
 
-            var before = OldCards.Find(old => old.IID == card.IID);
-            if (before == null)
-                NotifyIcon_Squad.AddNewCard(card);
-
-            var oldLevel = before == null ? 0 : SquadCardDefinition.GetLevel(before);
-            return new CardItem(card, oldLevel, SquadCardDefinition.GetLevel(card), ShowRarityAnim: true);
+            NotifyIcon_Squad.AddNewCard(card);
+            return new CardItem(card, OldCount: 0, SquadCardDefinition.GetLevel(card), ShowRarityAnim: true);
         }) ?? [];
 
         /// <summary>From the ids of a reply, whose levels the profile's members have already.</summary>
@@ -50,7 +44,7 @@ public sealed partial class ModalCardRewardDialog
                     var oldLevel = SquadCardDefinition.GetLevel(owned) - toCome[prefix];
                     toCome[prefix] -= count;
                     items.Add(new(owned, oldLevel, oldLevel + count, ShowRarityAnim: true));
-                    if (!OldCards.Exists(old => old.FID.HasPrefix(prefix)))
+                    if (oldLevel == 0)
                         NotifyIcon_Squad.AddNewCard(owned);
                 }
             }
