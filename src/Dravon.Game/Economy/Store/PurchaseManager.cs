@@ -93,6 +93,7 @@ public sealed class PurchaseManager : MonoSingletonAuto<PurchaseManager>
             return;
         }
 
+        UIHelper.ShowServerWaitDialog();
         var record = Json.Write(Analytics.BuildIapDic(PreBuyStart, PurchaseErrorCodes.None, "", ""));
         ProfileManager.Instance.RequestPurchasePreValidate(PurchaseIapId, offerFID, record, OnPreValidated);
     }
@@ -140,6 +141,7 @@ public sealed class PurchaseManager : MonoSingletonAuto<PurchaseManager>
 
     void OnPreValidated(bool error)
     {
+        UIHelper.DismissServerWaitDialog();
         if (error)
         {
             // Not every error has a dialog of its own.

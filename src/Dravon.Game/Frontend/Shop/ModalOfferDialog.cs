@@ -111,7 +111,10 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
     void OnResult(PurchaseErrorCodes code, string text)
     {
         if (code == PurchaseErrorCodes.Completed)
-            return; // the goods come with the server's answer
+        {
+            UIHelper.ShowServerWaitDialog(); // the goods come with the answer to the report
+            return;
+        }
 
         if (code is < PurchaseErrorCodes.Reporting or PurchaseErrorCodes.PreFailed)
             MenuMode_Offer.ShowErrorDialog(code, text, closeHandler: null, DialogLayer);
@@ -120,6 +123,7 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
 
     void OnReported(bool error, bool refused)
     {
+        UIHelper.DismissServerWaitDialog();
         if (!error)
             Bought = new RewardCardHelper().GatherRewards(null);
         Finish(close: true);

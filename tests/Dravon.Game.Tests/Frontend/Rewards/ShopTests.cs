@@ -128,6 +128,7 @@ public sealed class ShopTests
 
         game.Transport.Enabled = false; // the server takes its time
         game.Driver.Tap(crate.X, crate.Y);
+        Assert.True(UIHelper.GetWaitDialogGo()!.Active);
         game.Driver.Press(crate.X, crate.Y);
         game.Transport.Enabled = true;
         game.WaitUntil(() => UIManager.Instance.ProcessControlEvents, "the store");
