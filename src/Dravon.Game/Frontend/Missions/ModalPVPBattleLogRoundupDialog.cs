@@ -16,6 +16,9 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
     Action<bool>? onComplete;
     Routine? entrance;
 
+    /// <summary>Of the latest raid in the list. More can fall while the dialog is open.</summary>
+    DateTime newestShown;
+
     /// <summary>Null until the player has chosen.</summary>
     bool? showBattleLog;
 
@@ -67,8 +70,7 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
         if (!IsOpen)
             return;
 
-        var now = ProfileManager.Instance.GetServerTime();
-        LastNotifiedTime = RecentAttacks() is [{ TimeStamp.Time: var newest }, ..] && newest > now ? newest : now;
+        LastNotifiedTime = newestShown;
         ShowDialog(false);
     }
 
@@ -116,6 +118,7 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
     void Populate()
     {
         var attacks = RecentAttacks();
+        newestShown = attacks is [{ TimeStamp.Time: var newest }, ..] ? newest : ProfileManager.Instance.GetServerTime();
         if (MenuController.Instance.UiPrefabs?.PrefabBattleLogRoundupItem.Alive is { } template)
             logItems.AddRange(attacks.Select(entry => new BattleLogItem(template.Copy(uiStackPanel.Host), entry)));
 
