@@ -45,7 +45,7 @@ public sealed class GameServer : IDisposable
     /// <summary>Does on another core what the first login would wait for.</summary>
     internal void Prepare() => Task.Run(() =>
     {
-        files.ListHashes(Now);
+        files.ListHashes();
         lock (gate)
             _ = (data.Opponents, data.Population);
     });

@@ -3,11 +3,17 @@ namespace Dravon;
 /// <summary>The calendar of timed events, with their quests and prizes.</summary>
 public sealed partial class QuestEventManager : MonoSingletonAuto<QuestEventManager>
 {
-    readonly List<EventInfo> eventInfoList = [];
-    int daysOfRound;
+    /// <summary>As the file has them: a round that is repeated for ever.</summary>
+    EventInfo[] firstTurns = [];
+
+    /// <summary>Each event's next turn, or the one that is not over yet.</summary>
+    EventInfo[] turns = [];
+
+    /// <summary>For so long <see cref="turns"/> holds. The clock can also be set back.</summary>
+    (DateTime From, DateTime Until) turnsHold;
 
     /// <summary>In the order of the file.</summary>
-    public IReadOnlyList<EventInfo> Events => eventInfoList;
+    public IReadOnlyList<EventInfo> Events => Turns();
 
     /// <summary>The id under which a picture of the event is registered.</summary>
     public static string CreateContentID(string friendlyID, string key) => $"{friendlyID}:{key}";
@@ -16,16 +22,14 @@ public sealed partial class QuestEventManager : MonoSingletonAuto<QuestEventMana
 
     public void LoadData()
     {
-        eventInfoList.Clear();
+        Load();
         ServerDataManager.Instance.RequestRecords<ListRawEventInfo>(TimedEvent.FileName, file => Load(file.Data));
     }
 
     public void Load(params RawEventInfo[] rows)
     {
-        eventInfoList.Clear();
-        eventInfoList.AddRange(TimedEvent.Read(rows).Select(read => new EventInfo(read)));
-        daysOfRound = TimedEvent.DaysOfRound(eventInfoList);
-        foreach (var info in eventInfoList)
+        (firstTurns, turnsHold) = ([.. TimedEvent.Read(rows).Select(read => new EventInfo(read))], default);
+        foreach (var info in firstTurns)
         {
             foreach (var (key, file) in Pairs.ToMap(info.RemoteContent))
             {
@@ -36,30 +40,23 @@ public sealed partial class QuestEventManager : MonoSingletonAuto<QuestEventMana
     }
 
     /// <summary>The first that is announced, running or showing its results.</summary>
-    public EventInfo? GetActiveEvent() => FindActive() ?? (ComeRound() ? FindActive() : null);
+    public EventInfo? GetActiveEvent() => Array.Find(Turns(), static info => info.GetTimerState() != TimerState.None);
 
-    /// <summary>The cartel event that began last, also if it is long over.</summary>
-    public EventInfo? GetActiveOrLastActiveCartelEvent() => eventInfoList
+    /// <summary>The cartel event that began last. The server forgets what was done for one that is over.</summary>
+    public EventInfo? GetActiveOrLastActiveCartelEvent() => Turns()
         .Where(info => info.GetIsCartelEvent() && info.StartDate.IsInThePast())
         .MaxBy(info => info.StartDate.Time);
 
-    EventInfo? FindActive() => eventInfoList.Find(static info => info.GetTimerState() != TimerState.None);
-
-    /// <summary>A game that stays open for weeks sees the last event end, and must not wait for a restart.</summary>
-    /// <returns>Whether an event has got its next turn.</returns>
-    bool ComeRound()
+    EventInfo[] Turns()
     {
-        var (now, moved) = (ProfileManager.Instance.GetServerTime(), false);
-        for (var i = 0; i < eventInfoList.Count; i++)
-        {
-            if (eventInfoList[i] is not { } info || info.Over > now)
-                continue;
+        var now = ProfileManager.Instance.GetServerTime();
+        if (now >= turnsHold.From && now < turnsHold.Until)
+            return turns;
 
-            eventInfoList[i] = info with { StartDate = info.NextStart(now, daysOfRound) };
-            moved = true;
-        }
-
-        return moved;
+        var daysOfRound = TimedEvent.DaysOfRound(firstTurns);
+        turns = Array.ConvertAll(firstTurns, first => first with { StartDate = first.NextStart(now, daysOfRound) });
+        turnsHold = (now, turns.Length == 0 ? DateTime.MaxValue : turns.Min(turn => turn.Over));
+        return turns;
     }
 
     sealed class ListRawEventInfo : DataList<RawEventInfo>;

@@ -14,31 +14,21 @@ sealed class DataFiles(string folder, ServerAccess access, ContentDelivery deliv
 
     readonly Lock packing = new();
     SortedDictionary<string, PackedFile>? files;
-    DateTime packedOn;
 
-    /// <summary>
-    /// Names and hashes by turns. Files are made anew only here, so a hash always fits the bytes sent for it.
-    /// </summary>
-    public string[] ListHashes(DateTime now)
-    {
-        lock (packing)
-        {
-            if (files == null || now.Date != packedOn)
-                files = PackAll(now);
-            return [.. files.SelectMany(file => new[] { file.Key, file.Value.Hash })];
-        }
-    }
+    /// <summary>Names and hashes by turns.</summary>
+    public string[] ListHashes() => [.. Packed().SelectMany(file => new[] { file.Key, file.Value.Hash })];
 
     /// <summary>Looks only at the list: a name from outside never becomes a path.</summary>
-    public byte[]? Find(string name, DateTime now)
+    public byte[]? Find(string name) => Packed().GetValueOrDefault(name)?.Bytes;
+
+    SortedDictionary<string, PackedFile> Packed()
     {
         lock (packing)
-            return (files ??= PackAll(now)).GetValueOrDefault(name)?.Bytes;
+            return files ??= PackAll();
     }
 
-    SortedDictionary<string, PackedFile> PackAll(DateTime now)
+    SortedDictionary<string, PackedFile> PackAll()
     {
-        packedOn = now.Date;
         var packed = new SortedDictionary<string, PackedFile>(StringComparer.Ordinal);
         foreach (var path in Directory.EnumerateFiles(folder, "*.JSON"))
         {
@@ -46,7 +36,7 @@ sealed class DataFiles(string folder, ServerAccess access, ContentDelivery deliv
             if (ForServerOnly.Contains(name))
                 continue;
 
-            var bytes = LZ4Ash.Pack(Encoding.UTF8.GetBytes(FillIn(name, File.ReadAllText(path), now)));
+            var bytes = LZ4Ash.Pack(Encoding.UTF8.GetBytes(FillIn(name, File.ReadAllText(path))));
             packed[name] = new PackedFile(bytes, Convert.ToHexStringLower(MD5.HashData(bytes)));
         }
 
@@ -54,14 +44,13 @@ sealed class DataFiles(string folder, ServerAccess access, ContentDelivery deliv
     }
 
     /// <summary>Puts in what only the running server knows.</summary>
-    string FillIn(string name, string text, DateTime now)
+    string FillIn(string name, string text)
     {
         text = text.Replace("{server}", access.Url.TrimEnd('/'));
         text = text.Replace("[\"{versions}\"]", Json.Write(delivery.VersionMap()));
-        if (name.StartsWith(TextFiles, StringComparison.Ordinal) && name != EnglishTexts)
-            return WithEnglishInTheGaps(text);
-
-        return name == TimedEvent.FileName ? new EventCalendar(text).TextAt(now) : text;
+        return name.StartsWith(TextFiles, StringComparison.Ordinal) && name != EnglishTexts
+            ? WithEnglishInTheGaps(text)
+            : text;
     }
 
     /// <summary>A client holds one language, and would show the bare key of whatever is not translated.</summary>

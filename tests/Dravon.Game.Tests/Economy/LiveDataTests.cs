@@ -1,3 +1,5 @@
+using Dravon.Server;
+
 namespace Dravon.Game.Tests;
 
 /// <summary>What the services answer from the game's own data files, after a real boot.</summary>
@@ -153,5 +155,32 @@ public sealed class LiveDataTests : IDisposable
         Assert.Equal(hours, span.TotalHours, 0.01);
         Assert.Equal(
             state != QuestEventManager.TimerState.None, BuffManager.Instance.CheckStatCondition("Event=$ANY", null));
+    }
+
+    [Fact]
+    public void Client_and_server_see_the_same_events_come_round_also_when_the_clock_is_set_back()
+    {
+        const string Rest = """
+            "previewDuration":1,"duration":4,"endedDuration":2,"eventType":"Solo",
+            "rewards":["packRare"],"trackCommodity":"commodityGold","trackSource":"PvE"
+            """;
+        const string Round = $$"""
+            [{"friendlyID":"a","startDate":"2026-1-6",{{Rest}}},
+            {"friendlyID":"b","startDate":"2026-1-13",{{Rest}}},
+            {"friendlyID":"c","startDate":"2026-1-27",{{Rest}}}]
+            """; // with a week between the last two
+        var calendar = new EventCalendar(Round);
+        QuestEventManager.Instance.Load(FieldReader.Read<RawEventInfo[]>(Round, unknownKey: null));
+
+        var days = Enumerable.Range(0, 100).Select(day => new DateTime(2026, 1, 5, 12, 0, 0, DateTimeKind.Utc).AddDays(day));
+        var shown = days.Concat(days.Reverse()).Select(day =>
+        {
+            ProfileManager.Instance.SetServerTime(day);
+            var active = QuestEventManager.Instance.GetActiveEvent();
+            Assert.Equal(calendar.ShownAt(day)?.StartDate.Time, active?.StartDate.Time);
+            return active?.FriendlyID ?? "-";
+        });
+
+        Assert.StartsWith("a a a a a a a b b b b b b b - - - - - - - c c c c c c c a", string.Join(' ', shown));
     }
 }

@@ -95,26 +95,6 @@ public sealed class HostingTests : IDisposable
         Assert.StartsWith("HTTP/1.1 400", new StreamReader(client.GetStream()).ReadToEnd());
     }
 
-    [Theory]
-    [InlineData("2020-1-11", "2020-1-6", "2020-1-13")] // its last day
-    [InlineData("2020-1-12", "2020-1-20", "2020-1-13")]
-    [InlineData("2026-1-5", "2026-1-12", "2026-1-5")]
-    public void Events_come_round_for_ever(string today, string first, string second)
-    {
-        const string Rest = """
-            "previewDuration":1,"duration":4,"endedDuration":2,"eventType":"Solo",
-            "rewards":["packRare"],"trackCommodity":"commodityGold","trackSource":"PvE"
-            """;
-        const string Events = $$"""
-            [{"friendlyID":"a","startDate":"2020-1-6",{{Rest}}},{"rewards":[]},
-            {"friendlyID":"b","startDate":"2020-1-13",{{Rest}}}]
-            """;
-
-        var moved = Json.Read<Dictionary<string, object>[]>(new EventCalendar(Events).TextAt(DateTime.Parse(today)));
-
-        Assert.Equal([first, null, second], moved.Select(row => row.GetValueOrDefault("startDate")));
-    }
-
     ServerAccess StartAndStop()
     {
         using var server = new LocalServer(Settings, TestServer.Data);

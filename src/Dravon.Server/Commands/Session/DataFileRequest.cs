@@ -7,7 +7,7 @@ sealed class DataFileRequest : OpenCommand
 
     public override void Run(Request request, DataFiles files, Reply reply)
     {
-        if (request.Strs is [var name] && files.Find(name, request.Now) is { } packed)
+        if (request.Strs is [var name] && files.Find(name) is { } packed)
         {
             reply.Answer([name, Base85V2.Encode(packed)]);
             return;

@@ -6,5 +6,5 @@ namespace Dravon.Server;
 sealed class DataFilesHashes : OpenCommand
 {
     public override void Run(Request request, DataFiles files, Reply reply) =>
-        reply.Answer(files.ListHashes(request.Now));
+        reply.Answer(files.ListHashes());
 }
