@@ -124,11 +124,15 @@ public class ChatTests
         game.OpenChat(Tab.Cartel);
         game.OpenChat(Tab.Global);
         var top = game.ChatRows[0].Line;
+        game.OpenChat(Tab.Cartel);
+        game.Driver.Tap("Button: Info");
+        game.WaitForMembers(MenuModes.Cartel);
 
         game.StartMission("tut1");
         game.WinFight();
         game.WaitUntil(() => LevelController.LevelExiting, "the end", seconds: 400);
         game.LeaveResults();
+        Assert.False(ModalLeftStripDialog.IsChatWindowActive());
 
         game.OpenChat(Tab.Global);
         Assert.Contains(game.ChatRows, row => row.Line == top);

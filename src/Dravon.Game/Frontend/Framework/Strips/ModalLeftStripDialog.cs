@@ -83,7 +83,12 @@ public sealed class ModalLeftStripDialog : StripDialog
 
     public static bool IsChatWindowActive() => GetDialog().Alive?.chatWindow.GetIsActive() == true;
 
-    public static void Shutdown() => GetDialog().Alive?.chatWindow.Shutdown();
+    /// <summary>The front end is left. Who comes back from a raid has other things to look at than the chat.</summary>
+    public static void Shutdown()
+    {
+        AutoShowChatTab = ChatWindow.ActiveTab.None;
+        GetDialog().Alive?.chatWindow.Shutdown();
+    }
 
     public void Populate()
     {
