@@ -5,7 +5,7 @@ public sealed partial class MissionManager
 {
     float levelTime, coverBossTimeLimit;
     (int Seconds, string Text) levelTimeStr = (-1, "");
-    (MissionInstance Mission, DateTime Time)? missionPause;
+    (MissionInstance Mission, double Since)? missionPause;
 
     /// <param name="pVe">Buffs may lengthen or shorten it.</param>
     public static void SetLevelTime(float newTime, bool pVe) =>
@@ -72,11 +72,11 @@ public sealed partial class MissionManager
     protected override void OnAppPause(bool paused)
     {
         if (!paused && missionPause is var (mission, since) && mission == activeMissionInstance)
-            levelTime = MathF.Max(0, levelTime - (float)Math.Max(0, (Clock.UtcNow - since).TotalSeconds));
+            levelTime = MathF.Max(0, levelTime - (float)(Clock.Real - since));
 
         // During the welcome the clock stands still, however long the player is away.
         var runs = activeMissionInstance != null
             && DravonGameController.Instance.GetMode() != DravonGameController.GameMode.Tutorial;
-        missionPause = paused && runs ? (activeMissionInstance!, Clock.UtcNow) : null;
+        missionPause = paused && runs ? (activeMissionInstance!, Clock.Real) : null;
     }
 }

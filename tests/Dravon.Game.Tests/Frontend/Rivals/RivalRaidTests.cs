@@ -32,6 +32,7 @@ public sealed class RivalRaidTests
         game.WaitForIsland();
         var first = $"{Rival.Name}";
         game.Driver.Wait(20);
+        game.Driver.AdjustClock(TimeSpan.FromMinutes(5)); // the countdown does not go by it
         game.Driver.Tap("Button: NewEnemy");
         game.WaitUntil(() => !Inspector.IslandValid, "the clouds");
         game.WaitForIsland();

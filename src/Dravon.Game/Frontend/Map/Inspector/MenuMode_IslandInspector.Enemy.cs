@@ -10,15 +10,18 @@ public sealed partial class MenuMode_IslandInspector
     UIElement newEnemyBackground = null!;
     UITextBlock textblockTimeLeft = null!;
     TimelineController finalCountdownController = null!;
-    DateTime switchEnemyTimeStart;
     bool pvpTimerValid;
+
+    /// <summary>By <see cref="Clock.Real"/>: setting the machine's clock neither shortens the choice nor ends it.</summary>
+    double switchEnemyTimeStart;
+
     int pricedCardsVersion, shownTimeLeft;
 
     /// <summary>Seconds; null for a base that cannot be spun at all.</summary>
     int? shownSpinWait;
 
     /// <summary>Whole seconds for which the island has been on show.</summary>
-    int SecondsChoosing => (int)(Profile.GetServerTime() - switchEnemyTimeStart).TotalSeconds;
+    int SecondsChoosing => (int)(Clock.Real - switchEnemyTimeStart);
 
     /// <summary>The countdown may have run out while a price was being confirmed.</summary>
     bool CanReplaceIsland => selectionMode == SelectionMode.ChooseEntry && IslandValid && !TransitionOutActive;
@@ -44,7 +47,7 @@ public sealed partial class MenuMode_IslandInspector
 
     void ResetEnemySwitchTimer()
     {
-        (switchEnemyTimeStart, pvpTimerValid, shownTimeLeft) = (Profile.GetServerTime(), true, NothingShown);
+        (switchEnemyTimeStart, pvpTimerValid, shownTimeLeft) = (Clock.Real, true, NothingShown);
         buttonNewEnemy.EnableButton(true, autoColourText: false);
     }
 
