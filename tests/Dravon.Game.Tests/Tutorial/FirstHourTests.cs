@@ -75,6 +75,23 @@ public sealed class FirstHourTests
         AssertArrived(game);
     }
 
+    [Fact]
+    public void Whoever_turns_away_from_the_first_building_is_led_back_and_then_on()
+    {
+        using var game = PlayedGame.Start(tutorial: true);
+        var novice = new Novice(game) { Fight = game.WinRaid };
+
+        novice.PlayUntil(() => novice.Diary is [.., "-> PanelBuild : buildingGunSprinkler_0"]);
+        game.Run("tap \"Button:Attack\"\nwait for \"Arrow\"");
+        Assert.Equal("Button: Home", UITutorialArrow.TrackElementName());
+
+        // The gun is finished while its panel is open.
+        novice.PlayUntil(() => novice.Diary is [.., "-> Button:OK"]);
+        game.Run("wait 1\nwait for \"Guide\"");
+        Assert.Contains("buildTurretOnPath", Done);
+        Assert.False(UIContextPanel.IsShowing());
+    }
+
     static void AssertArrived(PlayedGame game)
     {
         Assert.Equal(Road, Done);

@@ -56,6 +56,15 @@ public sealed partial class MenuMode_MainMenu
             home.PointForHint(step?.FriendlyID);
     }
 
+    /// <summary>
+    /// It may be what a lesson waits for, also under its own open panel. Whoever is busy learns it when that closes.
+    /// </summary>
+    public static void NoticeNewBuilding()
+    {
+        if (PlayerIsFree && !UIBuildDialog.IsShowing())
+            UpdateTutorialArrow();
+    }
+
     /// <summary>Whether the player can pay for that building's next level.</summary>
     public static bool IsBuildingAffordable(BuildingCardDefinition? definition) =>
         ProfileManager.Instance.Rules.CanAfford(definition?.LevelUpCost ?? []);

@@ -104,6 +104,9 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         MenuController.EnableSkyboxCamera(true);
         TutorialRemoveTrackBuilding();
         UITutorialArrowHelpers.EndHintsOfScreen();
+
+        // What was being placed has been given up, which has sent the hand back to a button of this screen.
+        ModalBottomStripDialog.UpdateTutorialArrow();
     }
 
     public override void Shutdown(MenuController menu) => ReleaseBaseEditor();

@@ -181,6 +181,7 @@ public sealed partial class GridCell
 
         if (card.FID.HasPrefix(BuildingCardDefinition.Headquarters))
             ModalTopStripDialog.CheckForLessons();
+        MenuMode_MainMenu.NoticeNewBuilding();
         Audio.Post("Hud/Structure/Complete", Host);
     }
 
