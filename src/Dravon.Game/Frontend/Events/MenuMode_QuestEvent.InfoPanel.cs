@@ -12,6 +12,7 @@ public sealed partial class MenuMode_QuestEvent
         readonly CartelProgressPanel panelCartelProgress;
         readonly StandardRewardsPanel panelStandardRewards;
         readonly WarRanksPanel panelWarRanks;
+        long shownProgress;
 
         public InfoPanel(UIElement panel)
         {
@@ -34,9 +35,13 @@ public sealed partial class MenuMode_QuestEvent
                 panelStandardRewards.Show(info);
         }
 
+        /// <summary>The player has made progress since, be it enough for a point or not.</summary>
+        public bool IsBehind(EventInfo info) => info.Quests.Sum(info.CalculateProgress) != shownProgress;
+
         public void PopulateFromServerData(EventInfo info)
         {
             var points = info.Quests.Sum(info.CalculateEventPointsEarned);
+            shownProgress = info.Quests.Sum(info.CalculateProgress);
             uiTextBlockEventPoints.Text = MenuMode_Helpers.FormatNumber(points);
             if (info.GetIsStandardEvent())
                 panelStandardRewards.FillProgress(points);

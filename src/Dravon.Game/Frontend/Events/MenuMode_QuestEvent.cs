@@ -22,6 +22,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
     HeaderPanel panelHeader = null!;
     InfoPanel panelInfo = null!;
     Page currentPage;
+    int cardsVersion;
 
     /// <summary>Null while none is shown.</summary>
     string? cachedEventFriendlyID;
@@ -97,6 +98,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
             return;
         }
 
+        FollowOwnPoints();
         panelHeader.Update();
         panelInfo.Update();
         if (!pageLookup.TryGetValue(currentPage, out var page))
@@ -154,6 +156,20 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
             MenuMode_Helpers.ShowMessage(
                 title ?? $"{key}_Title", TextManager.Msg(key, gaps), $"{key}_ButtonText", onButton: null, onClose: null);
         }
+    }
+
+    /// <summary>The packs that are sold here may bring what the event counts. A cartel's sum comes from the server.</summary>
+    void FollowOwnPoints()
+    {
+        if (cardsVersion == ProfileManager.CardsVersion)
+            return;
+
+        cardsVersion = ProfileManager.CardsVersion;
+        if (QuestEventManager.Instance.GetActiveEvent() is not { } info || !info.GetIsSoloEvent() || !panelInfo.IsBehind(info))
+            return;
+
+        panelInfo.PopulateFromServerData(info);
+        pageLookup[Page.Progress].PopulateFromServerData(info);
     }
 
     static bool IsAdmitted(EventInfo info) => info.Admits(

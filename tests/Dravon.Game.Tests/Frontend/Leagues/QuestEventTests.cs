@@ -40,6 +40,9 @@ public sealed class QuestEventTests
         game.Open("Rules");
         game.Driver.Screenshot("event-rules.png");
         var points = Points;
+        game.Profile.DebugRequestAddReward(["commodityMedalGreen:500"]); // as doubles in packs do
+        game.WaitUntil(() => Points != points, "what they count", seconds: 2);
+        points = Points;
 
         game.Restart(TimeSpan.FromDays(4));
         Open(game, told: "All over");
