@@ -108,7 +108,9 @@ public sealed partial class MenuController
         {
             var before = secondsShown;
             secondsShown = SecondsToRenewal(zone);
-            if (secondsShown != before)
+            if (secondsShown == 0)
+                box.DoAndroidBackButton();
+            else if (secondsShown != before)
                 box.SetBodyText(Description());
         });
 

@@ -194,6 +194,24 @@ public sealed class ShopTests
     }
 
     [Fact]
+    public void Todays_clips_are_used_up_until_midnight()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            UndisturbedCaptain(player);
+            while (player.UseClip("commodityGemT")) { }
+        });
+        game.OpenShop();
+        game.Driver.Tap("Button: AdBased");
+        game.Driver.WaitFor("Button: Action");
+        var now = game.Profile.GetServerTime();
+        game.Driver.Skip(now.Date.AddDays(1) - now);
+        game.Driver.WaitGone("Button: Action", seconds: 2);
+        game.Driver.Tap("Button: AdBased");
+        game.WaitUntil(() => Window.Asking, "the clip");
+    }
+
+    [Fact]
     public void Five_won_raids_bring_the_free_gems_and_the_free_pack_takes_their_badge()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain, pictures: true);
