@@ -214,7 +214,10 @@ public sealed partial class MissionManager
     {
         var won = ExitReason == LevelExitReason.MissionComplete;
         var (boosted, boost) = (RewardBoostActive, RewardBoostAmount);
-        RewardBoostActive = FreePvPSpinActive = false;
+
+        // A test of a base uses nothing up: the server does not hear of it.
+        if (activeMissionInstance is { IsBaseTestMission: false })
+            RewardBoostActive = FreePvPSpinActive = false;
 
         // What the earlier commands bring must not be taken for the mission's rewards.
         if (ServerDataManager.Instance.RequestsInQueue > 0)

@@ -140,6 +140,35 @@ public sealed class RivalRaidTests
     }
 
     [Fact]
+    public void What_clips_have_earned_outlasts_a_test_of_the_own_base()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        game.LookAtPlot();
+        game.Driver.Tap("Button:Movie");
+        game.WatchClip();
+        game.OpenPopup("isle01");
+        game.Driver.Tap("Button: Ad");
+        game.WaitUntil(() => Window.Asking, "the clip");
+        game.Run("wait 30\nback");
+        game.WaitUntil(() => MissionManager.Instance.RewardBoostActive, "the clip's reward");
+        game.Run("wait 1\nback\nwait 1");
+
+        game.Driver.Tap("Plot:Home");
+        game.Driver.Wait(0.5f);
+        game.Attack();
+        game.Driver.Tap("Button: Attack");
+        game.WaitForMission();
+        LevelController.QuitGame();
+        game.LeaveResults();
+        game.OnTheMap();
+
+        Assert.Equal(0, SearchPrice);
+        game.OpenPopup("isle01");
+        Assert.Equal(TextManager.Msg("MODALMISSIONDIALOG_AdResourceBoostActive"), TextOf("TextBlock: Value"));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_own_base_is_tested_with_a_stage_for_each_gun_beside_the_way()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();

@@ -11,12 +11,9 @@ public abstract partial class ModalMissionPopupDialog
     {
         if (VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out var share))
             return new(IsAvailable: true, IsAwarded: true, Percent(share), IsVIPBuff: true);
-        if (OffersAdvert(missionUID))
-            return new(IsAvailable: true, MissionManager.Instance.RewardBoostActive, AdvertPercent(missionUID),
-                IsVIPBuff: false);
-
-        MissionManager.Instance.RewardBoostActive = false;
-        return default;
+        return OffersAdvert(missionUID)
+            ? new(IsAvailable: true, MissionManager.Instance.RewardBoostActive, AdvertPercent(missionUID), IsVIPBuff: false)
+            : default;
     }
 
     protected static bool OffersAdvert(string missionUID) =>
