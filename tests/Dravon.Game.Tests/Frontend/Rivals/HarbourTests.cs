@@ -38,6 +38,16 @@ public sealed class HarbourTests
         place is { } known ? (HomeLand.OpeningOrder[2], known) : null, LevelBuilder.PlaceOfPierChest(id));
 
     [Fact]
+    public void A_barge_that_comes_while_the_island_is_open_is_seen()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+
+        game.Edit(player => AddBarge(player, "0_0", 2, "commodityGold:1200"));
+
+        game.WaitUntil(() => Harbour.GetBargeSailingIn() == 2, "the barge");
+    }
+
+    [Fact]
     public void A_barge_sails_in_once_is_unlocked_on_its_timer_emptied_and_leaves()
     {
         using var game = PlayedGame.Start(player =>
