@@ -26,10 +26,13 @@ public sealed partial class MenuMode_MainMenu
     }
 
     /// <summary>Starts the next lesson that is due on that screen, unless one is running.</summary>
-    /// <remarks>Who is building learns it afterwards: a lesson would close their menu and cover what they place.</remarks>
+    /// <remarks>
+    /// Who is building or reading the chat learns it afterwards: a lesson would close their menu, cover what they place, or
+    /// speak of what the chat covers.
+    /// </remarks>
     public static void CheckForNewTutorial(MenuModes mode)
     {
-        if (UIBuildDialog.IsShowing() || UIGame.IsPlacingBuilding)
+        if (UIBuildDialog.IsShowing() || UIGame.IsPlacingBuilding || ModalLeftStripDialog.IsChatWindowActive())
         {
             ModalTopStripDialog.CheckForLessons();
             return;

@@ -57,6 +57,38 @@ public class ChatTests
     }
 
     [Fact]
+    public void The_guide_waits_until_the_chat_is_closed_and_the_player_at_home()
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                ChatSteps.Member(player);
+                PreparedPlayers.FinishTutorial(player);
+            },
+            tutorial: true);
+        game.Run("wait 1");
+        MenuController.TransitionToMode(MenuModes.Archipelago);
+        game.Run("wait 3");
+        game.OpenChat(Tab.Global);
+        TutorialEventManager.Instance.Reset("quests_1");
+        game.CloseChat();
+        game.Run("wait 1");
+        Assert.False(TutorialDialog.IsActiveCheap());
+
+        game.OpenOwnCartel();
+        MenuController.TransitionToMode(MenuModes.MainMenu);
+        game.WaitUntil(() => ChatRowsShow(game), "the chat, which opens again");
+        game.Run("wait 2");
+        Assert.False(TutorialDialog.IsActiveCheap());
+
+        game.CloseChat();
+        game.WaitUntil(TutorialDialog.IsActiveCheap, "the guide", seconds: 5);
+        Assert.Empty(game.Problems);
+
+        static bool ChatRowsShow(PlayedGame game) => ModalLeftStripDialog.IsChatWindowActive() && game.ChatRows.Count > 0;
+    }
+
+    [Fact]
     public void A_muted_captain_is_not_heard_until_the_options_let_them_speak_again()
     {
         using var game = PlayedGame.Start(ChatSteps.Mabel, pictures: true);

@@ -81,7 +81,9 @@ public sealed class ModalLeftStripDialog : StripDialog
 
     public static void HideChatWindow() => GetDialog().Alive?.CloseWindow(immediately: true);
 
-    public static bool IsChatWindowActive() => GetDialog().Alive?.chatWindow.GetIsActive() == true;
+    /// <summary>From the tap that opens it, although its cartel may have to be fetched first, until it has slid out.</summary>
+    public static bool IsChatWindowActive() =>
+        GetDialog().Alive is { } strip && (strip.buttonCancel != null || strip.chatWindow.GetIsActive());
 
     /// <summary>The front end is left. Who comes back from a raid has other things to look at than the chat.</summary>
     public static void Shutdown()
@@ -218,7 +220,7 @@ public sealed class ModalLeftStripDialog : StripDialog
         }
 
         chatTransitionHelper.TransitionOffScreen();
-        MenuMode_MainMenu.CheckForNewTutorial(MenuModes.MainMenu);
+        ModalTopStripDialog.CheckForLessons();
     }
 
     void ReleaseCancelButton()
