@@ -72,15 +72,17 @@ public sealed partial class ArchipelagoManager
 
     Steps RequestUncoverArch_Async(GridLocation cell)
     {
+        var cost = new CommodityAmount(Commodities.Gold, RevealPrice(GridRevealCosts[cell.Row, cell.Column]));
+        bool? confirmed = null;
+        ConfirmUncover(cost, answer => confirmed = answer);
+        yield return Wait.While(() => confirmed == null && MenuController.GetMode() == MenuModes.Archipelago);
+        if (confirmed != true || grid == null)
+            yield break;
+
         RequestUncoverCount++;
         try
         {
-            var cost = new CommodityAmount(Commodities.Gold, RevealPrice(GridRevealCosts[cell.Row, cell.Column]));
-            bool? confirmed = null;
-            ConfirmUncover(cost, answer => confirmed = answer);
-            yield return Wait.While(() => confirmed == null && MenuController.GetMode() == MenuModes.Archipelago);
-            if (confirmed == true && grid != null)
-                yield return Wait.For(Uncover(cell, cost, grid.UncoverBuffer));
+            yield return Wait.For(Uncover(cell, cost, grid.UncoverBuffer));
         }
         finally
         {

@@ -75,6 +75,21 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void The_map_can_be_left_while_it_asks_about_a_cell()
+    {
+        using var game = PlayedGame.Start(player => PlaneOwner(player, level: 1)).OnTheMap();
+        game.Run("""
+            wheel -6
+            wait 1
+            tap "Plot:Cell_04_07"
+            wait 0.5
+            """);
+
+        MenuController.TransitionToMode(MenuModes.MainMenu);
+        game.WaitForScreen(MenuModes.MainMenu);
+    }
+
+    [Fact]
     public void Two_cells_can_be_under_way_at_once()
     {
         using var game = PlayedGame.Start(player =>
