@@ -60,6 +60,8 @@ public sealed class MapEditor : LogicController
 
     protected override void OnDisabled()
     {
+        if (!GameLoop.Quitting)
+            UIGame.CachedInstance.Alive?.LeaveIsland();
         MapEditorManager.OnEditorDisable();
         if (!GameLoop.Quitting)
             SetMode(Mode.Inactive);

@@ -60,6 +60,31 @@ public sealed class CarriedBuildingTests
     }
 
     [Fact]
+    public void A_building_that_was_put_down_just_before_the_player_left_is_no_longer_marked()
+    {
+        using var game = Open(PreparedPlayers.Captain).OnTheMap();
+        SquadBuilderHelper.TransitionToSquadBuilderOrStart("isle01"); // an island that the game remembers at home
+        game.WaitForIsland();
+        MenuController.TransitionToMode(MenuModes.MainMenu);
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.Run("wait 1");
+        var vault = Owned(game, "buildingGoldVault");
+        var home = Cell(game, vault.IID);
+        var target = FreeCell(home);
+        TapCell(game, home.Location);
+        game.Run("wait 0.6");
+
+        game.Transport.Enabled = false; // answers come late
+        game.Driver.Drag(OnScreen(home.Location), OnScreen(target.Location), seconds: 0.6f);
+        game.Run("wait 0.2");
+        VisitMap(game, () => { });
+
+        Assert.DoesNotContain(home.Parent!.AllCells, cell => cell.MarkerObj.Alive?.ActiveInHierarchy == true);
+        Assert.DoesNotContain(home.Parent!.AllCells, cell => cell.Host.Below(UIGame.ArrowsName) != null);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_decoration_that_was_turned_just_before_the_player_left_is_found_turned()
     {
         using var game = Open(player =>
@@ -101,6 +126,23 @@ public sealed class CarriedBuildingTests
         Assert.True(home.BuildingObj == null);
         Assert.DoesNotContain(home.Parent!.AllCells, cell => cell.MarkerObj.Alive?.ActiveInHierarchy == true);
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_full_mine_that_is_held_down_is_collected_and_takes_the_marks_over()
+    {
+        using var game = Open(PreparedPlayers.LessonsDone);
+        game.Run("""
+            skip 3h
+            wait 2
+            tap "Building:HQ"
+            wait 1
+            hold "Building:GoldMine" 1
+            wait 1
+            """);
+
+        Assert.StartsWith("buildingGoldMine", UIGame.SelectedCard?.FID, StringComparison.Ordinal);
+        Assert.Single(LevelBuilder.Instance.GetGrid!.AllCells, cell => cell.Host.Below(UIGame.ArrowsName) != null);
     }
 
     [Fact]

@@ -184,6 +184,8 @@ public sealed partial class UIGame
     {
         SelectionOffset = underFinger.Location.ToHex() - anchor.Location.ToHex();
         SelectedBuildingOffset = anchor.BuildingObj!.Transform.LocalPosition;
+        if (selectedCardID != card.IID)
+            ShowLayout(false, fade: true);
         UpdateSelectedCard(card);
         UpdateSelectedGridCell(anchor);
         SetLogicMode(mode);

@@ -105,8 +105,16 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
     {
         Input.PinchWithWheel = false;
         UIUtility.RemoveClickEvent(Host, OnClick);
-        if (GameLoop.Quitting)
-            return;
+        if (!GameLoop.Quitting)
+            LeaveIsland();
+    }
+
+    /// <summary>Puts a carried building back and lets the selection go.</summary>
+    /// <remarks>To be called while the island's cards are still those on show: what is marked is found through them.</remarks>
+    public void LeaveIsland()
+    {
+        buildingRelocator.Alive?.PutBack();
+        buildingRelocator = null;
 
         // Leaving a touch half-way must not count as a tap.
         SetLogicMode(InputMode.Locked);

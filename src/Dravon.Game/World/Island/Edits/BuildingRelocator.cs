@@ -68,6 +68,13 @@ public sealed class BuildingRelocator : Script
 
     public void SetLayoutMode(bool inLayoutEditor) => layoutMode = inLayoutEditor;
 
+    /// <summary>For a screen that goes from under the finger: nobody has chosen a place.</summary>
+    public void PutBack()
+    {
+        ShowLayoutAt(homeGridCell);
+        Stand();
+    }
+
     public void SetMode(Mode mode) => logicController.SetLogicMode((int)mode);
 
     public Mode GetMode() => (Mode)Math.Max(logicController.CurrentMode, 0);
@@ -145,13 +152,6 @@ public sealed class BuildingRelocator : Script
 
     void Drop()
     {
-        // The screen has gone from under the finger, so nobody has chosen a place.
-        if (!Host.ActiveInHierarchy)
-        {
-            PutBack();
-            return;
-        }
-
         var card = HomeCard;
         (releaseEnd, landed) = (true, false);
         var standing = card != null && homeGridCell.BuildingObj != null;
@@ -186,12 +186,6 @@ public sealed class BuildingRelocator : Script
         UpdateBuildConfirmationStatus();
         Audio.Post("Hud/Structure/Place", Host);
         Descend();
-    }
-
-    void PutBack()
-    {
-        ShowLayoutAt(homeGridCell);
-        Stand();
     }
 
     void Stand()
