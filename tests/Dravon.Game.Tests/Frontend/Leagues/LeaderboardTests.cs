@@ -181,17 +181,19 @@ public sealed class LeaderboardTests
     {
         using var game = new ConnectedGame();
         game.Profile.FindCard(Commodities.Trophy)!.Value = trophies;
+        var own = new MetaPersonalLBSlot { ProfileID = game.Profile.GetAnalID(), Name = new("Before"), Value = 25 };
         var board = new MetaPersonalLB
         {
             OurPosition = ourPosition,
             TopN = [Slot(90), Slot(80), Slot(70)],
-            AroundUs = [Slot(40), Slot(30), new() { ProfileID = game.Profile.GetAnalID(), Value = 25 }, Slot(20)],
+            AroundUs = [Slot(40), Slot(30), own, Slot(20)],
         };
 
-        var shown = PlayerPanelSlotData.BuildLeaderboard(board, Content.Trophies, spacer: 80).Select(slot =>
-            $"{(slot.SpaceAbove > 0 ? "|" : "")}{slot.VisiblePosition}:{(slot.IsOwn ? "*" : "")}{slot.Values.Value}");
+        var shown = PlayerPanelSlotData.BuildLeaderboard(board, Content.Trophies, spacer: 80).Cast<PlayerPanelSlotData>().ToList();
 
-        Assert.Equal(rows, string.Join(' ', shown));
+        Assert.Equal(rows, string.Join(' ', shown.Select(slot =>
+            $"{(slot.SpaceAbove > 0 ? "|" : "")}{slot.VisiblePosition}:{(slot.IsOwn ? "*" : "")}{slot.Values.Value}")));
+        Assert.Equal(game.Profile.GetName(), $"{shown.Single(slot => slot.IsOwn).PlayerData.Name}"); // renamed since
 
         static MetaPersonalLBSlot Slot(int value) => new() { ProfileID = new($"captain{value}"), Value = value };
     }

@@ -16,14 +16,14 @@ public sealed record PlayerPanelSlotData(MetaPersonalLBSlot PlayerData, Content 
         board?.TopN, board?.AroundUs, board?.OurPosition ?? 0, slot => new PlayerPanelSlotData(slot, content));
 
     /// <summary>
-    /// The board with the player's own row where their present value puts it: the board may be some minutes old.
+    /// The board with the player's own row as they are now, where their value puts it: the board may be some minutes old.
     /// </summary>
     public static IEnumerable<PanelSlotData> BuildLeaderboard(MetaPersonalLB? board, Content content, int spacer)
     {
         if (board == null)
             return [];
 
-        var own = OwnSlot(board, content);
+        var own = OwnSlot(content);
         var top = Others(board.TopN);
         var around = Others(board.OurPosition > board.TopN?.Count ? board.AroundUs : null);
         var isRanked = content is >= Content.Trophies and <= Content.Legend;
@@ -46,19 +46,17 @@ public sealed record PlayerPanelSlotData(MetaPersonalLBSlot PlayerData, Content 
         return item;
     }
 
-    static MetaPersonalLBSlot OwnSlot(MetaPersonalLB board, Content content)
+    static MetaPersonalLBSlot OwnSlot(Content content)
     {
-        var id = Profile.GetAnalID();
-        var listed = (board.TopN ?? []).Concat(board.AroundUs ?? []).FirstOrDefault(slot => slot.ProfileID == id);
         var cartel = CartelDataManager.Instance.GetCachedPlayerCartelData();
         return new()
         {
-            ProfileID = id,
+            ProfileID = Profile.GetAnalID(),
             Value = OwnValue(content),
-            Name = listed?.Name ?? new(Profile.GetName()),
-            CartelID = listed == null ? cartel.InternalID : listed.CartelID,
-            CartelName = listed?.CartelName ?? new(cartel.Name),
-            CartelIcon = listed?.CartelIcon ?? cartel.Icon,
+            Name = new(Profile.GetName()),
+            CartelID = cartel.InternalID,
+            CartelName = new(cartel.Name),
+            CartelIcon = cartel.Icon,
         };
     }
 
