@@ -165,7 +165,8 @@ public sealed class MemberScreenTests
         Assert.Equal(("squad0001_6_26", 1), (Card.FID, Card.BuffCount));
 
         var (drawn, gems) = (Text("TextBlock:BuffName"), Holds(Gem));
-        stage.Tap("UI Purchase Button: Change");
+        stage.Driver.Tap("UI Purchase Button: Change");
+        stage.Tap("UI Purchase Button: Change"); // a double click pays once, and hides no buff
         Assert.NotEqual(drawn, Text("TextBlock:BuffName"));
         Assert.Equal(gems - 20, Holds(Gem));
         stage.Tap("UI Purchase Button: Accept", "Button: ToolTip");

@@ -9,6 +9,7 @@ public sealed partial class XUIPurchaseButton
     /// <summary>The price of what is had for watching a clip.</summary>
     public static readonly CommodityAmount Clip = new("commodityViewAd", 0);
 
+    const float DoubleClickSeconds = 0.3f;
     const string ButtonBorderBlue = "Button_Blue";
     const string ButtonBorderGreen = "Button_Green";
 
@@ -17,12 +18,18 @@ public sealed partial class XUIPurchaseButton
     readonly XUIButton button = new();
     bool displayOnly, showZeroValue;
     bool displayOnlyPlaySFX = true;
+    double lastClick = double.NegativeInfinity;
     CommodityAmount? price;
     UIGrid? uiGridLayout;
     UIImage? uiImageHeadingIcon;
     UITextBlock? uiTextBlockHeading, uiTextBlockValue;
     Handler? onClick, onClickPrePrompt, onClickConvertHard, onCancel;
     Func<bool>? funcCheckIsValid;
+
+    /// <summary>
+    /// For levels, which are bought as fast as the player clicks. Elsewhere a double click is one purchase.
+    /// </summary>
+    public bool TakesQuickClicks { get; init; }
 
     /// <param name="displayOnly">A tap runs the handler whatever the player holds.</param>
     /// <param name="showZeroValue">Shows a price of 0 as a number instead of as "Free".</param>
@@ -162,6 +169,11 @@ public sealed partial class XUIPurchaseButton
 
         if (!displayOnly && price is { } due)
         {
+            var sinceLast = Clock.Now - lastClick;
+            lastClick = Clock.Now;
+            if (sinceLast < DoubleClickSeconds && !TakesQuickClicks)
+                return;
+
             CheckPurchaseIsValid(due, control, onClick, onClickPrePrompt, onClickConvertHard, onCancel);
             return;
         }
