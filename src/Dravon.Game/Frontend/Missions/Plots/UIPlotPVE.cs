@@ -11,6 +11,10 @@ public sealed class UIPlotPVE : UIPlotIsland
     UIGrid remainingGrid = null!;
     XUIMiniSquadCard? rewardMiniCard;
     MetaMissionData? missionData;
+
+    /// <summary>What the sign says of the mission.</summary>
+    (int Stage, string[]? Prizes) shown;
+
     int previousSkillLevel, currentSkillLevel, skillLevelDiff;
     long shownSeconds;
 
@@ -33,9 +37,15 @@ public sealed class UIPlotPVE : UIPlotIsland
 
     public override void SetMissionUID(string missionUID, int previousStage)
     {
+        var (mission, stat) = (
+            MissionManager.Instance.FindMission(missionUID), ProfileManager.Instance.GetMissionStatOrBlank(missionUID));
+        var now = (stat.Stage, mission?.GetStage(stat.Stage)?.Rewards(stat));
+        if (mission != null && mission == missionData && now == shown)
+            return; // the strength may be counting up
+
         base.SetMissionUID(missionUID, previousStage);
         NameSign(missionUID);
-        missionData = MissionManager.Instance.FindMission(missionUID);
+        (missionData, shown) = (mission, now);
         if (missionData != null)
             InstallPlotUI(missionData, previousStage);
 
@@ -84,7 +94,7 @@ public sealed class UIPlotPVE : UIPlotIsland
 
     void InstallPlotUI(MetaMissionData mission, int previousStage)
     {
-        var stage = ProfileManager.Instance.GetMissionStatOrBlank(MissionUID).Stage;
+        var stage = shown.Stage;
         currentSkillLevel = mission.GetStage(stage)?.SkillLevel ?? 0;
         previousSkillLevel = Math.Min(mission.GetStage(previousStage)?.SkillLevel ?? 0, currentSkillLevel);
         skillLevelDiff = currentSkillLevel - previousSkillLevel;
