@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>Finds what the player has gained by the last reply.</summary>
+/// <summary>Finds what the player has gained since the profile's last snapshot.</summary>
 public sealed class RewardCardHelper
 {
     readonly Dictionary<string, int> spentStringToValue = [];

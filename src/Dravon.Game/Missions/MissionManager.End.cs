@@ -240,11 +240,13 @@ public sealed partial class MissionManager
             .Where(colour => mission.MedalsOfColour[colour.ColourName] > 0)
             .ToDictionary(Commodities.Medal, colour => mission.MedalsOfColour[colour.ColourName]);
 
+        Profile.SnapshotCards();
         (Profile.RawRewards, Profile.VeryRawRewards) = (null, null); // or an earlier command's pay would show
         SendEnd(mission, won, answer.Done);
         yield return answer;
 
-        mission.MissionRewards.AddRange(Profile.NewCards.Concat(Profile.DeltaCards()).Select(card => card.IID));
+        mission.MissionRewards.AddRange(
+            Profile.NewCards.Concat(Profile.DeltaCards()).Concat(Profile.ModifiedCards).Select(card => card.IID));
         mission.DrawnPrizes = Profile.VeryRawRewards?.FriendlyIDs ?? [];
         ReleaseMissionInstance();
     }

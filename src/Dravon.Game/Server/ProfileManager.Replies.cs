@@ -5,24 +5,46 @@ namespace Dravon;
 
 public sealed partial class ProfileManager
 {
-    // What the last reply has changed. Who sent its command reads these lists in the callback or, if they wait for it,
-    // in the same step: the next reply begins them anew.
+    bool revealsNextCommand;
 
-    /// <summary>The cards that it has replaced, as they were.</summary>
+    /// <summary>Copies of all cards at the last <see cref="SnapshotCards"/>.</summary>
     public List<MetaCard> OldCards { get; private set; } = [];
 
-    /// <summary>Copies of the cards that have come with it.</summary>
+    /// <summary>Copies of the cards that have come since the snapshot.</summary>
     public List<MetaCard> NewCards { get; private set; } = [];
 
-    /// <summary>Copies of the new state of the cards that it has replaced.</summary>
+    /// <summary>Copies of the new state of the cards replaced since the snapshot, once for each replacement.</summary>
     public List<MetaCard> ModifiedCards { get; private set; } = [];
 
     public List<MetaCard> DeletedCards { get; private set; } = [];
 
-    /// <summary>Before the lines of another reply.</summary>
-    public void ForgetChanges() => (OldCards, NewCards, ModifiedCards, DeletedCards) = ([], [], [], []);
+    /// <summary>Called just before a command whose result is then revealed from the lists of changes.</summary>
+    /// <remarks>What waits before it is answered first, so the lists begin anew with that command's reply.</remarks>
+    public void SnapshotCards()
+    {
+        BeginChanges();
+        revealsNextCommand = true;
+    }
 
-    /// <summary>Copies of the commodity cards that have changed, each with the difference as its value.</summary>
+    /// <returns>Whether a snapshot was taken for the command that is just being queued.</returns>
+    internal bool TakeRevealMark()
+    {
+        var reveals = revealsNextCommand;
+        revealsNextCommand = false;
+        return reveals;
+    }
+
+    internal void BeginChanges()
+    {
+        OldCards = cards.ConvertAll(card => new MetaCard(card));
+        NewCards = [];
+        ModifiedCards = [];
+        DeletedCards = [];
+    }
+
+    /// <summary>
+    /// Copies of the commodity cards changed since the snapshot, each with the difference as its value.
+    /// </summary>
     public List<MetaCard> DeltaCards()
     {
         var deltaCards = new List<MetaCard>();
@@ -106,16 +128,11 @@ public sealed partial class ProfileManager
         var arrived = PackedCard.Unpack(card);
         var index = cards.FindIndex(owned => owned.IID == arrived.IID);
         if (index < 0)
-        {
             cards.Add(arrived);
-            NewCards.Add(new MetaCard(arrived));
-        }
         else
-        {
-            OldCards.Add(cards[index]);
             cards[index] = arrived;
-            ModifiedCards.Add(new MetaCard(arrived));
-        }
+
+        (index < 0 ? NewCards : ModifiedCards).Add(new MetaCard(arrived));
     }
 
     public void RemoveCard(MetaID? internalID)

@@ -76,7 +76,7 @@ public sealed partial class ProfileManager : MonoSingletonAuto<ProfileManager>
         profileID = sessionID = profileSecret = EmptyID;
         profile = new Profile();
         cards = [];
-        ForgetChanges();
+        BeginChanges();
         ClearRecords();
         ProfilePermutation = (int)ProfilePermutationEnum.Unknown;
         sessionRandom = RandomNumberGenerator.GetInt32(10_001).ToString();

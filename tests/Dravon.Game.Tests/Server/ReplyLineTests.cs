@@ -19,6 +19,7 @@ public sealed class ReplyLineTests : IDisposable
             (Profile.GetCards().IndexOf(gems), ProfileManager.CardsVersion, Profile.GetCards()[^1]);
         MetaCard[] arriving =
             [new(gems) { Value = gems.Value - 30 }, new() { FID = "commodityGemT", IID = "x1", Value = 5 }];
+        Profile.SnapshotCards();
 
         Receive(
             Line(13, WireJson.Write(arriving.Select(PackedCard.Pack).ToArray())),

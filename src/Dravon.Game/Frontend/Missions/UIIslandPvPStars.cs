@@ -72,6 +72,7 @@ public sealed class UIIslandPvPStars : Script
             return;
 
         claiming = true;
+        Profile.SnapshotCards();
         Profile.VeryRawRewards = null;
         MenuMode_Helpers.SendBehindWait(OnClaimed, Profile.RequestDailyStar);
     }

@@ -45,6 +45,7 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
     public static Steps RequestReward(string questUID, ServerWait reply)
     {
         UIHelper.ShowServerWaitDialog();
+        Profile.SnapshotCards();
         Profile.RequestQuestFinish(questUID, reply.Done);
         yield return reply;
 

@@ -73,6 +73,7 @@ public sealed class UIRewardMonitor : Script
 
         var allRewards = cards.ConvertAll(card => card.IID);
         collectingRewards = true;
+        Profile.SnapshotCards();
         Profile.RequestCollectRewards(allRewards, error =>
         {
             if (error)

@@ -44,7 +44,7 @@ public sealed partial class HUD_3DMissionComplete
         if (mission.IsPVPMission && profile.ProceedEndMission is { TrophiesWon: not 0 and var trophies })
             resources.Add((MissionRewards.Trophy, trophies));
         List<Goods> medals = [.. raw.Where(paid => paid.Key.Contains("commodityMedal")).Select(paid => (paid.Key, paid.Value))];
-        List<Goods> loot = [.. profile.Cards(mission.MissionRewards).Select(card => card.Type)
+        List<Goods> loot = [.. profile.NewCards.Select(card => card.Type)
             .Where(type => tunables.RewardHUDFilterLootTypes.Contains(type))
             .CountBy(type => type).Select(count => (GetRewardAtlasSprite(count.Key), count.Value))];
 

@@ -75,7 +75,7 @@ public sealed class MissionRewards
     /// <summary>Against a captain the loot comes by barge, and the chest tells how good that one is.</summary>
     public static ChestType ResolveRewardChestType(MissionInstance mission)
     {
-        foreach (var card in mission.IsPVPMission ? ProfileManager.Instance.Cards(mission.MissionRewards) : [])
+        foreach (var card in mission.IsPVPMission ? ProfileManager.Instance.NewCards : [])
         {
             if (UIRewardBarge.IsBargeCard(card) && UIRewardBarge.GetBargeInfoFromCard(card, out var rating, out _))
                 return UIRewardBargePvP.ChestOf(rating);

@@ -10,8 +10,11 @@ public sealed partial class ProfileManager
             new CardMessageMulti([title, body, urlOrFriendly, .. extras], [Flag(card), Flag(autoAction)]),
             del);
 
-    public void DebugRequestAddReward(string rewardString, ServerResponseDel? del = null) =>
+    public void DebugRequestAddReward(string rewardString, ServerResponseDel? del = null)
+    {
+        SnapshotCards();
         Send("DebugAddReward", new CardMessageMulti(rewardString), del);
+    }
 
     public void DebugRequestAddReward(string[] rewardStrings, ServerResponseDel? del = null) =>
         Send("DebugAddReward", new CardMessageMulti(rewardStrings), del);

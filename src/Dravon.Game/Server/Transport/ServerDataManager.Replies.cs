@@ -62,7 +62,8 @@ public sealed partial class ServerDataManager
     }
 
     /// <returns>False if the body is no sound reply.</returns>
-    internal bool AddResponse(byte[] body, bool quick, ServerResponseDel? handler, ProfileResponseDel? handler2)
+    internal bool AddResponse(
+        byte[] body, bool quick, ServerResponseDel? handler, ProfileResponseDel? handler2, bool reveals = false)
     {
         if (cipher!.Open(body, out var problem) is not { } lines)
         {
@@ -70,7 +71,7 @@ public sealed partial class ServerDataManager
             return false;
         }
 
-        responseQueue.Enqueue(new MetaResponse(body, quick, handler, handler2, lines));
+        responseQueue.Enqueue(new MetaResponse(body, quick, handler, handler2, lines, reveals));
         return true;
     }
 
@@ -124,7 +125,8 @@ public sealed partial class ServerDataManager
     void HandleAMessage(MetaResponse response)
     {
         var error = false;
-        ProfileManager.Instance.ForgetChanges();
+        if (response.Reveals)
+            ProfileManager.Instance.BeginChanges();
         try
         {
             foreach (var line in response.Data.EnumerateArray())
@@ -179,5 +181,6 @@ public sealed partial class ServerDataManager
 
     /// <summary>A sound reply that waits for the next step.</summary>
     sealed record MetaResponse(
-        byte[] ResponseMessage, bool Quick, ServerResponseDel? Handler, ProfileResponseDel? Handler2, JsonElement Data);
+        byte[] ResponseMessage, bool Quick, ServerResponseDel? Handler, ProfileResponseDel? Handler2, JsonElement Data,
+        bool Reveals);
 }

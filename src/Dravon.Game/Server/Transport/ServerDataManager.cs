@@ -87,11 +87,11 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
 
     public void AddMessage(
         string type, CardMessageRequest cm, ServerResponseDel? del, ProfileResponseDel? del2 = null) =>
-        requestQueue.Add(new MetaRequest(type, Json.Write(cm), Quick: false, del, del2));
+        Enqueue(type, cm, quick: false, del, del2);
 
     public void AddMessageQuick(
         string type, CardMessageRequest cm, ServerResponseDel? del, ProfileResponseDel? del2 = null) =>
-        requestQueue.Add(new MetaRequest(type, Json.Write(cm), Quick: true, del, del2));
+        Enqueue(type, cm, quick: true, del, del2);
 
     /// <summary>
     /// After a failed sending: the command goes out again, with its old nonce, once a probe has answered.
@@ -189,6 +189,10 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
             FailLastRequest();
     }
 
+    void Enqueue(
+        string type, CardMessageRequest cm, bool quick, ServerResponseDel? del, ProfileResponseDel? del2) =>
+        requestQueue.Add(new(type, Json.Write(cm), quick, del, del2, ProfileManager.Instance.TakeRevealMark()));
+
     void SendMessageQueue()
     {
         if (requestQueue is not [var request, ..])
@@ -248,7 +252,7 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
             Log.Error($"Network error timeout : start:{start} end:{Clock.Real}");
 
         var answered = HasBody(call);
-        if (answered && AddResponse(call.Bytes, request.Quick, request.Handler, request.Handler2))
+        if (answered && AddResponse(call.Bytes, request.Quick, request.Handler, request.Handler2, request.Reveals))
             yield break;
 
         while (!answered && Clock.Real - start <= RequestTimeout.TotalSeconds)

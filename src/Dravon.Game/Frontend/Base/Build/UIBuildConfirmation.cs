@@ -91,6 +91,7 @@ public sealed class UIBuildConfirmation : Script
         // The selection stays locked until the building is real: after a failure it can still be moved or cancelled.
         processingBuildRequest = true;
         UIHelper.ShowServerWaitDialog();
+        Profile.SnapshotCards();
         Profile.RequestStartBuilding(building.BaseID!, cell.Column, cell.Row, angle: 0, error =>
         {
             processingBuildRequest = false;

@@ -235,6 +235,7 @@ public sealed partial class ResourceItem
         Audio.Post("Hud/Select", Host);
         Audio.Post("Hud/Resource/Collect_OpenChest", Host);
 
+        Profile.SnapshotCards();
         Profile.RequestRetentionReward(error =>
         {
             collectInFlight = false;

@@ -106,6 +106,7 @@ public sealed partial class ModalTopStripDialog
         UIHelper.ShowServerWaitDialog(0);
         var pointsBefore = Profile.Commodity(Commodities.Hero);
         var rewards = new RewardCardHelper();
+        Profile.SnapshotCards();
 
         var request = new ServerWait();
         Profile.RequestLevelUp(hero.IID, levels, immediate: true, request.Done);

@@ -146,6 +146,7 @@ public sealed partial class CashSwipe : MonoSingleton<CashSwipe>
             return;
 
         Mode = SwipeMode.WaitComplete;
+        ProfileManager.Instance.SnapshotCards();
         DailyLoginManager.Instance.RequestEndMakeItRain(mirData.Day, GetCashCollected(), specialCount, error =>
         {
             Failed = error;

@@ -166,6 +166,7 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
 
         suspendButtonUpdate = true;
         UIHelper.ShowServerWaitDialog();
+        ProfileManager.Instance.SnapshotCards();
         ProfileManager.Instance.RequestDailyReward(error =>
         {
             UIHelper.DismissServerWaitDialog();

@@ -62,6 +62,7 @@ public sealed class UIConstantRewardButton : Script
             return;
         }
 
+        ProfileManager.Instance.SnapshotCards();
         MenuMode_Helpers.AskServer(
             done => Rewards.ClaimActiveReward(slot, done),
             () => ModalCardRewardDialog.InvokeAsync_Generic(new RewardCardHelper().GatherRewards(null), null));

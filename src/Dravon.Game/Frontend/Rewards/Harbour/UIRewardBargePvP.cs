@@ -55,9 +55,10 @@ public sealed class UIRewardBargePvP : UIRewardBarge
         if (!GetBargeInfoFromCard(card, out var rating, out _))
             yield break;
 
-        var reply = new ServerWait();
+        var (profile, reply) = (ProfileManager.Instance, new ServerWait());
         UIHelper.ShowServerWaitDialog();
-        ProfileManager.Instance.RequestSellCards([card.IID], reply.Done);
+        profile.SnapshotCards();
+        profile.RequestSellCards([card.IID], reply.Done);
         yield return reply;
         UIHelper.DismissServerWaitDialog();
 

@@ -43,6 +43,7 @@ public abstract partial class UIGachaPanelBase
         Action<ServerResponseDel> request, string eventName, RewardType rewardType, bool showInterstitial = false)
     {
         var profile = ProfileManager.Instance;
+        profile.SnapshotCards();
 
         // A refusal comes without an error and without cards: the last pack must not be revealed again.
         profile.VeryRawRewards = null;

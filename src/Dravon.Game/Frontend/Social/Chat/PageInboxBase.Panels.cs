@@ -226,6 +226,7 @@ public static partial class ChatHelpers
 
             void OnClickAction()
             {
+                Profile.SnapshotCards();
                 var helper = new RewardCardHelper();
                 MenuMode_Helpers.AskServer(
                     done => Profile.RequestActionPost(IDs, done), () => Reveal(helper.GatherRewards(null)));
