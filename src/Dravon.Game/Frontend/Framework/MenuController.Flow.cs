@@ -18,7 +18,7 @@ public sealed partial class MenuController
         var mission = MissionManager.PreviousMissionInstance;
         if (HasNewOffer())
         {
-            next = MenuModes.Offer;
+            next = AfterMission(MenuModes.Offer);
         }
         else if (mission?.RBaseAttackCardClone is { } attacked && RBaseManager.CapturedRBase(attacked))
         {
