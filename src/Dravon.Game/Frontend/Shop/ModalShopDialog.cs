@@ -164,7 +164,7 @@ public sealed partial class ModalShopDialog : Script
         packButtons.Clear();
         slide.Begin(show: false);
         MenuMode_MainMenu.UpdateTutorialArrow();
-        MenuMode_MainMenu.CheckForNewTutorial(MenuModes.MainMenu);
+        ModalTopStripDialog.CheckForLessons();
     }
 
     void OnShutDown()

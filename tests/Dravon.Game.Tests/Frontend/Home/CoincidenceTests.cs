@@ -207,6 +207,30 @@ public sealed class CoincidenceTests
     }
 
     [Fact]
+    public void A_lesson_about_the_island_waits_for_a_player_who_closes_the_shop_on_another_screen()
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.LessonsDone(player);
+                PreparedPlayers.FinishTutorial(player);
+                var lessons = player.State<ClientData>();
+                lessons.Texts = [.. lessons.Texts.Where(step => step != "pierPVPUnlock:1")];
+                player.Owns("buildingHQ_2", upgradeLeft: TimeSpan.FromSeconds(10));
+            },
+            tutorial: true);
+        game.OpenPacks();
+        game.WaitUntil(() => game.Player.FindCard("buildingHQ_3") != null, "the headquarters");
+        game.OpenShop();
+        game.Run("back\nwait 2");
+        Assert.False(TutorialDialog.IsActiveCheap());
+
+        game.Driver.Tap("Button: Home");
+        game.Driver.WaitFor("Guide");
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void What_fell_due_while_the_game_lay_minimised_comes_once_and_one_by_one()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);
