@@ -12,9 +12,10 @@ public sealed partial class MenuMode_MainMenu
     /// <summary>The player is at home, with empty hands and nothing to read. What comes by itself waits for that.</summary>
     /// <remarks>
     /// Between two greetings, and before a reveal, no dialog is open, but the next would come up over what begins there.
+    /// While a clip plays there is none either.
     /// </remarks>
     public static bool PlayerIsFree =>
-        MenuController.GetMode() == MenuModes.MainMenu
+        MenuController.GetMode() == MenuModes.MainMenu && MenuController.IsFreeForInput
         && !MenuController.IsMenuModeTransitioningOut(MenuModes.MainMenu)
         && Home is { InProcessingOverlay: false }
         && !UIRoot.IsModalActive() && !ModalCardRewardDialog.IsExpected && !TutorialDialog.IsActiveCheap()

@@ -19,8 +19,8 @@ public sealed partial class MenuMode_Options : MenuMode
 
     /// <summary>The player only looks at this screen: nothing is open, and no name half typed.</summary>
     public static bool PlayerIsFree =>
-        MenuController.GetMode() == MenuModes.Options && !MenuController.IsMenuModeTransitioningOut(MenuModes.Options)
-        && !UIRoot.IsModalActive() && TextEntry.Current == null;
+        MenuController.GetMode() == MenuModes.Options && MenuController.IsFreeForInput
+        && !MenuController.IsMenuModeTransitioningOut(MenuModes.Options) && !UIRoot.IsModalActive() && TextEntry.Current == null;
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
 

@@ -230,6 +230,31 @@ public sealed class CoincidenceTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData(MenuModes.MainMenu)]
+    [InlineData(MenuModes.Options)]
+    public void A_level_that_is_gained_during_a_clip_is_celebrated_after_it(MenuModes screen)
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        if (screen != MenuModes.MainMenu)
+            MenuController.TransitionToMode(screen);
+        game.WaitForScreen(screen);
+        game.Driver.Wait(1);
+        UIManager.Instance.ProcessControlEvents = false; // as whoever sells for a clip does
+        MenuController.Instance.PlayUIAdMovie(
+            MenuMode_Helpers.AdZoneIDXP, _ => UIManager.Instance.ProcessControlEvents = true);
+        game.WaitUntil(() => Window.Asking, "the clip");
+        game.Server.Edit(game.Profile.GetUID(), player => player.Holds(Commodities.XP, 9000));
+        game.Profile.RequestProfile();
+        game.Driver.Wait(VideoAdClient.ClipSeconds - 1);
+        Assert.False(UIRoot.IsModalActive());
+
+        game.Driver.Tap(TextManager.Msg("NATIVE_Close"));
+        game.WaitUntil(() => SceneObject.First<ModalLevelUpAnimationDialog>() != null, "the level-up", seconds: 5);
+        Assert.True(MenuController.IsFreeForInput);
+        Assert.Empty(game.Problems);
+    }
+
     [Fact]
     public void What_fell_due_while_the_game_lay_minimised_comes_once_and_one_by_one()
     {
