@@ -34,13 +34,20 @@ public sealed partial class HUD_MissionComplete
     sealed class MCStage_WinLoseText(HUD_MissionComplete hud, bool win, LevelController.LevelExitReason exitReason)
         : MCStage
     {
+        /// <summary>No single raid fells a cartel's boss. To wound it is what one comes for.</summary>
+        static bool BossIsHurt => MissionManager.PreviousMissionInstance is { IsBossMission: true } raid
+            && HUD_UI2D.GetBossHealth() < raid.InitialBossHealth;
+
+        string LoseText => BossIsHurt ? "MISSIONEND_MissionProgress"
+            : exitReason == LevelController.LevelExitReason.MissionFail_timeOut ? "MISSIONCOMPLETE_FailTimeOut"
+            : "MISSIONCOMPLETE_Fail";
+
         public override void Start()
         {
-            var late = exitReason == LevelController.LevelExitReason.MissionFail_timeOut;
             hud.UiGrid_WinText.SetDrawn(win);
             hud.UiGrid_LooseText.SetDrawn(!win);
             hud.UiTextBlock_win.Text = TextManager.Msg("MISSIONCOMPLETE_Victory");
-            hud.UiTextBlock_lose.Text = TextManager.Msg(late ? "MISSIONCOMPLETE_FailTimeOut" : "MISSIONCOMPLETE_Fail");
+            hud.UiTextBlock_lose.Text = TextManager.Msg(LoseText);
             hud.TimelineWinLose.PlayRange("Show");
         }
 
