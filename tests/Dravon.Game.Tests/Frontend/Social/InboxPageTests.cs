@@ -128,6 +128,25 @@ public class InboxPageTests
     }
 
     [Fact]
+    public void A_window_that_opens_on_the_news_shows_those_that_it_has_just_fetched()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer);
+        game.OpenChat(Tab.News);
+        game.CloseChat();
+        game.Server.Edit(game.Profile.GetUID(), player =>
+        {
+            var lost = player.Data.Definitions.CardDefinitions<RBaseCardDefinition>().First().FriendlyID;
+            Inbox.Of(player).Post(Inbox.Letter.LostBase(lost, "Odo", ""), player);
+        });
+
+        game.Run("tap \"Button: Chat\"\nwait 2");
+        Assert.Single(game.ChatRows);
+        game.CloseChat();
+        Assert.Equal(0, ChatInboxManager.Instance.GetUnseenCount(MetaMessage.InBoxGroup.News));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Badges_go_out_when_their_tab_is_read_and_stay_out_after_a_restart()
     {
         using var game = PlayedGame.Start(ChatSteps.Member);

@@ -12,17 +12,21 @@ public static partial class ChatHelpers
         /// <summary>In the order of their rows.</summary>
         List<MessagePanelNewsBase> messagePanels = [];
 
-        bool built;
+        /// <summary>The poller's check whose letters the rows tell of; null without rows.</summary>
+        int? shownCheck;
 
-        public override void Populate() => ChatInboxManager.Instance.RequestUpdate();
+        static ChatInboxManager Poller => ChatInboxManager.Instance;
+
+        public override void Populate() => Poller.RequestUpdate();
 
         public override void Update()
         {
             if (!IslandsAreKnown())
                 return;
 
-            var changed = !built;
-            if (!built)
+            // The window may open on this page, whose letters are still on their way then.
+            var changed = shownCheck != Poller.UpdateCounter;
+            if (changed)
                 ProcessMissions();
 
             var anyVisible = false;
@@ -39,17 +43,23 @@ public static partial class ChatHelpers
 
         public override void CleanUp()
         {
+            RemovePanels();
+            uiTextBlockEmpty.SetShown(false);
+            ScrollToTop();
+            shownCheck = null;
+            base.CleanUp();
+        }
+
+        void RemovePanels()
+        {
             messagePanels.ForEach(panel => panel.CleanUp());
             messagePanels.Clear();
             UiStackPanel.DestroyChildElements();
-            uiTextBlockEmpty.SetShown(false);
-            ScrollToTop();
-            built = false;
-            base.CleanUp();
         }
 
         void ProcessMissions()
         {
+            RemovePanels();
             string[] tests =
                 [Tunables.MissionUID_pvpBaseTest, Tunables.MissionUID_remoteBaseTest, Tunables.MissionUID_pvpEnemy];
             var islands =
@@ -72,8 +82,8 @@ public static partial class ChatHelpers
                     messagePanels.Add(panel);
             }
 
-            ChatInboxManager.Instance.MarkAsSeen(Group);
-            built = true;
+            Poller.MarkAsSeen(Group);
+            shownCheck = Poller.UpdateCounter;
         }
 
         void SortPanels()
