@@ -22,8 +22,10 @@ public sealed partial class ProfileManager : MonoSingletonAuto<ProfileManager>
     List<MetaCard> cards = [];
     int cardsVersion;
 
-    /// <summary>The two clocks at the last synchronisation.</summary>
-    DateTime serverTime, localTime;
+    DateTime serverTime;
+
+    /// <summary>When that was so, by <see cref="Clock.Real"/>.</summary>
+    double synchronised;
 
     /// <summary>
     /// Rises with every change of the cards. Who shows or caches something made from them compares it each step.
@@ -60,10 +62,14 @@ public sealed partial class ProfileManager : MonoSingletonAuto<ProfileManager>
     public MetaID GetAnalID() => analID;
 
     /// <summary>In UTC. Before the first synchronisation it is the device's time.</summary>
+    /// <remarks>
+    /// It is counted on by the steady clock: whoever sets the device's calendar would end upgrades and sales that the
+    /// server has not ended.
+    /// </remarks>
     public DateTime GetServerTime() =>
-        serverTime == default ? Clock.UtcNow : serverTime + (Clock.UtcNow - localTime);
+        serverTime == default ? Clock.UtcNow : serverTime.AddSeconds(Clock.Real - synchronised);
 
-    public void SetServerTime(DateTime time) => (serverTime, localTime) = (time, Clock.UtcNow);
+    public void SetServerTime(DateTime time) => (serverTime, synchronised) = (time, Clock.Real);
 
     /// <summary>While this is false, commands that can wait are left out.</summary>
     public bool SafeToRequest() => CurrentLogInStatus == LogInStatus.Ended && !Transport.ServerErrorFatal;

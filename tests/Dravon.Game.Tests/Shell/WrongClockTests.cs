@@ -7,6 +7,21 @@ public sealed class WrongClockTests
 
     MetaCard Producer => ProfileManager.Instance.GetCards().First(card => card.FID.StartsWith(Mine, StringComparison.Ordinal));
 
+    [Fact]
+    public void No_promotion_ends_because_a_wrong_date_is_set_right()
+    {
+        const string Member = "squad0001_1_1";
+        using var game = PlayedGame.Start(player => player.Owns(Member, upgradeLeft: TimeSpan.FromDays(2)));
+
+        game.Driver.AdjustClock(TimeSpan.FromDays(-6000));
+        game.Driver.Wait(1);
+        game.Driver.AdjustClock(TimeSpan.FromDays(6000));
+        game.Driver.Wait(1);
+
+        Assert.True(game.Player.FindCard(Member)?.UnderConstruction());
+        Assert.Null(game.FindDisagreement());
+    }
+
     [Theory]
     [InlineData(400, false)]
     [InlineData(400, true)]

@@ -17,7 +17,7 @@ public sealed partial class ServerDataManager
 
     const double SlowestProbeSeconds = 60;
 
-    static readonly TimeSpan ProbeInterval = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan ProbeInterval = TimeSpan.FromSeconds(30), LongestNap = TimeSpan.FromSeconds(1);
 
     DateTime testConnectivityTimer;
 
@@ -56,9 +56,9 @@ public sealed partial class ServerDataManager
 
         testConnectivityTimer = Clock.UtcNow;
 
-        // The server's time is counted on by the calendar, so it no longer holds once somebody has set that.
+        // The steady clock stands still while the machine sleeps, and the server may heed a calendar that somebody has set.
         var start = Clock.UtcNow.AddSeconds(-Clock.Real);
-        if ((start - calendarStart).Duration() > ProbeInterval)
+        if ((start - calendarStart).Duration() > LongestNap)
             (calendarStart, MetaConnectivityBestTime) = (start, SlowestProbeSeconds);
 
         Run(ITestConnectivity());
