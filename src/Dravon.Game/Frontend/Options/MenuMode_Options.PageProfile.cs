@@ -2,7 +2,7 @@ namespace Dravon;
 
 public sealed partial class MenuMode_Options
 {
-    /// <summary>The captain's page. Its sections are filled once for each visit of the screen.</summary>
+    /// <summary>The captain's page. Its sections are filled at each visit, and when the player's cards change.</summary>
     public sealed partial class PageProfile : PageBase
     {
         SectionBase[] sectionList = [];
@@ -28,6 +28,8 @@ public sealed partial class MenuMode_Options
 
         public override void Update() => Array.ForEach(sectionList, static section => section.Update());
 
+        public override void OnCardsChanged() => Array.ForEach(sectionList, static section => section.OnCardsChanged());
+
         /// <summary>Those below the root that are numbered from 0, up to the first that is missing.</summary>
         static IEnumerable<SceneObject> Numbered(SceneObject root, string name) =>
             Enumerable.Range(0, 10).Select(index => root.Below<UIElement>($"{name} {index}"))
@@ -47,6 +49,8 @@ public sealed partial class MenuMode_Options
             public virtual void Update()
             {
             }
+
+            public virtual void OnCardsChanged() => Populate();
         }
 
         /// <summary>The day's stars, for a player who may raid other captains.</summary>
@@ -63,7 +67,6 @@ public sealed partial class MenuMode_Options
         sealed class Section_Skills : SectionBase
         {
             readonly SceneObject root;
-            int shownPoints;
 
             public Section_Skills(SceneObject root, XUIButtonSet buttons)
             {
@@ -77,14 +80,7 @@ public sealed partial class MenuMode_Options
                 var bothTrees =
                     new MenuMode_Attributes.SkillSet(0, [.. layout.BaseLayoutItems, .. layout.HeroLayoutItems]);
                 ShowNumber(root, "Spent", bothTrees.GetPointsSpent());
-                ShowNumber(root, "Remaining", shownPoints = Profile.HeroPoints);
-            }
-
-            // A level that is gained on this page brings points.
-            public override void Update()
-            {
-                if (shownPoints != Profile.HeroPoints)
-                    ShowNumber(root, "Remaining", shownPoints = Profile.HeroPoints);
+                ShowNumber(root, "Remaining", Profile.HeroPoints);
             }
         }
 

@@ -16,7 +16,7 @@ public sealed partial class MenuMode_Options
             readonly UIImage uiImageXP, uiImageVIP;
             readonly UIElement uiElementCartel;
             readonly XUIButton buttonGameCenterGoogle;
-            int cardVersion, animCurrentLevel, animTargetLevel, animRequiredForNext;
+            int animCurrentLevel, animTargetLevel, animRequiredForNext;
             long animCurrentProgress, animTargetProgress;
 
             /// <summary>What the bar covers in a second.</summary>
@@ -61,8 +61,6 @@ public sealed partial class MenuMode_Options
             {
                 if (animCurrentProgress < animTargetProgress || animCurrentLevel < animTargetLevel)
                     MoveBar();
-                if (cardVersion != ProfileManager.CardsVersion)
-                    AimBar();
                 if (nameEntry is { Visible: false })
                     Rename(nameEntry);
                 if (shownAsSignedIn == Services.IsUserAuthenticated)
@@ -73,6 +71,16 @@ public sealed partial class MenuMode_Options
                 buttonGameCenterGoogle.SetBorderSprite(signedIn ? "Button_Blue" : "Button_Red");
                 buttonGameCenterGoogle.SetText(TextManager.Msg(
                     signedIn ? "OPTIONS_GameCenterGoogle_ButtonText_On" : "OPTIONS_GameCenterGoogle_ButtonText_Off"));
+            }
+
+            public override void OnCardsChanged()
+            {
+                MenuMode_Helpers.GetHeroXPProgress(out var level, out long progress, out _, out _);
+                if (level > animCurrentLevel)
+                    (animTargetLevel, animTargetProgress) = (level, animRequiredForNext);
+                else if (level == animCurrentLevel && progress > animCurrentProgress)
+                    (animTargetLevel, animTargetProgress) = (level, progress);
+                animDeltaProgress = animTargetProgress - animCurrentProgress;
             }
 
             public override void CleanUp()
@@ -159,7 +167,6 @@ public sealed partial class MenuMode_Options
 
             void PopulateLevelAndXP()
             {
-                cardVersion = ProfileManager.CardsVersion;
                 ModalTopStripDialog.BlockLevelUps(true);
                 MenuMode_Helpers.GetHeroXPProgress(
                     out animCurrentLevel, out animCurrentProgress, out animRequiredForNext, out var colour);
@@ -187,17 +194,6 @@ public sealed partial class MenuMode_Options
                         MenuMode_Helpers.GetCartelIconFromIndex(cartel.Icon);
                     uiElementCartel.SetShown(true);
                 });
-            }
-
-            void AimBar()
-            {
-                cardVersion = ProfileManager.CardsVersion;
-                MenuMode_Helpers.GetHeroXPProgress(out var level, out long progress, out _, out _);
-                if (level > animCurrentLevel)
-                    (animTargetLevel, animTargetProgress) = (level, animRequiredForNext);
-                else if (level == animCurrentLevel && progress > animCurrentProgress)
-                    (animTargetLevel, animTargetProgress) = (level, progress);
-                animDeltaProgress = animTargetProgress - animCurrentProgress;
             }
 
             void MoveBar()

@@ -70,6 +70,13 @@ public sealed partial class MenuMode_Options : MenuMode
             page.Update();
     }
 
+    public override void OnCardsChanged()
+    {
+        base.OnCardsChanged();
+        foreach (var page in pageLookup.Values)
+            page.OnCardsChanged();
+    }
+
     public override void End(MenuController menu, int nextMode)
     {
         buttons.RemoveEventHandlers();
@@ -115,6 +122,10 @@ public sealed partial class MenuMode_Options : MenuMode
         }
 
         public virtual void Update()
+        {
+        }
+
+        public virtual void OnCardsChanged()
         {
         }
 

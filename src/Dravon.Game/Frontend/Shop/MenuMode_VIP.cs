@@ -10,7 +10,6 @@ public sealed class MenuMode_VIP() : MenuMode_ClubScreen("MenuScene_VIP")
     UIMeter uiMeter = null!;
     XUIButton buttonGetGems = null!;
     TimelineController timelineFlames = null!;
-    int cardVersion;
     bool vipIsMember;
 
     /// <summary>The points shown count towards the target, by the delta each second.</summary>
@@ -49,11 +48,12 @@ public sealed class MenuMode_VIP() : MenuMode_ClubScreen("MenuScene_VIP")
             vipPointsCurrent += Math.Clamp(vipPointsTarget - vipPointsCurrent, -step, step);
             PopulateForPoints();
         }
+    }
 
-        if (cardVersion == ProfileManager.CardsVersion)
-            return;
-
-        (cardVersion, vipIsMember) = (ProfileManager.CardsVersion, Levels.GetPlayerIsVIPMember());
+    public override void OnCardsChanged()
+    {
+        base.OnCardsChanged();
+        vipIsMember = Levels.GetPlayerIsVIPMember();
         if (ProfileManager.Instance.VIP() is var points && points != vipPointsTarget)
             (vipPointsTarget, vipPointsDelta) = (points, Math.Abs(points - vipPointsCurrent));
     }
@@ -66,7 +66,7 @@ public sealed class MenuMode_VIP() : MenuMode_ClubScreen("MenuScene_VIP")
 
     protected override void InitMenuScene()
     {
-        (cardVersion, vipIsMember, vipLevel) = (ProfileManager.CardsVersion, Levels.GetPlayerIsVIPMember(), -1);
+        (vipIsMember, vipLevel) = (Levels.GetPlayerIsVIPMember(), -1);
         vipPointsCurrent = vipPointsTarget = ProfileManager.Instance.VIP();
         foreach (var buff in uiBuffs)
             buff.Setup();

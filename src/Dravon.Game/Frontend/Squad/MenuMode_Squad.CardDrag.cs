@@ -38,6 +38,8 @@ public sealed partial class MenuMode_Squad
 
             enum State { Idle, Waiting, Dragging }
 
+            public bool IsActive => state != State.Idle;
+
             public void Bind(UIGrid layer, XUISquadBarrackItem barrackItem, CardGrid grid)
             {
                 (uiRoot, barrack, cardGrid) = (layer, barrackItem, grid);

@@ -17,9 +17,17 @@ public sealed partial class MenuMode_Squad
 
         int populatedCardsVersion;
 
+        /// <summary>One card of every member that can be collected.</summary>
+        List<string> visibleSquadCardFIDs = [];
+
+        /// <summary>All members of the player's when the collection was filled.</summary>
+        MetaID[] shownMembers = [];
+
         public XUISquadBarrackItem Squad { get; } = new();
 
         public CardGrid Collection { get; } = new();
+
+        static MetaID[] Members => Array.ConvertAll(ProfileManager.Instance.SquadCards, member => member.IID);
 
         public void Bind(SceneObject scene)
         {
@@ -40,9 +48,9 @@ public sealed partial class MenuMode_Squad
             cardDrag.Bind(scene.Need<UIGrid>("Grid: Card Drag"), Squad, Collection);
         }
 
-        /// <param name="visibleSquadCardFIDs">One card of every member that can be collected.</param>
         public void OnBegin(MenuModes previousMode, List<string> visibleSquadCardFIDs)
         {
+            this.visibleSquadCardFIDs = visibleSquadCardFIDs;
             Squad.SetSortCriteria(Collection.GetActiveSortCriteria(), updateCards: false);
             if (BarrackCardDefinition.BuildBarrackList() is [var (card, definition), ..])
             {
@@ -50,12 +58,7 @@ public sealed partial class MenuMode_Squad
                 squadSelectTabBar.HighlightTab((card?.Value ?? 0) % SquadManager.BanksPerBarrack);
             }
 
-            uiRoot.Need<UITextBlock>("TextBlock: Cards Footer").Text = TextManager.Msg(
-                "SQUAD_MySquad_Footer_CardCount",
-                ("<VALUE>", MenuMode_Helpers.FormatNumber(ProfileManager.Instance.SquadCards.Length)),
-                ("<TOTAL>", MenuMode_Helpers.FormatNumber(visibleSquadCardFIDs.Count)));
-            PopulateMedals();
-
+            PopulateCounts();
             if (previousMode == MenuModes.SquadMember && preserveCardGrids
                 && populatedCardsVersion == ProfileManager.CardsVersion)
             {
@@ -63,14 +66,22 @@ public sealed partial class MenuMode_Squad
             }
             else
             {
-                populatedCardsVersion = ProfileManager.CardsVersion;
-                Collection.Refresh();
-                missingCardGrid.Refresh(visibleSquadCardFIDs);
+                PopulateCardGrids();
             }
 
             preserveCardGrids = false;
-            Collection.UpdateCardStates(UpdateCardState);
-            missingCardGrid.UpdateCardStates(UpdateMissingCardState);
+            DressCards();
+        }
+
+        /// <summary>Members and medals also come while the page is open. Tiles see to promotions by themselves.</summary>
+        public void OnCardsChanged()
+        {
+            PopulateCounts();
+            if (cardDrag.IsActive || Members.SequenceEqual(shownMembers))
+                return;
+
+            PopulateCardGrids();
+            DressCards();
         }
 
         public void Update()
@@ -118,8 +129,25 @@ public sealed partial class MenuMode_Squad
             miniCard.ShowOverlay(XUIMiniSquadCard.OverlayType.Black, TextManager.Msg("MINISQUADCARD_Mystery_Locked"));
         }
 
-        void PopulateMedals()
+        void PopulateCardGrids()
         {
+            (populatedCardsVersion, shownMembers) = (ProfileManager.CardsVersion, Members);
+            Collection.Refresh();
+            missingCardGrid.Refresh(visibleSquadCardFIDs);
+        }
+
+        void DressCards()
+        {
+            Collection.UpdateCardStates(UpdateCardState);
+            missingCardGrid.UpdateCardStates(UpdateMissingCardState);
+        }
+
+        void PopulateCounts()
+        {
+            uiRoot.Need<UITextBlock>("TextBlock: Cards Footer").Text = TextManager.Msg(
+                "SQUAD_MySquad_Footer_CardCount",
+                ("<VALUE>", MenuMode_Helpers.FormatNumber(ProfileManager.Instance.SquadCards.Length)),
+                ("<TOTAL>", MenuMode_Helpers.FormatNumber(visibleSquadCardFIDs.Count)));
             foreach (var colour in (string[])["Red", "Green", "Blue", "Purple", "Yellow"])
             {
                 uiRoot.Need<UITextBlock>($"TextBlock: Medal{colour}").Text =

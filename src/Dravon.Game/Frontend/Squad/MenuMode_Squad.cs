@@ -43,6 +43,13 @@ public sealed partial class MenuMode_Squad : MenuMode
             UpdateTutorialArrow();
     }
 
+    public override void OnCardsChanged()
+    {
+        base.OnCardsChanged();
+        if (barracksSetupFinished)
+            pageMySquad.OnCardsChanged();
+    }
+
     public override bool IsChangeAllowed(MenuController menu, int nextMode) =>
         (MenuModes)nextMode == MenuModes.SquadMember || !MenuMode_Helpers.CheckCardLimits();
 

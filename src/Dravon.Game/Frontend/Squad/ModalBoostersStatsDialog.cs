@@ -16,6 +16,8 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
 
     XUIButton buttonClose = new();
     SquadPanel[] squadPanels = [];
+    List<MetaCard> members = [];
+    int goldCount;
 
     static BuffManager Buffs => BuffManager.Instance;
 
@@ -45,25 +47,8 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
 
         UiDialogRoot.Modal = true;
         LayoutCloseButton(buttonClose);
-        SquadSkillManager.Instance.EquipSquadSkills(members);
-        Buffs.EquipLevelBuffs(members, forceAlive: true);
-        SquadManager.Instance.BuildSquadDeck(members, goldCount);
-
-        var figures =
-            members.Take(squadPanels.Length).Select((card, index) => Measure(card, index < goldCount)).ToList();
-        SquadController.Instance.SquadActiveOverride = new(0);
-        Buffs.RefreshFrontendBuffs(); // the page behind goes on showing figures, and takes them without a raid's buffs
-        foreach (var (index, panel) in squadPanels.Index())
-            panel.Show(figures.ElementAtOrDefault(index));
-
-        var totals = Host.Need("Grid: Stats");
-        totals.Need<UITextBlock>("TextBlock: HP").Text = Total(figures.Select(member => member.HP));
-        foreach (var colour in Colours)
-        {
-            totals.Need<UITextBlock>($"TextBlock: ATK {colour.ColourWord}").Text =
-                Total(figures.Where(member => member.Colour == colour).Select(member => member.ATK));
-        }
-
+        (this.members, this.goldCount) = (members, goldCount);
+        Populate();
         ShowDialog(true);
         UiDialogRoot.ForceUpdate();
     }
@@ -82,6 +67,13 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
         base.OnStep();
         foreach (var panel in squadPanels)
             panel.Update();
+    }
+
+    /// <summary>A promotion may end, and with it the boosts of a rank come.</summary>
+    protected override void OnCardsChanged()
+    {
+        members = [.. members.Select(member => ProfileManager.Instance.FindCard(member.IID)).OfType<MetaCard>()];
+        Populate();
     }
 
     protected override void OnAndroidBackButton() => DismissDialogI();
@@ -127,6 +119,28 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
             attacker.ParseConditionStrings();
             attacker.UpdateConditions(shotNumber: 0, Vector3.Zero, step.Rank, step.RarityInt, random);
             return (int)attacker.ApplyToReceiver(receiver);
+        }
+    }
+
+    void Populate()
+    {
+        SquadSkillManager.Instance.EquipSquadSkills(members);
+        Buffs.EquipLevelBuffs(members, forceAlive: true);
+        SquadManager.Instance.BuildSquadDeck(members, goldCount);
+
+        var figures =
+            members.Take(squadPanels.Length).Select((card, index) => Measure(card, index < goldCount)).ToList();
+        SquadController.Instance.SquadActiveOverride = new(0);
+        Buffs.RefreshFrontendBuffs(); // the page behind goes on showing figures, and takes them without a raid's buffs
+        foreach (var (index, panel) in squadPanels.Index())
+            panel.Show(figures.ElementAtOrDefault(index));
+
+        var totals = Host.Need("Grid: Stats");
+        totals.Need<UITextBlock>("TextBlock: HP").Text = Total(figures.Select(member => member.HP));
+        foreach (var colour in Colours)
+        {
+            totals.Need<UITextBlock>($"TextBlock: ATK {colour.ColourWord}").Text =
+                Total(figures.Where(member => member.Colour == colour).Select(member => member.ATK));
         }
     }
 

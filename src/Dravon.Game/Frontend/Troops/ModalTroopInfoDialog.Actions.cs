@@ -46,7 +46,6 @@ public sealed partial class ModalTroopInfoDialog
     protected override void OnStep()
     {
         base.OnStep();
-        FollowAlert();
         if (!monitorTimed)
             return;
 

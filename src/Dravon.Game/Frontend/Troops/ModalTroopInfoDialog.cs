@@ -11,8 +11,6 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
     /// <summary>Empty unless a building stands in the way.</summary>
     string alertText = "";
 
-    int alertCardsVersion;
-
     static CardDefinitionManager Definitions => CardDefinitionManager.Instance;
 
     AttributeCardDefinition CardDef => payLoadData.CardDef;
@@ -28,8 +26,18 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
     public override void InvokeDialog(PayloadBase payload, Action? onClose)
     {
         (payLoadData, monitorTimed) = ((Payload)payload, false);
-        (alertText, alertCardsVersion) = (WorkOutAlert(), ProfileManager.CardsVersion);
+        alertText = WorkOutAlert();
         base.InvokeDialog(payload, onClose);
+    }
+
+    /// <summary>The building that stood in the way may have been finished.</summary>
+    protected override void OnCardsChanged()
+    {
+        if (WorkOutAlert() is var alert && alert == alertText)
+            return;
+
+        alertText = alert;
+        Populate();
     }
 
     protected override string GetTitle()
@@ -140,20 +148,6 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
     }
 
     bool Lists(string stat) => payLoadData.StatFilter.Contains(stat);
-
-    /// <summary>The building that stood in the way may have been finished.</summary>
-    void FollowAlert()
-    {
-        if (alertCardsVersion == ProfileManager.CardsVersion || !IsOpen)
-            return;
-
-        alertCardsVersion = ProfileManager.CardsVersion;
-        if (WorkOutAlert() is var alert && alert == alertText)
-            return;
-
-        alertText = alert;
-        Populate();
-    }
 
     string WorkOutAlert()
     {

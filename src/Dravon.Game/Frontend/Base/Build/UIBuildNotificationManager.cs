@@ -13,13 +13,13 @@ public sealed class UIBuildNotificationManager : MonoSingletonAuto<UIBuildNotifi
     /// <summary>By building type, the ids of level 0. No list is empty.</summary>
     readonly Dictionary<string, List<string>> notifications = [];
 
-    int cardsVersion = -1;
+    CardsWatch cards;
 
     Dictionary<string, List<string>> Notifications
     {
         get
         {
-            if (cardsVersion != ProfileManager.CardsVersion)
+            if (cards.Changes())
                 Refresh();
             return notifications;
         }
@@ -39,7 +39,6 @@ public sealed class UIBuildNotificationManager : MonoSingletonAuto<UIBuildNotifi
 
     void Refresh()
     {
-        cardsVersion = ProfileManager.CardsVersion;
         notifications.Clear();
         foreach (var type in CountedTypes)
         {

@@ -4,7 +4,7 @@ namespace Dravon;
 public sealed class UIBuildersInfo : UICounter
 {
     readonly CountingAmount builders = new();
-    int cardVersion = -1;
+    CardsWatch cards;
 
     static UIBuildersInfo? Instance { get; set; }
 
@@ -12,16 +12,13 @@ public sealed class UIBuildersInfo : UICounter
 
     public void UpdateCommodity()
     {
-        if (cardVersion == ProfileManager.CardsVersion)
-            return;
-
-        cardVersion = ProfileManager.CardsVersion;
-        builders.CountTo(Profile.BuildersAvailable(), Profile.NumBuilders());
+        if (cards.Changes())
+            builders.CountTo(Profile.BuildersAvailable(), Profile.NumBuilders());
     }
 
     protected override void OnEnabled()
     {
-        (Instance, cardVersion) = (this, -1);
+        (Instance, cards) = (this, default);
         UpdateCommodity();
         builders.Arrive();
     }

@@ -80,8 +80,6 @@ public sealed class ModalHQDefenceDialog : ModalBuildingDefenceDialogBase
             var kept = Slots.Current[IsMechPanel(panel) ? DefenceSlots.MechSlot : slot];
             if (kept != attribute)
                 ShowInSlot(panel, kept, SlotScale);
-            foreach (var price in Host.AllBelow<UICommodityAmount>())
-                price.Refresh();
         });
     }
 }

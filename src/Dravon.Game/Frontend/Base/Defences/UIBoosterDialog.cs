@@ -65,7 +65,6 @@ public sealed class UIBoosterDialog : UISingleDialog<UIBoosterDialog>
 
         var efficiency = BuffManager.Instance.ModifyStat(1, BuffManager.BoosterEfficiencyHash, forceOwn: true);
         Host.Need<UITextBlock>("TextBlock: BoostDesc").Text = Describe(boost, efficiency);
-        Host.Below<UICommodityAmount>().Alive?.Refresh();
         portrait?.Tint(boost.Buff);
     }
 

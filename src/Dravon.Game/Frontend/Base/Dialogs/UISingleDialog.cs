@@ -6,7 +6,7 @@ public abstract class UISingleDialog<T> : UISimpleDialogBase where T : UISingleD
     /// <summary>The wait dialog only holds taps off while it opens; its spinner is not meant to be seen.</summary>
     const float SpinnerDelay = 5;
 
-    int shownCardsVersion;
+    CardsWatch cards;
 
     protected static T? Dialog { get; private set; }
 
@@ -23,20 +23,18 @@ public abstract class UISingleDialog<T> : UISimpleDialogBase where T : UISingleD
 
     protected sealed override void OnCreated()
     {
-        (Dialog, shownCardsVersion) = ((T)this, ProfileManager.CardsVersion);
+        Dialog = (T)this;
         ButtonCancel = Buttons.Bind(Host, "Button:Cancel", _ => Cancel());
         Host.Need<UIButton>(BackgroundName).OnReleaseEvent += _ => Cancel();
+        cards.Changes();
         SetUp();
         Buttons.InstallEventHandlers();
     }
 
     protected override void OnStep()
     {
-        if (shownCardsVersion == ProfileManager.CardsVersion || Hiding)
-            return;
-
-        shownCardsVersion = ProfileManager.CardsVersion;
-        OnCardsChanged();
+        if (!Hiding && cards.Changes())
+            OnCardsChanged();
     }
 
     protected override void OnDestroyed() => MenuController.CachedInstance.Alive?.PopBackButtonDelegate(OnAndroidBackButton);

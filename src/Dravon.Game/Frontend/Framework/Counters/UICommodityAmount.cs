@@ -8,6 +8,7 @@ public sealed class UICommodityAmount : Script
     UITextBlock? textBlockAmount;
     UIImage? imageCurrency;
     bool isPrice = true;
+    CardsWatch cards;
 
     [Runtime]
     public CommodityAmount Commodity
@@ -22,7 +23,20 @@ public sealed class UICommodityAmount : Script
 
     public void SetGain(CommodityAmount gain) => (isPrice, Commodity) = (false, gain);
 
-    public void Refresh()
+    protected override void OnCreated()
+    {
+        textBlockAmount = Host.Need<UITextBlock>("TextBlock:Amount");
+        imageCurrency = Host.Below<UIImage>("Image:Currency");
+        Refresh();
+    }
+
+    protected override void OnStep()
+    {
+        if (isPrice && cards.Changes())
+            Refresh();
+    }
+
+    void Refresh()
     {
         if (Commodity is not ({ } name, var amount))
             return;
@@ -31,12 +45,5 @@ public sealed class UICommodityAmount : Script
         textBlockAmount.Alive?.Text = MenuMode_Helpers.FormatNumber(amount);
         textBlockAmount.Alive?.FontColour = lacking ? Unaffordable : Colour.White;
         imageCurrency.Alive?.AtlasSprite = name;
-    }
-
-    protected override void OnCreated()
-    {
-        textBlockAmount = Host.Need<UITextBlock>("TextBlock:Amount");
-        imageCurrency = Host.Below<UIImage>("Image:Currency");
-        Refresh();
     }
 }

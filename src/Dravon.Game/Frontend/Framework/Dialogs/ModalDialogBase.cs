@@ -11,6 +11,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     bool inStartup;
     bool inShutdown;
     int backgroundFaderSlot = -1;
+    CardsWatch cards;
     Action? userUpdateDelegate;
     Action? dialogDismissedDelegate;
 
@@ -222,12 +223,22 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     {
     }
 
+    /// <summary>The player's cards have changed while the dialog is open: what it shows of them may be out of date.</summary>
+    protected virtual void OnCardsChanged()
+    {
+    }
+
     /// <summary>The front end is being left: close, and release whoever waits for an answer.</summary>
     protected virtual void CloseForExit() => ShowDialog(false);
 
     protected override void OnStarted() => EnsureBound();
 
-    protected override void OnStep() => userUpdateDelegate?.Invoke();
+    protected override void OnStep()
+    {
+        userUpdateDelegate?.Invoke();
+        if (IsOpen && cards.Changes())
+            OnCardsChanged();
+    }
 
     /// <summary>Fades and scales whichever the dialog can. <paramref name="done"/> runs once, at the end.</summary>
     protected void Animate(bool show, float seconds, Action? done)
@@ -263,6 +274,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         SetDialogCamera();
         UIHelper.ShowRoot(UiDialogRoot);
         (IsOpen, inStartup, inShutdown) = (true, animated, false);
+        cards.Changes();
         Animate(show: true, animated ? DefFadeDuration : 0, animated ? FinishShow : null);
         if (!animated)
             AddButtonHandlers();

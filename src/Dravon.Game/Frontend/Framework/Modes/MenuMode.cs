@@ -10,6 +10,7 @@ public abstract partial class MenuMode : LogicMode
     static bool musicMissionBriefingInFadeOut;
 
     string[]? modeScenes;
+    CardsWatch cards;
 
     static MenuMode() => GameLoop.OnReset(() => musicMissionBriefingInFadeOut = false);
 
@@ -26,9 +27,19 @@ public abstract partial class MenuMode : LogicMode
     /// <returns>The names of its scenes, the primary one first.</returns>
     public string[] EnumerateScenes() => modeScenes ??= DoEnumerateScenes();
 
-    public sealed override void Begin(int previousMode) => Begin(MenuController.Instance, previousMode);
+    public sealed override void Begin(int previousMode)
+    {
+        cards.Changes();
+        Begin(MenuController.Instance, previousMode);
+    }
 
-    public sealed override void Update() => Update(MenuController.Instance);
+    public sealed override void Update()
+    {
+        if (cards.Changes())
+            OnCardsChanged();
+
+        Update(MenuController.Instance);
+    }
 
     public sealed override void LateUpdate() => LateUpdate(MenuController.Instance);
 
@@ -73,6 +84,11 @@ public abstract partial class MenuMode : LogicMode
     }
 
     public virtual void Update(MenuController menu)
+    {
+    }
+
+    /// <summary>The player's cards have changed since the screen began: what it shows of them may be out of date.</summary>
+    public virtual void OnCardsChanged()
     {
     }
 

@@ -107,6 +107,12 @@ public partial class MenuMode_SquadMember : MenuMode
         UpdateSwipe();
     }
 
+    public override void OnCardsChanged()
+    {
+        base.OnCardsChanged();
+        ItemInfoStrip.CountMedals();
+    }
+
     public override void End(MenuController menu, int nextMode)
     {
         FireEnd();

@@ -24,6 +24,10 @@ public abstract class XUIItemInfoStrip
     Action? onFinishedPromotion;
     MetaCard? card;
     Offer? offer;
+
+    /// <summary>In which the next step is paid; null if none is shown.</summary>
+    string? medal;
+
     long shownSeconds;
     bool showHP = true, promoting, autoScrollDir;
 
@@ -136,8 +140,14 @@ public abstract class XUIItemInfoStrip
         if (promoting)
             ShowTimeLeft(remaining);
 
-        ShowMedalsOf(pickSquad ? OfferPick() : OfferNextStep(card));
+        medal = pickSquad ? OfferPick() : OfferNextStep(card);
+        uiImageMedals.AtlasSprite = medal ?? "";
+        uiImageMedals.SetDrawn(medal != null);
+        CountMedals();
     }
+
+    public void CountMedals() => uiTextBlockMedals.Text =
+        medal == null ? "" : MenuMode_Helpers.FormatNumber(ProfileManager.Instance.Commodity(medal));
 
     public void ShowMaxLevel(bool maxLevel)
     {
@@ -238,14 +248,6 @@ public abstract class XUIItemInfoStrip
         buttonLevelUp.SetDisplayOnly(step.IsPromotion); // its dialog offers more than one way to pay
         buttonLevelUp.EnableButton(step.IsDue);
         return step.Price?.Commodity;
-    }
-
-    void ShowMedalsOf(string? medal)
-    {
-        uiImageMedals.AtlasSprite = medal ?? "";
-        uiImageMedals.SetDrawn(medal != null);
-        uiTextBlockMedals.Text =
-            medal == null ? "" : MenuMode_Helpers.FormatNumber(ProfileManager.Instance.Commodity(medal));
     }
 
     /// <param name="Offer">Null after the last step.</param>
