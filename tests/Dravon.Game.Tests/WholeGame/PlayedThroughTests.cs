@@ -16,6 +16,20 @@ public sealed class PlayedThroughTests
         Assert.Empty(outcome.Problems);
     }
 
+    [Theory]
+    [InlineData("squad", "gifts come")]
+    [InlineData("boosts", "timers end")]
+    [InlineData("headquarters' defence", "all is spent")]
+    [InlineData("building", "the headquarters grows")]
+    public void An_open_page_shows_what_it_would_show_if_it_were_opened_now(string page, string happening)
+    {
+        var visited = Page.All.Single(one => one.Name == page);
+        using var game = PlayedGame.Start(visited.Player);
+
+        Assert.Empty(new SecondLook(game, visited).After(happening));
+        Assert.Empty(game.Problems);
+    }
+
     [Fact]
     public void A_new_player_gets_through_her_first_sitting_and_is_welcomed_back_the_next_day()
     {
