@@ -159,18 +159,24 @@ public sealed class LaterLessonTests
         Assert.Empty(game.Problems);
     }
 
-    [Fact]
-    public void An_empty_boat_is_manned_for_the_raid_that_the_hand_insists_on()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // the boat's second squad is chosen, and nobody has been given a seat in it
+    public void An_empty_boat_is_manned_for_the_raid_that_the_hand_insists_on(bool secondSquad)
     {
         using var game = Before("playBootCamp_1", player =>
         {
             PreparedPlayers.LessonsDone(player);
             player.State<ClientData>().Texts = [.. player.State<ClientData>().Texts, "squadBuilder_1:1"];
             player.Give("commodityPickSquad", 2);
-            player.FindByFID("barrackSquadGull")!.AssignedIIDs = [];
+            var boat = player.FindByFID("barrackSquadGull")!;
+            if (secondSquad)
+                boat.Value = 1;
+            else
+                boat.AssignedIIDs = [];
         });
 
-        new Novice(game).PlayUntil(() => PlayedGame.MissionIsOpen, mostMoves: 12);
+        new Novice(game).PlayUntil(() => PlayedGame.MissionIsOpen, mostMoves: 16);
 
         Assert.Equal(4, MissionManager.Instance.SelectedSquadCards.Count);
         Assert.Empty(game.Problems);

@@ -43,7 +43,10 @@ public sealed class BarrackDraft
 
     public MetaCard? MemberAt(int position) => Profile.FindCard(this[position]);
 
-    public List<MetaCard> Members() => [.. Enumerable.Range(0, Positions).Select(MemberAt).OfType<MetaCard>()];
+    public List<MetaCard> Members() => Members(Bank);
+
+    public List<MetaCard> Members(int bank) =>
+        [.. barrackSquadMembers.GetRange(bank * Positions, Positions).Select(Profile.FindCard).OfType<MetaCard>()];
 
     /// <returns>-1 if the member does not sit in the bank.</returns>
     public int PositionOf(MetaID member) =>

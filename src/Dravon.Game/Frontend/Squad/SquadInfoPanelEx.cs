@@ -72,17 +72,28 @@ public sealed class SquadInfoPanelEx
 
     public void CleanUp() => Array.ForEach(squadCards, item => item.MiniCard.CleanUp());
 
-    public List<SquadMember> GetActiveBankBarrackCards() =>
-        [.. Enumerable.Range(0, Seats).Select(MemberAt).OfType<SquadMember>()];
+    public List<SquadMember> GetActiveBankBarrackCards() => MembersOf(draft?.Bank ?? 0);
 
     public bool GetBarrackIsEmpty() => GetActiveBankBarrackCards().Count == 0;
 
     public bool GetBarrackHasExceededMaxRank() =>
         GetActiveBankBarrackCards().Exists(member => member.CardDef.Rank > maximumRank);
 
-    public bool GetAreRequirementsMet() =>
-        !GetBarrackIsEmpty() && !GetBarrackHasExceededMaxRank()
-            && requirementSet.GetAreMet_Barrack(GetActiveBankBarrackCards());
+    public bool GetAreRequirementsMet() => MayAttack(GetActiveBankBarrackCards());
+
+    /// <summary>
+    /// Leads from a squad that may not attack to one that may: to another bank, or else to the first seat that is wrong.
+    /// </summary>
+    /// <returns>Null if there is nothing to mend.</returns>
+    public UIElement? GetRemedy()
+    {
+        if (squadSelectPanel == null || GetAreRequirementsMet())
+            return null;
+
+        return Enumerable.Range(0, SquadManager.BanksPerBarrack).Any(bank => MayAttack(MembersOf(bank)))
+            ? buttonSquadSelect.GetUIButton()
+            : (Array.Find(squadCards, item => item.MustGo) ?? squadCards[0]).Element;
+    }
 
     /// <inheritdoc cref="BarrackDraft.SaveSeats"/>
     public void SaveSeats(ServerResponseDel del)
@@ -112,6 +123,13 @@ public sealed class SquadInfoPanelEx
         PopulateCards();
         barrackOnChange?.Invoke();
     }
+
+    List<SquadMember> MembersOf(int bank) =>
+        [.. draft?.Members(bank).Select(SquadSelectPanel.MemberOf).OfType<SquadMember>() ?? []];
+
+    bool MayAttack(List<SquadMember> members) =>
+        members.Count > 0 && members.TrueForAll(member => member.CardDef.Rank <= maximumRank)
+        && requirementSet.GetAreMet_Barrack(members);
 
     IEnumerable<string> Steps() => GetActiveBankBarrackCards().Select(member => member.Card.FID);
 
@@ -186,6 +204,10 @@ public sealed class SquadInfoPanelEx
             MiniCard.Bind(root.Host.Need("Squad Card"));
         }
 
+        public UIElement Element => uiBase;
+
+        public bool MustGo => uiBorderForceRemove.Visibility == UIElement.VisibilityType.Visible;
+
         public XUIMiniSquadCard MiniCard { get; } = new();
 
         /// <param name="onClick">Null shows the card large instead.</param>
@@ -218,7 +240,7 @@ public sealed class SquadInfoPanelEx
 
         public void Update()
         {
-            if (uiBorderForceRemove.Visibility == UIElement.VisibilityType.Visible)
+            if (MustGo)
                 uiBorderForceRemove.VertexColour = XUISquadBarrackItem.ForceRemovePulse;
 
             MiniCard.Update();

@@ -23,6 +23,12 @@ public sealed partial class MenuMode_IslandInspector
         if (highlightPier >= 0 && SelectedPier.Alive is { } pier && pier.PierNumberUI != highlightPier)
             return; // it is over the pier that the stage insists on
 
+        if (squadInfoPanel.GetRemedy().Alive is { } remedy)
+        {
+            PointAt(remedy);
+            return;
+        }
+
         var wantsPier = lessons.IsActive("playBootCamp_1") && piers.Length > PierLessonIndex
             && MissionManager.ActiveMissionInstance?.MissionStat.Stage == PierLessonStage;
         if (!wantsPier || selectedPierIndex == PierLessonIndex)

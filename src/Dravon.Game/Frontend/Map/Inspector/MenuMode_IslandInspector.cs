@@ -267,6 +267,7 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
     {
         TintAttackButton();
         bottomStripInfoPanel.UpdateForBarrackChange(requirementSet, squadInfoPanel.GetActiveBankBarrackCards());
+        UpdateTutorialArrow();
     }
 
     void TintAttackButton() => buttonAttack.GetUIButton()!.Host.Need<UIImage>("Image:Icon").VertexColour =
