@@ -49,6 +49,18 @@ public sealed partial class MissionManager
             del(mission == null);
     }
 
+    /// <summary>
+    /// Shows the boss as the server last told of him. While the squad is chosen others strike him, or a new week brings
+    /// another.
+    /// </summary>
+    public static void MeetBoss(MissionInstance mission, MetaStageData stage)
+    {
+        mission.MissionStat = Profile.GetMissionStatOrBlank(mission.MissionUID);
+        (mission.BossHealth, mission.CurrentRaidDamage) = (stage.BossHealth, mission.MissionStat.BossDamage);
+        mission.InitialBossHealth = stage.BossHealth - mission.CurrentRaidDamage;
+        HUD_UI2D.SetBossHealth(mission.InitialBossHealth, stage.BossHealth);
+    }
+
     /// <summary>The route is chosen: only those who can meet the squad on it need decks.</summary>
     public void FinalizeMission() => RebuildDecks(filterByRoute: true);
 
@@ -182,11 +194,7 @@ public sealed partial class MissionManager
         GameFlowController.LevelToLoad = LevelData.MissionShell;
         WeaponStatManager.ResetWeaponStats();
         if (mission.IsRaidType)
-        {
-            (mission.BossHealth, mission.CurrentRaidDamage) = (stage.BossHealth, stat.BossDamage);
-            mission.InitialBossHealth = stage.BossHealth - stat.BossDamage;
-            HUD_UI2D.SetBossHealth(mission.InitialBossHealth, stage.BossHealth);
-        }
+            MeetBoss(mission, stage);
 
         del?.Invoke(refresh.Failed);
         mission.SessionOpen = true;

@@ -271,6 +271,25 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void A_squad_that_sets_out_against_last_weeks_wounded_boss_meets_the_new_one()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            CartelSteps.Member(player);
+            UncoverAll(player);
+        }).OnTheMap();
+        game.Run("skip 7d"); // who has just joined must wait
+        game.Edit(player => player.MissionStat("boss1").BossDamage = 200_000);
+        game.Inspect("boss1");
+
+        game.Run("skip 7d\ntap \"Button: Attack\"");
+
+        game.WaitForMission();
+        Assert.InRange(MissionManager.ActiveMissionInstance!.InitialBossHealth, 200_000, 250_000); // mates may have struck him
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_island_of_the_day_changes_its_mission_at_midnight()
     {
         using var game = PlayedGame.Start(Explorer).OnTheMap();

@@ -101,9 +101,13 @@ public sealed partial class MenuMode_IslandInspector
         OrBackToChoice(() =>
         {
             if (HasRaidChanged(raid, prepared))
+            {
                 TellAndLeave("RaidMissionChange");
-            else
-                LaunchPvE();
+                return;
+            }
+
+            MissionManager.MeetBoss(prepared, raid.Stages[prepared.MissionStageIndex]);
+            LaunchPvE();
         }),
         done => Profile.RequestMissionData([raid.Hash], done));
 
