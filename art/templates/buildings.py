@@ -256,7 +256,7 @@ def building(model, kind):
             actionScene="Fight" if fight else None,
             takeDirectDamage=kind.decks in ([], ["pl_tur0"]) or None,
             cameraViewType=view(kind))
-        if order := "STAGE_Hut" if "pl_mech" in kind.decks else ORDERS.get(tuple(kind.decks)):
+        if order := "STAGE_HQ" if "pl_mech" in kind.decks else ORDERS.get(tuple(kind.decks)):
             members |= dict(overrideKillRequirementText=f"{order}1", overrideKillRequirementText2=f"{order}2")
         parts = [E("PrefabLink", name="Rubble", prefabLink=f"{FOLDER}/Shared/rubble_{kind.cells}.prefab"),
                  stand.values(), fight]
