@@ -59,6 +59,10 @@ public sealed partial class ModalTopStripDialog
 
     public void Populate()
     {
+        // Who has chosen a screen of their own in the meantime is not fetched from there, nor when they come back.
+        if (MenuController.GetMode() is not (MenuModes.MainMenu or MenuModes.Options))
+            autoChangeMode = MenuModes.NoMode;
+
         if (!IsFreeForLevelUp || StartLevelUp())
             return;
 
