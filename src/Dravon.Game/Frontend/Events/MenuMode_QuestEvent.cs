@@ -22,7 +22,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
     HeaderPanel panelHeader = null!;
     InfoPanel panelInfo = null!;
     Page currentPage;
-    int cardsVersion;
+    CardsWatch cards;
 
     /// <summary>Null while none is shown.</summary>
     string? cachedEventFriendlyID;
@@ -161,11 +161,8 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
     /// <summary>The packs that are sold here may bring what the event counts. A cartel's sum comes from the server.</summary>
     void FollowOwnPoints()
     {
-        if (cardsVersion == ProfileManager.CardsVersion)
-            return;
-
-        cardsVersion = ProfileManager.CardsVersion;
-        if (QuestEventManager.Instance.GetActiveEvent() is not { } info || !info.GetIsSoloEvent() || !panelInfo.IsBehind(info))
+        if (!cards.Changes()
+            || QuestEventManager.Instance.GetActiveEvent() is not { } info || !info.GetIsSoloEvent() || !panelInfo.IsBehind(info))
             return;
 
         panelInfo.PopulateFromServerData(info);

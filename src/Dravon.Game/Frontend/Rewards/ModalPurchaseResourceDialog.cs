@@ -11,7 +11,7 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
     UITextBlock? uiTextBlockPrompt;
     XUIButton buttonRaidResource = new();
     Func<(IReadOnlyList<CommodityAmount> Missing, int Gems)>? shortfall;
-    int hardCommodityValue, shownCardsVersion;
+    int hardCommodityValue;
     string? raidCommodity;
 
     protected override bool PriceIsDisplayOnly => true;
@@ -78,12 +78,7 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
         base.OnClickAction(control);
     }
 
-    protected override void OnStep()
-    {
-        base.OnStep();
-        if (IsOpen && shownCardsVersion != ProfileManager.CardsVersion)
-            Populate();
-    }
+    protected override void OnCardsChanged() => Populate();
 
     protected override void OnHidden()
     {
@@ -103,7 +98,6 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
     /// <returns>False if there is nothing to offer: nothing is missing, or only gems.</returns>
     bool Populate()
     {
-        shownCardsVersion = ProfileManager.CardsVersion;
         (var missing, hardCommodityValue) = shortfall!();
         if (missing.Count == 0)
         {

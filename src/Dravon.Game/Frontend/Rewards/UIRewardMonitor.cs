@@ -11,7 +11,7 @@ public sealed class UIRewardMonitor : Script
     /// <summary>Stays set after an error, which ends in a restart.</summary>
     bool collectingRewards;
 
-    int scannedCardsVersion = -1;
+    CardsWatch cards;
 
     static ProfileManager Profile => ProfileManager.Instance;
 
@@ -20,11 +20,8 @@ public sealed class UIRewardMonitor : Script
         if (collectingRewards || !MenuController.IsFreeForInput)
             return;
 
-        if (scannedCardsVersion != ProfileManager.CardsVersion)
-        {
-            scannedCardsVersion = ProfileManager.CardsVersion;
+        if (cards.Changes())
             CollectWhatWaits();
-        }
 
         var editor = MapEditorManager.Instance;
         if (editor.MapEditorEnabled && Profile.Commodity(MapEditor.LandUnlock) > 0)

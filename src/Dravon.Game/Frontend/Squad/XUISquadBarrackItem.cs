@@ -20,7 +20,7 @@ public sealed partial class XUISquadBarrackItem
     BarrackCardDefinition barrackCardDef = null!;
     Action? onChangeDelegate;
     Action<MetaCard?, XUIMiniSquadCard>? onEditDelegate;
-    int cardsVersion;
+    CardsWatch cards;
 
     /// <summary>Null without a barrack.</summary>
     BarrackDraft? draft;
@@ -64,7 +64,8 @@ public sealed partial class XUISquadBarrackItem
         MetaCard? card, BarrackCardDefinition definition, Action onChange, Action<MetaCard?, XUIMiniSquadCard> onEdit)
     {
         (barrackCard, barrackCardDef, onChangeDelegate, onEditDelegate) = (card, definition, onChange, onEdit);
-        (draft, cardsVersion) = (card == null ? null : new(card), ProfileManager.CardsVersion);
+        draft = card == null ? null : new(card);
+        cards.Changes();
         strength.Begin();
         ShowBarrack();
         InstallEventHandlers();
@@ -83,9 +84,8 @@ public sealed partial class XUISquadBarrackItem
 
     public void Update()
     {
-        if (cardsVersion != ProfileManager.CardsVersion)
+        if (cards.Changes())
         {
-            cardsVersion = ProfileManager.CardsVersion;
             barrackCard = Profile.FindCard(barrackCard?.IID) ?? barrackCard;
             if (draft?.DropMissingMembers() == true)
                 PopulateCards();

@@ -16,7 +16,7 @@ public sealed class HarbourItem : Script
     /// <summary>The key of the text; null while there is nothing to say.</summary>
     string? message;
 
-    int lastVersion = -1;
+    CardsWatch cards;
 
     protected override void OnCreated()
     {
@@ -26,7 +26,7 @@ public sealed class HarbourItem : Script
         SetMode(Mode.Waiting);
     }
 
-    protected override void OnEnabled() => lastVersion = -1;
+    protected override void OnEnabled() => cards = default;
 
     protected override void OnStep()
     {
@@ -51,10 +51,9 @@ public sealed class HarbourItem : Script
     /// <returns>Whether it has changed.</returns>
     bool UpdateMessage()
     {
-        if (lastVersion == ProfileManager.CardsVersion)
+        if (!cards.Changes())
             return false;
 
-        lastVersion = ProfileManager.CardsVersion;
         ModalShipLootDialog.GetMiscBargeCardCounts(out var total, out var unlocking, out var unlocked);
         var before = message;
         message = total == 0 ? null

@@ -7,7 +7,7 @@ public sealed class UIBuildDialog : UIBuildDialogBase
     const int BlockedKey = 10_000, NeverKey = 20_000, KeysPerLevel = 10;
 
     Routine? filling;
-    int shownCardsVersion = -1;
+    CardsWatch cards;
 
     static UIBuildDialog? Dialog { get; set; }
 
@@ -78,10 +78,9 @@ public sealed class UIBuildDialog : UIBuildDialogBase
     /// <summary>Meanwhile a headquarters can be finished. The panels see to their own prices and obstacles.</summary>
     protected override void UpdateDialog()
     {
-        if (shownCardsVersion == ProfileManager.CardsVersion || filling is { Running: true })
+        if (filling is { Running: true } || !cards.Changes())
             return;
 
-        shownCardsVersion = ProfileManager.CardsVersion;
         RefreshNotifications();
         foreach (var type in Types)
             Sort(type);

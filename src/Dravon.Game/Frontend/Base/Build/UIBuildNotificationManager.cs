@@ -37,7 +37,7 @@ public sealed class UIBuildNotificationManager : MonoSingletonAuto<UIBuildNotifi
     public bool HasNotificationForBuildingDefinition(BuildingCardDefinition? definition) =>
         definition?.LevelZeroDefinition() is { } first && HasNotificationForBuilding(first.FriendlyID);
 
-    void Refresh()
+    public void Refresh()
     {
         notifications.Clear();
         foreach (var type in CountedTypes)

@@ -4,7 +4,7 @@ namespace Dravon;
 public sealed class UIEditLayoutButton : Script
 {
     readonly XUIButton button = new();
-    int cardsVersion;
+    CardsWatch cards;
 
     static UIEditLayoutButton? Instance { get; set; }
 
@@ -19,7 +19,7 @@ public sealed class UIEditLayoutButton : Script
 
     protected override void OnStep()
     {
-        if (cardsVersion != ProfileManager.CardsVersion)
+        if (cards.Changes())
             Refresh();
     }
 
@@ -35,11 +35,7 @@ public sealed class UIEditLayoutButton : Script
         MenuController.GetMode() == MenuModes.MainMenu && MetaConstsManager.MetaConsts.LayoutEditorEnabled
         && ProfileManager.Instance.GetHQLevel() >= MetaConstsManager.MetaConsts.LayoutEditorUnlockLevel;
 
-    void Refresh()
-    {
-        cardsVersion = ProfileManager.CardsVersion;
-        button.GetUIButton()!.SetDrawn(GetIsVisible());
-    }
+    void Refresh() => button.GetUIButton()!.SetDrawn(GetIsVisible());
 
     static void OnClickAction()
     {

@@ -9,7 +9,7 @@ public sealed class UILayoutBuildDialog : UIBuildDialogBase
     UITextBlock textBlockEmptyPanel = null!;
     UIButton buttonDebugTypeToggle = null!;
     bool showAllTypes, hiding;
-    int shownCardsVersion;
+    CardsWatch cards;
 
     /// <summary>Null while the tray may scroll.</summary>
     float? oldScrollTolerance;
@@ -91,12 +91,11 @@ public sealed class UILayoutBuildDialog : UIBuildDialogBase
     /// <summary>A building that waits here can reach its next level, and is then another than its entry says.</summary>
     protected override void UpdateDialog()
     {
-        if (shownCardsVersion == ProfileManager.CardsVersion)
-            return;
-
-        shownCardsVersion = ProfileManager.CardsVersion;
-        if (Panels.Any(panel => panel.CardIDs.Exists(id => BuildingCardDefinition.Definition(Island?.Card(id)) != panel.Def)))
+        if (cards.Changes()
+            && Panels.Any(panel => panel.CardIDs.Exists(id => BuildingCardDefinition.Definition(Island?.Card(id)) != panel.Def)))
+        {
             Refresh();
+        }
     }
 
     protected override void RefreshDialog(UIScrollViewer? activeScrollViewer)

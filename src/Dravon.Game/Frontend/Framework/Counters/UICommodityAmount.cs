@@ -23,6 +23,17 @@ public sealed class UICommodityAmount : Script
 
     public void SetGain(CommodityAmount gain) => (isPrice, Commodity) = (false, gain);
 
+    public void Refresh()
+    {
+        if (Commodity is not ({ } name, var amount))
+            return;
+
+        var lacking = isPrice && ProfileManager.Instance.Commodity(name) < amount;
+        textBlockAmount.Alive?.Text = MenuMode_Helpers.FormatNumber(amount);
+        textBlockAmount.Alive?.FontColour = lacking ? Unaffordable : Colour.White;
+        imageCurrency.Alive?.AtlasSprite = name;
+    }
+
     protected override void OnCreated()
     {
         textBlockAmount = Host.Need<UITextBlock>("TextBlock:Amount");
@@ -34,16 +45,5 @@ public sealed class UICommodityAmount : Script
     {
         if (isPrice && cards.Changes())
             Refresh();
-    }
-
-    void Refresh()
-    {
-        if (Commodity is not ({ } name, var amount))
-            return;
-
-        var lacking = isPrice && ProfileManager.Instance.Commodity(name) < amount;
-        textBlockAmount.Alive?.Text = MenuMode_Helpers.FormatNumber(amount);
-        textBlockAmount.Alive?.FontColour = lacking ? Unaffordable : Colour.White;
-        imageCurrency.Alive?.AtlasSprite = name;
     }
 }

@@ -5,7 +5,7 @@ public sealed class UIXP : UICounter
 {
     UITextBlock? textBlockLevel;
     bool tweening;
-    int cardVersion;
+    CardsWatch cards;
 
     /// <summary>The level shown; it trails the real one while the bar fills.</summary>
     int currentXPLevel = -1;
@@ -31,7 +31,7 @@ public sealed class UIXP : UICounter
 
     protected override void OnStep()
     {
-        if (cardVersion != ProfileManager.CardsVersion)
+        if (cards.Changes())
             ReadHero();
         if (tweening)
             return;
@@ -53,7 +53,6 @@ public sealed class UIXP : UICounter
 
     void ReadHero()
     {
-        cardVersion = ProfileManager.CardsVersion;
         MenuMode_Helpers.GetHeroXPProgress(
             out level, out progressToNextLevel, out requiredXPForNextLevel, out levelColour);
         var progress = MenuMode_Helpers.FormatNumberToMinimal(progressToNextLevel);

@@ -14,7 +14,7 @@ public sealed partial class ModalTroopDonateDialog : ModalDialogBase
     XUIButton buttonClose = new(), buttonReset = new();
     UIGrid uiGrid = null!;
     MetaID requestMessageID = MetaID.None;
-    int donatedCount, donatedLimit, slotsRemaining, shownCardsVersion;
+    int donatedCount, donatedLimit, slotsRemaining;
     Action<int>? onClose;
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
@@ -61,11 +61,17 @@ public sealed partial class ModalTroopDonateDialog : ModalDialogBase
         uiGrid = Host.Need<UIGrid>("Grid: Troops");
     }
 
-    protected override void OnStep()
+    /// <summary>A troop whose training has ended behind the dialog is given at its new level, for that level's price.</summary>
+    protected override void OnCardsChanged()
     {
-        base.OnStep();
-        if (IsOpen && shownCardsVersion != ProfileManager.CardsVersion)
-            FollowTraining();
+        if (cardObjectList.TrueForAll(panel => panel.CardDef == Trained(panel.CardDef.FriendlyID, out _)))
+            return;
+
+        var places = picks.ConvertAll(pick => cardObjectList.IndexOf(pick));
+        PopulateTroops();
+        picks.Clear();
+        picks.AddRange(places.Select(place => cardObjectList[place]));
+        PopulateProgress();
     }
 
     protected override void OnAndroidBackButton() => DismissDialogI();
@@ -90,7 +96,6 @@ public sealed partial class ModalTroopDonateDialog : ModalDialogBase
 
     void PopulateTroops()
     {
-        shownCardsVersion = ProfileManager.CardsVersion;
         CartelTroopCard.RemoveTroops(uiGrid, cardObjectList);
         foreach (var id in Tunables.TroopDonateList)
         {
@@ -99,20 +104,6 @@ public sealed partial class ModalTroopDonateDialog : ModalDialogBase
         }
 
         CartelTroopCard.LayoutTroops(uiGrid, cardObjectList);
-    }
-
-    /// <summary>A troop whose training has ended behind the dialog is given at its new level, for that level's price.</summary>
-    void FollowTraining()
-    {
-        shownCardsVersion = ProfileManager.CardsVersion;
-        if (cardObjectList.TrueForAll(panel => panel.CardDef == Trained(panel.CardDef.FriendlyID, out _)))
-            return;
-
-        var places = picks.ConvertAll(pick => cardObjectList.IndexOf(pick));
-        PopulateTroops();
-        picks.Clear();
-        picks.AddRange(places.Select(place => cardObjectList[place]));
-        PopulateProgress();
     }
 
     void DonateTroop(TroopPanel panel)

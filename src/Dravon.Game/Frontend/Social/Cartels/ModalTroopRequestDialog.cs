@@ -17,7 +17,7 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
     UIGrid uiGrid = null!;
     string messageText = "";
     bool monitorRequestTime;
-    int shownSeconds, shownCardsVersion;
+    int shownSeconds;
     MetaTroops? shownTroops;
 
     static ModalTroopRequestDialog() => GameLoop.OnReset(() => timeOfLastTroopDataFetch = double.NegativeInfinity);
@@ -96,12 +96,13 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
     {
         base.OnStep();
 
-        // The members answer, and builders finish, behind the open dialog.
-        var troopsHaveCome = shownTroops != Profile.Troops;
-        if (troopsHaveCome)
+        // The members answer behind the open dialog.
+        if (shownTroops != Profile.Troops)
+        {
             PopulateTroops();
-        if (troopsHaveCome || shownCardsVersion != ProfileManager.CardsVersion)
             PopulateRequestButton();
+        }
+
         if (!monitorRequestTime)
             return;
 
@@ -116,6 +117,9 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
             buttonSend.SetText(MenuMode_Helpers.FormatTime(left));
         }
     }
+
+    /// <summary>A builder may have made room.</summary>
+    protected override void OnCardsChanged() => PopulateRequestButton();
 
     protected override void OnAndroidBackButton() => DismissDialogI();
 
@@ -141,7 +145,6 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
 
     void PopulateRequestButton()
     {
-        shownCardsVersion = ProfileManager.CardsVersion;
         var full = Profile.GetHQTroopInfo(out var used, out var limit) && used >= limit;
         var left = Cooldown;
         (monitorRequestTime, shownSeconds) = (left > TimeSpan.Zero, -1);
