@@ -47,6 +47,8 @@ public sealed partial class MenuMode_LayoutEditor : MenuMode_EditorBase
     {
         base.Update(menu);
         UpdateTopStrip();
+        if (islandReady)
+            RaiseFinishedBuildings();
     }
 
     public override void End(MenuController menu, int nextMode)
@@ -93,6 +95,17 @@ public sealed partial class MenuMode_LayoutEditor : MenuMode_EditorBase
     protected override void OnEndTransitionIn() => ShowLayoutChoice();
 
     protected override void OnBeginTransitionOut() => UILayoutBuildDialog.Hide();
+
+    /// <summary>At home the label over a building sees to that.</summary>
+    static void RaiseFinishedBuildings()
+    {
+        foreach (var card in EditedIsland.Buildings)
+        {
+            if (LevelBuilder.Instance.GetGridCell(card).Alive is { } cell
+                && cell.BuildingController.Alive?.ShowsFormerLevel(card) == true)
+                cell.CreateBuilding_MapEditor(EditedIsland);
+        }
+    }
 
     /// <summary>Sends the edits of the layout or drops them. What a failure has left unsent is dropped too.</summary>
     static Steps SettleChanges(bool save)

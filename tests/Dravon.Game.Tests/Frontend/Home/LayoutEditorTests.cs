@@ -175,6 +175,20 @@ public sealed class LayoutEditorTests
     }
 
     [Fact]
+    public void A_building_that_is_finished_in_a_layout_shows_its_new_level()
+    {
+        using var game = Open();
+        Edit(game, "layout2");
+        var vault = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGoldVault"));
+        game.Edit(player => player.StartUpgrade(player.Find(vault.IID)!, TimeSpan.FromSeconds(2)));
+        game.Run("wait 4");
+
+        var shown = SceneObject.All<BuildingController>(inactive: false).Single(building => building.BuildingCardMetaID == vault.IID);
+        Assert.Equal("buildingGoldVault_5", shown.BuildingCardFriendlyID);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_building_from_the_tray_stays_where_it_is_put_also_when_a_card_changes_meanwhile()
     {
         using var game = Open();

@@ -131,10 +131,7 @@ public sealed partial class ResourceItem : Script
     }
 
     /// <summary>Short work can begin and end between two looks at the card.</summary>
-    bool ShowsFormerLevel(MetaCard card) =>
-        Get<BuildingController>().Alive is { BuildingCardFriendlyID: var shown } && shown != card.FID
-        && Get<BuildingRelocator>() == null
-        && LevelBuilder.Instance.GetGridCell(card).Alive is { AwaitsBuilding: false } cell && cell.BuildingObj == Host;
+    bool ShowsFormerLevel(MetaCard card) => Get<BuildingController>().Alive?.ShowsFormerLevel(card) == true;
 
     /// <summary>Makes the label's elements, of which only the named part shows.</summary>
     /// <returns>That part; null where labels cannot be drawn.</returns>

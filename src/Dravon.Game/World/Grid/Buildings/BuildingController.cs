@@ -99,6 +99,11 @@ public sealed partial class BuildingController : Script, IMapEditor
     public void LinkToCard(MetaCard card) =>
         (BuildingCardMetaID, BuildingCardFriendlyID, buildingCardDefinition) = (card.IID, card.FID, null);
 
+    /// <summary>Whether its card has risen a level since it was put up. In the player's hand it may stay as it is.</summary>
+    public bool ShowsFormerLevel(MetaCard card) =>
+        card.IID == BuildingCardMetaID && card.FID != BuildingCardFriendlyID && Get<BuildingRelocator>() == null
+        && Builder.GetGridCell(card).Alive is { AwaitsBuilding: false } cell && cell.BuildingObj == Host;
+
     public BuildingCardDefinition? GetBuildingCardDefinition() => buildingCardDefinition ??=
         CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>(BuildingCardFriendlyID);
 
