@@ -131,8 +131,7 @@ public static class UITutorialArrowHelpers
     public static void CheckForCarrierLesson()
     {
         if (MenuController.GetMode() == MenuModes.Archipelago && CurrentType != TutorialType.PVPShip
-            && !ArchipelagoManager.Instance.HasPendingFocus && !ModalMissionPopupDialog.IsAsking
-            && GetFocusOn_ArchipelagoMissions() == null)
+            && !MenuMode_Archipelago.ShowsIsland && GetFocusOn_ArchipelagoMissions() == null)
             DoPVPShip(force: false);
     }
 

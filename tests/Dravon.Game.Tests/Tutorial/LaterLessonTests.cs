@@ -215,6 +215,29 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void No_reminder_is_given_under_the_popup_of_an_island()
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.Captain(player);
+                player.Give("commodityMedalBlue", 5000);
+            },
+            tutorial: true);
+        game.Driver.Wait(2);
+        Array.ForEach(Lessons.NagCounters, counter => counter.Count = 1000);
+
+        ArchipelagoManager.Instance.FocusOnMissionUID = "isle02";
+        game.Run("""
+            tap "Button: Map"
+            wait for "Button: CloseDialog"
+            wait 3
+            """);
+
+        Assert.False(TutorialDialog.IsActiveCheap());
+    }
+
+    [Fact]
     public void A_carrier_that_is_left_alone_does_not_hold_back_the_next_lesson()
     {
         using var game = Before("pvpShip", RivalSteps.Stranded);

@@ -22,6 +22,9 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     SceneObject uiScene = null!, cloudCircle = null!;
     UIRoot uiRoot = null!;
 
+    /// <summary>The popup of an island is to come or is open, and a guide who spoke up now would speak under it.</summary>
+    public static bool ShowsIsland => Map.HasPendingFocus || ModalMissionPopupDialog.IsAsking;
+
     static ArchipelagoManager Map => ArchipelagoManager.Instance;
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;

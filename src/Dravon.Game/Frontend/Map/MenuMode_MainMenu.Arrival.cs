@@ -104,7 +104,7 @@ public sealed partial class MenuMode_MainMenu
 
         if (MenuController.GetMode() != MenuModes.Archipelago)
             CheckForLessonOnArrival();
-        else if (!ArchipelagoManager.Instance.HasPendingFocus)
+        else if (!MenuMode_Archipelago.ShowsIsland)
             CheckForNewTutorial(MenuModes.Archipelago);
 
         UpdateTutorialArrow();

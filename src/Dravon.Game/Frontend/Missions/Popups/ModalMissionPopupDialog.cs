@@ -7,6 +7,8 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
 {
     const string RootPrefix = "UIRoot:MissionPopupDialog";
 
+    static Routine? opening;
+
     MetaID? remoteProfile;
     DateTime missionCycleTime;
     bool startMissionOnClose, closing;
@@ -17,8 +19,10 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
     XUIButton buttonCloseDialog = null!;
     long shownSecond;
 
-    /// <summary>One is open, and has not been answered yet.</summary>
-    public static bool IsAsking => FetchDialog().Alive is { IsOpen: true, closing: false };
+    static ModalMissionPopupDialog() => GameLoop.OnReset(() => opening = null);
+
+    /// <summary>One is on its way, or is open and has not been answered yet.</summary>
+    public static bool IsAsking => opening is { Running: true } || FetchDialog().Alive is { IsOpen: true, closing: false };
 
     public string MissionUID { get; private set; } = "";
 
@@ -43,7 +47,7 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
 
     /// <param name="id">The player whose base is to be tried.</param>
     public static void InvokeAsync(string missionUID, MetaID? id) =>
-        MenuController.Instance.StartCoroutine(InvokeAsyncI(missionUID, id));
+        opening = MenuController.Instance.StartCoroutine(InvokeAsyncI(missionUID, id));
 
     /// <summary>The one that shows now.</summary>
     public static ModalMissionPopupDialog? FetchDialog() =>
