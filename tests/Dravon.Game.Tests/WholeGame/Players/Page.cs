@@ -89,7 +89,7 @@ sealed partial record Page(string Name, Action<PlayerProfile> Player, Action<Pla
         foreach (var kind in (string[])["buildingGoldVault", "squad0003", "squad0009", "attributeTroop", "attributeVeh"])
         {
             if (player.Cards.FirstOrDefault(card => card.FID.HasPrefix(kind)) is { LevelUpTime: null } card)
-                player.StartUpgrade(card, TimeSpan.FromMinutes(6));
+                player.StartUpgrade(card, TimeSpan.FromMinutes(10));
         }
     }
 
