@@ -197,7 +197,7 @@ sealed class Monkey(PlayedGame game, int seed)
     /// <summary>Lets some touches meet the harm, then mends it and waits until the game has got over it.</summary>
     void Sabotage(string what, Action harm, Action? mend = null)
     {
-        if (GameFlowController.Instance.GameFlowStage == "Boot")
+        if (GameFlowController.Instance.GameFlowStage is "" or "Boot")
             return; // only the boot itself speaks to the server
 
         game.Transport.Enabled = true;
