@@ -74,6 +74,13 @@ public sealed class PurchaseManager : MonoSingletonAuto<PurchaseManager>
     public void RequestPurchase(
         string offerFID, IAPManager.IapItem item, PostPurchaseHandlerDel onResult, ReportedDel? onReported = null)
     {
+        // The store's question about the last order may lie behind another message, which the shop covers.
+        if (postPurchaseHandler != null)
+        {
+            onResult(PurchaseErrorCodes.Cancelled, "");
+            return;
+        }
+
         UIHelper.DismissServerWaitDialog();
         (PurchaseStoreName, PurchaseIapId, PurchaseOfferFID) = (Store.StoreName, item.ProductId, offerFID);
         (PurchaseGoldQuantity, PurchaseTotalPricePaid) = (item.Quantity, (float)item.LocalizedPrice);

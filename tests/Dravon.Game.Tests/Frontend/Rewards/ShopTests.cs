@@ -194,6 +194,28 @@ public sealed class ShopTests
     }
 
     [Fact]
+    public void A_crate_that_is_ordered_while_a_message_waits_below_the_shop_is_asked_about_after_it()
+    {
+        using var game = PlayedGame.Start(UndisturbedCaptain);
+        var gems = game.Gems;
+        ModalShopDialog.InvokeAsync();
+        ModalGenericDialog.FetchDialog()!.InvokeDialog("News", "The event is over.", "OK"); // while the shop still loads
+        game.WaitForShop();
+        game.Driver.Tap("Button: vuxgems1");
+        game.Driver.Wait(1);
+        game.Driver.Tap("Button: vuxgems1"); // nothing was to be seen
+        game.WaitForShopToClose();
+
+        game.Driver.Tap("Button: Action");
+        game.Driver.Wait(1);
+        game.Driver.Tap("Button: Action");
+        game.Driver.Wait(3);
+        Assert.Equal(gems + 20, game.Gems);
+        Assert.True(MenuController.IsFreeForInput);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Todays_clips_are_used_up_until_midnight()
     {
         using var game = PlayedGame.Start(player =>

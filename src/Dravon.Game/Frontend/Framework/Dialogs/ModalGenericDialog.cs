@@ -145,7 +145,11 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
     void Show(Message message)
     {
         UiDialogRoot.Modal = true;
-        DialogLayer = message.Layer;
+
+        // One that had to wait may have outlived the shop, whose cameras went with it.
+        DialogLayer = message.Layer == Layers.User_Shop2DOverlay && !ModalShopDialog.GetIsActive()
+            ? Layers.User_UIBluescreen
+            : message.Layer;
         LayoutCloseButton(buttonClose);
         uiTextBlockTitle.Alive?.Text = message.Title;
         SetBodyText(message.Prompt);
