@@ -39,7 +39,7 @@ public sealed class IslandTests : IDisposable
         player.LevelUp(mine);
         player.Waits(20 + 3600);
         player.Send("CollectCommodity", ids: [mine]);
-        Assert.Equal(100 + 395, player.Amount(Commodities.Gold));
+        Assert.Equal(100 + 396, player.Amount(Commodities.Gold));
     }
 
     [Fact]
