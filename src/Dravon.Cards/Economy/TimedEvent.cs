@@ -75,6 +75,10 @@ public partial record TimedEvent(
         return new ServerTime(StartDate.Time.AddDays(rounds * daysOfRound));
     }
 
+    /// <returns>When the turn began that is running or was the last. The first must have begun.</returns>
+    public ServerTime LastStart(DateTime now, int daysOfRound) =>
+        new(StartDate.Time.AddDays((now - StartDate.Time).Days / daysOfRound * daysOfRound));
+
     public bool GetIsValid() => Quests.Count > 0 && Rewards.Count > 0;
 
     public bool GetIsSoloEvent() => EventType is EventType.Solo or EventType.SoloWar;

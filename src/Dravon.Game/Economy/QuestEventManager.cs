@@ -7,13 +7,13 @@ public sealed partial class QuestEventManager : MonoSingletonAuto<QuestEventMana
     EventInfo[] firstTurns = [];
 
     /// <summary>Each event's next turn, or the one that is not over yet.</summary>
-    EventInfo[] turns = [];
+    EventInfo[] eventInfoList = [];
 
-    /// <summary>For so long <see cref="turns"/> holds. The clock can also be set back.</summary>
+    /// <summary>For so long <see cref="eventInfoList"/> holds. The clock can also be set back.</summary>
     (DateTime From, DateTime Until) turnsHold;
 
     /// <summary>In the order of the file.</summary>
-    public IReadOnlyList<EventInfo> Events => Turns();
+    public IReadOnlyList<EventInfo> Events => Current();
 
     /// <summary>The id under which a picture of the event is registered.</summary>
     public static string CreateContentID(string friendlyID, string key) => $"{friendlyID}:{key}";
@@ -40,23 +40,29 @@ public sealed partial class QuestEventManager : MonoSingletonAuto<QuestEventMana
     }
 
     /// <summary>The first that is announced, running or showing its results.</summary>
-    public EventInfo? GetActiveEvent() => Array.Find(Turns(), static info => info.GetTimerState() != TimerState.None);
+    public EventInfo? GetActiveEvent() => Array.Find(Current(), static info => info.GetTimerState() != TimerState.None);
 
-    /// <summary>The cartel event that began last. The server forgets what was done for one that is over.</summary>
-    public EventInfo? GetActiveOrLastActiveCartelEvent() => Turns()
-        .Where(info => info.GetIsCartelEvent() && info.StartDate.IsInThePast())
-        .MaxBy(info => info.StartDate.Time);
+    /// <summary>The cartel event that began last, also if it is long over.</summary>
+    public EventInfo? GetActiveOrLastActiveCartelEvent()
+    {
+        var (now, daysOfRound) = (ProfileManager.Instance.GetServerTime(), TimedEvent.DaysOfRound(firstTurns));
+        return firstTurns
+            .Where(first => first.GetIsCartelEvent() && first.StartDate.Time <= now)
+            .Select(first => first with { StartDate = first.LastStart(now, daysOfRound) })
+            .MaxBy(turn => turn.StartDate.Time);
+    }
 
-    EventInfo[] Turns()
+    EventInfo[] Current()
     {
         var now = ProfileManager.Instance.GetServerTime();
         if (now >= turnsHold.From && now < turnsHold.Until)
-            return turns;
+            return eventInfoList;
 
         var daysOfRound = TimedEvent.DaysOfRound(firstTurns);
-        turns = Array.ConvertAll(firstTurns, first => first with { StartDate = first.NextStart(now, daysOfRound) });
-        turnsHold = (now, turns.Length == 0 ? DateTime.MaxValue : turns.Min(turn => turn.Over));
-        return turns;
+        eventInfoList =
+            Array.ConvertAll(firstTurns, first => first with { StartDate = first.NextStart(now, daysOfRound) });
+        turnsHold = (now, eventInfoList.Length == 0 ? DateTime.MaxValue : eventInfoList.Min(turn => turn.Over));
+        return eventInfoList;
     }
 
     sealed class ListRawEventInfo : DataList<RawEventInfo>;

@@ -183,4 +183,28 @@ public sealed class LiveDataTests : IDisposable
 
         Assert.StartsWith("a a a a a a a b b b b b b b - - - - - - - c c c c c c c a", string.Join(' ', shown));
     }
+
+    [Theory]
+    [InlineData(-1, null)]
+    [InlineData(11, 0)]
+    [InlineData(29, 21)]
+    public void A_cartels_last_event_is_remembered_until_the_next_begins(int today, int? began)
+    {
+        static RawEventInfo War(string id, string startDate) => new()
+        {
+            FriendlyID = id,
+            StartDate = startDate,
+            Duration = 4,
+            EventType = "ClanWar",
+            Rewards = ["packRare"],
+            TrackCommodity = "commodityGold",
+            TrackSource = "PvE",
+        };
+        var first = new DateTime(2026, 1, 6, 0, 0, 0, DateTimeKind.Utc);
+        QuestEventManager.Instance.Load(War("first", "2026-1-6"), War("second", "2026-1-18"));
+        ProfileManager.Instance.SetServerTime(first.AddDays(today));
+
+        var last = QuestEventManager.Instance.GetActiveOrLastActiveCartelEvent();
+        Assert.Equal(began, (last?.StartDate.Time - first)?.Days);
+    }
 }
