@@ -173,6 +173,7 @@ public sealed class PurchaseManager : MonoSingletonAuto<PurchaseManager>
     void Report(StoreProduct product)
     {
         (var reported, reportedHandler, reportingProduct) = (reportedHandler, null, product);
+        ProfileManager.Instance.SnapshotCards();
         ProfileManager.Instance.RequestPurchaseReport(
             PurchaseUid, PurchaseTotalPricePaid, PurchaseCurrencyCode, product.TransactionId, PurchaseOfferFID,
             product.Id, error =>

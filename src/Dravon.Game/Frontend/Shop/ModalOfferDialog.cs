@@ -105,7 +105,6 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
         }
 
         (UIManager.Instance.ProcessControlEvents, ProcessingOffer) = (false, true);
-        ProfileManager.Instance.SnapshotCards(); // not before: what came while the player was reading is no part of it
         PurchaseManager.Instance.RequestPurchase(offerUID, item, OnResult, OnReported);
     }
 
