@@ -147,10 +147,6 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
         PlayerStatTypes.Offer => UIOfferInfo.GetIsVisible(),
         PlayerStatTypes.QuestEvent => UIQuestEventInfo.GetIsVisible(),
         PlayerStatTypes.Recorder => UIRecorderInfo.GetIsVisible(),
-
-        // They are too rare for a counter that stands at 0.
-        PlayerStatTypes.TicketL => ProfileManager.Instance.Commodity("commodityTicketL") > 0,
-        PlayerStatTypes.TicketR => ProfileManager.Instance.Commodity("commodityTicketR") > 0,
         _ => true,
     };
 }
