@@ -56,6 +56,7 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
         slide.Begin(show: false);
         OnAwakeDialog();
         Refresh();
+        RefreshNotifications();
         MenuController.Instance.PushBackButtonDelegate(HideDialog);
     }
 
@@ -106,7 +107,7 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
     protected UIStackPanel? GetStackPanel(string type) =>
         lists.GetValueOrDefault(type).Alive?.Host.Need<UIStackPanel>("StackPanel:Content");
 
-    protected void RefreshNotifications()
+    public void RefreshNotifications()
     {
         foreach (var (type, tab) in tabs)
             tab.Badge.Update(UIBuildNotificationManager.Instance.NotificationCountForBuildingType(type), showActualCount: true);
