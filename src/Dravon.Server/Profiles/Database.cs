@@ -39,6 +39,8 @@ sealed unsafe partial class Database : IDisposable
         }
     }
 
+    public bool IsOpen => handle != 0;
+
     public bool InTransaction => handle != 0 && sqlite3_get_autocommit(handle) == 0;
 
     /// <summary>Runs statements without parameters, up to the first that fails.</summary>

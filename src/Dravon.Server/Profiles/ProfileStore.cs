@@ -224,7 +224,7 @@ sealed class ProfileStore : IDisposable
     /// </summary>
     void RestoreDeletedFile()
     {
-        if (File.Exists(file))
+        if (!database.IsOpen || File.Exists(file))
             return;
 
         Log.Warn($"Server: {file} has been deleted, and is written again.");
