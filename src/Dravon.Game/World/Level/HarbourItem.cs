@@ -16,7 +16,7 @@ public sealed class HarbourItem : Script
     /// <summary>The key of the text; null while there is nothing to say.</summary>
     string? message;
 
-    CardsWatch cards;
+    CardsWatch lastVersion;
 
     protected override void OnCreated()
     {
@@ -26,7 +26,7 @@ public sealed class HarbourItem : Script
         SetMode(Mode.Waiting);
     }
 
-    protected override void OnEnabled() => cards = default;
+    protected override void OnEnabled() => lastVersion = default;
 
     protected override void OnStep()
     {
@@ -51,7 +51,7 @@ public sealed class HarbourItem : Script
     /// <returns>Whether it has changed.</returns>
     bool UpdateMessage()
     {
-        if (!cards.Changes())
+        if (!lastVersion.Changes())
             return false;
 
         ModalShipLootDialog.GetMiscBargeCardCounts(out var total, out var unlocking, out var unlocked);

@@ -9,7 +9,7 @@ public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
     /// <summary>Missions show an island this many times as large as the front end does.</summary>
     public const float InGameGroundScalar = 3;
 
-    const float CheckForBargesTimerMax = 10;
+    const float CheckForRBaseRewardsTimerMax = 10;
     const string RandomLighting = "random";
 
     static readonly int[] PvpPierIDToRawIndex = [5, 4, 2, 0, 1, 3];
@@ -19,7 +19,7 @@ public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
     Grid? grid;
     bool editorLevel;
     int assetLOD = 1;
-    float checkForBargesTimer = CheckForBargesTimerMax;
+    float checkForRBaseRewardsTimer = CheckForRBaseRewardsTimerMax;
 
     // A stage with random lighting keeps what it drew.
     string lastLightingConditionsUID = "";
@@ -71,11 +71,11 @@ public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
             return;
 
         CheckForPierUpgrade();
-        checkForBargesTimer -= Clock.Delta;
-        if (checkForBargesTimer > 0)
+        checkForRBaseRewardsTimer -= Clock.Delta;
+        if (checkForRBaseRewardsTimer > 0)
             return;
 
-        checkForBargesTimer = CheckForBargesTimerMax;
+        checkForRBaseRewardsTimer = CheckForRBaseRewardsTimerMax;
         CreateBargeRewards(initialise: false);
         CreateRBaseRewards(initialise: false);
     }

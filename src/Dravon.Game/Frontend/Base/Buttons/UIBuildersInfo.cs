@@ -4,7 +4,7 @@ namespace Dravon;
 public sealed class UIBuildersInfo : UICounter
 {
     readonly CountingAmount builders = new();
-    CardsWatch cards;
+    CardsWatch cardVersion;
 
     static UIBuildersInfo? Instance { get; set; }
 
@@ -12,13 +12,13 @@ public sealed class UIBuildersInfo : UICounter
 
     public void UpdateCommodity()
     {
-        if (cards.Changes())
+        if (cardVersion.Changes())
             builders.CountTo(Profile.BuildersAvailable(), Profile.NumBuilders());
     }
 
     protected override void OnEnabled()
     {
-        (Instance, cards) = (this, default);
+        (Instance, cardVersion) = (this, default);
         UpdateCommodity();
         builders.Arrive();
     }

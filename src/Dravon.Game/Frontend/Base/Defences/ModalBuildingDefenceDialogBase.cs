@@ -21,7 +21,7 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
     UIStackPanel choiceRow = null!;
     Routine? filling;
     List<DefenceChoice> choices = [];
-    int shownCardsVersion;
+    CardsWatch cards;
 
     /// <summary>The open slots: the guns' in their order, then the mech's.</summary>
     protected List<UIHQDefencePanel> DialogPanels { get; } = [];
@@ -75,11 +75,7 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
     protected override void OnStep()
     {
         base.OnStep();
-        if (!IsOpen || shownCardsVersion == ProfileManager.CardsVersion || !MenuController.IsFreeForInput)
-            return;
-
-        shownCardsVersion = ProfileManager.CardsVersion;
-        if (IsOutdated)
+        if (IsOpen && MenuController.IsFreeForInput && cards.Changes() && IsOutdated)
             Fill(Island!.Card(BuildingCardID)!);
     }
 
@@ -173,7 +169,6 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
 
     void Fill(MetaCard card)
     {
-        shownCardsVersion = ProfileManager.CardsVersion;
         filling?.Stop();
         ClearChoices();
         BuildAttributeSlotCache();

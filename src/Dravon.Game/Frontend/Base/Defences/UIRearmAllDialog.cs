@@ -6,12 +6,12 @@ public sealed class UIRearmAllDialog : UISingleDialog<UIRearmAllDialog>
     public UITextBlock TextBlockButton = null!;
     public UIStackPanel StackPanelCommodity = null!;
 
-    static MetaCard[] SpentGuns => Array.FindAll(
+    static MetaCard[] ReloadCards => Array.FindAll(
         MissionManager.GetIslandCards()?.Cards(CardTypes.Building) ?? [],
         card => card.BuildingIsReloadType() && !card.HasFullAmmo());
 
     /// <summary>Gun by gun, as the server will take them.</summary>
-    static IEnumerable<CommodityAmount> Payments => SpentGuns.SelectMany(gun => gun.ScaledReloadCosts());
+    static IEnumerable<CommodityAmount> Payments => ReloadCards.SelectMany(gun => gun.ScaledReloadCosts());
 
     public static void Show() => Open(UIGame.Instance.TemplateDialogRearmAll);
 
@@ -35,7 +35,7 @@ public sealed class UIRearmAllDialog : UISingleDialog<UIRearmAllDialog>
     {
         UIHelper.ShowServerWaitDialog();
         var failed = false;
-        foreach (var id in SpentGuns.Select(gun => gun.IID).ToArray())
+        foreach (var id in ReloadCards.Select(gun => gun.IID).ToArray())
         {
             if (MissionManager.GetIslandCards()?.Card(id)?.AssignedAttribute() is not { } attribute)
                 continue;

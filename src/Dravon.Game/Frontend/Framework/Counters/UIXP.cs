@@ -5,7 +5,7 @@ public sealed class UIXP : UICounter
 {
     UITextBlock? textBlockLevel;
     bool tweening;
-    CardsWatch cards;
+    CardsWatch cardVersion;
 
     /// <summary>The level shown; it trails the real one while the bar fills.</summary>
     int currentXPLevel = -1;
@@ -31,7 +31,7 @@ public sealed class UIXP : UICounter
 
     protected override void OnStep()
     {
-        if (cards.Changes())
+        if (cardVersion.Changes())
             ReadHero();
         if (tweening)
             return;

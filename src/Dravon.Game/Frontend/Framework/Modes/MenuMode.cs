@@ -10,7 +10,7 @@ public abstract partial class MenuMode : LogicMode
     static bool musicMissionBriefingInFadeOut;
 
     string[]? modeScenes;
-    CardsWatch cards;
+    CardsWatch cardVersion;
 
     static MenuMode() => GameLoop.OnReset(() => musicMissionBriefingInFadeOut = false);
 
@@ -29,13 +29,13 @@ public abstract partial class MenuMode : LogicMode
 
     public sealed override void Begin(int previousMode)
     {
-        cards.Changes();
+        cardVersion.Changes();
         Begin(MenuController.Instance, previousMode);
     }
 
     public sealed override void Update()
     {
-        if (cards.Changes())
+        if (cardVersion.Changes())
             OnCardsChanged();
 
         Update(MenuController.Instance);

@@ -11,14 +11,20 @@ public sealed partial class ModalCardRewardDialog
 
         static CardDefinitionManager Definitions => CardDefinitionManager.Instance;
 
-        /// <summary>From cards as the profile holds them after the reply. The members among them are new.</summary>
+        static List<MetaCard> OldCards => ProfileManager.Instance.OldCards;
+
+        /// <summary>From cards as the profile holds them after the reply. New members are marked as new.</summary>
         public static List<CardItem> Build(List<MetaCard>? cards) => cards?.ConvertAll(card =>
         {
             if (!IsMember(card.FID))
                 return OfGoods(card);
 
-            NotifyIcon_Squad.AddNewCard(card);
-            return new CardItem(card, OldCount: 0, SquadCardDefinition.GetLevel(card), ShowRarityAnim: true);
+            var before = OldCards.Find(old => old.IID == card.IID);
+            if (before == null)
+                NotifyIcon_Squad.AddNewCard(card);
+
+            var oldLevel = before == null ? 0 : SquadCardDefinition.GetLevel(before);
+            return new CardItem(card, oldLevel, SquadCardDefinition.GetLevel(card), ShowRarityAnim: true);
         }) ?? [];
 
         /// <summary>From the ids of a reply, whose levels the profile's members have already.</summary>
@@ -44,7 +50,7 @@ public sealed partial class ModalCardRewardDialog
                     var oldLevel = SquadCardDefinition.GetLevel(owned) - toCome[prefix];
                     toCome[prefix] -= count;
                     items.Add(new(owned, oldLevel, oldLevel + count, ShowRarityAnim: true));
-                    if (oldLevel == 0)
+                    if (!OldCards.Exists(old => old.FID.HasPrefix(prefix)))
                         NotifyIcon_Squad.AddNewCard(owned);
                 }
             }

@@ -11,7 +11,7 @@ public class StorageLevel : Script
 
     bool dynamicRefresh;
     float targetStorageLevel;
-    float slosh;
+    float displayTimer;
 
     public float RawStorageLevel { get; private set; }
 
@@ -34,8 +34,8 @@ public class StorageLevel : Script
     /// <summary>The level with the slosh of a liquid. Asking moves the slosh on, so ask once in a step.</summary>
     public float DisplayStorageLevel()
     {
-        slosh = (slosh + SloshRate * Clock.Delta) % MathF.Tau;
+        displayTimer = (displayTimer + Clock.Delta) % (MathF.Tau / SloshRate);
         var amplitude = RawStorageLevel < 0.1f ? RawStorageLevel * 0.25f : Wobble;
-        return MathF.Min(RawStorageLevel, 1 - Wobble) + amplitude * MathF.Sin(slosh);
+        return MathF.Min(RawStorageLevel, 1 - Wobble) + amplitude * MathF.Sin(displayTimer * SloshRate);
     }
 }
