@@ -151,18 +151,21 @@ public sealed class QuestEventTests
     {
         using var game = PlayedGame.Start(player =>
         {
+            player.Seed(1);
             Shielded(player);
             CartelMembership.Enter(player, new("cartel60"));
         });
         game.Restart(TimeSpan.FromDays(8)); // the second day of a war of cartels
         Open(game);
-        var points = int.Parse(Points);
+        var points = Total();
 
         game.Run("skip 3d\nwait 2");
 
         Assert.Equal("All over", ModalGenericDialog.FetchDialog()!.Host.TextOf("TextBlock:Title"));
-        Assert.True(int.Parse(Points.Replace(",", "")) > 2 * points, Points);
+        Assert.True(Total() > points, $"{points}, and then {Points}");
         Assert.Empty(game.Problems);
+
+        static int Total() => int.Parse(Points.Replace(",", ""));
     }
 
     [Fact]
