@@ -25,7 +25,7 @@ public sealed partial class ProfileManager : MonoSingletonAuto<ProfileManager>
     DateTime serverTime;
 
     /// <summary>When that was so, by <see cref="Clock.Real"/>.</summary>
-    double synchronised;
+    double localTime;
 
     /// <summary>
     /// Rises with every change of the cards. Who shows or caches something made from them compares it each step.
@@ -67,9 +67,9 @@ public sealed partial class ProfileManager : MonoSingletonAuto<ProfileManager>
     /// server has not ended.
     /// </remarks>
     public DateTime GetServerTime() =>
-        serverTime == default ? Clock.UtcNow : serverTime.AddSeconds(Clock.Real - synchronised);
+        serverTime == default ? Clock.UtcNow : serverTime.AddSeconds(Clock.Real - localTime);
 
-    public void SetServerTime(DateTime time) => (serverTime, synchronised) = (time, Clock.Real);
+    public void SetServerTime(DateTime time) => (serverTime, localTime) = (time, Clock.Real);
 
     /// <summary>While this is false, commands that can wait are left out.</summary>
     public bool SafeToRequest() => CurrentLogInStatus == LogInStatus.Ended && !Transport.ServerErrorFatal;

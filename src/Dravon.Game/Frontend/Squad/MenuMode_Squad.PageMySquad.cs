@@ -148,6 +148,11 @@ public sealed partial class MenuMode_Squad
                 "SQUAD_MySquad_Footer_CardCount",
                 ("<VALUE>", MenuMode_Helpers.FormatNumber(ProfileManager.Instance.SquadCards.Length)),
                 ("<TOTAL>", MenuMode_Helpers.FormatNumber(visibleSquadCardFIDs.Count)));
+            PopulateMedals();
+        }
+
+        void PopulateMedals()
+        {
             foreach (var colour in (string[])["Red", "Green", "Blue", "Purple", "Yellow"])
             {
                 uiRoot.Need<UITextBlock>($"TextBlock: Medal{colour}").Text =

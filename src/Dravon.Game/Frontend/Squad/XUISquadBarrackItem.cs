@@ -20,7 +20,7 @@ public sealed partial class XUISquadBarrackItem
     BarrackCardDefinition barrackCardDef = null!;
     Action? onChangeDelegate;
     Action<MetaCard?, XUIMiniSquadCard>? onEditDelegate;
-    CardsWatch cards;
+    CardsWatch cardsVersion;
 
     /// <summary>Null without a barrack.</summary>
     BarrackDraft? draft;
@@ -65,7 +65,7 @@ public sealed partial class XUISquadBarrackItem
     {
         (barrackCard, barrackCardDef, onChangeDelegate, onEditDelegate) = (card, definition, onChange, onEdit);
         draft = card == null ? null : new(card);
-        cards.Changes();
+        cardsVersion.Changes();
         strength.Begin();
         ShowBarrack();
         InstallEventHandlers();
@@ -84,7 +84,7 @@ public sealed partial class XUISquadBarrackItem
 
     public void Update()
     {
-        if (cards.Changes())
+        if (cardsVersion.Changes())
         {
             barrackCard = Profile.FindCard(barrackCard?.IID) ?? barrackCard;
             if (draft?.DropMissingMembers() == true)

@@ -34,9 +34,11 @@ public sealed class QORVessaSocialUserMonitor : Script
 
     static ProfileManager.LoginHandlerVessaSocial.Params Texts => ProfileManager.LoginHandlerVessaSocial.LoginParams;
 
+    static bool IsValidMenuMode =>
+        (MenuMode_MainMenu.PlayerIsFree || MenuMode_Options.PlayerIsFree) && !MapEditorManager.Instance.IsRevealingSegment;
+
     static bool PlayerIsFree =>
-        (MenuMode_MainMenu.PlayerIsFree || MenuMode_Options.PlayerIsFree)
-        && !MapEditorManager.Instance.IsRevealingSegment && !ModalTopStripDialog.HandlingLevelPromotion()
+        IsValidMenuMode && !ModalTopStripDialog.HandlingLevelPromotion()
         && !GameFlowController.ForceRestart && !GameFlowController.NotifyRestart && ProfileManager.ValidInstance;
 
     /// <summary>The run's one automatic sign-in, once the player has been at home for a moment.</summary>
