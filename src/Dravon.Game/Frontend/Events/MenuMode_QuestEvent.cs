@@ -22,6 +22,8 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
     HeaderPanel panelHeader = null!;
     InfoPanel panelInfo = null!;
     Page currentPage;
+
+    /// <summary>Asked only when an event is laid out, so that what changes before is not missed.</summary>
     CardsWatch cards;
 
     /// <summary>Null while none is shown.</summary>
