@@ -5,8 +5,9 @@ namespace Dravon.Bench;
 // The same for whole games: their raids, errands and screens go on while the server keeps vanishing.
 sealed partial class KillBench
 {
-    /// <summary>What the client says of it, and must.</summary>
-    static readonly string[] Expected = ["Network error", "Error : ", "Retry", "Restart", "Connection refused"];
+    /// <summary>What the client says of it, and must. A repeated line has been judged when it first came.</summary>
+    static readonly string[] Expected =
+        ["Network error", "Error : ", "Retry", "Restart", "Connection refused", "the last line came"];
 
     [Measurement("kill-game")]
     static void PlayOne(int seconds = 50)
