@@ -184,16 +184,7 @@ public sealed class CoincidenceTests
     [Fact]
     public void The_guide_waits_until_a_reveal_is_over_before_he_speaks_of_the_new_headquarters()
     {
-        using var game = PlayedGame.Start(
-            player =>
-            {
-                PreparedPlayers.LessonsDone(player);
-                PreparedPlayers.FinishTutorial(player);
-                var lessons = player.State<ClientData>();
-                lessons.Texts = [.. lessons.Texts.Where(step => step != "pierPVPUnlock:1")];
-                player.Owns("buildingHQ_2", upgradeLeft: TimeSpan.FromSeconds(15));
-            },
-            tutorial: true);
+        using var game = StartWithLessonDueIn(seconds: 15);
         game.Driver.WaitFor("Building:HQ");
         game.Run("wait 2");
         ModalCardRewardDialog.InvokeAsync_Generic([new() { FID = Commodities.Gem, Value = 1 }], null);
@@ -209,16 +200,7 @@ public sealed class CoincidenceTests
     [Fact]
     public void A_lesson_about_the_island_waits_for_a_player_who_closes_the_shop_on_another_screen()
     {
-        using var game = PlayedGame.Start(
-            player =>
-            {
-                PreparedPlayers.LessonsDone(player);
-                PreparedPlayers.FinishTutorial(player);
-                var lessons = player.State<ClientData>();
-                lessons.Texts = [.. lessons.Texts.Where(step => step != "pierPVPUnlock:1")];
-                player.Owns("buildingHQ_2", upgradeLeft: TimeSpan.FromSeconds(10));
-            },
-            tutorial: true);
+        using var game = StartWithLessonDueIn(seconds: 10);
         game.OpenPacks();
         game.WaitUntil(() => game.Player.FindCard("buildingHQ_3") != null, "the headquarters");
         game.OpenShop();
@@ -317,4 +299,16 @@ public sealed class CoincidenceTests
                 yield return "land";
         }
     }
+
+    /// <summary>The guide has something to say as soon as the headquarters is finished.</summary>
+    static PlayedGame StartWithLessonDueIn(int seconds) => PlayedGame.Start(
+        player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            PreparedPlayers.FinishTutorial(player);
+            var lessons = player.State<ClientData>();
+            lessons.Texts = [.. lessons.Texts.Where(step => step != "pierPVPUnlock:1")];
+            player.Owns("buildingHQ_2", upgradeLeft: TimeSpan.FromSeconds(seconds));
+        },
+        tutorial: true);
 }
