@@ -103,7 +103,7 @@ public static class BuildingAmmo
     /// <summary>What it costs to fill a slot that still holds so much of the attribute.</summary>
     public static List<CommodityAmount> ReloadPrice(AttributeCardDefinition? attribute, int ammo, RuleContext player) =>
     [
-        .. CommodityLists.Merge(attribute?.Costs).Select(cost => new CommodityAmount(
+        .. CommodityLists.MergeCommoditiesMap(attribute?.Costs).Select(cost => new CommodityAmount(
             cost.Key,
             (int)MathF.Round(MissingShare(ammo) * player.ModifyAmount(cost.Value, Stats.AmmoCost)))),
     ];

@@ -4,10 +4,10 @@ namespace Dravon.Cards;
 /// <remarks>Every map has its commodities in the order in which they first appear.</remarks>
 public static class CommodityLists
 {
-    public static Dictionary<string, int> Merge(IEnumerable<string?>? costs) =>
-        Merge(Pairs.Numbers(costs).Select(cost => new CommodityAmount(cost.Name, cost.Number)));
+    public static Dictionary<string, int> MergeCommoditiesMap(IEnumerable<string?>? costs) =>
+        MergeCommoditiesMap(Pairs.Numbers(costs).Select(cost => new CommodityAmount(cost.Name, cost.Number)));
 
-    public static Dictionary<string, int> Merge(IEnumerable<CommodityAmount>? costs)
+    public static Dictionary<string, int> MergeCommoditiesMap(IEnumerable<CommodityAmount>? costs)
     {
         Dictionary<string, int> totals = [];
         foreach (var (commodity, amount) in costs ?? [])
@@ -15,9 +15,9 @@ public static class CommodityLists
         return totals;
     }
 
-    public static List<CommodityAmount> Missing(IEnumerable<CommodityAmount> costs, RuleContext player) =>
+    public static List<CommodityAmount> MissingCommoditiesList(IEnumerable<CommodityAmount> costs, RuleContext player) =>
     [
-        .. Merge(costs)
+        .. MergeCommoditiesMap(costs)
             .Select(cost => new CommodityAmount(cost.Key, cost.Value - player.Commodity(cost.Key)))
             .Where(lack => lack.Amount > 0),
     ];

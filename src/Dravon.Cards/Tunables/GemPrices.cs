@@ -21,7 +21,7 @@ public static class GemPrices
         commodity == Commodities.Gem ? lacking : OfCommodity(commodity, lacking, tunables);
 
     /// <summary>What it costs to make up for goods over several payments in a row: more than for their sum at once.</summary>
-    public static int OfShortfalls(IEnumerable<CommodityAmount> payments, RuleContext player)
+    public static int MissingCommoditiesToHard(IEnumerable<CommodityAmount> payments, RuleContext player)
     {
         Dictionary<string, int> spent = [];
         var gems = 0;

@@ -161,7 +161,7 @@ public sealed partial class WorldCheck
                 "the tutorial teaches an upgrade that has requirements");
 
         // The squad screen opens with the second pick.
-        var picks = CommodityLists.Merge(
+        var picks = CommodityLists.MergeCommoditiesMap(
             missions.Missions.SelectMany(mission => mission.Stages).SelectMany(stage => stage.WinReward));
         Expect(
             picks.GetValueOrDefault("commodityPickSquad") >= 2,

@@ -77,7 +77,8 @@ public sealed partial class WorldCheck
     [
         .. HomeLand.OpeningOrder.Take(1 + cards.CardDefinitions<BuildingCardDefinition>()
             .Where(level => level.IsHeadquarters && level.Level < hqLevel)
-            .Sum(level => CommodityLists.Merge(level.LevelUpReward).GetValueOrDefault("commodityLandUnlock"))),
+            .Sum(level => CommodityLists.MergeCommoditiesMap(level.LevelUpReward)
+                .GetValueOrDefault("commodityLandUnlock"))),
     ];
 
     void CheckHome(IslandCardDefinition home)

@@ -14,7 +14,7 @@ public static partial class BuildingCardExtensions
             var share = full ? 1 : BuildingAmmo.MissingShare(card.AssignedAmmo());
             return
             [
-                .. CommodityLists.Merge(Loaded(card)?.Costs)
+                .. CommodityLists.MergeCommoditiesMap(Loaded(card)?.Costs)
                     .Select(cost => ReloadRow(cost.Key, (int)(share * cost.Value), 0)),
             ];
         }
@@ -26,9 +26,9 @@ public static partial class BuildingCardExtensions
         {
             var current = Loaded(card);
             var next = Catalog.CardDefinition<AttributeCardDefinition>(current?.LevelUpID) ?? current;
-            var present = CommodityLists.Merge(current?.Costs);
+            var present = CommodityLists.MergeCommoditiesMap(current?.Costs);
             List<VariableDecorator> rows = [];
-            foreach (var (commodity, amount) in CommodityLists.Merge(next?.Costs))
+            foreach (var (commodity, amount) in CommodityLists.MergeCommoditiesMap(next?.Costs))
                 rows.Add(ReloadRow(commodity, amount, amount - present.GetValueOrDefault(commodity, amount)));
             return rows;
         }

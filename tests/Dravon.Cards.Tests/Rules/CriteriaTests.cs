@@ -50,7 +50,9 @@ public class CriteriaTests
             [new("commodityGold", 600), new("commodityOil", 5), new("commodityGold", 500), new("commodityHero", 2)];
         var player = Player(Card("commodityGold", 100), Card("commodityOil", 5));
 
-        Assert.Equal([new("commodityGold", 1000), new("commodityHero", 2)], CommodityLists.Missing(costs, player));
+        Assert.Equal(
+            [new("commodityGold", 1000), new("commodityHero", 2)],
+            CommodityLists.MissingCommoditiesList(costs, player));
     }
 
     [Theory]

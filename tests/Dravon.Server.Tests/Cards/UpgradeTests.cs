@@ -22,7 +22,8 @@ public sealed class UpgradeTests : IDisposable
         foreach (var level in levels.Where(level => level.NextLevelDefinition() != null))
         {
             var card = profile.Add(level.FriendlyID);
-            var shown = CommodityLists.Merge(card.GetUpgradeCost(immediate, profile.Context).Select(cost => $"{cost}"));
+            var shown = CommodityLists.MergeCommoditiesMap(
+                card.GetUpgradeCost(immediate, profile.Context).Select(cost => $"{cost}"));
             var expected = Array.ConvertAll(goods, id => profile.Context.Commodity(id) - shown.GetValueOrDefault(id));
             var time = immediate ? TimeSpan.Zero : level.GetBuffedLevelUpTime(profile.Context);
 

@@ -35,7 +35,9 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
         dialog.SetActionHandler(onPay);
         dialog.SetCloseHandler(onCancel);
         dialog.InvokeDialog(
-            () => (CommodityLists.Missing(payments(), player), GemPrices.OfShortfalls(payments(), player)));
+            () => (
+                CommodityLists.MissingCommoditiesList(payments(), player),
+                GemPrices.MissingCommoditiesToHard(payments(), player)));
     }
 
     /// <param name="missing">The first five are shown. With nothing missing the action runs without a question.</param>

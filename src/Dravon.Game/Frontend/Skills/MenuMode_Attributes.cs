@@ -120,7 +120,7 @@ public sealed partial class MenuMode_Attributes : MenuMode
         public void UpdateUnlockState() => layoutItems.ForEach(item => item.IsUnlocked = item.GetCard() != null);
 
         static int PointsIn(AttributeLayoutManager.Item skill) =>
-            CommodityLists.Merge(Enumerable.Range(0, skill.GetCardDef(orBaseCard: false)?.Level ?? 0)
+            CommodityLists.MergeCommoditiesMap(Enumerable.Range(0, skill.GetCardDef(orBaseCard: false)?.Level ?? 0)
                     .SelectMany(level => skill.GetBaseCardDef(level)?.LevelUpCost ?? []))
                 .GetValueOrDefault(Commodities.Hero);
     }

@@ -81,7 +81,8 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
         if (Lists("HSE"))
             AddStat(3, "TROOPS_Info_Stat_HousingCost", "Icon_HousingSpace", level => level.TroopSlots);
 
-        if (Lists("XP") && CommodityLists.Merge(CardDef.LevelUpReward ?? []).TryGetValue(Commodities.XP, out var xp))
+        var rewards = CommodityLists.MergeCommoditiesMap(CardDef.LevelUpReward);
+        if (Lists("XP") && rewards.TryGetValue(Commodities.XP, out var xp))
         {
             rows.Add(new(
                 4, TextManager.Msg("TROOPS_Info_Stat_Experience"), Commodities.XP, () => "",

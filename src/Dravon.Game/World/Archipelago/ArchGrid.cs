@@ -113,12 +113,16 @@ public sealed class ArchGrid : Script
     /// <summary>Takes the cells away, and all that stands on them.</summary>
     public void Destroy()
     {
+        ReleasePlots();
+        cells.ForEach(cell => Destroy(cell.Alive?.Host));
+        cells.Clear();
+    }
+
+    void ReleasePlots()
+    {
         // A plot under the clouds has never woken, so it would not hear of its end, and would leave its sign behind.
         foreach (var plot in Host.AllBelow<UIPlotBase>())
             plot.Destroy();
-
-        cells.ForEach(cell => Destroy(cell.Alive?.Host));
-        cells.Clear();
     }
 
     IEnumerable<(MetaCard, ArchGridCell)> Unsold(string friendlyID, List<GridLocation> sold)

@@ -19,7 +19,7 @@ sealed class SellTree : Command
                 continue;
 
             var bought = profile.Data.Definitions.Chain(first).TakeWhile(rank => rank != skill);
-            points += CommodityLists.Merge(bought.SelectMany(rank => rank.LevelUpCost))
+            points += CommodityLists.MergeCommoditiesMap(bought.SelectMany(rank => rank.LevelUpCost))
                 .GetValueOrDefault(Commodities.Hero);
             card.FID = first.FriendlyID;
         }

@@ -59,7 +59,7 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
     /// <summary>A share of the goods, with the player's boost, as far as the stores have room.</summary>
     public void Loot(IEnumerable<CommodityAmount>? goods, float share = 1)
     {
-        foreach (var (commodity, amount) in CommodityLists.Merge(goods))
+        foreach (var (commodity, amount) in CommodityLists.MergeCommoditiesMap(goods))
             Note(commodity, profile.Stow(commodity, (int)MathF.Round((int)(amount * share) * boost), source));
     }
 

@@ -9,7 +9,7 @@ public sealed record Stakes(Dictionary<string, int> Loot, int Win, int Lose, int
     public static Stakes Of(Captain captain, PlayerProfile profile)
     {
         var (model, chance) = (captain.Base, captain.ChanceFor("stores", profile.Now.Date.Ticks));
-        var loot = CommodityLists.Merge(model.Loot)
+        var loot = CommodityLists.MergeCommoditiesMap(model.Loot)
             .ToDictionary(goods => goods.Key, goods => (int)(goods.Value * chance.RandomFloat(1 - Fortune, 1 + Fortune)));
         return new Stakes(loot, model.Win, model.Lose, model.Land.Length);
     }

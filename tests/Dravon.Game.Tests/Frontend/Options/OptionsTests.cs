@@ -19,7 +19,7 @@ public sealed class OptionsTests
                 player.Give("commodityWinBattle", 7, Dravon.Server.PlayerProfile.Source.PvP);
             },
             pictures: true);
-        var spent = Enumerable.Range(0, 3).Sum(level => CommodityLists.Merge(CardDefinitionManager.Instance
+        var spent = Enumerable.Range(0, 3).Sum(level => CommodityLists.MergeCommoditiesMap(CardDefinitionManager.Instance
             .CardDefinition<AttributeCardDefinition>($"attributeSkAim_{level}")!.LevelUpCost)[Commodities.Hero]);
         game.Run("tap \"Button: Rename\"");
         TextEntry.Current!.Text = "";

@@ -26,7 +26,7 @@ public sealed class UIRearmAllDialog : UISingleDialog<UIRearmAllDialog>
 
     protected override void OnCardsChanged() => PriceRow.Show(
         StackPanelCommodity,
-        [.. CommodityLists.Merge(Payments).Select(total => new CommodityAmount(total.Key, total.Value))]);
+        [.. CommodityLists.MergeCommoditiesMap(Payments).Select(total => new CommodityAmount(total.Key, total.Value))]);
 
     protected override void OnCancel() => Hide();
 
@@ -58,7 +58,7 @@ public sealed class UIRearmAllDialog : UISingleDialog<UIRearmAllDialog>
 
     static void OnRearm()
     {
-        if (CommodityLists.Missing(Payments, Profile.Rules).Count == 0)
+        if (CommodityLists.MissingCommoditiesList(Payments, Profile.Rules).Count == 0)
             DoRearm();
         else
             ModalPurchaseResourceDialog.OfferShortfall(() => Payments, _ => DoRearm(), _ => Hide());

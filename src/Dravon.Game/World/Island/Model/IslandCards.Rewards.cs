@@ -28,7 +28,10 @@ public sealed partial class IslandCards
 
     /// <summary>Adds up the rewards of each id, and divides the sums.</summary>
     public static List<CommodityAmount> FinalizeRewards(IEnumerable<CommodityAmount>? rewards, int divisor) =>
-        [.. CommodityLists.Merge(rewards).Select(total => new CommodityAmount(total.Key, total.Value / divisor))];
+    [
+        .. CommodityLists.MergeCommoditiesMap(rewards)
+            .Select(total => new CommodityAmount(total.Key, total.Value / divisor)),
+    ];
 
     public List<CommodityAmount> PathRewards(int pierIndex) => pathRewards[pierIndex];
 
