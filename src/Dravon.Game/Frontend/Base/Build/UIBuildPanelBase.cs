@@ -39,8 +39,6 @@ public abstract class UIBuildPanelBase : Script
 
     protected UITextBlock TextBlockName { get; private set; } = null!;
 
-    protected virtual XUIButton.StateType ButtonStateType => XUIButton.StateType.AnimateBorderColoursTween;
-
     UIFader Fader => Host.GetOrAdd<UIFader>();
 
     /// <summary>On the element and not on its model, which may come later and is fitted to the room it has.</summary>
@@ -99,11 +97,13 @@ public abstract class UIBuildPanelBase : Script
 
     protected abstract void SetupPanel();
 
+    protected virtual XUIButton.StateType GetButtonStateType() => XUIButton.StateType.AnimateBorderColoursTween;
+
     protected virtual void OnCreation()
     {
         TextBlockName = Host.Need<UITextBlock>("TextBlock:Name");
         imageIcon = Host.Need<UIImage>("Image:Icon");
-        buttonBuild.Bind(Get<UIButton>(), _ => OnBuildClick(), ButtonStateType);
+        buttonBuild.Bind(Get<UIButton>(), _ => OnBuildClick(), GetButtonStateType());
         buttonBuild.SetHoldEventHandler(_ => Answer(PanelHold, OnBuildHoldDelegate));
         buttonBuild.SetLeaveEventHandler(_ => Answer(PanelLeave, OnBuildLeaveDelegate));
         buttonBuild.InstallEventHandlers();

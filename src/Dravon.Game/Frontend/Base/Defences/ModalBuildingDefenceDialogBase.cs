@@ -10,7 +10,9 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
 
     const float ConsumableScale = 15;
 
-    static readonly string[] TurretPanelNames = ["Button: Turret0", "Button: Turret1", "Button: Turret2", "Button: Turret3"];
+    /// <summary>By slot.</summary>
+    static readonly string[] ItemPanels =
+        ["Button: Turret0", "Button: Turret1", "Button: Turret2", "Button: Turret3", MechPanelName];
 
     static ModalBuildingDefenceDialogBase? activeDialog;
 
@@ -103,13 +105,12 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
         DialogPanels.Clear();
         foreach (var panel in Host.AllBelow<UIHQDefencePanel>().OrderBy(panel => panel.Host.Name == MechPanelName))
         {
-            var isMech = panel.Host.Name == MechPanelName;
-            var slot = isMech ? DefenceSlots.MechSlot : Array.IndexOf(TurretPanelNames, panel.Host.Name);
+            var slot = Array.IndexOf(ItemPanels, panel.Host.Name);
             if (slot < 0)
                 continue;
 
             panel.SetSelected(false);
-            if (isMech || slot < slotCount)
+            if (slot == DefenceSlots.MechSlot || slot < slotCount)
             {
                 ShowInSlot(panel, Slots.Current[slot], scale);
                 DialogPanels.Add(panel);

@@ -57,8 +57,13 @@ public sealed class ModalHQDefenceDialog : ModalBuildingDefenceDialogBase
         selectedDialogPanel.Alive?.SetSelected(false);
         selectedDialogPanel = panel;
         panel.SetSelected(true);
+        ShowConsumablePanels(IsMechPanel(panel));
+    }
+
+    void ShowConsumablePanels(bool mechs)
+    {
         foreach (var choice in ConsumablePanels)
-            choice.Get<UIElement>()!.SetShown(DefenceSlots.IsMech(choice.AttributeFID) == IsMechPanel(panel));
+            choice.Get<UIElement>()!.SetShown(DefenceSlots.IsMech(choice.AttributeFID) == mechs);
     }
 
     void OnClickTurretPanel(string attribute) => UIDefenceConfirmDialog.Show(

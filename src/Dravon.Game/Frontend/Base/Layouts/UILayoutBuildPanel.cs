@@ -31,8 +31,6 @@ public sealed class UILayoutBuildPanel : UIBuildPanelBase
     [Runtime]
     public Action<UILayoutBuildPanel>? OnDraggedOffPanel { get; set; }
 
-    protected override XUIButton.StateType ButtonStateType => XUIButton.StateType.Unknown;
-
     static Vector2 Finger => InputManager.TouchPosition(0).XY;
 
     protected override void OnCreation()
@@ -76,6 +74,8 @@ public sealed class UILayoutBuildPanel : UIBuildPanelBase
     }
 
     protected override bool CanBeBuilt() => true;
+
+    protected override XUIButton.StateType GetButtonStateType() => XUIButton.StateType.Unknown;
 
     protected override void SetupPanel()
     {

@@ -43,8 +43,6 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
 
     protected UITextBlock UiTextBlockDescription { get; private set; } = null!;
 
-    protected virtual bool UseDarkFader => false;
-
     /// <param name="id">The player whose base is to be tried.</param>
     public static void InvokeAsync(string missionUID, MetaID? id) =>
         opening = MenuController.Instance.StartCoroutine(InvokeAsyncI(missionUID, id));
@@ -88,7 +86,7 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
         buttonWatchAd.Populate(ResourceBoost);
         Populate(Math.Min(Stat.Stage, mission.Stages.Count - 1));
         UpdateClocks();
-        ShowDialog(true, useDarkFader: UseDarkFader);
+        ShowDialog(true, useDarkFader: GetUseDarkFader());
         UiDialogRoot.ForceUpdate();
         PointTutorialArrow();
     }
@@ -129,6 +127,8 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
     protected virtual void UpdateClocks()
     {
     }
+
+    protected virtual bool GetUseDarkFader() => false;
 
     protected virtual void OnMissionRecycled() => PopulateAttackButton();
 

@@ -19,8 +19,6 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
     UIScrollViewer uiScrollViewer = null!;
     Routine? building;
 
-    protected override bool UseDarkFader => true;
-
     protected override void BindElements()
     {
         base.BindElements();
@@ -61,6 +59,8 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
         base.OnStep();
         ladderTransition.Update();
     }
+
+    protected override bool GetUseDarkFader() => true;
 
     protected override void UpdateClocks() => uiRaidBossSection.Show(MissionData, Stat);
 

@@ -33,8 +33,6 @@ public abstract class UIRewardBarge : UISelectable
 
     protected static bool Selling => sale is { Running: true };
 
-    protected abstract float SailInStartDistance { get; }
-
     /// <summary>What its timeline plays while it is loaded.</summary>
     protected abstract string LoadedRange { get; }
 
@@ -121,6 +119,8 @@ public abstract class UIRewardBarge : UISelectable
 
     protected virtual bool ReadyToCollect() => !Selling;
 
+    protected abstract float GetSailInStartDistance();
+
     protected abstract Steps RequestSellChest_Async(MetaCard card);
 
     protected virtual void OnEmptied()
@@ -153,7 +153,7 @@ public abstract class UIRewardBarge : UISelectable
     {
         CastOff();
         velocity = velocityMax;
-        MoveTo(SailInStartDistance);
+        MoveTo(GetSailInStartDistance());
         if (Host.ActiveInHierarchy)
             Audio.Post("Hud/Barge_Arrive");
     }

@@ -5,8 +5,6 @@ namespace Dravon;
 /// <summary>The barge that a won raid on a captain brings. It must be unlocked before it can be emptied.</summary>
 public sealed class UIRewardBargePvP : UIRewardBarge
 {
-    protected override float SailInStartDistance => SailDistanceNear;
-
     protected override string LoadedRange => "ShipAnimating";
 
     public static ChestType ChestOf(int rating) => rating switch
@@ -49,6 +47,8 @@ public sealed class UIRewardBargePvP : UIRewardBarge
 
     protected override bool ReadyToCollect() =>
         base.ReadyToCollect() && GetBargeInfo(out _, out _, out var level) && level > 0;
+
+    protected override float GetSailInStartDistance() => SailDistanceNear;
 
     protected override Steps RequestSellChest_Async(MetaCard card)
     {

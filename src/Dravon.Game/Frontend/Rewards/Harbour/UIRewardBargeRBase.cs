@@ -5,8 +5,6 @@ public sealed class UIRewardBargeRBase : UIRewardBarge
 {
     public const string Card = "miscRBaseDrop";
 
-    protected override float SailInStartDistance => SailDistanceFar;
-
     protected override string LoadedRange => "ShipFull";
 
     public override bool CanInvoke() => base.CanInvoke() && GetCard() != null;
@@ -19,6 +17,8 @@ public sealed class UIRewardBargeRBase : UIRewardBarge
         Audio.Post("Hud/Select");
         ClaimReward();
     }
+
+    protected override float GetSailInStartDistance() => SailDistanceFar;
 
     protected override Steps RequestSellChest_Async(MetaCard card) =>
         new GoodsSale([card], firstRewardOnly: false).Sell(Transform.Position);
