@@ -210,7 +210,7 @@ public sealed partial class MenuMode_QuestEvent
 
             public void Show(EventInfo info)
             {
-                foreach (var band in RankBand.Of(info))
+                foreach (var band in RankSectionItem.Of(info))
                     Add(Templates?.PrefabQuestEventRankRewardPanel, panel => new(panel, band));
             }
 
@@ -231,7 +231,7 @@ public sealed partial class MenuMode_QuestEvent
             }
         }
 
-        sealed class RankItem(SceneObject panel, RankBand band) : TrackItem(panel)
+        sealed class RankItem(SceneObject panel, RankSectionItem band) : TrackItem(panel)
         {
             readonly RankRewards rewards = new(panel, band);
 

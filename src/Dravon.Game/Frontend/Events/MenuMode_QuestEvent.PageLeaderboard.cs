@@ -17,7 +17,7 @@ public sealed partial class MenuMode_QuestEvent
         readonly ShownTime shownTime = new();
 
         /// <summary>The headers that are still to make, each with its first row's slot. A step makes one.</summary>
-        readonly Queue<(int SectionIndex, RankBand Band, int Slot)> toBuild = [];
+        readonly Queue<(int SectionIndex, RankSectionItem Band, int Slot)> toBuild = [];
 
         ServerTime? lastUpdated;
 
@@ -42,7 +42,7 @@ public sealed partial class MenuMode_QuestEvent
                 : (CartelPanelSlotData.InServerOrder(Profile.LBCartel, Points), Profile.LBCartel?.LastUpdated);
             lastUpdated = updated;
 
-            var bands = RankBand.Of(info);
+            var bands = RankSectionItem.Of(info);
             var shown = slots.Where(slot => bands.Exists(band => slot.VisiblePosition <= band.RankMax)).ToList();
             List<PanelSlotData> rows = [];
             foreach (var section in WithTiebreakers(shown)
@@ -81,7 +81,7 @@ public sealed partial class MenuMode_QuestEvent
                 });
         }
 
-        void AddHeader(int sectionIndex, RankBand band, int top)
+        void AddHeader(int sectionIndex, RankSectionItem band, int top)
         {
             if (list.Rows.AddCopy(Templates?.PrefabQuestEventLeaderboardRankPanel).Alive is not { } header)
                 return;

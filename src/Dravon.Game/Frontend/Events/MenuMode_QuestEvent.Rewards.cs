@@ -4,11 +4,11 @@ namespace Dravon;
 public sealed partial class MenuMode_QuestEvent
 {
     /// <summary>The ranks of a war that get the same prize.</summary>
-    sealed record RankBand(int RankMin, int RankMax, List<FriendlyIDData> Rewards)
+    sealed record RankSectionItem(int RankMin, int RankMax, List<FriendlyIDData> Rewards)
     {
-        public static List<RankBand> Of(TimedEvent war) =>
+        public static List<RankSectionItem> Of(TimedEvent war) =>
         [
-            .. war.Rewards.Select((tier, index) => new RankBand(
+            .. war.Rewards.Select((tier, index) => new RankSectionItem(
                 index == 0 ? 1 : war.Rewards[index - 1].RewardThreshold + 1, tier.RewardThreshold,
                 tier.GetDisplayRewards())),
         ];
@@ -68,7 +68,7 @@ public sealed partial class MenuMode_QuestEvent
 
         readonly RewardCard card;
 
-        public RankRewards(SceneObject panel, RankBand band)
+        public RankRewards(SceneObject panel, RankSectionItem band)
         {
             panel.Need<UITextBlock>("TextBlock: Title").Text = TextManager.Msg(
                 band.RankMin == band.RankMax ? "QUESTEVENT_Progress_SingleRankReward" : "QUESTEVENT_Progress_RankReward",

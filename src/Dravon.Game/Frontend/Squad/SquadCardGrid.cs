@@ -9,7 +9,7 @@ public class SquadCardGrid(string preferenceKeyPrefix, int columns) : XUIGrouped
     /// <summary>Where a member goes whose definition names no group.</summary>
     const string DefaultGroup = "Test";
 
-    protected IEnumerable<SquadCardGroup> Groups => CardGroups.Values.Cast<SquadCardGroup>();
+    protected IEnumerable<CardGroup> Groups => CardGroups.Values.Cast<CardGroup>();
 
     public override void Bind(UIScrollViewer scrollViewer, UIStackPanel stackPanel)
     {
@@ -17,7 +17,7 @@ public class SquadCardGrid(string preferenceKeyPrefix, int columns) : XUIGrouped
         var tunables = MetaConstsManager.MetaConsts;
         foreach (var (index, name) in tunables.SquadGroupList.Index())
         {
-            CardGroups[name] = new SquadCardGroup(
+            CardGroups[name] = new CardGroup(
                 name, tunables.SquadGroupListSortFields.ElementAtOrDefault(index), preferenceKeyPrefix,
                 scrollViewer, stackPanel, CardImageQueue, columns);
         }
@@ -35,5 +35,5 @@ public class SquadCardGrid(string preferenceKeyPrefix, int columns) : XUIGrouped
         where kind != null
         group card by kind.GroupName is { Length: > 0 } name ? name : DefaultGroup into members
         where CardGroups.ContainsKey(members.Key)
-        select KeyValuePair.Create(members.Key, ((SquadCardGroup)CardGroups[members.Key]).Sorted(members)));
+        select KeyValuePair.Create(members.Key, ((CardGroup)CardGroups[members.Key]).Sorted(members)));
 }

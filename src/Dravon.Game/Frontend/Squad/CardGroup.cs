@@ -1,14 +1,14 @@
 namespace Dravon;
 
 /// <summary>One group of members in a list, in an order that is remembered from visit to visit.</summary>
-public class SquadCardGroup : XUIGroupedCardList.UICardGroup
+public class CardGroup : XUIGroupedCardList.UICardGroup
 {
     const int RanksPerPrestige = 6, LevelsPerRank = 1000;
 
     readonly string preferenceKey;
 
     /// <param name="sortFields">The orders on offer, as in "L|A|H".</param>
-    public SquadCardGroup(
+    public CardGroup(
         string groupName, string? sortFields, string preferenceKeyPrefix, UIScrollViewer scrollViewer,
         UIStackPanel parent, XUIGroupedCardList.GridImageQueue imageQueue, int columns)
         : base(TextManager.Msg($"SQUAD_ItemGroupName_{groupName}"), scrollViewer, parent, imageQueue, columns)
