@@ -102,7 +102,13 @@ public sealed class CartelEditSettingsUI
 
     static void AcceptTyping() => OSKHelper.Instance.Finish(accept: true);
 
-    static void OnSaved()
+    static void OnServerResponseRequestCreateCartel()
+    {
+        CartelHelpers.EndJoinTutorial();
+        OnServerResponseRequestChangeCartelDetails();
+    }
+
+    static void OnServerResponseRequestChangeCartelDetails()
     {
         CartelDataManager.Instance.CacheCartelDataAsPlayers();
         IslandManager.Instance.ReleaseUIIsland();
@@ -202,18 +208,14 @@ public sealed class CartelEditSettingsUI
             CartelHelpers.Ask(
                 done => profile.RequestChangeCartelDetails2(
                     motto, workingIcon, workingAccess, workingMinTrophy, done),
-                OnSaved);
+                OnServerResponseRequestChangeCartelDetails);
         }
         else
         {
             CartelHelpers.Ask(
                 done => profile.RequestCreateCartel2(
                     workingName, workingMotto, workingIcon, workingAccess, workingMinTrophy, done),
-                () =>
-                {
-                    CartelHelpers.EndJoinTutorial();
-                    OnSaved();
-                });
+                OnServerResponseRequestCreateCartel);
         }
     }
 }

@@ -111,8 +111,8 @@ public sealed class CartelSearchUI
         editing = true;
         buttonEditText.SetText(searchText);
         TextFields.Edit(
-            searchText, MetaConstsManager.MetaConsts.CartelMaxSearchLength, text => buttonEditText.ShowTyped(text),
-            OnOSKFinalise, OnOSKReject, OnOSKHide);
+            searchText, MetaConstsManager.MetaConsts.CartelMaxSearchLength,
+            text => buttonEditText.OnOSKDisplayText(text), OnOSKFinalise, OnOSKReject, OnOSKHide);
     }
 
     void OnOSKFinalise(string text)

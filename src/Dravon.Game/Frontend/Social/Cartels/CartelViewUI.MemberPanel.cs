@@ -78,9 +78,11 @@ public sealed partial class CartelViewUI
             IsOwnCartel && !IsPlayer(memberData) && Tunables.MayChangeRank(OwnRank, memberData.Rank, rank);
 
         void ChangeRank(MetaCartelRank rank) => CartelHelpers.Ask(
-            done => Profile.RequestChangeCartelMemberRank(memberData.InternalID!, rank, done), ShowAnew, ShowAnew);
+            done => Profile.RequestChangeCartelMemberRank(memberData.InternalID!, rank, done),
+            OnServerResponseRequestChangeCartelMemberRank, OnServerResponseRequestChangeCartelMemberRank);
 
-        void ShowAnew()
+        /// <summary>Also after a refusal: what the rows show was out of date then.</summary>
+        void OnServerResponseRequestChangeCartelMemberRank()
         {
             CartelDataManager.Instance.DropCachedMemberLists();
             parentObject.Load(Profile.CartelData!.InternalID!);

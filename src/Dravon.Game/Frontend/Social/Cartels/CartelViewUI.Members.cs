@@ -45,6 +45,8 @@ public sealed partial class CartelViewUI
             sortCriteria = Enum.Parse<SortCriteria>(stored);
     }
 
+    void WriteSortCriteria() => Prefs.Set(PlayerPrefSortCriteria, sortCriteria.ToString());
+
     void PopulateSortBanner() => uiTextBlockSort.Text = TextManager.Msg($"CARTEL_SortType_{sortCriteria}");
 
     void SetShutterAlpha(float alpha) => uiBorderMembersShutter.Colour = uiBorderMembersShutter.Colour.WithAlpha(alpha);
@@ -102,7 +104,7 @@ public sealed partial class CartelViewUI
             return;
 
         sortCriteria = sortCriteria == SortCriteria.EventPoints ? SortCriteria.Name : sortCriteria + 1;
-        Prefs.Set(PlayerPrefSortCriteria, sortCriteria.ToString());
+        WriteSortCriteria();
         PopulateSortBanner();
         SortCartelMemberList();
 

@@ -116,10 +116,11 @@ public sealed partial class CartelViewUI
         MenuController.TransitionToMode(MenuModes.MainMenu);
     }
 
-    static void OnLeaveCartel() =>
-        CartelHelpers.Ask(Profile.RequestLeaveCartel, () => CartelHelpers.OnCartelChanged(GoHome));
+    static void OnLeaveCartel() => CartelHelpers.Ask(Profile.RequestLeaveCartel, OnServerResponseRequestLeaveCartel);
 
-    static void OnJoined()
+    static void OnServerResponseRequestLeaveCartel() => CartelHelpers.OnCartelChanged(GoHome);
+
+    static void OnServerResponseRequestJoinCartel()
     {
         CartelHelpers.OnCartelChanged(() =>
         {
@@ -253,15 +254,17 @@ public sealed partial class CartelViewUI
         else if (cartel.Access == MetaCartel.Accessibility.AnyoneCanJoin)
         {
             Audio.Post("Hud/JoinCartel");
-            CartelHelpers.Ask(done => Profile.RequestJoinCartel(id, done), OnJoined);
+            CartelHelpers.Ask(done => Profile.RequestJoinCartel(id, done), OnServerResponseRequestJoinCartel);
         }
         else
         {
-            CartelHelpers.Ask(done => Profile.RequestRequestJoinCartel(id, "", done), () => OnAskedToJoin(id));
+            CartelHelpers.Ask(
+                done => Profile.RequestRequestJoinCartel(id, "", done),
+                () => OnServerResponseRequestJoinInviteOnlyCartel(id));
         }
     }
 
-    void OnAskedToJoin(MetaID cartelID)
+    void OnServerResponseRequestJoinInviteOnlyCartel(MetaID cartelID)
     {
         CartelHelpers.ShowNotice("CARTEL_JoinInviteOnly");
         PlayerPrefsHelper.WriteString(PlayerPrefLastJoinRequestID, cartelID.ToString());

@@ -174,7 +174,7 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
         OSKHelper.Instance.Finish(accept: true);
         TextFields.Edit(
             messageText, MetaConstsManager.MetaConsts.TroopMaxRequestMessageLength,
-            text => buttonEditText.ShowTyped(text),
+            text => buttonEditText.OnOSKDisplayText(text),
             OnOSKFinalise, reject: _ => buttonEditText.ShowFromStart(messageText), hide: OnOSKFinalise);
     }
 

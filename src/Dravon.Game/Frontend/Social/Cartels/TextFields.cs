@@ -18,8 +18,8 @@ static class TextFields
 
     extension(XUIButton field)
     {
-        /// <summary>While it is being typed.</summary>
-        public void ShowTyped(string text)
+        /// <summary>The player types, and this is the text so far.</summary>
+        public void OnOSKDisplayText(string text)
         {
             field.SetText(text);
             field.GetUISystemText().Alive?.KeepEndInView();
