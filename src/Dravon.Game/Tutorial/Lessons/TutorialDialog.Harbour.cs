@@ -15,11 +15,7 @@ public partial class TutorialDialog
 
     public static bool DoCollectBarge() =>
         Lessons.IsActive("collectBarge") && IsAtHome && GetLootBarge(collectReward: true) != null
-        && TellAtHarbour(TutorialType.CollectBarge, "CollectBarge", () =>
-        {
-            MenuMode_MainMenu.UpdateTutorialArrow();
-            UIGame.TrackBargesFull();
-        });
+        && TellAtHarbour(TutorialType.CollectBarge, "CollectBarge", DoCollectBarge2);
 
     public static bool DoBargesFull() =>
         Lessons.IsActive("bargesFull") && IsAtHome && LoadedBarges() is { Count: BargesInFullHarbour } barges
@@ -48,6 +44,12 @@ public partial class TutorialDialog
     public static void ConsumeCollectBarge() => ConsumeIfHinted(TutorialType.CollectBarge, "collectBarge");
 
     public static void ConsumeBargesFull() => ConsumeIfHinted(TutorialType.BargesFull, "bargesFull");
+
+    static void DoCollectBarge2()
+    {
+        MenuMode_MainMenu.UpdateTutorialArrow();
+        UIGame.TrackBargesFull();
+    }
 
     static void ConsumeIfHinted(TutorialType hint, string id)
     {

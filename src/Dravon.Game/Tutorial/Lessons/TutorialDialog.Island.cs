@@ -95,12 +95,7 @@ public partial class TutorialDialog
             return false;
         }
 
-        return Tell("Quests_1", () =>
-        {
-            CurrentType = TutorialType.Quests;
-            UIQuestPanel.PopulateS();
-            MenuMode_MainMenu.UpdateTutorialArrow();
-        });
+        return Tell("Quests_1", DoQuestsE);
     }
 
     /// <summary>The first quest has paid.</summary>
@@ -184,6 +179,13 @@ public partial class TutorialDialog
         MenuMode_MainMenu.CheckForNewTutorial(MenuModes.MainMenu);
         MenuMode_MainMenu.UpdateTutorialArrow();
         ModalBottomStripDialog.UpdateTutorialArrow();
+    }
+
+    static void DoQuestsE()
+    {
+        CurrentType = TutorialType.Quests;
+        UIQuestPanel.PopulateS();
+        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     static void DoEnterNameEnd()

@@ -15,18 +15,11 @@ public partial class TutorialDialog
     /// <summary>The player has found a good way over the second lesson's island.</summary>
     public static void DoPlayMission2ShuffleDone() => Tell("PlayMission2Conversation", ForceHandVisible);
 
-    public static bool DoPlayMission3_1() => SendOut("playMission3_1", () => Tell("PlayMission3", () =>
-    {
-        AskForNotificationsNatively();
-        PointAtHome();
-    }));
+    public static bool DoPlayMission3_1() =>
+        SendOut("playMission3_1", () => Tell("PlayMission3", DoPlayMission3_End));
 
-    public static bool DoPlayMissionD_1() => SendOut("playMissionD_1", () => Tell("PlayMissionD", () =>
-    {
-        AskForNotificationsNatively();
-        ModalBottomStripDialog.UpdateTutorialArrow();
-        ForceHandVisible();
-    }));
+    public static bool DoPlayMissionD_1() =>
+        SendOut("playMissionD_1", () => Tell("PlayMissionD", DoPlayMissionD_End));
 
     public static bool DoPlayMission4_1() => SendOut("playMission4_1", ForceHandVisible);
 
@@ -80,6 +73,19 @@ public partial class TutorialDialog
 
         OpenTutorialConversation(ForcePierChat![1..], initialDelay: 0.01f);
         return forced;
+    }
+
+    static void DoPlayMission3_End()
+    {
+        AskForNotificationsNatively();
+        PointAtHome();
+    }
+
+    static void DoPlayMissionD_End()
+    {
+        AskForNotificationsNatively();
+        ModalBottomStripDialog.UpdateTutorialArrow();
+        ForceHandVisible();
     }
 
     static bool SendOut(string id, Action speak)

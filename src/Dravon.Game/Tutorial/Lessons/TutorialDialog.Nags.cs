@@ -23,7 +23,7 @@ public partial class TutorialDialog
 
     public static bool DoHeroPointsNag() =>
         Profile.HeroPoints >= 1 && Lessons.IsCompleteEither("heroPoints")
-        && Ask("HeroPointsNag", () => GoTo(MenuModes.Attributes));
+        && Ask("HeroPointsNag", GoToHeroPoints);
 
     public static bool DoGoldNag() =>
         Profile.BuildersAvailable() >= 1
@@ -95,6 +95,8 @@ public partial class TutorialDialog
         (MenuMode_SquadMember.SquadCardList, MenuMode_SquadMember.CurrSquadIdx) = ([mc.IID], 0);
         GoTo(MenuModes.SquadMember);
     }
+
+    static void GoToHeroPoints() => GoTo(MenuModes.Attributes);
 
     static void GoToArchipelago()
     {

@@ -35,11 +35,7 @@ public partial class TutorialDialog
     public static void DoUpgradeSquad_1End() => Tell("UpgradeSquad_1End");
 
     /// <summary>The member stands at the step that the lesson names.</summary>
-    public static void DoUpgradeSquad2() => Tell("UpgradeSquad2", () =>
-    {
-        if (MenuController.GetMode() == MenuModes.SquadMember)
-            MenuMode_SquadMember.RefreshInfoBar();
-    });
+    public static void DoUpgradeSquad2() => Tell("UpgradeSquad2", DoUpgradeSquad2End);
 
     /// <summary>The promotion asks for another member.</summary>
     public static void DoUpgradeSquad3() => ExplainPromotion("UpgradeSquad3");
@@ -114,15 +110,7 @@ public partial class TutorialDialog
         static int? RankOf(MetaCard card) => StepOf(card.FID)?.Rank;
     }
 
-    public static void DoGeneralBuff() => TellIfDue("generalBuff", "GeneralBuff", () =>
-    {
-        if (MenuController.Instance.RawLogicMode<MenuMode_SquadMember>() is not { } screen)
-            return;
-
-        UITutorialArrow.Track(
-            screen.GetGeneralRankButton(), UITutorialArrow.Position.RightEdge, UITutorialArrow.ZTrack.Relative, 10, "QORUI");
-        screen.TrackingGeneralBuff = true;
-    });
+    public static void DoGeneralBuff() => TellIfDue("generalBuff", "GeneralBuff", DoGeneralBuffE);
 
     public static void DoHeroPoints2()
     {
@@ -180,6 +168,22 @@ public partial class TutorialDialog
     {
         Lessons.CheckAndSetDone("doneUpgradeSquad3");
         Tell(topic, ModalBaseEvoDialog.UpdateTutorialArrowS);
+    }
+
+    static void DoUpgradeSquad2End()
+    {
+        if (MenuController.GetMode() == MenuModes.SquadMember)
+            MenuMode_SquadMember.RefreshInfoBar();
+    }
+
+    static void DoGeneralBuffE()
+    {
+        if (MenuController.Instance.RawLogicMode<MenuMode_SquadMember>() is not { } screen)
+            return;
+
+        UITutorialArrow.Track(
+            screen.GetGeneralRankButton(), UITutorialArrow.Position.RightEdge, UITutorialArrow.ZTrack.Relative, 10, "QORUI");
+        screen.TrackingGeneralBuff = true;
     }
 
     static void DoPickSquadCardA()
