@@ -19,8 +19,8 @@ public static class ChatMessageTokeniser
     /// <summary>For a text without strings, which can only name colours.</summary>
     public static Expansion ExpandColours(string text)
     {
-        var panelColour = TakeColour("<PCol:", ref text);
-        var textColour = TakeColour("<TCol:", ref text);
+        var panelColour = ExpandTokens_PanelColour(ref text);
+        var textColour = ExpandTokens_TextColour(ref text);
         return new Expansion(text) { TextColour = textColour, PanelColour = panelColour };
     }
 
@@ -46,10 +46,14 @@ public static class ChatMessageTokeniser
         }
     }
 
-    static Colour? TakeColour(string token, ref string text)
+    static Colour? ExpandTokens_TextColour(ref string text) => ExpandTokens_GenericColour("<TCol:", ref text);
+
+    static Colour? ExpandTokens_PanelColour(ref string text) => ExpandTokens_GenericColour("<PCol:", ref text);
+
+    static Colour? ExpandTokens_GenericColour(string tokenPrefix, ref string text)
     {
         Colour? colour = null;
-        Replace(token, ref text, digits =>
+        Replace(tokenPrefix, ref text, digits =>
         {
             if (digits.Length == 6 && int.TryParse(digits, NumberStyles.AllowHexSpecifier, null, out var rgb))
                 colour = Colour.FromBytes((byte)(rgb >> 16), (byte)(rgb >> 8), (byte)rgb);
@@ -83,13 +87,13 @@ public static class ChatMessageTokeniser
         {
             var button = TakeLast("<Button:", ref text, label => label);
             var card = TakeLast("<CardFID:", ref text, StringAt);
-            var textColour = TakeColour("<TCol:", ref text);
-            var panelColour = TakeColour("<PCol:", ref text);
+            var textColour = ExpandTokens_TextColour(ref text);
+            var panelColour = ExpandTokens_PanelColour(ref text);
             var mission = TakeLast("<Mission:", ref text, StringAt).Split(':');
             Replace("<Tag:", ref text, index => StringAt(index) is not { } key ? null
                 : depth < DeepestTag && insertionsLeft-- > 0 ? Expand(TextManager.MsgOrText(key), depth + 1).Text
                 : "");
-            AppendTroopDonations(ref text);
+            ExpandTokens_TroopDonations(ref text);
             Replace("<RawText:", ref text, index => StringAt(index) is not { } raw ? null
                 : insertionsLeft-- > 0 ? raw
                 : "");
@@ -126,7 +130,7 @@ public static class ChatMessageTokeniser
 
         string? StringAt(string index) => PositionOf(index) is { } at ? strings[at]?.Text ?? "" : null;
 
-        void AppendTroopDonations(ref string text)
+        void ExpandTokens_TroopDonations(ref string text)
         {
             const string Token = "<TroopDonations:";
             var start = FindNextToken(text, 0, Token, out var end);

@@ -3,11 +3,11 @@ namespace Dravon;
 /// <summary>The client's copy of the post box: one list of messages for each group.</summary>
 public sealed class InboxStore
 {
-    readonly List<MetaMessage>[] groups = [[], [], []];
+    readonly List<MetaMessage>[] inboxes = [[], [], []];
     readonly List<MetaMessage> emptyList = [];
 
     /// <summary>The live list; an empty one for a group that does not exist.</summary>
-    public List<MetaMessage> GetMessages(int group) => (uint)group < groups.Length ? groups[group] : GetEmptyList();
+    public List<MetaMessage> GetMessages(int group) => (uint)group < inboxes.Length ? inboxes[group] : GetEmptyList();
 
     public List<MetaMessage> GetEmptyList()
     {
@@ -18,11 +18,11 @@ public sealed class InboxStore
     /// <summary>A message of its group with the same id is replaced. Unknown groups count as the default one.</summary>
     public void AddMessage(MetaMessage msg)
     {
-        var group = msg.InboxGroup < groups.Length ? msg.InboxGroup : (int)MetaMessage.InBoxGroup.Default;
+        var group = msg.InboxGroup < inboxes.Length ? msg.InboxGroup : (int)MetaMessage.InBoxGroup.Default;
         if (FindMessageIndex(msg.InternalID, group, out var index))
-            groups[group][index] = msg;
+            inboxes[group][index] = msg;
         else
-            groups[group].Add(msg);
+            inboxes[group].Add(msg);
     }
 
     public bool FindMessageIndex(MetaID? uid, int group, out int index)
@@ -33,7 +33,7 @@ public sealed class InboxStore
 
     public bool FindMessageGroupIndex(MetaID? uid, out int group, out int index)
     {
-        for (group = 0; group < groups.Length; group++)
+        for (group = 0; group < inboxes.Length; group++)
         {
             if (FindMessageIndex(uid, group, out index))
                 return true;
@@ -44,11 +44,11 @@ public sealed class InboxStore
     }
 
     public MetaMessage? FindMessage(MetaID? uid) =>
-        FindMessageGroupIndex(uid, out var group, out var index) ? groups[group][index] : null;
+        FindMessageGroupIndex(uid, out var group, out var index) ? inboxes[group][index] : null;
 
     public void RemoveMessage(MetaID? uid)
     {
         if (FindMessageGroupIndex(uid, out var group, out var index))
-            groups[group].RemoveAt(index);
+            inboxes[group].RemoveAt(index);
     }
 }

@@ -9,7 +9,7 @@ public sealed class MetaMessage
 {
     public enum InBoxGroup { Default, Rewards, News, TotalGroups }
 
-    public const int GroupBits = 0x0F, AutoActionBit = 0x10;
+    public const int InboxGroupMask = 0x0F, AutoActionMask = 0x10;
 
     public MetaID? InternalID;
     public ServerTime? TimeStamp;
@@ -30,10 +30,10 @@ public sealed class MetaMessage
     public MetaUTF8String? Criteria;
 
     [JsonIgnore]
-    public int InboxGroup => Flags & GroupBits;
+    public int InboxGroup => Flags & InboxGroupMask;
 
     [JsonIgnore]
-    public bool AutoAction => (Flags & AutoActionBit) != 0;
+    public bool AutoAction => (Flags & AutoActionMask) != 0;
 
     [JsonIgnore]
     public bool IsOpened => OpenedDate?.Time > TimeStamp?.Time;

@@ -15,7 +15,7 @@ sealed class DebugAddPost : Command
         var message = new MetaMessage
         {
             MsgType = isCard != 0 ? MetaMessageType.MsgTypeNewCard : MetaMessageType.MsgTypeNewText,
-            Flags = (int)group | (autoAction != 0 ? MetaMessage.AutoActionBit : 0),
+            Flags = (int)group | (autoAction != 0 ? MetaMessage.AutoActionMask : 0),
             Strs = Array.ConvertAll(request.Strs, text => new MetaUTF8String(text)),
         };
         Inbox.Of(profile).Post(new Inbox.Letter(message, isCard != 0 ? [reward] : []), profile);

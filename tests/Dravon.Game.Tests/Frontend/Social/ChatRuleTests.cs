@@ -70,7 +70,7 @@ public class ChatRuleTests
             var inbox = Inbox.Of(player);
             inbox.Letters.Clear();
             Post(MsgTypeRequestedCard, "commodityGem:1");
-            Post(MsgTypeNewCard, "commodityGem:10").Flags = MetaMessage.AutoActionBit;
+            Post(MsgTypeNewCard, "commodityGem:10").Flags = MetaMessage.AutoActionMask;
             Post(MsgTypeNewCard, "commodityGem:100").Criteria = new("heroLevel > 99");
             Post(MsgTypeNewText, daysAgo: 14);
             Post(MsgTypeNewText, daysAgo: 3).OpenedDate = new(player.Now.AddDays(-2));

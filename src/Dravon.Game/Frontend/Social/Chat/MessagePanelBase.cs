@@ -46,8 +46,6 @@ public static partial class ChatHelpers
             _ => ColourDefaultBackground,
         };
 
-        string AuthorName => IsJoinRequest(ChatMessage) ? ChatMessage.TextOrEmpty(0) : ChatMessage.Name?.Text ?? "";
-
         Vector2 MenuPosition => UIUtility.CalculateRenderRect2(buttonMenu.GetUIButton()!, uiSpace: false).Center;
 
         /// <returns>Null for a kind that has no row, and for a request whose numbers cannot be read.</returns>
@@ -122,7 +120,7 @@ public static partial class ChatHelpers
         protected override void Populate()
         {
             var line = ChatMessage;
-            UiSystemTextName.Text = AuthorName;
+            UiSystemTextName.Text = FetchName();
             PopulateStanding(line);
 
             var inCartel = line.MsgType == MetaChatType.NewCartel;
@@ -170,6 +168,8 @@ public static partial class ChatHelpers
             screen();
         }
 
+        string FetchName() => IsJoinRequest(ChatMessage) ? ChatMessage.TextOrEmpty(0) : ChatMessage.Name?.Text ?? "";
+
         void PopulateStanding(MetaChatMessage line)
         {
             var official = line.IsQORMember || line.IsChatModerator;
@@ -207,7 +207,7 @@ public static partial class ChatHelpers
         void OnClickMenu(UIControl control)
         {
             // The row may show another line by the time the player has chosen.
-            var (line, name, text) = (ChatMessage, AuthorName, UiSystemTextMessage.Text);
+            var (line, name, text) = (ChatMessage, FetchName(), UiSystemTextMessage.Text);
             var (author, position) = (line.AuthorID, MenuPosition);
             (MenuOptions Option, string Key, Action Run)[] entries =
             [
@@ -234,11 +234,11 @@ public static partial class ChatHelpers
         }
 
         void OnMenuReply() => parentObject.StartNewMessage(
-            TextManager.Msg("CHAT_PopUpMenu_Reply_MsgTemplate", ("<NAME>", AuthorName)) + " ");
+            TextManager.Msg("CHAT_PopUpMenu_Reply_MsgTemplate", ("<NAME>", FetchName())) + " ");
 
         void OnMenuMutePlayer() => MenuMode_Helpers.ShowMessage(
             "CHAT_MUTE_Title", TextManager.Msg("CHAT_MUTE_Prompt"), "CHAT_MUTE_ButtonText",
-            () => ChatGlobalMessagePool.Instance.MutePlayer(ChatMessage.AuthorID, AuthorName), onClose: null);
+            () => ChatGlobalMessagePool.Instance.MutePlayer(ChatMessage.AuthorID, FetchName()), onClose: null);
 
         Steps ShowBanPlayerDialogAsync(Vector2 position)
         {
@@ -249,7 +249,7 @@ public static partial class ChatHelpers
             var menu = Entries("CHAT_PopupMenu_ChatBan", BanType.Chat);
             if (Profile.GetProfile() is { IsAdministrator: true })
                 menu = menu.Concat(Entries("CHAT_PopupMenu_ProfBan", BanType.Profile));
-            ModalPopupMenuDialog.FetchDialog().Alive?.InvokeDialog(position, AuthorName, [.. menu]);
+            ModalPopupMenuDialog.FetchDialog().Alive?.InvokeDialog(position, FetchName(), [.. menu]);
 
             IEnumerable<MenuEntry> Entries(string key, BanType type) =>
                 BanDays.Select(MenuEntry (days) => (TextManager.Msg(key + days), _ => DoBanPlayer(type, days)));

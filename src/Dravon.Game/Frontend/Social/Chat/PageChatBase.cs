@@ -73,9 +73,9 @@ public static partial class ChatHelpers
                 return;
             }
 
-            ShowTyped(messageTemplate);
+            OnOSKDisplayText(messageTemplate);
             TextFields.Edit(
-                messageTemplate, Tunables.ChatMaxMessageLength, ShowTyped, PostMessage,
+                messageTemplate, Tunables.ChatMaxMessageLength, OnOSKDisplayText, PostMessage,
                 reject: _ => ShowPrompt(), hide: _ => ShowPrompt());
         }
 
@@ -187,7 +187,7 @@ public static partial class ChatHelpers
             uiSystemTextMessage.HorizontalAlignment = UIElement.HorizontalAlignmentType.Left;
         }
 
-        void ShowTyped(string text)
+        void OnOSKDisplayText(string text)
         {
             uiSystemTextMessage.Text = text;
             uiSystemTextMessage.KeepEndInView();

@@ -5,6 +5,9 @@ public static partial class ChatHelpers
     /// <summary>The chat of all captains. It is polled only while it shows.</summary>
     public sealed class PageGlobal(ChatWindow parentObject, SceneObject goParent) : PageChatBase(parentObject, goParent)
     {
+        /// <summary>All lines are newer, and stand above the notice.</summary>
+        static readonly DateTime ConductMessageTime = DateTime.UnixEpoch;
+
         bool doFullMessageFetch = true, includeMessageCache = true;
 
         /// <summary>The room has been asked for in this opening. Every boot forgets the room itself.</summary>
@@ -86,7 +89,7 @@ public static partial class ChatHelpers
             var body = ChatMessageTokeniser.ExpandColours(TextManager.Msg("GLOBALMESSAGE_FirstTime_Body"));
             AddPanel(new SystemMessagePanel(
                 TextManager.Msg("GLOBALMESSAGE_FirstTime_Title"), body.Text, body.PanelColour, body.TextColour,
-                DateTime.UnixEpoch));
+                ConductMessageTime));
         }
 
         void UpdateFetchInterval(bool messagesReceived) => fetchInterval = messagesReceived

@@ -88,7 +88,7 @@ public static partial class ChatHelpers
 
         void SortPanels()
         {
-            messagePanels = [.. messagePanels.OrderBy(panel => panel.SortTime)];
+            messagePanels = [.. messagePanels.OrderBy(panel => panel.GetSortTime())];
             UiStackPanel.ReOrderChildren(
                 [.. messagePanels.Select(panel => UiStackPanel.Children.IndexOf(panel.UiPanel))]);
         }
@@ -113,7 +113,7 @@ public static partial class ChatHelpers
 
             public bool IsVisible => UiPanel.Visibility == UIElement.VisibilityType.Visible;
 
-            public virtual TimeSpan SortTime => TimeSpan.Zero;
+            public virtual TimeSpan GetSortTime() => TimeSpan.Zero;
 
             protected UITextBlock UiTextBlockTitle { get; }
 
@@ -162,7 +162,7 @@ public static partial class ChatHelpers
                 LabelTime("NEWS_MissionPanel_TimeLeft", above: true);
             }
 
-            public override TimeSpan SortTime => activeMissionData?.GetPlayPeriodLeft() ?? TimeSpan.Zero;
+            public override TimeSpan GetSortTime() => activeMissionData?.GetPlayPeriodLeft() ?? TimeSpan.Zero;
 
             protected override string? MissionUID => activeMissionData?.Hash;
 
@@ -177,10 +177,11 @@ public static partial class ChatHelpers
                 if (before == null || !IsOpen(before))
                     Populate();
 
-                if (activeMissionData != null && ShownTime.Changes(SortTime))
+                if (activeMissionData != null && ShownTime.Changes(GetSortTime()))
                 {
                     UiTextBlockTimeLeft.Text = TextManager.Msg(
-                        "NEWS_MissionPanel_TimeLeftToPlayV2", ("<VALUE>", MenuMode_Helpers.FormatTimeShort(SortTime)));
+                        "NEWS_MissionPanel_TimeLeftToPlayV2",
+                        ("<VALUE>", MenuMode_Helpers.FormatTimeShort(GetSortTime())));
                 }
 
                 return activeMissionData != before;
