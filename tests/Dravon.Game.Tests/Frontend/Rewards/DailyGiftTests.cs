@@ -38,7 +38,12 @@ public sealed class DailyGiftTests
         game.Driver.Wait(0.8f);
         game.Driver.Screenshot("press-counting.png");
         game.Driver.Wait(3);
+        game.Driver.Drag(new Vector2(0.5f, 0.25f), new Vector2(0.5f, 0.55f), seconds: 0.15f);
+        game.Driver.Back();
+        game.Driver.Wait(12);
+        game.Driver.Screenshot("press-paused.png");
         Assert.Equal(10, CashSwipe.Instance.GetCountDownTime());
+        game.Driver.Tap("Button: Resume");
         game.Profile.DebugRequestAddReward(["commodityGold:70"]);
         for (var swipe = 0; CashSwipe.Instance.Mode != CashSwipe.SwipeMode.TimeUp; swipe++)
         {

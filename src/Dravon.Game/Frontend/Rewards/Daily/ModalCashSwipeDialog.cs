@@ -14,6 +14,8 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
     Action? onComplete;
     bool playing;
 
+    bool CanPause => game.Mode < CashSwipe.SwipeMode.TimeUp;
+
     /// <param name="onComplete">Runs once, whether the game was played, declined or could not be shown.</param>
     public static void InvokeAsync(Action? onComplete) => InvokeWhenLoaded("MissionDialogs", () =>
     {
@@ -30,6 +32,7 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
         uiTextBlockTime = Host.Need<UITextBlock>("TextBlock: Time");
         uiGridHint = Host.Need<UIGrid>("Grid: Hint");
         BindButton("Button: Close", _ => OnAndroidBackButton());
+        BindButton("Button: Resume", _ => Pause(false));
         BindButton("Button: Play", _ => DailyLoginManager.Instance.RequestStartMakeItRain(error => SetPlaying(!error)));
     }
 
@@ -41,20 +44,25 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
 
         if ((game.GetCashCollected(), game.GetCountDownTime()) is var now && now != shown)
             ShowScore(now);
-        uiGridHint.SetShown(game.Mode < CashSwipe.SwipeMode.TimeUp);
+        uiGridHint.SetShown(CanPause && !PauseManager.Instance.GamePaused);
         if (game.Finished || game.Failed)
             End();
+        if (GameFlowController.PendingRestart)
+            Resume(); // or the screen would never fade
     }
 
-    /// <summary>A game lasts only seconds, and leaving it would be a way to try again.</summary>
+    /// <summary>A game can only be paused: leaving it would be a way to try again.</summary>
     protected override void OnAndroidBackButton()
     {
         if (!playing)
             ShowDialog(false);
+        else if (CanPause)
+            Pause(!PauseManager.Instance.GamePaused);
     }
 
     protected override void OnShutDown()
     {
+        Resume();
         game.TidyUpEnd();
         notes.ForEach(static note => note.UnloadAsset());
         notes.Clear();
@@ -108,6 +116,19 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
         Host.Need<UIButton>("Button: Close").SetDrawn(!state);
         Host.Need<UIGrid>("Grid: Offer").SetShown(!state);
         uiGridHint.SetShown(state);
+    }
+
+    void Resume()
+    {
+        if (PauseManager.Instance.GamePaused)
+            Pause(false);
+    }
+
+    void Pause(bool pause)
+    {
+        PauseManager.PauseGame(pause);
+        PauseManager.PauseAudio(pause);
+        Host.Need<UIGrid>("HUD_Pause").SetShown(pause);
     }
 
     void End()
