@@ -32,7 +32,8 @@ public static class MetaConstsManager
 
     public static int MedalToHard(int amount) => GemPrices.Price(amount, MetaConsts.MedalToHard);
 
-    public static int CommodityToHard(string? commodity, int amount) => GemPrices.OfCommodity(commodity, amount, MetaConsts);
+    public static int ConvertCommodityToHard(string? commodity, int amount) =>
+        GemPrices.OfCommodity(commodity, amount, MetaConsts);
 
     public static float AbilityWeaponScalingRemap(float mult) =>
         GemPrices.PieceWiseLinear(mult, MetaConsts.AbilityWeaponScalingRemap);

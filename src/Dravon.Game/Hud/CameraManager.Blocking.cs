@@ -139,12 +139,8 @@ public sealed partial class CameraManager
         CheckForMultiHexBuildingBlockingCells(island, between);
         return new Obstacles(
             attack, baseCell, grid.ExistingCells(between.Except(target)),
-            [.. grid.ExistingCells(TravelledLocations().Except(target)).Where(HoldsDecoration)],
-            CoverInFrontOf(eye, island));
-
-        static bool HoldsDecoration(GridCell cell) =>
-            cell.BuildingController.Alive?.GetBuildingCardDefinition()?.BuildingType
-            == BuildingCardDefinition.BuildingTypeDecoration;
+            [.. CheckForDecorationBlockingCells(grid, target)],
+            CheckForLockedSegmentBlockingCells(eye, island));
     }
 
     static Hex HexAt(Grid grid, Vector3 point)
@@ -184,20 +180,23 @@ public sealed partial class CameraManager
         }
     }
 
-    /// <summary>The route from the last building that was attacked up to the next.</summary>
-    static IEnumerable<GridLocation> TravelledLocations()
+    /// <summary>What decorates the route from the last building that was attacked up to the next.</summary>
+    static IEnumerable<GridCell> CheckForDecorationBlockingCells(Grid grid, List<GridLocation> target)
     {
         if (!Combat.GetRouteSectionAttackPrevCurr(out var last, out var next) || next == null
             || Builder.Route?.CurrentRoute?.Route is not { } route)
             return [];
 
-        return route
+        var travelled = route
             .SkipWhile(location => last != null && location != last.BuildingLocation)
             .TakeWhile(location => location != next.BuildingLocation);
+        return grid.ExistingCells(travelled.Except(target)).Where(cell =>
+            cell.BuildingController.Alive?.GetBuildingCardDefinition()?.BuildingType
+            == BuildingCardDefinition.BuildingTypeDecoration);
     }
 
     /// <summary>The wilderness of a player's locked land, if the camera stands above it.</summary>
-    static SceneObject? CoverInFrontOf(Vector3 eye, IslandCards island)
+    static SceneObject? CheckForLockedSegmentBlockingCells(Vector3 eye, IslandCards island)
     {
         if (Builder.GetIslandType() == LevelBuilder.IslandType.PvE || Builder.QuadrantRoot == null)
             return null;

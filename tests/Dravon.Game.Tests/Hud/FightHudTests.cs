@@ -51,7 +51,7 @@ public sealed class FightHudTests
         game.Run("wait 0.8\nscreenshot result-won-bonus.png\nwait 5\nscreenshot result-won.png");
         Assert.NotEqual(before, Holdings(game));
         Assert.Equal(100, NumberIn(Result, "TextBlock: Damage"));
-        var gold = MissionRewards.Of(MissionManager.PreviousMissionInstance!, win: true)
+        var gold = MissionRewards.BuildResourceRewards(MissionManager.PreviousMissionInstance!, win: true)
             .Entries.Where(entry => entry.Commodity == MissionRewards.Gold)
             .ToDictionary(entry => entry.Context, entry => entry.Amount);
         Assert.Equal(gold[MissionRewards.Context.Mission] * 0.5, gold[MissionRewards.Context.Resource], tolerance: 1);

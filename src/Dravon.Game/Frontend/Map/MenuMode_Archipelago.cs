@@ -215,7 +215,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             plot.Alive?.Bind(grid);
         }
 
-        yield return Wait.For(SetUpMissions());
+        yield return Wait.For(SetupAllMissions());
         yield return Packaged.RoomToShow;
         Map.BuildPreviousMissionStages();
         UpdateMapCamera();
@@ -231,7 +231,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         foreach (var plot in Plots)
             plot.PlotChanged();
 
-        yield return Wait.For(SetUpMissions());
+        yield return Wait.For(SetupAllMissions());
     }
 
     /// <summary>The cells that are open or in reach, and what is afloat on them.</summary>
@@ -249,7 +249,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     }
 
     /// <summary>A cycling mission takes only a plot that is still free.</summary>
-    Steps SetUpMissions()
+    Steps SetupAllMissions()
     {
         Map.CollectPVEMissions();
         HashSet<int> populated = [];

@@ -107,22 +107,25 @@ public sealed partial class MenuMode_LayoutEditor : MenuMode_EditorBase
         }
     }
 
+    static Steps SyncChanges()
+    {
+        var (layout, sent) = (Editor.ActiveEditLayout, new ServerWait());
+        yield return Wait.For(FlushEdits(IslandManager.LayoutIndexFromLayoutKey(layout), sent));
+        if (!sent.Failed)
+        {
+            Islands.CommitLayout(layout, (sent = new ServerWait()).Done);
+            yield return sent;
+        }
+
+        if (sent.Failed)
+            ServerErrorHandler.ProcessServerError();
+    }
+
     /// <summary>Sends the edits of the layout or drops them. What a failure has left unsent is dropped too.</summary>
     static Steps SettleChanges(bool save)
     {
         if (save)
-        {
-            var (layout, sent) = (Editor.ActiveEditLayout, new ServerWait());
-            yield return Wait.For(FlushEdits(IslandManager.LayoutIndexFromLayoutKey(layout), sent));
-            if (!sent.Failed)
-            {
-                Islands.CommitLayout(layout, (sent = new ServerWait()).Done);
-                yield return sent;
-            }
-
-            if (sent.Failed)
-                ServerErrorHandler.ProcessServerError();
-        }
+            yield return Wait.For(SyncChanges());
 
         RouteCommitManager.Instance.ClearRequests();
         LandscapingManager.Instance.ClearRequests();

@@ -10,7 +10,7 @@ public sealed class HUD_BorderDrawer : HUD_MeshBuilder
         (1, 1), (1, 2), (2, 1), (2, 2), (1, 0), (2, 0), (1, 3), (2, 3),
     ];
 
-    static readonly int[] Triangles =
+    static readonly int[] MeshFilledTriangles =
     [
         0, 12, 2, 8, 2, 12, 12, 13, 8, 10, 8, 13, 13, 1, 10, 3, 10, 1, 2, 8, 4, 9, 4, 8, 10, 3, 11, 5, 11, 3,
         4, 9, 6, 14, 6, 9, 9, 11, 14, 15, 14, 11, 11, 5, 15, 7, 15, 5, 8, 10, 9, 11, 9, 10,
@@ -50,7 +50,7 @@ public sealed class HUD_BorderDrawer : HUD_MeshBuilder
         float[] v = [uv.Bottom, uv.Bottom - uv.Height * sprite.BorderBottom, uv.Top + uv.Height * sprite.BorderTop, uv.Top];
         SetMesh(
             Array.ConvertAll(Places, at => new Vector3(x[at.X], y[at.Y], 0)),
-            Array.ConvertAll(Places, at => new Vector2(u[at.X], 1 - v[at.Y])), Triangles, Colour.White);
+            Array.ConvertAll(Places, at => new Vector2(u[at.X], 1 - v[at.Y])), MeshFilledTriangles, Colour.White);
 
         var own = UIManager.Definition == UIDefinition.HD ? OverrideMaterialHD : OverrideMaterialSD;
         Host.GetOrAdd<MeshRenderer>().SharedMaterial = own.Alive ?? UiAtlas.GetActiveMaterial(panicLoad: true);

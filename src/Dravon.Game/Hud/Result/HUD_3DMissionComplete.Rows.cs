@@ -49,10 +49,10 @@ public sealed partial class HUD_3DMissionComplete
             .CountBy(type => type).Select(count => (GetRewardAtlasSprite(count.Key), count.Value))];
 
         rewardIcons.Clear();
-        var lead = CreateRow(resources, IconPrefab, "StackPanel:ResourceItems", "Grid:ResourceItems", 0);
-        lead = CreateRow(medals, MedalPrefab, "Grid:MedalItems", "Grid:Medals", lead);
-        lead = CreateRow(loot, LootPrefab, "Grid:SpecialItems", "Grid:SpecialLoot", lead);
-        CreateRow(bonus, BonusPrefab, "StackPanel:BonusItems", "Grid:Bonus", 2 * lead);
+        var lead = CreateRewardIcons(resources, IconPrefab, "StackPanel:ResourceItems", "Grid:ResourceItems", 0);
+        lead = CreateRewardIcons(medals, MedalPrefab, "Grid:MedalItems", "Grid:Medals", lead);
+        lead = CreateRewardIcons(loot, LootPrefab, "Grid:SpecialItems", "Grid:SpecialLoot", lead);
+        CreateRewardIcons(bonus, BonusPrefab, "StackPanel:BonusItems", "Grid:Bonus", 2 * lead);
         if (bonus.Count == 0)
             return;
 
@@ -62,7 +62,7 @@ public sealed partial class HUD_3DMissionComplete
     }
 
     /// <returns>The lead of the next row.</returns>
-    float CreateRow(List<Goods> row, SceneObject template, string panelName, string frameName, float lead)
+    float CreateRewardIcons(List<Goods> row, SceneObject template, string panelName, string frameName, float lead)
     {
         var (panel, count) = (Host.Need<UIPanel>(panelName), Math.Min(row.Count, MostInRow));
         panel.DestroyChildElements();

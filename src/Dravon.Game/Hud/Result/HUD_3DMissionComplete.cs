@@ -43,7 +43,7 @@ public sealed partial class HUD_3DMissionComplete : HUD_ElementBase
         (IsShowing, SequenceComplete) = (bShow, false);
         StopAll();
         GridDStars.Alive?.SetDrawn(false);
-        MainTimelineController.Alive?.EventCallback = OnMainEvent;
+        MainTimelineController.Alive?.EventCallback = EventCallback_Main;
         MainTimelineController.Alive?.PlayRange("[rg:2]");
         if (!bShow)
             return;
@@ -75,7 +75,7 @@ public sealed partial class HUD_3DMissionComplete : HUD_ElementBase
             star.SetDrawn(i >= above && i < upTo);
     }
 
-    EventAnswer OnMainEvent(TimelineEventCallbackData data)
+    EventAnswer EventCallback_Main(TimelineEventCallbackData data)
     {
         if (NameOf(data) == "Event_CameraShakeLarge")
             ShakeCamera(LargeShakeTime, LargeShakeMagnitude);

@@ -69,27 +69,14 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
             return;
 
         SequenceComplete = false;
-        CreateChest();
-        hudCamera3D.Transform.Parent!.Host.SetLayer((int)Layers.User_UI3D, below: true);
-
+        InitialiseHUD();
         var (win, mission) = (MissionManager.MissionWin(), MissionManager.PreviousMissionInstance ?? new());
-        var rewards = MissionRewards.Of(mission, win);
-        var (damage, stars) = CalculateDamageAndStars(mission);
+        var rewards = MissionRewards.BuildResourceRewards(mission, win);
         ShowStars(0);
         UpdateCommodityValues(rewards);
-        stageList =
-        [
-            new MCStage_WinLoseText(this, win, MissionManager.Instance.ExitReason),
-            new MCStage_EmptyStars(this),
-            new MCStage_StarsAndDamage(this, stars, damage, holdOnCompletion: !rewards.Any),
-        ];
         if (rewards.Any)
-        {
             EnableRewardChest(MissionRewards.ResolveRewardChestType(mission));
-            stageList.Add(new MCStage_Rewards(this, rewards));
-        }
-
-        stageList.Add(new MCStage_BlueButton(this));
+        stageList = BuildHUDStages(mission, win, rewards);
         Run(UpdateStages_Async());
     }
 
@@ -104,6 +91,19 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
         var pier = builder.PierRawIndex(builder.Route?.CurrentRoute?.PierID ?? -1, forceRemap: true);
         var stars = MissionManager.HeadquartersHitPercent(mission) == 100 ? mission.IslandCards!.PathStars(pier) : 0;
         return (damage, Math.Clamp(stars, 0, 6));
+    }
+
+    List<MCStage> BuildHUDStages(MissionInstance mission, bool win, MissionRewards rewards)
+    {
+        var (damage, stars) = CalculateDamageAndStars(mission);
+        return
+        [
+            new MCStage_WinLoseText(this, win, MissionManager.Instance.ExitReason),
+            new MCStage_EmptyStars(this),
+            new MCStage_StarsAndDamage(this, stars, damage, holdOnCompletion: !rewards.Any),
+            .. rewards.Any ? (MCStage[])[new MCStage_Rewards(this, rewards)] : [],
+            new MCStage_BlueButton(this),
+        ];
     }
 
     /// <summary>A tap ends the stage, and all that follow until one refuses.</summary>
@@ -177,8 +177,9 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
         }
     }
 
-    void CreateChest()
+    void InitialiseHUD()
     {
+        hudCamera3D.Transform.Parent!.Host.SetLayer((int)Layers.User_UI3D, below: true);
         chest = GameAssetManager.Instance.GetAssetFactory(Hud0AssetValue)?.Instantiate()?.GameObject;
         if (chest == null)
             return;

@@ -21,7 +21,7 @@ public sealed class MissionRewards
     public bool Any => Entries.Exists(entry => entry.Amount != 0);
 
     /// <summary>Reads the server's reply to the end of this mission from the profile.</summary>
-    public static MissionRewards Of(MissionInstance mission, bool win)
+    public static MissionRewards BuildResourceRewards(MissionInstance mission, bool win)
     {
         if (mission.IsLocalBaseTestMission || mission.IsRBaseTestMission || mission.ExitRequestGracefulFail)
             return new();

@@ -46,7 +46,7 @@ public sealed class RivalRaidTests
         game.WinRaid(); // nobody taps: the countdown ends
 
         var mission = MissionManager.PreviousMissionInstance!;
-        var shown = MissionRewards.Of(mission, win: true);
+        var shown = MissionRewards.BuildResourceRewards(mission, win: true);
         var stars = HUD_MissionComplete.CalculateDamageAndStars(mission).Stars;
         var gained = MissionRewards.Shown.Select((goods, i) => game.Player.Commodity(goods) - before[i]).ToArray();
         Assert.Equal(gained, MissionRewards.Shown.Select(shown.Total));
@@ -106,7 +106,8 @@ public sealed class RivalRaidTests
         game.Run("minimise\nskip 300s\nrestore");
         game.WaitUntil(() => LevelController.LevelExiting && LevelController.Instance.ExitResponseValid, "the defeat");
 
-        var lost = MissionRewards.Of(MissionManager.PreviousMissionInstance!, win: false).Total(Commodities.Trophy);
+        var lost = MissionRewards.BuildResourceRewards(MissionManager.PreviousMissionInstance!, win: false)
+            .Total(Commodities.Trophy);
         Assert.True(lost < 0);
         Assert.Equal(trophies + lost, game.Player.Commodity(Commodities.Trophy));
         game.LeaveResults();

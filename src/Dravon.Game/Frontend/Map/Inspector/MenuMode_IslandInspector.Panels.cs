@@ -18,7 +18,7 @@ public sealed partial class MenuMode_IslandInspector
     bool bottomStripInfoPanelIsVisible;
 
     /// <summary>With all docks taken, a raid on a player brings trophies but no goods.</summary>
-    static bool HasFullPVPBarges => missionUID == Tunables.MissionUID_pvpEnemy
+    static bool GetHasFullPVPBarges() => missionUID == Tunables.MissionUID_pvpEnemy
         && Profile.GetCards().Count(UIRewardBarge.IsBargeCard) >= Tunables.BargeMax;
 
     void BindPanels()
@@ -57,14 +57,14 @@ public sealed partial class MenuMode_IslandInspector
     bool CanShowPierInfo() => selectionMode != SelectionMode.ViewPlayerBase && !RBaseManager.Instance.AttackingRBase;
 
     float GetPierInfoPanelOffsetMax() =>
-        CanShowPierInfo() && (HasFullPVPBarges || IsPvP || piers.Length > 0) ? BottomStripTransOffset : 0;
+        CanShowPierInfo() && (GetHasFullPVPBarges() || IsPvP || piers.Length > 0) ? BottomStripTransOffset : 0;
 
     void PopulatePierInfo(bool handleTransition)
     {
         if (!CanShowPierInfo())
             return;
 
-        bottomStripInfoPanel.Populate(GetIslandCards(), piers, HasFullPVPBarges);
+        bottomStripInfoPanel.Populate(GetIslandCards(), piers, GetHasFullPVPBarges());
         bottomStripInfoPanel.UpdateForBarrackChange(requirementSet, squadInfoPanel.GetActiveBankBarrackCards());
         if (!handleTransition)
             return;

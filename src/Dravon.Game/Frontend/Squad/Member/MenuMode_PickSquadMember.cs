@@ -69,8 +69,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
         if (!characterChosen && offers.Count > 0)
             UpdateCarousel();
 
-        for (var i = 0; i < offers.Count; i++)
-            offers[i].Timeline.Time = Wrap(currTime - i * TimePerCharacter);
+        SetCarouselRotation();
     }
 
     public override void End(MenuController menu, int nextMode)
@@ -271,6 +270,12 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
 
         currTime = Wrap(currTime + spinSpeed * Clock.Delta);
         floorSpin?.Copy.Alive?.Transform.LocalEulerAngles = new(0, currTime * -360 / MaxTime, 0);
+    }
+
+    void SetCarouselRotation()
+    {
+        for (var i = 0; i < offers.Count; i++)
+            offers[i].Timeline.Time = Wrap(currTime - i * TimePerCharacter);
     }
 
     void BringToFront(int num)

@@ -66,7 +66,7 @@ public partial class MenuMode_SquadMember
 
         dialog = evoDialog;
         evoDialog.SetPromoteItem(card);
-        evoDialog.InvokeDialog(OnPromotion, OnDialogClose);
+        evoDialog.InvokeDialog(OnPromotion, OnPromotionClose);
     }
 
     void OpenPickPath(MetaCard card, Action? onEvolve)
@@ -76,10 +76,10 @@ public partial class MenuMode_SquadMember
 
         dialog = pickPathDialog;
         pickPathDialog.SetPromoteItem(card);
-        pickPathDialog.InvokeDialog(OnPromotion, OnDialogClose, onEvolve);
+        pickPathDialog.InvokeDialog(OnPromotion, OnPromotionClose, onEvolve);
     }
 
-    void OnDialogClose() => UpdateTutorialArrow(checkConsumePromotion: false);
+    void OnPromotionClose() => UpdateTutorialArrow(checkConsumePromotion: false);
 
     void OnPromotion()
     {
