@@ -20,6 +20,14 @@ public sealed class DailyGiftTests
         game.Driver.Wait(1.5f);
     }
 
+    static void Play(PlayedGame game)
+    {
+        game.Driver.WaitFor("Button: Play");
+        game.Driver.Wait(0.5f);
+        game.Driver.Tap("Button: Play");
+        game.WaitUntil(() => CashSwipe.Instance.Mode == CashSwipe.SwipeMode.Initial, "the count-down");
+    }
+
     [Fact]
     public void After_a_skipped_day_the_calendar_pays_the_bonus_game_is_played_and_both_wait_again()
     {
@@ -100,7 +108,7 @@ public sealed class DailyGiftTests
         ComeBack(game);
         game.Driver.Tap("Button: Claim");
         game.TapThroughReveal();
-        Play();
+        Play(game);
         var gold = game.Player.Commodity(Commodities.Gold);
         game.Driver.Drag(new Vector2(0.5f, 0.25f), new Vector2(0.5f, 0.55f), seconds: 0.15f);
         game.Driver.Drag(new Vector2(0.5f, 0.25f), new Vector2(0.5f, 0.55f), seconds: 0.15f);
@@ -113,15 +121,25 @@ public sealed class DailyGiftTests
         game.Driver.Tap("Button:Calendar");
         game.Driver.Wait(0.5f);
         game.Driver.Tap("Button: Close");
-        Play();
+        Play(game);
+    }
 
-        void Play()
-        {
-            game.Driver.WaitFor("Button: Play");
-            game.Driver.Wait(0.5f);
-            game.Driver.Tap("Button: Play");
-            game.WaitUntil(() => CashSwipe.Instance.Mode == CashSwipe.SwipeMode.Initial, "the count-down");
-        }
+    [Fact]
+    public void A_restart_ends_the_pause_of_the_bonus_game()
+    {
+        using var game = Start(calendarDay: 2);
+        ComeBack(game);
+        game.Driver.Tap("Button: Claim");
+        game.TapThroughReveal();
+        Play(game);
+        game.Driver.Back();
+        Assert.True(PauseManager.Instance.GamePaused);
+
+        game.Greetings = false;
+        ServerErrorHandler.ForceRestart();
+        game.WaitUntil(() => GameFlowController.Instance.FlowStageCount("Boot") == 2, "the second boot");
+        game.WaitForFrontEnd();
+        Assert.False(PauseManager.Instance.GamePaused);
     }
 
     [Fact]
