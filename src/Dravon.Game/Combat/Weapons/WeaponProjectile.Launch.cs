@@ -23,9 +23,9 @@ public sealed partial class WeaponProjectile
 
     public event Action<WeaponThrown, WeaponProjectile>? OnCreateThrown;
 
-    public bool HasProjectileHandler => OnCreateProjectile != null;
+    public bool HasOnCreateProjectile => OnCreateProjectile != null;
 
-    public bool HasThrownHandler => OnCreateThrown != null;
+    public bool HasOnCreateThrown => OnCreateThrown != null;
 
     /// <summary>Null until its first shot.</summary>
     public MuzzleFlashController? MuzzleFlashController { get; private set; }

@@ -80,14 +80,27 @@ public class AIAction_Death : AIAction
             return fall;
 
         DeathTime = 3;
-        var body = OwnerBrain.Transform;
-        if (fall == OverTheLedge && OwnerBrain.SpawnNode != null)
-            body.Rotation = OwnerBrain.SpawnNode.Transform.Rotation;
-        if (fall == BlownOver && KilledFrom is { } blast)
-            body.Rotation = Quaternion.Euler(0, (blast - body.Position).Heading, 0);
+        if (fall == OverTheLedge)
+            RotateToTrigger();
         if (fall == BlownOver)
+        {
+            RotateToHitPoint();
             OwnerBrain.NormaliseCalcFrom = AIBrain.NormalisedCalc.FromFeet;
+        }
+
         return fall;
+    }
+
+    void RotateToTrigger()
+    {
+        if (OwnerBrain.SpawnNode != null)
+            OwnerBrain.Transform.Rotation = OwnerBrain.SpawnNode.Transform.Rotation;
+    }
+
+    void RotateToHitPoint()
+    {
+        if (KilledFrom is { } blast)
+            OwnerBrain.Transform.Rotation = Quaternion.Euler(0, (blast - OwnerBrain.Transform.Position).Heading, 0);
     }
 }
 

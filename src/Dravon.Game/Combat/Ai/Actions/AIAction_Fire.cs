@@ -261,26 +261,31 @@ public sealed class AIAction_Fire : AIAction
         Anim.Alive?.SetTrigger(AnimID_Shot);
         shotsFired += numberShotsFired;
         currentAmmo = firer.GetCurrentClipAmmo() - numberShotsFired; // the event comes before the clip is charged
-        if (currentAmmo >= 1)
-            return;
+        if (currentAmmo < 1)
+            AmmoDepleted();
+    }
 
+    void AmmoDepleted()
+    {
         Fighter.Alive?.StopFireDeterminisitic(true);
         reloadDelay = ReloadPause;
+    }
+
+    void ResetOnModeExit()
+    {
+        if (ResetShotsOnExit)
+            shotsFired = 0;
+        currentFireTime = 0;
+        reloadDelay = ReloadPause; // a reload that is cut short must be asked for again
+        Anim.Alive?.SetBool(AnimID_Aim, false);
+        Anim.Alive?.SetBool(AnimID_Reload, false);
+        Fighter.Alive?.StopFireDeterminisitic(true);
     }
 
     sealed class ALM_Fire(AIAction_Fire fire) : AIActionLogicMode(fire)
     {
         public override void Begin(int previousMode) => (fire.currentFireTime, fire.shotsFired) = (0, 0);
 
-        public override void End(int nextMode)
-        {
-            if (fire.ResetShotsOnExit)
-                fire.shotsFired = 0;
-            fire.currentFireTime = 0;
-            fire.reloadDelay = ReloadPause; // a reload that is cut short must be asked for again
-            fire.Anim.Alive?.SetBool(AnimID_Aim, false);
-            fire.Anim.Alive?.SetBool(AnimID_Reload, false);
-            fire.Fighter.Alive?.StopFireDeterminisitic(true);
-        }
+        public override void End(int nextMode) => fire.ResetOnModeExit();
     }
 }

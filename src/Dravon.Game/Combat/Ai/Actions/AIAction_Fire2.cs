@@ -50,9 +50,7 @@ public class AIAction_Fire2 : AIAction
             return;
 
         ProjectileHeightClamp = Positioner.Position.Y + 1.5f;
-        var ahead = FireForward ? StraightOut() : Positioner.Position;
-        OwnerBrain.Transform.LookAt(ahead with { Y = OwnerBrain.Transform.Position.Y });
-        VTargetPosition = vTargetPositionBase = ahead with { Y = ProjectileHeightClamp.Value };
+        SetInitialLookAt(Positioner.Position);
     }
 
     public override void PostWeaponAdd() => RegisterWeaponFireCallbacks();
@@ -163,6 +161,13 @@ public class AIAction_Fire2 : AIAction
         var scatter = Rng.InCircle * weapon.Spread;
         thrown.LocalGravity = Vector3.Down * weapon.BulletSpeed;
         firer.UpdateTargetPosition(new Vector3(ahead.X + scatter.X, target.Y, ahead.Z + scatter.Y));
+    }
+
+    void SetInitialLookAt(Vector3 stand)
+    {
+        var ahead = FireForward ? StraightOut() : stand;
+        OwnerBrain.Transform.LookAt(ahead with { Y = OwnerBrain.Transform.Position.Y });
+        VTargetPosition = vTargetPositionBase = ahead with { Y = ProjectileHeightClamp ?? ahead.Y };
     }
 
     Vector3 StraightOut()

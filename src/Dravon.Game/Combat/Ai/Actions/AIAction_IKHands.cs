@@ -37,10 +37,17 @@ public sealed class AIAction_IKHands : AIAction
         if (!apply || ikLeftHandTarget == null || Anim == null)
             return;
 
-        var grips = !OwnerBrain.IsDead && Gripping.Contains(Anim.Current().Name);
-        if (!grips && DravonGameController.Instance.GetMode() is GameMode.Complete or GameMode.None)
-            apply = false;
-        ikInfluenceLeft = Maths.Lerp(ikInfluenceLeft, grips ? 1 : 0, 0.25f);
+        ikInfluenceLeft = Maths.Lerp(ikInfluenceLeft, GetIKTargetWeight(), 0.25f);
         Anim.SetHand(Hand.Left, ikLeftHandTarget.Position, ikLeftHandTarget.Rotation, ikInfluenceLeft, ikInfluenceLeft);
+    }
+
+    float GetIKTargetWeight()
+    {
+        if (!OwnerBrain.IsDead && Gripping.Contains(Anim!.Current().Name))
+            return 1;
+
+        if (DravonGameController.Instance.GetMode() is GameMode.Complete or GameMode.None)
+            apply = false;
+        return 0;
     }
 }

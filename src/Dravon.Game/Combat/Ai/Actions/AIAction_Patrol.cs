@@ -71,22 +71,8 @@ public sealed class AIAction_Patrol : AIAction
 
     public override void BrainActiveUpdate()
     {
-        if (IsPVP || OwnerBrain.MoveMode != MovementMode.Idle)
-            return;
-
-        if (AIAction_Fire.Firing.Has(CurrentState))
-            OwnerBrain.AdjustAimToTargetPoint(OwnerBrain.VFireAtPos, 1, AIBrain.AimRate);
-        idleTimeOutCounter -= Clock.Delta;
-        if (idleTimeOutCounter > 0)
-            return;
-
-        ResetIdleTimeOutCounter();
-        var way = OwnerBrain.VStandPos - OwnerBrain.Transform.Position;
-        if (way.LengthSquared() < 1)
-            return;
-
-        SetStopStartAngle(way.Heading, currentStandPosAngle, straightThreshold: 50);
-        OwnerBrain.SetMovementMode(MovementMode.Walk);
+        if (!IsPVP && OwnerBrain.MoveMode == MovementMode.Idle)
+            IdleUpdate();
     }
 
     public override void Message_LocationReached(bool lastNode)
@@ -108,6 +94,28 @@ public sealed class AIAction_Patrol : AIAction
     public override string ActionStatus() =>
         $"{BasicStatus()}Idle {idleTimeOutCounter:0.0}s"
         + $" point {OwnerBrain.MoveToPointIndex}/{OwnerBrain.PathNodeCount()} ";
+
+    void IdleUpdate()
+    {
+        if (AIAction_Fire.Firing.Has(CurrentState))
+            OwnerBrain.AdjustAimToTargetPoint(OwnerBrain.VFireAtPos, 1, AIBrain.AimRate);
+        idleTimeOutCounter -= Clock.Delta;
+        if (idleTimeOutCounter > 0)
+            return;
+
+        ResetIdleTimeOutCounter();
+        StartMove();
+    }
+
+    void StartMove()
+    {
+        var way = OwnerBrain.VStandPos - OwnerBrain.Transform.Position;
+        if (way.LengthSquared() < 1)
+            return;
+
+        SetStopStartAngle(way.Heading, currentStandPosAngle, straightThreshold: 50);
+        OwnerBrain.SetMovementMode(MovementMode.Walk);
+    }
 
     void ResetIdleTimeOutCounter() => idleTimeOutCounter = Rng.Range(IdleMin, IdleMin + IdleRange);
 

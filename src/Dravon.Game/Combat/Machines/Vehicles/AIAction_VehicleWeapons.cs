@@ -129,9 +129,9 @@ public class AIAction_VehicleWeapons : MachineAction
         for (var i = 0; i < PairCount; i++)
         {
             var (weapon, rig) = (weaponProjectiles[i], vehicleWeapons[i]);
-            if (rig.HasMultipleWeaponTips() && !weapon.HasProjectileHandler)
+            if (rig.HasMultipleWeaponTips() && !weapon.HasOnCreateProjectile)
                 weapon.OnCreateProjectile += ProjectileCreatedCallback;
-            if (rig.HasMultipleWeaponTips() && !weapon.HasThrownHandler)
+            if (rig.HasMultipleWeaponTips() && !weapon.HasOnCreateThrown)
                 weapon.OnCreateThrown += ThrownCreatedCallback;
             if (weapon.GetBulletPattern().Alive is { } pattern)
                 SetupAimCurve(rig, pattern, i);

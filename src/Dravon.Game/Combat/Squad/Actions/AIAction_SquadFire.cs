@@ -33,7 +33,7 @@ public sealed class AIAction_SquadFire : AIAction_SquadMember
     public override int EvaluateWeight()
     {
         if (IsActiveSquadMember())
-            CountTouch(AIBrain.Press(0));
+            UpdatePlayerStats(AIBrain.Press(0));
         UpdateTMAiming();
         if (Mode == GameMode.Complete || !IsActiveSquadMember())
         {
@@ -199,12 +199,17 @@ public sealed class ALM_SquadFire(AIAction_SquadFire fire) : AIActionLogicMode(f
         }
         else if (fire.MayDuck)
         {
-            fire.StopFiringWeapons(hideMuzzleFlash: false);
-            StandUp(false);
+            CrouchDown();
         }
 
         crouchFader.Update();
         Anim.Alive?.SetFloat(AIAction_Fire.AnimID_CrouchFire, 1 - crouchFader.Fade);
+    }
+
+    void CrouchDown()
+    {
+        fire.StopFiringWeapons(hideMuzzleFlash: false);
+        StandUp(false);
     }
 
     void StandUp(bool bStand)

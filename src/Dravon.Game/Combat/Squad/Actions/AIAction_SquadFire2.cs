@@ -130,7 +130,7 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
     {
         if (IsActiveSquadMember())
         {
-            CountTouch(AIBrain.PressDown(0));
+            UpdatePlayerStats(AIBrain.PressDown(0));
             if (!OwnerBrain.IsDead)
                 OwnerBrain.SetOwnerBuilding(fallbackToActiveBuilding: true);
             if (!OwnerBrain.IsDead && MayFire)

@@ -88,7 +88,7 @@ public abstract class AIAction_SquadMember : AIAction
     }
 
     /// <summary>Counts one step for the mission's report.</summary>
-    protected static void CountTouch(bool down)
+    protected static void UpdatePlayerStats(bool down)
     {
         var mission = MissionManager.Instance;
         if (down)

@@ -85,9 +85,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
         {
             if (HUD_UI2D.OnBoardingLevel == 1)
                 HUD_UI2D.HideOnboarding(false);
-            var side = vPreviousTouchPos.X / (Window.Width * 0.5f) - 1;
-            cameraPan = Maths.SmoothDamp(cameraPan, side, ref cameraPanVelocity, 0.25f);
-            CameraManager.Instance.DynamicCameraNormalised = cameraPan;
+            UpdateCameraFromPosition();
         }
     }
 
@@ -100,8 +98,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
     {
         if (Mode is GameMode.Complete or GameMode.None)
         {
-            speed = 0;
-            StopStrafeAnimations();
+            StopPlayerRunningOnTheSpot();
             return 0;
         }
 
@@ -274,6 +271,20 @@ public class AIAction_SquadMove : AIAction_SquadMember
     /// <summary>The point at the height of the land there, which need not be that of the building.</summary>
     protected Vector3 Grounded(Vector3 point, float otherwise) =>
         point with { Y = SquadGround.HeightAt(point) + GetYHeightOffset() ?? otherwise };
+
+    void StopPlayerRunningOnTheSpot()
+    {
+        speed = 0;
+        StopStrafeAnimations();
+    }
+
+    /// <summary>Pans towards the finger.</summary>
+    void UpdateCameraFromPosition()
+    {
+        var side = vPreviousTouchPos.X / (Window.Width * 0.5f) - 1;
+        cameraPan = Maths.SmoothDamp(cameraPan, side, ref cameraPanVelocity, 0.25f);
+        CameraManager.Instance.DynamicCameraNormalised = cameraPan;
+    }
 
     /// <summary>
     /// The plane in which the finger moves. It must not rise with the member, or he would jitter at a step.

@@ -40,16 +40,8 @@ public sealed class AIAction_SquadSlowMo : AIAction_SquadMember
 
     public override void BrainLateUpdate()
     {
-        if (doPositionHUDUpdate && PlaceFromTop() is { } place && place != lastHUDPosition
-            && HUD_UI2D.Registered.Alive is { } hud)
-        {
-            // The cards are kept inside the picture by their size, which is known only after a layout.
-            hud.ForceUpdate();
-            hud.SetSquadHUDPosition(place.X, place.Y);
-            hud.ForceUpdate();
-            lastHUDPosition = place;
-        }
-
+        if (doPositionHUDUpdate)
+            UpdateSquadHUDPositionForcedUpdate();
         doPositionHUDUpdate = false;
     }
 
@@ -82,6 +74,18 @@ public sealed class AIAction_SquadSlowMo : AIAction_SquadMember
         intermittentUpdate = 1;
         if (PlaceFromTop() is { } place)
             HUD_UI2D.SetSquadSelectScreenPosition(place.X, place.Y);
+    }
+
+    void UpdateSquadHUDPositionForcedUpdate()
+    {
+        if (PlaceFromTop() is not { } place || place == lastHUDPosition || HUD_UI2D.Registered.Alive is not { } hud)
+            return;
+
+        // The cards are kept inside the picture by their size, which is known only after a layout.
+        hud.ForceUpdate();
+        hud.SetSquadHUDPosition(place.X, place.Y);
+        hud.ForceUpdate();
+        lastHUDPosition = place;
     }
 
     /// <summary>The member's pixels as the HUD counts them.</summary>

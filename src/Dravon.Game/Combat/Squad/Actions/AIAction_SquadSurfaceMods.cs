@@ -18,9 +18,14 @@ public sealed class AIAction_SquadSurfaceMods : AIAction_SquadMember
 
     public override void BrainAwakeUpdate()
     {
-        if (!IsActiveSquadMember())
-            return;
+        if (IsActiveSquadMember())
+            CheckForSurfaceBehaviour();
+    }
 
+    public override string ActionStatus() => $"{BasicStatus()}\nSmoke {EffectSmoke}\nGlue {EffectGlue}";
+
+    void CheckForSurfaceBehaviour()
+    {
         EffectGlue = EffectSmoke = false;
         hits.Clear();
         var down = new Ray(OwnerBrain.Transform.Position + Vector3.Up, Vector3.Down);
@@ -32,6 +37,4 @@ public sealed class AIAction_SquadSurfaceMods : AIAction_SquadMember
             EffectSmoke |= surface == Modifier.Smoke;
         }
     }
-
-    public override string ActionStatus() => $"{BasicStatus()}\nSmoke {EffectSmoke}\nGlue {EffectGlue}";
 }

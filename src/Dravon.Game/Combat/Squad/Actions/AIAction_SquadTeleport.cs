@@ -103,6 +103,11 @@ public sealed class AIAction_SquadTeleport : AIAction_SquadMember
             return;
 
         OwnerBrain.IAmActive = false;
+        PositionOffscreen();
+    }
+
+    void PositionOffscreen()
+    {
         if (ActiveBuilding.Alive?.SquadPositioner.Alive?.Transform.Alive is { } stand)
             OwnerBrain.Transform.Position = stand.Position - stand.Forward * 30;
         OwnerBrain.Host.Active = IsActiveSquadMember(); // he may have been called back meanwhile

@@ -12,7 +12,7 @@ public sealed partial class SquadSkillManager : MonoSingletonAuto<SquadSkillMana
     [Runtime] public bool ManualReloadRequested;
 
     readonly List<EquippedSkill> equippedSkills = [];
-    Dictionary<string, SquadSkillDefinition> skillDefs = [];
+    Dictionary<string, SquadSkillDefinition> squadSkillDefs = [];
 
     /// <summary>In this mission, all skills together.</summary>
     public int SkillsUsedCount { get; private set; }
@@ -43,9 +43,9 @@ public sealed partial class SquadSkillManager : MonoSingletonAuto<SquadSkillMana
 
     public void LoadData() => ServerDataManager.Instance.RequestRecords<ListSquadSkillDefinition>(
         "SquadSkills.JSON",
-        file => skillDefs = file.FirstBy(skill => skill.FriendlyID));
+        file => squadSkillDefs = file.FirstBy(skill => skill.FriendlyID));
 
-    public SquadSkillDefinition? GetSkillDef(string? fid) => skillDefs.GetValueOrDefault(fid ?? "");
+    public SquadSkillDefinition? GetSkillDef(string? fid) => squadSkillDefs.GetValueOrDefault(fid ?? "");
 
     /// <summary>Replaces all skills by those of these members, each in its owner's slot.</summary>
     public void EquipSquadSkills(IEnumerable<MetaCard> squadCards)
