@@ -33,11 +33,11 @@ public sealed partial class AIBrain
     /// <summary>The building that it defends.</summary>
     [Runtime] public BuildingController? OwnerBuilding;
 
-    /// <summary>Added to the damage string of its colliders.</summary>
-    [Runtime] public string DamageModifierString = "";
-
     /// <summary>The first part of its controller's name.</summary>
     [Runtime] public string AnimSetString = "";
+
+    /// <summary>Added to the damage string of its colliders.</summary>
+    string damageModifierString = "";
 
     string weaponTypeAnimString = "";
     float bodyScale = 1;
@@ -178,7 +178,14 @@ public sealed partial class AIBrain
         _ => Weapon.OwnerType.Enemy,
     };
 
-    public string GetDamageModifierString() => DamageModifierString;
+    /// <param name="modifier">A damage string with "." for each blank; an empty one changes nothing.</param>
+    public void ProcessDamageModifier(string modifier)
+    {
+        if (modifier.Length > 0)
+            damageModifierString = $" {modifier.Replace('.', ' ')}";
+    }
+
+    public string GetDamageModifierString() => damageModifierString;
 
     public Loyalty GetLoyalty() => EnemyLoyalty;
 

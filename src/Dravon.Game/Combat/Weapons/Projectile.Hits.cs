@@ -29,7 +29,7 @@ public partial class Projectile
     HitInfo record = new();
     float rayCastMinSize = ShortestRay;
     float damageInflicted;
-    bool blockingHit, fliesWide;
+    bool bBlockingHit, fliesWide;
     bool updateOnTrigger = true;
     bool screenSpaceFlipper = true;
 
@@ -73,7 +73,7 @@ public partial class Projectile
 
     public void SetupCollisionLayers()
     {
-        blockingHit = fliesWide = false;
+        bBlockingHit = fliesWide = false;
         if (OwnerType.IsSquad)
             (RaycastHitLayers, RaycastBlockLayers) =
                 (StopsSquadShots | 1 << (int)Layers.User_ShootableProjectile, StopsSquadShots);
@@ -109,7 +109,7 @@ public partial class Projectile
     /// <returns>Whether something stopped it.</returns>
     public bool RaycastUpdate(int rcHitLayers = -1, float scaleVelocity = 1)
     {
-        blockingHit = false;
+        bBlockingHit = false;
         var mask = rcHitLayers == -1 ? RaycastHitLayers : rcHitLayers;
         if (ForceMissChance > Rng.Value)
             mask &= ~Characters;
@@ -144,14 +144,14 @@ public partial class Projectile
 
         if (Physics.RayAll(new Ray(origin, direction), length, mask, RayHits) > 1)
             PreProcessHits(RayHits);
-        for (var i = 0; i < RayHits.Count && !blockingHit; i++)
+        for (var i = 0; i < RayHits.Count && !bBlockingHit; i++)
         {
             if (RayHits[i].Collider.Alive is { } collider)
                 HandleCollision(collider, RayHits[i].Point, RayHits[i].Normal, IsOn(collider, RaycastBlockLayers));
         }
 
         RayHits.Clear();
-        return blockingHit;
+        return bBlockingHit;
     }
 
     /// <param name="blockLayer">It ends here, unless the hit is refused or it survives such hits.</param>
@@ -176,13 +176,13 @@ public partial class Projectile
 
         if (hit.IgnoreHit)
         {
-            blockingHit = false;
+            bBlockingHit = false;
         }
         else if (blockLayer)
         {
             Position = hitPoint;
             Impact(hit, beenShot: false);
-            blockingHit = true;
+            bBlockingHit = true;
         }
     }
 

@@ -157,7 +157,7 @@ public partial class Projectile : Script, IPoolRecycleable, IPauseable
 
         if (CollisionType == ProjectileCollisionType.Raycast && DeathTimeOut <= 0)
             RaycastUpdate();
-        if (!blockingHit && RigidBody == null)
+        if (!bBlockingHit && RigidBody == null)
             UpdateMovement(Clock.Delta);
         if (!UpdateLife() && KillOffScreen)
             DoOffScreenCheck();
@@ -166,7 +166,7 @@ public partial class Projectile : Script, IPoolRecycleable, IPauseable
     /// <summary>A body moves once in a step at most.</summary>
     protected override void OnFixedStep()
     {
-        if (CollisionType != ProjectileCollisionType.Collider || RigidBody == null || blockingHit)
+        if (CollisionType != ProjectileCollisionType.Collider || RigidBody == null || bBlockingHit)
             return;
 
         if (!updateFixed)

@@ -103,10 +103,15 @@ public sealed class VolumeDamage : Script
         victims.Add(owner);
         if (redirect != null)
             victims.Add(redirect);
+        ApplyDamageToVictim(marker, percentage);
+        return true;
+    }
+
+    void ApplyDamageToVictim(TargetMarker marker, float percentage)
+    {
         if (marker.OwnerChar.Alive is { } character)
             ApplyDamageToCharacter(character, GetDamageDisplayPosition(character), percentage);
         marker.OwnerProjectile.Alive?.HitWithSplashDamage();
-        return true;
     }
 
     /// <summary>A wall is long: what counts is its nearest part.</summary>

@@ -267,10 +267,7 @@ public sealed class WeaponThrown : Weapon, IPoolRecycleable
             return false;
         }
 
-        if ((blinkTimer += Clock.Delta) > BlinkDelay)
-            blinkTimer = -BlinkDelay;
-        ShowHighlight(blinkTimer > 0);
-
+        UpdateBlink();
         var group = SceneManager.GetPartition(PartitionGroup).Transform;
         for (var i = 0; i < group.ChildCount; i++)
         {
@@ -279,6 +276,13 @@ public sealed class WeaponThrown : Weapon, IPoolRecycleable
         }
 
         return false;
+    }
+
+    void UpdateBlink()
+    {
+        if ((blinkTimer += Clock.Delta) > BlinkDelay)
+            blinkTimer = -BlinkDelay;
+        ShowHighlight(blinkTimer > 0);
     }
 
     void ShowHighlight(bool shown) => HighlightObject.Alive?.Get<Renderer>().Alive?.Enabled = shown;

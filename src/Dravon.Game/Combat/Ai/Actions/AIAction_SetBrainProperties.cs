@@ -27,8 +27,7 @@ public sealed class AIAction_SetBrainProperties : AIAction
         OwnerBrain.AnimSetString = AnimSet;
         if (HealthHUD)
             OwnerBrain.OwnerChar.Alive?.RequiresHealthHUD = true;
-        if (DamageModifier.Length > 0)
-            OwnerBrain.DamageModifierString = $" {DamageModifier.Replace('.', ' ')}";
+        OwnerBrain.ProcessDamageModifier(DamageModifier);
         if (EnemyType.Length > 0)
             OwnerBrain.SetEnemyType(Read(EnemyType, otherwise: OwnerBrain.Type));
     }

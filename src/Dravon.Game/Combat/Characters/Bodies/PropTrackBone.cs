@@ -3,7 +3,7 @@ namespace Dravon;
 /// <summary>A prop that leaves its character's hierarchy, and follows one of its bones while the clip says so.</summary>
 public sealed class PropTrackBone : Script
 {
-    static readonly int TrackWeightID = Animator.Hash("PropTrackWeight");
+    static readonly int AnimVAR_Curve_TrackWeight = Animator.Hash("PropTrackWeight");
 
     public bool UseAnimCurveWeight = true;
     public string BoneName = "";
@@ -34,6 +34,6 @@ public sealed class PropTrackBone : Script
     {
         var forced = ForceTracking;
         ForceTracking = false;
-        return !forced && UseAnimCurveWeight && ownerAnim != null ? ownerAnim.GetFloat(TrackWeightID) : 1;
+        return !forced && UseAnimCurveWeight && ownerAnim != null ? ownerAnim.GetFloat(AnimVAR_Curve_TrackWeight) : 1;
     }
 }

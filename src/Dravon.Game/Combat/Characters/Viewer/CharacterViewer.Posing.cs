@@ -4,9 +4,9 @@ public sealed partial class CharacterViewer
 {
     const string WeightName = "GYM_Weight";
 
-    static readonly int WeaponID = Hash("Weapon"), RandomID = Hash("Random"), EvoID = Hash("EvoBool");
-    static readonly int LevelUpTriggerID = Hash("LevelUpTrigger");
-    static readonly int LevelUpEnterState = Hash("FullBody.LevelUpEnter"), LevelUpLoopState = Hash("FullBody.LevelUpLoop");
+    static readonly int AnimID_Weapon = Hash("Weapon"), AnimID_Random = Hash("Random"), AnimID_Evo = Hash("EvoBool");
+    static readonly int AnimID_LevelUpTrigger = Hash("LevelUpTrigger");
+    static readonly int AnimState_LevelUpEnter = Hash("FullBody.LevelUpEnter"), AnimState_LevelUpLoop = Hash("FullBody.LevelUpLoop");
     static readonly int WorldScaleID = Shader.Id("_ObjWorldScale");
 
     SceneObject? weightGO;
@@ -24,13 +24,13 @@ public sealed partial class CharacterViewer
         if (!poseRefreshOnUpdate || Animator().Alive is not { Ready: true } animator)
             return;
 
-        animator.SetFloat(WeaponID, poseWeapon);
-        animator.SetFloat(RandomID, poseRandom);
-        animator.SetBool(EvoID, poseEvo);
+        animator.SetFloat(AnimID_Weapon, poseWeapon);
+        animator.SetFloat(AnimID_Random, poseRandom);
+        animator.SetBool(AnimID_Evo, poseEvo);
 
         // A spawned character may not have the menus' controller yet.
-        if (animator.GetFloat(WeaponID) != poseWeapon || animator.GetFloat(RandomID) != poseRandom
-            || animator.GetBool(EvoID) != poseEvo)
+        if (animator.GetFloat(AnimID_Weapon) != poseWeapon || animator.GetFloat(AnimID_Random) != poseRandom
+            || animator.GetBool(AnimID_Evo) != poseEvo)
             return;
 
         (poseRefreshOnUpdate, poseIsActive) = (false, true);
@@ -93,10 +93,10 @@ public sealed partial class CharacterViewer
         if (Animator().Alive is not { } animator)
             return;
 
-        if (animator.Current().Path == LevelUpLoopState)
-            animator.Play(LevelUpLoopState);
-        else if (animator.Current().Path != LevelUpEnterState)
-            animator.SetTrigger(LevelUpTriggerID);
+        if (animator.Current().Path == AnimState_LevelUpLoop)
+            animator.Play(AnimState_LevelUpLoop);
+        else if (animator.Current().Path != AnimState_LevelUpEnter)
+            animator.SetTrigger(AnimID_LevelUpTrigger);
     }
 
     public void SetRewardTrigger() => Animator().Alive?.SetTrigger(Hash("RewardTrigger"));

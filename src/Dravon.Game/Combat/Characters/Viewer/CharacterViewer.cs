@@ -152,7 +152,7 @@ public sealed partial class CharacterViewer : Script
         {
             var key = MenuControllerKey(skinInstance.OwnerSkinFactory?.ArchetypeDefinition()?.FriendlyID);
             animator.Controller = GameAssetManager.Instance.AnimController(key).Alive ?? animator.Controller;
-            animator.ResetTrigger(LevelUpTriggerID);
+            animator.ResetTrigger(AnimID_LevelUpTrigger);
             animator.ApplyRootMotion = false;
         }
 

@@ -31,8 +31,7 @@ public sealed class AIAction_TurretBehaviour : MachineAction
     {
         base.InitialiseAction();
         OwnerBrain.NormaliseCalcFrom = AIBrain.NormalisedCalc.FromFeet;
-        if (DamageModifier.Length > 0)
-            OwnerBrain.DamageModifierString = $" {DamageModifier.Replace('.', ' ')}";
+        OwnerBrain.ProcessDamageModifier(DamageModifier);
     }
 
     public override void LateInit()

@@ -9,7 +9,8 @@ public abstract class AIAction_CutsceneCharacter : AIAction
     /// <summary>At 1 a looping clip would show its first pose.</summary>
     const float LastProgress = 0.999f;
 
-    static readonly int CutsceneState = Animator.Hash("Cutscene"), CutsceneIndexID = Animator.Hash("CutsceneIndex");
+    static readonly int AnimID_Cutscene = Animator.Hash("Cutscene");
+    static readonly int AnimVar_CutsceneIndex = Animator.Hash("CutsceneIndex");
 
     static TimelineController? timelineController;
 
@@ -89,14 +90,14 @@ public abstract class AIAction_CutsceneCharacter : AIAction
     protected virtual void SetAnim()
     {
         Fighter.Alive?.EnableWeapon(!WeaponsOff);
-        Anim.Alive?.SetFloat(CutsceneIndexID, CutsceneIndex);
+        Anim.Alive?.SetFloat(AnimVar_CutsceneIndex, CutsceneIndex);
         UpdateAnim();
     }
 
     protected virtual void UpdateAnim()
     {
         Anim.Alive?.Speed = float.Epsilon; // only the timeline moves the clip
-        Anim.Alive?.Play(CutsceneState, at: normalisedProgress);
+        Anim.Alive?.Play(AnimID_Cutscene, at: normalisedProgress);
     }
 
     void InitialiseCutsceneCharacter()
@@ -160,7 +161,8 @@ public abstract class AIAction_CutsceneCharacter : AIAction
 /// <summary>The squad poses where the headquarters stood: the first member cheers, the others present their weapons.</summary>
 public sealed class AIAction_CutsceneCharacterVictory : AIAction_CutsceneCharacter
 {
-    static readonly int IdleState = Animator.Hash("Idle"), WeaponID = Animator.Hash("Weapon"), RandomID = Animator.Hash("Random");
+    static readonly int AnimID_Idle = Animator.Hash("Idle");
+    static readonly int AnimID_Weapon = Animator.Hash("Weapon"), AnimID_Random = Animator.Hash("Random");
 
     public bool DebugActive;
 
@@ -201,9 +203,9 @@ public sealed class AIAction_CutsceneCharacterVictory : AIAction_CutsceneCharact
 
         (Anim.Controller, Anim.Speed) = (menu, 1);
         Fighter.Alive?.ReattachWeapon();
-        Anim.SetFloat(WeaponID, Fighter.Alive?.GetWeaponProjectile().Alive?.WeaponDBInstance?.GetWeaponAnimIndex() ?? 0);
-        Anim.SetFloat(RandomID, 0);
-        Anim.Play(IdleState, at: Rand.RandomFloat(0, 1));
+        Anim.SetFloat(AnimID_Weapon, Fighter.Alive?.GetWeaponProjectile().Alive?.WeaponDBInstance?.GetWeaponAnimIndex() ?? 0);
+        Anim.SetFloat(AnimID_Random, 0);
+        Anim.Play(AnimID_Idle, at: Rand.RandomFloat(0, 1));
     }
 
     protected override void UpdateAnim()

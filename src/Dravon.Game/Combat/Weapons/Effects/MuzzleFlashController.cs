@@ -56,10 +56,7 @@ public sealed class MuzzleFlashController : Script
         if (aliveTimer <= 0)
             SetActiveState(true);
         aliveTimer = MuzzleFlashTime >= 0 ? MuzzleFlashTime : flashTime;
-
-        var turn = new Vector3(0, 0, Rng.Range(10f, 45f));
-        foreach (var part in MuzzleRotateObjList)
-            part.Alive?.Transform.Turn(turn);
+        RotateMuzzleFlashObjects();
     }
 
     public void ForceOff()
@@ -77,5 +74,12 @@ public sealed class MuzzleFlashController : Script
         foreach (var part in HitObjList)
             part.Alive?.Get<ParticleEffect>().Alive?.Emitting = on;
         ParticleSystem_ShellEject.Alive?.Emitting = on;
+    }
+
+    void RotateMuzzleFlashObjects()
+    {
+        var turn = new Vector3(0, 0, Rng.Range(10f, 45f));
+        foreach (var part in MuzzleRotateObjList)
+            part.Alive?.Transform.Turn(turn);
     }
 }
