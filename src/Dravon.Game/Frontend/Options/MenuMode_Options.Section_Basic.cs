@@ -212,10 +212,12 @@ public sealed partial class MenuMode_Options
             void ShowProgress()
             {
                 uiImageXP.FillAmount = animRequiredForNext == 0 ? 1 : (float)animCurrentProgress / animRequiredForNext;
-                uiTextBlockXP.Text = TextManager.Msg(
-                    "OPTIONS_Profile_Basic_XPBarText",
-                    ("<VALUE>", MenuMode_Helpers.FormatNumber(animCurrentProgress)),
-                    ("<LIMIT>", MenuMode_Helpers.FormatNumber(animRequiredForNext)));
+                var progress = MenuMode_Helpers.FormatNumber(animCurrentProgress);
+                uiTextBlockXP.Text = animRequiredForNext == 0
+                    ? progress // the top level
+                    : TextManager.Msg(
+                        "OPTIONS_Profile_Basic_XPBarText",
+                        ("<VALUE>", progress), ("<LIMIT>", MenuMode_Helpers.FormatNumber(animRequiredForNext)));
             }
 
             void Rename(TextEntry entry)

@@ -88,6 +88,17 @@ public sealed class StripTests
     }
 
     [Fact]
+    public void At_the_top_level_experience_is_counted_without_a_goal()
+    {
+        using var game = HomeScreen.Open(player =>
+            player.Owns("heroHero_1_40", instead: "heroHero_1_1").Holds("commodityXP", 70));
+
+        Assert.Equal("70", HomeScreen.Find<UITextBlock>("Grid:XP", "TextBlock:Amount").Text);
+        game.EnterOptions();
+        Assert.Equal("70", OptionsScreen.Text("XP"));
+    }
+
+    [Fact]
     public void A_level_up_waits_for_the_dialog_and_happens_once_even_if_its_first_try_is_lost()
     {
         using var game = PlayedGame.Start(pictures: true);

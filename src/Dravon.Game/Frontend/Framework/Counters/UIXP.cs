@@ -14,7 +14,10 @@ public sealed class UIXP : UICounter
     long progressToNextLevel;
     Colour levelColour;
 
-    float Share => requiredXPForNextLevel == 0 ? 1 : Maths.Clamp01((float)progressToNextLevel / requiredXPForNextLevel);
+    /// <summary>There is no higher one. What is still earned counts for ranks and events.</summary>
+    bool IsTopLevel => requiredXPForNextLevel == 0;
+
+    float Share => IsTopLevel ? 1 : Maths.Clamp01((float)progressToNextLevel / requiredXPForNextLevel);
 
     protected override void OnCreated()
     {
@@ -45,7 +48,7 @@ public sealed class UIXP : UICounter
     }
 
     protected override string ToolTip() => TextManager.Msg(
-        "TOOLTIP_PlayerStatBar_commodityXP",
+        IsTopLevel ? "TOOLTIP_PlayerStatBar_commodityXP_Top" : "TOOLTIP_PlayerStatBar_commodityXP",
         ("<LEVEL>", MenuMode_Helpers.FormatNumber(level)),
         ("<XPTONEXTLEVEL>", MenuMode_Helpers.FormatNumber(requiredXPForNextLevel - progressToNextLevel)));
 
@@ -56,7 +59,9 @@ public sealed class UIXP : UICounter
         MenuMode_Helpers.GetHeroXPProgress(
             out level, out progressToNextLevel, out requiredXPForNextLevel, out levelColour);
         var progress = MenuMode_Helpers.FormatNumberToMinimal(progressToNextLevel);
-        TextBlockAmount.Alive?.Text = $"{progress}/{MenuMode_Helpers.FormatNumberToMinimal(requiredXPForNextLevel)}";
+        TextBlockAmount.Alive?.Text = IsTopLevel
+            ? progress
+            : $"{progress}/{MenuMode_Helpers.FormatNumberToMinimal(requiredXPForNextLevel)}";
     }
 
     void StartLevel(int shown, float fill)
