@@ -65,6 +65,15 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
+    public void A_captain_far_below_the_player_has_next_to_no_trophies_to_win()
+    {
+        player.Holds("Trophy:1000");
+        Assert.InRange(Find().WinTrophy, 20, 30);
+        player.Holds("Trophy:10000");
+        Assert.Equal(1, Find().WinTrophy);
+    }
+
+    [Fact]
     public void A_lost_raid_costs_trophies_and_a_full_harbour_takes_no_goods()
     {
         var peek = Find();
