@@ -1,4 +1,5 @@
 using Dravon.Game.Tests;
+using Dravon.Server;
 
 namespace Dravon.Bench;
 
@@ -13,7 +14,9 @@ static class CampaignBench
         var seed = Workbench.ReportSeed();
         var kept = Directory.CreateDirectory(Path.Combine(Repository.Root, "artifacts", "campaign", $"{seed}")).FullName;
         using var diary = new StreamWriter(Path.Combine(kept, "diary.txt"), append: firstDay > 1) { AutoFlush = true };
-        using var game = Campaign.Start(seed, out var campaign, Environment.GetEnvironmentVariable("PICTURES") == "1");
+        using var game = Campaign.Start(
+            seed, out var campaign, Environment.GetEnvironmentVariable("PICTURES") == "1",
+            Environment.GetEnvironmentVariable("PLAYER") is { } name ? PreparedPlayers.ByName[name] : null);
         var told = 0;
         campaign.Noted += line =>
         {

@@ -21,6 +21,7 @@ public static class PreparedPlayers
             ["captain"] = Captain,
             ["veteran"] = Veteran,
             ["explorer"] = Explorer,
+            ["admiral"] = Admiral,
         };
 
     /// <summary>Town Hut 2, a gun, a mine and a vault, two builders; the four lessons are won, nothing else.</summary>
@@ -57,6 +58,29 @@ public static class PreparedPlayers
         Veteran(player);
         foreach (var isle in player.Data.Missions.Missions.Where(mission => mission.Hash.HasPrefix("isle")))
             player.MissionStat(isle.Hash).TotalWon = 1;
+    }
+
+    /// <summary>Everything is built, studied, won and at its last level, and the stores are full.</summary>
+    public static void Admiral(PlayerProfile player)
+    {
+        var (data, rules) = (player.Data, player.Context);
+        Grow(player, strength: 10, hqLevel: 10, captainLevel: 40, builders: 5);
+        BuildTheRest(player);
+        Campaign(player, members: 30, squadLevel: 30);
+        Win(player, [.. data.Missions.Missions.Where(mission => !mission.IsRaidMission).Select(mission => mission.Hash)]);
+        foreach (var type in (string[])[CardTypes.Building, CardTypes.Attribute, CardTypes.Barrack])
+        {
+            foreach (var card in rules.Cards(type))
+                RaiseToTheTop(player, card);
+        }
+
+        player.FindByFID(QuestItem.Logbook)!.Collection = [.. data.Quests.Select(quest => quest.UID)];
+        Settle(player, gems: 20_000, medals: 1_000_000);
+        foreach (var commodity in Purse)
+        {
+            if (rules.StorageCapacity(commodity) is { } capacity)
+                player.FindByFID(commodity)!.Value = capacity;
+        }
     }
 
     /// <summary>A veteran's island, but only the first four members, at this level.</summary>
@@ -138,6 +162,35 @@ public static class PreparedPlayers
         }
     }
 
+    /// <summary>The benefactor pays for all but the skills, which cost more points than a captain can have.</summary>
+    static void RaiseToTheTop(PlayerProfile player, MetaCard card)
+    {
+        while (player.Data.Definitions.CardDefinition(card.FID) is { LevelUpID.Length: > 0, LevelUpCost.Length: > 0 } step
+            && (step is not AttributeCardDefinition { Tree: > 0 } || player.Context.CanAfford(step.LevelUpCost)))
+            Raise(player, card, 1);
+    }
+
+    /// <summary>Puts up whatever the Town Hut still allows, as far from the model's ways as there is room.</summary>
+    static void BuildTheRest(PlayerProfile player)
+    {
+        var (rules, land) = (player.Context, HomeLand.Of(player.Context)!);
+        var ways = player.Data.Opponents[^1].Paths.Keys.SelectMany(player.Data.Opponents[^1].WayFrom).ToHashSet();
+        var cells = rules.Definition<IslandCardDefinition>(rules.Cards(CardTypes.Island)[0])!.Heights.Keys
+            .OrderBy(ways.Contains).ToList();
+        foreach (var kind in player.Data.Definitions.CardDefinitions<BuildingCardDefinition>())
+        {
+            while (kind is { Level: 0, BaseID: not null, BuildingType: not BuildingCardDefinition.BuildingTypeDecoration }
+                && kind.CanDisplayInBuildPanel() && kind.CanBuild(rules) == ResourceErrorType.None)
+            {
+                var site = cells.First(cell => land.Fits(On(cell), player.Cards));
+                Demand(StartBuilding.Build(kind, site, 0, player), On(site));
+                Finish(player, player.Cards.Last(card => card.FID == kind.FriendlyID));
+            }
+
+            MetaCard On(GridLocation cell) => new() { FID = kind.FriendlyID, X = [cell.Column], Y = [cell.Row], A = [0], G = [0] };
+        }
+    }
+
     static void Finish(PlayerProfile player, MetaCard card)
     {
         if (card.LevelUpTime != null)
@@ -156,7 +209,7 @@ public static class PreparedPlayers
             {
                 stat.BeginStage(stage);
                 (stat.Played, stat.Won, stat.TotalPlayed, stat.TotalWon) = (1, 1, stage + 1, stage + 1);
-                player.Give("commodityTutorial", 1);
+                player.Give("commodityTutorial", player.Data.Lessons.Contains(hash) ? 1 : 0);
             }
         }
     }

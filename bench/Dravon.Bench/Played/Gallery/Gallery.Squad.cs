@@ -1,4 +1,5 @@
 using Dravon.Game.Tests;
+using Dravon.Server;
 
 namespace Dravon.Bench;
 
@@ -80,6 +81,32 @@ sealed partial class Gallery
         Show("raised", $"tap \"{NextStep}\"");
         Back();
         Show("island's", """tap "Button: Tab BaseSkills" """);
+    }
+
+    /// <summary>Nothing is left to raise, and no screen may promise a next level.</summary>
+    void Top()
+    {
+        Play(player =>
+        {
+            PreparedPlayers.Admiral(player);
+            player.Give(Commodities.XP, 1_234_567);
+            player.Give(Commodities.Gem, 1_234_567_890);
+            player.Cards.First(card => card.FID.HasPrefix("barrackSquad")).Buffs = [BarrackCardDefinition.CardsPerBank];
+        });
+        Show("home", "wait 2");
+        game.Tap(UIBuildersInfo.GetAddButton()!);
+        Show("builders");
+        Back();
+        Select("buildingBootCamp", "Button:Research");
+        Show("guards");
+        Show("guard", """tap "Troop: attributeTroopRunner" """, after: 1.5f);
+        Back(3);
+        Show("boat", """tap "Button: Squad" """, after: 2);
+        Show("member", """tap "Grid: Card 0" """, after: 3);
+        game.Run("back\nwait 1\nback\nwait 1");
+        game.EnterOptions();
+        Show("captain");
+        Show("skill", "tap \"Button: Review\"\nwait for \"Skill: attributeSkAim\"\ntap \"Skill: attributeSkAim\"");
     }
 
     void OpenMembers(params string[] steps)

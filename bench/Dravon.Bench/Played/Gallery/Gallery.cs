@@ -28,7 +28,7 @@ sealed partial class Gallery : IDisposable
         ("start", Start), ("lessons", Lessons), ("home", Home), ("locked", Locked), ("building", Building),
         ("builders", Builders), ("defences", Defences), ("reloading", Reloading), ("research", Research),
         ("layouts", Layouts), ("squad", Squad), ("member", Member), ("promotion", Promotion), ("pick", Pick),
-        ("skills", Skills), ("map", Map), ("popups", Popups), ("base", ResourceBase), ("raid", Raid),
+        ("skills", Skills), ("top", Top), ("map", Map), ("popups", Popups), ("base", ResourceBase), ("raid", Raid),
         ("defeat", Defeat), ("captain", Captain), ("harbour", Harbour), ("visitors", Visitors), ("gifts", Gifts),
         ("quests", Quests), ("reveal", Reveal), ("packs", Packs), ("shop", Shop), ("offers", Offers),
         ("guests", Guests), ("ranks", Ranks), ("events", Events), ("wars", Wars), ("options", Options), ("chat", Chat),
