@@ -30,7 +30,8 @@ public sealed class UICommodityAmount : Script
 
         var lacking = isPrice && ProfileManager.Instance.Commodity(name) < amount;
         textBlockAmount.Alive?.Text = MenuMode_Helpers.FormatNumber(amount);
-        textBlockAmount.Alive?.FontColour = lacking ? Unaffordable : Colour.White;
+        if (textBlockAmount != null) // how much of it shows is up to whoever fades it
+            textBlockAmount.FontColour = (lacking ? Unaffordable : Colour.White) with { A = textBlockAmount.FontColour.A };
         imageCurrency.Alive?.AtlasSprite = name;
     }
 
