@@ -290,10 +290,23 @@ RAID_LIGHTS = {
 INTERFACE_LAYERS = (13, 14, 19, 21, 22, 28, 29, 31)
 
 
+# The neighbours that a raid sees on the horizon: bearing, distance in metres, size, and the island of the map it is.
+NEIGHBOURS = ((12, 470, 8, "decor"), (58, 560, 11, "pve"), (101, 430, 6, "decor"), (155, 520, 10, "decor"),
+              (204, 450, 7, "pve"), (248, 570, 11, "decor"), (301, 440, 7, "pve"), (336, 590, 9, "decor"))
+
+
+def neighbours():
+    return [use(f"Map/plot_{kind}", component("ShadowCastReceiveOff"), E("Set", object="Shallows", active=False),
+                name=f"Neighbour{bearing}", position=outward(bearing, distance, SEA * 3), rotation=(0, bearing * 7 % 360, 0),
+                scale=(size,) * 3)
+            for bearing, distance, size, kind in NEIGHBOURS]
+
+
 def lightings():
     clouds = {
         front_end: write(CONTENT, f"{WORLD}/Lighting/{name}.prefab",
-                         E("Object", use("Decor/CloudCover", component("ShadowCastReceiveOff"), scale=(size,) * 3), name=name))
+                         E("Object", use("Decor/CloudCover", component("ShadowCastReceiveOff"), scale=(size,) * 3),
+                           None if front_end else neighbours(), name=name))
         for front_end, name, size in ((True, "CloudCover", 1.35), (False, "CloudCoverMission", 4))}
     mask = ~sum(1 << layer for layer in INTERFACE_LAYERS) + (1 << 32)
 
