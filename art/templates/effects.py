@@ -39,6 +39,24 @@ material("Rays", "Additive")  # for the reveal of a card
 copy_picture("Bar_Level")  # for the health bars
 
 
+def chips():
+    """Four pieces of a broken building side by side: board, tile, stone and splinter, each lit from above."""
+    shapes = (("8,20 56,10 58,24 10,36", "10,36 58,24 59,32 12,45", "#d99a5c", "#9a5f38"),
+              ("12,14 50,10 54,40 16,46", "16,46 54,40 54,49 17,55", "#3fb9b5", "#1d7f88"),
+              ("14,30 30,10 52,20 50,40 24,46", "24,46 50,40 46,54 28,56", "#e6dfd8", "#a79db4"),
+              ("6,34 50,22 60,28 14,42", "14,42 60,28 58,34 18,49", "#f2d7a6", "#b98550"))
+    path = f"{FOLDER}/Pictures/Chips.png"
+    drawing = [word for i, (face, edge, light, dark) in enumerate(shapes)
+               for word in ("-draw", f"translate {64 * i},0 fill {light} polygon {face} fill {dark} polygon {edge}")]
+    subprocess.run(["convert", "-size", "256x64", "xc:#c8a98400", *drawing, "-strip", f"PNG32:{CONTENT}/{path}"],
+                   check=True)
+    return write(CONTENT, f"{FOLDER}/Materials/Chips.mat",
+                 E("Material", shader="QOR/Particles/Alpha", _MainTex=path, _Nearer=3))
+
+
+CHIPS = chips()
+
+
 def between(low, high, unit=1.0):
     return f"{low * unit:.3g} {high * unit:.3g}"
 
@@ -101,7 +119,10 @@ for cells, reach in REACH.items():
              emissionRate=26 + 8 * cells, life="0.8 1.4", speed="3 7", drag=1.5,
              size=between(2.6, 4.4, 1 + cells * 0.08),
              startAngle="0 360", spin="-50 50", sizeOverLife=SWELL),
-           E("Object", blast(wide * 0.55), name="Blast", position=(0, wide * 0.5, wide * 0.4)))
+           E("Object", blast(wide * 0.55), name="Blast", position=(0, wide * 0.5, wide * 0.4)),
+           burst("Chips", CHIPS, 16 + 4 * cells, position=(0, wide * 0.4, wide * 0.3), shape="Cone", angle=48,
+                 radius=wide * 0.4, life="1.1 1.7", speed="9 21", gravity=24, size=between(0.7, 1.6, 1 + cells * 0.06),
+                 spin="-420 420", sizeOverLife="0:1 0.85:1 1:0", sheetColumns=4, sheetCycles=0))
     sparkle = effect(f"Sparkle{cells}", dust(10 + 3 * cells, reach, 1.6),
                      E("Object", component("MaterialColorTintSwap", tintType="Yellow"), ring(reach * 3.4),
                        name="Tinted"),
@@ -132,10 +153,11 @@ effect("DrumSmoke", E("ParticleEffect", name="Smoke", material=PUFF, shape="Cone
 passing("MineReveal", 1, dust(9, 0.9, 1.0), most=2)
 passing("MineBlast", 1.3, E("Object", blast(2.4), name="Blast", position=(0, 1, 0)), dust(16, 1.2, 1.8), ring(11), most=2)
 
-for name, size, noise in (("VFXSpawn", 1.0, None), ("VFXSquadSwap", 1.3, "Squad/Swap")):
-    passing(name, 0.8, component("MaterialColorTintMessage"), noise and sound(noise), dust(6, 0.5, 0.8 * size),
-            burst("Flash", FLASH, 1, position=(0, 1.1, 0), life=0.22, speed=0, size=3.4 * size),
+# Their flash has the colour of who arrives: a yellow one would look as if he had been hit.
+for name, size, noise in (("VFXSpawn", 1.0, "Squad/Step"), ("VFXSquadSwap", 1.3, "Squad/Swap")):
+    passing(name, 0.8, component("MaterialColorTintMessage"), sound(noise), dust(9, 0.5, 0.9 * size),
             E("Object", component("MaterialColorTintSwap"), ring(4.5 * size),
+              burst("Flash", GLOW, 1, position=(0, 1.1, 0), life=0.25, speed=0, size=4.4 * size),
               burst("Sparks", GLOW, 12, shape="Cone", angle=6, radius=0.7 * size, life="0.35 0.6", speed="4 9", drag=2,
                     size="0.5 0.9"), name="Tinted"),
             most=8)
@@ -163,7 +185,7 @@ for state, colour, rate in (("Boosted", "#7fe7ff", 5), ("Overload", "#ff8a3c", 1
 for good in ("commodityGold", "commodityOil", "commodityElixir"):
     picture = material(good)
     for amount, count, speed in (("Small", 3, 5), ("Large", 8, 7), ("Explode", 36, 13)):
-        passing(good + amount, 1.8, burst(
+        passing(good + amount, 1.8, amount == "Explode" and sound(f"Hud/Resource/{good.replace('commodity', 'Collect_')}"), burst(
             "Spill", picture, count, position=(0, 4, 0) if amount == "Explode" else None, shape="Cone", angle=40,
             life="0.9 1.5",
             speed=between(0.7, 1.3, speed), gravity=18, size="0.6 0.9", spin="-240 240"), most=8)
