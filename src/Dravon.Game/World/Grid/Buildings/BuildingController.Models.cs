@@ -54,6 +54,7 @@ public sealed partial class BuildingController
     public void HideBuilding()
     {
         SetObjectVisibility(!CanCollapse, false);
+        collapseVFXObj.Alive?.Active = false; // the dust would hang before a scene that is played here
         KillActiveEnemies();
         ActionScene.Alive?.Host.Active = false;
         Host.Below("StaticParts").Alive?.Active = false;
