@@ -8,24 +8,24 @@ static class ScriptProgram
     /// <returns>0 if the script ran to its end.</returns>
     public static int Run(CommandLine command)
     {
-        var data = command.Data ?? Directory.CreateTempSubdirectory("dravon-").FullName;
+        string? newPlayer = null;
         Log.Line += PrintProblem;
         Log.OtherThreadLine += PrintProblem;
         try
         {
-            Play(command, data);
+            Play(command, command.Data ?? (newPlayer = Directory.CreateTempSubdirectory("dravon-").FullName));
             Console.WriteLine($"The script has been played. Its pictures are in {Path.GetFullPath(command.Pictures)}");
             return 0;
         }
-        catch (Exception e) when (e is DriverException or IOException)
+        catch (Exception e) when (e is DriverException or IOException or UnauthorizedAccessException)
         {
             Console.Error.WriteLine($"{command.Script}: {e.Message}");
             return 1;
         }
         finally
         {
-            if (command.Data == null)
-                Directory.Delete(data, recursive: true);
+            if (newPlayer != null)
+                Directory.Delete(newPlayer, recursive: true);
         }
     }
 
