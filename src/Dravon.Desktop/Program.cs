@@ -2,6 +2,8 @@ using System.Globalization;
 using Dravon.Desktop;
 
 CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+// The runtime asks for this one too, and ends the program if the system names a language that it does not know.
+CultureInfo.CurrentUICulture = CultureInfo.DefaultThreadCurrentUICulture = CultureInfo.InvariantCulture;
 
 if (!CommandLine.TryParse(args, out var command, out var mistake))
 {

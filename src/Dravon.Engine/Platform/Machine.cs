@@ -53,20 +53,31 @@ public static class Machine
     /// <summary>What the firmware says under a name such as "sys_vendor"; empty where the system does not tell.</summary>
     public static string FirmwareFact(string name) => FirstLine($"/sys/class/dmi/id/{name}") ?? "";
 
-    static unsafe (string, string) ReadLocale()
-    {
-        // This list of wishes, as "de_CH:en", goes before LANG, but the window's library reads it last.
-        if (Environment.GetEnvironmentVariable("LANGUAGE")?.Split(':', '.', '@')[0].Split('_')
-            is [{ Length: 2 or 3 } wished, .. var country])
-            return (wished, country.FirstOrDefault(""));
+    static (string, string) ReadLocale() =>
+        (OperatingSystem.IsLinux() ? LocaleOfEnvironment() : LocaleOfSystem()).Split(':', '.', '@')[0].Split('_') is
+            [{ Length: 2 or 3 } language, .. var country] // "C" and "POSIX" are no languages
+                ? (language, country.FirstOrDefault(""))
+                : ("", "");
 
+    /// <summary>By the rules of the system's other programs, of which the window's library knows only a part.</summary>
+    static string LocaleOfEnvironment()
+    {
+        var locale = new[] { "LC_ALL", "LC_MESSAGES", "LANG" }
+            .Select(Environment.GetEnvironmentVariable).FirstOrDefault(value => value is { Length: > 0 });
+        return locale is null or "C" or "POSIX" ? ""
+            : Environment.GetEnvironmentVariable("LANGUAGE") is { Length: > 0 } wishes ? wishes // as "de_CH:en"
+            : locale;
+    }
+
+    static unsafe string LocaleOfSystem()
+    {
         var count = 0;
         var locales = SDL3.SDL_GetPreferredLocales(&count);
         var first = count > 0
-            ? (SDL3.PtrToStringUTF8(locales[0]->language) ?? "", SDL3.PtrToStringUTF8(locales[0]->country) ?? "")
-            : ("", "");
+            ? $"{SDL3.PtrToStringUTF8(locales[0]->language)}_{SDL3.PtrToStringUTF8(locales[0]->country)}"
+            : "";
         SDL3.SDL_free(locales);
-        return first.Item1.Length is 2 or 3 ? first : ("", ""); // "C" and "POSIX" are no languages
+        return first;
     }
 
     static int ReadMegahertz()

@@ -134,10 +134,11 @@ public sealed class SafeKeepingTests
     }
 
     [Theory]
-    [InlineData("running", "Dravon is already running.")]
-    [InlineData("a file", "no folder it may write to")]
-    [InlineData("no display", "Dravon needs a screen")]
-    public void A_start_that_cannot_be_ends_with_one_plain_sentence(string obstacle, string sentence)
+    [InlineData("running", "en_US.UTF-8", "Dravon is already running.")]
+    [InlineData("running", "de_DE.UTF-8", "Dravon läuft schon.")]
+    [InlineData("a file", "tr_TR.UTF-8", "no folder it may write to")]
+    [InlineData("no display", "%%%%", "Dravon needs a screen")]
+    public void A_start_that_cannot_be_ends_with_one_plain_sentence(string obstacle, string locale, string sentence)
     {
         using var folder = new TempFolder();
         File.WriteAllText(folder["a file"], "");
@@ -150,7 +151,8 @@ public sealed class SafeKeepingTests
             RedirectStandardError = true,
             Environment =
             {
-                ["SDL_VIDEO_DRIVER"] = "x11", ["DISPLAY"] = ":4711", ["WAYLAND_DISPLAY"] = null, ["LANGUAGE"] = "en",
+                ["SDL_VIDEO_DRIVER"] = "x11", ["DISPLAY"] = ":4711", ["WAYLAND_DISPLAY"] = null,
+                ["LC_ALL"] = locale, ["LANG"] = "ja_JP.UTF-8", ["LANGUAGE"] = null,
             },
         })!;
         var said = run.StandardError.ReadToEnd();
