@@ -222,11 +222,9 @@ def screens(content, work):
             "off",
             picture,
         )
-        materials = (
-            [picture.with_suffix(".mat")]
-            if name == "splash"
-            else [loading / f"Materials/SD/{name}.mat", loading / f"Materials/HD/{name}@2x.mat"]
-        )
+        materials = [loading / f"Materials/SD/{name}.mat", loading / f"Materials/HD/{name}@2x.mat"]
+        if name == "splash":
+            materials.append(picture.with_suffix(".mat"))  # for the boot, which has no other content yet
         for material in materials:
             write_material(material, picture, content)
     logo = content / "app/pictures/logo.png"
