@@ -11,6 +11,9 @@ static class Overlay
     const float LineMargin = 12, SpinnerSize = 56;
     const int SpinnerDots = 10;
 
+    /// <summary>Most waits are over before it shows, and so do not flash.</summary>
+    const float SpinnerDelay = 0.25f, SpinnerFadeSeconds = 0.2f;
+
     static readonly Colour Fader = Colour.FromBytes(0x16, 0x0C, 0x04, 150);
     static readonly Sheet<(string, int, string, TextEntry)> Line = new();
     static readonly Sheet<(Question, int)> Box = new();
@@ -20,12 +23,15 @@ static class Overlay
 
     static Overlay() => GameLoop.OnReset(Reset);
 
-    public static void Paint(TextEntry? entry, Vector2? spinner, Question? question)
+    /// <param name="spinnerAge">Seconds since the spinner was asked for.</param>
+    public static void Paint(TextEntry? entry, Vector2? spinner, double spinnerAge, Question? question)
     {
         if (entry != null && question?.Line == null)
             PaintLine(entry, LinePlace);
         if (spinner is { } share)
-            PaintSpinner(share * new Vector2(Window.Width, Window.Height));
+            PaintSpinner(
+                share * new Vector2(Window.Width, Window.Height),
+                Maths.Clamp01(((float)spinnerAge - SpinnerDelay) / SpinnerFadeSeconds));
         if (question == null)
             return;
 
@@ -77,8 +83,11 @@ static class Overlay
         layout.Paint(canvas, left, MathF.Round(field.MidY - layout.Metrics.Height / 2f), colour, colour);
     }
 
-    static void PaintSpinner(Vector2 centre)
+    static void PaintSpinner(Vector2 centre, float strength)
     {
+        if (strength == 0)
+            return;
+
         var size = new Vector2(MathF.Ceiling(SpinnerSize * Unit / 4));
         for (var i = 0; i < SpinnerDots; i++)
         {
@@ -86,7 +95,7 @@ static class Overlay
             var (sin, cos) = MathF.SinCos(share * MathF.Tau);
             var place = new Rect(centre + new Vector2(sin, cos) * SpinnerSize * Unit / 2 - size / 2, size);
             var age = Maths.Repeat((float)(Clock.Real % 1) - share, 1);
-            Dot.Show(0, place, Colour.White.WithAlpha(1 - 0.85f * age), static (canvas, size, _) =>
+            Dot.Show(0, place, Colour.White.WithAlpha(strength * (1 - 0.85f * age)), static (canvas, size, _) =>
                 Plate(canvas, new SKRect(0, 0, size.X, size.Y), size.X / 2, SKColors.White));
         }
     }

@@ -8,6 +8,7 @@ public static unsafe partial class Window
     static readonly Queue<Question> LaterQuestions = [];
     static Question? question;
     static string ownClipboard = "";
+    static double spinnerSince;
 
     public static bool Asking => question != null;
 
@@ -102,7 +103,12 @@ public static unsafe partial class Window
 
     /// <param name="x">As a share of the picture, from the left.</param>
     /// <param name="y">From the bottom.</param>
-    public static void ShowSpinner(float x, float y) => SpinnerPlace = new(x, y);
+    public static void ShowSpinner(float x, float y)
+    {
+        if (SpinnerPlace == null)
+            spinnerSince = Clock.Real;
+        SpinnerPlace = new(x, y);
+    }
 
     public static void HideSpinner() => SpinnerPlace = null;
 
@@ -136,7 +142,7 @@ public static unsafe partial class Window
     static partial void PaintOverlay()
     {
         if (TextEntry.Current != null || SpinnerPlace != null || question != null)
-            Overlay.Paint(TextEntry.Current, SpinnerPlace, question);
+            Overlay.Paint(TextEntry.Current, SpinnerPlace, Clock.Real - spinnerSince, question);
     }
 
     static void Ask(Question next)
