@@ -132,7 +132,7 @@ for cells, reach in REACH.items():
     passing(f"BuildingUpgrade{cells}", 1.5, component("MaterialColorTintMessage"), E("Use", template=sparkle), most=4)
 
 passing("TileClear", 1.2, dust(14, 1.6, 1.5), ring(7), most=4)
-passing("GEN_BuildingPlacement", 1, dust(7, 2.2, 0.9), most=14)
+passing("GEN_BuildingPlacement", 1, dust(12, 2.4, 1.5), most=14)
 passing("WallBreak", 1.2, sound("Explosion/Small"), dust(12, 2, 2.6))
 passing("SmallHit", 0.3, burst("Flash", FLASH, 1, life=0.14, speed=0, size="0.9 1.3"), most=16)
 passing("SmallHitExplosion", 0.7, blast(1.1), most=8)

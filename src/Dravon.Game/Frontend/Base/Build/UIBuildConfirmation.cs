@@ -109,7 +109,6 @@ public sealed class UIBuildConfirmation : Script
         view.ShowLayout(false, fade: true);
         Dismiss();
         Destroy(building.Get<UICanvasDrawer>());
-        Audio.Post("Hud/Structure/Begin_Construction", cell.Host);
 
         cell.BuildingController.Alive?.LinkToCard(card);
         building.Get<ResourceItem>().Alive?.LinkToCard(card);
@@ -117,6 +116,7 @@ public sealed class UIBuildConfirmation : Script
         var previewed = cell.GetGroundLocalPosition();
         cell.BakeGroundHeight();
         building.Transform.LocalPosition -= previewed;
+        UIGame.BeginConstruction(cell, card);
 
         // Walls come in rows: the next one is wanted more than this one's panel.
         view.UpdateSelectedCard(card);

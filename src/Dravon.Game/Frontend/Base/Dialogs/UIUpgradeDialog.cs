@@ -202,7 +202,7 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
             if (SelectedCard is { ValidTimeTillUpgrade: true } card && UIContextPanel.LabelOf(card).Alive is { } label)
             {
                 label.SetMode(ResourceItem.Mode.Upgrading);
-                Audio.Post("Hud/Structure/Begin_Construction", label.Host);
+                UIGame.BeginConstruction(LevelBuilder.Instance.GetGridCell(card)!, card);
             }
 
             MenuMode_MainMenu.UpdateTutorialArrow();

@@ -77,6 +77,24 @@ public sealed partial class UIGame
         timeline.Alive?.PlayTimelineRange(range, force: true);
     }
 
+    /// <summary>What stands on the cell hits the ground: it bounces, and dust rises all round it.</summary>
+    /// <param name="card">Tells how much ground it covers.</param>
+    public static void PlayLanding(GridCell cell, MetaCard? card)
+    {
+        var dust = GameResourceHolder.Instance.Alive?.GetReferencedPrefab("GEN_BuildingPlacement");
+        var covered = BuildingCardDefinition.Definition(card)?.Footprint(cell.Location, card!.GridA) ?? [];
+        foreach (var part in cell.Parent.Alive?.ExistingCells(covered) ?? [])
+            Pooled.Show(dust, part.Transform.Position + part.GetGroundLocalPosition());
+        PlayBuildingEffect(cell.BuildingObj, "HitGround");
+    }
+
+    /// <summary>The builders drop their timber.</summary>
+    public static void BeginConstruction(GridCell cell, MetaCard card)
+    {
+        Audio.Post("Hud/Structure/Begin_Construction", cell.Host);
+        PlayLanding(cell, card);
+    }
+
     public void ShowLayout(bool show, bool fade)
     {
         if (SelectedGridCell.Alive is not { } cell)

@@ -13,6 +13,7 @@ public sealed class ConstructionSite : Script
     BuildingController? controller;
     SceneObject? site;
     float untilNextLook;
+    CardsWatch cards;
 
     protected override void OnStarted()
     {
@@ -23,7 +24,7 @@ public sealed class ConstructionSite : Script
     protected override void OnStep()
     {
         untilNextLook -= Clock.UnscaledDelta;
-        if (untilNextLook > 0 || controller == null)
+        if (controller == null || (!cards.Changes() && untilNextLook > 0))
             return;
 
         untilNextLook = SecondsBetweenLooks;

@@ -217,11 +217,7 @@ public sealed class BuildingRelocator : Script
     {
         landed = true;
         var card = Island?.GetBuildingCardAtLocation(currentCell.Location) ?? HomeCard;
-        var dust = GameResourceHolder.Instance.Alive?.GetReferencedPrefab("GEN_BuildingPlacement");
-        var covered = BuildingCardDefinition.Definition(card)?.Footprint(currentCell.Location, card!.GridA) ?? [];
-        foreach (var cell in currentCell.Parent.Alive?.ExistingCells(covered) ?? [])
-            Pooled.Show(dust, cell.Transform.Position + cell.GetGroundLocalPosition());
-        UIGame.PlayBuildingEffect(currentCell.BuildingObj, "HitGround");
+        UIGame.PlayLanding(currentCell, card);
     }
 
     void AwaitLanding()
