@@ -114,6 +114,31 @@ public sealed partial class WorldCheck
                 needed <= open * MostLandBuiltOn,
                 home,
                 $"level {level} allows buildings on {needed} of {open} cells");
+            ExpectRoomForSavings(level);
+        }
+    }
+
+    /// <summary>Nobody can save up for a price that is higher than what their stores hold.</summary>
+    void ExpectRoomForSavings(int hqLevel)
+    {
+        Dictionary<string, long> room = [];
+        List<BuildingCardDefinition> steps = [];
+        foreach (var kind in BuildingKinds.Where(kind => LimitOf(kind, hqLevel) > 0))
+        {
+            List<BuildingCardDefinition> open = [.. cards.Chain(cards.CardDefinition<BuildingCardDefinition>($"{kind}_0"))
+                .TakeWhile(step => kind.IsHeadquarters
+                    ? step.Level <= hqLevel
+                    : step.GetRequirementValue(BuildingCardDefinition.Headquarters) <= hqLevel)];
+            steps.AddRange(open);
+            var top = kind.IsHeadquarters ? open[^1] : open[^1].NextLevelDefinition() ?? open[^1];
+            foreach (var (goods, capacity) in top.Storage)
+                room[goods] = room.GetValueOrDefault(goods) + (long)capacity * LimitOf(kind, hqLevel);
+        }
+
+        foreach (var step in steps)
+        {
+            foreach (var (goods, price) in step.LevelUpCost)
+                Expect(price <= room.GetValueOrDefault(goods, price), step, $"no store of level {hqLevel} holds {price} {goods}");
         }
     }
 
