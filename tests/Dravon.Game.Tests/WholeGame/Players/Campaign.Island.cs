@@ -1,10 +1,10 @@
 namespace Dravon.Game.Tests;
 
-// She builds whatever is new, saves her gold for the Town Hut, and spends what is of no use for that. While the hut is
-// being raised, nothing is saved.
+// She builds whatever is new, saves her gold and oil for the Town Hut, and spends what is of no use for that. While the
+// hut is being raised, nothing is saved.
 sealed partial class Campaign
 {
-    /// <summary>Gold up to this share of the Town Hut's next price is small change.</summary>
+    /// <summary>Up to this share of the Town Hut's next price is small change.</summary>
     const float SmallChange = 0.08f;
 
     static readonly string[] Tabs =
@@ -17,15 +17,18 @@ sealed partial class Campaign
 
     MetaCard TownHut => Array.Find(Buildings, card => Player.Building(card)!.IsHeadquarters)!;
 
-    int TownHutPrice => Player.GetHQ() is { LevelUpID: not null } hut ? GoldOf(hut.GetBuildCost(Player)) : 0;
+    List<CommodityAmount> TownHutPrice => Player.GetHQ() is { LevelUpID: not null } hut ? hut.GetBuildCost(Player) : [];
 
-    int Savings => TownHut.UnderConstruction() ? 0 : TownHutPrice;
-
-    static int GoldOf(IEnumerable<CommodityAmount> price) =>
-        price.FirstOrDefault(cost => cost.Commodity == Commodities.Gold).Amount;
-
-    bool CanSpare(int gold) => gold <= Player.Commodity(Commodities.Gold)
-        && (gold <= SmallChange * Savings || Player.Commodity(Commodities.Gold) - gold >= Savings);
+    bool CanSpare(IEnumerable<CommodityAmount> price)
+    {
+        var saved = TownHut.UnderConstruction() ? [] : TownHutPrice;
+        return price.All(part =>
+        {
+            var left = Player.Commodity(part.Commodity) - part.Amount;
+            var goal = saved.Find(saving => saving.Commodity == part.Commodity).Amount;
+            return left >= goal || (left >= 0 && part.Amount <= SmallChange * goal);
+        });
+    }
 
     /// <summary>Every bubble once: over mines, over chests at the piers, over barges from resource bases.</summary>
     void Harvest()
@@ -117,13 +120,14 @@ sealed partial class Campaign
     {
         var building = Player.Building(card)!;
         if (building.IsHeadquarters
-            || (building.BaseID == "buildingGoldVault" && Player.StorageCapacity(Commodities.Gold) < TownHutPrice)
+            || TownHutPrice.Exists(part => building.GetStorageCapacities(Player).ContainsKey(part.Commodity)
+                && Player.StorageCapacity(part.Commodity) < part.Amount)
             || (building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeSearchplane && planeIsTooWeak))
             return true;
 
         return building.BuildingSubType != BuildingCardDefinition.BuildingSubTypeWall
             && (leaving || TownHut.UnderConstruction() || Player.BuildersAvailable() > 1)
-            && CanSpare(GoldOf(building.GetBuildCost(Player)));
+            && CanSpare(building.GetBuildCost(Player));
     }
 
     bool FinishForFree() => Buildings
@@ -142,7 +146,7 @@ sealed partial class Campaign
         Player.Cards(CardTypes.Placement),
         card => card.FID != PlacementCardDefinition.Cleared && !card.UnderConstruction()
             && Player.Definition<PlacementCardDefinition>(card)!.LevelUpCost is var price
-            && Player.CanAfford(price) && CanSpare(GoldOf(price))
+            && CanSpare(price)
             && Errand(
                 $"clears {card.FID}",
                 () =>
