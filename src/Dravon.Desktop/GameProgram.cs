@@ -7,6 +7,9 @@ public static class GameProgram
 {
     public const string FirstScene = "Boot";
 
+    /// <summary>The desktop logs out; the player presses Ctrl+C in the terminal, or closes it.</summary>
+    static readonly PosixSignal[] Endings = [PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP];
+
     /// <param name="firstPictureShown">Runs before the server starts, and may end the game there.</param>
     /// <returns>The exit code, once the player has quit.</returns>
     public static int Run(CommandLine command, Action? firstPictureShown = null)
@@ -22,7 +25,7 @@ public static class GameProgram
 
         using var log = Prepare(command, data);
         HomeServer? server = null;
-        PosixSignalRegistration? termination = null;
+        PosixSignalRegistration[] endings = [];
         try
         {
             return GameLoop.Run(command.LoopOptions(data) with
@@ -30,7 +33,7 @@ public static class GameProgram
                 FirstPictureShown = () =>
                 {
                     firstPictureShown?.Invoke();
-                    termination = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInOrder);
+                    endings = [.. Endings.Select(signal => PosixSignalRegistration.Create(signal, QuitInOrder))];
                     if (!Window.QuitAsked)
                         server = new HomeServer(command.ServerSettings(data));
                 },
@@ -39,7 +42,8 @@ public static class GameProgram
         finally
         {
             server?.Dispose();
-            termination?.Dispose();
+            foreach (var ending in endings)
+                ending.Dispose();
         }
     }
 
@@ -50,7 +54,7 @@ public static class GameProgram
         return new LogFile(data);
     }
 
-    /// <summary>A desktop that logs out ends the game as the close button does, with the last edits sent.</summary>
+    /// <summary>Ends the game as the close button does, with the last edits sent.</summary>
     static void QuitInOrder(PosixSignalContext signal)
     {
         signal.Cancel = !Window.QuitAsked; // a game that hangs does not survive being asked twice
