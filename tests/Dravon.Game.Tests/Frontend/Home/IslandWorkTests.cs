@@ -173,6 +173,23 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void A_building_that_is_carried_out_of_the_window_lands_in_sight()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.Captain);
+        var vault = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGoldVault"));
+        var start = OnScreen(vault.Location);
+        TapCell(game, vault.Location);
+        game.Run("wait 0.6");
+
+        game.Driver.Drag(start, start with { X = start.X < 0.5f ? 2 : -1 }, seconds: 0.6f);
+        game.Run("wait 2");
+
+        var place = OnScreen(Cell(game, vault.IID).Location);
+        Assert.InRange(place.X, -0.1f, 1.1f);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_routes_lead_to_the_headquarters_wherever_it_goes()
     {
         using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);

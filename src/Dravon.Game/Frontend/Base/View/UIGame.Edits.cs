@@ -10,6 +10,9 @@ public sealed partial class UIGame
 
     GridCell? previousGridCell;
 
+    /// <summary>A mouse that is held may leave the window, but what it changes must stay in sight.</summary>
+    static Vector2 FingerInPicture => Vector2.Clamp(Finger, Vector2.Zero, new(Window.Width, Window.Height));
+
     void BeginRelocate(int previousMode)
     {
         if (TouchCount() > 0 && PickUp(layoutMode: false))
@@ -20,7 +23,7 @@ public sealed partial class UIGame
     {
         if (buildingRelocator != null && TouchCount() > 0)
         {
-            buildingRelocator.SetTouchPosition(Finger);
+            buildingRelocator.SetTouchPosition(FingerInPicture);
             return;
         }
 
@@ -65,7 +68,7 @@ public sealed partial class UIGame
         buildingRelocator.SetHomeGridCell(SelectedGridCell!);
         buildingRelocator.SetSelectionOffset(SelectionOffset);
         buildingRelocator.SetBuildingOffset(SelectedBuildingOffset);
-        buildingRelocator.SetTouchPosition(Finger);
+        buildingRelocator.SetTouchPosition(FingerInPicture);
         buildingRelocator.SetLayoutMode(layoutMode);
         buildingRelocator.SetMode(BuildingRelocator.Mode.Move);
         return true;
@@ -85,7 +88,7 @@ public sealed partial class UIGame
             return;
         }
 
-        if (!ScreenPointToTargetPlanePosition(Finger, source.Transform.Position.Y, out var point)
+        if (!ScreenPointToTargetPlanePosition(FingerInPicture, source.Transform.Position.Y, out var point)
             || grid.Cell(HexAt(grid, point).ToGridLocation()).Alive is not { } cell
             || cell == source || cell == previousGridCell)
             return;
