@@ -12,7 +12,7 @@ public sealed partial class SceneObject : EngineObject
     public SceneObject(string name, params Type[] components)
     {
         Name = name;
-        Transform = new Transform { Host = this };
+        Transform = Transform.New(this);
         ActiveInHierarchy = true;
         Scene.Main.AddRoot(this);
         foreach (var type in components)
@@ -24,7 +24,7 @@ public sealed partial class SceneObject : EngineObject
     {
         Name = name;
         IsTemplate = true;
-        Transform = new Transform { Host = this };
+        Transform = Transform.New(this);
         if (parent != null)
             Transform.Attach(parent.Transform);
     }

@@ -5,7 +5,13 @@ namespace Dravon.Engine;
 /// </summary>
 public sealed class Transform : Component
 {
+    const int BatchSize = 256;
+
     static readonly Matrix4x4 NoParent = Matrix4x4.Identity;
+
+    // Drawing walks through thousands of transforms in each step. Made in batches, they lie side by side in memory.
+    [ThreadStatic]
+    static Queue<Transform>? batch;
 
     List<Transform>? children;
     Vector3 localPosition;
@@ -18,7 +24,7 @@ public sealed class Transform : Component
     Matrix4x4 world;
     Quaternion worldRotation;
 
-    internal Transform()
+    Transform()
     {
     }
 
@@ -174,6 +180,17 @@ public sealed class Transform : Component
         Renew();
         version = this.version;
         return ref world;
+    }
+
+    internal static Transform New(SceneObject host)
+    {
+        batch ??= new Queue<Transform>(BatchSize);
+        for (var missing = batch.Count == 0 ? BatchSize : 0; missing > 0; missing--)
+            batch.Enqueue(new Transform());
+
+        var transform = batch.Dequeue();
+        transform.Host = host;
+        return transform;
     }
 
     public Transform Child(int index) => (children ?? [])[index];
