@@ -9,12 +9,12 @@ public record struct Box
 
     public Vector3 Max { get; set; }
 
-    public readonly Vector3 Center => (Min + Max) / 2;
+    public readonly Vector3 Center => (Min + Max) * 0.5f;
 
     public readonly Vector3 Size => Max - Min;
 
     /// <summary>Half its size.</summary>
-    public readonly Vector3 Extents => Size / 2;
+    public readonly Vector3 Extents => Size * 0.5f;
 
     public static Box FromCorners(Vector3 min, Vector3 max) => new() { Min = min, Max = max };
 

@@ -18,8 +18,8 @@ public sealed class Transform : Component
     Quaternion localRotation = Quaternion.Identity;
     Vector3 localScale = Vector3.One;
 
-    // A stale transform has only stale descendants, so marking stops at the first stale one.
-    bool stale = true;
+    // Descendants are at least as stale, so marking stops at the first that already is.
+    Stale stale = Stale.Axes;
     int version;
     Matrix4x4 world;
     Quaternion worldRotation;
@@ -37,7 +37,7 @@ public sealed class Transform : Component
                 return;
 
             localPosition = value;
-            MarkStale();
+            Spoil(Stale.Place);
         }
     }
 
@@ -50,7 +50,7 @@ public sealed class Transform : Component
                 return;
 
             localRotation = value.Normalized;
-            MarkStale();
+            Spoil(Stale.Axes);
         }
     }
 
@@ -63,7 +63,7 @@ public sealed class Transform : Component
                 return;
 
             localScale = value;
-            MarkStale();
+            Spoil(Stale.Axes);
         }
     }
 
@@ -169,6 +169,9 @@ public sealed class Transform : Component
         }
     }
 
+    /// <summary>Grows when it turns or is scaled in the world, but not when it only moves.</summary>
+    internal int AxesVersion { get; private set; }
+
     /// <summary>The enabled colliders, bodies and joints of its object, which must hear when it moves.</summary>
     internal PhysicsPart? FirstPart { get; set; }
 
@@ -217,7 +220,7 @@ public sealed class Transform : Component
     public void SetLocal(Vector3 position, Quaternion rotation, Vector3 scale)
     {
         (localPosition, localRotation, localScale) = (position, rotation, scale);
-        MarkStale();
+        Spoil(Stale.Axes);
     }
 
     /// <summary>Makes it the last child of the parent, or a root of the scene it is in.</summary>
@@ -248,7 +251,7 @@ public sealed class Transform : Component
             Position = position;
             Rotation = rotation;
             localScale = Vector3.One;
-            MarkStale();
+            Spoil(Stale.Axes);
             LocalScale = DivideOrZero(scale, WorldScale);
         }
 
@@ -291,7 +294,7 @@ public sealed class Transform : Component
     {
         Parent = parent;
         (parent.children ??= []).Add(this);
-        MarkStale();
+        Spoil(Stale.Axes);
     }
 
     internal void Detach()
@@ -301,7 +304,7 @@ public sealed class Transform : Component
 
         Parent.children!.RemoveAt(Parent.children.LastIndexOf(this));
         Parent = null;
-        MarkStale();
+        Spoil(Stale.Axes);
     }
 
     /// <summary>They keep their parent, and with it their place in the world.</summary>
@@ -316,12 +319,18 @@ public sealed class Transform : Component
     static Vector3 DivideOrZero(Vector3 a, Vector3 b) =>
         new(b.X == 0 ? 0 : a.X / b.X, b.Y == 0 ? 0 : a.Y / b.Y, b.Z == 0 ? 0 : a.Z / b.Z);
 
-    void MarkStale()
+    void Spoil(Stale what)
     {
-        if (stale)
+        if (stale >= what)
             return;
 
-        stale = true;
+        stale = what;
+        if (!ReferenceEquals(FirstPart, null) || children != null)
+            PassOn(what);
+    }
+
+    void PassOn(Stale what)
+    {
         for (var part = FirstPart; !ReferenceEquals(part, null); part = part.NextPart)
             part.Queue();
 
@@ -329,47 +338,54 @@ public sealed class Transform : Component
             return;
 
         foreach (var child in children)
-            child.MarkStale();
+            child.Spoil(what);
     }
 
     void Renew()
     {
-        if (stale)
+        if (stale != Stale.Nothing)
             Recompute();
     }
 
     void Recompute()
     {
         ref readonly var around = ref ReferenceEquals(Parent, null) ? ref NoParent : ref Parent.LocalToWorld;
-        if (localRotation.IsIdentity)
-            PlaceUnturned(around);
-        else
-            PlaceTurned(around);
+        if (stale == Stale.Axes)
+            RecomputeAxes(around);
 
-        stale = false;
+        world.W = around.X * localPosition.X + around.Y * localPosition.Y + around.Z * localPosition.Z + around.W;
+        stale = Stale.Nothing;
         version++;
     }
 
-    /// <summary>What most of an interface is: its axes are its parent's.</summary>
-    void PlaceUnturned(in Matrix4x4 around)
+    void RecomputeAxes(in Matrix4x4 around)
     {
-        (world.X, world.Y, world.Z) = (around.X * localScale.X, around.Y * localScale.Y, around.Z * localScale.Z);
-        world.W = around.X * localPosition.X + around.Y * localPosition.Y + around.Z * localPosition.Z + around.W;
-        worldRotation = ReferenceEquals(Parent, null) ? localRotation : Parent.worldRotation;
-    }
+        AxesVersion++;
+        if (localRotation.IsIdentity)
+        {
+            // What most of an interface is: its axes are its parent's.
+            (world.X, world.Y, world.Z) = (around.X * localScale.X, around.Y * localScale.Y, around.Z * localScale.Z);
+            worldRotation = ReferenceEquals(Parent, null) ? localRotation : Parent.worldRotation;
+            return;
+        }
 
-    void PlaceTurned(in Matrix4x4 around)
-    {
         world = Matrix4x4.CreateFromQuaternion(localRotation);
         world.X *= localScale.X;
         world.Y *= localScale.Y;
         world.Z *= localScale.Z;
-        world.Translation = localPosition;
         worldRotation = localRotation;
         if (ReferenceEquals(Parent, null))
             return;
 
         world *= around;
         worldRotation = Parent.worldRotation * localRotation;
+    }
+
+    /// <summary>What of the world values has to be computed anew.</summary>
+    enum Stale : byte
+    {
+        Nothing,
+        Place,
+        Axes,
     }
 }

@@ -40,6 +40,9 @@ public sealed class DrawingTests
         quad.Material!.Set("_TintColor", Colour.Blue);
         studio.Shoot().Shows(Colour.Blue, 40, 60);
 
+        parent.Transform.LocalScale = new Vector3(2, 1, 1);
+        studio.Shoot().Shows(Colour.Blue, 60, 60);
+
         quad.Host.Layer = 5;
         studio.Shoot().Shows(Colour.Black, 40, 8);
 

@@ -159,6 +159,11 @@ public sealed class LifeTests : IDisposable
         Assert.True(child.WorldScale.Near(Vector3.One, 1e-4f));
         parent.LocalPosition += Vector3.Up;
         Assert.True(child.Position.Near(new Vector3(5, 3, 3), 1e-4f));
+
+        parent.LocalPosition += Vector3.Up;
+        parent.LocalRotation = Quaternion.Identity; // after a move that the child has not followed yet
+        Assert.True(child.Position.Near(new Vector3(1, 4, 7), 1e-4f), $"{child.Position}");
+        Assert.True(child.Forward.Near(Vector3.Left, 1e-4f), $"{child.Forward}");
     }
 
     [Theory]

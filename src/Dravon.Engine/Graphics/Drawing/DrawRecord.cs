@@ -27,7 +27,7 @@ struct DrawRecord
     public Transform Transform;
     public Mesh? Mesh;
     public Material? Material;
-    public int TransformVersion, MeshVersion, MaterialVersion;
+    public int TransformVersion, AxesVersion, MeshVersion, MaterialVersion;
 
     /// <summary>What <see cref="DrawRecords.Changes"/> was when its mesh and material were looked at last.</summary>
     public int CheckedAt;
@@ -37,8 +37,8 @@ struct DrawRecord
     /// <summary>Its box in the world. The fourth numbers only make it quicker to write.</summary>
     public Vector4 Centre, Extents;
 
-    /// <summary>Its box in the mesh's space.</summary>
-    public Vector3 LocalCentre, LocalExtents;
+    /// <summary>From the object's place to that centre.</summary>
+    public Vector4 Offset;
 
     /// <summary>Equal for records whose materials can share a draw.</summary>
     public ulong State;

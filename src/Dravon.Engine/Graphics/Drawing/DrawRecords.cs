@@ -110,9 +110,7 @@ static class DrawRecords
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static void Refresh(int slot, ref DrawRecord record, in CameraView view)
     {
-        if (record.Has(RecordFlags.Prepares))
-            record.Renderer.Prepare(view);
-        if (record.CheckedAt != changes && !Check(slot, ref record))
+        if (record.CheckedAt != changes && !Check(slot, ref record, view))
             return;
 
         ref readonly var world = ref record.Transform.Read(out var version);
@@ -128,16 +126,23 @@ static class DrawRecords
 
     static int LayerBit(Renderer renderer) => renderer.HiddenByLod ? 0 : 1 << renderer.Host.Layer;
 
-    static void MarkChanged(int slot) =>
-        (FirstChanged, LastChanged) = (Math.Min(FirstChanged, slot), Math.Max(LastChanged, slot));
+    static void MarkChanged(int slot)
+    {
+        if (slot < FirstChanged)
+            FirstChanged = slot;
+        if (slot > LastChanged)
+            LastChanged = slot;
+    }
 
     /// <returns>False if it has nothing to draw.</returns>
-    static bool Check(int slot, ref DrawRecord record)
+    static bool Check(int slot, ref DrawRecord record, in CameraView view)
     {
+        if (record.Has(RecordFlags.Prepares))
+            record.Renderer.Prepare(view);
         if (ReferenceEquals(record.Mesh, null) || ReferenceEquals(record.Material, null))
             return false;
 
-        record.CheckedAt = changes;
+        record.CheckedAt = record.Has(RecordFlags.Prepares) ? 0 : changes;
         if (record.Mesh.Version != record.MeshVersion || record.Material.Version != record.MaterialVersion)
             Describe(slot, ref record);
         return true;
@@ -149,8 +154,7 @@ static class DrawRecords
         ref var values = ref Values[slot];
         if (record.MeshVersion != mesh.Version)
         {
-            (record.LocalCentre, record.LocalExtents) = (mesh.Bounds.Center, mesh.Bounds.Extents);
-            (record.MeshVersion, record.TransformVersion, record.PoolRound) = (mesh.Version, 0, 0);
+            (record.MeshVersion, record.TransformVersion, record.AxesVersion, record.PoolRound) = (mesh.Version, 0, 0, 0);
             (values.Bottom, values.PerHeight) = (mesh.Bounds.Min.Y, 1 / MathF.Max(mesh.Bounds.Size.Y, 1e-4f));
 
             // Materials beyond the mesh's parts draw its last part again.
@@ -189,7 +193,8 @@ static class DrawRecords
 
     static void Place(int slot, ref DrawRecord record, in Matrix4x4 world)
     {
-        record.SettlesAt = Clock.Frame + (record.SettlesAt == 0 ? StepsToSettle : StepsToSettleAgain);
+        if (record.Has(RecordFlags.Casts))
+            record.SettlesAt = Clock.Frame + (record.SettlesAt == 0 ? StepsToSettle : StepsToSettleAgain);
         if (record.Has(RecordFlags.Pooled))
             MarkChanged(slot);
         if (record.Has(RecordFlags.InWorld))
@@ -198,11 +203,21 @@ static class DrawRecords
             return;
         }
 
+        if (record.AxesVersion == record.Transform.AxesVersion)
+            Values[slot].MoveTo(world.W);
+        else
+            Turn(slot, ref record, world);
+        record.Centre = record.Offset + world.W;
+    }
+
+    static void Turn(int slot, ref DrawRecord record, in Matrix4x4 world)
+    {
+        record.AxesVersion = record.Transform.AxesVersion;
         Values[slot].Place(world);
         var (x, y, z) = (world.X, world.Y, world.Z);
-        ref readonly var centre = ref record.LocalCentre; // a copy would first be put together from its parts
-        ref readonly var half = ref record.LocalExtents;
-        record.Centre = x * centre.X + y * centre.Y + z * centre.Z + world.W;
+        var box = record.Mesh!.Bounds;
+        var (centre, half) = (box.Center, box.Extents);
+        record.Offset = x * centre.X + y * centre.Y + z * centre.Z;
         record.Extents = Vector4.Abs(x) * half.X + Vector4.Abs(y) * half.Y + Vector4.Abs(z) * half.Z;
         if (!record.Has(RecordFlags.Pooled))
             record.Set(RecordFlags.Mirrored, IsMirrored(world));

@@ -22,6 +22,9 @@ struct ObjectValues
         var rows = Matrix4x4.Transpose(where);
         (ToX, ToY, ToZ) = (rows.X, rows.Y, rows.Z);
     }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void MoveTo(in Vector4 place) => (ToX.W, ToY.W, ToZ.W) = (place.X, place.Y, place.Z);
 }
 
 /// <summary>The values of a material that may differ within one draw.</summary>
