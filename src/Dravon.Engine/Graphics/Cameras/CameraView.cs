@@ -37,6 +37,9 @@ readonly struct CameraView
     public bool Sees(in Vector4 centre, in Vector4 extents)
     {
         var distance = planeX * centre.X + planeY * centre.Y + planeZ * centre.Z + planeD;
+        if (distance.ExtractMostSignificantBits() == 0)
+            return true; // no plane has even the centre behind it
+
         var reach =
             Vector256.Abs(planeX) * extents.X + Vector256.Abs(planeY) * extents.Y + Vector256.Abs(planeZ) * extents.Z;
         return Vector256.GreaterThanOrEqualAll(distance + reach, Vector256<float>.Zero);

@@ -12,11 +12,10 @@ sealed class DrawList
 
     const int QueueShift = 51, OrderBits = 19;
 
-    ulong[] keys = new ulong[256], spareKeys = new ulong[256];
-    int[] slots = new int[256], spareSlots = new int[256];
+    Entry[] entries = new Entry[256], spare = new Entry[256];
     int count;
 
-    public ReadOnlySpan<int> Slots => slots.AsSpan(0, count);
+    public ReadOnlySpan<Entry> Entries => entries.AsSpan(0, count);
 
     public static ulong SolidKey(int queue, ulong state, int mesh) =>
         (ulong)queue << QueueShift | (state >> 48) << 32 | (ulong)(ushort)mesh << 16;
@@ -28,15 +27,12 @@ sealed class DrawList
     public void Begin(int most)
     {
         count = 0;
-        if (most <= keys.Length)
-            return;
-
-        (keys, spareKeys) = (new ulong[most * 2], new ulong[most * 2]);
-        (slots, spareSlots) = (new int[most * 2], new int[most * 2]);
+        if (most > entries.Length)
+            (entries, spare) = (new Entry[most * 2], new Entry[most * 2]);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public void Add(int slot, ulong key) => (keys[count], slots[count++]) = (key, slot);
+    public void Add(int slot, ulong key) => entries[count++] = new Entry(key, slot);
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public void Add(int slot, in DrawRecord record, float remoteness)
@@ -52,11 +48,12 @@ sealed class DrawList
     /// <summary>A radix sort that passes over the bytes in which all keys agree.</summary>
     public void Sort()
     {
-        var (differing, sorted) = (0UL, true);
-        for (var i = 1; i < count; i++)
+        var (differing, sorted, last) = (0UL, true, entries[0].Key);
+        foreach (ref readonly var entry in Entries)
         {
-            differing |= keys[i] ^ keys[0];
-            sorted &= keys[i] >= keys[i - 1];
+            differing |= entry.Key ^ last;
+            sorted &= entry.Key >= last;
+            last = entry.Key;
         }
 
         Span<int> places = stackalloc int[256];
@@ -70,18 +67,17 @@ sealed class DrawList
 
     void SortByByte(int shift, Span<int> places)
     {
-        var from = keys.AsSpan(0, count);
+        var from = Entries;
         places.Clear();
-        foreach (var key in from)
-            places[(byte)(key >> shift)]++;
+        foreach (ref readonly var entry in from)
+            places[(byte)(entry.Key >> shift)]++;
         for (int digit = 0, total = 0; digit < places.Length; digit++)
             (places[digit], total) = (total, total + places[digit]);
-        for (var i = 0; i < from.Length; i++)
-        {
-            var to = places[(byte)(from[i] >> shift)]++;
-            (spareKeys[to], spareSlots[to]) = (from[i], slots[i]);
-        }
+        foreach (ref readonly var entry in from)
+            spare[places[(byte)(entry.Key >> shift)]++] = entry;
 
-        (keys, spareKeys, slots, spareSlots) = (spareKeys, keys, spareSlots, slots);
+        (entries, spare) = (spare, entries);
     }
+
+    public readonly record struct Entry(ulong Key, int Slot);
 }

@@ -42,9 +42,6 @@ sealed class Drawer(GraphicsDevice device)
 
             ref var record = ref records[slot];
             DrawRecords.Refresh(slot, ref record, view);
-            if (!record.Has(RecordFlags.Seen | RecordFlags.Casts))
-                continue;
-
             if (record.Has(RecordFlags.HasCoarse))
             {
                 record.Set(RecordFlags.Coarse,
@@ -111,11 +108,11 @@ sealed class Drawer(GraphicsDevice device)
 
     public void DrawGathered()
     {
-        for (var slots = seen.Slots; !slots.IsEmpty;)
+        for (var list = seen.Entries; !list.IsEmpty;)
         {
             var drawn =
-                DrawRecords.All[slots[0]].Has(RecordFlags.Pooled) ? pooled.Draw(slots, view) : Models.Draw(slots);
-            slots = slots[drawn..];
+                DrawRecords.All[list[0].Slot].Has(RecordFlags.Pooled) ? pooled.Draw(list, view) : Models.Draw(list);
+            list = list[drawn..];
         }
     }
 

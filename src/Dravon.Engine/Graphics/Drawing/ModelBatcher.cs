@@ -16,12 +16,12 @@ sealed class ModelBatcher(GraphicsDevice device)
     /// <summary>Draws the first record of the list and those that can go with it.</summary>
     /// <param name="instead">A material for all of them, in the place of their own.</param>
     /// <returns>How many those were.</returns>
-    public int Draw(ReadOnlySpan<int> slots, Material? instead = null)
+    public int Draw(ReadOnlySpan<DrawList.Entry> list, Material? instead = null)
     {
         var (records, values) = (DrawRecords.All, DrawRecords.Values);
-        ref readonly var first = ref records[slots[0]];
+        ref readonly var first = ref records[list[0].Slot];
         var anyMaterial = instead != null;
-        foreach (var slot in slots)
+        foreach (var (_, slot) in list)
         {
             ref readonly var record = ref records[slot];
             if (!ReferenceEquals(record.Mesh, first.Mesh) || record.Part != first.Part

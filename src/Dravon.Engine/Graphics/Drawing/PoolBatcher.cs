@@ -20,14 +20,14 @@ sealed class PoolBatcher(GraphicsDevice device)
 
     /// <summary>Draws the pooled records with which the list begins.</summary>
     /// <returns>How many those were.</returns>
-    public int Draw(ReadOnlySpan<int> slots, in CameraView view)
+    public int Draw(ReadOnlySpan<DrawList.Entry> list, in CameraView view)
     {
         var records = DrawRecords.All;
         var taken = 0;
-        for (; taken < slots.Length && records[slots[taken]].Has(RecordFlags.Pooled); taken++)
+        for (; taken < list.Length && records[list[taken].Slot].Has(RecordFlags.Pooled); taken++)
         {
-            ref var record = ref records[slots[taken]];
-            while (!pool.Admit(slots[taken], ref record))
+            ref var record = ref records[list[taken].Slot];
+            while (!pool.Admit(list[taken].Slot, ref record))
             {
                 Flush();
                 pool.BeginRound();
@@ -35,7 +35,7 @@ sealed class PoolBatcher(GraphicsDevice device)
 
             Add(record, view);
             if (runs.Count == 1)
-                taken += Lengthen(slots[(taken + 1)..]);
+                taken += Lengthen(list[(taken + 1)..]);
         }
 
         Flush();
@@ -89,14 +89,14 @@ sealed class PoolBatcher(GraphicsDevice device)
     /// Takes over at once those that go on where the only run ends: most of a list that was first drawn in its order.
     /// </summary>
     /// <returns>How many those were.</returns>
-    int Lengthen(ReadOnlySpan<int> slots)
+    int Lengthen(ReadOnlySpan<DrawList.Entry> list)
     {
         var (records, state, round) = (DrawRecords.All, runs[0].State, pool.Round);
         ref var last = ref CollectionsMarshal.AsSpan(stretches)[runs[0].Last];
         var (taken, end) = (0, last.First + last.Count);
-        for (; taken < slots.Length; taken++)
+        for (; taken < list.Length; taken++)
         {
-            ref readonly var record = ref records[slots[taken]];
+            ref readonly var record = ref records[list[taken].Slot];
             if (record.PoolFirst != end || record.PoolRound != round || record.State != state)
                 break;
 

@@ -75,7 +75,7 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
             keptSignature = signature;
         }
 
-        if (!moving.Slots.IsEmpty)
+        if (!moving.Entries.IsEmpty)
         {
             device.Blit(kept.Framebuffer.Handle, area, whole.Framebuffer.Handle, area, GLEnum.DepthBufferBit);
             drawer.Begin(whole.Framebuffer.Handle, area, new CameraValues { ViewProjection = toMap });
@@ -83,7 +83,7 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
         }
 
         device.BindTexture(GraphicsDevice.ShadowUnit, GLEnum.Texture2D,
-            (moving.Slots.IsEmpty ? kept : whole).Texture.Handle);
+            (moving.Entries.IsEmpty ? kept : whole).Texture.Handle);
         values.ShadowProjection = toMap * Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(new Vector3(0.5f));
         values.ShadowTexel = 1f / size;
         values.ShadowOffset = MathF.Max(covered.Size.X, covered.Size.Y) / size * (Quality.Software ? 0.8f : 1.6f);
@@ -143,8 +143,8 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
         device.Switch(GLEnum.PolygonOffsetFill, true);
         device.Gl.PolygonOffset(1.5f, 3);
         list.Sort();
-        for (var slots = list.Slots; !slots.IsEmpty;)
-            slots = slots[drawer.Models.Draw(slots, BuiltInMaterials.Depth)..];
+        for (var rest = list.Entries; !rest.IsEmpty;)
+            rest = rest[drawer.Models.Draw(rest, BuiltInMaterials.Depth)..];
         device.Switch(GLEnum.DepthClamp, false);
         device.Switch(GLEnum.PolygonOffsetFill, false);
     }
