@@ -22,12 +22,28 @@ public sealed class WorldLookTests
         Assert.Empty(studio.Problems);
     }
 
+    /// <summary>After a change of shaders, <c>bench/run shaders</c> brings the lists up to date.</summary>
+    [Theory]
+    [InlineData("shaders/IslandShaders")]
+    [InlineData("shaders/RaidShaders")]
+    [InlineData("Assets/Interface/MenuShaders")]
+    public void What_is_compiled_ahead_is_what_the_game_draws(string list)
+    {
+        using var studio = new Studio();
+        var shaders = Packaged.Load<ShaderList>(list)!;
+        Shader.Warm(shaders);
+
+        Assert.All(shaders.Variants, variant => Assert.Equal(variant, ShaderVariant.Of(
+            variant.MakeMaterial()!.Value.Material, variant.Vertices, variant.Surface, variant.OverEverything)));
+        Assert.Empty(studio.Problems);
+    }
+
     [Fact]
     public void A_shadow_is_kept_while_its_caster_rests_and_follows_when_it_moves()
     {
         using var studio = new Studio();
         var world = Packaged.Find<Material>("World")!;
-        Shader.Warm(new ShaderList { Materials = [world], Shaders = ["QOR/Figure", "QOR/Particles/Additive"] });
+        Shader.Warm([world]);
         studio.Camera.Transform.SetLocal(new Vector3(32, 50, 32), Quaternion.Euler(90, 0, 0), Vector3.One);
         new SceneObject("Sun").Add<Light>().Transform.Rotation = Quaternion.Euler(45, 90, 0);
         Lying(Quad(world, new Rect(0, 0, Size, Size)), Vector3.Zero);

@@ -40,6 +40,12 @@ sealed unsafe partial class GraphicsDevice : IDisposable
 
     public bool IsSoftware { get; }
 
+    /// <summary>What is being drawn on.</summary>
+    public Surface Surface { get; set; }
+
+    /// <summary>Hears of each draw while somebody lists what there is to compile.</summary>
+    public Action<ShaderVariant>? Drawn { get; set; }
+
     /// <summary>Counted since the device was opened.</summary>
     public long Draws { get; private set; }
 
@@ -125,12 +131,22 @@ sealed unsafe partial class GraphicsDevice : IDisposable
             Gl.VertexAttribDivisor((uint)location, 1);
     }
 
-    public void Draw(int firstCorner, int corners, int instances)
+    /// <summary>Draws corners of the bound vertices.</summary>
+    public void Draw(
+        Material material, ProgramKind kind, DrawState state, bool mirror, int firstCorner, int corners, int instances)
     {
+        var source = material.Look.Source;
+        ProgramFor(source, kind).Use(material);
+        SetState(state, mirror);
         Gl.DrawElementsInstanced(GLEnum.Triangles, (uint)corners, GLEnum.UnsignedInt,
             (void*)(firstCorner * sizeof(int)), (uint)instances);
         Draws++;
         Triangles += corners / 3 * instances;
+        if (Drawn == null || kind.Ink)
+            return;
+
+        var overEverything = source.State.DepthTest && !state.DepthTest;
+        Drawn(ShaderVariant.Of(material, kind.Vertices, Surface, overEverything));
     }
 
     public void SetViewport(RectInt area) => Gl.Viewport(area.X, area.Y, (uint)area.Width, (uint)area.Height);

@@ -9,7 +9,7 @@ sealed class DetailGovernor
     const int PicturesPerVerdict = 20;
     const double SlowSeconds = 1 / 32.0, FastSeconds = 1 / 70.0;
 
-    int pictures, slow, fast, fastVerdicts;
+    int pictures, slow, fast, fastVerdicts, wanted = Quality.Rung;
 
     // Each failed attempt doubles the patience before the next, so the picture does not flicker between two rungs.
     int verdictsToClimb = 6;
@@ -18,6 +18,14 @@ sealed class DetailGovernor
     /// <param name="waited">That includes waiting for the monitor, so it says nothing about room to spare.</param>
     public void Note(double seconds, bool waited)
     {
+        // Each rung has its own kind of picture, for which drivers compile all of the world's shaders anew.
+        if (wanted != Quality.Rung)
+        {
+            if (Screen.Current!.PrepareWorldFor(Quality.Ladder[wanted]))
+                Quality.Rung = wanted;
+            return;
+        }
+
         slow += seconds > SlowSeconds ? 1 : 0;
         fast += seconds < (waited ? Pacer.StepSeconds * 1.1 : FastSeconds) ? 1 : 0;
         if (++pictures < PicturesPerVerdict)
@@ -26,11 +34,11 @@ sealed class DetailGovernor
         fastVerdicts = fast > pictures * 0.9 ? fastVerdicts + 1 : 0;
         if (slow > pictures * 0.6 && Quality.Rung < Quality.Ladder.Length - 1)
         {
-            Quality.Rung++;
+            wanted++;
         }
         else if (fastVerdicts >= verdictsToClimb && Quality.Rung > 0)
         {
-            Quality.Rung--;
+            wanted--;
             (fastVerdicts, verdictsToClimb) = (0, verdictsToClimb * 2);
         }
 

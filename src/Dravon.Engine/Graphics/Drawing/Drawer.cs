@@ -16,7 +16,7 @@ sealed class Drawer(GraphicsDevice device)
     CameraView view;
     int litLayers;
     Vector2 solidHeights;
-    DeviceObject? noShadows;
+    (DeviceObject Texture, DeviceObject Framebuffer)? noShadows;
 
     public ModelBatcher Models { get; } = new(device);
 
@@ -93,17 +93,33 @@ sealed class Drawer(GraphicsDevice device)
     /// <summary>With the projection all zeros, every point looks up this one empty depth.</summary>
     public void UseNoShadows()
     {
-        noShadows ??= device.NewDepthMap(1).Texture;
-        device.BindTexture(GraphicsDevice.ShadowUnit, GLEnum.Texture2D, noShadows.Handle);
+        noShadows ??= device.NewDepthMap(1);
+        device.BindTexture(GraphicsDevice.ShadowUnit, GLEnum.Texture2D, noShadows.Value.Texture.Handle);
     }
 
     /// <summary>Makes a part of a framebuffer the place to draw, seen with these values.</summary>
-    public void Begin(uint framebuffer, RectInt area, CameraValues values)
+    public void Begin(uint framebuffer, Surface surface, RectInt area, CameraValues values)
     {
+        device.Surface = surface;
         values.PictureSize = new Vector4(area.Width, area.Height, 0, 0);
         device.BindFramebuffer(framebuffer);
         device.SetViewport(area);
         device.Fill<CameraValues>(GLEnum.UniformBuffer, cameraBuffer, new(in values));
+    }
+
+    /// <summary>Draws a triangle without an area as the variant says.</summary>
+    public void DrawNothing(uint framebuffer, ShaderVariant variant, Material material)
+    {
+        UseNoShadows();
+        var casts = variant.Surface == Surface.Shadows;
+        Begin(casts ? noShadows!.Value.Framebuffer.Handle : framebuffer, variant.Surface, new RectInt(0, 0, 1, 1),
+            CameraValues.OfPixels(1, 1));
+        device.Switch(GLEnum.DepthClamp, casts);
+        if (variant.Vertices is VertexSource.Pooled or VertexSource.Paged)
+            pooled.DrawNothing(material);
+        else
+            Models.DrawNothing(material, variant.Vertices, variant.OverEverything);
+        device.Switch(GLEnum.DepthClamp, false);
     }
 
     public void DrawGathered()

@@ -59,6 +59,23 @@ sealed class ModelBatcher(GraphicsDevice device)
         }
     }
 
+    /// <summary>Draws a triangle without an area.</summary>
+    public void DrawNothing(Material material, VertexSource vertices, bool overEverything)
+    {
+        var mesh = new Mesh();
+        mesh.SetVertices([Vector3.Zero, Vector3.Zero, Vector3.Zero]);
+        mesh.SetTriangles([0, 1, 2]);
+        if (vertices != VertexSource.Instanced)
+        {
+            var share = vertices == VertexSource.OneBone ? 1 : 0.5f;
+            var weights = new BoneWeights(Vector4.Zero, new Vector4(share, 1 - share, 0, 0));
+            mesh.Skin = new MeshSkin([""], [Matrix4x4.Identity], [weights, weights, weights], mesh.Vertices);
+        }
+
+        DrawAlone(mesh, Matrix4x4.Identity, material, overEverything);
+        EngineObject.DestroyNow(mesh);
+    }
+
     int Flush(Mesh mesh, int part, Material material, DrawState state, bool mirrored)
     {
         var count = instances.Count;
@@ -71,14 +88,11 @@ sealed class ModelBatcher(GraphicsDevice device)
 
         ref readonly var look = ref material.Look;
         var kind = new ProgramKind(vertices, look.Keywords, Ink: false, Quality.Software);
-        device.ProgramFor(look.Source, kind).Use(material);
-        device.SetState(state, mirrored);
-        device.Draw(firstCorner, corners, count);
+        device.Draw(material, kind, state, mirrored, firstCorner, corners, count);
         if (look.Source.Ink)
         {
-            device.ProgramFor(look.Source, kind with { Ink = true }).Use(material);
-            device.SetState(state with { Cull = Culling.Front }, mirrored);
-            device.Draw(firstCorner, corners, count);
+            device.Draw(material, kind with { Ink = true }, state with { Cull = Culling.Front }, mirrored, firstCorner,
+                corners, count);
         }
 
         return count;

@@ -15,7 +15,7 @@ sealed class PoolBatcher(GraphicsDevice device)
     readonly List<Run> runs = [];
     readonly List<Stretch> stretches = [];
 
-    public static ProgramKind KindFor(in MaterialLook look) =>
+    static ProgramKind KindFor(in MaterialLook look) =>
         new(look.Page == null ? VertexSource.Pooled : VertexSource.Paged, look.Keywords, Ink: false, Quality.Software);
 
     /// <summary>Draws the pooled records with which the list begins.</summary>
@@ -40,6 +40,15 @@ sealed class PoolBatcher(GraphicsDevice device)
 
         Flush();
         return taken;
+    }
+
+    /// <summary>Draws a triangle without an area.</summary>
+    public void DrawNothing(Material material)
+    {
+        pool.Choose([0, 0, 0]);
+        pool.Upload();
+        ref readonly var look = ref material.Look;
+        device.Draw(material, KindFor(look), look.Source.State, mirror: false, 0, 3, instances: 1);
     }
 
     static bool Overlap(Vector4 outline, Vector4 other) =>
@@ -121,9 +130,8 @@ sealed class PoolBatcher(GraphicsDevice device)
         foreach (ref readonly var run in CollectionsMarshal.AsSpan(runs))
         {
             ref readonly var look = ref run.Material.Look;
-            device.ProgramFor(look.Source, KindFor(look)).Use(run.Material);
-            device.SetState(look.Source.State, mirror: false);
-            device.Draw(run.FirstCorner, run.Corners, instances: 1);
+            device.Draw(run.Material, KindFor(look), look.Source.State, mirror: false, run.FirstCorner, run.Corners,
+                instances: 1);
         }
 
         runs.Clear();

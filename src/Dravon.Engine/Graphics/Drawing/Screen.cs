@@ -12,6 +12,8 @@ sealed class Screen : IDisposable
     readonly Drawer drawer;
     readonly List<Camera> passedOver = [];
     readonly List<Action<Texture>> captures = [];
+    readonly HashSet<ShaderVariant> warm = [];
+    List<ShaderVariant>? shownByWorld;
     bool drawn, inPicture, wiped, worldCovers;
     RenderTarget? world;
     (Camera? Camera, CameraValues Values) last;
@@ -101,54 +103,51 @@ sealed class Screen : IDisposable
             Wipe();
         }
 
-        var (framebuffer, area) = SurfaceOf(target.Alive ?? world);
+        var (framebuffer, surface, area) = SurfaceOf(target.Alive ?? world);
         if (inPixels)
         {
-            drawer.Begin(framebuffer, area, CameraValues.OfPixels(area.Width, area.Height));
+            drawer.Begin(framebuffer, surface, area, CameraValues.OfPixels(area.Width, area.Height));
         }
         else
         {
             var values = last.Camera == camera ? last.Values : CameraValues.Of(camera!, null);
-            drawer.Begin(framebuffer, PartOf(area, camera!.Viewport), values);
+            drawer.Begin(framebuffer, surface, PartOf(area, camera!.Viewport), values);
         }
 
         drawer.Models.DrawAlone(mesh, where, material, overEverything: inPixels);
     }
 
+    /// <summary>Has the driver compile it, by drawing nothing.</summary>
+    /// <returns>False if it had been done.</returns>
+    public bool Warm(ShaderVariant variant) => Warm(variant, Quality.Detail);
+
     /// <summary>
-    /// Drivers compile at the first draw, and for the very kind of target, so each material draws a triangle.
+    /// Has the driver compile for another detail what the world shows: a picture to see what that is, then one shader
+    /// after each.
     /// </summary>
-    public void Warm(IEnumerable<Material?> materials)
+    /// <returns>True once all are.</returns>
+    public bool PrepareWorldFor(PictureDetail detail)
     {
-        var (rigid, skinned) = (new Mesh(), new Mesh());
-        foreach (var mesh in (ReadOnlySpan<Mesh>)[rigid, skinned])
+        if (shownByWorld == null)
         {
-            mesh.SetVertices([Vector3.Zero, new(0, 4, 0), new(4, 0, 0)]);
-            mesh.SetTriangles([0, 1, 2]);
+            var shown = shownByWorld = [];
+            device.Drawn = variant =>
+            {
+                if (variant.Surface == Surface.World)
+                    shown.Add(variant);
+            };
+            return false;
         }
 
-        var weights = new BoneWeights(Vector4.Zero, Vector4.UnitX);
-        skinned.Skin = new MeshSkin([""], [Matrix4x4.Identity], [weights, weights, weights], skinned.Vertices);
-
-        var target = new RenderTarget(4, 4, Quality.Detail.Samples);
-        drawer.UseNoShadows();
-        drawer.Begin(target.Open(device), new RectInt(0, 0, 4, 4), CameraValues.OfPixels(4, 4));
-        foreach (var material in materials)
+        device.Drawn = null;
+        foreach (var variant in shownByWorld)
         {
-            if (material == null)
-                continue;
-
-            ref readonly var look = ref material.Look;
-            if (look.Source.Lit)
-                drawer.Models.DrawAlone(rigid, Matrix4x4.Identity, material, overEverything: false);
-            if (look.Source.Flat)
-                device.ProgramFor(look.Source, PoolBatcher.KindFor(look));
-            if (look.Source.Ink)
-                drawer.Models.DrawAlone(skinned, Matrix4x4.Identity, material, overEverything: false);
+            if (Warm(variant, detail))
+                return false;
         }
 
-        foreach (var used in (ReadOnlySpan<EngineObject>)[rigid, skinned, target])
-            EngineObject.DestroyNow(used);
+        shownByWorld = null;
+        return true;
     }
 
     /// <summary>Makes the target into which the lit world will be drawn.</summary>
@@ -170,8 +169,44 @@ sealed class Screen : IDisposable
     static RenderTarget BorrowWorld(float scale) =>
         RenderTarget.Borrow((int)(Window.Width * scale), (int)(Window.Height * scale), Quality.Detail.Samples);
 
-    (uint Framebuffer, RectInt Area) SurfaceOf(RenderTarget? target) =>
-        target == null ? (0, Window.Area) : (target.Open(device), new RectInt(0, 0, target.Width, target.Height));
+    /// <summary>At this detail the world needs no picture of its own.</summary>
+    static bool IsPlain(PictureDetail detail) =>
+        detail.Edges == Edges.Hard && detail.ScaleFor(Window.Height) == 1;
+
+    (uint Framebuffer, Surface Surface, RectInt Area) SurfaceOf(RenderTarget? target)
+    {
+        if (target == null)
+            return (0, Surface.Window, Window.Area);
+
+        var surface = target == world ? Surface.World : target.Samples > 1 ? Surface.SmoothPicture : Surface.Picture;
+        return (target.Open(device), surface, new RectInt(0, 0, target.Width, target.Height));
+    }
+
+    bool Warm(ShaderVariant variant, PictureDetail detail)
+    {
+        if (variant.Surface == Surface.World)
+        {
+            var smooth = detail.Samples > 1 ? Surface.SmoothPicture : Surface.Picture;
+            variant = variant with { Surface = IsPlain(detail) ? Surface.Window : smooth };
+        }
+
+        // Whoever lists what the game draws is not told what it was told.
+        if (device.Drawn != null || !warm.Add(variant) || variant.MakeMaterial() is not var (material, parts))
+            return false;
+
+        var target = variant.Surface switch
+        {
+            Surface.Picture => new RenderTarget(4, 4),
+            Surface.SmoothPicture => new RenderTarget(4, 4, samples: 4),
+            _ => null,
+        };
+        drawer.DrawNothing(target.Alive?.Open(device) ?? 0, variant, material);
+        foreach (var part in parts)
+            EngineObject.DestroyNow(part);
+        if (target != null)
+            EngineObject.DestroyNow(target);
+        return true;
+    }
 
     void DrawNow(Camera camera)
     {
@@ -193,9 +228,9 @@ sealed class Screen : IDisposable
         }
 
         var target = camera.Target.Alive ?? world;
-        var (framebuffer, whole) = SurfaceOf(target);
+        var (framebuffer, surface, whole) = SurfaceOf(target);
         var area = PartOf(whole, camera.Viewport);
-        drawer.Begin(framebuffer, area, values);
+        drawer.Begin(framebuffer, surface, area, values);
         if (camera.Clear != Clearing.Nothing)
         {
             var background = camera.Target == null ? camera.Background.WithAlpha(1) : camera.Background;
@@ -242,7 +277,7 @@ sealed class Screen : IDisposable
         material.Keywords.Clear();
         if (Quality.Detail.Edges == Edges.Smoothed)
             material.Keywords.Add("SMOOTH");
-        drawer.Begin(0, Window.Area, CameraValues.OfPixels(1, 1));
+        drawer.Begin(0, Surface.Window, Window.Area, CameraValues.OfPixels(1, 1));
         drawer.Models.DrawAlone(Engine.Paint.UnitSquare, Matrix4x4.Identity, material, overEverything: true);
         picture.Return();
     }

@@ -69,7 +69,7 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
         var area = new RectInt(0, 0, size, size);
         if (signature != keptSignature)
         {
-            drawer.Begin(kept.Framebuffer.Handle, area, new CameraValues { ViewProjection = toMap });
+            drawer.Begin(kept.Framebuffer.Handle, Surface.Shadows, area, new CameraValues { ViewProjection = toMap });
             device.Clear(null);
             DrawDepths(drawer, still);
             keptSignature = signature;
@@ -78,7 +78,7 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
         if (!moving.Entries.IsEmpty)
         {
             device.Blit(kept.Framebuffer.Handle, area, whole.Framebuffer.Handle, area, GLEnum.DepthBufferBit);
-            drawer.Begin(whole.Framebuffer.Handle, area, new CameraValues { ViewProjection = toMap });
+            drawer.Begin(whole.Framebuffer.Handle, Surface.Shadows, area, new CameraValues { ViewProjection = toMap });
             DrawDepths(drawer, moving);
         }
 

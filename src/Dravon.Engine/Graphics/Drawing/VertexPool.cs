@@ -56,7 +56,9 @@ sealed unsafe class VertexPool
     }
 
     /// <summary>Lines up corners of admitted records for drawing.</summary>
-    public void Choose(int first, int count) => chosen.AddRange(corners.AsSpan(first, count));
+    public void Choose(int first, int count) => Choose(corners.AsSpan(first, count));
+
+    public void Choose(ReadOnlySpan<int> vertices) => chosen.AddRange(vertices);
 
     /// <summary>Hands the device all that the chosen corners need, and binds it.</summary>
     public void Upload()

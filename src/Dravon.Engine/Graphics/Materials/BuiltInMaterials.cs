@@ -62,6 +62,17 @@ static class BuiltInMaterials
     public static Material Overlay =>
         Keep(ref overlay, "shader Engine/Overlay\nblend premultiplied cull off write off\n" + Copied);
 
+    public static Shader? ShaderNamed(string name)
+    {
+        foreach (var material in (ReadOnlySpan<Material>)[Flat, Depth, Copy, Overlay])
+        {
+            if (material.Shader.Name == name)
+                return material.Shader;
+        }
+
+        return null;
+    }
+
     static Material Keep(ref Material? kept, string shader) =>
         kept = kept.Alive ?? new Material(Shader.FromText(shader));
 }

@@ -35,7 +35,29 @@ public sealed class Shader : EngineObject
     public static Shader FromText(string text) => new(ShaderSource.Parse(text));
 
     /// <summary>Compiles now what would otherwise stall the first picture that shows it.</summary>
-    public static void Warm(ShaderList list) => Screen.Current?.Warm(list.All);
+    /// <remarks>
+    /// A driver that has never seen the game takes seconds for a whole list, which is more than the player should wait.
+    /// </remarks>
+    public static void Warm(ShaderList list)
+    {
+        const double MostSeconds = 0.25;
+        var began = Clock.Real;
+        foreach (var variant in list.Variants)
+        {
+            if (Clock.Real - began < MostSeconds)
+                Screen.Current?.Warm(variant);
+        }
+    }
+
+    /// <summary>The same for materials that no list knows.</summary>
+    public static void Warm(IEnumerable<Material?> materials)
+    {
+        foreach (var material in materials)
+        {
+            if (material != null)
+                Screen.Current?.Warm(ShaderVariant.Of(material));
+        }
+    }
 
     /// <summary>The same for a world that comes later, in steps that stay short.</summary>
     public static Steps WarmSlowly(ShaderList list)
@@ -47,10 +69,11 @@ public sealed class Shader : EngineObject
     /// <param name="room">Passed before each of them.</param>
     public static Steps WarmSlowly(ShaderList list, Wait room)
     {
-        foreach (var material in list.All)
+        yield return room;
+        foreach (var variant in list.Variants)
         {
-            yield return room;
-            Screen.Current?.Warm([material]);
+            if (Screen.Current?.Warm(variant) == true)
+                yield return room;
         }
     }
 

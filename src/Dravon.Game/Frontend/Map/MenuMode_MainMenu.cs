@@ -9,7 +9,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
     const int HomeSettleFrames = 4;
 
     /// <summary>What the menus draw, beyond an island.</summary>
-    const string MenuShaders = "Assets/Interface/MenuShaders.asset";
+    static readonly string[] LaterShaders = ["Assets/Interface/MenuShaders.asset", "shaders/RaidShaders"];
 
     readonly ServerResponseDel routesFlushed;
     bool routeCommitInFlight;
@@ -139,8 +139,12 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         if (!GameLoop.EvensSteps)
             yield break;
 
-        if (Packaged.Load<ShaderList>(MenuShaders) is var shaders && shaders != null)
-            yield return Wait.For(Shader.WarmSlowly(shaders, Packaged.Rest));
+        foreach (var list in LaterShaders)
+        {
+            if (Packaged.Load<ShaderList>(list) is var shaders && shaders != null)
+                yield return Wait.For(Shader.WarmSlowly(shaders, Packaged.Rest));
+        }
+
         foreach (var path in Packaged.List(UITemplates.Folder, ".prefab").Append(GameAssetManager.AnimResourcesPath))
         {
             yield return Wait.For(Packaged.ReadAhead(path, Packaged.Rest));

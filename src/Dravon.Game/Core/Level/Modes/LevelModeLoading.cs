@@ -28,7 +28,7 @@ public sealed class LevelModeLoading : LevelMode
         var materials = stages.Concat(groups)
             .SelectMany(shown => shown.Alive?.AllBelow<Renderer>() ?? [])
             .SelectMany(renderer => renderer.SharedMaterials);
-        Shader.Warm(new ShaderList { Materials = [.. materials.Distinct()] });
+        Shader.Warm(materials.Distinct());
 
         static bool AtRoot(Component part) => part.Transform.Parent == null;
     }
