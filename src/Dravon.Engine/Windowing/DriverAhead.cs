@@ -15,8 +15,9 @@ public static partial class DriverAhead
     /// <summary>The earlier it is called, the more it spares. Where nobody can tell the driver, it does nothing.</summary>
     public static void Load()
     {
+        // A thread of its own, because the pool would first have to be set up.
         if (OperatingSystem.IsLinux() && Window.UsesX11)
-            loading = Task.Run(ConnectToScreen);
+            loading = Task.Factory.StartNew(ConnectToScreen, TaskCreationOptions.LongRunning);
     }
 
     /// <summary>Once the window has the driver, nobody else needs to hold it.</summary>
