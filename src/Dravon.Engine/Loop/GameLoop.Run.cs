@@ -23,7 +23,7 @@ public static partial class GameLoop
         Window.Plan(options with { Display = Display.Window });
 
         // The driver takes its time over the window. Reading runs no hook and shares nothing with that.
-        var firstScene = Task.Run(() => ReadFirstScene(options));
+        var firstScene = Task.Factory.StartNew(() => ReadFirstScene(options), TaskCreationOptions.LongRunning);
         try
         {
             Window.Open(fitDesktop: options.PictureSize == null);
@@ -39,10 +39,14 @@ public static partial class GameLoop
         }
 
         Mixer.WantsDevice = true;
-        Scene.FillMain(options.FirstScene, firstScene.GetAwaiter().GetResult());
+
+        // The first picture needs only what is seen of the scene, so its scripts come to life after that.
+        var roots = firstScene.GetAwaiter().GetResult();
+        Scene.FillMain(options.FirstScene, Array.FindAll(roots, root => !HasScripts(root)));
         Step(1f / Clock.Rate, drawn: true);
         Window.Show();
         options.FirstPictureShown?.Invoke();
+        Scene.FillMain(options.FirstScene, Array.FindAll(roots, HasScripts));
         Window.Decorate();
 
         // Ending the notes writes them. Left open they would hold a whole evening's play, or be lost with a crash.
@@ -55,6 +59,8 @@ public static partial class GameLoop
         End();
         return 0;
     }
+
+    static bool HasScripts(SceneObject root) => root.AllBelow<Script>().Length > 0;
 
     /// <summary>
     /// Notes which code a start needs. From the second start on, an idle core compiles it before it is called.

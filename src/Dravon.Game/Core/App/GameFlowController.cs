@@ -75,7 +75,14 @@ public sealed partial class GameFlowController : MonoSingleton<GameFlowControlle
 
     public void AwakeChartboost() => Awake(name => name == AdvertHelperName);
 
-    protected override void OnStarted() => Run(StartGame());
+    protected override void OnStarted()
+    {
+        Log.Line += OnHandleLogCallback;
+        Core.Init();
+        Window.StayAwake = true;
+        InitInactivityTimeOut();
+        Run(GameFlow.GameShell());
+    }
 
     protected override void OnStep()
     {
@@ -87,19 +94,6 @@ public sealed partial class GameFlowController : MonoSingleton<GameFlowControlle
     {
         Log.Line -= OnHandleLogCallback;
         base.OnDestroyed();
-    }
-
-    Steps StartGame()
-    {
-        // The boot camera's logo is on the screen before anything else takes time.
-        if (BootCamera != null)
-            yield return Wait.Seconds(1f / Clock.Rate);
-
-        Log.Line += OnHandleLogCallback;
-        Core.Init();
-        Window.StayAwake = true;
-        InitInactivityTimeOut();
-        Run(GameFlow.GameShell());
     }
 
     void Awake(Predicate<string> isWanted)
