@@ -3,7 +3,7 @@
 z = 0 is ground level 0. The rim of an island has level 1."""
 import math
 
-from mathutils import noise
+from mathutils import Matrix, Vector, noise
 
 import nature
 import paving
@@ -165,6 +165,27 @@ def sky(m, horizon, middle, zenith):
         r, z = 600 * math.cos(math.radians(degrees)), 600 * math.sin(math.radians(degrees))
         rings.append([(r * math.cos(a), r * math.sin(a), z) for a in angles])
     m.sheet(rings, [(*colour(tone)[:3], GLOW) for _, tone in rows])
+    if m.name == "SkyNight":
+        moon_and_stars(m)
+
+
+def disc(bearing, height, radius, sides, right=0.0, up=0.0):
+    """A polygon on the dome; `right` and `up` move it in its plane. All are in degrees."""
+    at = Matrix.Rotation(math.radians(bearing), 3, "Z") @ Matrix.Rotation(math.radians(-height), 3, "Y")
+    corners = ((math.radians(right) + math.radians(radius) * math.cos(math.tau * i / sides),
+                math.radians(up) + math.radians(radius) * math.sin(math.tau * i / sides)) for i in range(sides))
+    return [tuple(at @ Vector((590, -590 * x, 590 * y))) for x, y in corners]
+
+
+def moon_and_stars(m):
+    """The moon stands where the light comes from."""
+    for _ in range(220):
+        height = math.degrees(math.asin(m.rng.uniform(0.09, 0.95)))
+        m.faces([disc(m.rng.uniform(0, 360), height, m.rng.choice((0.16, 0.22, 0.36)), 4)], "#cfdcff")
+    m.faces([disc(45, 30, 5.4, 24)], "#2f4a8c")
+    m.faces([disc(45, 30, 3.6, 24)], "#f4f0dc")
+    m.faces([disc(45, 30, size, 10, right, up) for right, up, size in ((-1.2, 0.9, 0.8), (1.1, -0.5, 1.0), (0.3, 1.9, 0.45))],
+            "#d5d3cf")
 
 
 @model("Decor/Cloud", occlusion=1.5, ground=False)
