@@ -179,12 +179,13 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
 
     void InitialiseHUD()
     {
-        hudCamera3D.Transform.Parent!.Host.SetLayer((int)Layers.User_UI3D, below: true);
         chest = GameAssetManager.Instance.GetAssetFactory(Hud0AssetValue)?.Instantiate()?.GameObject;
+        if (chest != null)
+            Helper.SetParentLocal(chest, Host.Need("ChestPosition").Transform);
+        hudCamera3D.Transform.Parent!.Host.SetLayer((int)Layers.User_UI3D, below: true); // the chest too, or no camera sees it
         if (chest == null)
             return;
 
-        Helper.SetParentLocal(chest, Host.Need("ChestPosition").Transform);
         chest.Transform.LocalPosition = Vector3.Zero;
         (chestTimelineController, particlePositioner) = (chest.Get<TimelineController>(), chest.Need("ParticleAttractor"));
         PlayChest("Default");
