@@ -7,6 +7,9 @@ public static partial class GameFlow
     /// <summary>Milliseconds of a step that may go to loading while the loading screen hides it.</summary>
     const float HiddenLoadBudget = 40;
 
+    /// <summary>Shows for a picture between the loading screen and the menus' own cover, which it resembles.</summary>
+    static readonly Colour MenuBackground = Colour.FromBytes(0x1E, 0x64, 0x7C);
+
     /// <summary>A level that is neither ready nor at work for so long has lost its set-up to a fault.</summary>
     const float LongestIdleness = 0.5f;
 
@@ -126,6 +129,8 @@ public static partial class GameFlow
             HUDManager.Instance.Alive?.Enable3DHUDCamera();
         }
 
+        GameFlowController.CachedInstance.Alive?.DefaultCamera.Alive?.Background =
+            levelName == LevelData.FrontEnd ? MenuBackground : Colour.Black;
         shaders.WarmupShaderVariantCollection(levelName);
         GameFlowController.ShowDefaultCamera(true);
     }
