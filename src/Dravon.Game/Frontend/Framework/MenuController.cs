@@ -157,7 +157,10 @@ public sealed partial class MenuController : ResourceController<MenuController>
     protected override void OnStep()
     {
         if (MenuMode_Helpers.TestForAndroidBackButton())
+        {
+            Audio.Post("Hud/Select"); // as the buttons do for which the key stands
             HandleBackButton();
+        }
 
         frameStartMenuMode = CurrentMode;
         menuModeController.UpdateController();

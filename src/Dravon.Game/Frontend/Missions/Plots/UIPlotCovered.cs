@@ -29,8 +29,11 @@ public sealed class UIPlotAvailable : UIPlotCovered
     public override void OnRelease(UIButton? button)
     {
         base.OnRelease(button);
-        if (Cell.Flags == ArchGridCell.FlagsType.Available)
-            ArchipelagoManager.Instance.RequestUncoverArch(Cell.Column, Cell.Row);
+        if (Cell.Flags != ArchGridCell.FlagsType.Available)
+            return;
+
+        Audio.Post("Hud/Select");
+        ArchipelagoManager.Instance.RequestUncoverArch(Cell.Column, Cell.Row);
     }
 }
 
