@@ -36,8 +36,8 @@ sealed class UnreliableServer : Script
 
         if (Window.LocateAnswer("Retry") is { Center: var button })
         {
-            Window.TouchQuestion(button, TouchPhase.Began);
-            Window.TouchQuestion(button, TouchPhase.Ended);
+            Window.TouchOverlay(button, TouchPhase.Began);
+            Window.TouchOverlay(button, TouchPhase.Ended);
             peaceUntil = Clock.Frame + StepsOfPeace;
         }
         else if (!Calm && Clock.Frame >= peaceUntil && !Game.Transport.LastRequestCleared

@@ -8,7 +8,8 @@ sealed class Fingers
     readonly List<Touch> touches = new(10);
     readonly List<Touch> shown = new(10);
 
-    // Fingers that came down on a question, or lost their touch to one. The game hears no more of them.
+    // Fingers that came down on a question or the text line, or lost their touch to a question. The game hears no more
+    // of them.
     readonly HashSet<int> taken = [];
     float seconds;
 
@@ -75,17 +76,19 @@ sealed class Fingers
     }
 
     /// <param name="asking">A question is open: the game's touches are cancelled and new ones are not shown.</param>
-    public void EndStep(bool asking)
+    /// <param name="covered">What begins here is not the game's either.</param>
+    public void EndStep(bool asking, Rect covered)
     {
         shown.Clear();
         foreach (var touch in touches)
         {
-            if (!taken.Contains(touch.Finger) && !(asking && touch.Phase == TouchPhase.Began))
+            var hidden = touch.Phase == TouchPhase.Began && (asking || covered.Contains(touch.Position));
+            if (!hidden && !taken.Contains(touch.Finger))
                 shown.Add(asking ? touch with { Phase = TouchPhase.Canceled } : touch);
 
             if (touch.Phase >= TouchPhase.Ended)
                 taken.Remove(touch.Finger);
-            else if (asking)
+            else if (asking || hidden)
                 taken.Add(touch.Finger);
         }
     }

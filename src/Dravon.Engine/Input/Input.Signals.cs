@@ -49,9 +49,9 @@ public static partial class Input
             Waiting.Dequeue();
 
         Pinch.Step();
-        OnPicture.EndStep(Window.Asking);
+        OnPicture.EndStep(Window.Asking, TextLine);
         if (OnPicture.Touches is [var first, ..])
-            Window.TouchQuestion(first.Position, first.Phase);
+            Window.TouchOverlay(first.Position, first.Phase);
     }
 
     /// <returns>False if it would undo what this step has yet to show; then it and all after it wait.</returns>
@@ -83,7 +83,7 @@ public static partial class Input
         if (Buttons[number].Changed || OnPicture.JustChanged(0) || !Pinch.Lift())
             return false;
 
-        Buttons[number] = new(down, Changed: true);
+        Buttons[number] = new(down, Changed: true, Taken: down ? TextLine.Contains(Mouse) : Buttons[number].Taken);
         if (down && number == (int)MouseButton.Right && PinchWithWheel && !pointerDown && !Window.Asking)
         {
             Pinch.BeginTwist(Mouse);

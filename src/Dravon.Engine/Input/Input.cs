@@ -36,14 +36,18 @@ public static partial class Input
         IsDown(Key.LeftCommand) || IsDown(Key.RightCommand)
         || ((IsDown(Key.LeftControl) || IsDown(Key.RightControl)) && !IsDown(Key.RightAlt)); // AltGr writes letters
 
+    /// <summary>What is pressed here is not the game's. Empty while nothing is typed.</summary>
+    static Rect TextLine => TextEntry.Current == null ? default : OverlayLook.LinePlace;
+
     static bool KeysAreTaken => Window.Asking || TextEntry.Current != null;
 
-    public static bool Held(MouseButton button) => !Window.Asking && Buttons[(int)button].Down;
+    public static bool Held(MouseButton button) =>
+        !Window.Asking && Buttons[(int)button] is { Down: true, Taken: false };
 
     public static bool Pressed(MouseButton button) => Held(button) && Buttons[(int)button].Changed;
 
     public static bool Released(MouseButton button) =>
-        !Window.Asking && Buttons[(int)button] is { Down: false, Changed: true };
+        !Window.Asking && Buttons[(int)button] is { Down: false, Changed: true, Taken: false };
 
     public static bool Held(Key key) => !KeysAreTaken && Keys[(int)key] is { Down: true, Taken: false };
 

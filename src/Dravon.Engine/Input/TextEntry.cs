@@ -38,7 +38,7 @@ public sealed class TextEntry
 
     internal TextEntryOptions Options { get; }
 
-    internal int Caret { get; private set; }
+    internal int Caret { get; set; }
 
     /// <summary>What an input method shows at the caret before it commits.</summary>
     internal string Composition { get; private set; } = "";

@@ -1,3 +1,4 @@
+using System.Globalization;
 using SkiaSharp;
 using static Dravon.Engine.OverlayLook;
 
@@ -23,6 +24,8 @@ static class Overlay
 
     static Overlay() => GameLoop.OnReset(Reset);
 
+    static TextStyle LineStyle => new(FontShelf.BuiltIn, 28 * Unit);
+
     /// <param name="spinnerAge">Seconds since the spinner was asked for.</param>
     public static void Paint(TextEntry? entry, Vector2? spinner, double spinnerAge, Question? question)
     {
@@ -40,6 +43,14 @@ static class Overlay
             static (canvas, _, shown) => shown.Item1.Paint(canvas));
         if (question.Line != null)
             PaintLine(question.Line, question.LinePlace);
+    }
+
+    /// <summary>The gap between two letters that is nearest to this pixel of the text line.</summary>
+    public static int CaretAt(TextEntry entry, float x)
+    {
+        var left = TextLeft(entry, LinePlace.Width);
+        int[] gaps = [.. StringInfo.ParseCombiningCharacters(entry.Text), entry.Text.Length];
+        return gaps.MinBy(gap => MathF.Abs(left + LengthOf(entry.Text[..gap]) - x));
     }
 
     static void Reset()
@@ -71,17 +82,25 @@ static class Overlay
         field.Inflate(-margin, 0);
         canvas.ClipRect(field);
 
-        // A text longer than the line slides so that the caret stays in it.
-        var style = new TextStyle(FontShelf.BuiltIn, 28 * Unit);
-        var toCaret = TextRaster.Measure(entry.Text[..entry.Caret] + entry.Composition, style).Advance;
-        var left = MathF.Round(MathF.Min(field.Left, field.Right - margin - toCaret));
-        (caretX, typedAt) = (MathF.Round(left + toCaret), Clock.Real);
+        var left = TextLeft(entry, size.X);
+        (caretX, typedAt) = (MathF.Round(left + LengthToCaret(entry)), Clock.Real);
 
         var text = entry.Text.Insert(entry.Caret, entry.Composition);
-        var layout = TextRaster.Layout(text.Length > 0 ? text : entry.Options.Hint ?? "", style);
+        var layout = TextRaster.Layout(text.Length > 0 ? text : entry.Options.Hint ?? "", LineStyle);
         var colour = text.Length > 0 ? TextOnPaper : TextOnPaper.WithAlpha(100);
         layout.Paint(canvas, left, MathF.Round(field.MidY - layout.Metrics.Height / 2f), colour, colour);
     }
+
+    /// <summary>A text longer than the line slides so that the caret stays in it.</summary>
+    static float TextLeft(TextEntry entry, float lineWidth)
+    {
+        var margin = LineMargin * Unit;
+        return MathF.Round(MathF.Min(2 * margin, lineWidth - 3 * margin - LengthToCaret(entry)));
+    }
+
+    static float LengthToCaret(TextEntry entry) => LengthOf(entry.Text[..entry.Caret] + entry.Composition);
+
+    static float LengthOf(string text) => TextRaster.Measure(text, LineStyle).Advance;
 
     static void PaintSpinner(Vector2 centre, float strength)
     {

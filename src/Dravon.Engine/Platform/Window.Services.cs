@@ -115,10 +115,13 @@ public static unsafe partial class Window
     /// <summary>The line that takes what is typed.</summary>
     internal static TextEntry? TypedLine => question == null ? TextEntry.Current : question.Line;
 
-    internal static void TouchQuestion(Vector2 position, TouchPhase phase)
+    internal static void TouchOverlay(Vector2 position, TouchPhase phase)
     {
         if (question?.Touch(position, phase) is { } caption)
             Answer(caption);
+        else if (question == null && phase == TouchPhase.Began && OverlayLook.LinePlace.Contains(position)
+                 && TextEntry.Current is { Composition: "" } entry)
+            entry.Caret = Overlay.CaretAt(entry, position.X);
     }
 
     internal static void PressInQuestion(Key key)

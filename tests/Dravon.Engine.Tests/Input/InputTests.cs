@@ -102,6 +102,29 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void A_click_on_the_text_line_puts_the_caret_there_and_reaches_nothing_below()
+    {
+        var entry = TextEntry.Open("Captain Juna")!;
+        Input.SimulateMouse(new(1, 20));
+        Input.SimulateButton(MouseButton.Left, down: true);
+        Assert.Empty(Watch(3));
+        Assert.False(Input.Held(MouseButton.Left));
+        Input.SimulateButton(MouseButton.Left, down: false);
+        Input.SimulateText("O ");
+        loop.Step();
+        Assert.Equal("O Captain Juna", entry.Text);
+
+        Click(new(Window.Width - 1, 20));
+        Assert.Empty(Watch(6));
+        Input.SimulateText("!");
+        loop.Step();
+        Assert.Equal("O Captain Juna!", entry.Text);
+
+        Click(new(1, Window.Height / 2));
+        Assert.NotEmpty(Watch(6));
+    }
+
+    [Fact]
     public void A_question_takes_the_touches_and_is_answered_once()
     {
         var answers = new List<string?>();
