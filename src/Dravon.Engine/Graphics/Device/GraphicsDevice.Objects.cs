@@ -90,6 +90,7 @@ sealed unsafe partial class GraphicsDevice
     }
 
     /// <param name="colour">The texture to draw into; with 0 it gets memory of its own.</param>
+    /// <param name="samples">A device that cannot have so many gives what it has.</param>
     public DeviceObject NewFramebuffer(int width, int height, uint colour, bool withDepth, int samples)
     {
         var (gl, handle, drawnTo) = (Gl, Gl.GenFramebuffer(), framebuffer);
@@ -132,7 +133,8 @@ sealed unsafe partial class GraphicsDevice
     {
         var buffer = Gl.GenRenderbuffer();
         Gl.BindRenderbuffer(GLEnum.Renderbuffer, buffer);
-        Gl.RenderbufferStorageMultisample(GLEnum.Renderbuffer, (uint)samples, format, (uint)width, (uint)height);
+        Gl.RenderbufferStorageMultisample(
+            GLEnum.Renderbuffer, (uint)Math.Min(samples, mostSamples), format, (uint)width, (uint)height);
         Gl.FramebufferRenderbuffer(GLEnum.DrawFramebuffer, attachment, GLEnum.Renderbuffer, buffer);
         return buffer;
     }

@@ -14,6 +14,7 @@ sealed unsafe partial class GraphicsDevice : IDisposable
 
     readonly ConcurrentQueue<Action> abandoned = new();
     readonly uint[] textures = new uint[EditUnit];
+    readonly int mostSamples;
     uint program, vertexArray, framebuffer;
     int activeUnit;
     DrawState? state;
@@ -24,6 +25,7 @@ sealed unsafe partial class GraphicsDevice : IDisposable
         Gl = gl;
         Name = gl.GetStringS(GLEnum.Renderer);
         IsSoftware = Array.Exists(SoftwareDrivers, driver => Name.Contains(driver, StringComparison.OrdinalIgnoreCase));
+        mostSamples = gl.GetInteger(GLEnum.MaxSamples);
         gl.FrontFace(GLEnum.CW);
         gl.DepthFunc(GLEnum.Lequal);
         gl.Disable(GLEnum.Dither);

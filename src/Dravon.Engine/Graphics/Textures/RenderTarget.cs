@@ -120,7 +120,7 @@ public sealed unsafe class RenderTarget(int width, int height, int samples = 1) 
         device.Gl.TexImage2D(GLEnum.Texture2D, 0, (int)GLEnum.Rgba8, (uint)Width, (uint)Height, 0, GLEnum.Rgba,
             GLEnum.UnsignedByte, null);
 
-        // Every device has four samples, but not every one has two.
+        // Nearly every device has four samples, but not every one has two.
         plain = device.NewFramebuffer(Width, Height, texture.Handle, withDepth: samples <= 1, samples: 0);
         sampled = samples > 1 ? device.NewFramebuffer(Width, Height, colour: 0, withDepth: true, samples: 4) : null;
         unresolved = false;
