@@ -18,11 +18,9 @@ sealed class DetailGovernor
     /// <param name="waited">That includes waiting for the monitor, so it says nothing about room to spare.</param>
     public void Note(double seconds, bool waited)
     {
-        // Each rung has its own kind of picture, for which drivers compile all of the world's shaders anew.
         if (wanted != Quality.Rung)
         {
-            if (Screen.Current!.PrepareWorldFor(Quality.Ladder[wanted]))
-                Quality.Rung = wanted;
+            ChangeWhenReady();
             return;
         }
 
@@ -43,5 +41,14 @@ sealed class DetailGovernor
         }
 
         pictures = slow = fast = 0;
+        if (wanted != Quality.Rung)
+            ChangeWhenReady();
+    }
+
+    /// <summary>Each rung has its own kind of picture, for which drivers compile all of the world's shaders anew.</summary>
+    void ChangeWhenReady()
+    {
+        if (Screen.Current?.PrepareWorldFor(Quality.Ladder[wanted]) != false)
+            Quality.Rung = wanted;
     }
 }
