@@ -250,9 +250,10 @@ def building(model, kind):
     members, parts = {}, []
     if kind.is_attacked:
         stand, fight = stand_points(model, kind), defence(model, kind)
+        collapse = "MinesSettle" if "MineSpawner" in model else f"Collapse{kind.cells}"
         members = {field: point.attributes["name"] for field, point in stand.items()} | dict(
             destroyedPrefabLink="Rubble",
-            collapseVFXPrefab=f"{EFFECTS}/Collapse{kind.cells}.prefab",
+            collapseVFXPrefab=f"{EFFECTS}/{collapse}.prefab",
             actionScene="Fight" if fight else None,
             takeDirectDamage=kind.decks in ([], ["pl_tur0"]) or None,
             cameraViewType=view(kind))

@@ -150,6 +150,11 @@ effect("DrumFire", E("ParticleEffect", name="Flames", material=FIRE, shape="Cone
 effect("DrumSmoke", E("ParticleEffect", name="Smoke", material=PUFF, shape="Cone", angle=10, radius=0.2, loop=False,
                       duration=6, emissionRate=4, life="1.2 1.8", speed="1 1.6", size="0.7 1.1", colour="#6b6f78",
                       startAngle="0 360", sizeOverLife=SWELL))
+# A spent patch only settles: the squad stands in its middle, and the camera close behind.
+effect("MinesSettle", sound("CS/MineField1_Intro"),
+       E("ParticleEffect", name="Dust", material=PUFF, position=(0, -0.2, -4.5), shape="Cone", angle=88, radius=5.5,
+         bursts="0:24", emissionRate=70, life="0.6 1", speed="1 2.5", drag=2, size="1.5 2.6", startAngle="0 360",
+         spin="-50 50", sizeOverLife=SWELL))
 passing("MineReveal", 1, dust(9, 0.9, 1.0), most=2)
 passing("MineBlast", 1.3, E("Object", blast(2.4), name="Blast", position=(0, 1, 0)), dust(16, 1.2, 1.8), ring(11), most=2)
 
