@@ -107,6 +107,7 @@ def hit(size):
 
 impact("hit_small", 0.35, hit(0.8))
 impact("hit", 0.35, hit(1.25))
+impact("hit_hard", 0.4, hit(2))
 impact("hit_big", 0.7, hit(2.4), burst("Dust", PUFF, 5, shape="Sphere", radius=0.4, life="0.4 0.6", speed="2 4", drag=4,
                                        size="0.9 1.4", order=-1), sound="Bullet_Impact/Metal")
 impact("splash", 0.55, tinted(
@@ -123,21 +124,26 @@ impact("boom", 1.1,
        sound="Explosion/Small")
 
 
-def flash(name, size):
+def flash(name, size, *more, seconds=None):
     # It flickers by itself, because the flashes of a fast gun run into each other.
     flicker = dict(emissionRate=0, duration=0.055, bursts="0:1", life=0.07, speed=0, startAngle="0 360",
                    sizeOverLife="0:1 1:0.6")
     write(CONTENT, f"{EFFECTS}/{name}.prefab", E(
         "Object", component("MaterialColorTintMessage"),
-        component("MuzzleFlashController", muzzleFlashObjList="Flash", targetPositionOnRay=False),
+        component("MuzzleFlashController", muzzleFlashObjList="Flash", targetPositionOnRay=False,
+                  muzzleFlashTime=seconds),
         E("Object",
           E("ParticleEffect", name="Star", material=FLASH, size=between(0.85, 1.15, size), order=1, **flicker),
-          tinted(E("ParticleEffect", name="Rim", material=STAR, size=between(1.1, 1.4, size), **flicker)),
+          tinted(E("ParticleEffect", name="Rim", material=STAR, size=between(1.1, 1.4, size), **flicker), *more),
           name="Flash", active=False, position=(0, 0, size * 0.3)), name=name))
 
 
 flash("flash_small", 0.85)
 flash("flash_big", 1.7)
+# The fastest shot has struck before the eye finds it: this streak stays on its way.
+flash("flash_long", 1.3, burst("Streak", SPARK, 1, life=0.2, speed=45, size=0.55, facing="Stretched", stretch=0.09,
+                               startAngle=None, shape="Cone", angle=0, rotation=(90, 0, 0), sizeOverLife="0:1 0.5:1 1:0"),
+      seconds=0.2)
 
 
 def shot(name, *parts):
