@@ -155,7 +155,7 @@ def gyro():
             sized(target("gyro", height=0.7, radius=0.85, below=1.6),
                   E("Object", use(model, tinted("Purple"), component("BuildingAnimator", applyToName="Rotor", rotateY=900)),
                     wreck("Wreck", 2, position=(0, 0.8, 0), active=False), name="Hull"), share=0.35),
-            component("HealthActivateObject", E("objectList", E("Item", gameObj="Wreck", belowActivate=0.001))))
+            component("HealthActivateObject", E("objectList", E("Item", gameObj="Wreck", belowActivate=0.01))))
 
 
 def arm(name):
