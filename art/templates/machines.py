@@ -12,7 +12,7 @@ FOLDER = "Assets/World/Machines"
 EFFECTS = "Assets/World/Effects/Buildings"
 BLAST = f"{EFFECTS}/MachineBlast.prefab"
 MORTAL = [component("Health"), component("TintChildMaterials")]
-PUFF, FIRE = (f"Assets/World/Effects/Materials/FX_{name}.mat" for name in ("Puff", "Fire"))
+PUFF, FIRE, CHIPS = (f"Assets/World/Effects/Materials/{name}.mat" for name in ("FX_Puff", "FX_Fire", "Chips"))
 
 
 def machine(name, *parts):
@@ -170,10 +170,32 @@ def arm(name):
         component("HitInfoRedirector"), use(model, scale=1.3), name=name))
 
 
+def upheaval():
+    """The floor through which a mech breaks smokes before anything is seen, and bursts with its first eye.
+
+    Gives the effects, and the curves that switch them on in the clip of its rising.
+    """
+    look = dict(emitting=False, worldSpace=True, startAngle="0 360", shape="Cone")
+    cloud = dict(material=PUFF, sizeOverLife="0:0.3 0.15:1 0.7:0.85 1:0", spin="-60 60", **look)
+    effects = [
+        E("ParticleEffect", name="Warning", angle=30, radius=2.6, emissionRate=26, life="0.5 0.8", speed="1.5 3.5",
+          size="0.9 1.6", **cloud),
+        E("ParticleEffect", name="Rubble", material=CHIPS, angle=45, radius=2.4, emissionRate=60, life="0.9 1.3",
+          speed="9 17", gravity=24, size="0.8 1.7", spin="-420 420", sizeOverLife="0:1 0.85:1 1:0", sheetColumns=4,
+          sheetCycles=0, order=1, **look),
+        E("ParticleEffect", name="Dust", angle=80, radius=3.2, emissionRate=40, life="0.6 1", speed="4 8", drag=3,
+          size="1.8 3.2", **cloud)]
+    spans = dict(Warning=(0, 0.15), Rubble=(0.15, 0.3), Dust=(0.15, 0.45))
+    return effects, [
+        E("Curve", object=name, component="ParticleEffect", member="emitting",
+          keys=f"{start}:0 {start + 0.01:g}:1 {end}:1 {end + 0.01:g}:0") for name, (start, end) in spans.items()]
+
+
 def walker(name, height, radius):
     model = Model(CONTENT, name, "Machines")
     steps = [event(0.2, "Mech/FS_End_Strafe"), event(0.7, "shake")]
     roar = event(0.1, "Mech/Roar", call="AnimEventPlaySound")
+    ground, breaking = upheaval()
     walking = controller(
         name.upper(), triggers("SpawnTrigger", "Roar", "Taunt", "DeadTrigger"), E("Parameter", name="Strafe"),
         E("Layer",
@@ -186,8 +208,9 @@ def walker(name, height, radius):
           name="Base Layer"),
         E("Clip", E("Bone", name="Model", position="0,-2.4,0"), name="buried", source="asleep"),
         E("Clip", E("Bone", name="Model", position="0:0,-2.4,0 0.15:0,-2.3,0 0.5:0,0.25,0 0.6:0,0,0 1:0,0,0"),
-          event(0.15, "Explosion/Collapse", call="AnimEventPlaySound"), name="rising", source="spawn", length=3.4,
-          loop=False),
+          event(0, "CS/MineField1_Intro", call="AnimEventPlaySound"),
+          event(0.15, "Explosion/Collapse", call="AnimEventPlaySound"), breaking, name="rising", source="spawn",
+          length=3.4, loop=False),
         E("Clip", steps, name="strafe_l"), E("Clip", steps, name="strafe_r"), E("Clip", roar, name="roar"),
         E("Clip", event(0.05, "shakeDeath"), event(0.8, "end"), name="die"),
         clips=model.path)
@@ -196,8 +219,9 @@ def walker(name, height, radius):
         E("CapsuleCollider", name="Body", center=(0, -0.3, 0), radius=radius, height=height * 2 + radius),
         name=f"{name}_shapes"))
     machine(name, component("Animator", controller=walking), component("CharacterColliderSets", collidersHigh=shapes),
-            MORTAL, sized(use(model, E("Set", E("TargetMarker", name="Heart", targetType="NONE"),
-                                       wreck("CollapseVFX", 3, active=False), object="Body")), share=0.8))
+            MORTAL, ground,
+            sized(use(model, E("Set", E("TargetMarker", name="Heart", targetType="NONE"),
+                               wreck("CollapseVFX", 3, active=False), object="Body")), share=0.8))
 
 
 def on_show(name, weapon):
