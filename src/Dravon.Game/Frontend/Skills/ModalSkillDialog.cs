@@ -11,7 +11,7 @@ public sealed class ModalSkillDialog : ModalDialogBase
     MenuMode_Attributes.SkillChartCard skillCard = null!;
     AttributeLayoutManager.Item layoutItem = null!;
     XUIButton buttonClose = new();
-    TimelineController timelineMasteredEffect = null!;
+    TimelineController timelineRanked = null!, timelineMasteredEffect = null!;
     UIButton buttonDismissEffect = null!;
     Action? onClose;
     int pendingLevelCount, pendingCost;
@@ -57,6 +57,7 @@ public sealed class ModalSkillDialog : ModalDialogBase
         buttonClose = BindButton("Button: Close", _ => DismissDialogI());
         buttonSpend.Bind(Host.Need<UIButton>("UI Purchase Button"), _ => OnClickSpend());
         Buttons.Add(buttonSpend.GetButton());
+        timelineRanked = Host.Need<TimelineController>("Grid: Ranked");
         timelineMasteredEffect = Host.Need<TimelineController>("PF_HUD_MasteredEffect");
         timelineMasteredEffect.EventCallback = MasteredEffectTimelineEventCallback;
         buttonDismissEffect = Host.Need<UIButton>("Button: Dismiss Effect");
@@ -178,6 +179,8 @@ public sealed class ModalSkillDialog : ModalDialogBase
         Audio.Post("Hud/Skill_RankUp");
         (pendingRank, pendingCost, pendingLevelCount) = (next, pendingCost + price, pendingLevelCount + 1);
         PopulateDynamicSkillDetails();
+        timelineRanked.Host.Active = true;
+        timelineRanked.PlayRange("Up");
         if (string.IsNullOrEmpty(next.LevelUpID))
         {
             CommitLevelUps(() =>
