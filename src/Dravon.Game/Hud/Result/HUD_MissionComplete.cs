@@ -182,7 +182,9 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
         chest = GameAssetManager.Instance.GetAssetFactory(Hud0AssetValue)?.Instantiate()?.GameObject;
         if (chest != null)
             Helper.SetParentLocal(chest, Host.Need("ChestPosition").Transform);
-        hudCamera3D.Transform.Parent!.Host.SetLayer((int)Layers.User_UI3D, below: true); // the chest too, or no camera sees it
+
+        // With the chest, which no camera would see otherwise.
+        hudCamera3D.Transform.Parent!.Host.SetLayer((int)Layers.User_UI3D, below: true);
         if (chest == null)
             return;
 
