@@ -170,7 +170,7 @@ public sealed class LevelTests
         using var game = PlayedGame.Start();
 
         Assert.Equal(
-            ["B", "C", "C", "A"], ((string[])["A", "B", "C", "Z"]).Select(LoadingScreen.Instance.NextScreenKey));
+            ["B", "C", "D", "D", "A"], ((string[])["A", "B", "C", "D", "Z"]).Select(LoadingScreen.Instance.NextScreenKey));
     }
 
     /// <summary>An enemy, a pooled thing in use and one that is idle.</summary>
