@@ -47,6 +47,8 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
         uiGridHint.SetShown(CanPause && !PauseManager.Instance.GamePaused);
         if (game.Finished || game.Failed)
             End();
+        else if (game.Mode == CashSwipe.SwipeMode.AllOver && !ModalCardRewardDialog.IsExpected)
+            ShowDialog(false);
         if (GameFlowController.PendingRestart)
             Resume(); // or the screen would never fade
     }
@@ -131,11 +133,15 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
         Host.Need<UIGrid>("HUD_Pause").SetShown(pause);
     }
 
+    /// <summary>The screen stays until the reveal covers it, or the island would flash up between the two.</summary>
     void End()
     {
-        var (won, done) = (game.Won, onComplete);
-        onComplete = () => ModalCardRewardDialog.InvokeAsync_DailyLogin(won, done);
+        if (game.Won.Count > 0)
+        {
+            (var done, onComplete) = (onComplete, null);
+            ModalCardRewardDialog.InvokeAsync_DailyLogin(game.Won, done);
+        }
+
         game.TidyUpEnd();
-        ShowDialog(false);
     }
 }
