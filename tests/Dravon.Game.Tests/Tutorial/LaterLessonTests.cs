@@ -43,6 +43,22 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void The_hand_brings_a_player_back_to_the_barge_who_has_looked_elsewhere()
+    {
+        using var game = Before("collectLoot", player => Prepare(player, "collectLoot"));
+        new Novice(game).PlayUntil(() => UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap(), mostMoves: 10);
+        game.Driver.WaitUntil(() => UIGame.Instance.Mode == UIGame.InputMode.Inactive, "the camera to rest");
+        game.Run("drag 0.5 0.5 to 0.5 0.15 in 0.5\nwait 1\ndrag 0.5 0.5 to 0.5 0.15 in 0.5\nwait 1");
+        Assert.False(IsHandInView());
+
+        game.Run("tap \"Button:Build\"\nwait 1\nback\nwait 2");
+
+        Assert.True(IsHandInView());
+
+        static bool IsHandInView() => Driver.Locate!("Arrow") is { } hand && hand.Center.Y > 0 && hand.Center.Y < Window.Height;
+    }
+
+    [Fact]
     public void The_gems_for_the_first_raids_are_fetched_from_the_shop()
     {
         using var game = Before("freeGems");

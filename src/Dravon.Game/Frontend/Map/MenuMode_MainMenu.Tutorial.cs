@@ -267,9 +267,17 @@ public sealed partial class MenuMode_MainMenu
         UIGame.Instance.CenterCameraOnGridCell(cell, tutorialZoom: true);
     }
 
-    void TutorialTrackBarge() => TrackObject(
-        TutorialDialog.GetLootBarge(collectReward: UITutorialArrowHelpers.CurrentType == TutorialType.CollectBarge),
-        Vector3.Zero, OverBarge);
+    void TutorialTrackBarge()
+    {
+        var barge = TutorialDialog.GetLootBarge(
+            collectReward: UITutorialArrowHelpers.CurrentType == TutorialType.CollectBarge);
+        TrackObject(barge, Vector3.Zero, OverBarge);
+
+        // Whoever has looked elsewhere since the lesson's words would see no hand.
+        if (barge != null && UIGame.Instance.Mode == UIGame.InputMode.Inactive
+            && !UIGame.Instance.Shows(barge.Transform.Position))
+            UIGame.Instance.CenterCameraOn(barge.Transform.Position, tutorialZoom: false);
+    }
 
     void TutorialTrackPier()
     {

@@ -86,6 +86,10 @@ public sealed partial class UIGame
         hasRestoreCamera = false;
     }
 
+    /// <summary>Whether that place is in the picture, and above the strip at its bottom.</summary>
+    public bool Shows(Vector3 place) =>
+        Camera3D.Alive?.WorldToViewport(place) is { X: > 0 and < 1, Y: > 0.1f and < 1, Z: > 0 };
+
     /// <summary>Glides there, until the next touch.</summary>
     public void CenterCameraOnGridCell(GridCell gridCell, bool tutorialZoom) =>
         CenterCameraOn(gridCell.Transform.Position, tutorialZoom);
