@@ -37,7 +37,7 @@ sealed partial class Campaign
         if (Screen is not (MenuModes.MainMenu or MenuModes.Archipelago) || !UIRoot.IsModalActive())
             return false;
 
-        var button = Array.Find(["Button: Claim", "Button: Play"], Hand.Sees);
+        var button = Array.Find(["Button: Claim", "Button: Play", "Button: Resume"], Hand.Sees);
         var isPlaying = CashSwipe.CachedInstance.Alive is { Mode: < CashSwipe.SwipeMode.TimeUp };
         if (button == null && !isPlaying)
             return false;

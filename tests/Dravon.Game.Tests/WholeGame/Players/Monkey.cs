@@ -17,7 +17,7 @@ sealed class Monkey(PlayedGame game, int seed)
 
     /// <summary>In the order in which a player who wants to get out tries them.</summary>
     static readonly string[] WaysOut =
-        ["Continue", "Surrender", "Close", "Cancel", "Button: Home", "Back", "OK", "Ok", "Claim", "Collect", "Done"];
+        ["Continue", "Surrender", "Close", "Cancel", "Button: Home", "Back", "OK", "Ok", "Claim", "Collect", "Done", "Resume"];
 
     readonly QOR.Rand.RandClass chance = new((ulong)seed); // his own, so that the game draws as without him
     readonly Dictionary<string, int> touches = [];
