@@ -253,12 +253,7 @@ public sealed class ArchipelagoTests
     [Fact]
     public void A_felled_boss_gives_way_to_the_next_weeks_in_the_open_popup()
     {
-        using var game = PlayedGame.Start(player =>
-        {
-            CartelSteps.Member(player);
-            UncoverAll(player);
-        }).OnTheMap();
-        game.Run("skip 7d"); // who has just joined must wait
+        using var game = StartWhereBossMayBeRaided();
         game.Edit(player => (player.MissionStat("boss1").BossDamage, player.MissionStat("boss1").KilledBoss) = (250_000, 1));
         game.OpenPopup("boss1");
         game.Driver.Wait(2);
@@ -273,12 +268,7 @@ public sealed class ArchipelagoTests
     [Fact]
     public void A_squad_that_sets_out_against_last_weeks_wounded_boss_meets_the_new_one()
     {
-        using var game = PlayedGame.Start(player =>
-        {
-            CartelSteps.Member(player);
-            UncoverAll(player);
-        }).OnTheMap();
-        game.Run("skip 7d"); // who has just joined must wait
+        using var game = StartWhereBossMayBeRaided();
         game.Edit(player => player.MissionStat("boss1").BossDamage = 200_000);
         game.Inspect("boss1");
 
@@ -301,6 +291,17 @@ public sealed class ArchipelagoTests
 
         Assert.NotEqual(yesterday, TodaysMission);
         Assert.Contains(SceneObject.All<UIPlotPVE>(), plot => plot.MissionUID == TodaysMission);
+    }
+
+    static PlayedGame StartWhereBossMayBeRaided()
+    {
+        var game = PlayedGame.Start(player =>
+        {
+            CartelSteps.Member(player);
+            UncoverAll(player);
+        }).OnTheMap();
+        game.Run("skip 7d"); // who has just joined must wait
+        return game;
     }
 
     static void PlaneOwner(PlayerProfile player, int level)
