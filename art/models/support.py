@@ -1,6 +1,6 @@
 """Buildings that teach, scout and strengthen."""
 import props
-from catalogue import building
+from catalogue import building, model
 from props import FLOOR, FRONT, LOBES, SIDE
 
 
@@ -53,6 +53,12 @@ def seaplane(m, look):
         m.box((0.1, 0.3, 1.55), "navy", at=(0.95, -0.6, 0.4), bevel=0)
     with m.part("Propeller", pivot=(0, -1.78, 1.27)):
         m.box((1.7, 0.07, 0.2), "navy", at=(0, -1.78, 1.17), bevel=0)
+
+
+@model("Map/seaplane", ground=False)
+def scout(m):
+    with m.moved(scale=0.5):
+        seaplane(m, 1)
 
 
 @building("searchplane", budget=2000)

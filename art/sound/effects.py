@@ -111,6 +111,14 @@ def stereo(make):
     return np.stack([make(), make()], axis=1)
 
 
+def fly_by(seconds=1.4, nearest=0.6):
+    """A small propeller plane; its pitch falls as it passes."""
+    way = (times(seconds) - nearest) * 5
+    engine = sum(sine(n * (128 - 22 * np.tanh(way))) / n for n in range(1, 7))
+    beat = 0.7 + 0.3 * np.sin(2 * np.pi * 27 * times(seconds))
+    return shaped((engine + noise(seconds, 200, 1500) * 0.5) * beat / (1 + way**2), 0.1, release=0.2)
+
+
 def drum_roll(seconds):
     strokes = np.arange(0, seconds, 0.045)
     return mix(
@@ -141,6 +149,8 @@ INTERFACE = {
     "Text_Tage_Away": lambda: sweep(0.18, 2400, 600, 0.25),
     "Tutorial_TextBubbleAppear": lambda: mix(glide(350, 780, 0.09), (0.07, glide(520, 1050, 0.09))),
     "Tutorial_CharacterAppear": lambda: mix(sweep(0.25, 400, 1800) * 0.8, (0.15, run(marimba, "G4 C5", 0.09) * 0.6)),
+    "Chat_Message": lambda: mix(glide(420, 760, 0.07), (0.07, marimba(1047) * 0.3)),
+    "Map_Search": lambda: mix(fly_by(), (0.55, sweep(0.5, 500, 2400) * 0.5), (0.75, run(steel_pan, "G5 C6", 0.09) * 0.5)),
     "Map_Pins": lambda: mix(glide(1400, 420, 0.08), (0.05, knock(520))),
     "Barge_Arrive": lambda: horn("G3 C3"),
     "Barge_Begin_Unlock": lambda: mix(

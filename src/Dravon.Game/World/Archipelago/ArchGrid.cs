@@ -11,10 +11,15 @@ public sealed class ArchGrid : Script
     /// <summary>A cell's fog is a flat tent: its corners lie this much lower than its middle.</summary>
     const float FogSag = 0.1f;
 
+    const float PlaneSpeed = 22, PlaneHeight = 2.5f, PlaneSeconds = 0.6f;
+
     public ArchGridInfo Info = new();
 
     /// <summary>Hangs over each covered cell.</summary>
     public SceneObject? Cloud;
+
+    /// <summary>Flies over a cell that is being uncovered.</summary>
+    public SceneObject? Plane;
 
     /// <summary>Row by row.</summary>
     readonly List<ArchGridCell> cells = [];
@@ -93,13 +98,32 @@ public sealed class ArchGrid : Script
         foreach (var cell in cells)
         {
             var needed = radarLevels[cell.Row, cell.Column];
-            if (!cell.IsUncovered && needed != -1 && needed <= plane + 1 && cell.HasBoughtNeighbour())
+            if (cell.Flags == FlagsType.NotAvailable && needed != -1 && needed <= plane + 1 && cell.HasBoughtNeighbour())
                 cell.Flags = needed <= plane ? FlagsType.Available : FlagsType.NeedPlane;
 
             cell.ShowState(needed, revealCosts[cell.Row, cell.Column]);
         }
 
         CreateMesh();
+    }
+
+    /// <summary>The search plane comes from home, which is the middle cell, and flies on over the edge of the map.</summary>
+    /// <returns>Holds until it is over the cell.</returns>
+    public Wait Search(ArchGridCell cell)
+    {
+        var over = cell.Transform.Position + Vector3.Up * PlaneHeight;
+        var way = (cell.Transform.Position - cells[cells.Count / 2].Transform.Position).Normalized * PlaneSpeed;
+        var plane = Plane!.Copy(Host);
+        plane.SetLayer((int)Layers.User_UI3D, below: true);
+        (plane.Transform.Position, plane.Transform.Rotation) = (over - way * PlaneSeconds, Quaternion.Look(way));
+        Audio.Post("Hud/Map_Search");
+
+        cell.AwaitsPlane = true;
+        return Tween.Move(plane, over, PlaneSeconds).Then(() =>
+        {
+            cell.AwaitsPlane = false;
+            Tween.Move(plane, over + way, seconds: 1).Then(() => Destroy(plane));
+        });
     }
 
     public void AttachChests()

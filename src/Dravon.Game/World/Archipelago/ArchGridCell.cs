@@ -28,7 +28,10 @@ public sealed class ArchGridCell : Script
     [Runtime]
     public FlagsType Flags { get; set; }
 
-    public bool IsUncovered => Flags is FlagsType.Bought or FlagsType.FakeBought;
+    /// <summary>Until the search plane is there, a cell that has been paid for lies under its clouds.</summary>
+    public bool AwaitsPlane { get; set; }
+
+    public bool IsUncovered => !AwaitsPlane && Flags is (FlagsType.Bought or FlagsType.FakeBought);
 
     static UIPrefabContainer Templates => MenuController.Instance.UiPrefabs!;
 
@@ -64,13 +67,13 @@ public sealed class ArchGridCell : Script
     public void ShowState(int radarLevel, int revealCost)
     {
         TryPopulateRBase();
-        plot.Alive?.Host.Active = Flags == FlagsType.Bought;
+        ShowPlot(IsUncovered && Flags == FlagsType.Bought);
         if (Flags is FlagsType.Available or FlagsType.NeedPlane)
             AttachPlotAvailable(radarLevel, revealCost, Flags == FlagsType.NeedPlane);
         else
             ReleasePlotAvailable();
 
-        ShowCloud(IsUncovered ? 0 : Flags == FlagsType.Available ? ThinCloud : 1);
+        ShowCloud(IsUncovered ? 0 : AwaitsPlane || Flags == FlagsType.Available ? ThinCloud : 1);
     }
 
     public void AttachChest(MetaCard chestCard) =>
@@ -125,6 +128,21 @@ public sealed class ArchGridCell : Script
                 marker.SetRBaseCard(card.IID);
             }
         }
+    }
+
+    /// <summary>An island rises as its clouds part.</summary>
+    void ShowPlot(bool show)
+    {
+        if (plot == null || plot.Host.Active == show)
+            return;
+
+        plot.Host.Active = show;
+        if (!show || cloud.Alive?.Active != true)
+            return;
+
+        var size = plot.Transform.LocalScale;
+        plot.Transform.LocalScale = size * 0.3f;
+        Tween.Scale(plot.Host, size, seconds: 0.6f).Ease(Ease.OutBack);
     }
 
     void ShowCloud(float size)

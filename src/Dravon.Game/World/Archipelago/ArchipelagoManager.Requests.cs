@@ -82,7 +82,7 @@ public sealed partial class ArchipelagoManager
         RequestUncoverCount++;
         try
         {
-            yield return Wait.For(Uncover(cell, cost, grid.UncoverBuffer));
+            yield return Wait.For(Uncover(cell, cost, grid));
         }
         finally
         {
@@ -90,9 +90,10 @@ public sealed partial class ArchipelagoManager
         }
     }
 
-    Steps Uncover(GridLocation cell, CommodityAmount cost, List<GridLocation> pending)
+    Steps Uncover(GridLocation cell, CommodityAmount cost, ArchGrid on)
     {
-        pending.Add(cell);
+        on.UncoverBuffer.Add(cell);
+        var search = on.Search(on.Cell(cell)!);
         Redraw();
 
         var spent = XUIPurchaseButton.PushLaggedCommodity(cost);
@@ -115,7 +116,8 @@ public sealed partial class ArchipelagoManager
             yield return reply;
         }
 
-        pending.Remove(cell);
+        yield return search;
+        on.UncoverBuffer.Remove(cell);
         Redraw();
         if (reply.Failed)
             ServerErrorHandler.ProcessServerError();
