@@ -51,21 +51,20 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
     public void InvokeDialog(Action<bool> completed)
     {
         MenuMode_PVPBattleLog.PromptToVisit = true;
-        if (UiDialogRoot.Modal)
+        if (IsUp)
         {
             completed(false);
             return;
         }
 
-        (onComplete, showBattleLog, UiDialogRoot.Modal) = (completed, null, true);
+        (onComplete, showBattleLog) = (completed, null);
         MenuMode_PVPBattleLog.DefaultPage = MenuMode_PVPBattleLog.Page.Defence;
         Populate();
         ShowDialog(true, useDarkFader: true);
-        UiDialogRoot.ForceUpdate();
         entrance = Run(BringOnPresenter());
     }
 
-    public void DismissDialogI()
+    public override void DismissDialogI()
     {
         if (!IsOpen)
             return;
@@ -95,7 +94,6 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
     protected override void OnShutDown()
     {
         StopAll();
-        UiDialogRoot.Modal = false;
         characterViewer.Release();
         logItems.Clear();
         uiStackPanel.DestroyChildElements();

@@ -6,7 +6,6 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
     const int MaxPanels = 10;
 
     readonly List<PurchasePanel> purchasePanels = [];
-    XUIButton buttonClose = null!;
     UITextBlock uiTextBlockCurrentShield = null!;
     int shownSeconds;
 
@@ -32,25 +31,21 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
 
     public void InvokeDialog()
     {
-        if (UiDialogRoot.Modal)
+        if (IsUp)
             return;
 
-        (UiDialogRoot.Modal, shownSeconds) = (true, -1);
-        LayoutCloseButton(buttonClose);
+        shownSeconds = -1;
         var offers = ReadOffers(MetaConstsManager.MetaConsts.ShieldCostTime);
         foreach (var (index, panel) in purchasePanels.Index())
             panel.Show(offers.ElementAtOrDefault(index));
 
         ShowCurrentShield();
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
-
-    public void DismissDialogI() => ShowDialog(false);
 
     protected override void BindElements()
     {
-        buttonClose = BindButton("Button: Close", _ => DismissDialogI());
+        BindCloseButton();
         uiTextBlockCurrentShield = Host.Need<UITextBlock>("TextBlock: Current Shield");
         while (purchasePanels.Count < MaxPanels
             && Host.Below<UIElement>($"Grid: Shield {purchasePanels.Count}").Alive is { } panel)
@@ -62,10 +57,6 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
         base.OnStep();
         ShowCurrentShield();
     }
-
-    protected override void OnAndroidBackButton() => DismissDialogI();
-
-    protected override void OnShutDown() => UiDialogRoot.Modal = false;
 
     void ShowCurrentShield()
     {

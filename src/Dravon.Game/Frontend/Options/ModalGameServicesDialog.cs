@@ -5,7 +5,6 @@ public sealed class ModalGameServicesDialog : ModalDialogBase
 {
     public SceneObject? RowTemplate;
 
-    XUIButton buttonClose = new();
     UITextBlock uiTextBlockTitle = null!, uiTextBlockSummary = null!;
     UIStackPanel uiStackPanel = null!;
 
@@ -30,7 +29,7 @@ public sealed class ModalGameServicesDialog : ModalDialogBase
 
     protected override void BindElements()
     {
-        buttonClose = BindButton("Button: Close", _ => ShowDialog(false));
+        BindCloseButton();
         uiTextBlockTitle = Host.Need<UITextBlock>("TextBlock:Title");
         uiTextBlockSummary = Host.Need<UITextBlock>("TextBlock: Summary");
         uiStackPanel = Host.Need<UIStackPanel>("StackPanel:Content");
@@ -47,15 +46,13 @@ public sealed class ModalGameServicesDialog : ModalDialogBase
 
     protected override void OnAndroidBackButton() => ShowDialog(false);
 
-    protected override void OnShutDown() => (UiDialogRoot.Modal, listed) = (false, null);
+    protected override void OnShutDown() => listed = null;
 
     static void Open(Action<ModalGameServicesDialog> fill) => InvokeWhenLoaded(MenuMode_Options.SceneGroupID, () =>
     {
-        if (FetchDialog().Alive is not { UiDialogRoot.Modal: false } dialog)
+        if (FetchDialog().Alive is not { IsUp: false } dialog)
             return;
 
-        dialog.UiDialogRoot.Modal = true;
-        LayoutCloseButton(dialog.buttonClose);
         dialog.ShowDialog(true);
         fill(dialog);
         dialog.UiDialogRoot.ForceUpdate();

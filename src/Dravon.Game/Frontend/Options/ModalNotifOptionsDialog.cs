@@ -4,7 +4,7 @@ namespace Dravon;
 public sealed class ModalNotifOptionsDialog : ModalDialogBase
 {
     readonly List<NotificationItem> itemList = [];
-    XUIButton buttonClose = new(), buttonUpdate = new();
+    XUIButton buttonUpdate = new();
     UIStackPanel uiStackPanel = null!;
     PushNotifType serverNotifFlags;
     Action? onClose;
@@ -15,11 +15,10 @@ public sealed class ModalNotifOptionsDialog : ModalDialogBase
 
     public void InvokeDialog(Action? onClosed)
     {
-        if (UiDialogRoot.Modal)
+        if (IsUp)
             return;
 
-        (UiDialogRoot.Modal, onClose) = (true, onClosed);
-        LayoutCloseButton(buttonClose);
+        onClose = onClosed;
         serverNotifFlags =
             PushNotifType.OfPlayer == PushNotifType.None ? PushNotifType.Defaults : PushNotifType.OfPlayer;
         ShowDialog(true);
@@ -37,11 +36,9 @@ public sealed class ModalNotifOptionsDialog : ModalDialogBase
         UiDialogRoot.ForceUpdate();
     }
 
-    public void DismissDialogI() => ShowDialog(false);
-
     protected override void BindElements()
     {
-        buttonClose = BindButton("Button: Close", _ => SaveAndClose());
+        BindCloseButton();
         buttonUpdate = BindButton("Button: Update", _ => OnClickUpdate());
         uiStackPanel = Host.Need<UIStackPanel>("StackPanel");
     }
@@ -50,7 +47,6 @@ public sealed class ModalNotifOptionsDialog : ModalDialogBase
 
     protected override void OnShutDown()
     {
-        UiDialogRoot.Modal = false;
         itemList.Clear();
         uiStackPanel.DestroyChildElements();
         onClose?.Invoke();

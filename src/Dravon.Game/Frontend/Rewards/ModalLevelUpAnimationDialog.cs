@@ -13,27 +13,16 @@ public sealed class ModalLevelUpAnimationDialog : ModalTimelineDialog
 
     /// <param name="rewardCards">Not shown: the counters tell of them.</param>
     /// <param name="onComplete">Gets the screen to go to next; NoMode to stay.</param>
-    public static void InvokeAsync(int heroPoints, List<MetaCard> rewardCards, Action<MenuModes> onComplete)
-    {
-        MenuController.Instance.StartCoroutine(LoadAndInvoke());
-
-        Steps LoadAndInvoke()
+    public static void InvokeAsync(int heroPoints, List<MetaCard> rewardCards, Action<MenuModes> onComplete) =>
+        InvokeWhenLoaded("MissionDialogs", () =>
         {
-            yield return Wait.For(MenuController.Instance.EnsureGroupLoaded("MissionDialogs"));
             if (FetchDialog().Alive is { Showing: false } dialog)
                 dialog.InvokeDialog(heroPoints, onComplete);
             else
                 onComplete(MenuModes.NoMode);
-        }
-    }
+        });
 
-    public override void DismissDialogI() => ShowDialog(false);
-
-    protected override void OnShutDown()
-    {
-        base.OnShutDown();
-        onComplete?.Invoke(transitionModeOnClose);
-    }
+    protected override void OnShutDown() => onComplete?.Invoke(transitionModeOnClose);
 
     void InvokeDialog(int heroPoints, Action<MenuModes> onComplete)
     {

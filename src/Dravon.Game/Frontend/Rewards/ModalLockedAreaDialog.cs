@@ -9,16 +9,9 @@ public sealed class ModalLockedAreaDialog : ModalTimelineDialog
 
     /// <summary>The texts are in the player's language already.</summary>
     /// <param name="type">"Clan" or "Backpack" for its picture.</param>
-    public static void InvokeAsync(string banner, string description, string levelInfo, int levelNumber, string type)
-    {
-        MenuController.Instance.StartCoroutine(LoadAndInvoke());
-
-        Steps LoadAndInvoke()
-        {
-            yield return Wait.For(MenuController.Instance.EnsureGroupLoaded("Dialogs"));
-            FetchDialog().Alive?.InvokeDialog(banner, description, levelInfo, levelNumber, type);
-        }
-    }
+    public static void InvokeAsync(string banner, string description, string levelInfo, int levelNumber, string type) =>
+        InvokeWhenLoaded("Dialogs", () =>
+            FetchDialog().Alive?.InvokeDialog(banner, description, levelInfo, levelNumber, type));
 
     public void InvokeDialog(string banner, string description, string levelInfo, int levelNumber, string type)
     {

@@ -6,8 +6,6 @@ public abstract class ModalPurchaseDialogBase() : ModalDialogBase(useBluescreenL
 {
     protected XUIPurchaseButton ButtonPurchase { get; } = new();
 
-    protected XUIButton ButtonClose { get; private set; } = new();
-
     protected Answer OnAction { get; private set; }
 
     protected Answer OnClose { get; private set; }
@@ -25,18 +23,14 @@ public abstract class ModalPurchaseDialogBase() : ModalDialogBase(useBluescreenL
 
     public void DismissDialog() => DismissDialogI();
 
-    public void DismissDialogI() => ShowDialog(false);
-
     protected override void BindElements()
     {
-        ButtonClose = BindButton("Button: Close", control => Respond(OnClose, control));
+        BindCloseButton();
         ButtonPurchase.Bind(Host.Need<UIButton>("Button: Purchase"), OnClickAction, PriceIsDisplayOnly);
         Buttons.Add(ButtonPurchase.GetButton());
     }
 
     protected override void OnAndroidBackButton() => Respond(OnClose, ButtonClose.GetUIButton()!);
-
-    protected override void OnShutDown() => UiDialogRoot.Modal = false;
 
     /// <summary>The handlers would keep in memory whatever screen has asked.</summary>
     protected override void OnHidden() => (OnAction, OnClose) = (default, default);
@@ -53,10 +47,7 @@ public abstract class ModalPurchaseDialogBase() : ModalDialogBase(useBluescreenL
 
     protected void Open()
     {
-        UiDialogRoot.Modal = true;
-        LayoutCloseButton(ButtonClose);
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
 
     /// <summary>What one of the two buttons does.</summary>

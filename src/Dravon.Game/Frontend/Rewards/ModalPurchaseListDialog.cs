@@ -6,7 +6,7 @@ public sealed class ModalPurchaseListDialog() : ModalDialogBase(useBluescreenLay
     const float FooterGap = 32;
 
     List<PurchaseItem> purchaseItemList = [];
-    XUIButton buttonClose = new(), buttonAction1 = new(), buttonAction2 = new();
+    XUIButton buttonAction1 = new(), buttonAction2 = new();
     Action? onCloseDelegate, onAction1Delegate, onAction2Delegate;
 
     UIStackPanel UiStackPanel => field = field.Alive ?? Host.Need<UIStackPanel>("StackPanel");
@@ -40,13 +40,11 @@ public sealed class ModalPurchaseListDialog() : ModalDialogBase(useBluescreenLay
         string? action1Text, Action? onAction1Delegate, string? action2Text, Action? onAction2Delegate,
         float button1Ratio)
     {
-        if (UiDialogRoot.Modal)
+        if (IsUp)
             return;
 
         (this.purchaseItemList, this.onCloseDelegate) = (purchaseItemList, onCloseDelegate);
         (this.onAction1Delegate, this.onAction2Delegate) = (onAction1Delegate, onAction2Delegate);
-        UiDialogRoot.Modal = true;
-        LayoutCloseButton(buttonClose);
         Host.Need<UITextBlock>("TextBlock:Title").Text = title;
         buttonAction1.SetText(action1Text ?? "");
         buttonAction2.SetText(action2Text ?? "");
@@ -62,14 +60,11 @@ public sealed class ModalPurchaseListDialog() : ModalDialogBase(useBluescreenLay
         }
 
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
-
-    public void DismissDialogI() => ShowDialog(false);
 
     protected override void BindElements()
     {
-        buttonClose = BindButton("Button: Close", _ => DismissDialogI());
+        BindCloseButton();
         buttonAction1 = BindButton("Button: Action1", _ => DismissThen(onAction1Delegate));
         buttonAction2 = BindButton("Button: Action2", _ => DismissThen(onAction2Delegate));
     }
@@ -83,11 +78,8 @@ public sealed class ModalPurchaseListDialog() : ModalDialogBase(useBluescreenLay
             item.ButtonPurchase.RemoveButtonHandlers();
     }
 
-    protected override void OnAndroidBackButton() => DismissDialogI();
-
     protected override void OnShutDown()
     {
-        UiDialogRoot.Modal = false;
         UiStackPanel.DestroyChildElements();
         purchaseItemList.Clear();
         onCloseDelegate?.Invoke();

@@ -52,7 +52,6 @@ public sealed class ModalPurchasePromptDialog : ModalPurchaseDialogBase
 
     protected override void OnShutDown()
     {
-        base.OnShutDown();
         var pending = onCloseDelegate;
         onCloseDelegate = null;
         pending?.Invoke();

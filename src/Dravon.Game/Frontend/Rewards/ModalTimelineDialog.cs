@@ -15,11 +15,9 @@ public abstract class ModalTimelineDialog : ModalDialogBase
         canDismiss = false;
     }
 
-    public abstract void DismissDialogI();
-
     protected void PlayIn(bool applyContentFade)
     {
-        (UiDialogRoot.Modal, canDismiss) = (true, true);
+        canDismiss = true;
         ShowDialog(true, applyContentFade, useDarkFader: true);
         timelineController.Alive?.Enabled = true;
         timelineController.Alive?.PlayRange("In", forceUpdate: true);
@@ -35,8 +33,6 @@ public abstract class ModalTimelineDialog : ModalDialogBase
     }
 
     protected override void OnAndroidBackButton() => ForceProgression();
-
-    protected override void OnShutDown() => UiDialogRoot.Modal = false;
 
     TimelineEventCallbackData.ReturnType TimelineEventCallback(TimelineEventCallbackData data)
     {

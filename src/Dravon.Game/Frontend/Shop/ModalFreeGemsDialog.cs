@@ -32,7 +32,6 @@ public sealed class ModalFreeGemsDialog : ModalDialogBase
     protected override void OnShutDown()
     {
         models.Release();
-        UiDialogRoot.Modal = false;
     }
 
     static Steps InvokeAsyncI()
@@ -58,8 +57,6 @@ public sealed class ModalFreeGemsDialog : ModalDialogBase
             TextManager.Msg("FREEGEMS_Dialog_Info", ("<VALUE>", MenuMode_Helpers.FormatNumber(required)));
         OnStep();
 
-        UiDialogRoot.Modal = true;
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
 }

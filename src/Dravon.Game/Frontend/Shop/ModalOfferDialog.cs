@@ -24,7 +24,6 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
 
     public void InvokeDialog()
     {
-        UiDialogRoot.Modal = true;
         UIManager.Instance.ProcessControlEvents = true;
         Bought = [];
         HideWorld();
@@ -32,7 +31,6 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
         Offers.OnOfferSeen(offerUID);
         Offers.OnOfferViewed(offerUID);
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
 
     protected override void BindElements()
@@ -59,7 +57,6 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
     protected override void OnShutDown()
     {
         ReleaseAssets();
-        UiDialogRoot.Modal = false;
     }
 
     /// <summary>The dialog fills the screen, so nothing behind it need be drawn.</summary>
@@ -76,7 +73,7 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
         };
     }
 
-    void DismissDialogI()
+    public override void DismissDialogI()
     {
         restoreWorld?.Invoke();
         restoreWorld = null;

@@ -10,7 +10,6 @@ public sealed class ModalSkillDialog : ModalDialogBase
     MenuMode_Attributes.SkillSet skillSet = null!;
     MenuMode_Attributes.SkillChartCard skillCard = null!;
     AttributeLayoutManager.Item layoutItem = null!;
-    XUIButton buttonClose = new();
     TimelineController timelineRanked = null!, timelineMasteredEffect = null!;
     UIButton buttonDismissEffect = null!;
     Action? onClose;
@@ -33,28 +32,25 @@ public sealed class ModalSkillDialog : ModalDialogBase
     public void InvokeDialog(
         MenuMode_Attributes.SkillSet skillSet, AttributeLayoutManager.Item layoutItem, Action? onClose)
     {
-        if (layoutItem.GetCardDef(orBaseCard: true) == null || UiDialogRoot.Modal)
+        if (layoutItem.GetCardDef(orBaseCard: true) == null || IsUp)
             return;
 
         (this.skillSet, this.layoutItem, this.onClose) = (skillSet, layoutItem, onClose);
-        UiDialogRoot.Modal = true;
-        LayoutCloseButton(buttonClose);
         buttonDismissEffect.SetShown(false);
         SetText("TextBlock:Title", AttributeCardDefinition.GetCardName(layoutItem.FriendlyID));
         SetText("TextBlock: Desc", AttributeCardDefinition.GetCardDescription(layoutItem.FriendlyID));
         skillCard.Populate(layoutItem);
         PopulateDynamicSkillDetails();
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
 
     /// <summary>Stays open if the pending ranks cannot be sent.</summary>
-    public void DismissDialogI() => CommitLevelUps(() => ShowDialog(false));
+    public override void DismissDialogI() => CommitLevelUps(() => ShowDialog(false));
 
     protected override void BindElements()
     {
         skillCard = new(Host.Need<UIElement>("UI Attribute Chart Card"), onClick: null);
-        buttonClose = BindButton("Button: Close", _ => DismissDialogI());
+        BindCloseButton();
         buttonSpend.Bind(Host.Need<UIButton>("UI Purchase Button"), _ => OnClickSpend());
         Buttons.Add(buttonSpend.GetButton());
         timelineRanked = Host.Need<TimelineController>("Grid: Ranked");
@@ -63,8 +59,6 @@ public sealed class ModalSkillDialog : ModalDialogBase
         buttonDismissEffect = Host.Need<UIButton>("Button: Dismiss Effect");
         buttonDismissEffect.OnClickEvent += OnClickDismissEffect;
     }
-
-    protected override void OnAndroidBackButton() => DismissDialogI();
 
     /// <summary>The window may be closing, and the ranks that were bought are meant.</summary>
     protected override void OnAppPause(bool paused)
@@ -81,7 +75,6 @@ public sealed class ModalSkillDialog : ModalDialogBase
 
     protected override void OnShutDown()
     {
-        UiDialogRoot.Modal = false;
         skillSet.UpdateForPointsSpent();
         skillCard.CleanUp();
         timelineMasteredEffect.Host.Active = false;

@@ -14,7 +14,6 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
     static readonly DamageElement[] Colours =
         [DamageElement.RED, DamageElement.GREEN, DamageElement.BLUE, DamageElement.PURPLE, DamageElement.YELLOW];
 
-    XUIButton buttonClose = new();
     SquadPanel[] squadPanels = [];
     List<MetaCard> members = [];
     int goldCount;
@@ -42,22 +41,17 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
     /// <param name="goldCount">So many of the first members have golden seats.</param>
     public void InvokeDialog(List<MetaCard> members, int goldCount)
     {
-        if (UiDialogRoot.Modal)
+        if (IsUp)
             return;
 
-        UiDialogRoot.Modal = true;
-        LayoutCloseButton(buttonClose);
         (this.members, this.goldCount) = (members, goldCount);
         Populate();
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
-
-    public void DismissDialogI() => ShowDialog(false);
 
     protected override void BindElements()
     {
-        buttonClose = BindButton("Button: Close", _ => DismissDialogI());
+        BindCloseButton();
         squadPanels = [.. Enumerable.Range(0, SquadManager.CardsPerBank)
             .Select(index => new SquadPanel(Host.Need<UIElement>($"Grid: Squad {index}")))];
     }
@@ -76,12 +70,9 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
         Populate();
     }
 
-    protected override void OnAndroidBackButton() => DismissDialogI();
-
     protected override void OnShutDown()
     {
         Array.ForEach(squadPanels, panel => panel.CleanUp());
-        UiDialogRoot.Modal = false;
     }
 
     static string Total(IEnumerable<Figure> figures) =>

@@ -9,7 +9,6 @@ public sealed class ModalPickSquadMemberDialog : ModalDialogBase
     internal const string PreferenceKeyPrefix = "UI_PickSquadMember_SortCriteria_";
 
     readonly CardGrid cardGrid = new();
-    XUIButton buttonClose = new();
     Action<MetaID?, SpecialType>? onComplete;
     MetaID? selectedCardIID;
     SpecialType selectedSpecialType;
@@ -31,21 +30,16 @@ public sealed class ModalPickSquadMemberDialog : ModalDialogBase
         bool showRemoveCard, Func<MetaCard, bool>? cardFilter, Action<MetaID?, SpecialType>? onComplete)
     {
         (this.onComplete, selectedCardIID, selectedSpecialType) = (onComplete, null, SpecialType.None);
-        if (UiDialogRoot.Modal)
+        if (IsUp)
             return;
 
-        UiDialogRoot.Modal = true;
         cardGrid.Refresh(showRemoveCard, cardFilter);
-        LayoutCloseButton(buttonClose);
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
-
-    public void DismissDialogI() => ShowDialog(false);
 
     protected override void BindElements()
     {
-        buttonClose = BindButton("Button: Close", _ => DismissDialogI());
+        BindCloseButton();
         cardGrid.Bind(Host.Need<UIScrollViewer>("ScrollViewer: Cards"), Host.Need<UIStackPanel>("StackPanel: Cards"));
         cardGrid.SetClickCardHandler((card, _) => Choose(card.IID, SpecialType.None));
         cardGrid.SetClickSpecialHandler(_ => Choose(null, SpecialType.Remove));
@@ -58,11 +52,8 @@ public sealed class ModalPickSquadMemberDialog : ModalDialogBase
         cardGrid.Update();
     }
 
-    protected override void OnAndroidBackButton() => DismissDialogI();
-
     protected override void OnShutDown()
     {
-        UiDialogRoot.Modal = false;
         cardGrid.Release();
         onComplete?.Invoke(selectedCardIID, selectedSpecialType);
     }

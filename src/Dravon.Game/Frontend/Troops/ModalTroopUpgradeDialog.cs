@@ -6,7 +6,6 @@ public sealed class ModalTroopUpgradeDialog : ModalDialogBase
     const int Columns = 3;
 
     readonly List<TroopPanel> panels = [];
-    XUIButton buttonClose = new();
     UIStackPanel uiStackPanel = null!;
     Action? onCloseAction;
 
@@ -23,11 +22,9 @@ public sealed class ModalTroopUpgradeDialog : ModalDialogBase
             titleKey, promptKey, new(unlockBuildingFIDPrefix, cardFilter, statFilter, showAttackTypes),
             groups, onClose));
 
-    public void DismissDialogI() => ShowDialog(false);
-
     protected override void BindElements()
     {
-        buttonClose = BindButton("Button: Close", _ => DismissDialogI());
+        BindCloseButton();
         uiStackPanel = Host.Need<UIStackPanel>("StackPanel: Card Groups");
     }
 
@@ -38,14 +35,11 @@ public sealed class ModalTroopUpgradeDialog : ModalDialogBase
             panels.ForEach(static panel => panel.Update());
     }
 
-    protected override void OnAndroidBackButton() => DismissDialogI();
-
     protected override void OnShutDown()
     {
         panels.ForEach(panel => panel.CleanUp());
         panels.Clear();
         uiStackPanel.DestroyChildElements();
-        UiDialogRoot.Modal = false;
         onCloseAction?.Invoke();
     }
 
@@ -53,13 +47,11 @@ public sealed class ModalTroopUpgradeDialog : ModalDialogBase
         string titleKey, string promptKey, School school, (string Prefix, string NameKey)[] groups, Action? onClose)
     {
         onCloseAction = onClose;
-        if (UiDialogRoot.Modal)
+        if (IsUp)
             return;
 
-        UiDialogRoot.Modal = true;
         Host.Need<UITextBlock>("TextBlock:Title").TextManagerMessage = titleKey;
         Host.Need<UITextBlock>("TextBlock: Prompt").TextManagerMessage = promptKey;
-        LayoutCloseButton(buttonClose);
 
         var listed = school.CardFilter
             .Select(id => CardDefinitionManager.Instance.CardDefinition<AttributeCardDefinition>(id))
@@ -69,7 +61,6 @@ public sealed class ModalTroopUpgradeDialog : ModalDialogBase
             AddGroup(group.NameKey, [.. listed[index]], school);
 
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
 
     void AddGroup(string nameKey, AttributeCardDefinition[] cards, School school)

@@ -13,7 +13,7 @@ public abstract class ModalUpgradeDialogBase : ModalDialogBase
 
     readonly XUIPurchaseButton buttonImmediate = new();
     Action? onClose;
-    XUIButton buttonClose = null!, buttonUpgrade = null!;
+    XUIButton buttonUpgrade = null!;
     UIGrid gridImmediate = null!, gridUpgrade = null!;
     UIStackPanel stackPanelInfo = null!, stackPanelImmediateCurrency = null!, stackPanelUpgradeCurrency = null!;
     UITextBlock textBlockPrompt = null!, textBlockTime = null!;
@@ -38,23 +38,18 @@ public abstract class ModalUpgradeDialogBase : ModalDialogBase
     {
         this.onClose = onClose;
         Host.Active = true;
-        if (UiDialogRoot.Modal)
+        if (IsUp)
             return;
 
-        UiDialogRoot.Modal = true;
-        LayoutCloseButton(buttonClose);
         Populate();
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
-
-    public virtual void DismissDialogI() => ShowDialog(false);
 
     protected sealed override void BindElements() => DoBindings();
 
     protected virtual void DoBindings()
     {
-        buttonClose = BindButton("Button: Close", _ => DismissDialogI());
+        BindCloseButton();
         gridImmediate = Host.Need<UIGrid>("Grid:Immediate");
         buttonImmediate.Bind(
             gridImmediate.Host.Need<UIButton>("Button:Immediate"),
@@ -184,11 +179,8 @@ public abstract class ModalUpgradeDialogBase : ModalDialogBase
         characterCamera.Alive?.Enabled = characterViewer != null && characterViewer.GetPoseIsActive();
     }
 
-    protected override void OnAndroidBackButton() => DismissDialogI();
-
     protected override void OnShutDown()
     {
-        UiDialogRoot.Modal = false;
         ReleaseLikeness();
         characterCamera.Alive?.Enabled = false;
         onClose?.Invoke();

@@ -19,7 +19,6 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
     public Vector3 ConsumablePanelOffset = new(0, 40, 180), DialogPanelOffset = new(0, -40, 180);
     public Vector3 ConsumablePanelRotation, DialogPanelRotation, DialogPanelRotationBD;
 
-    XUIButton buttonCloseDialog = null!;
     UIStackPanel choiceRow = null!;
     Routine? filling;
     List<DefenceChoice> choices = [];
@@ -46,17 +45,16 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
 
     public void InvokeDialog(MetaID? buildingCardID)
     {
-        if (UiDialogRoot.Modal || Island?.Card(buildingCardID) is not { } card)
+        if (IsUp || Island?.Card(buildingCardID) is not { } card)
             return;
 
         Host.Active = true;
         (activeDialog, BuildingCardID, UiDialogRoot.Modal) = (this, buildingCardID, true);
-        LayoutCloseButton(buttonCloseDialog);
         Fill(card);
     }
 
     /// <summary>What was not committed is dropped.</summary>
-    public void DismissDialogI()
+    public override void DismissDialogI()
     {
         ShowDialog(false);
         activeDialog = null;
@@ -68,11 +66,9 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
 
     protected override void BindElements()
     {
-        buttonCloseDialog = BindButton("Button: Close", _ => DismissDialogI());
+        BindCloseButton();
         choiceRow = Host.Need<UIStackPanel>("StackPanel:Content");
     }
-
-    protected override void OnAndroidBackButton() => DismissDialogI();
 
     protected override void OnStep()
     {
@@ -89,15 +85,11 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
         if (hadOpened)
             return;
 
-        OnShutDown();
-        Host.Active = false;
+        ClearChoices();
+        (UiDialogRoot.Modal, Host.Active) = (false, false);
     }
 
-    protected override void OnShutDown()
-    {
-        UiDialogRoot.Modal = false;
-        ClearChoices();
-    }
+    protected override void OnShutDown() => ClearChoices();
 
     /// <summary>Opens so many slots for guns, and the mech's if the dialog has one. The others are locked.</summary>
     protected void PopulateDialogPanels(float scale, int slotCount)

@@ -24,10 +24,16 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     /// <summary>Open, or being filled to open.</summary>
     protected virtual bool IsInUse => IsOpen;
 
+    /// <summary>From the start of its showing until it has faded out. Most dialogs cannot be invoked meanwhile.</summary>
+    protected bool IsUp => UiDialogRoot.Modal;
+
     protected UIRoot UiDialogRoot => field = field.Alive ?? Host.GetOrAdd<UIRoot>();
 
     /// <summary>They answer from the end of its showing to the start of its hiding.</summary>
     protected XUIButtonSet Buttons { get; } = new();
+
+    /// <summary>Unbound in a dialog without one.</summary>
+    protected XUIButton ButtonClose { get; private set; } = new();
 
     protected UIFader? UiFader { get; private set; }
 
@@ -86,7 +92,8 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         return true;
     }
 
-    /// <summary>Hiding a dialog that is not open changes nothing.</summary>
+    /// <summary>A dialog that shows is laid out at once, and takes all touches until it has gone.</summary>
+    /// <remarks>Hiding one that is not open changes nothing.</remarks>
     public void ShowDialog(bool state, bool applyContentFade = true, bool useDarkFader = false)
     {
         EnsureBound();
@@ -115,6 +122,8 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         else
             Close(animated: false);
     }
+
+    public virtual void DismissDialogI() => ShowDialog(false);
 
     /// <summary>Acts as the back key, even during an animation.</summary>
     /// <param name="onDialogDismissed">Runs when the dialog next begins to close.</param>
@@ -202,16 +211,18 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         string name, Action<UIControl>? onClick, XUIButton.StateType look = XUIButton.StateType.AnimateBorderColours) =>
         Buttons.Bind(Host, name, onClick, look);
 
+    /// <summary>It does as the back key, and stands on the side of the player's hand.</summary>
+    protected void BindCloseButton(string name = "Button: Close") =>
+        ButtonClose = BindButton(name, _ => OnAndroidBackButton());
+
     /// <summary>The dialog has finished showing.</summary>
     protected virtual void AddButtonHandlers() => Buttons.InstallEventHandlers();
 
     /// <summary>The dialog begins to close.</summary>
     protected virtual void RemoveButtonHandlers() => Buttons.RemoveEventHandlers();
 
-    /// <summary>The back key, or a tap that no control has taken. Most dialogs do as their close button does.</summary>
-    protected virtual void OnAndroidBackButton()
-    {
-    }
+    /// <summary>The back key, the close button, or a tap that no control has taken.</summary>
+    protected virtual void OnAndroidBackButton() => DismissDialogI();
 
     /// <summary>The dialog has finished hiding, and is about to be switched off.</summary>
     protected virtual void OnShutDown()
@@ -272,7 +283,9 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     void Open(bool animated)
     {
         SetDialogCamera();
+        UiDialogRoot.Modal = true;
         UIHelper.ShowRoot(UiDialogRoot);
+        LayoutCloseButton(ButtonClose);
         (IsOpen, inStartup, inShutdown) = (true, animated, false);
         cards.Changes();
         Animate(show: true, animated ? DefFadeDuration : 0, animated ? FinishShow : null);
@@ -284,6 +297,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         // One entry, however often it is shown.
         MenuController.Instance.PopBackButtonDelegate(OnAndroidBackButtonI);
         MenuController.Instance.PushBackButtonDelegate(OnAndroidBackButtonI, this);
+        UiDialogRoot.ForceUpdate();
     }
 
     void FinishShow()
@@ -318,6 +332,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         (inShutdown, userUpdateDelegate, backgroundFaderSlot) = (false, null, -1);
         MenuController.Instance.Alive?.UIHelper.HideFader(faderSlot);
 
+        UiDialogRoot.Modal = false;
         OnShutDown();
         if (IsOpen)
             return; // it has shown itself again

@@ -9,7 +9,6 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
     /// <summary>A message keeps its cards as one text, so that equal messages are equal.</summary>
     const char CardSeparator = '\n';
 
-    XUIButton buttonClose = new();
     XUIButton buttonAction = new();
     XUIButton buttonAction2 = new();
 
@@ -77,8 +76,6 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
 
     public void DismissDialog() => DismissDialogI();
 
-    public void DismissDialogI() => ShowDialog(false);
-
     protected override void BindElements()
     {
         uiTextBlockTitle = Host.Need<UITextBlock>("TextBlock:Title");
@@ -93,16 +90,15 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
             tile.EnabledPreviewOnPressureTouch();
         }
 
-        buttonClose = BindButton("Button: Close", OnClickClose);
+        BindCloseButton();
         buttonAction = BindButton("Button: Action", OnClickAction);
         buttonAction2 = BindButton("Button: Action2", OnClickAction2);
     }
 
-    protected override void OnAndroidBackButton() => OnClickClose(buttonClose.GetUIButton()!);
+    protected override void OnAndroidBackButton() => Respond(static message => message.OnClose, ButtonClose.GetUIButton()!);
 
     protected override void OnShutDown()
     {
-        UiDialogRoot.Modal = false;
         foreach (var tile in miniCards)
             tile.CleanUp();
     }
@@ -122,7 +118,7 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
         messages.Clear();
         ShowDialog(false, applyContentFade: false);
         foreach (var message in unanswered)
-            message.OnClose.Handler?.Invoke(buttonClose.GetUIButton()!);
+            message.OnClose.Handler?.Invoke(ButtonClose.GetUIButton()!);
     }
 
     void Post(string title, string prompt, string action, string? action2, string[]? cards, Layers defaultLayer)
@@ -144,13 +140,10 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
 
     void Show(Message message)
     {
-        UiDialogRoot.Modal = true;
-
         // One that had to wait may have outlived the shop, whose cameras went with it.
         DialogLayer = message.Layer == Layers.User_Shop2DOverlay && !ModalShopDialog.GetIsActive()
             ? Layers.User_UIBluescreen
             : message.Layer;
-        LayoutCloseButton(buttonClose);
         uiTextBlockTitle.Alive?.Text = message.Title;
         SetBodyText(message.Prompt);
         ShowCards(message.Cards.Split(CardSeparator, StringSplitOptions.RemoveEmptyEntries));
@@ -163,7 +156,6 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
 
         base.SetUserUpdateDelegate(message.Update);
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
 
     void ShowCards(string[] cards)
@@ -176,8 +168,6 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
                 tile.Populate(cards[index], prestigeLevel: 0, generalStar: 0);
         }
     }
-
-    void OnClickClose(UIControl control) => Respond(static message => message.OnClose, control);
 
     void OnClickAction(UIControl control) => Respond(static message => message.OnAction, control);
 

@@ -31,7 +31,6 @@ public sealed class ModalNewLockedAreaDialog : ModalDialogBase
     public void InvokeDialog(string atlasIcon, string areaText, string unlockText, string infoText, Action? onClose)
     {
         this.onClose = onClose;
-        UiDialogRoot.Modal = true;
         uiImageIcon.Alive?.AtlasSprite = atlasIcon;
         uiTextBlockArea.Alive?.Text = areaText;
         uiTextBlockUnlock.Alive?.Text = unlockText;
@@ -43,8 +42,9 @@ public sealed class ModalNewLockedAreaDialog : ModalDialogBase
 
         ShowDialogWithoutFader(true);
         ModalBottomStripDialog.PromoteToAboveFader(GetDialogRootZIndex());
-        UiDialogRoot.ForceUpdate();
     }
+
+    public override void DismissDialogI() => DismissDialogI(updateBottomStrip: false);
 
     public void DismissDialogI(bool updateBottomStrip)
     {
@@ -66,11 +66,8 @@ public sealed class ModalNewLockedAreaDialog : ModalDialogBase
         uiTextBlockInfo = Host.Need<UITextBlock>("TextBlock: Info");
     }
 
-    protected override void OnAndroidBackButton() => DismissDialogI(updateBottomStrip: false);
-
     protected override void OnShutDown()
     {
-        UiDialogRoot.Modal = false;
         disabledCameras.ForEach(camera => camera.Alive?.Enabled = true);
         disabledCameras.Clear();
     }

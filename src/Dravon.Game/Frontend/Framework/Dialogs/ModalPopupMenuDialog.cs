@@ -26,7 +26,6 @@ public sealed class ModalPopupMenuDialog : ModalDialogBase
         if (optionList.Count == 0)
             return;
 
-        UiDialogRoot.Modal = true;
         uiSystemTextTitle.Alive?.Text = title;
         for (var i = 0; i < options.Count; i++)
         {
@@ -40,10 +39,7 @@ public sealed class ModalPopupMenuDialog : ModalDialogBase
         uiTextBlockFooter.Alive?.Visibility = VisibleIf(!string.IsNullOrEmpty(footer));
         uiCanvasItem.Alive?.OffsetXY = new(OffscreenCanvasOffsetX, targetPosition.Y);
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
-
-    public void DismissDialogI() => ShowDialog(false);
 
     protected override void BindElements()
     {
@@ -75,10 +71,6 @@ public sealed class ModalPopupMenuDialog : ModalDialogBase
         if (uiCanvasItem.OffsetX == OffscreenCanvasOffsetX)
             uiCanvasItem.OffsetX = defaultCanvasOffsetX;
     }
-
-    protected override void OnAndroidBackButton() => DismissDialogI();
-
-    protected override void OnShutDown() => UiDialogRoot.Modal = false;
 
     static UIElement.VisibilityType VisibleIf(bool shown) =>
         shown ? UIElement.VisibilityType.Visible : UIElement.VisibilityType.Collapsed;

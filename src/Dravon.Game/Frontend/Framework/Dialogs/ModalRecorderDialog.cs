@@ -9,14 +9,15 @@ public sealed class ModalRecorderDialog : ModalDialogBase
     static bool recordFromMic;
 
     readonly XUITabBar tabBar = new();
-    XUIButton buttonClose = new(), buttonToggleMic = new();
+    XUIButton buttonToggleMic = new();
     UIElement? pageRecord, pageBroadcast;
 
     static ModalRecorderDialog() => GameLoop.OnReset(() => (currentPage, recordFromMic) = (Page.Record, false));
 
     public static ModalRecorderDialog? FetchDialog() => Fetch<ModalRecorderDialog>("UIRoot:RecorderDialog");
 
-    public static void InvokeAsync() => MenuController.Instance.Alive?.StartCoroutine(LoadAndInvoke());
+    public static void InvokeAsync() =>
+        InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, () => FetchDialog().Alive?.InvokeDialog());
 
     public static void ForceDismissDialog() => FetchDialog().Alive?.DismissDialogI();
 
@@ -36,22 +37,17 @@ public sealed class ModalRecorderDialog : ModalDialogBase
     /// <summary>Opens on the page that it was left on.</summary>
     public void InvokeDialog()
     {
-        if (UiDialogRoot.Modal)
+        if (IsUp)
             return;
 
-        UiDialogRoot.Modal = true;
-        LayoutCloseButton(buttonClose);
         tabBar.SelectTab((int)currentPage, force: true);
         ShowMicrophone();
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
-
-    public void DismissDialogI() => ShowDialog(false);
 
     protected override void BindElements()
     {
-        buttonClose = BindButton("Button: Close", _ => DismissDialogI());
+        BindCloseButton();
         tabBar.AddTabButton(Host.Need<UIButton>("Button: Tab Record"), (int)Page.Record, XUITabBar.Position.LeftEdge);
         tabBar.AddTabButton(
             Host.Need<UIButton>("Button: Tab Broadcast"), (int)Page.Broadcast, XUITabBar.Position.Middle);
@@ -68,16 +64,6 @@ public sealed class ModalRecorderDialog : ModalDialogBase
         Host.Need<UIGrid>("Grid: Available").SetDrawn(false);
     }
 
-    protected override void OnAndroidBackButton() => DismissDialogI();
-
-    protected override void OnShutDown() => UiDialogRoot.Modal = false;
-
-    static Steps LoadAndInvoke()
-    {
-        yield return Wait.For(MenuController.Instance.EnsureGroupLoaded(ModalQuitDialog.SceneGroupID));
-        FetchDialog().Alive?.InvokeDialog();
-    }
-
     void OnClickTab(int tabID)
     {
         currentPage = (Page)tabID;
@@ -91,8 +77,5 @@ public sealed class ModalRecorderDialog : ModalDialogBase
         ShowMicrophone();
     }
 
-    void ShowMicrophone()
-    {
-        buttonToggleMic.ShowSwitch(recordFromMic);
-    }
+    void ShowMicrophone() => buttonToggleMic.ShowSwitch(recordFromMic);
 }

@@ -69,11 +69,9 @@ public sealed class ModalToolTipDialog : ModalDialogBase
         Rect focusRect, string message, HorizontalLayout hLayout, VerticalLayout vLayout,
         ToolTipUpdateDel? updateDelegate, Action? closeDelegate)
     {
-        UiDialogRoot.Modal = true;
         (this.updateDelegate, this.closeDelegate) = (updateDelegate, closeDelegate);
         SetMessage(message);
         ShowDialogWithoutFader(true);
-        UiDialogRoot.ForceUpdate();
         if (uiCanvasItem != null)
             Place(uiCanvasItem, focusRect with { Height = MathF.Abs(focusRect.Height) }, hLayout, vLayout);
 
@@ -84,7 +82,7 @@ public sealed class ModalToolTipDialog : ModalDialogBase
         uiButtonClose.Alive?.OnReleaseEvent += _ => OnClickClose();
     }
 
-    public void DismissDialogI()
+    public override void DismissDialogI()
     {
         if (!IsOpen)
             return;
@@ -145,8 +143,6 @@ public sealed class ModalToolTipDialog : ModalDialogBase
     }
 
     protected override void OnAndroidBackButton() => OnClickClose();
-
-    protected override void OnShutDown() => UiDialogRoot.Modal = false;
 
     protected override void CloseForExit() => DismissDialogI();
 

@@ -16,7 +16,6 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
     /// <summary>The mission was on the map when the popup opened; another screen can show one that is not.</summary>
     bool wasOnMap;
 
-    XUIButton buttonCloseDialog = null!;
     long shownSecond;
 
     static ModalMissionPopupDialog() => GameLoop.OnReset(() => opening = null);
@@ -78,16 +77,13 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
         (missionCycleTime, shownSecond) = (mission.CycleTimeStamp().Time, 0);
         wasOnMap = MissionManager.Instance.IsMissionVisible(missionUID);
         startMissionOnClose = closing = false;
-        UiDialogRoot.Modal = true;
         UIHelper.ShowRoot(UiDialogRoot);
-        LayoutCloseButton(buttonCloseDialog);
 
         ResourceBoost = GetResourceBoost(missionUID);
         buttonWatchAd.Populate(ResourceBoost);
         Populate(Math.Min(Stat.Stage, mission.Stages.Count - 1));
         UpdateClocks();
         ShowDialog(true, useDarkFader: GetUseDarkFader());
-        UiDialogRoot.ForceUpdate();
         PointTutorialArrow();
     }
 
@@ -97,7 +93,7 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
     protected override void BindElements()
     {
         UiTextBlockDescription = Host.Need<UITextBlock>("TextBlock: Description");
-        buttonCloseDialog = BindButton("Button: CloseDialog", _ => OnClickClose());
+        BindCloseButton("Button: CloseDialog");
         buttonWatchAd = new(BindButton("Button: Ad", OnClickWatchAd));
         ButtonAttack.Bind(Host.Need<UIButton>("Button: Attack"), onClick: null);
     }
@@ -171,7 +167,6 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
 
     protected override void OnShutDown()
     {
-        UiDialogRoot.Modal = false;
         CleanUp();
         StartOrderedMission();
     }
@@ -239,7 +234,7 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
 
         var (button, side) = focus == MissionUID
             ? (ButtonAttack.GetButton(), UITutorialArrow.Position.Below)
-            : (buttonCloseDialog, UITutorialArrow.Position.Above);
+            : (ButtonClose, UITutorialArrow.Position.Above);
         UITutorialArrow.Track(button.GetUIButton(), side, UITutorialArrow.ZTrack.Relative, 20, "QORUI");
     }
 

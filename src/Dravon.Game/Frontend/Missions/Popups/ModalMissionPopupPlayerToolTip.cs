@@ -21,13 +21,12 @@ public sealed class ModalMissionPopupPlayerToolTip : ModalDialogBase
 
     public void InvokeDialog(Rect focus, MemberStats stats, string fromMissionUID)
     {
-        if (UiDialogRoot.Modal)
+        if (IsUp)
             return;
 
-        (playerStats, missionUID, UiDialogRoot.Modal) = (stats, fromMissionUID, true);
+        (playerStats, missionUID) = (stats, fromMissionUID);
         Populate();
         ShowDialogWithoutFader(true);
-        UiDialogRoot.ForceUpdate();
 
         var bubble = Host.Need<UIElement>("Grid: Root");
         var (top, pivot) = ModalToolTipDialog.PlaceDown(
@@ -52,8 +51,6 @@ public sealed class ModalMissionPopupPlayerToolTip : ModalDialogBase
         Audio.Post("Hud/Text_Tage_Away");
         ShowDialog(false);
     }
-
-    protected override void OnShutDown() => UiDialogRoot.Modal = false;
 
     void Populate()
     {

@@ -68,7 +68,7 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
         game.TidyUpEnd();
         notes.ForEach(static note => note.UnloadAsset());
         notes.Clear();
-        (UiDialogRoot.Modal, playing) = (false, false);
+        playing = false;
     }
 
     protected override void OnHidden()
@@ -86,7 +86,7 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
         foreach (var (index, day) in played.Concat(coming).Index())
             ShowDay(Host.Need($"Grid: Day {index + 1}"), day, isToday: index == played.Count);
 
-        (this.onComplete, UiDialogRoot.Modal) = (onComplete, true);
+        this.onComplete = onComplete;
         ShowScore((0, coming[0].TimeSeconds));
         SetPlaying(false);
         ShowDialog(true);

@@ -86,7 +86,7 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
 
         ModalBottomStripDialog.LeaveUsingBackButton();
         characterViewer.Release();
-        (UiDialogRoot.Modal, suspendButtonUpdate) = (false, false);
+        suspendButtonUpdate = false;
     }
 
     protected override void OnHidden()
@@ -107,7 +107,7 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
     void InvokeDialog(Action onComplete)
     {
         var next = GetNextDay();
-        (this.onComplete, UiDialogRoot.Modal) = (onComplete, true);
+        this.onComplete = onComplete;
         cardClaimData = new(DailyGiftRule.RewardOf(next, Player)!);
         cardClaim.Populate(ShownCard(next), prestigeLevel: 0, generalStar: 0);
         foreach (var (slot, item) in dayCards.Index())
@@ -118,7 +118,6 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
         shownWait.Forget();
         UpdateButtons();
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
         if (Tunables.OnboardingDefaultSkins is [var guide, ..])
             Run(ShowGuide(guide));
     }

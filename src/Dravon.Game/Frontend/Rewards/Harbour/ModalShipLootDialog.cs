@@ -14,7 +14,7 @@ public sealed partial class ModalShipLootDialog : ModalDialogBase
     public float ShipModelRotateSpeed = 0.5f, ShipModelRotateRange = 10;
 
     readonly XUIPurchaseButton buttonFinish = new();
-    XUIButton buttonClose = null!, buttonUnlock = null!, buttonClaim = null!;
+    XUIButton buttonUnlock = null!, buttonClaim = null!;
     UIBuildingIcon? buildingIcon;
     MetaID? cardID;
     Action? onClose;
@@ -29,17 +29,15 @@ public sealed partial class ModalShipLootDialog : ModalDialogBase
 
     public void InvokeDialog(MetaCard card, Action? closed)
     {
-        if (UiDialogRoot.Modal)
+        if (IsUp)
             return;
 
-        (cardID, onClose, shown, UiDialogRoot.Modal) = (card.IID, closed, null, true);
-        LayoutCloseButton(buttonClose);
+        (cardID, onClose, shown) = (card.IID, closed, null);
         PopulateResources(card);
         PopulateRarity(card);
         UpdateButtonDisplay(card);
         ShowModel(card);
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
 
         var taught = UITutorialArrowHelpers.CurrentType switch
         {
@@ -54,7 +52,7 @@ public sealed partial class ModalShipLootDialog : ModalDialogBase
         }
     }
 
-    public void DismissDialogI()
+    public override void DismissDialogI()
     {
         TutorialDialog.ConsumeCollectLoot();
         TutorialDialog.ConsumeBargesFull();
@@ -63,7 +61,7 @@ public sealed partial class ModalShipLootDialog : ModalDialogBase
 
     protected override void BindElements()
     {
-        buttonClose = BindButton("Button: Close", _ => DismissDialogI());
+        BindCloseButton();
         buttonUnlock = BindButton("Button:StartUnlock", _ => OnClickUnlock());
         buttonClaim = BindButton("Button:Claim", _ => OnClickClaim());
         buttonFinish.Bind(Host.Need<UIButton>("Button:FinishUnlock"), _ => OnClickFinish());
@@ -77,11 +75,8 @@ public sealed partial class ModalShipLootDialog : ModalDialogBase
             UpdateButtonDisplay(card);
     }
 
-    protected override void OnAndroidBackButton() => DismissDialogI();
-
     protected override void OnShutDown()
     {
-        UiDialogRoot.Modal = false;
         buildingIcon?.Release();
         buildingIcon = null;
         onClose?.Invoke();

@@ -81,7 +81,7 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
 
     void InvokeDialog(List<CardItem> cards, Origin origin, Action? onComplete)
     {
-        (UiDialogRoot.Modal, this.origin, this.onComplete) = (true, origin, onComplete);
+        (this.origin, this.onComplete) = (origin, onComplete);
         SetupBragData("UICardRewardLastBrag_Generic", MetaConstsManager.MetaConsts.BragBlockerDuration_Generic);
         cardList.Clear();
         cards.ForEach(cardList.Enqueue);
@@ -91,7 +91,6 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
         ShowCardsLeft();
         SetupNextCard("Range: Intro");
         ShowDialog(true, applyContentFade: false, useDarkFader: true);
-        UiDialogRoot.ForceUpdate();
     }
 
     TimelineEventCallbackData.ReturnType MainTimelineEventCallback(TimelineEventCallbackData data)
@@ -166,7 +165,7 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
 
     void ShowCardsLeft() => uiTextBlockChestCardCount.Alive?.Text = MenuMode_Helpers.FormatNumber(cardList.Count);
 
-    void DismissDialogI()
+    public override void DismissDialogI()
     {
         if (!IsOpen)
             return;
@@ -175,7 +174,7 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
         bragData?.Store();
         ShowDialog(false, applyContentFade: false);
         CloseStage();
-        (var done, onComplete, inExitPhase, UiDialogRoot.Modal) = (onComplete, null, false, false);
+        (var done, onComplete, inExitPhase) = (onComplete, null, false);
         done?.Invoke();
     }
 

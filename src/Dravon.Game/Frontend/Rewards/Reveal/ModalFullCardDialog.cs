@@ -53,7 +53,6 @@ public sealed partial class ModalFullCardDialog : ModalDialogBase
         if (IsOpen)
             return;
 
-        UiDialogRoot.Modal = true;
         ShowDialog(true, applyContentFade: false, useDarkFader: true);
         PopulateForCard(card);
         burnTimeline.Alive?.Host.Active = doBurnEffect;
@@ -104,14 +103,14 @@ public sealed partial class ModalFullCardDialog : ModalDialogBase
 
     protected override void CloseForExit() => DismissDialogI();
 
-    void DismissDialogI()
+    public override void DismissDialogI()
     {
         if (!IsOpen)
             return;
 
         displayCard.CleanUp();
         ShowDialog(false, applyContentFade: false);
-        (UiDialogRoot.Modal, in3DTouch, burnTimer) = (false, false, 0);
+        (in3DTouch, burnTimer) = (false, 0);
         onComplete?.Invoke(displayMetaCard?.IID);
     }
 }

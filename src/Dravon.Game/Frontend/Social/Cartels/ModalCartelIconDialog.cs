@@ -9,7 +9,6 @@ public sealed class ModalCartelIconDialog : ModalDialogBase
     static readonly Colour ColourIconUnselected = Colour.FromBytes(244, 244, 224);
 
     readonly List<(int Icon, XUIButton Button)> iconButtonList = [];
-    XUIButton buttonClose = new();
     Action<int>? onSelectIcon;
 
     public static ModalCartelIconDialog? FetchDialog() => Fetch<ModalCartelIconDialog>("UIRoot:CartelIconDialog");
@@ -20,23 +19,18 @@ public sealed class ModalCartelIconDialog : ModalDialogBase
     public void InvokeDialog(int currentIcon, Action<int>? onSelect)
     {
         onSelectIcon = onSelect;
-        if (UiDialogRoot.Modal)
+        if (IsUp)
             return;
 
-        UiDialogRoot.Modal = true;
-        LayoutCloseButton(buttonClose);
         foreach (var (icon, button) in iconButtonList)
             button.SetBorderColour(icon == currentIcon ? ColourIconSelected : ColourIconUnselected);
 
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
-
-    public void DismissDialogI() => ShowDialog(false);
 
     protected override void BindElements()
     {
-        buttonClose = BindButton("Button: Close", _ => DismissDialogI());
+        BindCloseButton();
         var available = MetaConstsManager.MetaConsts.CartelNumIcons;
         foreach (var name in Host.Need("Grid: Button Grid").AllBelow<UIButton>().Select(button => button.Host.Name))
         {
@@ -49,10 +43,6 @@ public sealed class ModalCartelIconDialog : ModalDialogBase
             iconButtonList.Add((icon, button));
         }
     }
-
-    protected override void OnAndroidBackButton() => DismissDialogI();
-
-    protected override void OnShutDown() => UiDialogRoot.Modal = false;
 
     void OnClickBrowseIcon(int icon)
     {

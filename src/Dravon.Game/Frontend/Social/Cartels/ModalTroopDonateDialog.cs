@@ -11,7 +11,7 @@ public sealed partial class ModalTroopDonateDialog : ModalDialogBase
     /// <summary>One entry for each troop, in the order of the taps.</summary>
     readonly List<TroopPanel> picks = [];
 
-    XUIButton buttonClose = new(), buttonReset = new();
+    XUIButton buttonReset = new();
     UIGrid uiGrid = null!;
     MetaID requestMessageID = MetaID.None;
     int donatedCount, donatedLimit, slotsRemaining;
@@ -37,24 +37,19 @@ public sealed partial class ModalTroopDonateDialog : ModalDialogBase
     public void InvokeDialog(
         MetaID requestMessageID, int donatedCount, int donatedLimit, int slotsRemaining, Action<int>? onClose)
     {
-        if (UiDialogRoot.Modal)
+        if (IsUp)
             return;
 
-        UiDialogRoot.Modal = true;
         (this.requestMessageID, this.onClose) = (requestMessageID, onClose);
         (this.donatedCount, this.donatedLimit, this.slotsRemaining) = (donatedCount, donatedLimit, slotsRemaining);
-        LayoutCloseButton(buttonClose);
         PopulateTroops();
         ResetPicks();
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
-
-    public void DismissDialogI() => ShowDialog(false);
 
     protected override void BindElements()
     {
-        buttonClose = BindButton("Button: Close", _ => DismissDialogI());
+        BindCloseButton();
         buttonReset = BindButton("Button: Reset", _ => ResetPicks());
         buttonDonate.Bind(Host.Need<UIButton>("Button: Donate"), _ => OnClickDonate());
         Buttons.Add(buttonDonate.GetButton());
@@ -74,12 +69,9 @@ public sealed partial class ModalTroopDonateDialog : ModalDialogBase
         PopulateProgress();
     }
 
-    protected override void OnAndroidBackButton() => DismissDialogI();
-
     protected override void OnShutDown()
     {
         CartelTroopCard.RemoveTroops(uiGrid, cardObjectList);
-        UiDialogRoot.Modal = false;
         onClose?.Invoke(slotsRemaining);
     }
 

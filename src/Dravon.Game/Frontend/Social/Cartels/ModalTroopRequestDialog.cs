@@ -13,7 +13,7 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
     static double timeOfLastTroopDataFetch = double.NegativeInfinity;
 
     readonly List<TroopPanel> cardObjectList = [];
-    XUIButton buttonClose = new(), buttonEditText = new(), buttonSend = new();
+    XUIButton buttonEditText = new(), buttonSend = new();
     UIGrid uiGrid = null!;
     string messageText = "";
     bool monitorRequestTime;
@@ -59,21 +59,18 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
 
     public void InvokeDialog()
     {
-        if (UiDialogRoot.Modal)
+        if (IsUp)
             return;
 
-        UiDialogRoot.Modal = true;
-        LayoutCloseButton(buttonClose);
         PopulateRequestButton();
         PopulateTroops();
 
         messageText = ReadMessage() is { Length: > 0 } stored ? stored : ExampleMessage;
         buttonEditText.ShowFromStart(messageText);
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
 
-    public void DismissDialogI()
+    public override void DismissDialogI()
     {
         OSKHelper.Instance.Finish(accept: false);
 
@@ -85,7 +82,7 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
 
     protected override void BindElements()
     {
-        buttonClose = BindButton("Button: Close", _ => DismissDialogI());
+        BindCloseButton();
         buttonEditText =
             BindButton("Button: Edit Text", _ => OnClickEditText(), XUIButton.StateType.AnimateBorderColoursNotSize);
         buttonSend = BindButton("Button: Send", _ => OnClickSend());
@@ -121,14 +118,11 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
     /// <summary>A builder may have made room.</summary>
     protected override void OnCardsChanged() => PopulateRequestButton();
 
-    protected override void OnAndroidBackButton() => DismissDialogI();
-
     protected override void CloseForExit() => DismissDialogI();
 
     protected override void OnShutDown()
     {
         CartelTroopCard.RemoveTroops(uiGrid, cardObjectList);
-        UiDialogRoot.Modal = false;
     }
 
     static void ShowNotice(string name, Action? onClosed = null) => MenuMode_Helpers.ShowNotice(

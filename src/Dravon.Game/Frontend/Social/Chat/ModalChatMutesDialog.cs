@@ -4,7 +4,7 @@ namespace Dravon;
 public sealed class ModalChatMutesDialog : ModalDialogBase
 {
     readonly List<ChatMuteItem> itemList = [];
-    XUIButton buttonClose = new(), buttonUpdate = new();
+    XUIButton buttonUpdate = new();
     UIStackPanel uiStackPanel = null!;
     Action? onClose;
 
@@ -15,11 +15,10 @@ public sealed class ModalChatMutesDialog : ModalDialogBase
 
     public void InvokeDialog(Action? onClosed)
     {
-        if (UiDialogRoot.Modal)
+        if (IsUp)
             return;
 
-        (UiDialogRoot.Modal, onClose) = (true, onClosed);
-        LayoutCloseButton(buttonClose);
+        onClose = onClosed;
         ShowDialog(true);
         foreach (var (id, name) in ChatGlobalMessagePool.Instance.GetMutes())
             itemList.Add(new(id, name, new(uiStackPanel, name, isOn: true, OfferUpdate)));
@@ -27,20 +26,15 @@ public sealed class ModalChatMutesDialog : ModalDialogBase
         UiDialogRoot.ForceUpdate();
     }
 
-    public void DismissDialogI() => ShowDialog(false);
-
     protected override void BindElements()
     {
-        buttonClose = BindButton("Button: Close", _ => DismissDialogI());
+        BindCloseButton();
         buttonUpdate = BindButton("Button: Update", OnClickUpdate);
         uiStackPanel = Host.Need<UIStackPanel>("StackPanel");
     }
 
-    protected override void OnAndroidBackButton() => DismissDialogI();
-
     protected override void OnShutDown()
     {
-        UiDialogRoot.Modal = false;
         itemList.Clear();
         uiStackPanel.DestroyChildElements();
         onClose?.Invoke();

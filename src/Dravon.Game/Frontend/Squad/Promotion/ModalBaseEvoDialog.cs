@@ -50,10 +50,10 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
     /// <param name="onPromotion">Runs before <paramref name="onClose"/>, which waits for the fade.</param>
     public void InvokeDialog(Action? onPromotion, Action? onClose)
     {
-        if (UiDialogRoot.Modal)
+        if (IsUp)
             return;
 
-        (Host.Active, UiDialogRoot.Modal) = (true, true);
+        Host.Active = true;
         (onPromotionDelegate, onCloseDelegate) = (onPromotion, onClose);
         var lacking =
             GetLevelUpCost() is [var medals, ..] && ProfileManager.Instance.Commodity(medals.Commodity) < medals.Amount;
@@ -61,10 +61,7 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
             lacking && Evolved == null && IsAboutThisCard(Lessons.GetActive(SecondUpgradeLesson)) ? 0.01f : 0;
         Populate();
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
-
-    public void DismissDialogI() => ShowDialog(false);
 
     protected abstract string GetCardType();
 
@@ -102,11 +99,9 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
                 ModalFullCardDialog.IsActive() ? UIElement.VisibilityType.Hidden : UIElement.VisibilityType.Visible);
     }
 
-    protected override void OnAndroidBackButton() => DismissDialogI();
-
     protected override void OnShutDown()
     {
-        (UiDialogRoot.Modal, finishEarlyPromotingCard) = (false, null);
+        finishEarlyPromotingCard = null;
         uiBaseCard.CleanUp();
         uiResultCard.CleanUp();
         onCloseDelegate?.Invoke();
@@ -114,7 +109,7 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
 
     void SetItem(MetaCard card, MetaCard? evolved)
     {
-        if (!UiDialogRoot.Modal)
+        if (!IsUp)
             (BaseCard, BaseCardDef, Evolved) = (card, StepOf(card), evolved);
     }
 

@@ -17,7 +17,7 @@ public sealed class ModalPickPathDialog : ModalTwoPathsDialog
     /// <param name="onEvolve">With it, evolution is offered in place of prestige.</param>
     public void InvokeDialog(Action? onPromotion, Action? onClose, Action? onEvolve)
     {
-        if (UiDialogRoot.Modal)
+        if (IsUp)
             return;
 
         (onPromotionDelegate, onCloseDelegate, onEvolveDelegate) = (onPromotion, onClose, onEvolve);

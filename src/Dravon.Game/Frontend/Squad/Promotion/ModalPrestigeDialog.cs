@@ -12,7 +12,7 @@ public sealed class ModalPrestigeDialog : ModalTwoPathsDialog
 
     public void InvokeDialog(Action? onPrestige)
     {
-        if (UiDialogRoot.Modal)
+        if (IsUp)
             return;
 
         onPrestigeDelegate = onPrestige;

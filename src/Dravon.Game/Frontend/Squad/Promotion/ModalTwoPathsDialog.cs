@@ -13,8 +13,6 @@ public abstract class ModalTwoPathsDialog : ModalDialogBase
 
     public void SetPromoteItem(MetaCard card) => (BaseCard, BaseCardDef) = (card, ModalBaseEvoDialog.StepOf(card));
 
-    public virtual void DismissDialogI() => ShowDialog(false);
-
     protected abstract void Populate();
 
     protected override void BindElements()
@@ -34,10 +32,9 @@ public abstract class ModalTwoPathsDialog : ModalDialogBase
 
     protected void Open()
     {
-        (Host.Active, UiDialogRoot.Modal) = (true, true);
+        Host.Active = true;
         Populate();
         ShowDialog(true);
-        UiDialogRoot.ForceUpdate();
     }
 
     protected void SetText(string element, string text) => Host.Need<UITextBlock>(element).Text = text;
@@ -50,12 +47,9 @@ public abstract class ModalTwoPathsDialog : ModalDialogBase
                 onGranted();
         });
 
-    protected override void OnAndroidBackButton() => DismissDialogI();
-
     protected override void OnShutDown()
     {
         UiPrestigeCard.CleanUp();
         UiPromoteCard.CleanUp();
-        UiDialogRoot.Modal = false;
     }
 }
