@@ -6,7 +6,7 @@ namespace Dravon;
 /// <remarks>
 /// An action may have the brain replace all actions from inside any hook, so the loops here go by index.
 /// </remarks>
-public sealed partial class AIBrain : Script
+public sealed partial class AIBrain : Script, IPauseable
 {
     [Runtime] public CharBaseSpawn? SpawnNode;
     [Runtime] public EnemyCard? EnemyCard;

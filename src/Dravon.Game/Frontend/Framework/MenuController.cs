@@ -121,11 +121,11 @@ public sealed partial class MenuController : ResourceController<MenuController>
         Audio.Post("Amb/Island");
     }
 
-    /// <param name="visibilityDelaySecs">Negative for the usual delay. A running countdown is not restarted.</param>
     /// <param name="remoteProfile">The player whose base is to be tried.</param>
     public void ShowAttackDialog(string missionUID, MetaID? remoteProfile) =>
         ModalMissionPopupDialog.InvokeAsync(missionUID, remoteProfile);
 
+    /// <param name="visibilityDelaySecs">Negative for the usual delay. A running countdown is not restarted.</param>
     public void ShowSpinner(bool makeVisible, float visibilityDelaySecs = -1)
     {
         if (!makeVisible)

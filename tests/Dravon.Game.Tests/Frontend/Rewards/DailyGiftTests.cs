@@ -134,6 +134,9 @@ public sealed class DailyGiftTests
         Play(game);
         game.Driver.Back();
         Assert.True(PauseManager.Instance.GamePaused);
+        var brains = SceneObject.All<AIBrain>(inactive: false);
+        Assert.NotEmpty(brains);
+        Assert.All(brains, brain => Assert.False(brain.Enabled));
 
         game.Greetings = false;
         ServerErrorHandler.ForceRestart();
