@@ -236,7 +236,10 @@ public sealed partial class CharacterViewer : Script
         {
             var end = Clock.UnscaledNow + SpawnPatienceSeconds;
             while (enemyInstance == null && node.Host.Active && Clock.UnscaledNow < end)
+            {
+                node.SpawnTime = 0; // a screen stays covered until they stand
                 yield return Wait.EndOfFrame;
+            }
         }
         finally
         {
