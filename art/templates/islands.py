@@ -189,6 +189,7 @@ def barge(theme, kind):
               for name, start, end in (("ShipAnimating", 0, 4), ("ShipFull", 0, 4), ("ShipEmpty", 4.1, 8))]
     write(CONTENT, f"{WORLD}/Decor/{theme}/Barge{kind}.prefab", E(
         "Object", component("BoxCollider", center=(0, 1, 0), size=(3, 2.8, 5.6)), glitter,
+        scenery.wake(position=(0, 0.3, -1), boxSize=(2.7, 0, 4.2), emissionRate=0, life="1.4 3", size="0.7 1.5"),
         E("TimelineController", ranges, E("TimelineThread", E("animate", rocking), hull, name="Rocking"),
           name="Timeline", endTime=9, defaultRange="ShipFull"),
         name=f"Barge{kind}"))
@@ -247,6 +248,7 @@ def beach(theme, harbour_template):
 
 
 def sea():
+    write(CONTENT, scenery.FOAM, E("Material", shader="QOR/Particles/Alpha", _MainTex=f"{WORLD}/Effects/Pictures/FX_Puff.png"))
     """How near the shore is at the inner and the outer edge of each ring of the sea around a raid's island."""
     for name, inner, outer in (("Ocean", 0, 0), ("OceanToCoast", 1.45, 0.76), ("Coast", 0.76, 0)):
         write(CONTENT, f"{WORLD}/Decor/Materials/ISL_Inspector{name}.mat",

@@ -4,6 +4,7 @@ import math
 from markup import Element as E, component, write
 
 MODELS, FOLDER, EFFECTS = "Assets/Models", "Assets/World/Scenery", "Assets/World/Effects/Buildings"
+FOAM = "Assets/World/Decor/Materials/Foam.mat"
 RAID = 3
 
 
@@ -52,10 +53,18 @@ def gulls(name, places, count, size, unit=1, mode=None):
         for i in range(count)], name=name)
 
 
+def wake(**members):
+    """Foam that a boat leaves on the water."""
+    return E("ParticleEffect", name="Wake", material=FOAM, worldSpace=True, facing="Flat", shape="Box", speed=0,
+             startAngle="0 360", sizeOverLife="0:0.5 0.4:1 1:1.5",
+             colourOverLife="0:#ffffffe0 0.5:#ffffff90 1:#ffffff00", **members)
+
+
 def sailboat(radius, sea):
     nodes, names = course("Mark", ring(12, radius, sea))
     boat = use("Decor/Sailboat", swing("Hull", 70, rotateZ=6), swing("Flag", 220, rotateY=70), name="Hull")
-    return E("Object", nodes, E("ObjectPathFollower", boat, name="Sailboat", pathList=names, speed=1.5, turnRate=14,
+    foam = wake(position=(0, 0.3, -0.9), boxSize=(0.6, 0, 1.8), emissionRate=9, life="1.6 3.2", size="0.35 0.8")
+    return E("Object", nodes, E("ObjectPathFollower", boat, foam, name="Sailboat", pathList=names, speed=1.5, turnRate=14,
                                 pathNodeProximity=9, pitchMax=0, bankMax=5, bankMaxAt=20, bankInterp=0.01),
              name="Regatta")
 

@@ -11,6 +11,7 @@ public abstract class UIRewardBarge : UISelectable
     protected const float SailDistanceNear = -35, SailDistanceFar = -150;
 
     const float BrakingDistance = -15, LeastSpeed = 1, LeavingAcceleration = -3;
+    const float FoamPerMetre = 9;
 
     /// <summary>One barge is emptied at a time.</summary>
     static Routine? sale;
@@ -20,6 +21,7 @@ public abstract class UIRewardBarge : UISelectable
     HarbourController.HarbourID harbourID = HarbourController.HarbourID.Unused;
     int dockIndex = HarbourController.NoDock;
     SceneObject? collectVFX;
+    ParticleEffect? wake;
     float pos, velocity, velocityMax;
 
     static UIRewardBarge() => GameLoop.OnReset(() => sale = null);
@@ -59,7 +61,8 @@ public abstract class UIRewardBarge : UISelectable
             ? commodity
             : null;
 
-    protected override void OnCreated() => collectVFX = Host.Below("BargeReadyToCollect");
+    protected override void OnCreated() =>
+        (collectVFX, wake) = (Host.Below("BargeReadyToCollect"), Host.Below<ParticleEffect>("Wake"));
 
     protected override void OnEnabled()
     {
@@ -185,7 +188,11 @@ public abstract class UIRewardBarge : UISelectable
         MoveTo(MathF.Min(pos + velocity * Clock.Delta, 0));
     }
 
-    void MoveTo(float distance) => Transform.LocalPosition = Vector3.Forward * (pos = distance);
+    void MoveTo(float distance)
+    {
+        Transform.LocalPosition = Vector3.Forward * (pos = distance);
+        wake.Alive?.EmissionRate = FoamPerMetre * MathF.Abs(velocity);
+    }
 
     void SetShipOutlineVisible(bool visible) =>
         Host.Above<HarbourController>().Alive?.SetShipOutlineVisible(dockIndex, visible);
