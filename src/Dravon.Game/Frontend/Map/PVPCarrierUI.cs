@@ -52,6 +52,7 @@ public sealed class PVPCarrierUI : Script
     {
         IslandLabel.KeepSize(canvasDrawer, Camera, InfoCanvasScaleLimit);
         KeepClearOfButtons();
+        IslandLabel.GiveWayToButtons(canvasDrawer, GetMode() == Mode.Unlocked ? sign?.ButtonAttack : sign?.GridBuy);
     }
 
     protected override void OnDisabled()

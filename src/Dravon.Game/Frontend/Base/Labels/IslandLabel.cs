@@ -8,6 +8,20 @@ public static class IslandLabel
 
     const float FadeInSeconds = 0.333f;
 
+    /// <summary>So much of a sign may lie under a button on each side.</summary>
+    const float Margin = 0.2f;
+
+    const float SecondsBetweenLooks = 0.5f;
+
+    static readonly List<UIControl> Controls = [];
+
+    /// <summary>Where the buttons and counters of the screen lie, which the labels are drawn below.</summary>
+    static readonly List<Rect> Buttons = [];
+
+    static double nextLook;
+
+    static IslandLabel() => GameLoop.OnReset(() => nextLook = 0);
+
     /// <returns>Null without a template.</returns>
     public static UICanvasDrawer? Attach(SceneObject owner, SceneObject? template, float height) =>
         template.Alive?.Get<UIElement>().Alive is { } element
@@ -29,5 +43,51 @@ public static class IslandLabel
         var place = drawer!.Transform.Position + drawer.Offset;
         var scale = FullSizeDistance / Vector3.Distance(eye.Transform.Position, place);
         label.Scale = new Vector2(scaleLimit > 0 ? MathF.Min(scale, scaleLimit) : scale);
+    }
+
+    /// <summary>Fades a label out while the screen's buttons lie over it: half a sign is only in the way.</summary>
+    /// <param name="sign">What the label shows.</param>
+    public static void GiveWayToButtons(UICanvasDrawer? drawer, UIElement? sign)
+    {
+        if (drawer.Alive?.DrawableElement.Alive is not { } label || sign == null || UIRoot.IsModalActive())
+            return;
+
+        if (Clock.UnscaledNow >= nextLook)
+            LookForButtons(label.Root);
+
+        var (fader, hidden) = (label.Host.GetOrAdd<UIFader>(), LiesUnderButton(sign));
+        if (hidden == fader.IsFadingOut())
+            return;
+
+        fader.GetFadePos(out var alpha, out _);
+        fader.BeginFade(
+            EasingFunctions.EaseType.CubicEaseOut, alpha, hidden ? 0 : 1, FadeInSeconds, delay: 0, refresh: false);
+    }
+
+    static bool LiesUnderButton(UIElement sign)
+    {
+        var box = UIUtility.CalculateRenderRect2(sign, uiSpace: false);
+        var core = new Rect(box.Min + box.Size * Margin, box.Size * (1 - 2 * Margin));
+        foreach (var button in Buttons)
+        {
+            if (button.Overlaps(core))
+                return true;
+        }
+
+        return false;
+    }
+
+    static void LookForButtons(UIRoot? island)
+    {
+        nextLook = Clock.UnscaledNow + SecondsBetweenLooks;
+        Buttons.Clear();
+        SceneObject.All(Controls, inactive: false);
+        foreach (var control in Controls)
+        {
+            if (control.Root != island && control.GetIsVisibleInHierarchy())
+                Buttons.Add(UIUtility.CalculateRenderRect2(control, uiSpace: false));
+        }
+
+        Controls.Clear();
     }
 }

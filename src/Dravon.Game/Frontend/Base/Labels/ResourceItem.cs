@@ -62,7 +62,12 @@ public sealed partial class ResourceItem : Script
         logicController.UpdateController();
     }
 
-    protected override void OnLateStep() => IslandLabel.KeepSize(canvasDrawer, camera, infoCanvasScaleLimit);
+    protected override void OnLateStep()
+    {
+        IslandLabel.KeepSize(canvasDrawer, camera, infoCanvasScaleLimit);
+        if (camera == null)
+            IslandLabel.GiveWayToButtons(canvasDrawer, shownPart);
+    }
 
     protected override void OnDisabled()
     {
