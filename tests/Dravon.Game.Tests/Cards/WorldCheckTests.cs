@@ -9,7 +9,7 @@ public class WorldCheckTests
 
     [Theory]
     [InlineData("AllTheCards2", "\"levelUpID\":\"buildingHQ_3\"", "\"levelUpID\":\"buildingHQ_1\"", "circle")]
-    [InlineData("AllTheCards2", "commodityGold:810000", "commodityGold:1810000", "no store of level 7 holds 1810000")]
+    [InlineData("AllTheCards2", "commodityGold:600000", "commodityGold:1600000", "no store of level 7 holds 1600000")]
     [InlineData("AllTheCards2", "\"hitPoints\":", "\"hitpoints\":", "nothing reads this key")]
     [InlineData("AllTheCards2", "commodityGold:2500", "commodityGould:2500", "commodityGould")]
     [InlineData("AllTheCards2", "commodityOil:", "commodityOil:_", "commodityOil:_")]
