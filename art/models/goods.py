@@ -173,24 +173,24 @@ def store(m, goods):
     goods(m)
 
 
-def islet(m, trees):
+def islet(m, trees, theme=TROPICS):
     """Seven cells at half size in their beach, the waterline at z = 0."""
     with m.moved(at=(0, 0, -coast.SEA / 2), scale=0.5):
-        coast.sand(m, TROPICS, 1, -0.35, 40)
+        coast.sand(m, theme, 1, -0.35, 40)
         m.materials["Shallows"] = "Shallows"
         with m.part("Shallows"), m.moved(at=(0, 0, 0.04)):
             coast.water(
                 m, 1, [(-1.5, 1, 1), (0, 0.9, 1), (1.4, 0.8, 1), (3.5, 0.52, 1), (6, 0.2, 0.48), (8.5, 0, 0)], 40
             )
         with m.moved(at=(0, 0, 0.6)):
-            ground.field(m, TROPICS.turf)
+            ground.field(m, theme.turf)
             for i in m.around(6, 5.196):
-                ground.field(m, TROPICS.meadow if i % 2 else TROPICS.turf)
-                m.cyl(2.9, 1.4, "rock", at=(0, 0, -1.6), sides=6, bevel=0, flat=True)
+                ground.field(m, theme.meadow if i % 2 else theme.turf)
+                m.cyl(2.9, 1.4, theme.cliff[0], at=(0, 0, -1.6), sides=6, bevel=0, flat=True)
                 if i in trees:
-                    nature.tree(m, TROPICS, m.rng.uniform(3.2, 4.6))
+                    nature.tree(m, theme, m.rng.uniform(3.2, 4.6))
                 elif i:
-                    nature.bush(m, TROPICS, 1.6, petals=TROPICS.petals[i % 2])
+                    nature.bush(m, theme, 1.6, petals=theme.petals[i % 2])
     m.marker("Top", (0, 0, 4))
     return m.moved(at=(0, 0, 0.88))
 
@@ -202,8 +202,11 @@ def open_sea(m):
     m.sheet(rings, [(0, 0, 0, 1)] * len(rings))
 
 
-def plot(name, seed):
-    return model("Map/plot_" + name, seed=seed, budget=3000, occlusion=0, ground=False)
+CLIMATES = [("", TROPICS), ("_des", nature.THEMES["DES"]), ("_ice", nature.THEMES["ICE"])]
+
+
+def plot(name, seed, each=None):
+    return model(f"Map/plot_{name}", each, seed=seed, budget=3000, occlusion=0, ground=False)
 
 
 @plot("home", 1)
@@ -217,9 +220,9 @@ def home(m):
         props.flag(m, 2.6, at=(1.2, 1.2, 1.4), color="orange")
 
 
-@plot("pve", 2)
-def toll_house(m):
-    with islet(m, (2, 3, 5)):
+@plot("pve{}", 2, CLIMATES)
+def toll_house(m, theme):
+    with islet(m, (2, 3, 5), theme):
         m.box((2.0, 1.8, 1.5), "cream", taper=0.92, bevel=0.08)
         props.door(m, (0, -0.85, 0))
         m.lathe([(1.2, 0), (1.25, 0.3), (1.75, 0.65), (1.65, 0.85), (0, 1.05)], "#4b5268", at=(0, 0, 1.5), top="team")
@@ -246,7 +249,7 @@ def resource_base(m):
             economy.winding_tower(m, 2.0)
 
 
-@plot("decor", 5)
-def wild(m):
-    with islet(m, (1, 2, 4, 5)):
-        nature.rocks(m, TROPICS, 1.5)
+@plot("decor{}", 5, CLIMATES)
+def wild(m, theme):
+    with islet(m, (1, 2, 4, 5), theme):
+        nature.rocks(m, theme, 1.5)

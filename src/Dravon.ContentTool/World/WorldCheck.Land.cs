@@ -98,9 +98,10 @@ public sealed partial class WorldCheck
                 $"no way leads from pier {segment} to the centre");
         }
 
+        // Above that, only raid islands have headquarters.
         var topLevel = cards.CardDefinitions<BuildingCardDefinition>()
-            .Where(level => level.IsHeadquarters)
-            .Max(level => level.Level);
+            .Where(level => level is { IsHeadquarters: true, LevelUpID: not null })
+            .Max(level => level.Level + 1);
         Expect(
             SegmentsAt(topLevel).Length == Hex.Directions,
             home,

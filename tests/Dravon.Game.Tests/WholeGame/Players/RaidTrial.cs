@@ -15,7 +15,7 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
     const int LandingSeconds = 18, SecondsPerFight = 20;
 
     /// <summary>By difficulty, from 1.</summary>
-    static readonly int[] SquadLevels = [1, 1, 3, 5, 7, 9, 11, 13, 15, 17];
+    static readonly int[] SquadLevels = [1, 1, 3, 5, 7, 9, 11, 13, 15, 17, 19, 21, 23, 25, 27, 29];
 
     public string Name => $"{Mission ?? "captain"}/{Stage}";
 
