@@ -12,7 +12,7 @@ static class JourneyBench
 {
     const int WorstTold = 10;
 
-    static readonly List<(double Ms, string What)> Steps = [];
+    static readonly List<StepCost> Steps = [];
 
     static string leg = "";
 
@@ -37,15 +37,15 @@ static class JourneyBench
             && UIManager.Instance.ProcessControlEvents && TransitionManager.TransitionComplete();
 
         readonly FairPlayer player = new();
-        double began;
+        StepCost began;
 
         protected override void OnStarted() => Run(Measure());
 
         protected override void OnStep()
         {
-            var now = Probe.ThreadNs() / 1e6;
+            var now = StepCost.Now();
             if (leg.Length > 0)
-                Steps.Add((now - began, leg));
+                Steps.Add(now - began);
             began = now;
             if (leg == "raid")
                 player.Step();
@@ -97,18 +97,19 @@ static class JourneyBench
             Window.Quit();
         }
 
-        static void Begin(string next)
+        void Begin(string next)
         {
             if (leg.Length > 0)
             {
                 var worst = Steps.OrderByDescending(step => step.Ms).Take(WorstTold).ToList();
                 Probe.Report("worst_step_ms", worst[0].Ms, leg);
                 Probe.Report("slow_steps", Steps.Count(step => step.Ms > 16), leg);
-                Console.Error.WriteLine($"{leg}: {Steps.Count} steps, {string.Join(' ', worst.Select(step => $"{step.Ms:0}"))}");
+                Console.Error.WriteLine($"{leg}: {Steps.Count} steps\n{string.Join('\n', worst)}");
             }
 
             Steps.Clear();
             leg = next;
+            began = StepCost.Now(); // the game is not to blame for this report
         }
     }
 }

@@ -1,4 +1,3 @@
-using System.Runtime;
 using Dravon.Game.Tests;
 using Dravon.Server;
 
@@ -33,12 +32,12 @@ static class OpeningBench
         Rng.Seed(1);
         var monkey = new Monkey(game, seed: 1) { IsTame = true };
         var (openings, others) = (new Dictionary<string, List<Opening>>(), new List<Opening>());
-        var (worst, worstBreak) = (Step.None, Step.None);
+        var (worst, worstBreak) = (StepCost.None, StepCost.None);
         game.Loop.Watch = step =>
         {
-            var before = Step.Now();
+            var before = StepCost.Now();
             step();
-            var taken = Step.Now() - before;
+            var taken = StepCost.Now() - before;
             ref var kind = ref taken.IsBreak ? ref worstBreak : ref worst;
             kind = taken.Ms > kind.Ms ? taken : kind;
         };
@@ -46,7 +45,7 @@ static class OpeningBench
         for (var action = 1; action <= actions; action++)
         {
             var before = OpenRoots();
-            worst = Step.None;
+            worst = StepCost.None;
             if (action % ActionsBetweenWaysHome == 0)
                 monkey.GoesHome();
             else
@@ -94,27 +93,5 @@ static class OpeningBench
         Probe.Report("worst_ms", sorted[0].Worst.Ms, when);
     }
 
-    sealed record Opening(string Root, string Action, Step Worst);
-
-    /// <summary>What the main thread has used, and how much of it went into compiling and collecting garbage.</summary>
-    readonly record struct Step(double Ms, double CompilingMs, long Methods, double CollectingMs, long Bytes)
-    {
-        public static Step None => default;
-
-        /// <summary>Nothing happened but the collection that had waited for that.</summary>
-        public bool IsBreak => CollectingMs > 0 && Bytes < 16 << 10;
-
-        public static Step Now() => new(
-            Probe.ThreadNs() / 1e6, JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds,
-            JitInfo.GetCompiledMethodCount(currentThread: true), GC.GetTotalPauseDuration().TotalMilliseconds,
-            GC.GetAllocatedBytesForCurrentThread());
-
-        public static Step operator -(Step a, Step b) => new(
-            a.Ms - b.Ms, a.CompilingMs - b.CompilingMs, a.Methods - b.Methods, a.CollectingMs - b.CollectingMs,
-            a.Bytes - b.Bytes);
-
-        public override string ToString() =>
-            $"{Ms,6:0.0} ms, compiling {CompilingMs,5:0.0} ({Methods,3}), collecting {CollectingMs,5:0.0}, "
-            + $"{Bytes / 1024,6} kB";
-    }
+    sealed record Opening(string Root, string Action, StepCost Worst);
 }

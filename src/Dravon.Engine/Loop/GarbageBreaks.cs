@@ -94,6 +94,7 @@ static class GarbageBreaks
         (fullCollection, reservedAt) = (null, used);
         heldOff = GC.TryStartNoGCRegion(Room, disallowFullBlockingGC: true);
         fullWhenHeldOff = GC.CollectionCount(GC.MaxGeneration);
+        DriverMemory.Reserve();
     }
 
     /// <returns>Holds until one more has ended.</returns>

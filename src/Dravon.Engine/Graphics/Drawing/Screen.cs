@@ -150,13 +150,14 @@ sealed class Screen : IDisposable
         return true;
     }
 
-    /// <summary>Makes the target into which the lit world will be drawn.</summary>
+    /// <summary>Makes the target into which the lit world will be drawn, and room for the first pictures.</summary>
     public void PrepareWorld()
     {
         var picture = BorrowWorld(Quality.Detail.ScaleFor(Window.Height));
         picture.Open(device);
         picture.HandleOn(device);
         picture.Return();
+        DriverMemory.Reserve();
     }
 
     static RectInt PartOf(RectInt area, Rect shares)
