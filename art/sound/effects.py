@@ -262,6 +262,7 @@ BATTLE = {
     "Bullet_Impact/Flesh": (lambda: mix(glide(chance.uniform(480, 620), 190, 0.08), burst(0.04, 500, 2200) * 0.6), 0.4),
     "Bullet_Impact/FleshPLR": (lambda: mix(thump(115, 0.16), burst(0.08, 250, 1400)), 0.7),
     "Bullet_Impact/Metal": (lambda: clank(chance.uniform(700, 1150), 0.16), 0.3),
+    "Bullet_Impact/Stone": (lambda: mix(thump(chance.uniform(170, 230), 0.09), burst(0.05, 700, 2800) * 0.6), 0.35),
     "Bullet_Impact/Water": (lambda: splash(0.4), 0.5),
     "NSV/NME_Die": (lambda: mix(voice(chance.uniform(170, 220), 115, 0.3), (0.34, thump(100, 0.15) * 0.8)), 0.6),
     "NSV/NME_Die_Female": (

@@ -121,8 +121,11 @@ public sealed class BuildingDestructibleGroup : Script
     [Callable]
     void Hit(HitInfo hit)
     {
-        if (hit.AttackerIsPlayer())
-            HitPercent(hit, 100);
+        if (!hit.AttackerIsPlayer())
+            return;
+
+        Audio.Post("Bullet_Impact/Stone", Host);
+        HitPercent(hit, 100);
     }
 
     /// <summary>The group itself may be off: the building is still being put together.</summary>
