@@ -59,6 +59,8 @@ public sealed class CameraMode_FollowRoute(CameraManager cm) : CameraLogicMode(c
 
     public static readonly Vector3 Offset = new(0, 5.5f, -5.55f);
 
+    const float HeightOverCliffs = 4;
+
     public override void Begin(int previousMode)
     {
         Cm.InitialiseCommon();
@@ -74,10 +76,31 @@ public sealed class CameraMode_FollowRoute(CameraManager cm) : CameraLogicMode(c
         Combat.CameraRouteHandler.UpdateRouteForCamera(out var location);
         Cm.UpdateLaggedPosition(location.Pos, (location.Pos + location.Target) / 2);
         Cm.GetLaggedPosition(out var pos, out var target);
-        Cm.UpdateCameraSettings(pos, target, FieldOfView, canZoom: false, limitFOV: false, Offset, Vector3.Zero);
+        ApplyCameraOffset(ref pos, ref target, Offset, Vector3.Zero);
+        var rise = Vector3.Up * RiseOverCliffs(pos);
+        Cm.SetCameraSettings(pos + rise, target + rise, FieldOfView);
     }
 
     public override void End(int nextMode) => HideGameView();
+
+    /// <summary>In a bend the camera swings out over the land beside the way, and rises near higher ground.</summary>
+    static float RiseOverCliffs(Vector3 eye)
+    {
+        var rise = 0f;
+        if (LevelBuilder.Instance.GetGrid.Alive is not { } grid)
+            return rise;
+
+        foreach (var cell in grid.AllCells)
+        {
+            if (cell.GroundObj.Alive?.Transform.Position is not { } ground)
+                continue;
+
+            var nearness = Maths.InverseLerp(2, 1, (ground - eye).Flat.Length() / grid.Info.Radius);
+            rise = MathF.Max(rise, (ground.Y + HeightOverCliffs - eye.Y) * nearness);
+        }
+
+        return rise;
+    }
 }
 
 /// <summary>The camera copies a <see cref="CameraProxy"/>, and returns to the fight when none is left.</summary>

@@ -156,8 +156,11 @@ public sealed partial class LevelBuilder
     static Vector3 LookPoint(Vector3 pos, Vector3 dirXZ) =>
         pos + (dirXZ * RouteCameraOffsetXZ) + (Vector3.Up * RouteCameraOffsetY);
 
-    /// <summary>Moves the crossing before each stop along its border, onto the straight run to that stop.</summary>
-    static void Straighten(RouteSection?[] stops, RemapPosTarget?[] crossings, List<Vector3> positions)
+    /// <summary>
+    /// Moves the crossing before each stop onto the run to that stop. It stays on its border, unless the squad halts
+    /// before it: the building stands on the route's own cell, and the way leads round it to its front.
+    /// </summary>
+    void Straighten(RouteSection?[] stops, RemapPosTarget?[] crossings, List<Vector3> positions)
     {
         for (var i = 1; i < stops.Length; i++)
         {
@@ -168,14 +171,31 @@ public sealed partial class LevelBuilder
             if ((stops[i - 1]?.AttackInfo[0].Positioner.Pos ?? earlier) is not { } from)
                 continue;
 
-            var run = (stop.AttackInfo[0].Positioner.Pos - from).Normalized;
+            var (attack, border) = (stop.AttackInfo[0], positions[index]);
+            var stand = attack.Positioner.Pos;
+            if (attack.AttackIndex < 0 && GetGridCell(attack.BuildingLocation).Alive is { } cell)
+            {
+                positions[index] = HalfwayRound(cell.Transform.Position, from, stand);
+                continue;
+            }
+
+            var run = (stand - from).Normalized;
             var approach = Vector3.Dot(run, normal);
             if (Maths.Near(approach, 0))
                 continue;
 
-            var onRun = from + (run * (Vector3.Dot(positions[index] - from, normal) / approach));
-            positions[index] = onRun with { Y = positions[index].Y };
+            // A run that almost follows the border would meet it far outside the cell, behind cliffs.
+            var onRun = from + (run * (Vector3.Dot(border - from, normal) / approach));
+            positions[index] += (onRun - border).Flat.ClampLength(grid!.Info.Radius / 2);
         }
+    }
+
+    static Vector3 HalfwayRound(Vector3 centre, Vector3 from, Vector3 to)
+    {
+        var (start, end) = ((from - centre).Flat, (to - centre).Flat);
+        var turn = Quaternion.Euler(0, start.SignedAngleTo(end, Vector3.Up) / 2, 0);
+        var point = centre + turn * start.Normalized * ((start.Length() + end.Length()) / 2);
+        return point with { Y = MathF.Max(from.Y, to.Y) };
     }
 
     /// <summary>Plans the raid, and makes the land fit for its fights.</summary>
