@@ -103,7 +103,7 @@ public sealed class AIAction_MineExplode : MineAction
         var hit = new HitInfo { AttackDamageHandler = Blast(patch) };
         foreach (var member in SquadController.Instance.GetSquad().ToArray())
         {
-            hit.ReceiverDamageHandler = member.DamageHandlerRef;
+            (hit.ReceiverDamageHandler, hit.HitPoint) = (member.DamageHandlerRef, member.Transform.Position);
             member.Hit(hit);
         }
     }
