@@ -15,7 +15,8 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
     public TimelineController TimelineWinLose = null!, TimelineStars = null!, TimelineTotalDamage = null!;
     public TimelineController TimelineAllRewards = null!, TimelineBlueButton = null!;
     public UIGrid UiGrid_WinText = null!, UiGrid_LooseText = null!;
-    public UITextBlock UiTextBlock_win = null!, UiTextBlock_lose = null!, UiTextBlock_totalDamagePercent = null!;
+    public UITextBlock UiTextBlock_win = null!, UiTextBlock_lose = null!, UiTextBlock_totalDamagePercent = null!,
+        UiTextBlock_noLoot = null!;
     public UIStackPanel UiStackPanel_resourceItems = null!;
     public UIButton UiButton_continue = null!;
 
@@ -69,11 +70,21 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
             return;
 
         SequenceComplete = false;
+
+        // The screen is drawn once before its timelines take their first step.
+        TimelineController[] timelines =
+            [TimelineWinLose, TimelineStars, TimelineTotalDamage, TimelineAllRewards, TimelineBlueButton];
+        foreach (var timeline in timelines)
+            timeline.PlayRange("Waiting", forceUpdate: true);
+
         InitialiseHUD();
         var (win, mission) = (MissionManager.MissionWin(), MissionManager.PreviousMissionInstance ?? new());
         var rewards = MissionRewards.BuildResourceRewards(mission, win);
         ShowStars(0);
         UpdateCommodityValues(rewards);
+        var reason = rewards.WhyNone(mission, win);
+        UiTextBlock_noLoot.SetShown(reason != null);
+        UiTextBlock_noLoot.Text = reason == null ? "" : TextManager.Msg(reason);
         if (rewards.Any)
             EnableRewardChest(MissionRewards.ResolveRewardChestType(mission));
         stageList = BuildHUDStages(mission, win, rewards);

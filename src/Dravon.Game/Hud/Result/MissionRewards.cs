@@ -84,6 +84,21 @@ public sealed class MissionRewards
         return ChestType.Standard;
     }
 
+    /// <summary>A raider has seen the island's goods dwindle, and is told why none of them have come home.</summary>
+    /// <returns>The key of the text; null if there is nothing to tell.</returns>
+    public string? WhyNone(MissionInstance mission, bool win)
+    {
+        if (Any || mission is { IsPVEMission: false } or { IsBossMission: true })
+            return null;
+        if (!win)
+            return "MISSIONCOMPLETE_NoVictoryNoLoot";
+
+        var player = ProfileManager.Instance.Rules;
+        return Array.Exists(Stored, goods => player.Commodity(goods) >= player.StorageCapacity(goods))
+            ? "MISSIONCOMPLETE_StoresFull"
+            : null;
+    }
+
     public int Total(string commodity) => Entries.Where(entry => entry.Commodity == commodity).Sum(entry => entry.Amount);
 
     void AddBonus(Context context, int[] amounts) => Entries.AddRange(
