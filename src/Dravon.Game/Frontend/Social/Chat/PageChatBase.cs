@@ -8,6 +8,11 @@ public static partial class ChatHelpers
         /// <summary>Who has scrolled further than this is reading, and is not pulled back by a new line.</summary>
         const float ReadingDistance = 96;
 
+        /// <summary>So many new lines are seen and heard as they arrive. More of them are what the room held before.</summary>
+        const int MostArrivals = 2;
+
+        const float ArrivalSeconds = 0.3f;
+
         readonly List<PanelBase> messagePanels = [];
         readonly HashSet<MetaID> displayedMessageIDs = [];
 
@@ -15,7 +20,7 @@ public static partial class ChatHelpers
         readonly List<MetaChatMessage> rowless = [];
 
         readonly UISystemText uiSystemTextMessage;
-        bool doScrollToTop;
+        bool doScrollToTop, arriving;
         float lastGoodStackPanelHeight;
         Routine? addingRows;
 
@@ -31,6 +36,8 @@ public static partial class ChatHelpers
         /// <summary>The player has just written: the next lines bring the list back to its top.</summary>
         protected bool ForceScrollToTopOnNewContent { get; set; }
 
+        bool IsReading => MathF.Abs(UiScrollViewer.ScrollPosition.Y) > ReadingDistance;
+
         public override void Populate()
         {
             ShowPrompt();
@@ -43,8 +50,7 @@ public static partial class ChatHelpers
                 messagePanels[i].Update();
 
             var height = UiStackPanel.RenderSize.Height;
-            var reading = MathF.Abs(UiScrollViewer.ScrollPosition.Y) > ReadingDistance;
-            if (doScrollToTop || (height != lastGoodStackPanelHeight && !reading))
+            if (doScrollToTop || (height != lastGoodStackPanelHeight && !IsReading))
                 ScrollToTop();
             (doScrollToTop, lastGoodStackPanelHeight) = (false, height);
         }
@@ -122,6 +128,7 @@ public static partial class ChatHelpers
             if (rowless.Count == before)
                 return false;
 
+            arriving = messagePanels.Count > 0 && rowless.Count <= MostArrivals;
             if (ForceScrollToTopOnNewContent)
                 (doScrollToTop, ForceScrollToTopOnNewContent) = (true, false);
             if (addingRows is not { Running: true })
@@ -140,6 +147,28 @@ public static partial class ChatHelpers
                 index = messagePanels.Count;
             if (panel.InsertInto(UiStackPanel, index))
                 messagePanels.Insert(index, panel);
+        }
+
+        /// <summary>The newest line pushes the others down, but not those that the player is reading.</summary>
+        void BringInNewest()
+        {
+            UiScrollViewer.Root!.ForceUpdate();
+            if (UiStackPanel.Children is not [var newest, var next, ..])
+                return;
+
+            var height = MathF.Abs(next.RenderOffset.Y - newest.RenderOffset.Y);
+            if (IsReading)
+            {
+                UiScrollViewer.SetFocusPosition(UiScrollViewer.GetCurrentPosition() - new Vector3(0, height, 0));
+                return;
+            }
+
+            Audio.Post("Hud/Chat_Message");
+            Tween.CancelAll(UiStackPanel.Host);
+            Tween.Value(
+                    UiStackPanel.Host, UiStackPanel.Offset.Y - height / UIManager.DefinitionScalar, 0, ArrivalSeconds,
+                    y => UiStackPanel.Offset = new(0, y))
+                .Ease(Ease.OutCubic);
         }
 
         static void ShowBan(TimeSpan remaining)
@@ -172,6 +201,8 @@ public static partial class ChatHelpers
                     ? SystemMessagePanel.Create(message)
                     : MessagePanelBase.Create(this, message));
                 OnMessageTaken(message);
+                if (arriving && UiStackPanel.Host.ActiveInHierarchy)
+                    BringInNewest();
             }
         }
 
