@@ -42,7 +42,7 @@ public sealed class MenuMode_VIP() : MenuMode_ClubScreen("MenuScene_VIP")
     public override void Update(MenuController menu)
     {
         base.Update(menu);
-        if (vipPointsCurrent != vipPointsTarget)
+        if (vipPointsCurrent != vipPointsTarget && !UIRoot.IsModalActive())
         {
             var step = Math.Max(1, (int)(vipPointsDelta * Clock.Delta));
             vipPointsCurrent += Math.Clamp(vipPointsTarget - vipPointsCurrent, -step, step);
@@ -85,8 +85,15 @@ public sealed class MenuMode_VIP() : MenuMode_ClubScreen("MenuScene_VIP")
         if (level == vipLevel)
             return;
 
+        var emblem = Root.Need<UIImage>("Image: Level");
+        emblem.AtlasSprite = Levels.GetVIPLevelAtlasSprite(level);
+        if (vipLevel > 0 && level > vipLevel)
+        {
+            Audio.Post("Hud/Promote_Complete");
+            emblem.PopUp(from: 2);
+        }
+
         vipLevel = level;
-        Root.Need<UIImage>("Image: Level").AtlasSprite = Levels.GetVIPLevelAtlasSprite(level);
         PlayFlameAnimation(level);
     }
 

@@ -53,6 +53,8 @@ public sealed class NotificationIcon
                 uiTextBlock.Alive?.Text = showActualCount ? TextFor(count) : "!";
 
             uiElement.Host.Active = count > 0;
+            if (count > lastGoodPendingCount)
+                uiElement.PopUp(from: 0.3f);
             lastGoodPendingCount = count;
         }
 

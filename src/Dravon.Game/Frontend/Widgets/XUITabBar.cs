@@ -69,6 +69,7 @@ public sealed class XUITabBar
         activeTabID = tabID;
         foreach (var tab in tabButtons)
             tab.Draw(tab.TabID == tabID);
+        Find(tabID)?.UiTextBlock.Alive?.PopUp(from: 0.8f);
     }
 
     public UIButton? GetTabButtonUI(int tabID) => Find(tabID)?.UiButton;

@@ -374,7 +374,7 @@ public sealed class ShopTests
         game.Order("Button: vuxgems5");
         game.Driver.Tap("Button: Action");
         game.WaitForShopToClose();
-        game.Driver.Wait(1);
+        game.Driver.Wait(2);
         game.Tap(root.Need("Grid: Buff 3").Need<UIButton>("Button: Info"));
         game.Driver.Wait(0.5f);
         game.Driver.Screenshot("guests.png");

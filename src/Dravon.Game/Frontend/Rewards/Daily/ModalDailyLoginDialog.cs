@@ -9,6 +9,7 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
     readonly XUIMiniSquadCard cardClaim = new();
     readonly ShownTime shownWait = new();
     DailyLoginItem[] dayCards = [];
+    DailyLoginItem? next;
     XUIButton buttonClose = null!, buttonClaim = null!, buttonWait = null!;
     CharacterViewer characterViewer = null!;
     TimelineController characterTimeline = null!;
@@ -106,12 +107,13 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
 
     void InvokeDialog(Action onComplete)
     {
-        var next = GetNextDay();
+        var nextDay = GetNextDay();
         this.onComplete = onComplete;
-        cardClaimData = new(DailyGiftRule.RewardOf(next, Player)!);
-        cardClaim.Populate(ShownCard(next), prestigeLevel: 0, generalStar: 0);
+        cardClaimData = new(DailyGiftRule.RewardOf(nextDay, Player)!);
+        cardClaim.Populate(ShownCard(nextDay), prestigeLevel: 0, generalStar: 0);
         foreach (var (slot, item) in dayCards.Index())
-            item.Populate(FirstDayShown(next) + slot, next);
+            item.Populate(FirstDayShown(nextDay) + slot, nextDay);
+        next = dayCards[nextDay - FirstDayShown(nextDay)];
 
         ModalBottomStripDialog.EnterUsingBackButton(hide: true);
         Audio.Post("Hud/QuestComplete");
@@ -179,6 +181,7 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
 
     void Reveal()
     {
+        next?.Stamp();
         characterTimeline.PlayRange("scrolloff");
         List<MetaCard> cards = cardClaimData.GetCommodityValue(out var goods, out var amount)
             ? [new MetaCard { FID = goods, Value = amount }]
@@ -204,10 +207,19 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
 
         public XUIMiniSquadCard Card { get; } = new();
 
+        UIGrid Tick => root.Need<UIGrid>("Grid: Tick");
+
+        public void Stamp()
+        {
+            Audio.Post("Hud/Star");
+            Tick.SetDrawn(true);
+            Tick.PopUp(from: 3);
+        }
+
         public void Populate(int day, int nextDay)
         {
             root.Need<UIGrid>("Grid: Next").SetDrawn(day == nextDay);
-            root.Need<UIGrid>("Grid: Tick").SetDrawn(day < nextDay);
+            Tick.SetDrawn(day < nextDay);
 
             // A greyed-out card is a black shape, and the player is to see what is worth coming back for.
             root.Need<UIGrid>("Grid: Later").SetDrawn(day > nextDay);
