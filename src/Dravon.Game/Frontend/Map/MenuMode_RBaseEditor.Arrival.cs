@@ -63,6 +63,7 @@ public sealed partial class MenuMode_RBaseEditor
         var banner = CapturedVFXTimeline!;
         banner.Host.Active = true;
         banner.PlayRange("Play", forceUpdate: true);
+        Audio.Post("Hud/Promote_Complete");
         yield return Wait.While(() => banner != null && !banner.RangeComplete("Play"));
         banner.Alive?.Host.Active = false;
         yield return Wait.Seconds(0.75f);
