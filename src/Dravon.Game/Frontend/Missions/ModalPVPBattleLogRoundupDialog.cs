@@ -6,6 +6,9 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
     const string PreferenceKey = "UI_PVPBattleLogRoundup_LastSeen";
     const float ScrollOnDelay = 0.5f, ScrollOffSeconds = 1, PresenterScale = 50;
 
+    /// <summary>When she is half out, the presenter pulls the paper after her.</summary>
+    const float PullDelay = 0.2f, PullDistance = -640;
+
     static readonly Colour ColourTrophiesNegative = Colour.FromBytes(255, 32, 32);
 
     readonly List<BattleLogItem> logItems = [];
@@ -129,6 +132,7 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
     Steps BringOnPresenter()
     {
         goBombObject.Active = false;
+        Host.Need<UIElement>("Grid: Dialog").Offset = Vector2.Zero;
         characterTimeline.PlayRange("rest", forceUpdate: true);
         yield return Wait.Frame;
         if (MetaConstsManager.MetaConsts.OnboardingDefaultSkins is not [var skin, ..])
@@ -168,6 +172,9 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
     {
         entrance?.Stop();
         characterTimeline.PlayRange("scrolloff");
+        var paper = Host.Need<UIElement>("Grid: Dialog");
+        Tween.Value(paper.Host, 0, PullDistance, ScrollOffSeconds - PullDelay, x => paper.Offset = new(x, 0))
+            .Delay(PullDelay).Ease(Ease.InCubic);
         yield return Wait.Seconds(ScrollOffSeconds);
         DismissDialogI();
     }
