@@ -44,9 +44,7 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
 
     protected override void Populate(int viewStage)
     {
-        var own = MissionData.Name + "_Description";
-        UiTextBlockDescription.Text =
-            TextManager.Msg(TextManager.GetHasMessage(own) ? own : "MISSIONPOPUP_PVELadder_Desc");
+        ShowDescription();
         if (MissionData.IsRaidMissionBossHealth)
             HideAdvert();
 
@@ -67,6 +65,7 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
     /// <summary>The player stands at the foot of the ladder again.</summary>
     protected override void OnMissionRecycled()
     {
+        ShowDescription();
         OnClickStage(Stat.Stage);
         stageItemList.ForEach(ShowRow);
     }
@@ -93,6 +92,15 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
         stageItemList.Clear();
         uiRewardSection.CleanUp();
         ladderTransition.SetOffScreen();
+    }
+
+    void ShowDescription()
+    {
+        var own = MissionData.Name + "_Description";
+        UiTextBlockDescription.Text = TextManager.Msg(
+            MissionData.IsRaidMissionBossHealth && MissionData.IsBossDefeated(Stat) ? "MODALMISSIONDIALOG_RaidBoss_Beaten"
+            : TextManager.GetHasMessage(own) ? own
+            : "MISSIONPOPUP_PVELadder_Desc");
     }
 
     void OnClickStage(int stageIndex)
@@ -153,6 +161,13 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
     /// <summary>How the cartel's fight with the boss stands, or why the player cannot join it yet.</summary>
     sealed class UIRaidBossSection(UIElement uiBase)
     {
+        const float SinkDelay = 0.6f, SinkSeconds = 1;
+
+        /// <summary>The boss's health when the player last looked. What the cartel has done since is seen to come off.</summary>
+        static int lastHealth;
+
+        static UIRaidBossSection() => GameLoop.OnReset(() => lastHealth = 0);
+
         public void Show(MetaMissionData mission, MetaMissionStat stat)
         {
             uiBase.SetShown(mission.IsRaidMissionBossHealth);
@@ -177,6 +192,22 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
 
             var full = mission.GetStage(stat.Stage)?.BossHealth ?? 0;
             var health = mission.IsBossDefeated(stat) ? 0 : full - stat.BossDamage;
+            if (health < lastHealth)
+            {
+                ShowHealth(lastHealth, full);
+                Tween.Value(uiBase.Host, lastHealth, health, SinkSeconds, left => ShowHealth((int)left, full))
+                    .Delay(SinkDelay).Ease(Ease.InOutCubic);
+            }
+            else if (!Tween.AnyOn(uiBase.Host))
+            {
+                ShowHealth(health, full);
+            }
+
+            lastHealth = health;
+        }
+
+        void ShowHealth(int health, int full)
+        {
             var share = full < 1 ? 0 : Math.Clamp((double)health / full, 0, 1);
             uiBase.Host.Need<UIImage>("Image: ProgressBar").FillAmount = (float)share;
             Write("TextBlock: ProgressBar", MenuMode_Helpers.FormatNumber(health));
