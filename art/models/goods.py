@@ -153,7 +153,8 @@ def card_back(m, frame, light, field, feathers):
 def drop(m):
     props.crate(m, 1.1)
     with m.part("Parachute", pivot=(0, 0, 1.1)):
-        m.ball((1.4, 1.4, 0.9), "orange", at=(0, 0, 2.2), rings=3, sides=8, cut=(0, 1), top="white")
+        m.ball((1.4, 1.4, 0.9), "orange", at=(0, 0, 2.2), rings=4, sides=8, cut=(0, 1))
+        m.ball((0.8, 0.8, 0.28), "white", at=(0, 0, 2.9), rings=3, sides=8, cut=(0, 1))
         for _ in m.around(4, 0, start=45):
             m.tube([(0, -0.6, 1.1), (0, -1.35, 2.25)], 0.04, "cream", sides=4)
 

@@ -115,13 +115,27 @@ def gyrocopter(seconds, **attributes):
 
 
 def collapse():
-    """Plays at a pier's cell, with z pointing inland: the jungle shakes and sinks, and chests are flown in."""
+    """Plays at a pier's cell, with z pointing inland: the jungle sinks with a rumble in a cloud of dust and leaves, and
+    chests are flown in."""
     shake = " ".join(f"{0.5 + i * 0.07:.2f}:{(i % 2 - 0.5) * 0.3 if 0 < i < 26 else 0:g}" for i in range(27))
     drops = [E("TimelineEvent", name=f"LootDrop{i}", from_=2.7 + i * 0.3, to=2.8 + i * 0.3, eventType="OnStartTime")
              for i in range(1, 6)]
+
+    def cloud(name, material, **members):
+        return E("ParticleEffect", name=name, material=f"{WORLD}/Effects/Materials/{material}.mat", shape="Box",
+                 loop=False, duration=1.9, startAngle="0 360", spin="-60 60", **members)
+
+    sinking = [
+        cloud("Dust", "FX_PuffLarge", boxSize=(30, 1, 17), emissionRate=130, life="0.8 1.5", speed="1 4", size="3 6.5",
+              sizeOverLife="0:0.3 0.25:1 1:0"),
+        cloud("Leaves", "FX_Leaf", colour="#7cc940", boxSize=(28, 3, 16), emissionRate=45, life="0.9 1.6", speed="6 13",
+              gravity=9, size="1.6 2.8", sizeOverLife="0:0 0.1:1 0.8:1 1:0")]
     return write(CONTENT, f"{WORLD}/Decor/CoverCollapse.prefab", E(
         "TimelineController", E("TimelineRange", name="Default", from_=0, to=6, endAction="Continue"), drops,
         thread("Blocker", {"localPosition": dict(x=shake, y="1:0 2.4:-7")}),
+        E("TimelineThread", component("EffectSound", event="Hud/PvP_Unlock"), name="Fanfare", from_=0.1, to=2),
+        E("TimelineThread", component("EffectSound", event="Explosion/Collapse"), sinking, name="Sinking",
+          from_=0.5, to=4, position=(0, 1, 9)),
         thread("PF_VEH_TPH_01_Active", {"localPosition": dict(x="0:-70 2.8:-8 4.4:8 6:60", y="0:16 2.8:9 4.4:9 6:16", z="0:-9")},
                gyrocopter(6, rotation=(8, 90, 0))),
         E("CameraProxy", name="Camera", position=(0, 44, -40), rotation=(42, 0, 0)),
@@ -248,8 +262,10 @@ def beach(theme, harbour_template):
 
 
 def sea():
-    write(CONTENT, scenery.FOAM, E("Material", shader="QOR/Particles/Alpha", _MainTex=f"{WORLD}/Effects/Pictures/FX_Puff.png"))
-    """How near the shore is at the inner and the outer edge of each ring of the sea around a raid's island."""
+    """The foam of boats. Then, for each ring of the sea around a raid's island, how near the shore is at its inner and its
+    outer edge."""
+    write(CONTENT, scenery.FOAM,
+          E("Material", shader="QOR/Particles/Alpha", _MainTex=f"{WORLD}/Effects/Pictures/FX_Puff.png"))
     for name, inner, outer in (("Ocean", 0, 0), ("OceanToCoast", 1.45, 0.76), ("Coast", 0.76, 0)):
         write(CONTENT, f"{WORLD}/Decor/Materials/ISL_Inspector{name}.mat",
               E("Material", shader="QOR/Water", _Shore=f"{inner} {outer} 0 0", _Fade=0, _Clear=1))
