@@ -246,6 +246,14 @@ def stand_points(model, kind):
     }
 
 
+def lamps(cells):
+    """What the lamps of a building throw on the ground around it. By day they are out."""
+    material = write(CONTENT, f"{FOLDER}/Shared/Lamps.mat", E("Material", shader="QOR/LampLight"))
+    return write(CONTENT, f"{FOLDER}/Shared/lamps_{cells}.prefab", E(
+        "MeshRenderer", component("MeshHolder", mesh="Assets/Models/Ground/marker.glb#Fill"), name="Lamps",
+        material=material, castShadows=False, receiveShadows=False, scale={1: 2, 3: 3.2, 7: 5}[cells]))
+
+
 def building(model, kind):
     members, parts = {}, []
     if kind.is_attacked:
@@ -269,6 +277,8 @@ def building(model, kind):
         kind.tint and component("MaterialColorTintMessage", tintType=kind.tint),
         "Unlocked" in model and component("PVPCarrierUI"),
         E("PrefabLink", name="Intact", prefabLink=intact(model, kind)),
+        kind.is_built and not ("Section_0" in model or "MineSpawner" in model)
+        and E("Use", template=LAMPS[kind.cells], position=(0, 0.5, 0)),
         parts, name=model.name, buildingPrefabLink="Intact", **members))
 
 
@@ -301,7 +311,7 @@ def kinds():
             if card["cardType"] == "building" and card.get("baseID", card["friendlyID"]) == card["friendlyID"]]
 
 
-POSTS, DRUM = {}, scenery.drum(CONTENT)
+POSTS, DRUM, LAMPS = {}, scenery.drum(CONTENT), {cells: lamps(cells) for cells in REACH}
 for kind in kinds():
     for model in kind.models():
         building(model, kind)

@@ -291,7 +291,7 @@ LIGHTINGS = {
     "Day": ("#98a0ae", "#fff0cf", 1.0, 51, "#bfeaf7", "#5fe0d8", "#1296c4", "#edf5f5"),
     "Overcast": ("#a2adc0", "#e6eeff", 0.45, 58, "#cfdde6", "#78c4c4", "#447f9e", "#dde6ea"),
     "Dusk": ("#8f80b4", "#ffb070", 1.1, 33, "#ffc48a", "#6cb8c0", "#4a5aa4", "#ffdcc4"),
-    "Night": ("#56689f", "#9db8ff", 0.55, 48, "#3a5a9a", "#2a7fa6", "#122f68", "#93b0dc"),
+    "Night": ("#44589e", "#90aeff", 0.42, 48, "#3a5a9a", "#2a7fa6", "#122f68", "#93b0dc"),
 }
 
 # A raid is seen from close by, with much bare ground: the sun stands lower, and the picture darkens towards its edges.
@@ -303,6 +303,9 @@ RAID_LIGHTS = {
     "Dusk": ("#8478b0", "#ffcc7c", 1.3, 35, "#a888c0", "#98785c"),
     "Night": ("#4c60a8", "#ffe49c", 0.7, 46, "#3050b8", "#a08c68"),
 }
+
+# At home the night is blue, and the player's buildings stand in the light of their lamps.
+HOME_LAMPS = {"Night": dict(fillLightColour="#b08858", lampLightColour="#905c0c")}
 
 # The sun lights neither the interface nor the figures that stand in it.
 INTERFACE_LAYERS = (13, 14, 19, 21, 22, 28, 29, 31)
@@ -330,16 +333,18 @@ def lightings():
 
     def lighting(mode, front_end):
         ambient, sun, strength, height, fog, shallow, deep, foam = LIGHTINGS[mode]
-        vignette = fill = None
-        if not front_end:
+        if front_end:
+            more = HOME_LAMPS.get(mode, {})
+        else:
             ambient, sun, strength, height, vignette, fill = RAID_LIGHTS[mode]
+            more = dict(vignetteColour=vignette, fillLightColour=fill)
         return E("RenderSettingsComponent",
                  E("Light", name="Directional Light", rotation=(height, 45, 0), mask=mask),
                  E("PrefabLink", name="Clouds", prefabLink=clouds[front_end], position=(0, HOME_HEIGHT * front_end, 0)),
                  name=mode + ("FrontEnd" if front_end else "Mission"), active=False, mode=mode, modeEditor=front_end,
                  fog=True, fogColour=fog, fogDensity="0.001", ambientLightColour=ambient, directionalLightColour=sun,
                  directionalLightIntensity=strength, shallowWaterColour=shallow, deepWaterColour=deep, foamColour=foam,
-                 vignetteColour=vignette, fillLightColour=fill)
+                 **more)
 
     write(CONTENT, f"{WORLD}/Lighting/RenderSettings.prefab", E(
         "RenderSettingsController", [lighting(mode, front_end) for mode in LIGHTINGS for front_end in (True, False)],

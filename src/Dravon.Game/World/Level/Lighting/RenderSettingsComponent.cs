@@ -32,6 +32,9 @@ public sealed class RenderSettingsComponent : Script
     public Colour VignetteColour = Colour.White;
     public Colour FillLightColour = Colour.Black;
 
+    /// <summary>Of the lamps around the buildings; black while they are out.</summary>
+    public Colour LampLightColour = Colour.Black;
+
     /// <summary>Above 0, fog and light change over this time, and the sea stays as it is.</summary>
     public float BlendTime;
 
@@ -59,6 +62,7 @@ public sealed class RenderSettingsComponent : Script
         Shader.SetGlobal("shallowWaterColor", ShallowWaterColour);
         Shader.SetGlobal("deepWaterColor", DeepWaterColour);
         Shader.SetGlobal("foamColor", FoamColour);
+        Shader.SetGlobal("lampLight", LampLightColour);
         foreach (var sun in Suns)
             (sun.Colour, sun.Intensity) = (DirectionalLightColour, DirectionalLightIntensity);
     }
