@@ -52,7 +52,7 @@ public sealed class NotificationTests
         game.Edit(player =>
         {
             player.Troops.ShieldUntil = new ServerTime(player.Now.AddSeconds(2000));
-            player.StartUpgrade(player.Add("miscBarge_1_0"), TimeSpan.FromSeconds(300));
+            player.StartUpgrade(player.Add("miscBarge_3_0"), TimeSpan.FromSeconds(300));
             player.StartUpgrade(
                 player.FindByFID("miscPackFree") ?? player.Add("miscPackFree"), TimeSpan.FromSeconds(400));
             player.StartUpgrade(Owned(player, "squad"), TimeSpan.FromSeconds(500));
@@ -62,7 +62,7 @@ public sealed class NotificationTests
         const int Hour = 3600, Day = 24 * Hour;
 
         Expect(new PvPShieldOutNotificationTask(), 888, 890, "shield");
-        Expect(new RewardBargeReadyNotificationTask(), 298, 300, "rare barge");
+        Expect(new RewardBargeReadyNotificationTask(), 298, 300, "rare or better");
         Expect(new FreeGachaNotificationTask(), 398, 400, "free card pack");
         Expect(
             new FinishedSquadPromoteNotificationTask(), 498, 500,
@@ -75,7 +75,7 @@ public sealed class NotificationTests
         Expect(new NotPlayedRecentlyNotificationTask(), Day, 3 * Day, "mines are full");
         Expect(new QuestEventNotificationTask(), 1, 30 * Day, "event");
 
-        game.Edit(player => player.FindByFID("miscBarge_1_0")!.T = null);
+        game.Edit(player => player.FindByFID("miscBarge_3_0")!.T = null);
         Expect(new RewardBargeReadyNotificationTask(), 4 * Hour, 4 * Hour, "waiting");
         Tunables.PushLoginRewardRepeatHours = 0;
         Assert.Empty(Pass(new PushLoginRewardNotificationTask()));
