@@ -57,6 +57,13 @@ public sealed partial class ArchipelagoManager : MonoSingletonAuto<ArchipelagoMa
 
     public string? PlotTheme(int plotType) => GetPlotDefinition(plotType)?.ThemeID;
 
+    /// <param name="islandIndex">That of a mission's stage.</param>
+    /// <returns>Null if the island is not on the map.</returns>
+    public string? ThemeOfIsland(int islandIndex) => GridPlotIndices.Cast<int>().Index()
+        .Where(cell => islandIndex != 0 && cell.Item == islandIndex)
+        .Select(cell => PlotTheme(GridPlotTypes[cell.Index / Columns, cell.Index % Columns]))
+        .FirstOrDefault();
+
     /// <summary>An island whose ladder of missions is won turns into a resource base.</summary>
     public (int Type, int Index) GetPlotTypeAndIndex(int row, int column)
     {

@@ -56,6 +56,8 @@ public sealed partial class IslandCards
         ResolveSegmentStatus();
         CalculateResourceQuantities(localBase: false);
         ResolveRewards(mission.Stages[stage]);
+        ThemeManager.Instance.SelectTheme(
+            ArchipelagoManager.Instance.ThemeOfIsland(mission.Stages[stage].IslandIndex));
         ThemeManager.Instance.BindThemePVE();
         NoteLook();
     }
