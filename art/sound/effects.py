@@ -152,6 +152,8 @@ INTERFACE = {
     "Chat_Message": lambda: mix(glide(420, 760, 0.07), (0.07, marimba(1047) * 0.3)),
     "Map_Search": lambda: mix(fly_by(), (0.55, sweep(0.5, 500, 2400) * 0.5), (0.75, run(steel_pan, "G5 C6", 0.09) * 0.5)),
     "Map_Pins": lambda: mix(glide(1400, 420, 0.08), (0.05, knock(520))),
+    "Clouds_Close": lambda: mix(sweep(0.45, 260, 1500, 0.75), sweep(0.45, 500, 2600, 0.85) * 0.35),
+    "Clouds_Part": lambda: mix(sweep(0.55, 1500, 240, 0.25), sweep(0.5, 2600, 500, 0.15) * 0.35),
     "Barge_Arrive": lambda: horn("G3 C3"),
     "Barge_Begin_Unlock": lambda: mix(
         scatter(lambda: clank(chance.uniform(900, 1300), 0.08), 7, 0.4), (0.45, clank(330))

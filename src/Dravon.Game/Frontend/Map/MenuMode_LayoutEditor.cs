@@ -72,6 +72,8 @@ public sealed partial class MenuMode_LayoutEditor : MenuMode_EditorBase
     /// <returns>Holds until they have come to rest.</returns>
     public Wait CloudWipeTransition(bool transitionIn)
     {
+        if (!transitionIn)
+            MenuController.Instance.ShowSpinner(false); // touches still wait for the end
         var range = transitionIn ? "In" : "Out";
         cloudWipeTimelineController.PlayRange(range, forceUpdate: true);
         return Wait.Seconds(cloudWipeTimelineController.RangeLength(range));
