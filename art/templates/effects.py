@@ -31,8 +31,9 @@ def material(sprite, shader="Alpha", name=None, **values):
 
 
 # Clouds are flat pictures: where they lie, the ground and the walls would cut them along straight lines.
-PUFF, FIRE = (material(f"FX_{name}", _Nearer=3) for name in ("Puff", "Fire"))
-BILLOW, BLAZE = (material(f"FX_{name}", name=f"FX_{name}Large", _Nearer=20) for name in ("Puff", "Fire"))
+PUFF, FIRE = (material(f"FX_{name}", _Nearer=3, _Lit=lit) for name, lit in (("Puff", 1), ("Fire", None)))
+BILLOW, BLAZE = (material(f"FX_{name}", name=f"FX_{name}Large", _Nearer=20, _Lit=lit)
+                 for name, lit in (("Puff", 1), ("Fire", None)))
 FLASH, RING = material("FX_Flash"), material("FX_Ring")
 GLOW = material("Glow_Round", "Additive")
 material("Rays", "Additive")  # for the reveal of a card
@@ -51,7 +52,7 @@ def chips():
     subprocess.run(["convert", "-size", "256x64", "xc:#c8a98400", *drawing, "-strip", f"PNG32:{CONTENT}/{path}"],
                    check=True)
     return write(CONTENT, f"{FOLDER}/Materials/Chips.mat",
-                 E("Material", shader="QOR/Particles/Alpha", _MainTex=path, _Nearer=3))
+                 E("Material", shader="QOR/Particles/Alpha", _MainTex=path, _Nearer=3, _Lit=1))
 
 
 CHIPS = chips()

@@ -1,7 +1,8 @@
-// A picture times vertex colour and tint, unlit. The including shader says how it is blended.
+// A picture times vertex colour and tint. The including shader says how it is blended.
 queue 3000   cull off   write off
 texture _MainTex white
 each colour _TintColor 1 1 1 1
+float _Lit 0                         // 1 for smoke and rubble, which darken at night; fire and glow are their own light
 float _Nearer 0                      // it is hidden only by what lies this much in front of it
 
 #vertex
@@ -14,7 +15,10 @@ void main() {
     vec4 nearer = gl_Position - ViewProjection * vec4(away * min(_Nearer, gl_Position.w * 0.5), 0.0);
     gl_Position.z = _Nearer > 0.0 ? nearer.z / nearer.w * gl_Position.w : gl_Position.z;
     uv = Uv0();
+
     shade = VertexColour() * _TintColor;
+    float night = 1.0 - min(2.0 * sqrt(dot(AmbientColour, vec3(0.3, 0.6, 0.1))), 1.0);
+    shade.rgb *= 1.0 - night * vec3(0.8, 0.72, 0.4) * _Lit;
 }
 
 #fragment

@@ -59,7 +59,7 @@ public sealed class CameraMode_FollowRoute(CameraManager cm) : CameraLogicMode(c
 
     public static readonly Vector3 Offset = new(0, 5.5f, -5.55f);
 
-    const float HeightOverCliffs = 4;
+    const float HeadRoom = 4;
 
     public override void Begin(int previousMode)
     {
@@ -77,14 +77,14 @@ public sealed class CameraMode_FollowRoute(CameraManager cm) : CameraLogicMode(c
         Cm.UpdateLaggedPosition(location.Pos, (location.Pos + location.Target) / 2);
         Cm.GetLaggedPosition(out var pos, out var target);
         ApplyCameraOffset(ref pos, ref target, Offset, Vector3.Zero);
-        var rise = Vector3.Up * RiseOverCliffs(pos);
+        var rise = Vector3.Up * Rise(pos);
         Cm.SetCameraSettings(pos + rise, target + rise, FieldOfView);
     }
 
     public override void End(int nextMode) => HideGameView();
 
-    /// <summary>In a bend the camera swings out over the land beside the way, and rises near higher ground.</summary>
-    static float RiseOverCliffs(Vector3 eye)
+    /// <summary>In a bend the camera swings out over the land beside the way, and rises near cliffs and buildings.</summary>
+    static float Rise(Vector3 eye)
     {
         var rise = 0f;
         if (LevelBuilder.Instance.GetGrid.Alive is not { } grid)
@@ -95,8 +95,11 @@ public sealed class CameraMode_FollowRoute(CameraManager cm) : CameraLogicMode(c
             if (cell.GroundObj.Alive?.Transform.Position is not { } ground)
                 continue;
 
-            var nearness = Maths.InverseLerp(2, 1, (ground - eye).Flat.Length() / grid.Info.Radius);
-            rise = MathF.Max(rise, (ground.Y + HeightOverCliffs - eye.Y) * nearness);
+            var nearness = Maths.InverseLerp(1.5f, 1, (ground - eye).Flat.Length() / grid.Info.Radius);
+            var top = cell.BuildingController.Alive is { } building && !building.IsBuildingDead()
+                ? MathF.Max(ground.Y, building.IntactBounds.Max.Y)
+                : ground.Y;
+            rise = MathF.Max(rise, (top + HeadRoom - eye.Y) * nearness);
         }
 
         return rise;

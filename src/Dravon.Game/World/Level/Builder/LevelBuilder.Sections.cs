@@ -210,7 +210,7 @@ public sealed partial class LevelBuilder
             CreateRouteSections(islandCards);
         }
 
-        foreach (var cell in StandCells())
+        foreach (var cell in StandCells().Concat(CellsUnderCamera()))
             cell.DestroyPlacement(fx: false);
     }
 
@@ -243,6 +243,19 @@ public sealed partial class LevelBuilder
     /// <summary>Where the squad stands in its fights. Before a large building that may be off the route.</summary>
     IEnumerable<GridCell> StandCells() =>
         Attacks().Select(attack => CellUnder(attack.Positioner.Pos)).OfType<GridCell>();
+
+    /// <summary>On its way between the fights it would run into trees and rocks.</summary>
+    IEnumerable<GridCell> CellsUnderCamera()
+    {
+        if (RouteLinearPathCameraPos is not { } way)
+            yield break;
+
+        for (var length = 0f; length < way.TotalLength; length += grid!.Info.Radius / 2)
+        {
+            if (CellUnder(way.Position(length / way.TotalLength)).Alive is { } cell)
+                yield return cell;
+        }
+    }
 
     /// <returns>Null over the sea.</returns>
     GridCell? CellUnder(Vector3 point)
