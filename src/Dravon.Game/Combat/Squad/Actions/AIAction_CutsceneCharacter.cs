@@ -137,6 +137,10 @@ public abstract class AIAction_CutsceneCharacter : AIAction
         timelineController.PlayRange("Default");
         timelineController.Time += 0.01f;
         timelineController.Update();
+
+        // The scene's camera too begins at once, or the first picture would be taken from where the fight was seen.
+        foreach (var part in scene.AllBelow<TimelineController>().Where(part => part != timelineController))
+            part.PlayRange(part.DefaultRangeIdentifer ?? "", forceUpdate: true);
     }
 
     void TakeProp()
