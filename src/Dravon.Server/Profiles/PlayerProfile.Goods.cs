@@ -45,7 +45,7 @@ public sealed partial class PlayerProfile
         if (amount <= 0)
             return;
 
-        var card = FindByFID(commodity) ?? Add(commodity);
+        var card = Card(commodity);
         card.Value = Sum(card.Value, amount);
         CountGain(card, amount, source);
     }
@@ -122,7 +122,7 @@ public sealed partial class PlayerProfile
     /// <returns>False if none is left.</returns>
     public bool UseClip(string timerCommodity)
     {
-        var timer = FindByFID(timerCommodity) ?? Add(timerCommodity);
+        var timer = Card(timerCommodity);
         var left = timer is { TS: [{ } day, ..], AA: [var clips, ..] } && day.Time == Now.Date
             ? clips
             : Data.Rules.ClipsPerDay;

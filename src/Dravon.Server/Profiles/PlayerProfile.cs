@@ -74,6 +74,9 @@ public sealed partial class PlayerProfile
     /// <summary>The first card of exactly this definition.</summary>
     public MetaCard? FindByFID(string friendlyID) => cards.Find(card => card.FID == friendlyID);
 
+    /// <summary>The one card of this definition, for goods and counters; the first call makes it.</summary>
+    public MetaCard Card(string friendlyID) => FindByFID(friendlyID) ?? Add(friendlyID);
+
     /// <summary>Gives the player a new card of this definition, with nothing set.</summary>
     public MetaCard Add(string friendlyID) => Add(new MetaCard { FID = friendlyID });
 

@@ -58,6 +58,10 @@ public sealed class Reply
     public void Answer(string[]? strs, int[]? ints = null) =>
         Send(new CardMessageResponseGeneric { CID = ResponseGeneric, Strs = strs, Ints = ints });
 
+    /// <summary>Names what a reward came to, in the order in which it is to be revealed.</summary>
+    public void Reveal(IEnumerable<string> granted) =>
+        Send(ResponseVeryRawRewards, new MetaVeryRawRewards { FriendlyIDs = [.. granted] });
+
     /// <summary>Adds a line that carries a record, or the word of a command line.</summary>
     public void Send(MetaMessageResponseID kind, object record)
     {

@@ -13,8 +13,7 @@ static class Seasons
     const int MostEarlierSeasons = 6;
 
     public static void PlaceInLeague(PlayerProfile profile) =>
-        (profile.FindByFID(LeagueCard) ?? profile.Add(LeagueCard)).Value =
-            profile.Data.LeagueOf(profile.Context.Commodity(Commodities.Trophy));
+        profile.Card(LeagueCard).Value = profile.Data.LeagueOf(profile.Context.Commodity(Commodities.Trophy));
 
     /// <summary>Only the season in which the player was last seen pays; later ones just go into the hall.</summary>
     public static void CatchUp(PlayerProfile profile, DateTime since)

@@ -32,8 +32,7 @@ sealed class PurchaseItemCommand : Command
 
     static void Deliver(PurchaseItem item, PlayerProfile profile, Reply reply)
     {
-        var granted = profile.Grant(item.Items);
-        reply.Send(MetaMessageResponseID.ResponseVeryRawRewards, new MetaVeryRawRewards { FriendlyIDs = [.. granted] });
+        reply.Reveal(profile.Grant(item.Items));
 
         // New land comes with chests at its pier. Their ids name the pier by its place in the order of opening.
         foreach (var (place, segment) in HomeLand.OpeningOrder.Index())

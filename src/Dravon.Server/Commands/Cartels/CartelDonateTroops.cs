@@ -22,7 +22,7 @@ sealed class CartelDonateTroops : Command
         if (line == null || TroopRequestLine.Read(line) is not { SlotsRemaining: var room })
             return;
 
-        var card = profile.FindByFID(TallyCard) ?? profile.Add(TallyCard);
+        var card = profile.Card(TallyCard);
         var tally = (card.Collection ?? []).Zip(card.CollectedRanks ?? [])
             .Where(entry => chat.Find(entry.First) != null).ToDictionary();
         var before = tally.GetValueOrDefault(line.InternalID!);

@@ -10,7 +10,7 @@ sealed class CartelRequestTroops : Command
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
         var text = request.PlayerText(0) ?? "";
-        var timer = profile.FindByFID(TimerCard) ?? profile.Add(TimerCard);
+        var timer = profile.Card(TimerCard);
         if (!profile.Context.GetHQTroopInfo(profile.Troops, out var used, out var limit)
             || !CartelForm.Fits(text, profile.Data.Tunables.TroopMaxRequestMessageLength))
             reply.Refuse(CartelMembership.NotPermitted);

@@ -96,10 +96,7 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
     {
         reply.Send(MetaMessageResponseID.ResponseRawRewards, new MetaRawRewards { Raw = paid });
         if (drawn.Count > 0)
-        {
-            reply.Send(
-                MetaMessageResponseID.ResponseVeryRawRewards, new MetaVeryRawRewards { FriendlyIDs = [.. drawn] });
-        }
+            reply.Reveal(drawn);
     }
 
     static int Take(long[]? claimed, int index, long most) =>

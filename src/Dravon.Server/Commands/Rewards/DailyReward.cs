@@ -20,7 +20,7 @@ sealed class DailyReward : Command
             || DailyGiftRule.RewardOf(day, profile.Context) is not { } reward)
             return false;
 
-        var calendar = profile.FindByFID(DailyGiftRule.Calendar) ?? profile.Add(DailyGiftRule.Calendar);
+        var calendar = profile.Card(DailyGiftRule.Calendar);
         (calendar.Value, calendar.TS) = (day + 1, [new ServerTime(DailyGiftRule.NextMidnight(profile.Now))]);
         profile.Grant([reward]);
         return true;

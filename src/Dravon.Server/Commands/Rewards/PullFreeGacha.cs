@@ -14,7 +14,7 @@ sealed class PullFreeGacha : Command
             return;
         }
 
-        var timer = profile.FindByFID(id) ?? profile.Add(id);
+        var timer = profile.Card(id);
         if (timer.LevelUpTime != null)
         {
             reply.Resend(timer.IID);
@@ -23,8 +23,6 @@ sealed class PullFreeGacha : Command
         }
 
         profile.StartUpgrade(timer, TimeSpan.FromSeconds(definition.LevelUpTime));
-        reply.Send(
-            MetaMessageResponseID.ResponseVeryRawRewards,
-            new MetaVeryRawRewards { FriendlyIDs = [.. profile.Grant([pack])] });
+        reply.Reveal(profile.Grant([pack]));
     }
 }

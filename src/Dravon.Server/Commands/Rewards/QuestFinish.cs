@@ -5,7 +5,7 @@ sealed class QuestFinish : Command
 {
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        var logbook = profile.FindByFID(QuestItem.Logbook) ?? profile.Add(QuestItem.Logbook);
+        var logbook = profile.Card(QuestItem.Logbook);
         if (Array.Find(profile.Data.Quests, listed => listed.UID == request.Strs.FirstOrDefault()) is not { } quest
             || !profile.Context.Criteria.Holds(quest.Criteria))
         {

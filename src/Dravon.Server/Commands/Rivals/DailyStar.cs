@@ -15,18 +15,17 @@ sealed class DailyStar : Command
 
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        var claim = profile.FindByFID(Claim) ?? profile.Add(Claim);
+        var claim = profile.Card(Claim);
         if (StarsToday(profile) < profile.Data.Tunables.DailyStarsNeeded
             || (claim.TimeStamps is [{ } last, ..] && last.Time >= profile.Now.Date))
         {
             reply.Refuse("no chest to open");
-            reply.Send(MetaMessageResponseID.ResponseVeryRawRewards, new MetaVeryRawRewards { FriendlyIDs = [] });
+            reply.Reveal([]);
             return;
         }
 
         claim.TimeStamps = [new ServerTime(profile.Now.Date)];
-        var granted = profile.Grant(profile.Data.Rules.DailyStarRewards);
-        reply.Send(MetaMessageResponseID.ResponseVeryRawRewards, new MetaVeryRawRewards { FriendlyIDs = [.. granted] });
+        reply.Reveal(profile.Grant(profile.Data.Rules.DailyStarRewards));
     }
 
     static long StarsToday(PlayerProfile profile) =>
