@@ -17,7 +17,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     /// <summary>Shows what has changed since, while the player looks at the map.</summary>
     Routine? update;
 
-    int shownCardsVersion;
+    CardsWatch shownCards;
 
     SceneObject uiScene = null!, cloudCircle = null!;
     UIRoot uiRoot = null!;
@@ -107,7 +107,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         }
 
         if (update is not { Running: true }
-            && (Map.MissionsNeedUpdate() || Map.ArchipelagoChanged() || shownCardsVersion != ProfileManager.CardsVersion))
+            && (Map.MissionsNeedUpdate() || Map.ArchipelagoChanged() || shownCards.HaveChanged))
             update = menu.Run(UpdateMap());
 
         var greeting = ((MenuMode_MainMenu?)menu.RawLogicMode(MenuModes.MainMenu))?.InProcessingOverlay == true;
@@ -237,7 +237,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     /// <summary>The cells that are open or in reach, and what is afloat on them.</summary>
     Steps ShowCards()
     {
-        shownCardsVersion = ProfileManager.CardsVersion;
+        shownCards.Note();
         yield return Packaged.RoomToShow;
         Map.UpdateGrid();
         yield return Packaged.RoomToShow;

@@ -26,7 +26,7 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
     SceneObject goEffectRoot = null!;
     QuestItem? activeQuest;
     bool activeQuestCriteriaMet;
-    int activeCardVersion;
+    CardsWatch cards;
     string activeQuestDescription = "", completeText = "";
     double populateTime;
 
@@ -101,7 +101,7 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
         if (activeQuest == null)
             return;
 
-        if (activeCardVersion != ProfileManager.CardsVersion)
+        if (cards.HaveChanged)
             Evaluate(activeQuest);
         else if (activeQuestCriteriaMet)
             ShowDescription();
@@ -157,7 +157,8 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
 
     void Evaluate(QuestItem quest)
     {
-        (activeQuestCriteriaMet, activeCardVersion) = (quest.CriteriaMet(), ProfileManager.CardsVersion);
+        cards.Note();
+        activeQuestCriteriaMet = quest.CriteriaMet();
         notifyIcon.Update(activeQuestCriteriaMet);
         button.EnableButton(activeQuestCriteriaMet || GetHasValidHelper(quest));
         miniCard.DisableClick();

@@ -15,7 +15,7 @@ public sealed partial class MenuMode_Squad
         /// <summary>The player only went to look at a card, and comes back to the same tiles.</summary>
         bool preserveCardGrids;
 
-        int populatedCardsVersion;
+        CardsWatch populatedCards;
 
         /// <summary>One card of every member that can be collected.</summary>
         List<string> visibleSquadCardFIDs = [];
@@ -59,8 +59,7 @@ public sealed partial class MenuMode_Squad
             }
 
             PopulateCounts();
-            if (previousMode == MenuModes.SquadMember && preserveCardGrids
-                && populatedCardsVersion == ProfileManager.CardsVersion)
+            if (previousMode == MenuModes.SquadMember && preserveCardGrids && !populatedCards.HaveChanged)
             {
                 Collection.HideSeenMarks();
             }
@@ -131,7 +130,8 @@ public sealed partial class MenuMode_Squad
 
         void PopulateCardGrids()
         {
-            (populatedCardsVersion, shownMembers) = (ProfileManager.CardsVersion, Members);
+            populatedCards.Note();
+            shownMembers = Members;
             Collection.Refresh();
             missingCardGrid.Refresh(visibleSquadCardFIDs);
         }

@@ -16,7 +16,8 @@ public sealed class SquadInfoPanelEx
     MissionRequirementSet requirementSet = new(null);
     SquadSelectPanel? squadSelectPanel;
     Action? barrackOnChange;
-    int maximumRank, cardsVersion;
+    int maximumRank;
+    CardsWatch cards;
 
     /// <summary>The steps at which the members are shown.</summary>
     List<string> shownSteps = [];
@@ -63,7 +64,7 @@ public sealed class SquadInfoPanelEx
 
     public void Update()
     {
-        if (cardsVersion != ProfileManager.CardsVersion)
+        if (cards.Changes())
             ShowPromoted();
 
         foreach (var item in squadCards)
@@ -116,7 +117,6 @@ public sealed class SquadInfoPanelEx
     /// <summary>A promotion that has just ended may also have made its member too high for the boat.</summary>
     void ShowPromoted()
     {
-        cardsVersion = ProfileManager.CardsVersion;
         if (Steps().SequenceEqual(shownSteps))
             return;
 

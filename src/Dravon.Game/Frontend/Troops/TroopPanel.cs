@@ -12,7 +12,7 @@ sealed class TroopPanel
     readonly XUIImageLoader imageLoader = new();
     MetaCard? card; // null until the player has it
     bool isUpgrading;
-    int shownCardsVersion;
+    CardsWatch cards;
 
     /// <param name="listed">Stands for a card that the player does not have.</param>
     public TroopPanel(
@@ -33,7 +33,7 @@ sealed class TroopPanel
 
     public void Refresh()
     {
-        shownCardsVersion = ProfileManager.CardsVersion;
+        cards.Note();
         card = AttributeCardDefinition.GetCard(FriendlyIDs.Base(CardDef.FriendlyID));
         CardDef = CardDefinitionManager.Instance.CardDefinition<AttributeCardDefinition>(card?.FID) ?? CardDef;
         isUpgrading = card?.UnderConstruction() == true;
@@ -58,7 +58,7 @@ sealed class TroopPanel
     public void Update()
     {
         // A research that has run out is only over when the profile has raised the card, a step later.
-        if (shownCardsVersion != ProfileManager.CardsVersion || isUpgrading != (card?.UnderConstruction() == true))
+        if (cards.HaveChanged || isUpgrading != (card?.UnderConstruction() == true))
             Refresh();
         if (isUpgrading)
             uiBorderOverlay.VertexColour =

@@ -21,7 +21,7 @@ public sealed class MapEditor : LogicController
     bool buyingIslandSegments, collapsingIslandSegments;
 
     /// <summary>The cards as they were when a purchase last came to nothing. Trying again needs others.</summary>
-    int? failedAtCardsVersion;
+    CardsWatch cardsOfFailure;
 
     SceneObject? collapseTimelineObj;
     TimelineController? collapseTimeline;
@@ -53,7 +53,7 @@ public sealed class MapEditor : LogicController
         foreach (var edited in IslandManager.Instance.QuadrantRoot.Alive?.AllBelow<IMapEditor>() ?? [])
             edited.OnMapEditorEnable();
         segmentsToUnlock.Clear();
-        failedAtCardsVersion = null;
+        cardsOfFailure = default;
         HideLargeMessage();
         SetMode(Mode.Inactive);
     }
@@ -75,7 +75,7 @@ public sealed class MapEditor : LogicController
     /// <summary>May be called in every step: it waits for a quiet moment on the home screen.</summary>
     public void TryBuyIslandSegment()
     {
-        if (!IsRevealIslandSegmentActive() && failedAtCardsVersion != ProfileManager.CardsVersion
+        if (!IsRevealIslandSegmentActive() && cardsOfFailure.HaveChanged
             && Editor.EditorIslandCards(refresh: true)?.AllSegmentsUnlocked() == false && MomentIsRight)
             MenuController.Instance.StartCoroutine(BuyLandSegmentsAsync());
     }
@@ -139,7 +139,7 @@ public sealed class MapEditor : LogicController
             // Land is sold in its order, so nothing behind a segment that was not had could be bought either.
             if (!profile.HasCard(deed))
             {
-                failedAtCardsVersion = ProfileManager.CardsVersion;
+                cardsOfFailure.Note();
                 break;
             }
 

@@ -6,8 +6,8 @@ public sealed partial class MapEditorManager : MonoSingletonAuto<MapEditorManage
     IslandCards? editorIslandCards;
     MissionDecks? editorMissionDecks;
 
-    /// <summary>What the model was made from; null when it is to be made again.</summary>
-    int? cardsVersion;
+    /// <summary>What the model was made from.</summary>
+    CardsWatch cards;
 
     bool mapEditorCardsEnabled;
 
@@ -45,10 +45,9 @@ public sealed partial class MapEditorManager : MonoSingletonAuto<MapEditorManage
 
     public void TryRefreshIslandCards()
     {
-        if (cardsVersion == ProfileManager.CardsVersion)
+        if (!cards.Changes())
             return;
 
-        cardsVersion = ProfileManager.CardsVersion;
         var edits = LandscapingManager.Instance;
         editorIslandCards = LayoutEditorOpen
             ? new IslandCards(ActiveEditLayout, edits.BuildMoveRequests, edits.LandscapingRequests)
@@ -61,7 +60,7 @@ public sealed partial class MapEditorManager : MonoSingletonAuto<MapEditorManage
         LevelController.CachedInstance.Alive?.LevelMissionInstance?.IslandCards?.RestoreLook();
     }
 
-    public void InvalidateIslandCards() => cardsVersion = null;
+    public void InvalidateIslandCards() => cards = default;
 
     public MissionDecks EditorMissionDecks()
     {

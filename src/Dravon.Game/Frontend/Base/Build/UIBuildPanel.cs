@@ -3,7 +3,7 @@ namespace Dravon;
 /// <summary>A building in the build menu: how many the player has, its time and price, or why it cannot be had.</summary>
 public sealed class UIBuildPanel : UIBuildPanelBase
 {
-    int shownCardsVersion;
+    CardsWatch cards;
 
     /// <returns>Null if one more can be added.</returns>
     public static string? Obstacle(BuildingCardDefinition building)
@@ -24,7 +24,7 @@ public sealed class UIBuildPanel : UIBuildPanelBase
 
     protected override void OnStep()
     {
-        if (shownCardsVersion == ProfileManager.CardsVersion || Def == null)
+        if (!cards.HaveChanged || Def == null)
             return;
 
         SetupPanel();
@@ -35,7 +35,7 @@ public sealed class UIBuildPanel : UIBuildPanelBase
 
     protected override void SetupPanel()
     {
-        shownCardsVersion = ProfileManager.CardsVersion;
+        cards.Note();
         var building = Def!;
         var obstacle = Obstacle(building);
         TextBlockName.Text = TextManager.Msg(building.Name);

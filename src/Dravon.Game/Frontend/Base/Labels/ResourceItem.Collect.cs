@@ -12,7 +12,8 @@ public sealed partial class ResourceItem
     UIElement? fullSign;
     UITextBlock? textBlockWaiting, textBlockCollectionAmount;
     SceneObject? effectRoot;
-    int collectCardVersion, shownWaiting;
+    CardsWatch collectCards;
+    int shownWaiting;
     bool collected, collectInFlight, storeIsFull;
     int collectionAmount;
     string collectionCommodity = "";
@@ -108,7 +109,7 @@ public sealed partial class ResourceItem
         var bubble = button!.Host;
         fullSign = canvasDrawer!.DrawableElement!.Host.Need<UIElement>("Grid:StoreFull");
         textBlockWaiting = bubble.Need<UITextBlock>("TextBlock:Waiting");
-        (collectCardVersion, shownWaiting, storeIsFull) = (-1, -1, false);
+        (collectCards, shownWaiting, storeIsFull) = (default, -1, false);
         if (GetCard() is { } card && WaitingGoods(card, mustBeInvokable: false) is var (commodity, _))
         {
             bubble.Need<UIImage>("Image:Commodity").AtlasSprite = commodity;
@@ -123,7 +124,7 @@ public sealed partial class ResourceItem
     {
         if (collected && EffectsHaveEnded)
             SetMode(Mode.Inactive);
-        else if (!collected && (collectCardVersion != ProfileManager.CardsVersion || ProducesOnItsTurn()))
+        else if (!collected && (collectCards.HaveChanged || ProducesOnItsTurn()))
             RefreshBubble();
     }
 
@@ -135,8 +136,7 @@ public sealed partial class ResourceItem
     /// </summary>
     void RefreshBubble()
     {
-        var cardsChanged = collectCardVersion != ProfileManager.CardsVersion;
-        collectCardVersion = ProfileManager.CardsVersion;
+        var cardsChanged = collectCards.Changes();
         if (GetCard() is not { } card || WaitingGoods(card, mustBeInvokable: false) is not var (commodity, amount))
             return;
 

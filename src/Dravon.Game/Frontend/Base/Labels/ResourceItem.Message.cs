@@ -10,7 +10,7 @@ public sealed partial class ResourceItem
     /// <summary>Null while there is nothing to say.</summary>
     string? buildMessage;
 
-    int buildMessageCardVersion = -1;
+    CardsWatch messageCards;
     double nextTempleUpdateTime;
 
     /// <returns>The key of the advice for a building of the island; null if it needs none.</returns>
@@ -51,7 +51,7 @@ public sealed partial class ResourceItem
         return unlocked > 0;
     }
 
-    void ForgetMessage() => (buildMessage, buildMessageCardVersion, nextTempleUpdateTime) = (null, -1, default);
+    void ForgetMessage() => (buildMessage, messageCards, nextTempleUpdateTime) = (null, default, default);
 
     void MessageBegin()
     {
@@ -99,9 +99,8 @@ public sealed partial class ResourceItem
             if (Clock.Real >= nextTempleUpdateTime)
                 UpdateTempleMessage();
         }
-        else if (buildMessageCardVersion != ProfileManager.CardsVersion)
+        else if (messageCards.Changes())
         {
-            buildMessageCardVersion = ProfileManager.CardsVersion;
             var island = editor.EditorIslandCards(refresh: true);
             var key = island?.Card(CardID) is { } card ? AdviceFor(card, island) : null;
             buildMessage = key == null ? null : TextManager.Msg(key);

@@ -22,7 +22,7 @@ public sealed partial class UIContextPanel
     UITextBlock textBlockTitle = null!, textBlockLevel = null!, textBlockInfo = null!, textBlockOverloadTimer = null!;
 
     readonly ShownTime shownTime = new();
-    int shownCardsVersion;
+    CardsWatch cards;
 
     /// <summary>Writes all texts and buttons anew for what is selected.</summary>
     public static void Refresh() => Live.Alive?.BuildView();
@@ -93,7 +93,7 @@ public sealed partial class UIContextPanel
 
         // By the second even where the time shows only minutes: the price of finishing falls in between.
         if (shownTime.Changes(TimeSpan.FromSeconds((long)running.TotalSeconds % 60))
-            || shownCardsVersion != ProfileManager.CardsVersion)
+            || cards.HaveChanged)
             BuildView();
         if (LabelOf(card).Alive is { } label)
             buttonCollect.EnableButton(label.CanCollect());
@@ -104,7 +104,7 @@ public sealed partial class UIContextPanel
         var card = SelectedCard;
         var building = BuildingCardDefinition.Definition(card);
         var explains = building?.CanDisplayInBuildPanel() == false;
-        shownCardsVersion = ProfileManager.CardsVersion;
+        cards.Note();
         contentGrid.SetShown(!explains);
         infoGrid.SetShown(explains);
         offered.Clear();

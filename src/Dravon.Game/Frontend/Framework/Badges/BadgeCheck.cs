@@ -9,7 +9,7 @@ sealed class BadgeCheck(double updateFrequency)
     /// <summary>By <see cref="Clock.Real"/>: a machine whose clock is set back by hours must not wait for them.</summary>
     double timeNextCheck;
 
-    int lastGoodCardVersion = -1;
+    CardsWatch cards;
 
     public bool EnableCheck { get; set; } = true;
 
@@ -20,7 +20,7 @@ sealed class BadgeCheck(double updateFrequency)
         if (profile == current)
             return false;
 
-        (profile, timeNextCheck, lastGoodCardVersion) = (current, default, -1);
+        (profile, timeNextCheck, cards) = (current, default, default);
         return true;
     }
 
@@ -35,13 +35,9 @@ sealed class BadgeCheck(double updateFrequency)
     }
 
     /// <summary>True once for each change of the player's cards.</summary>
-    public bool CardsChanged()
-    {
-        (var last, lastGoodCardVersion) = (lastGoodCardVersion, ProfileManager.CardsVersion);
-        return last != lastGoodCardVersion;
-    }
+    public bool CardsChanged() => cards.Changes();
 
     public void MakeDue() => timeNextCheck = default;
 
-    public void Reset() => (profile, timeNextCheck, lastGoodCardVersion, EnableCheck) = (null, default, -1, true);
+    public void Reset() => (profile, timeNextCheck, cards, EnableCheck) = (null, default, default, true);
 }

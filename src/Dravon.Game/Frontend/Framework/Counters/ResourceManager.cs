@@ -49,7 +49,7 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
     readonly List<ResourceItem> resources = [];
     UIElement?[] playerStatElements = [];
     PlayerStatTypes wantedStats;
-    int badgesVersion;
+    CardsWatch badgeCards;
 
     /// <summary>Whose turn it is; -1 for the step between two rounds.</summary>
     int turn = -1;
@@ -92,7 +92,7 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
         if (playerStatElements.ElementAtOrDefault(stat).Alive is not { } element)
             return;
 
-        element.Visibility = enabled ? UIElement.VisibilityType.Visible : UIElement.VisibilityType.Collapsed;
+        element.SetShown(enabled);
         if ((Timed & (PlayerStatTypes)(1 << stat)) != 0)
             element.Host.Active = enabled;
     }
@@ -133,10 +133,10 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
         turn = turn + 1 < resources.Count ? turn + 1 : -1;
 
         // A new Town Hut brings its badges at once, not at the next coming home.
-        if ((wantedStats & Timed) == 0 || badgesVersion == ProfileManager.CardsVersion || !MenuController.IsOnAScreen)
+        if ((wantedStats & Timed) == 0 || !badgeCards.HaveChanged || !MenuController.IsOnAScreen)
             return;
 
-        badgesVersion = ProfileManager.CardsVersion;
+        badgeCards.Note();
         RefreshBadges();
     }
 

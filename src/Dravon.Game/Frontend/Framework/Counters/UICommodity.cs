@@ -16,8 +16,8 @@ public sealed class UICommodity : UICounter
 
     readonly CountingAmount amount = new();
     List<BuildingCardDefinition> buildingDefinitions = [];
-    int cardVersion = -1, laggedCommoditiesVersion = -1;
-    int shownShieldSeconds = -1;
+    CardsWatch cards;
+    int laggedCommoditiesVersion = -1, shownShieldSeconds = -1;
     bool? shownPrompt;
 
     protected override void OnCreated()
@@ -28,7 +28,7 @@ public sealed class UICommodity : UICounter
 
     protected override void OnEnabled()
     {
-        (cardVersion, shownShieldSeconds) = (-1, -1);
+        (cards, shownShieldSeconds) = (default, -1);
         Refresh();
         amount.Arrive();
     }
@@ -79,11 +79,11 @@ public sealed class UICommodity : UICounter
 
     void Refresh()
     {
-        var versions = (ProfileManager.CardsVersion, ProfileManager.LaggedCommoditiesVersion);
-        if (CommodityType == Shield || versions == (cardVersion, laggedCommoditiesVersion))
+        var laggedVersion = ProfileManager.LaggedCommoditiesVersion;
+        if (CommodityType == Shield || (!cards.Changes() && laggedVersion == laggedCommoditiesVersion))
             return;
 
-        (cardVersion, laggedCommoditiesVersion) = versions;
+        laggedCommoditiesVersion = laggedVersion;
         buildingDefinitions = OwnedProducersAndStores();
         if (HideIfNoBuildings && buildingDefinitions.Count > 0)
             (HideIfNoBuildings, Element.Visibility) = (false, UIElement.VisibilityType.Visible);

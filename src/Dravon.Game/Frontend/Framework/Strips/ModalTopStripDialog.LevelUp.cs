@@ -13,7 +13,7 @@ public sealed partial class ModalTopStripDialog
     MenuModes autoChangeMode = MenuModes.NoMode;
 
     /// <summary>The cards for which nothing is due, or for which the server has just said no.</summary>
-    int settledCardsVersion = -1;
+    CardsWatch settledCards;
 
     double retryAt = double.PositiveInfinity;
 
@@ -89,10 +89,11 @@ public sealed partial class ModalTopStripDialog
 
     bool StartLevelUp()
     {
-        if (settledCardsVersion == ProfileManager.CardsVersion && Clock.Now < retryAt)
+        if (!settledCards.HaveChanged && Clock.Now < retryAt)
             return false;
 
-        (settledCardsVersion, retryAt) = (ProfileManager.CardsVersion, double.PositiveInfinity);
+        settledCards.Note();
+        retryAt = double.PositiveInfinity;
         if (leaderboardXP != -1 && leaderboardXP != Profile.CachedXP)
             SocialLeaderboards.PostToXPLeaderboard();
         leaderboardXP = Profile.CachedXP;
@@ -120,7 +121,8 @@ public sealed partial class ModalTopStripDialog
         if (request.Failed || Profile.GetHeroXPLevel() == level)
         {
             handlingLevelPromotion = false;
-            (settledCardsVersion, retryAt) = (ProfileManager.CardsVersion, Clock.Now + RetrySeconds);
+            settledCards.Note();
+            retryAt = Clock.Now + RetrySeconds;
             if (request.Failed)
                 ServerErrorHandler.ProcessServerError();
             yield break;

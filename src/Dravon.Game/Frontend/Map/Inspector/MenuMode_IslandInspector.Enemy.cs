@@ -15,7 +15,8 @@ public sealed partial class MenuMode_IslandInspector
     /// <summary>By <see cref="Clock.Real"/>: setting the machine's clock neither shortens the choice nor ends it.</summary>
     double switchEnemyTimeStart;
 
-    int pricedCardsVersion, shownTimeLeft;
+    CardsWatch pricedCards;
+    int shownTimeLeft;
 
     /// <summary>Seconds; null for a base that cannot be spun at all.</summary>
     int? shownSpinWait;
@@ -41,7 +42,7 @@ public sealed partial class MenuMode_IslandInspector
         newEnemyBackground.SetShown(shown && IsPvP);
         textblockTimeLeft.SetShown(shown && IsPvP);
         buttonSpinRBase.GetUIButton()!.SetShown(shown && RBaseManager.Instance.AttackingRBase);
-        (pricedCardsVersion, shownSpinWait) = (NothingShown, NothingShown);
+        (pricedCards, shownSpinWait) = (default, NothingShown);
         ResetEnemySwitchTimer();
     }
 
@@ -64,12 +65,9 @@ public sealed partial class MenuMode_IslandInspector
 
     void UpdateNewEnemyCost()
     {
-        if (pricedCardsVersion == ProfileManager.CardsVersion)
-            return;
-
-        pricedCardsVersion = ProfileManager.CardsVersion;
-        buttonNewEnemy.PopulateForCommodity(
-            MenuMode_Helpers.GetPVPAttackCost(), TextManager.Msg("ISLANDINSPECTOR_NewEnemy"));
+        if (pricedCards.Changes())
+            buttonNewEnemy.PopulateForCommodity(
+                MenuMode_Helpers.GetPVPAttackCost(), TextManager.Msg("ISLANDINSPECTOR_NewEnemy"));
     }
 
     void UpdateTimer()

@@ -9,7 +9,8 @@ public sealed class UIConstantRewardButton : Script
     readonly ShownTime shownTime = new();
     NotificationIcon notifyIcon = null!;
     UITextBlock uiTextBlockTime = null!;
-    int cardVersion, slot = NoSlot;
+    CardsWatch cards;
+    int slot = NoSlot;
 
     static ConstantRewardManager Rewards => ConstantRewardManager.Instance;
 
@@ -23,7 +24,7 @@ public sealed class UIConstantRewardButton : Script
     protected override void OnEnabled()
     {
         button.InstallEventHandlers();
-        cardVersion = -1;
+        cards = default;
     }
 
     protected override void OnDisabled() => button.RemoveEventHandlers();
@@ -31,7 +32,7 @@ public sealed class UIConstantRewardButton : Script
     protected override void OnStep()
     {
         // The list of finds comes after the boot, and so perhaps after the first step.
-        if (cardVersion != ProfileManager.CardsVersion && Rewards.ConstantRewardData.Count > 0)
+        if (cards.HaveChanged && Rewards.ConstantRewardData.Count > 0)
             ChooseSlot();
 
         button.GetUIButton()!.SetShown(slot != NoSlot);
@@ -47,7 +48,7 @@ public sealed class UIConstantRewardButton : Script
 
     void ChooseSlot()
     {
-        cardVersion = ProfileManager.CardsVersion;
+        cards.Note();
         slot = Enumerable.Range(0, Rewards.CanShowRewards() ? ConstantRewardManager.Slots : 0)
             .FirstOrDefault(Rewards.RewardValid, NoSlot);
         Rewards.SyncRewards();

@@ -6,7 +6,7 @@ public sealed class UIFreeGemsInfo() : UIInfoBadge<UIFreeGemsInfo>("PF_HUD_IconG
     const string QuestID = "FF";
     const string PreferenceKey = "UI_FreeGemInfo_initialBattlesWon";
 
-    int cardVersion = -1;
+    CardsWatch cards;
     bool isComplete;
 
     public static int BattlesWon => ProfileManager.Instance.Commodity("commodityWinBattle");
@@ -44,8 +44,8 @@ public sealed class UIFreeGemsInfo() : UIInfoBadge<UIFreeGemsInfo>("PF_HUD_IconG
 
     protected override void OnStep()
     {
-        if (cardVersion != ProfileManager.CardsVersion)
-            (cardVersion, isComplete) = (ProfileManager.CardsVersion, GetIsComplete());
+        if (cards.Changes())
+            isComplete = GetIsComplete();
 
         LoadDynamicModels();
         if (isComplete)

@@ -3,7 +3,7 @@ namespace Dravon;
 /// <summary>Counts down to the end of the special offer. Showing it starts that offer's clock.</summary>
 public sealed class UIOfferInfo() : UIInfoBadge<UIOfferInfo>("PF_HUD_IconOffer")
 {
-    int cardVersion;
+    CardsWatch cards;
     DateTime offerEnds;
 
     static OfferManager Offers => OfferManager.Instance;
@@ -20,7 +20,7 @@ public sealed class UIOfferInfo() : UIInfoBadge<UIOfferInfo>("PF_HUD_IconOffer")
     {
         // An offer's state lies in the settings, which are too dear to read in every step.
         var now = ProfileManager.Instance.GetServerTime();
-        if (cardVersion != ProfileManager.CardsVersion || now >= offerEnds)
+        if (cards.HaveChanged || now >= offerEnds)
         {
             var offer = Offers.ActiveOfferRoundRobin();
             if (offer.Length == 0)
@@ -31,7 +31,8 @@ public sealed class UIOfferInfo() : UIInfoBadge<UIOfferInfo>("PF_HUD_IconOffer")
             }
 
             Offers.OnOfferSeen(offer);
-            (cardVersion, offerEnds) = (ProfileManager.CardsVersion, now.AddSeconds(Offers.OfferTimeRemaining(offer)));
+            cards.Note();
+            offerEnds = now.AddSeconds(Offers.OfferTimeRemaining(offer));
         }
 
         ShowTime("OFFER_Badge_Time", offerEnds - now);

@@ -21,7 +21,7 @@ public sealed class ChatWindow
     ChatHelpers.PageBase[] pageTable = [];
 
     ChatHelpers.PageBase? activePage;
-    int unlockedIslandsCardVersion = -1;
+    CardsWatch unlockedIslandsCards;
 
     static ChatWindow() => GameLoop.OnReset(() => activeTab = ActiveTab.Cartel);
 
@@ -130,10 +130,10 @@ public sealed class ChatWindow
     /// <summary>Finds the islands that the player can see, unless no card has changed since it last did.</summary>
     public void CacheVisibleIslandIndicies(Action onComplete)
     {
-        if (unlockedIslandsCardVersion == ProfileManager.CardsVersion)
-            onComplete();
-        else
+        if (unlockedIslandsCards.HaveChanged)
             MenuController.Instance.StartCoroutine(CacheVisibleIslandIndicies_Async(onComplete));
+        else
+            onComplete();
     }
 
     public bool GetIsIslandUnlocked(int islandIndex) => unlockedIslandsIndices.Contains(islandIndex);
@@ -197,7 +197,7 @@ public sealed class ChatWindow
             }
         }
 
-        unlockedIslandsCardVersion = ProfileManager.CardsVersion;
+        unlockedIslandsCards.Note();
         UIHelper.DismissServerWaitDialog();
         onComplete();
     }
