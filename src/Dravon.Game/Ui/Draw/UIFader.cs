@@ -87,6 +87,16 @@ public sealed class UIFader : Script
         ApplyAlpha();
     }
 
+    /// <summary>Fades all in from nothing, or out to nothing, whatever fade is under way.</summary>
+    public void Fade(
+        bool show, float seconds, Action? done = null,
+        EasingFunctions.EaseType ease = EasingFunctions.EaseType.CubicEaseOut, float delay = 0)
+    {
+        RestoreOriginalMaterialColours(); // or the alphas of that fade would be taken for the true ones
+        OnComplete(done);
+        BeginFade(ease, show ? 0 : 1, show ? 1 : 0, seconds, delay, refresh: true);
+    }
+
     /// <summary>Where the fade would stand without its curve, and for how long it has run.</summary>
     public void GetFadePos(out float currFade, out float currTime)
     {

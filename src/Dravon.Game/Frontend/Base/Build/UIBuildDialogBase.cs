@@ -163,9 +163,7 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
         FocusOnPanelBaseID = "";
         var fader = Host.Need("Border:BGTrans").GetOrAdd<UIFader>();
         fader.SetMode(UIFader.Mode.UISingle);
-        fader.RestoreOriginalMaterialColours();
-        fader.OnComplete(faded);
-        fader.BeginFade(EaseType.CubicEaseOut, show ? 0 : 1, show ? 1 : 0, BackdropFadeSeconds, delay: 0, refresh: true);
+        fader.Fade(show, BackdropFadeSeconds, faded);
     }
 
     void FocusOnPanel()

@@ -73,13 +73,13 @@ public abstract class UIBuildPanelBase : Script
 
     public void StartFadeIn(Action? done)
     {
-        Fade(0, 1, FadeDelay, done);
+        Fader.Fade(show: true, FadeSeconds, done, delay: FadeDelay);
         ModelScaler.BeginScale(EaseType.BackEaseOut, Tiny, 1, FadeSeconds, FadeDelay + ModelDelay, refresh: true);
     }
 
     public void StartFadeOut(Action? done)
     {
-        Fade(1, 0, 0, done);
+        Fader.Fade(show: false, FadeSeconds, done);
         ModelScaler.BeginScale(EaseType.BackEaseOut, 1, Tiny, FadeSeconds, ModelDelay, refresh: true);
     }
 
@@ -122,17 +122,10 @@ public abstract class UIBuildPanelBase : Script
             building.IconAssetKey(), imageIcon.Host, IconScale, building.ModelSize, IconPosition, rotate: true, layer: -1);
         if (Boost.Length > 0)
             buildingIcon.Tint(Boost);
-        yield return Core.WaitForEndOfFrame;
+        yield return Wait.EndOfFrame;
 
         StartFadeIn(null);
         buttonBuild.SetVisibility(UIElement.VisibilityType.Visible);
-    }
-
-    void Fade(float from, float to, float delay, Action? done)
-    {
-        Fader.RestoreOriginalMaterialColours();
-        Fader.OnComplete(done);
-        Fader.BeginFade(EaseType.CubicEaseOut, from, to, FadeSeconds, delay, refresh: true);
     }
 
     void OnBuildClick() => Answer(PanelClicked, OnBuildClickDelegate);

@@ -1,3 +1,5 @@
+using EaseType = QOR.EasingFunctions.EaseType;
+
 namespace Dravon;
 
 /// <summary>A dialog that waits in a menu scene, and pops up over a darkened screen until it is answered.</summary>
@@ -254,15 +256,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     /// <summary>Fades and scales whichever the dialog can. <paramref name="done"/> runs once, at the end.</summary>
     protected void Animate(bool show, float seconds, Action? done)
     {
-        if (UiFader != null)
-        {
-            // Otherwise the alphas of a fade that is under way would be taken for the true ones.
-            UiFader.RestoreOriginalMaterialColours();
-            UiFader.OnComplete(done);
-            var ease = show ? EasingFunctions.EaseType.CubicEaseOut : EasingFunctions.EaseType.CubicEaseIn;
-            UiFader.BeginFade(ease, show ? 0 : 1, show ? 1 : 0, seconds, delay: 0, refresh: true);
-        }
-
+        UiFader.Alive?.Fade(show, seconds, done, show ? EaseType.CubicEaseOut : EaseType.CubicEaseIn);
         UiScaler.Alive?.OnComplete(UiFader == null ? done : null);
         if (show)
             UiScaler.Alive?.BeginScaleIn(seconds);

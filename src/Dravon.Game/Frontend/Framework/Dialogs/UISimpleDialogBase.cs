@@ -75,14 +75,8 @@ public abstract class UISimpleDialogBase : Script
         }
     }
 
-    static void Fade(UIElement element, bool show, float seconds, Action? done)
-    {
-        var fader = element.Host.GetOrAdd<UIFader>();
-        fader.RestoreOriginalMaterialColours();
-        fader.OnComplete(done);
-        var ease = show ? EaseType.CubicEaseOut : EaseType.CubicEaseIn;
-        fader.BeginFade(ease, show ? 0 : 1, show ? 1 : 0, seconds, delay: 0, refresh: true);
-    }
+    static void Fade(UIElement element, bool show, float seconds, Action? done) => element.Host.GetOrAdd<UIFader>()
+        .Fade(show, seconds, done, show ? EaseType.CubicEaseOut : EaseType.CubicEaseIn);
 
     void SetHiding(bool hiding)
     {

@@ -113,7 +113,7 @@ public sealed class UIHelper
         border.VertexColour = useDarkFader ? ColourDarkFaderImage : ColourDefaultFaderImage;
         border.Host.Active = true;
         border.Host.Layer = (int)onLayer;
-        Fade(fader, from: 0, to: 1, done: null);
+        fader.Fade(show: true, DefaultFaderDuration);
         ModalBottomStripDialog.DemoteToBehindFader();
         return slot;
     }
@@ -124,18 +124,11 @@ public sealed class UIHelper
             return;
 
         var (border, _, fader) = Faders[faderSlot];
-        Fade(fader, from: 1, to: 0, done: () =>
+        fader.Fade(show: false, DefaultFaderDuration, done: () =>
         {
             border.Host.Active = false; // which gives it its own alpha back
             activeFaderSlots.Remove(faderSlot);
         });
-    }
-
-    static void Fade(UIFader fader, float from, float to, Action? done)
-    {
-        fader.RestoreOriginalMaterialColours();
-        fader.OnComplete(done);
-        fader.BeginFade(EasingFunctions.EaseType.CubicEaseOut, from, to, DefaultFaderDuration, delay: 0, refresh: true);
     }
 
     static Layers FrontmostLayer()
