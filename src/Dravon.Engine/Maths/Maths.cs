@@ -48,9 +48,6 @@ public static class Maths
     public static float MoveTowards(float from, float to, float most) =>
         MathF.Abs(to - from) <= most ? to : from + MathF.CopySign(1, to - from) * most;
 
-    public static float MoveTowardsAngle(float from, float to, float most) =>
-        MoveTowards(from, from + DeltaAngle(from, to), most);
-
     /// <summary>Follows a target like a critically damped spring, in about <paramref name="smoothTime"/>.</summary>
     /// <param name="delta">The time that passes; the step's own if left out.</param>
     public static float SmoothDamp(float from, float to, ref float velocity, float smoothTime,

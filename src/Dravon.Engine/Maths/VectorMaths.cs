@@ -74,7 +74,6 @@ public static class VectorMaths
         public float AngleTo(Vector3 other) =>
             MathF.Atan2(Vector3.Cross(v, other).Length(), Vector3.Dot(v, other) + 0f) * Maths.RadToDeg;
 
-        /// <summary>Positive if the other lies clockwise, looking against the axis.</summary>
         public float SignedAngleTo(Vector3 other, Vector3 axis) =>
             Vector3.Dot(axis, Vector3.Cross(v, other)) < 0 ? -v.AngleTo(other) : v.AngleTo(other);
 

@@ -35,12 +35,6 @@ public static class Prefs
 
     public static void Delete(string key) => changed |= Values.Remove(key);
 
-    public static void DeleteAll()
-    {
-        Values.Clear();
-        changed = true;
-    }
-
     /// <summary>A crash in the middle leaves the old settings whole. A failure is logged, and the next save tries again.</summary>
     public static void Save()
     {

@@ -1,8 +1,4 @@
 namespace Dravon.Engine;
 
 /// <summary>Surroundings to be mirrored: six square faces side by side, in the order +x, -x, +y, -y, +z, -z.</summary>
-public sealed class CubeTexture(int size) : Texture(size * 6, size)
-{
-    public void SetFace(int face, ReadOnlySpan<Colour> colours) =>
-        SetPixels(colours, new RectInt(face * Height, 0, Height, Height));
-}
+public sealed class CubeTexture(int size) : Texture(size * 6, size);

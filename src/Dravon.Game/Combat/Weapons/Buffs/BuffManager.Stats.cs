@@ -26,7 +26,6 @@ public sealed partial class BuffManager
 
     // Enemies
     public static readonly int EnemyHealthHash = Stats.Hash("EnemyHealth");
-    public static readonly int EnemyArmourHash = Stats.Hash("EnemyArmour");
     public static readonly int VehicleHPHash = Stats.Hash("VehicleHP");
     public static readonly int VehicleATKHash = Stats.Hash("VehicleATK");
     public static readonly int MechHPHash = Stats.Hash("MechHP");
@@ -39,8 +38,6 @@ public sealed partial class BuffManager
     // The squad
     public static readonly int SquadHPHash = Stats.Hash("SquadHP");
     public static readonly int SquadROFHash = Stats.Hash("SquadROF");
-    public static readonly int HeroROFHash = Stats.Hash("HeroROF");
-    public static readonly int HeroSecondaryROFHash = Stats.Hash("HeroSecondaryROF");
     public static readonly int ClipSizeHash = Stats.Hash("ClipSize");
     public static readonly int AbilityClipSizeHash = Stats.Hash("AbilityClipSize");
     public static readonly int InfiniteAmmoHash = Stats.Hash("InfiniteAmmo");
