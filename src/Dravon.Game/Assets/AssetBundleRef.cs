@@ -108,7 +108,7 @@ public sealed class AssetBundleRef : IAssetBundleRef
     Steps BundleLoaderWWW()
     {
         while (Manager.StreamingWWWBundleCount > 0)
-            yield return Core.WaitForEndOfFrame;
+            yield return Wait.EndOfFrame;
 
         Manager.StreamingWWWBundleCount++;
         using var www = WebCall.Get($"{AssetManager.PackageBundleURLRoot(deployed)}/{bundlePackageRoot}/{BundleName}");

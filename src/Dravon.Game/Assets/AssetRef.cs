@@ -106,7 +106,7 @@ public sealed class AssetRef : QORYieldInstruction
         {
             bundle.RequestBundle(asyncLoad, forceAsyncOverride);
             while (bundle.Loading)
-                yield return Core.WaitForEndOfFrame;
+                yield return Wait.EndOfFrame;
         }
 
         if (assetInfo is { IsScene: false })

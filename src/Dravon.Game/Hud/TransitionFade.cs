@@ -57,7 +57,7 @@ public sealed class TransitionFade : TransitionController
     {
         while (true)
         {
-            yield return Core.WaitForEndOfFrame;
+            yield return Wait.EndOfFrame;
             DrawQuad(FadeColor.WithAlpha(FadeAlpha));
         }
     }

@@ -224,7 +224,7 @@ public sealed partial class MissionManager
         {
             yield return Wait.While(() => ServerDataManager.Instance.RequestsInQueue > 0);
             yield return Wait.While(() => ServerErrorHandler.DialogOpen);
-            yield return Core.WaitForEndOfFrame;
+            yield return Wait.EndOfFrame;
             if (GameFlowController.ForceRestart)
                 yield break;
         }

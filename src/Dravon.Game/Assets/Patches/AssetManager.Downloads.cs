@@ -29,7 +29,7 @@ public sealed partial class AssetManager
         while (!www.Done && Clock.Real < deadline)
         {
             del(false, false, PatchDownloadProgress(pa), null);
-            yield return Core.WaitForEndOfFrame;
+            yield return Wait.EndOfFrame;
         }
 
         var error = www.Done ? www.Error : "USER TIMEOUT";

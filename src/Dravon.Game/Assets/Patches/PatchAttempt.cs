@@ -134,7 +134,7 @@ sealed class PatchAttempt(
         while (!download.Done)
         {
             ReportProgress();
-            yield return Core.WaitForEndOfFrame;
+            yield return Wait.EndOfFrame;
         }
 
         if (download.Unpacking is { } unpacking)

@@ -76,7 +76,7 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
         ShowAnimatedTitle(false);
         AnimationRoot.Active = UiRoot.Host.Active = Enabled = state;
         UiCamera.Alive?.Active = state;
-        uiGridRoot.Visibility = VisibleIf(state);
+        uiGridRoot.SetDrawn(state);
     }
 
     public void ShowSpinner(float x, float y)
@@ -103,9 +103,6 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
         HideSpinner();
         base.OnDestroyed();
     }
-
-    static UIElement.VisibilityType VisibleIf(bool shown) =>
-        shown ? UIElement.VisibilityType.Visible : UIElement.VisibilityType.Hidden;
 
     static OrderedDictionary<string, string> InitLoadingScreenMap()
     {
@@ -149,8 +146,8 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
     {
         var key = FindHintKey(loadingScreenKey);
         textBlock.Text = key == null ? "" : TextManager.TokenisedMsg(key);
-        root.Visibility = VisibleIf(key != null);
-        uiGrid_spinnerNoHint.Visibility = VisibleIf(key == null);
+        root.SetDrawn(key != null);
+        uiGrid_spinnerNoHint.SetDrawn(key == null);
 
         var spinnerPosition = key != null ? SpinnerPositionHints : SpinnerPositionNoHints;
         ShowSpinner(spinnerPosition.X, spinnerPosition.Y);
@@ -171,7 +168,7 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
     void ShowAnimatedTitle(bool animated)
     {
         TitleCamera.Alive?.Active = animated;
-        uiImage_title.Visibility = VisibleIf(!animated);
+        uiImage_title.SetDrawn(!animated);
     }
 
     void UnloadAndHide()

@@ -14,11 +14,9 @@ public static class Core
 
     public static Wait WaitForEndOfFrame => Wait.EndOfFrame;
 
-    public static Wait WaitForFixedUpdate => Wait.Fixed;
-
     /// <summary>The first wait ends with the step that is running.</summary>
     public static Wait WaitForEndOfFrames(int count) =>
-        Wait.For(Enumerable.Repeat<Wait?>(WaitForEndOfFrame, count).GetEnumerator());
+        Wait.For(Enumerable.Repeat<Wait?>(Wait.EndOfFrame, count).GetEnumerator());
 
     public static void Init()
     {
@@ -36,7 +34,7 @@ public static class Core
     public static Steps UnloadUnusedAssets()
     {
         yield return Packaged.ReleaseUnused();
-        yield return WaitForEndOfFrame;
+        yield return Wait.EndOfFrame;
     }
 
     public static void DumpClasses()

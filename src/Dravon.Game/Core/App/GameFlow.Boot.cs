@@ -108,7 +108,7 @@ public static partial class GameFlow
         yield return StartRoutine(ServerMaintainanceCheck());
         yield return Wait.For(BringContentUpToDate());
         while (!GlobalSceneData.GlobalScenesReady)
-            yield return Core.WaitForEndOfFrame;
+            yield return Wait.EndOfFrame;
 
         yield return Wait.For(RunBootTasks(pass));
         if (pass.Failed)
@@ -178,7 +178,7 @@ public static partial class GameFlow
                 patchUpdateValidity = ValidPatchUpdatePath(QORAnalyticsManager.BundleVersion);
             if (patchUpdateValidity == NoPatchDue)
                 Splash.SetValidContentUpdate(false);
-            yield return Core.WaitForEndOfFrame;
+            yield return Wait.EndOfFrame;
         }
 
         if (Profile.CurrentLogInStatus == LogInStatus.Ended)
@@ -192,7 +192,7 @@ public static partial class GameFlow
         }
 
         pass.Failed = true;
-        yield return Core.WaitForEndOfFrame;
+        yield return Wait.EndOfFrame;
         Log.Info("[SDATA] - LOGIN : Error - waiting for retry");
         yield return Wait.For(ShowBootError());
     }
@@ -287,7 +287,7 @@ public static partial class GameFlow
         if (!ServerErrorHandler.ProcessServerError() && !ServerErrorHandler.DialogOpen)
             ServerErrorHandler.ForceRestart();
         while (!GameFlowController.ForceRestart)
-            yield return Core.WaitForEndOfFrame;
+            yield return Wait.EndOfFrame;
     }
 
     static ServerWait Ask(Action<ServerResponseDel> request)

@@ -32,7 +32,7 @@ public static partial class GameFlow
     public static Steps UnloadLevel(string levelName)
     {
         LevelData.Instance.GetSceneGroup(levelName).Alive?.Unload(destroy: true);
-        yield return Core.WaitForEndOfFrame;
+        yield return Wait.EndOfFrame;
         yield return StartRoutine(Core.UnloadUnusedAssets());
     }
 
@@ -74,7 +74,7 @@ public static partial class GameFlow
             yield return StartRoutine(ShowLoadingScreen(levelName));
             group.LoadAsync();
             while (!group.Loaded)
-                yield return Core.WaitForEndOfFrame;
+                yield return Wait.EndOfFrame;
 
             // A level that is left while it loads never becomes ready.
             for (var idleness = 0f; !sceneReady && !LevelController.LevelExiting;)
@@ -85,7 +85,7 @@ public static partial class GameFlow
                     break;
                 if (idleness >= LongestIdleness)
                     ReportLoadFailure();
-                yield return Core.WaitForEndOfFrame;
+                yield return Wait.EndOfFrame;
             }
 
             PrepareRendering(levelName);

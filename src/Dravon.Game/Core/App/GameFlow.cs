@@ -74,11 +74,11 @@ public static partial class GameFlow
 
             LogFirstBootToUITimer();
             while (MenuController.MenuRunning)
-                yield return Core.WaitForEndOfFrame;
+                yield return Wait.EndOfFrame;
         }
 
         while (MenuIsBusy())
-            yield return Core.WaitForEndOfFrame;
+            yield return Wait.EndOfFrame;
 
         IslandPhysicsManager.Instance.EnablePhysics();
         yield return StartRoutine(UnloadLevel(LevelData.FrontEnd));

@@ -28,7 +28,7 @@ public sealed class OnGUIManager : MonoSingletonAuto<OnGUIManager>
 
     Steps PerformOnGUI()
     {
-        yield return Core.WaitForEndOfFrame;
+        yield return Wait.EndOfFrame;
         delegateListTempClone.Clear();
         delegateListTempClone.AddRange(delegateList);
         foreach (var del in delegateListTempClone)

@@ -23,7 +23,7 @@ public static class GlobalSceneData
         {
             while (!group.Loaded)
                 yield return Wait.Frame;
-            yield return Core.WaitForEndOfFrame;
+            yield return Wait.EndOfFrame;
         }
 
         OnGlobalScenesLoaded();

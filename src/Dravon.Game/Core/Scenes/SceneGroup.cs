@@ -197,7 +197,7 @@ public class SceneGroup : Script
         }
 
         OnSceneGroupLoaded();
-        yield return Core.WaitForEndOfFrame;
+        yield return Wait.EndOfFrame;
     }
 
     void Register(SceneManager scenes, string sceneName)

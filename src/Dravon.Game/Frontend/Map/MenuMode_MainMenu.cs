@@ -212,8 +212,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         QuadrantRoot.Alive?.Active = true;
         yield return Packaged.Room;
         ShowBaseEditor(true, mainMenu: true);
-        for (var frame = 0; frame < HomeSettleFrames; frame++)
-            yield return Wait.EndOfFrame;
+        yield return Core.WaitForEndOfFrames(HomeSettleFrames);
 
         UIHelper.DismissServerWaitDialog();
         OnIslandShown();

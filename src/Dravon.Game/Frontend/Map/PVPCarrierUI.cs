@@ -117,7 +117,7 @@ public sealed class PVPCarrierUI : Script
         var room = ButtonColumn + HalfSign * panel.Scale.X;
         var inside = Math.Min(ship, width - ship);
         var lean = Math.Clamp(LeanPerInside * inside, 0, Math.Max(0, 1 - panel.Scale.X) * MostLean);
-        panel.Visibility = inside > 0 ? UIElement.VisibilityType.Visible : UIElement.VisibilityType.Hidden;
+        panel.SetDrawn(inside > 0);
         panel.Offset = new(Math.Clamp(Math.Clamp(ship, room, width - room) - ship, -lean, lean), 0);
     }
 

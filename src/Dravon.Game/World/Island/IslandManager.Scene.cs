@@ -140,8 +140,7 @@ public sealed partial class IslandManager
 
             yield return Run(
                 BuildLayoutEditorIsland_Async(quadrantRoot, key, "", "", showPlacementResourceLabels: false, null));
-            for (var frame = 0; frame < FramesBeforePicture; frame++)
-                yield return Wait.EndOfFrame;
+            yield return Core.WaitForEndOfFrames(FramesBeforePicture);
             if (ssCam == null)
                 break; // the screen has gone meanwhile
 

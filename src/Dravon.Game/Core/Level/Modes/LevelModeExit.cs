@@ -20,7 +20,7 @@ public sealed class LevelModeExit : LevelMode
         {
             yield return Wait.For(CoverScreen());
             LevelController.EnableChildren(false);
-            yield return Core.WaitForEndOfFrame;
+            yield return Wait.EndOfFrame;
 
             yield return Wait.For(AwaitEndMissionReply(level));
             CameraManager.SetMode(CameraManager.CameraMode.None);
@@ -36,7 +36,7 @@ public sealed class LevelModeExit : LevelMode
             EventManager.BroadcastEvent("OnStartLevelExit", level);
             LevelController.AttachedSceneGroup.Alive?.Unload(destroy: true);
             GameFlowController.ShowDefaultCamera(true);
-            yield return Core.WaitForEndOfFrame;
+            yield return Wait.EndOfFrame;
 
             yield return StartCoroutine(GameAssetManager.Instance.TryUnloadLevelAssets());
             EventManager.BroadcastEvent("OnLevelExit", level);
@@ -66,7 +66,7 @@ public sealed class LevelModeExit : LevelMode
         TransitionManager.Instance.SetTimeScale(1);
         TransitionManager.StartTransitionOutAndHold(TransitionManager.Type.Fade);
         while (!TransitionManager.TransitionComplete())
-            yield return Core.WaitForEndOfFrame;
+            yield return Wait.EndOfFrame;
     }
 
     static Steps AwaitEndMissionReply(LevelController level)
@@ -80,7 +80,7 @@ public sealed class LevelModeExit : LevelMode
                 ActivityIndicatorView.StartActivityIndicator(0.5f, 0.9f);
             }
 
-            yield return Core.WaitForEndOfFrame;
+            yield return Wait.EndOfFrame;
         }
 
         ActivityIndicatorView.StopActivityIndicator();

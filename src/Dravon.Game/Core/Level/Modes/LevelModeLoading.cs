@@ -63,9 +63,9 @@ public sealed class LevelModeLoading : LevelMode
 
     Steps LoadAndBuild(SceneGroup group, MissionInstance? mission)
     {
-        yield return Core.WaitForEndOfFrame;
+        yield return Wait.EndOfFrame;
         EventManager.BroadcastEvent("OnLevelLoadBegin");
-        yield return Core.WaitForEndOfFrame;
+        yield return Wait.EndOfFrame;
 
         // The exit can only unload what has finished loading, so this wait is never cut short.
         group.LoadAsync();
@@ -76,12 +76,12 @@ public sealed class LevelModeLoading : LevelMode
         DravonSettings.Instance.Initialise();
         DravonSettings.Instance.IslandNamePrev = DravonSettings.Instance.IslandName;
         yield return Wait.For(Builder.LoadIslandClanTextures(mission?.ClanIndex ?? 0));
-        yield return Core.WaitForEndOfFrame;
+        yield return Wait.EndOfFrame;
         yield return Wait.For(Builder.LoadPlayerClanTextures());
-        yield return Core.WaitForEndOfFrame;
+        yield return Wait.EndOfFrame;
         if (mission?.IslandCards != null)
             yield return Wait.For(Builder.LoadIslandAssets(mission.IslandCards, isEditorLevel: false));
-        yield return Core.WaitForEndOfFrame;
+        yield return Wait.EndOfFrame;
 
         yield return Wait.For(WeaponManager.Instance.LoadLevelWeaponsAsync());
         var projectiles = new ServerWait();
@@ -92,7 +92,7 @@ public sealed class LevelModeLoading : LevelMode
 
         AnimResourceHolder.Instance.Alive?.WarmUpAnimControllers();
         HUDManager_Brell.Instance.Alive?.WarmUpHUDFonts();
-        yield return Core.WaitForEndOfFrame;
+        yield return Wait.EndOfFrame;
 
         if (mission?.IslandCards != null && Level.MapRoot is var mapRoot && mapRoot != null)
         {
@@ -108,7 +108,7 @@ public sealed class LevelModeLoading : LevelMode
         TransitionManager.Instance.SetTimeScale(0);
         TransitionManager.StartTransitionIn(TransitionManager.Type.Fade);
         while (GameFlowController.ValidInstance() && !levelLoadFinalised)
-            yield return Core.WaitForEndOfFrame;
+            yield return Wait.EndOfFrame;
     }
 
     static void StartPlaying(MissionInstance? mission)

@@ -68,7 +68,7 @@ public sealed class UIHQDefencePanel : Script
     public void SetSelected(bool selected)
     {
         isSelected = selected;
-        selectionBorder.Alive?.Visibility = selected ? UIElement.VisibilityType.Visible : UIElement.VisibilityType.Hidden;
+        selectionBorder.Alive?.SetDrawn(selected);
     }
 
     public void ShowIcon(bool state) => buildingIcon?.Show(state);

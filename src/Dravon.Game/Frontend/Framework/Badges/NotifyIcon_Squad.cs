@@ -108,7 +108,6 @@ public static class NotifyIcon_Squad
         var startsOver = int.TryParse(level, out var from) && int.TryParse(nextLevel, out var to) && from > to;
         return (rank != nextRank || startsOver)
             && !card.UnderConstruction()
-            && Array.TrueForAll(
-                definition.LevelUpCost, cost => Profile.CachedCommodity(cost.Commodity) >= cost.Amount);
+            && Profile.Rules.CanAfford(definition.LevelUpCost);
     }
 }

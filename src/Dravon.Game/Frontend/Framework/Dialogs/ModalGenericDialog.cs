@@ -151,7 +151,7 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
         var twoButtons = message.Action2 != null;
         buttonAction.SetText(message.Action);
         buttonAction2.SetText(message.Action2);
-        buttonAction2.SetVisibility(twoButtons ? UIElement.VisibilityType.Visible : UIElement.VisibilityType.Hidden);
+        buttonAction2.GetUIButton().Alive?.SetDrawn(twoButtons);
         uiGridButtonRow.Alive?.SetStarColumns(twoButtons ? 1 : 0, 1);
 
         base.SetUserUpdateDelegate(message.Update);

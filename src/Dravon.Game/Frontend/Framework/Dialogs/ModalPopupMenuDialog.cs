@@ -31,12 +31,12 @@ public sealed class ModalPopupMenuDialog : ModalDialogBase
         {
             var (label, action) = optionList.ElementAtOrDefault(i);
             options[i].Button.SetText(label);
-            options[i].Button.SetVisibility(VisibleIf(i < optionList.Count));
+            options[i].Button.GetUIButton().Alive?.SetShown(i < optionList.Count);
             options[i].Action = action;
         }
 
         uiTextBlockFooter.Alive?.Text = footer;
-        uiTextBlockFooter.Alive?.Visibility = VisibleIf(!string.IsNullOrEmpty(footer));
+        uiTextBlockFooter.Alive?.SetShown(!string.IsNullOrEmpty(footer));
         uiCanvasItem.Alive?.OffsetXY = new(OffscreenCanvasOffsetX, targetPosition.Y);
         ShowDialog(true);
     }
@@ -71,9 +71,6 @@ public sealed class ModalPopupMenuDialog : ModalDialogBase
         if (uiCanvasItem.OffsetX == OffscreenCanvasOffsetX)
             uiCanvasItem.OffsetX = defaultCanvasOffsetX;
     }
-
-    static UIElement.VisibilityType VisibleIf(bool shown) =>
-        shown ? UIElement.VisibilityType.Visible : UIElement.VisibilityType.Collapsed;
 
     void OnClickOption(UIControl control)
     {

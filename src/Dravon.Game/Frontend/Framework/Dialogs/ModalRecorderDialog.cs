@@ -24,14 +24,10 @@ public sealed class ModalRecorderDialog : ModalDialogBase
     /// <param name="error">Without one there is nothing to tell.</param>
     public static void ShowError(string msgKey, string? error)
     {
-        if (string.IsNullOrEmpty(error) || ModalGenericDialog.FetchDialog().Alive is not { } box)
-            return;
-
-        box.SetActionHandler(null);
-        box.SetCloseHandler(null);
-        box.InvokeDialog(
-            TextManager.Msg("RECORDERDIALOG_Title"), TextManager.Msg(msgKey).Replace("<ERRORMSG>", error),
-            TextManager.Msg("RECORDERDIALOG_Error_Confirm"));
+        if (!string.IsNullOrEmpty(error))
+            MenuMode_Helpers.ShowMessage(
+                "RECORDERDIALOG_Title", TextManager.Msg(msgKey, ("<ERRORMSG>", error)), "RECORDERDIALOG_Error_Confirm",
+                onButton: null, onClose: null);
     }
 
     /// <summary>Opens on the page that it was left on.</summary>

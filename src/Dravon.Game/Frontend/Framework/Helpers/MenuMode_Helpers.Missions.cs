@@ -60,19 +60,11 @@ public static partial class MenuMode_Helpers
     public static void PromptPlayerBeforePVPShieldLoss(Action? onContinue)
     {
         if (GetShieldSeconds() < Math.Max(1, MetaConstsManager.MetaConsts.PvpShieldWarningPromptTime))
-        {
             onContinue?.Invoke();
-        }
-        else if (ModalGenericDialog.FetchDialog().Alive is { } box)
-        {
-            box.SetActionHandler(_ => onContinue?.Invoke());
-            box.SetAction2Handler(null);
-            box.SetCloseHandler(null);
-            box.InvokeDialog(
-                TextManager.Msg("PVPSHIELDWARNING_Title"), TextManager.Msg("PVPSHIELDWARNING_Desc"),
-                TextManager.Msg("PVPSHIELDWARNING_ButtonText_Continue"),
-                TextManager.Msg("PVPSHIELDWARNING_ButtonText_Exit"), cards: null);
-        }
+        else
+            AskToConfirm(
+                "PVPSHIELDWARNING_Title", "PVPSHIELDWARNING_Desc",
+                "PVPSHIELDWARNING_ButtonText_Continue", "PVPSHIELDWARNING_ButtonText_Exit", () => onContinue?.Invoke());
     }
 
     /// <summary>Sends a request behind the wait dialog, and shows its error if it has one.</summary>

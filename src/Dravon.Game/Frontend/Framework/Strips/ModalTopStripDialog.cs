@@ -100,7 +100,7 @@ public sealed partial class ModalTopStripDialog : StripDialog
             return;
 
         button.Host.Active = backButtonIsActive;
-        button.Visibility = backButtonIsActive ? UIElement.VisibilityType.Visible : UIElement.VisibilityType.Hidden;
+        button.SetDrawn(backButtonIsActive);
         button.Margin = new Thickness(x, -x, y, -y);
     }
 

@@ -106,8 +106,7 @@ public sealed partial class ModalCardRewardDialog
         {
             UIHelper.ShowServerWaitDialog(1 / 15f);
             yield return Wait.For(LoadAssets());
-            for (var frame = 0; frame < SettleFrames; frame++)
-                yield return Wait.EndOfFrame;
+            yield return Core.WaitForEndOfFrames(SettleFrames);
 
             if (showInterstitial)
                 yield return Wait.For(

@@ -88,19 +88,10 @@ public sealed partial class CartelViewUI
             parentObject.Load(Profile.CartelData!.InternalID!);
         }
 
-        void OnMenuPromoteToLeader()
-        {
-            if (ModalGenericDialog.FetchDialog().Alive is not { } box)
-                return;
-
-            box.SetActionHandler(_ => ChangeRank(MetaCartelRank.Leader));
-            box.SetAction2Handler(null);
-            box.SetCloseHandler(null);
-            box.InvokeDialog(
-                TextManager.Msg("CARTEL_PromoteToCoLeader_Title"), TextManager.Msg("CARTEL_PromoteToCoLeader_Message"),
-                TextManager.Msg("CARTEL_PromoteToLeader_ButtonText"),
-                TextManager.Msg("CARTEL_PromoteToLeader_ButtonText2"), cards: null);
-        }
+        void OnMenuPromoteToLeader() => MenuMode_Helpers.AskToConfirm(
+            "CARTEL_PromoteToCoLeader_Title", "CARTEL_PromoteToCoLeader_Message",
+            "CARTEL_PromoteToLeader_ButtonText", "CARTEL_PromoteToLeader_ButtonText2",
+            () => ChangeRank(MetaCartelRank.Leader));
 
         void OnMenuViewBase() => MenuMode_IslandInspector.ShowIslandForPlayer(
             memberData.ProfileID!, playerVisibleLeague: -1, memberData.Trophies);

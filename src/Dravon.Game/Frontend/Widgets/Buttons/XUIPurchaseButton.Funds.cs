@@ -135,15 +135,10 @@ public sealed partial class XUIPurchaseButton
     internal static void TellOfLack(string id, int owned, int required, Action? onCancel)
     {
         const string Prompt = "PURCHASECONFIRMATION_NotEnough_Prompt";
-        if (ModalGenericDialog.FetchDialog().Alive is not { } box)
-            return;
-
-        box.SetActionHandler(_ => onCancel?.Invoke());
-        box.SetCloseHandler(_ => onCancel?.Invoke());
-        box.InvokeDialog(
-            TextManager.Msg("PURCHASECONFIRMATION_NotEnough_Title"),
+        MenuMode_Helpers.ShowMessage(
+            "PURCHASECONFIRMATION_NotEnough_Title",
             LackText(TextManager.GetHasMessage($"{Prompt}_{id}") ? $"{Prompt}_{id}" : Prompt, id, owned, required),
-            TextManager.Msg("PURCHASECONFIRMATION_NotEnough_ButtonText"));
+            "PURCHASECONFIRMATION_NotEnough_ButtonText", onCancel, onCancel);
     }
 
     static string LackText(string key, string id, int owned, int required) => TextManager.Msg(

@@ -39,8 +39,7 @@ public sealed partial class XUIMiniSquadCard
 
     /// <summary>Whether the player holds the goods that the step costs.</summary>
     public static bool CheckPromotionPossibilitySquad(SquadCardDefinition? cardDef) =>
-        cardDef != null && Array.TrueForAll(
-            cardDef.LevelUpCost, cost => ProfileManager.Instance.CachedCommodity(cost.Commodity) >= cost.Amount);
+        cardDef != null && ProfileManager.Instance.Rules.CanAfford(cardDef.LevelUpCost);
 
     public void ShowXP()
     {
