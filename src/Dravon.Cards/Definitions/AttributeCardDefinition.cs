@@ -10,6 +10,15 @@ public sealed class AttributeCardDefinition : CardDefinition
 {
     public const string Builders = "attributeBuilders";
 
+    /// <summary>What the headquarters defends itself with: a mech, and so many guns.</summary>
+    public const string Mech = "attributeHQMech", Turrets = "attributeHQTurrets";
+
+    /// <summary>What other buildings have loaded.</summary>
+    public const string Vehicle = "attributeVeh", Mines = "attributeMine", EmptySlot = "attributeTurEmpty";
+
+    /// <summary>The player has had the carrier repaired, and can raid others.</summary>
+    public const string Carrier = "attributePVPUnlock_1";
+
     static readonly DamageElement[] DeckColours =
         [DamageElement.BLUE, DamageElement.RED, DamageElement.GREEN, DamageElement.PURPLE, DamageElement.YELLOW];
 

@@ -26,6 +26,10 @@ public sealed partial class BuildingCardDefinition : CardDefinition
     public const string BuildingSubTypeTroopBooster = "TroopBooster";
 
     public const string Headquarters = "buildingHQ";
+    public const string FlakCannon = "buildingFlakCanon";
+    public const string VehicleBunker = "buildingBunkerVcle";
+    public const string Minefield = "buildingMinefield";
+    public const string Blocker = "buildingBlocker";
 
     const string ModelKey = "PF:";
     const string FallbackIconPath = "Assets/World/Buildings/warfactory_a.prefab";

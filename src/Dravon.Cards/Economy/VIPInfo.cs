@@ -16,6 +16,9 @@ public sealed class VIPInfo
     [RefersTo(NameKind.TextKey)]
     public string Text = "", TipText = "";
 
+    public static int PointsIn(IEnumerable<MetaCard> cards) =>
+        cards.Where(card => card.FID is MiscCards.VIP or Commodities.VIP).Sum(card => card.Value);
+
     /// <returns>The privilege's value at the lowest level that grants it; null if the points reach none.</returns>
     public static float? Granted(IEnumerable<VIPInfo> rows, string code, int points) =>
         rows.Where(row => row.Code == code && row.Points >= 0 && row.Points <= points).MinBy(row => row.Points)?.Value1;

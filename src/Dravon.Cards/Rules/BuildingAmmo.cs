@@ -5,8 +5,6 @@ public static class BuildingAmmo
 {
     public const int Full = 100;
 
-    const string Vehicle = "attributeVeh";
-
     extension(MetaCard card)
     {
         /// <summary>
@@ -94,11 +92,13 @@ public static class BuildingAmmo
 
         public bool IsEmptyVehicleBunker() =>
             card is { AF: { } ids, AA: { } ammo }
-            && ids.Where((id, slot) => id.Contains(Vehicle) && ammo.ElementAtOrDefault(slot) == 0).Any();
+            && ids.Where((id, slot) => IsVehicle(id) && ammo.ElementAtOrDefault(slot) == 0).Any();
 
         public string? GetAssignedVehicleAttribute() =>
-            card is { AF: { } ids, AA: not null } ? Array.Find(ids, id => id.Contains(Vehicle)) : null;
+            card is { AF: { } ids, AA: not null } ? Array.Find(ids, IsVehicle) : null;
     }
+
+    static bool IsVehicle(string id) => id.Contains(AttributeCardDefinition.Vehicle);
 
     /// <summary>What it costs to fill a slot that still holds so much of the attribute.</summary>
     public static List<CommodityAmount> ReloadPrice(AttributeCardDefinition? attribute, int ammo, RuleContext player) =>

@@ -108,13 +108,13 @@ public sealed partial class Criteria(RuleContext player)
 
     void AddProgress()
     {
-        if (player.FindCard("miscArchUncover") is { } uncovered)
+        if (player.FindCard(MiscCards.Uncovered) is { } uncovered)
             Values[uncovered.FID] = uncovered.X?.Length ?? 0;
 
         Values["heroLevel"] = player.GetHeroXPLevel();
         Values["hqLevel"] = player.GetHQLevel();
         Values["inClan"] = Flag(player.InCartel);
-        Values["pvpUnlocked"] = Flag(player.FindCard("attributePVPUnlock_1") != null);
+        Values["pvpUnlocked"] = Flag(player.FindCard(AttributeCardDefinition.Carrier) != null);
         Values["VIP"] = player.VIP();
         Values["VIPMember"] = 1;
         Values["VIPActive"] = Flag(Values["VIP"] >= 1);
@@ -126,7 +126,7 @@ public sealed partial class Criteria(RuleContext player)
             Values[$"mission{mission.Hash}_TotalWon"] = mission.TotalWon;
         }
 
-        foreach (var quest in player.FindCard("miscQuest")?.Collection ?? [])
+        foreach (var quest in player.FindCard(QuestItem.Logbook)?.Collection ?? [])
             Values[$"collectedQuest_{quest}"] = 1;
     }
 

@@ -11,6 +11,9 @@ public sealed class HomeLand
 
     public const int HighestGround = 4;
 
+    /// <summary>What the attributes begin with that open a segment.</summary>
+    public const string DeedPrefix = "attributeLandSeg";
+
     /// <summary>The segments in the order in which a player opens them.</summary>
     public static readonly IReadOnlyList<int> OpeningOrder = [FirstSegment, 4, 2, 5, 1, 0];
 
@@ -32,7 +35,7 @@ public sealed class HomeLand
     }
 
     /// <summary>The attribute that opens a segment.</summary>
-    public static string DeedOf(int segment) => $"attributeLandSeg{segment}_0";
+    public static string DeedOf(int segment) => $"{DeedPrefix}{segment}_0";
 
     /// <summary>The cells that a building or an obstacle takes up in the live layout.</summary>
     public static List<GridLocation> CellsOf(MetaCard card, CardCatalog catalog) =>

@@ -82,7 +82,11 @@ public abstract partial class RuleContext
 
     public int GetHeroXPLevel() => HeroCardDefinition.GetHeroCardDefinition(this)?.Level ?? 0;
 
-    public int VIP() => Owned.Where(card => card.FID == "miscVIP").Sum(card => card.Value) + Commodity(Commodities.VIP);
+    public int VIP() => VIPInfo.PointsIn(Owned);
+
+    /// <summary>What was won against other captains on a day, in half stars.</summary>
+    public int StarsOn(DateTime day) =>
+        FindCard(Commodities.Stars) is { } stars && stars.EventTS?.Time == day ? (int)stars.ValueEvent : 0;
 
     public float ModifyStat(float value, int stat)
     {

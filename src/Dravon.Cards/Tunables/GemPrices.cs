@@ -74,8 +74,7 @@ public static class GemPrices
         Commodities.Gold => tunables.GoldToHard,
         Commodities.Oil => tunables.OilToHard,
         Commodities.Elixir => tunables.ElixirToHard,
-        "commodityMedalRed" or "commodityMedalGreen" or "commodityMedalBlue" or "commodityMedalPurple"
-            or "commodityMedalYellow" => tunables.MedalToHard,
+        _ when Commodities.Medals.Contains(commodity) => tunables.MedalToHard,
         _ => null,
     };
 }

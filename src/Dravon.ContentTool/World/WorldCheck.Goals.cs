@@ -164,7 +164,7 @@ public sealed partial class WorldCheck
         var picks = CommodityLists.MergeCommoditiesMap(
             missions.Missions.SelectMany(mission => mission.Stages).SelectMany(stage => stage.WinReward));
         Expect(
-            picks.GetValueOrDefault("commodityPickSquad") >= 2,
+            picks.GetValueOrDefault(Commodities.SquadPick) >= 2,
             MissionCatalog.FileName,
             "the missions give fewer than two seats to fill");
     }
@@ -181,7 +181,7 @@ public sealed partial class WorldCheck
 
         string[] soldOnce =
         [
-            .. HomeLand.OpeningOrder.Select(HomeLand.DeedOf), "attributePVPUnlock_1",
+            .. HomeLand.OpeningOrder.Select(HomeLand.DeedOf), AttributeCardDefinition.Carrier,
             .. tunables.ThemeAttributes.Skip(1),
             .. tunables.WeatherAttributeMap.Skip(1).Select(Pairs.Name),
         ];

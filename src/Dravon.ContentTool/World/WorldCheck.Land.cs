@@ -14,9 +14,9 @@ public sealed partial class WorldCheck
     /// <summary>Cards whose mere presence says that something has happened.</summary>
     static readonly string[] NotAtTheStart =
     [
-        "commodityIAPsBought", "commodityGemT", "commodityXPT", "commodityCoolDownT", "commodityAttackBstT",
-        "commodityQuickBuildT", "commodityPvPSpinT", "miscPullRet", "miscDailyLogin", "miscDailyStar",
-        "attributePVPUnlock_1",
+        StoreRule.Receipts, Commodities.GemClip, Commodities.XPClip, Commodities.CooldownClip, Commodities.LootClip,
+        Commodities.SpeedUpClip, Commodities.SearchClip, MiscCards.TempleGift, DailyGiftRule.Calendar, MiscCards.StarChest,
+        AttributeCardDefinition.Carrier,
     ];
 
     IEnumerable<BuildingCardDefinition> BuildingKinds =>
@@ -78,7 +78,7 @@ public sealed partial class WorldCheck
         .. HomeLand.OpeningOrder.Take(1 + cards.CardDefinitions<BuildingCardDefinition>()
             .Where(level => level.IsHeadquarters && level.Level < hqLevel)
             .Sum(level => CommodityLists.MergeCommoditiesMap(level.LevelUpReward)
-                .GetValueOrDefault("commodityLandUnlock"))),
+                .GetValueOrDefault(Commodities.LandDeed))),
     ];
 
     void CheckHome(IslandCardDefinition home)

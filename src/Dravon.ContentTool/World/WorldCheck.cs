@@ -5,7 +5,7 @@ namespace Dravon.ContentTool;
 /// <summary>Tests the server's data files against each other, and against the rules of ids, land and ways.</summary>
 public sealed partial class WorldCheck
 {
-    static readonly string[] WaitingCards = ["miscPackFree", "miscTroopRequest", "miscTroopDonate"];
+    static readonly string[] WaitingCards = ["miscPackFree", MiscCards.TroopRequest, MiscCards.TroopDonations];
 
     /// <summary>What a purchase button can show a price in.</summary>
     static readonly string[] Currencies =

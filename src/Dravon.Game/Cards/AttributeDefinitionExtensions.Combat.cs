@@ -20,7 +20,7 @@ public static partial class AttributeDefinitionExtensions
             return DefenceFigures.WithBonuses(damagePerSecond, sources =>
             {
                 var damage = DefenceFigures.Damage(damagePerSecond, element, kind, building, stats, sources);
-                return sources == SourceType.All && kind?.FriendlyID.HasPrefix("buildingBunkerVcle") == true
+                return sources == SourceType.All && kind?.FriendlyID.HasPrefix(BuildingCardDefinition.VehicleBunker) == true
                     ? BuffManager.Instance.ModifyStat(
                         damage, BuffManager.VehicleATKHash, building: building, sources: sources)
                     : damage;
@@ -91,9 +91,9 @@ public static partial class AttributeDefinitionExtensions
             return DefenceFigures.WithBonuses(hitPoints, sources =>
             {
                 var health = DefenceFigures.Health(hitPoints, BuffManager.BuildingHPHash, receiver, owner, sources);
-                if (attribute.FriendlyID.HasPrefix("attributeVeh"))
+                if (attribute.FriendlyID.HasPrefix(AttributeCardDefinition.Vehicle))
                     health = DefenceFigures.Health(health, BuffManager.VehicleHPHash, receiver, owner, sources);
-                else if (attribute.FriendlyID.HasPrefix("attributeHQMech"))
+                else if (attribute.FriendlyID.HasPrefix(AttributeCardDefinition.Mech))
                     health = DefenceFigures.Health(health, BuffManager.MechHPHash, receiver, owner, sources);
                 return (int)health;
             });

@@ -62,7 +62,7 @@ public static partial class BuildingCardExtensions
                 DefaultInfluenceTypes,
                 other =>
                     card.BuildingInAttackRadius(other)
-                        || (other.FID.HasPrefix(FlakCannon) && other.BuildingInPierRadius()));
+                        || (other.FID.HasPrefix(BuildingCardDefinition.FlakCannon) && other.BuildingInPierRadius()));
     }
 
     static MetaCard[] BuildingsOf(IslandCards? islandCards) => islandCards?.Cards(CardTypes.Building) ?? [];

@@ -3,8 +3,6 @@ namespace Dravon;
 /// <summary>What an owned building covers, reaches and has loaded.</summary>
 public static partial class BuildingCardExtensions
 {
-    const string FlakCannon = "buildingFlakCanon";
-
     static readonly string[] ReloadBuildingTypes = [BuildingCardDefinition.BuildingSubTypeTurret];
     static readonly string[] PartialReloadBuildingTypes = [BuildingCardDefinition.BuildingSubTypeTurret];
 
@@ -25,7 +23,7 @@ public static partial class BuildingCardExtensions
 
         /// <summary>The boost that gives a flak cannon its colour; empty for other buildings.</summary>
         public string BoostSuffix() =>
-            card.FID.Contains(FlakCannon)
+            card.FID.Contains(BuildingCardDefinition.FlakCannon)
                 ? BuildingCardDefinition.Definition(card)?.GetBoost(card.ChosenBoost)?.Buff ?? ""
                 : "";
 

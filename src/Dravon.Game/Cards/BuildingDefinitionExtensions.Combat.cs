@@ -45,7 +45,7 @@ public static partial class BuildingDefinitionExtensions
 
         public string GetBuffedDamagePerSecondString(BuildingController? owner)
         {
-            int[] stats = building.BaseID?.HasPrefix("buildingMinefield") == true
+            int[] stats = building.BaseID?.HasPrefix(BuildingCardDefinition.Minefield) == true
                 ? [BuffManager.BuildingATKHash, BuffManager.MinefieldAttackHash]
                 : [BuffManager.BuildingATKHash];
             return DefenceFigures.WithBonuses(

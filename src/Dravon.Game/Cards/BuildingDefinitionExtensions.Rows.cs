@@ -7,8 +7,7 @@ public static partial class BuildingDefinitionExtensions
 {
     const string HitPointsKey = "INFODIALOG_HitPoints", DamageKey = "INFODIALOG_DamagePerSecond";
     const string StorageKey = "INFODIALOG_Storage", HousingKey = "TROOPS_Info_Stat_HousingCost";
-    const string VehicleBunker = "buildingBunkerVcle", MessHall = "buildingTroop";
-    const string BoosterPrefix = "buildingBoost", BlockerPrefix = "buildingBlocker";
+    const string MessHall = "buildingTroop", BoosterPrefix = "buildingBoost";
     const string TroopBoost = "buffBoostTroop", TroopBoostRate = "buffBoostTroopRate";
     const int HoursPerDay = 24;
 
@@ -60,7 +59,7 @@ public static partial class BuildingDefinitionExtensions
         IEnumerable<Func<string>> healths = building.BaseID switch
         {
             VehicleBunker when attributes is [var vehicle, ..] => [() => vehicle.GetBuffedHitPointsAsString()],
-            Headquarters => attributes.Where(attribute => attribute.FriendlyID.HasPrefix("attributeHQMech"))
+            Headquarters => attributes.Where(attribute => attribute.FriendlyID.HasPrefix(AttributeCardDefinition.Mech))
                 .Select(mech => (Func<string>)(() => mech.GetBuffedHitPointsAsString())),
             _ => [() => building.GetBuffedHitPointsAsString()],
         };
@@ -133,7 +132,7 @@ public static partial class BuildingDefinitionExtensions
                 yield return Row(12, "INFODIALOG_Overload", overloadGoods, overloadPrice);
         }
 
-        if (building.BaseID?.HasPrefix(BlockerPrefix) == true)
+        if (building.BaseID?.HasPrefix(Blocker) == true)
             yield return Row(13, "INFODIALOG_MaxRarity", "SquadCard_Arrow", BlockerRarity(building));
     }
 
@@ -221,7 +220,7 @@ public static partial class BuildingDefinitionExtensions
                 yield return overload;
         }
 
-        if (building.BaseID?.HasPrefix(BlockerPrefix) == true)
+        if (building.BaseID?.HasPrefix(Blocker) == true)
         {
             var (now, then) = (BlockerRarity(building), BlockerRarity(next));
             yield return Row(104, "INFODIALOG_MaxRarity", "SquadCard_Arrow", now, then == now ? "" : then);

@@ -44,7 +44,7 @@ public sealed class RewardManager : MonoSingletonAuto<RewardManager>
     {
         var profile = ProfileManager.Instance;
         var today = GetRetentionDayAndQuantisedDates(out _, out var firstDay);
-        var claimed = profile.CardByFriendlyID(CardTypes.Misc, "miscPullRet")?.Value ?? -1;
+        var claimed = profile.CardByFriendlyID(CardTypes.Misc, MiscCards.TempleGift)?.Value ?? -1;
         var next = NextGift(today, claimed);
         rewards = next?.DayToPull == today ? next : null;
         timeRemaining =

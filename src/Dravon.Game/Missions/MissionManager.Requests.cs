@@ -143,9 +143,7 @@ public sealed partial class MissionManager
             PlayerStartingXP = Profile.XP,
             PlayerPersonalLeague = Profile.PersonalLeague,
             PlayerPvpStarsDT = today,
-            PlayerPvPStars = Profile.FindCard("commodityStar") is { } stars && stars.EventTS?.Time == today
-                ? (int)stars.ValueEvent
-                : 0,
+            PlayerPvPStars = Profile.Rules.StarsOn(today),
         };
         mission.IsPVEMission = !(mission.IsPVPMission || mission.IsRBaseMission || mission.IsBaseTestMission);
         (mission.IslandCards, mission.ClanIndex) = ChooseIsland(mission, data);

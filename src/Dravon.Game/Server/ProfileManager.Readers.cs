@@ -31,7 +31,7 @@ public sealed partial class ProfileManager
     /// <summary>The player's fixed number from 0 to 100, for tests of alternatives.</summary>
     public float Random => profile.Random;
 
-    public int PersonalLeague => cards.Find(static card => card.FID == "miscLeagueLevel")?.Value ?? 0;
+    public int PersonalLeague => cards.Find(static card => card.FID == MiscCards.League)?.Value ?? 0;
 
     /// <summary>Maps a number along straight lines between points. One outside them stays as it is.</summary>
     public static int AttributeRemapValue(int raw, int[] from, int[] to)

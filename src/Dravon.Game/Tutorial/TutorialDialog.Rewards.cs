@@ -20,7 +20,7 @@ public partial class TutorialDialog
         if (reply.Failed)
             yield break;
 
-        var cards = new RewardCardHelper().GatherRewards(UIQuestPanel.Medals);
+        var cards = new RewardCardHelper().GatherRewards(Commodities.Medals);
         if (cards is [var goods] && (goods.FID == Commodities.XP || UIQuestPanel.PlainGoods.Contains(goods.FID)))
             PlayCollect(goods);
         else if (cards.Count > 0)

@@ -6,7 +6,6 @@ namespace Dravon;
 /// <remarks>A step is active while its criteria hold, until it is consumed. An id that names no step is neither.</remarks>
 public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEventManager>
 {
-    const string TutorialCounter = "commodityTutorial";
     const string LastLesson = "playMissionD_1", BootCamp = "playBootCamp_1";
 
     readonly HashSet<string> doneEvents = [];
@@ -96,14 +95,14 @@ public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEve
     /// <summary>Consumes the lessons whose missions are behind the player, whether the guides have spoken or not.</summary>
     public void CheckConsumeMissionTutorials()
     {
-        var wins = Profile.Commodity(TutorialCounter);
+        var wins = Profile.Commodity(Commodities.Lessons);
         foreach (var id in MissionTutorials)
         {
             if (id == LastLesson && !IsComplete(id) && (MissionIsWon(BootCamp) || MissionIsWon(LastLesson)))
                 Consume(id);
 
             if (GetActive(id) is { } step
-                && Pairs.Numbers(step.Criteria).Any(needs => needs.Name == TutorialCounter && needs.Number < wins))
+                && Pairs.Numbers(step.Criteria).Any(needs => needs.Name == Commodities.Lessons && needs.Number < wins))
                 Consume(id);
         }
     }

@@ -10,8 +10,7 @@ public static class PreparedPlayers
 
     static readonly string[] Purse =
     [
-        Commodities.Gold, Commodities.Oil, Commodities.Elixir, Commodities.XP,
-        .. new[] { "Red", "Green", "Blue", "Purple", "Yellow" }.Select(colour => $"commodityMedal{colour}"),
+        Commodities.Gold, Commodities.Oil, Commodities.Elixir, Commodities.XP, .. Commodities.Medals,
     ];
 
     public static IReadOnlyDictionary<string, Action<PlayerProfile>> ByName { get; } =
@@ -98,6 +97,8 @@ public static class PreparedPlayers
         MarkDone(player, [.. steps.Select(step => step.ProfileID).Distinct()]);
     }
 
+    static bool IsHeadquarters(MetaCard card) => card.FID.HasPrefix(BuildingCardDefinition.Headquarters);
+
     /// <param name="strength">Of the opponent whose base and trophies the player gets.</param>
     static void Grow(PlayerProfile player, int strength, int hqLevel, int captainLevel, int builders)
     {
@@ -112,18 +113,18 @@ public static class PreparedPlayers
         player.Grant([$"{AttributeCardDefinition.Builders}_{builders - 1}"]);
         foreach (var segment in HomeLand.OpeningOrder.Skip(1))
         {
-            if (player.Pay(new CommodityAmount("commodityLandUnlock", 1)))
+            if (player.Pay(new CommodityAmount(Commodities.LandDeed, 1)))
                 player.Grant([HomeLand.DeedOf(segment)]);
         }
 
         // The model's plots and ways need the ground on which a new player's hut and obstacles stand.
-        foreach (var card in player.Cards.Where(card => card.ValidPosition && !card.FID.HasPrefix("buildingHQ")).ToList())
+        foreach (var card in player.Cards.Where(card => card.ValidPosition && !IsHeadquarters(card)).ToList())
         {
             if (card.TypeIn(player.Data.Definitions) != CardTypes.Island)
                 player.Remove(card);
         }
 
-        foreach (var wanted in model.BuildingCards().Where(card => !card.FID.HasPrefix("buildingHQ")))
+        foreach (var wanted in model.BuildingCards().Where(card => !IsHeadquarters(card)))
         {
             var building = player.Context.Building(wanted)!;
             var site = player.Context.Building(new() { FID = $"{FriendlyIDs.Base(wanted.FID)}_0" })!;
@@ -140,7 +141,7 @@ public static class PreparedPlayers
     static void Campaign(PlayerProfile player, int members, int squadLevel)
     {
         Win(player, "tut1", "tut2", "tut3", "tutD", "boot1");
-        player.Grant(["attributePVPUnlock_1"]);
+        player.Grant([AttributeCardDefinition.Carrier]);
         for (var number = player.Context.Cards(CardTypes.Squad).Length + 1; number <= members; number++)
             player.Grant([$"squad{number:D4}_1_1"]);
         foreach (var member in player.Context.Cards(CardTypes.Squad))
@@ -209,7 +210,7 @@ public static class PreparedPlayers
             {
                 stat.BeginStage(stage);
                 (stat.Played, stat.Won, stat.TotalPlayed, stat.TotalWon) = (1, 1, stage + 1, stage + 1);
-                player.Give("commodityTutorial", player.Data.Lessons.Contains(hash) ? 1 : 0);
+                player.Give(Commodities.Lessons, player.Data.Lessons.Contains(hash) ? 1 : 0);
             }
         }
     }

@@ -12,9 +12,6 @@ public sealed partial class PlayerProfile
         PvP,
     }
 
-    /// <summary>Its event counters are taken: they hold the stars of the present day.</summary>
-    internal const string Stars = "commodityStar";
-
     static int Sum(int held, int more) => (int)Math.Min((long)held + more, int.MaxValue);
 
     void CountGain(MetaCard goods, int amount, Source source)
@@ -44,7 +41,7 @@ public sealed partial class PlayerProfile
     /// <returns>False if there is nothing to count for.</returns>
     bool JoinEvent(MetaCard goods)
     {
-        if (goods.FID == Stars || Data.Events.RunningSince(Now) is not { } start)
+        if (goods.FID == Commodities.Stars || Data.Events.RunningSince(Now) is not { } start)
             return false;
 
         if (goods.EventTS?.Time != start)

@@ -52,7 +52,7 @@ static class RivalIsland
             new() { FID = $"heroHero_1_{captain.Level}" },
             new() { FID = Commodities.Trophy, Value = captain.Trophies },
             new() { FID = Commodities.VIP, Value = captain.VIPPoints },
-            new() { FID = "miscLeagueLevel", Value = captain.League },
+            new() { FID = MiscCards.League, Value = captain.League },
             new() { FID = $"attributeHQTurrets_{Math.Max(hutGuns - 1, 0)}" },
             pathCard,
             .. model.Land.Except([HomeLand.FirstSegment]).Select(n => new MetaCard { FID = HomeLand.DeedOf(n) }),

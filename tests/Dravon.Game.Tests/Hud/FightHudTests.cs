@@ -52,7 +52,7 @@ public sealed class FightHudTests
         Assert.NotEqual(before, Holdings(game));
         Assert.Equal(100, NumberIn(Result, "TextBlock: Damage"));
         var gold = MissionRewards.BuildResourceRewards(MissionManager.PreviousMissionInstance!, win: true)
-            .Entries.Where(entry => entry.Commodity == MissionRewards.Gold)
+            .Entries.Where(entry => entry.Commodity == Commodities.Gold)
             .ToDictionary(entry => entry.Context, entry => entry.Amount);
         Assert.Equal(gold[MissionRewards.Context.Mission] * 0.5, gold[MissionRewards.Context.Resource], tolerance: 1);
         AssertResultShowsTheGain(game, before);

@@ -102,7 +102,7 @@ public sealed class MissionHudTests
     {
         var mission = new MissionInstance { RewardBoostActive = boost, RewardBoostAmount = 0.5f, RewardBoostActiveVIP = vip };
 
-        var rewards = MissionRewards.Split(mission, [(MissionRewards.Gold, gold)], new() { WinGold = leagueGold }, 0);
+        var rewards = MissionRewards.Split(mission, [(Commodities.Gold, gold)], new() { WinGold = leagueGold }, 0);
 
         Assert.Equal(parts, string.Join(", ", rewards.Entries.Select(entry => $"{entry.Context} {entry.Amount}")));
     }

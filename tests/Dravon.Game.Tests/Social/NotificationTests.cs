@@ -47,7 +47,7 @@ public sealed class NotificationTests
         {
             PreparedPlayers.Captain(player);
             player.Record.PushNotifs = (int)PushNotifType.Permissions;
-            player.Owns(ModalBottomStripDialog.PvPUnlockCard);
+            player.Owns(AttributeCardDefinition.Carrier);
         });
         game.Edit(player =>
         {

@@ -244,13 +244,13 @@ public sealed class RivalTests : IDisposable
         player.Edit(profile =>
         {
             profile.FindByFID(id)!.TimeStamps = [null, new ServerTime(profile.Now.AddMinutes(30))];
-            profile.Cards.Where(card => card.FID == ResourceBases.Drop).ToList().ForEach(card => profile.Remove(card));
+            profile.Cards.Where(card => card.FID == MiscCards.BaseDrop).ToList().ForEach(card => profile.Remove(card));
         });
         player.Waits(50 * Hour);
         var news = player.Send("PostBox").Records<List<MetaMessage>>(ResponseMessages).Single()
             .Single(message => message.MsgType == MetaMessageType.MsgTypeLostRBase);
         Assert.Equal(player.Card(id).Collection![1], $"{news.Strs![1]}");
-        Assert.DoesNotContain(player.Cards, card => card.FID == ResourceBases.Drop);
+        Assert.DoesNotContain(player.Cards, card => card.FID == MiscCards.BaseDrop);
     }
 
     MetaProfilePeek Find()

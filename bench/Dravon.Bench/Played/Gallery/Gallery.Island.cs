@@ -87,7 +87,7 @@ sealed partial class Gallery
         Play(player =>
         {
             PreparedPlayers.FinishTutorial(player);
-            player.Holds(MapEditor.LandUnlock, 2);
+            player.Holds(Commodities.LandDeed, 2);
         });
         game.WaitUntil(() => UIGame.Instance.Mode == UIGame.InputMode.Locked, "new land");
         Show("new land", after: 2.5f);

@@ -13,8 +13,8 @@ sealed partial class Gallery
         Play(player =>
         {
             Mabel(player);
-            player.Add(new MetaCard { FID = ArchipelagoManager.ChestCard, X = [7], Y = [8], Rewards = ["commodityGold:500"] });
-            player.Add(new MetaCard { FID = ArchipelagoManager.DropCard, X = [7], Y = [5], Rewards = ["commodityOil:50"] });
+            player.Add(new MetaCard { FID = MiscCards.SeaChest, X = [7], Y = [8], Rewards = ["commodityGold:500"] });
+            player.Add(new MetaCard { FID = MiscCards.SeaCrate, X = [7], Y = [5], Rewards = ["commodityOil:50"] });
         });
         game.OnTheMap();
         Show("sea");
@@ -184,7 +184,7 @@ sealed partial class Gallery
                 player, "2_0", 0, "commodityGold:13000", "commodityOil:7150", "commodityElixir:2600", "squad0014_1_1");
             RivalSteps.AddBarge(player, "4_1", 1, "commodityGold:900");
             RivalSteps.AddBarge(player, "0_0", 3, "commodityGold:900").LevelUpTime = new(player.Now.AddMinutes(40));
-            player.Add(new MetaCard { FID = UIRewardBargeRBase.Card, Rewards = ["commodityOil:300"] });
+            player.Add(new MetaCard { FID = MiscCards.BaseDrop, Rewards = ["commodityOil:300"] });
             player.Add("miscPierReward_00");
             player.Add("miscPierReward_02");
         });

@@ -27,7 +27,6 @@ public sealed partial class DravonGameController : MonoSingletonAuto<DravonGameC
         FrontEnd,
     }
 
-    const string FlakCannonID = "buildingFlakCanon";
     const float BuildingTargetScore = 30000;
 
     readonly LogicControllerBase logicController = new();
@@ -129,7 +128,7 @@ public sealed partial class DravonGameController : MonoSingletonAuto<DravonGameC
 
         // Flak shoots at the landing and at nothing else, not even at those who attack it.
         if (brain.Type == AIBrain.EnemyType.Turret
-            && owner.GetBuildingCardDefinition()?.FriendlyID.HasPrefix(FlakCannonID) == true)
+            && owner.GetBuildingCardDefinition()?.FriendlyID.HasPrefix(BuildingCardDefinition.FlakCannon) == true)
             return IsEnemyInRangeOfHelicopter(owner) ? AliveState.Attack_Wall : AliveState.Inactive;
 
         if (GetActiveBuilding(nullIfDestroyed: true).Alive is not { } active)

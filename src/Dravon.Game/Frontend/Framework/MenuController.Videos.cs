@@ -121,12 +121,12 @@ public sealed partial class MenuController
     /// <returns>Null for a zone without a limit, and while the server has given the player no such card.</returns>
     static MetaCard? TimerCardOf(string zone) => zone switch
     {
-        MenuMode_Helpers.AdZoneIDCoolDown => "commodityCoolDownT",
-        MenuMode_Helpers.AdZoneIDGemShop => "commodityGemT",
-        MenuMode_Helpers.AdZoneIDResourceBoost => "commodityAttackBstT",
-        MenuMode_Helpers.AdZoneIDSpeedBuild => "commodityQuickBuildT",
-        MenuMode_Helpers.AdZoneIDXP => "commodityXPT",
-        MenuMode_Helpers.AdZonePvPVipSpin => "commodityPvPSpinT",
+        MenuMode_Helpers.AdZoneIDCoolDown => Commodities.CooldownClip,
+        MenuMode_Helpers.AdZoneIDGemShop => Commodities.GemClip,
+        MenuMode_Helpers.AdZoneIDResourceBoost => Commodities.LootClip,
+        MenuMode_Helpers.AdZoneIDSpeedBuild => Commodities.SpeedUpClip,
+        MenuMode_Helpers.AdZoneIDXP => Commodities.XPClip,
+        MenuMode_Helpers.AdZonePvPVipSpin => Commodities.SearchClip,
         _ => null,
     } is { } id ? ProfileManager.Instance.FindCard(id) : null;
 

@@ -195,7 +195,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         menu.PushBackButtonDelegate(OnAndroidBackButton);
 
         var stats = ResourceManager.PlayerStatTypes.Archipelago;
-        if (ProfileManager.Instance.HasCard(ModalBottomStripDialog.PvPUnlockCard))
+        if (Carrier.IsUnlocked)
             stats |= ResourceManager.PlayerStatTypes.PVP;
         ResourceManager.Instance.EnableStats(stats, 0);
     }

@@ -157,7 +157,7 @@ public abstract class MenuMode_EditorBase : MenuMode
     }
 
     static ResourceManager.PlayerStatTypes HomeStats() =>
-        ProfileManager.Instance.HasCard(ModalBottomStripDialog.PvPUnlockCard)
+        Carrier.IsUnlocked
             ? ResourceManager.PlayerStatTypes.MainMenu | ResourceManager.PlayerStatTypes.PVP
             : ResourceManager.PlayerStatTypes.MainMenu;
 

@@ -3,13 +3,11 @@ namespace Dravon;
 /// <summary>What the player can have the carrier do, at home and on the map alike.</summary>
 public static class Carrier
 {
-    public const string UnlockCard = "attributePVPUnlock_1";
-
-    public static bool IsUnlocked => Profile.HasCard(UnlockCard);
+    public static bool IsUnlocked => Profile.HasCard(AttributeCardDefinition.Carrier);
 
     /// <summary>Null if the server does not sell the repair.</summary>
     public static PurchaseItem? UnlockItem =>
-        MetaPurchaseManager.Instance.GetPurchaseItemsByCardID(UnlockCard) is [var item, ..] ? item : null;
+        MetaPurchaseManager.Instance.GetPurchaseItemsByCardID(AttributeCardDefinition.Carrier) is [var item, ..] ? item : null;
 
     static ProfileManager Profile => ProfileManager.Instance;
 

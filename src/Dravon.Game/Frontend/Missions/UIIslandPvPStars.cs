@@ -23,14 +23,12 @@ public sealed class UIIslandPvPStars : Script
 
     public static DateTime GetQuantisedDay() => RewardManager.QuantiseToDay(Profile.GetServerTime());
 
-    public static int GetStarCountX2() =>
-        Profile.FindCard("commodityStar") is { } card && card.EventTS?.Time == GetQuantisedDay()
-            ? (int)card.ValueEvent
-            : 0;
+    public static int GetStarCountX2() => Profile.Rules.StarsOn(GetQuantisedDay());
 
     /// <summary>The chest opens once a day.</summary>
     public static bool GetCanClaimReward(int starCountX2) => starCountX2 >= StarsNeededX2
-        && (Profile.FindCard("miscDailyStar")?.TimeStamps is not [{ } claimed, ..] || claimed.Time != GetQuantisedDay());
+        && (Profile.FindCard(MiscCards.StarChest)?.TimeStamps is not [{ } claimed, ..]
+            || claimed.Time != GetQuantisedDay());
 
     protected override void OnCreated()
     {

@@ -58,7 +58,7 @@ public sealed partial class MenuMode_Options
         {
             public override void Populate()
             {
-                var unlocked = Profile.HasCard(ModalBottomStripDialog.PvPUnlockCard);
+                var unlocked = Carrier.IsUnlocked;
                 root.Host.Need("Button:PvPStars").Active = unlocked;
                 root.SetShown(unlocked);
             }
@@ -140,9 +140,9 @@ public sealed partial class MenuMode_Options
                 root.Need<UITextBlock>("TextBlock: League Name").Text =
                     LeaderboardUIManager.Instance.GetLeagueName(Profile.PersonalLeague, "<MAJOR> <MINOR>");
                 ShowNumber(root, "Trophies", Profile.Trophies);
-                ShowNumber(root, "Legend Points", Profile.Commodity("commodityLegend"));
-                ShowNumber(root, "Attacks Won", Profile.FindCard("commodityWinBattle")?.ValuePvP ?? 0);
-                ShowNumber(root, "Troops Donated", Profile.Commodity("commodityDonateTroop"));
+                ShowNumber(root, "Legend Points", Profile.Commodity(Leaderboards.LegendPoints));
+                ShowNumber(root, "Attacks Won", Profile.FindCard(Leaderboards.WonRaids)?.ValuePvP ?? 0);
+                ShowNumber(root, "Troops Donated", Profile.Commodity(Commodities.TroopDonations));
             }
         }
     }

@@ -9,12 +9,9 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
     /// <summary>A quest that is done shows its description for so long, then that it is done, and so on.</summary>
     const float TextSeconds = 3;
 
-    public static readonly string[] Medals =
-        Array.ConvertAll(["Red", "Green", "Blue", "Yellow", "Purple"], colour => $"commodityMedal{colour}");
-
     /// <summary>One of these alone flies to its counter, and needs no reveal.</summary>
     public static readonly string[] PlainGoods =
-        [Commodities.Gem, Commodities.Gold, Commodities.Oil, Commodities.Elixir, .. Medals];
+        [Commodities.Gem, Commodities.Gold, Commodities.Oil, Commodities.Elixir, .. Commodities.Medals];
 
     static readonly string[] HelperKinds = ["MUID", "BULD", "BUPG", "MODE"];
 
@@ -232,7 +229,7 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
         Host.Need<TimelineController>("Timeline Controller").PlayRange("QuestCompleteON");
         activeQuest = null;
 
-        var cards = new RewardCardHelper().GatherRewards(Medals);
+        var cards = new RewardCardHelper().GatherRewards(Commodities.Medals);
         if (cards.Count == 0)
         {
             Populate();

@@ -24,7 +24,7 @@ public sealed class UIRewardMonitor : Script
             CollectWhatWaits();
 
         var editor = MapEditorManager.Instance;
-        if (editor.MapEditorEnabled && Profile.Commodity(MapEditor.LandUnlock) > 0)
+        if (editor.MapEditorEnabled && Profile.Commodity(Commodities.LandDeed) > 0)
             editor.MapEditor.Alive?.TryBuyIslandSegment();
     }
 

@@ -3,7 +3,7 @@ namespace Dravon;
 /// <summary>The way from any attack button to the island: it checks the squad, and has the target prepared.</summary>
 public static class SquadBuilderHelper
 {
-    const string TutorialBarrack = "barrackTutorial_0_0", FillingLesson = "squadBuilder_1";
+    const string FillingLesson = "squadBuilder_1";
 
     static ProfileManager Profile => ProfileManager.Instance;
 
@@ -23,7 +23,7 @@ public static class SquadBuilderHelper
 
     /// <summary>Until the player has picked a second member, the tutorial's squad goes.</summary>
     public static bool ShowSquadBuilder() =>
-        Profile.FindCard("commodityPickSquad") is { } picks && picks.Value + picks.ValueUsed > 1;
+        Profile.FindCard(Commodities.SquadPick) is { } picks && picks.Value + picks.ValueUsed > 1;
 
     public static bool CheckBarrackIsOkayForMission(string missionUID) =>
         BarrackCardDefinition.BuildBarrackList() is not [var (card, definition), ..]
@@ -97,7 +97,7 @@ public static class SquadBuilderHelper
     {
         var (barrack, definition) = ShowSquadBuilder()
             ? BarrackCardDefinition.BuildBarrackList().FirstOrDefault()
-            : (Profile.FindCard(TutorialBarrack), null);
+            : (Profile.FindCard(SquadManager.DefaultBarracksID()), null);
         if (barrack == null)
         {
             Log.Error($"{target.MissionUID} cannot be attacked: the player has no barrack");

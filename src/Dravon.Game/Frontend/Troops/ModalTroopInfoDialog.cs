@@ -61,13 +61,13 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
         // One that is not researched yet shows its first level, and nothing to compare that with.
         var shown = CardDef.Level < 1 ? NextLevel(CardDef) ?? CardDef : CardDef;
         var next = Card != null && CardDef.Level >= 1 ? NextLevel(shown) : null;
-        var guns = shown.FriendlyID.HasPrefix("attributeHQTurrets");
+        var guns = shown.FriendlyID.HasPrefix(AttributeCardDefinition.Turrets);
         List<VariableDecorator> rows = [];
 
         if (Lists("HP") && !guns && shown.CardText?.HasPrefix("CTITLE_Turret") != true)
             AddStat(0, "TROOPS_Info_Stat_HitPoints", "Icon_HP", level => level.GetHitPoints());
 
-        if (Lists("ATK") && !guns && !shown.FriendlyID.HasPrefix("attributeHQMech"))
+        if (Lists("ATK") && !guns && !shown.FriendlyID.HasPrefix(AttributeCardDefinition.Mech))
         {
             MenuMode_Helpers.GetDamageSpriteAndColour(shown.GetAttackType(), out var element, out _);
             AddStat(

@@ -20,10 +20,10 @@ public sealed partial class HUD_3DMissionComplete
 
     public static string IconRevealAudio(string friendlyID) => friendlyID switch
     {
-        MissionRewards.Oil => "Hud/Resource/Collect_Oil",
-        MissionRewards.Elixir => "Hud/Resource/Collect_Elixir",
-        "commodityGem" => "Hud/Resource/Collect_Gems",
-        _ when friendlyID.StartsWith("commodityMedal", StringComparison.Ordinal) => "Hud/Mission_Rewards_Medal",
+        Commodities.Oil => "Hud/Resource/Collect_Oil",
+        Commodities.Elixir => "Hud/Resource/Collect_Elixir",
+        Commodities.Gem => "Hud/Resource/Collect_Gems",
+        _ when Commodities.Medals.Contains(friendlyID) => "Hud/Mission_Rewards_Medal",
         _ => "Hud/Resource/Collect_Gold",
     };
 
@@ -36,14 +36,15 @@ public sealed partial class HUD_3DMissionComplete
             : null;
         List<Goods> bonus = league == null
             ? []
-            : [(MissionRewards.Gold, league.WinGold), (MissionRewards.Elixir, league.WinElixer), (MissionRewards.Oil, league.WinOil)];
+            : [(Commodities.Gold, league.WinGold), (Commodities.Elixir, league.WinElixer), (Commodities.Oil, league.WinOil)];
         bonus.RemoveAll(goods => goods.Amount < 1);
 
         List<Goods> resources = [.. tunables.RewardHUDFilterResource.Where(raw.ContainsKey)
             .Select(id => (id, Math.Max(0, raw[id] - bonus.Find(goods => goods.ID == id).Amount)))];
         if (mission.IsPVPMission && profile.ProceedEndMission is { TrophiesWon: not 0 and var trophies })
-            resources.Add((MissionRewards.Trophy, trophies));
-        List<Goods> medals = [.. raw.Where(paid => paid.Key.Contains("commodityMedal")).Select(paid => (paid.Key, paid.Value))];
+            resources.Add((Commodities.Trophy, trophies));
+        List<Goods> medals =
+            [.. raw.Where(paid => Commodities.Medals.Contains(paid.Key)).Select(paid => (paid.Key, paid.Value))];
         List<Goods> loot = [.. profile.NewCards.Select(card => card.Type)
             .Where(type => tunables.RewardHUDFilterLootTypes.Contains(type))
             .CountBy(type => type).Select(count => (GetRewardAtlasSprite(count.Key), count.Value))];

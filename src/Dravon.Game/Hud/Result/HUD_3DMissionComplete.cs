@@ -108,7 +108,7 @@ public sealed partial class HUD_3DMissionComplete : HUD_ElementBase
         var profile = ProfileManager.Instance;
         var today = profile.GetServerTime().Date;
         var held = mission.PlayerPvpStarsDT.Date == today ? mission.PlayerPvPStars : 0;
-        var total = profile.FindCard("commodityStar") is { } card && card.EventTS?.Time == today ? (int)card.ValueEvent : 0;
+        var total = profile.Rules.StarsOn(today);
         ShowBetween(ImageDStarsFilled, 0, held);
         GridDStars.Alive?.SetDrawn(true);
         RaidStarsInitTimeline.Alive?.PlayRange("Play");

@@ -163,9 +163,9 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
 
     (SceneObject Row, SceneObject Total) PartsOf(string commodity) => commodity switch
     {
-        MissionRewards.Gold => (ResourceItem_commodityGold, Totals_commodityGold),
-        MissionRewards.Oil => (ResourceItem_commodityOil, Totals_commodityOil),
-        MissionRewards.Elixir => (ResourceItem_commodityElixir, Totals_commodityElixir),
+        Commodities.Gold => (ResourceItem_commodityGold, Totals_commodityGold),
+        Commodities.Oil => (ResourceItem_commodityOil, Totals_commodityOil),
+        Commodities.Elixir => (ResourceItem_commodityElixir, Totals_commodityElixir),
         _ => (ResourceItem_commodityTrophy, Totals_commodityTrophy),
     };
 
@@ -176,7 +176,7 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
         foreach (var commodity in MissionRewards.Shown)
         {
             var (total, before) = (PartsOf(commodity).Total, profile.Commodity(commodity) - rewards.Total(commodity));
-            if (commodity != MissionRewards.Trophy)
+            if (commodity != Commodities.Trophy)
             {
                 var capacity = profile.BuildingCards.Sum(card => CardDefinitionManager.Instance
                     .CardDefinition<BuildingCardDefinition>(card.FID)?.GetStorageCapacities().GetValueOrDefault(commodity) ?? 0);

@@ -7,13 +7,11 @@ public sealed class MissionRewards
 {
     public enum Context { Mission, Resource, Vip, League }
 
-    public const string Gold = "commodityGold", Elixir = "commodityElixir", Oil = "commodityOil";
-    public const string Trophy = "commodityTrophy";
-
     /// <summary>The goods that the result screen has rows for.</summary>
-    public static readonly string[] Shown = [Gold, Elixir, Oil, Trophy];
+    public static readonly string[] Shown =
+        [Commodities.Gold, Commodities.Elixir, Commodities.Oil, Commodities.Trophy];
 
-    static readonly string[] Stored = [Gold, Elixir, Oil];
+    static readonly string[] Stored = [Commodities.Gold, Commodities.Elixir, Commodities.Oil];
 
     /// <summary>The rows stand in the order in which their goods first appear here.</summary>
     public List<Entry> Entries { get; } = [];
@@ -64,8 +62,8 @@ public sealed class MissionRewards
 
         if (mission.IsPVPMission && trophiesWon != 0)
         {
-            rewards.Entries.RemoveAll(entry => entry.Commodity == Trophy);
-            rewards.Entries.Add(new(Context.Mission, Trophy, trophiesWon));
+            rewards.Entries.RemoveAll(entry => entry.Commodity == Commodities.Trophy);
+            rewards.Entries.Add(new(Context.Mission, Commodities.Trophy, trophiesWon));
         }
 
         rewards.AddBonus(mission.RewardBoostActiveVIP ? Context.Vip : Context.Resource, boostBonus);

@@ -8,8 +8,8 @@ public sealed partial class AnalyticsDataManager
 {
     static readonly (string Commodity, string Property)[] ReportedAmounts =
     [
-        ("commodityGem", "current_gems"), ("commodityGold", "current_gold"), ("commodityOil", "current_oil"),
-        ("commodityElixir", "current_elixir"), ("commodityTrophy", "current_trophy"),
+        (Commodities.Gem, "current_gems"), (Commodities.Gold, "current_gold"), (Commodities.Oil, "current_oil"),
+        (Commodities.Elixir, "current_elixir"), (Commodities.Trophy, "current_trophy"),
         ("commodityTicket", "current_ticket"), ("commodityMedalRed", "current_medal_red"),
         ("commodityMedalGreen", "current_medal_green"), ("commodityMedalBlue", "current_medal_blue"),
         ("commodityMedalPurple", "current_medal_purple"), ("commodityMedalYellow", "current_medal_yellow"),

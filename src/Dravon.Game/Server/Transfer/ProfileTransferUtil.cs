@@ -90,7 +90,7 @@ public sealed partial class ProfileTransferUtil : MonoSingletonAuto<ProfileTrans
         Tunables.ProfTransferTargetRoleMinLevel,
         Tunables.ProfTransferTargetRoleMaxLevel,
         Profile.Rules.InCartel ? Result.ProfileInCartel
-        : Profile.HasCard("commodityIAPsBought") ? Result.ProfileHasIAP
+        : Profile.HasCard(StoreRule.Receipts) ? Result.ProfileHasIAP
         : Result.Success);
 
     public bool IsSessionValid() => roleEstablished && IsSocialAccountEstablished();

@@ -11,7 +11,7 @@ public partial class TutorialDialog
     /// <summary>The free members that the first islands bring. It has no step: the server counts the picks.</summary>
     public static bool DoPickSquadCard_1()
     {
-        if (Profile.FindCard("commodityPickSquad") is not { Value: >= 1, ValueUsed: <= LastPick } pick)
+        if (Profile.FindCard(Commodities.SquadPick) is not { Value: >= 1, ValueUsed: <= LastPick } pick)
             return false;
 
         Lessons.SetActiveTutorialID("pickSquadCard_1");

@@ -128,9 +128,9 @@ public sealed class ArchGrid : Script
 
     public void AttachChests()
     {
-        foreach (var (card, cell) in Unsold(ArchipelagoManager.ChestCard, ChestSoldBuffer))
+        foreach (var (card, cell) in Unsold(MiscCards.SeaChest, ChestSoldBuffer))
             cell.AttachChest(card);
-        foreach (var (card, cell) in Unsold(ArchipelagoManager.DropCard, ArchDropSoldBuffer))
+        foreach (var (card, cell) in Unsold(MiscCards.SeaCrate, ArchDropSoldBuffer))
             cell.AttachArchDrop(card);
     }
 

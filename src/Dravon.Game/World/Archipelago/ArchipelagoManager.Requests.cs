@@ -3,14 +3,12 @@ namespace Dravon;
 // What the map asks of the server. The map shows each change at once, and takes it back if the server disagrees.
 public sealed partial class ArchipelagoManager
 {
-    public const string UncoverCard = "miscArchUncover", ChestCard = "miscArchChest", DropCard = "miscArchDrop";
-
     /// <summary>The map is not left while any are under way.</summary>
     public int RequestUncoverCount { get; private set; }
 
     /// <summary>The cells that the player has paid for.</summary>
     public static IEnumerable<GridLocation> UncoveredCells =>
-        ProfileManager.Instance.FindCard(UncoverCard) is { X: { } columns, Y: { } rows }
+        ProfileManager.Instance.FindCard(MiscCards.Uncovered) is { X: { } columns, Y: { } rows }
             ? rows.Zip(columns, (row, column) => new GridLocation(row, column))
             : [];
 

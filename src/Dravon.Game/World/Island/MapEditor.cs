@@ -5,7 +5,6 @@ public sealed class MapEditor : LogicController
 {
     public enum Mode { Inactive, RevealIslandSegment }
 
-    public const string LandUnlock = "commodityLandUnlock";
 
     const int NoReward = -1;
 
@@ -121,7 +120,7 @@ public sealed class MapEditor : LogicController
         foreach (var segment in Builder.PierUnlockOrder().Where(segment => !unlocked[segment]))
         {
             // Nobody would see land open that is bought while the player turns away. It waits for their return.
-            if (profile.Commodity(LandUnlock) <= 0 || !MomentIsRight)
+            if (profile.Commodity(Commodities.LandDeed) <= 0 || !MomentIsRight)
                 break;
 
             var deed = HomeLand.DeedOf(segment);

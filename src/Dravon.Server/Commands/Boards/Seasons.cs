@@ -5,7 +5,6 @@ namespace Dravon.Server;
 /// <summary>The player's league, and what the end of a month brings: the hall of fame, and prizes.</summary>
 static class Seasons
 {
-    const string LeagueCard = "miscLeagueLevel";
     const int SeasonsInHall = 12, WinnersInHall = 3;
     const int GemsPerLeague = 5, TrophiesPerLegendPoint = 10;
 
@@ -13,7 +12,7 @@ static class Seasons
     const int MostEarlierSeasons = 6;
 
     public static void PlaceInLeague(PlayerProfile profile) =>
-        profile.Card(LeagueCard).Value = profile.Data.LeagueOf(profile.Context.Commodity(Commodities.Trophy));
+        profile.Card(MiscCards.League).Value = profile.Data.LeagueOf(profile.Context.Commodity(Commodities.Trophy));
 
     /// <summary>Only the season in which the player was last seen pays; later ones just go into the hall.</summary>
     public static void CatchUp(PlayerProfile profile, DateTime since)

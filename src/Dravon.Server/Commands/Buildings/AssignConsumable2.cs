@@ -5,8 +5,6 @@ namespace Dravon.Server;
 /// </summary>
 sealed class AssignConsumable2 : CardCommand
 {
-    const string Empty = "attributeTurEmpty";
-    const string Mech = "attributeHQMech";
     const int MostSlots = 5;
 
     protected override string? Apply(MetaCard card, Request request, PlayerProfile profile)
@@ -27,9 +25,9 @@ sealed class AssignConsumable2 : CardCommand
         List<CommodityAmount> price = [];
         foreach (var id in request.Strs)
         {
-            if (id is Empty or "")
+            if (id is AttributeCardDefinition.EmptySlot or "")
             {
-                after.Add((Empty, 0));
+                after.Add((AttributeCardDefinition.EmptySlot, 0));
                 continue;
             }
 
@@ -75,11 +73,12 @@ sealed class AssignConsumable2 : CardCommand
 
     static bool HasRoomFor(List<string> slots, BuildingCardDefinition building, RuleContext player)
     {
-        var loaded = slots.Count(id => id != Empty);
+        var loaded = slots.Count(id => id != AttributeCardDefinition.EmptySlot);
         if (!building.IsHeadquarters)
             return loaded <= building.AttributeSlots();
 
-        var mechs = slots.Count(id => id.HasPrefix(Mech));
-        return mechs <= 1 && loaded - mechs <= AttributeCardDefinition.GetModValue("attributeHQTurrets", player);
+        var mechs = slots.Count(id => id.HasPrefix(AttributeCardDefinition.Mech));
+        return mechs <= 1
+            && loaded - mechs <= AttributeCardDefinition.GetModValue(AttributeCardDefinition.Turrets, player);
     }
 }

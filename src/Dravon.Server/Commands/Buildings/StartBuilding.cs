@@ -3,8 +3,6 @@ namespace Dravon.Server;
 /// <summary>Begins a new building on a cell; also how the first hired builder and the first mines are got.</summary>
 sealed class StartBuilding : Command
 {
-    const string Mines = "attributeMine";
-
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
         if (request is not { Strs: [var baseID], Ints: [var column, var row, var angle] })
@@ -16,7 +14,8 @@ sealed class StartBuilding : Command
         var refusal = profile.Data.Definitions.CardDefinition($"{baseID}_0") switch
         {
             BuildingCardDefinition building => Build(building, new GridLocation(row, column), angle, profile),
-            AttributeCardDefinition first when baseID is AttributeCardDefinition.Builders or Mines =>
+            AttributeCardDefinition first
+                when baseID is AttributeCardDefinition.Builders or AttributeCardDefinition.Mines =>
                 Acquire(first, profile),
             _ => Refusals.WrongCard,
         };

@@ -7,7 +7,7 @@ sealed class FreeSpeedup : CardCommand
     {
         if (card.LevelUpTime is not { } end)
             return null;
-        if (!profile.UseClip("commodityQuickBuildT"))
+        if (!profile.UseClip(Commodities.SpeedUpClip))
             return Refusals.NoClips;
 
         profile.MoveUpgradeEnd(card, end.Time.AddSeconds(-profile.Data.Tunables.AdvertTimeReduction));

@@ -19,7 +19,7 @@ sealed class LevelUp : CardCommand
             PlacementCardDefinition obstacle => Clear(card, obstacle, obstacle.LevelUpTime, profile),
             BuildingCardDefinition building => Upgrade(card, building, immediate, profile),
             SquadCardDefinition member => Promote(card, member, immediate, profile),
-            MiscCardDefinition barge when card.FID.HasPrefix(SellCards.Barge) =>
+            MiscCardDefinition barge when card.FID.HasPrefix(MiscCards.BargePrefix) =>
                 Unlock(card, barge, immediate, profile),
             { LevelUpCost: [] } => Refusals.WrongCard,
             AttributeCardDefinition { Tree: 0 } research when !card.FID.HasPrefix(AttributeCardDefinition.Builders) =>
@@ -96,7 +96,7 @@ sealed class LevelUp : CardCommand
 
     static string? Unlock(MetaCard card, MiscCardDefinition barge, bool immediate, PlayerProfile profile)
     {
-        if (!immediate && profile.Cards.Any(other => other.LevelUpTime != null && other.FID.HasPrefix(SellCards.Barge)))
+        if (!immediate && profile.Cards.Any(other => other.LevelUpTime != null && other.FID.HasPrefix(MiscCards.BargePrefix)))
             return Refusals.AnotherRunning;
 
         var time = TimeSpan.FromSeconds(barge.LevelUpTime);

@@ -42,7 +42,7 @@ sealed class PurchaseItemCommand : Command
 
             foreach (var chest in profile.Data.Definitions.CardDefinitions<MiscCardDefinition>())
             {
-                if (chest.FriendlyID.HasPrefix($"{SellCards.PierChest}{place}"))
+                if (chest.FriendlyID.HasPrefix($"{MiscCards.PierChestPrefix}{place}"))
                     profile.Add(chest.FriendlyID);
             }
         }

@@ -3,9 +3,10 @@ namespace Dravon.Server;
 /// <summary>Opens chests, drops and barges: the player gets what is inside, and the card is gone.</summary>
 sealed class SellCards : Command
 {
-    public const string Barge = "miscBarge_", PierChest = "miscPierReward_";
-
-    static readonly string[] Chests = [Barge, PierChest, SeaFinds.Chest, SeaFinds.Drop, ResourceBases.Drop];
+    static readonly string[] Chests =
+    [
+        MiscCards.BargePrefix, MiscCards.PierChestPrefix, MiscCards.SeaChest, MiscCards.SeaCrate, MiscCards.BaseDrop,
+    ];
 
     public static bool IsChest(MetaCard card) => Array.Exists(Chests, prefix => card.FID.HasPrefix(prefix));
 
@@ -19,7 +20,7 @@ sealed class SellCards : Command
                 || profile.Context.Definition<MiscCardDefinition>(card) is not { LevelUpID: null or "" } chest)
                 continue;
 
-            var source = card.FID == ResourceBases.Drop
+            var source = card.FID == MiscCards.BaseDrop
                 ? PlayerProfile.Source.ResourceBase
                 : PlayerProfile.Source.Other;
             profile.Remove(card);

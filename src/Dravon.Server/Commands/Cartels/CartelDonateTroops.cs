@@ -3,11 +3,6 @@ namespace Dravon.Server;
 /// <summary>Gives troops to a member's request. Only those for which it still has room are paid and rewarded.</summary>
 sealed class CartelDonateTroops : Command
 {
-    internal const string Counter = "commodityDonateTroop";
-
-    /// <summary>Lists the requests that the player has given to, and how many troops to each.</summary>
-    const string TallyCard = "miscTroopDonate";
-
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
         var chat = CartelChat.Of(profile);
@@ -22,7 +17,7 @@ sealed class CartelDonateTroops : Command
         if (line == null || TroopRequestLine.Read(line) is not { SlotsRemaining: var room })
             return;
 
-        var card = profile.Card(TallyCard);
+        var card = profile.Card(MiscCards.TroopDonations);
         var tally = (card.Collection ?? []).Zip(card.CollectedRanks ?? [])
             .Where(entry => chat.Find(entry.First) != null).ToDictionary();
         var before = tally.GetValueOrDefault(line.InternalID!);
@@ -45,7 +40,7 @@ sealed class CartelDonateTroops : Command
         TroopRequestLine.Fill(line, given.Sum(troop => troop.TroopSlots));
         tally[line.InternalID!] = before + given.Count;
         (card.Collection, card.CollectedRanks) = ([.. tally.Keys], [.. tally.Values]);
-        profile.Give(Counter, given.Count);
+        profile.Give(Commodities.TroopDonations, given.Count);
         profile.Grant(given.SelectMany(_ => profile.Data.Tunables.DonateTroopRewards));
     }
 

@@ -5,12 +5,10 @@ namespace Dravon.Server;
 /// </summary>
 sealed class CartelRequestTroops : Command
 {
-    const string TimerCard = "miscTroopRequest";
-
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
         var text = request.PlayerText(0) ?? "";
-        var timer = profile.Card(TimerCard);
+        var timer = profile.Card(MiscCards.TroopRequest);
         if (!profile.Context.GetHQTroopInfo(profile.Troops, out var used, out var limit)
             || !CartelForm.Fits(text, profile.Data.Tunables.TroopMaxRequestMessageLength))
             reply.Refuse(CartelMembership.NotPermitted);

@@ -5,12 +5,10 @@ namespace Dravon.Server;
 /// </summary>
 static class SeaFinds
 {
-    public const string Uncovered = "miscArchUncover", Chest = "miscArchChest", Drop = "miscArchDrop";
-
     /// <summary>From the start, or because the player has uncovered it.</summary>
     public static bool IsOpen(GridLocation cell, PlayerProfile profile) =>
         profile.Data.SeaMap.PlaneLevelFor(cell) == 0
-        || (profile.FindByFID(Uncovered) is { X: { } columns, Y: { } rows }
+        || (profile.FindByFID(MiscCards.Uncovered) is { X: { } columns, Y: { } rows }
             && columns.Zip(rows).Contains((cell.Column, cell.Row)));
 
     /// <summary>The first cell also starts the clock of the crates.</summary>
@@ -23,14 +21,14 @@ static class SeaFinds
 
         var gold = profile.Data.SeaMap.GoldFor(cell) * rules.ChestGoldPercent / 100;
         var gems = 1 + chance.RandomInt(rules.MostChestGems);
-        Place(Chest, cell, [$"{Commodities.Gold}:{gold}", $"{Commodities.Gem}:{gems}"], profile);
+        Place(MiscCards.SeaChest, cell, [$"{Commodities.Gold}:{gold}", $"{Commodities.Gem}:{gems}"], profile);
     }
 
     /// <summary>Lets the crates fall that were due by now. Time in which the map was full is not made up for.</summary>
     /// <param name="uncovered">Any other card has no crates.</param>
     public static void Settle(MetaCard uncovered, PlayerProfile profile)
     {
-        if (uncovered is not { LastCollectTime.Time: var last, FID: Uncovered })
+        if (uncovered is not { LastCollectTime.Time: var last, FID: MiscCards.Uncovered })
             return;
 
         var rules = profile.Data.Rules.SeaFinds;
@@ -39,7 +37,7 @@ static class SeaFinds
             return;
 
         uncovered.LastCollectTime = new(last.AddHours((double)due * rules.DropHours));
-        var taken = profile.Cards.Where(card => card.FID is Chest or Drop).ToList();
+        var taken = profile.Cards.Where(card => card.FID is MiscCards.SeaChest or MiscCards.SeaCrate).ToList();
         var free = profile.Data.SeaMap.OpenFromTheStart
             .Concat((uncovered.Y ?? []).Zip(uncovered.X ?? [], (row, column) => new GridLocation(row, column)))
             .Where(profile.Data.SeaMap.IsWater)
@@ -47,13 +45,13 @@ static class SeaFinds
             .ToList();
         var chance = profile.NewChance();
         var level = profile.Context.LevelOf(BuildingCardDefinition.Headquarters);
-        var room = rules.MostDrops - taken.Count(card => card.FID == Drop);
+        var room = rules.MostDrops - taken.Count(card => card.FID == MiscCards.SeaCrate);
         for (var left = Math.Min(due, room); left > 0 && free.Count > 0; left--)
         {
             var cell = free[chance.RandomInt(free.Count)];
             var (commodity, amount) = rules.DropPerHQLevel.ElementAt(chance.RandomInt(rules.DropPerHQLevel.Count));
             free.Remove(cell);
-            Place(Drop, cell, [$"{commodity}:{amount * level}"], profile);
+            Place(MiscCards.SeaCrate, cell, [$"{commodity}:{amount * level}"], profile);
         }
     }
 

@@ -27,7 +27,7 @@ sealed class UncoverArch : Command
         if (!profile.Pay(new CommodityAmount(Commodities.Gold, gold)))
             return Refusals.CannotPay;
 
-        var card = profile.Card(SeaFinds.Uncovered);
+        var card = profile.Card(MiscCards.Uncovered);
         (card.X, card.Y) = ([.. card.X ?? [], cell.Column], [.. card.Y ?? [], cell.Row]);
         SeaFinds.OnUncovered(cell, card, profile);
         return null;

@@ -27,7 +27,7 @@ sealed class EndMission3 : Command
             spoils.Stage(end, stage);
             spoils.Prizes(running.IsReplay ? stage.ReplayReward : stage.WinReward);
             if (!running.IsReplay && profile.Data.Lessons.Contains(mission.Hash))
-                profile.Give("commodityTutorial", 1);
+                profile.Give(Commodities.Lessons, 1);
 
             stat.Won++;
             stat.TotalWon++;
@@ -51,7 +51,7 @@ sealed class EndMission3 : Command
         var damage = end.W ? healthLeft : Math.Clamp(end.D, 0, healthLeft);
         stat.BossDamage += damage;
         stat.TotalBossDamage += damage;
-        profile.Give("commodityBossAttacks", 1);
+        profile.Give(Commodities.BossAttacks, 1);
         if (damage < healthLeft)
             return false;
 

@@ -7,7 +7,7 @@ sealed class FreeAttackBoost : Command
     {
         // A client forgets its boost when it restarts. The second clip then brings nothing new, and so does not count.
         var boost = profile.State<LootBoost>();
-        if (!boost.ClipWatched && !profile.UseClip("commodityAttackBstT"))
+        if (!boost.ClipWatched && !profile.UseClip(Commodities.LootClip))
             reply.Refuse(Refusals.NoClips);
         else
             boost.ClipWatched = true;

@@ -7,8 +7,6 @@ namespace Dravon.Server;
 /// </remarks>
 public sealed class ResourceBases
 {
-    public const string Drop = "miscRBaseDrop";
-
     /// <summary>Longer than any raid, during which a client sends nothing.</summary>
     static readonly TimeSpan Absence = TimeSpan.FromMinutes(15);
 
@@ -47,9 +45,9 @@ public sealed class ResourceBases
             return;
 
         card.LastCollectTime = new ServerTime(last.Time + (due * voyage));
-        var freeDocks = rules.MostDrops - profile.Cards.Count(other => other.FID == Drop);
+        var freeDocks = rules.MostDrops - profile.Cards.Count(other => other.FID == MiscCards.BaseDrop);
         for (var i = 0; i < Math.Min(due, freeDocks) && Cargo(card, voyage, profile) is { } cargo; i++)
-            profile.Add(Drop).Rewards = [cargo];
+            profile.Add(MiscCards.BaseDrop).Rewards = [cargo];
     }
 
     /// <summary>The player has won the base, and will keep it for some days.</summary>

@@ -5,7 +5,7 @@ sealed class FreeGem : Command
 {
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        if (profile.UseClip("commodityGemT"))
+        if (profile.UseClip(Commodities.GemClip))
             profile.Grant([profile.Data.Tunables.WatchAdvertReward]);
         else
             reply.Refuse(Refusals.NoClips);

@@ -5,7 +5,7 @@ sealed class FreeXP : Command
 {
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        if (profile.UseClip("commodityXPT"))
+        if (profile.UseClip(Commodities.XPClip))
             profile.Grant(profile.Data.Tunables.AdvertXPReward);
         else
             reply.Refuse(Refusals.NoClips);

@@ -3,12 +3,10 @@ namespace Dravon.Server;
 /// <summary>Gives the temple's gift, on its day only.</summary>
 sealed class RetentionReward : Command
 {
-    const string Claimed = "miscPullRet";
-
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
         var today = GameCalendar.DaysBetween(profile.Record.FirstLogin?.Time ?? profile.Now, profile.Now);
-        var claimed = profile.FindByFID(Claimed);
+        var claimed = profile.FindByFID(MiscCards.TempleGift);
         if (claimed?.Value == today
             || Array.Find(profile.Data.RetentionGifts, gift => gift.DayToPull == today) is not { } due)
         {
@@ -16,7 +14,7 @@ sealed class RetentionReward : Command
             return;
         }
 
-        (claimed ?? profile.Add(Claimed)).Value = today;
+        (claimed ?? profile.Add(MiscCards.TempleGift)).Value = today;
         profile.Grant(due.Reward);
     }
 }

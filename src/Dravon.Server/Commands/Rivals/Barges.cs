@@ -8,7 +8,7 @@ public static class Barges
 
     /// <returns>Null while all are taken.</returns>
     public static int? FreeDock(PlayerProfile profile) => Enumerable.Range(0, profile.Data.Tunables.BargeMax)
-        .Except(profile.Cards.Where(card => card.FID.HasPrefix(SellCards.Barge)).Select(card => card.Value))
+        .Except(profile.Cards.Where(card => card.FID.HasPrefix(MiscCards.BargePrefix)).Select(card => card.Value))
         .Cast<int?>()
         .FirstOrDefault();
 
@@ -26,6 +26,6 @@ public static class Barges
         if (data.Rules.FindPack(data.Rules.BargePack[rating])?.Draw(data.Definitions, chance) is { } member)
             cargo.Add(member.FriendlyID);
 
-        profile.Add(new MetaCard { FID = $"{SellCards.Barge}{rating}_0", Value = dock, Rewards = [.. cargo] });
+        profile.Add(new MetaCard { FID = $"{MiscCards.BargePrefix}{rating}_0", Value = dock, Rewards = [.. cargo] });
     }
 }

@@ -3,20 +3,18 @@ namespace Dravon.Server;
 /// <summary>Opens the chest that a day's stars have filled, once a day.</summary>
 sealed class DailyStar : Command
 {
-    const string Claim = "miscDailyStar";
-
     public static void Count(int halfStars, PlayerProfile profile)
     {
-        var today = StarsToday(profile);
-        profile.Give(PlayerProfile.Stars, halfStars, PlayerProfile.Source.PvP);
-        if (profile.FindByFID(PlayerProfile.Stars) is { } stars)
+        var today = profile.Context.StarsOn(profile.Now.Date);
+        profile.Give(Commodities.Stars, halfStars, PlayerProfile.Source.PvP);
+        if (profile.FindByFID(Commodities.Stars) is { } stars)
             (stars.EventTS, stars.ValueEvent) = (new ServerTime(profile.Now.Date), today + halfStars);
     }
 
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        var claim = profile.Card(Claim);
-        if (StarsToday(profile) < profile.Data.Tunables.DailyStarsNeeded
+        var claim = profile.Card(MiscCards.StarChest);
+        if (profile.Context.StarsOn(profile.Now.Date) < profile.Data.Tunables.DailyStarsNeeded
             || (claim.TimeStamps is [{ } last, ..] && last.Time >= profile.Now.Date))
         {
             reply.Refuse("no chest to open");
@@ -27,9 +25,4 @@ sealed class DailyStar : Command
         claim.TimeStamps = [new ServerTime(profile.Now.Date)];
         reply.Reveal(profile.Grant(profile.Data.Rules.DailyStarRewards));
     }
-
-    static long StarsToday(PlayerProfile profile) =>
-        profile.FindByFID(PlayerProfile.Stars) is { } stars && stars.EventTS?.Time == profile.Now.Date
-            ? stars.ValueEvent
-            : 0;
 }

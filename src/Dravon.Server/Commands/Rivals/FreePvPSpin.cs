@@ -6,7 +6,7 @@ sealed class FreePvPSpin : Command
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
         var boost = profile.State<LootBoost>();
-        if (!boost.SearchesAreFree && !profile.UseClip("commodityPvPSpinT"))
+        if (!boost.SearchesAreFree && !profile.UseClip(Commodities.SearchClip))
             reply.Refuse(Refusals.NoClips);
         else
             boost.SearchesAreFree = true;

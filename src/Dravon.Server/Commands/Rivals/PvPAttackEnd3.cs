@@ -38,8 +38,8 @@ sealed class PvPAttackEnd3 : Command
             }
 
             spoils.Tallies(end, GarrisonOf(enemy, profile));
-            profile.Give("commodityWinBattle", 1, PvP);
-            profile.Give("commodityWinRevenge", rivalry.IsRevenge ? 1 : 0, PvP);
+            profile.Give(Leaderboards.WonRaids, 1, PvP);
+            profile.Give(Leaderboards.WonRevenges, rivalry.IsRevenge ? 1 : 0, PvP);
             DailyStar.Count(entry.HQWin == 100 ? pier.HalfStars : 0, profile);
             trophies = Math.Max(pier.Trophies(stakes.Win) * (entry.HQWin == 100 ? 100 : entry.PercentComplete2) / 100, 1);
         }

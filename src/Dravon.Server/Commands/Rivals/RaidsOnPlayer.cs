@@ -50,7 +50,7 @@ static class RaidsOnPlayer
             gun.AA = gun.AA?.Select(ammo => Math.Max(ammo - chance.RandomInt(rules.MostAmmoSpent + 1), 0)).ToArray();
 
         var entry = Rivalry.Log(raider, attack: false, when, profile);
-        var piers = 1 + player.Owned.Count(card => card.FID.HasPrefix("attributeLandSeg"));
+        var piers = 1 + player.Owned.Count(card => card.FID.HasPrefix(HomeLand.DeedPrefix));
         (entry.Defeated, entry.MaxPier, entry.PierAttacked) = (lost, piers - 1, chance.RandomInt(piers));
         (entry.HQWin, entry.PercentComplete2) = lost ? (100, 100) : (0, chance.RandomInt(player.Tunables.DamageToStars[0] / 2));
         entry.SquadCards = string.Join(';', SquadOf(raider, profile.Data));

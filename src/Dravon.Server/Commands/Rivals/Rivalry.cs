@@ -18,10 +18,10 @@ public sealed class Rivalry
     public bool IsRevenge, AttackStarted, LostLast;
     public List<MetaID> Offered = [];
 
-    public static bool IsUnlocked(PlayerProfile profile) => profile.FindByFID("attributePVPUnlock_1") != null;
+    public static bool IsUnlocked(PlayerProfile profile) => profile.FindByFID(AttributeCardDefinition.Carrier) != null;
 
     public static int LeagueOf(PlayerProfile profile) => Math.Clamp(
-        profile.FindByFID("miscLeagueLevel")?.Value ?? 0, 0, profile.Data.Leagues.Length - 1);
+        profile.FindByFID(MiscCards.League)?.Value ?? 0, 0, profile.Data.Leagues.Length - 1);
 
     /// <summary>Members of one cartel leave each other in peace.</summary>
     public static bool AreComrades(Captain captain, PlayerProfile profile) =>

@@ -20,7 +20,7 @@ sealed class AssignIIDs : CardCommand
                 card.AssignedIIDs = seats;
                 return null;
 
-            case BuildingCardDefinition { BaseID: "buildingBlocker" } blocker:
+            case BuildingCardDefinition { BaseID: BuildingCardDefinition.Blocker } blocker:
                 if (named.Length > 1 || !Array.TrueForAll(named, id => CanBar(blocker, Member(id))))
                     return Refusals.WrongCard;
 

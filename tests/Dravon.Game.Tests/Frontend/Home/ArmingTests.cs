@@ -5,7 +5,7 @@ namespace Dravon.Game.Tests;
 /// <summary>Arming, reloading and boosting, with nothing but the mouse.</summary>
 public sealed class ArmingTests
 {
-    const string Oil = Commodities.Oil, Empty = DefenceSlots.AttributeEmpty;
+    const string Oil = Commodities.Oil, Empty = AttributeCardDefinition.EmptySlot;
     const string Red = "attributeTurRed", Blue = "attributeTurBlue", Crab = "attributeHQMechCrab";
 
     [Fact]

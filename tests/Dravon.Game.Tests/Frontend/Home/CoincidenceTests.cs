@@ -265,7 +265,7 @@ public sealed class CoincidenceTests
         using var game = PlayedGame.Start(PreparedPlayers.Captain);
         game.Run("wait 1\nminimise\nskip 2d");
         game.Server.Edit(game.Profile.GetUID(), player =>
-            player.Holds(MapEditor.LandUnlock, 1).Holds(Commodities.XP, 9000));
+            player.Holds(Commodities.LandDeed, 1).Holds(Commodities.XP, 9000));
         game.Run("restore");
         game.Profile.RequestProfile();
 

@@ -25,7 +25,7 @@ static class HomeScreen
     public static void Grow(PlayerProfile player)
     {
         player.Owns("buildingHQ_6", instead: "buildingHQ_1").Owns("heroHero_1_14", instead: "heroHero_1_1")
-            .Owns(ModalBottomStripDialog.PvPUnlockCard)
+            .Owns(AttributeCardDefinition.Carrier)
             .Holds("commodityGold", 48_250).Holds("commodityOil", 12_900).Holds("commodityElixir", 7_340)
             .Holds("commodityGem", 415).Holds("commodityTrophy", 864).Holds("commodityXP", 1_240);
         Build(player, "buildingGoldMine_5", 4, 11);

@@ -296,7 +296,7 @@ public sealed class IslandWorkTests
         Pick(game, "Decoration", "buildingDecoFlag_0");
         game.Run("wait 1");
         var start = UIGame.Instance.SelectedGridCell!;
-        game.Edit(player => player.Holds(MapEditor.LandUnlock, 1));
+        game.Edit(player => player.Holds(Commodities.LandDeed, 1));
         game.Run("wait 3");
         var target = FreeCell(start);
         Drag(game, start.Location, target.Location);
@@ -313,7 +313,7 @@ public sealed class IslandWorkTests
         using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);
         ModalShopDialog.InvokeAsync();
         game.Run("wait 1");
-        game.Edit(player => player.Holds(MapEditor.LandUnlock, 1));
+        game.Edit(player => player.Holds(Commodities.LandDeed, 1));
         game.Run("wait 3");
         Assert.False(MapEditorManager.Instance.IsRevealingSegment);
 
@@ -325,14 +325,14 @@ public sealed class IslandWorkTests
     [Fact]
     public void New_land_makes_way_for_the_build_menu_and_waits_while_it_is_open()
     {
-        using var game = HomeScreen.Open(player => player.Holds(MapEditor.LandUnlock, 1));
+        using var game = HomeScreen.Open(player => player.Holds(Commodities.LandDeed, 1));
         var eye = HomeScreen.Eye.Position;
         game.WaitUntil(() => UIGame.Instance.Mode == UIGame.InputMode.Locked, "the reveal");
         game.Run("wait 1\ntap \"Button:Build\"\nwait 1.5");
         Assert.False(MapEditorManager.Instance.IsRevealingSegment);
         Assert.Equal(0, Vector3.Distance(eye, HomeScreen.Eye.Position), 0.1f);
 
-        game.Edit(player => player.Holds(MapEditor.LandUnlock, 1));
+        game.Edit(player => player.Holds(Commodities.LandDeed, 1));
         game.Run("wait 3");
         Assert.False(MapEditorManager.Instance.IsRevealingSegment);
 
@@ -365,7 +365,7 @@ public sealed class IslandWorkTests
     [Fact]
     public void Two_deeds_open_the_next_two_segments_and_give_the_view_back()
     {
-        using var game = PlayedGame.Start(player => player.Holds(MapEditor.LandUnlock, 2), pictures: true);
+        using var game = PlayedGame.Start(player => player.Holds(Commodities.LandDeed, 2), pictures: true);
         var eye = HomeScreen.Eye.Position;
 
         game.WaitUntil(() => UIGame.Instance.Mode == UIGame.InputMode.Locked, "the reveal");
@@ -381,7 +381,7 @@ public sealed class IslandWorkTests
     [Fact]
     public void Land_whose_owner_looks_away_at_once_opens_when_they_come_back()
     {
-        using var game = PlayedGame.Start(player => player.Holds(MapEditor.LandUnlock, 1));
+        using var game = PlayedGame.Start(player => player.Holds(Commodities.LandDeed, 1));
         game.WaitUntil(() => MapEditorManager.Instance.IsRevealingSegment, "the purchase");
         game.Run("tap \"Button: Map\"");
         game.WaitForScreen(MenuModes.Archipelago);

@@ -95,7 +95,7 @@ public sealed class ArchipelagoTests
         using var game = PlayedGame.Start(player =>
         {
             PlaneOwner(player, level: 2);
-            player.Add(new MetaCard { FID = ArchipelagoManager.UncoverCard, X = [6, 8, 5], Y = [4, 4, 5] });
+            player.Add(new MetaCard { FID = MiscCards.Uncovered, X = [6, 8, 5], Y = [4, 4, 5] });
         }).OnTheMap();
 
         ArchipelagoManager.Instance.RequestUncoverArch(7, 4);
@@ -115,7 +115,7 @@ public sealed class ArchipelagoTests
         using var game = PlayedGame.Start(player =>
         {
             PlaneOwner(player, level: 2);
-            player.Add(new MetaCard { FID = ArchipelagoManager.UncoverCard, X = [6, 8, 5], Y = [4, 4, 5] });
+            player.Add(new MetaCard { FID = MiscCards.Uncovered, X = [6, 8, 5], Y = [4, 4, 5] });
         }).OnTheMap();
 
         game.StopServer();
@@ -130,8 +130,8 @@ public sealed class ArchipelagoTests
     }
 
     [Theory]
-    [InlineData(ArchipelagoManager.ChestCard)]
-    [InlineData(ArchipelagoManager.DropCard)]
+    [InlineData(MiscCards.SeaChest)]
+    [InlineData(MiscCards.SeaCrate)]
     public void A_find_pays_once_and_goes(string kind)
     {
         using var game = PlayedGame.Start(player =>
@@ -156,7 +156,7 @@ public sealed class ArchipelagoTests
         {
             Explorer(player);
             player.Add(
-                new MetaCard { FID = ArchipelagoManager.DropCard, X = [7], Y = [8], Rewards = ["commodityGold:70"] });
+                new MetaCard { FID = MiscCards.SeaCrate, X = [7], Y = [8], Rewards = ["commodityGold:70"] });
         }).OnTheMap();
         game.Run("wheel -12\nwait 1");
         var place = CellAt(8, 7).Transform.Position;
@@ -230,7 +230,7 @@ public sealed class ArchipelagoTests
             player.Owns("buildingHQ_4", upgradeLeft: TimeSpan.FromMinutes(5));
             player.Add(new MetaCard
             {
-                FID = ArchipelagoManager.UncoverCard,
+                FID = MiscCards.Uncovered,
                 X = [7],
                 Y = [4],
                 LastCollectTime = new(player.Now.AddHours(-11.8)),

@@ -12,9 +12,9 @@ public sealed class MapPictureTests
         {
             PreparedPlayers.Captain(player);
             player.Add(
-                new MetaCard { FID = ArchipelagoManager.ChestCard, X = [7], Y = [8], Rewards = ["commodityGold:500"] });
+                new MetaCard { FID = MiscCards.SeaChest, X = [7], Y = [8], Rewards = ["commodityGold:500"] });
             player.Add(
-                new MetaCard { FID = ArchipelagoManager.DropCard, X = [7], Y = [5], Rewards = ["commodityOil:50"] });
+                new MetaCard { FID = MiscCards.SeaCrate, X = [7], Y = [5], Rewards = ["commodityOil:50"] });
         }, pictures: true).OnTheMap();
 
         game.Run("""

@@ -36,7 +36,7 @@ public sealed class ResourceBaseTests
 
         game.Restart(away: TimeSpan.FromHours(97));
         Assert.False(Held);
-        var cargo = CommodityAmount.Parse(ProfileManager.Instance.FindCard(ResourceBases.Drop)!.Rewards)[0];
+        var cargo = CommodityAmount.Parse(ProfileManager.Instance.FindCard(MiscCards.BaseDrop)!.Rewards)[0];
         Assert.InRange(cargo.Amount, 8 * (perHour - 1), 8 * (perHour + 1));
         Take(game.OnTheMap());
         Assert.Empty(game.Problems);

@@ -32,7 +32,7 @@ static class SeaMapSteps
             .ToList();
         player.Add(new MetaCard
         {
-            FID = ArchipelagoManager.UncoverCard,
+            FID = MiscCards.Uncovered,
             X = [.. cells.Select(cell => cell.Column)],
             Y = [.. cells.Select(cell => cell.Row)],
         });

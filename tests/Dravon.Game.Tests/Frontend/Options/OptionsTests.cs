@@ -15,7 +15,7 @@ public sealed class OptionsTests
             player =>
             {
                 player.Holds("commodityTrophy", 864).Holds("commodityDonateTroop", 1234).Holds("commodityVIP", 400)
-                    .Owns(ModalBottomStripDialog.PvPUnlockCard).Owns("attributeSkAim_3", instead: "attributeSkAim_0");
+                    .Owns(AttributeCardDefinition.Carrier).Owns("attributeSkAim_3", instead: "attributeSkAim_0");
                 player.Give("commodityWinBattle", 7, Dravon.Server.PlayerProfile.Source.PvP);
             },
             pictures: true);

@@ -19,7 +19,7 @@ public sealed class ShopTests
 
         // Home, with room in the harbour for the next barge.
         game.Server.Edit(game.Profile.GetUID(), player =>
-            player.Remove(player.Cards.Single(card => card.FID.HasPrefix(UIRewardBarge.CardPrefix))));
+            player.Remove(player.Cards.Single(card => card.FID.HasPrefix(MiscCards.BargePrefix))));
         game.Restart();
     }
 

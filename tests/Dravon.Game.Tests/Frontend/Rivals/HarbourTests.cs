@@ -115,8 +115,8 @@ public sealed class HarbourTests
         {
             Poor(player);
             player.Add(
-                new MetaCard { FID = UIRewardBargeRBase.Card, Rewards = ["commodityGold:100", "commodityGold:50"] });
-            player.Add(new MetaCard { FID = UIRewardBargeRBase.Card, Rewards = ["commodityOil:70"] });
+                new MetaCard { FID = MiscCards.BaseDrop, Rewards = ["commodityGold:100", "commodityGold:50"] });
+            player.Add(new MetaCard { FID = MiscCards.BaseDrop, Rewards = ["commodityOil:70"] });
         });
         game.WaitUntil(() => Quay().GetBargeSailingIn() < 0, "the barges");
         game.LookAt(Quay().Transform.Position);
@@ -186,7 +186,7 @@ public sealed class HarbourTests
     [Fact]
     public void Mines_are_sold_one_at_a_time()
     {
-        const string Drop = ArchipelagoManager.DropCard;
+        const string Drop = MiscCards.SeaCrate;
         using var game = PlayedGame.Start(player =>
         {
             Poor(player);

@@ -225,7 +225,7 @@ public sealed class RivalRaidTests
         using var game = PlayedGame.Start(PreparedPlayers.Captain);
         Carrier.StartRaid(MenuModes.MainMenu, null!);
         game.WaitForIsland();
-        game.Edit(player => player.Remove(player.FindByFID(Carrier.UnlockCard)!));
+        game.Edit(player => player.Remove(player.FindByFID(AttributeCardDefinition.Carrier)!));
 
         game.Driver.Tap("Button: NewEnemy");
         game.Answer("Button: Action");

@@ -14,11 +14,11 @@ static class RivalSteps
     public static void Stranded(PlayerProfile player)
     {
         PreparedPlayers.Captain(player);
-        player.Remove(player.FindByFID(Carrier.UnlockCard)!);
+        player.Remove(player.FindByFID(AttributeCardDefinition.Carrier)!);
     }
 
     public static MetaCard AddBarge(PlayerProfile player, string ratingAndLevel, int dock, params string[] cargo) =>
-        player.Add(new MetaCard { FID = UIRewardBarge.CardPrefix + ratingAndLevel, Value = dock, Rewards = cargo });
+        player.Add(new MetaCard { FID = MiscCards.BargePrefix + ratingAndLevel, Value = dock, Rewards = cargo });
 
     public static void GiveStars(PlayerProfile player, int halves)
     {

@@ -197,5 +197,5 @@ public class InboxPageTests
     }
 
     static void DiscoverMarkets(PlayerProfile player) =>
-        player.Add(new MetaCard { FID = ArchipelagoManager.UncoverCard, X = [10], Y = [7] });
+        player.Add(new MetaCard { FID = MiscCards.Uncovered, X = [10], Y = [7] });
 }

@@ -158,7 +158,7 @@ sealed partial class Campaign
                 .Select(mission => cells.FirstOrDefault(cell =>
                     Sea.GridPlotIndices[cell.Row, cell.Column] == StageOf(mission).IslandIndex && !cell.IsUncovered))
                 .FirstOrDefault(cell => cell != null);
-            var goal = hidden.Alive ?? (Quest is { } quest && quest.Criteria.HasPrefix(ArchipelagoManager.UncoverCard)
+            var goal = hidden.Alive ?? (Quest is { } quest && quest.Criteria.HasPrefix(MiscCards.Uncovered)
                 && !quest.CriteriaMet() ? cells.FirstOrDefault(cell => cell.Flags == ArchGridCell.FlagsType.Available) : null);
             planeIsTooWeak = goal != null && Sea.GridRadarLevels[goal.Row, goal.Column] > ArchipelagoManager.SearchPlaneLevel;
             if (goal == null || planeIsTooWeak

@@ -18,7 +18,7 @@ public readonly record struct DefenceChoice(string Attribute, DefenceChoice.Stat
     /// <param name="owned">The ids of the island's attribute cards.</param>
     public static List<DefenceChoice> For(BuildingCardDefinition building, IEnumerable<string> owned)
     {
-        var valid = (building.ValidAttributes() ?? []).FindAll(id => id != DefenceSlots.AttributeEmpty);
+        var valid = (building.ValidAttributes() ?? []).FindAll(id => id != AttributeCardDefinition.EmptySlot);
         List<string> held =
             [.. owned.Where(id => valid.Contains(id) && !id.EndsWith("_0", StringComparison.Ordinal)).Distinct()];
         foreach (var standard in building.DefaultAttributes() ?? [])

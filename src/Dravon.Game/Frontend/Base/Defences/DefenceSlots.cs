@@ -4,7 +4,6 @@ namespace Dravon;
 public sealed class DefenceSlots
 {
     public const int MaxAttributeSlots = 5, MechSlot = MaxAttributeSlots - 1;
-    public const string AttributeEmpty = "attributeTurEmpty";
 
     readonly string[] attributeSlotDataInitial, attributeSlotDataCurrent;
     readonly int[] attributeSlotAmmo;
@@ -33,7 +32,7 @@ public sealed class DefenceSlots
     public void AssignAttributeToSlot(int slot, string attribute)
     {
         if (IsMech(attribute) && Array.FindIndex(attributeSlotDataCurrent, IsMech) is >= 0 and var other)
-            attributeSlotDataCurrent[other] = AttributeEmpty;
+            attributeSlotDataCurrent[other] = AttributeCardDefinition.EmptySlot;
         attributeSlotDataCurrent[slot] = attribute;
     }
 
@@ -47,7 +46,7 @@ public sealed class DefenceSlots
     public bool HasFullAmmo(int slot) => Ammo(slot) >= BuildingAmmo.Full;
 
     static string GetCardSlotAttribute(int slot, MetaCard? card) =>
-        card?.AssignedFIDs?.ElementAtOrDefault(slot) ?? AttributeEmpty;
+        card?.AssignedFIDs?.ElementAtOrDefault(slot) ?? AttributeCardDefinition.EmptySlot;
 
     static int GetCardSlotAmmo(int slot, MetaCard? card) =>
         slot < card?.AssignedFIDs?.Length ? card.AssignedAmmos?.ElementAtOrDefault(slot) ?? 0 : 0;

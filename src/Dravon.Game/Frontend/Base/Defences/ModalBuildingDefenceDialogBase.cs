@@ -109,7 +109,7 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
                 continue;
             }
 
-            panel.Assign(DefenceSlots.AttributeEmpty, default, DefenceChoice.State.Locked);
+            panel.Assign(AttributeCardDefinition.EmptySlot, default, DefenceChoice.State.Locked);
             panel.ShowLocked();
         }
     }

@@ -35,7 +35,7 @@ public sealed class ModalHQDefenceDialog : ModalBuildingDefenceDialogBase
         PopulateDialogPanels(SlotScale, Island!.CountAvailableHQTurretSlots());
         yield return Packaged.Room;
         PopulateConsumablePanels(card);
-        var vacant = DialogPanels.Find(panel => !IsMechPanel(panel) && panel.AttributeFID == DefenceSlots.AttributeEmpty);
+        var vacant = DialogPanels.Find(panel => !IsMechPanel(panel) && panel.AttributeFID == AttributeCardDefinition.EmptySlot);
         OnClickDialogPanel(vacant.Alive ?? DialogPanels[0]);
     }
 

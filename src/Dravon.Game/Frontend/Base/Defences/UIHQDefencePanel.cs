@@ -35,7 +35,7 @@ public sealed class UIHQDefencePanel : Script
     {
         Release();
         (AttributeFID, Locked) = (attribute, standing != DefenceChoice.State.Open);
-        var definition = attribute == DefenceSlots.AttributeEmpty ? null : DefenceChoice.Definition(attribute);
+        var definition = attribute == AttributeCardDefinition.EmptySlot ? null : DefenceChoice.Definition(attribute);
         Padlock.Alive?.SetShown(Locked);
         Invitation.Alive?.SetShown(!Locked && definition == null);
         TextName.Alive?.Text = definition?.CardTitle() ?? "";

@@ -3,7 +3,6 @@ namespace Dravon;
 /// <summary>Lays new mines in a minefield.</summary>
 public sealed class UIRearmDialog : UISingleDialog<UIRearmDialog>
 {
-    const string Minefield = "buildingMinefield", Mines = "attributeMine";
     const int Nowhere = -1;
 
     readonly XUIPurchaseButton buttonRearm = new();
@@ -21,7 +20,9 @@ public sealed class UIRearmDialog : UISingleDialog<UIRearmDialog>
     {
         var card = UIContextPanel.SelectedCard;
         selectedCardID = card?.IID;
-        rearmAttributeFID = BuildingCardDefinition.Definition(card)?.BaseID == Minefield ? Mines : "";
+        rearmAttributeFID = BuildingCardDefinition.Definition(card)?.BaseID == BuildingCardDefinition.Minefield
+            ? AttributeCardDefinition.Mines
+            : "";
         buttonRearm.Bind(Host.Need<UIButton>("Button:Rearm"), _ => OnRearm(), _ => Hide(), _ => Show());
         Buttons.Add(buttonRearm.GetButton());
         OnCardsChanged();

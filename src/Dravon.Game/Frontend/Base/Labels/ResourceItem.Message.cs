@@ -38,12 +38,12 @@ public sealed partial class ResourceItem
     static bool LacksTurret(MetaCard headquarters, IslandCards island)
     {
         var (slots, loaded) = (island.CountAvailableHQTurretSlots(), headquarters.AssignedFIDs ?? []);
-        return loaded.Length < slots || loaded.Take(slots).Contains(DefenceSlots.AttributeEmpty);
+        return loaded.Length < slots || loaded.Take(slots).Contains(AttributeCardDefinition.EmptySlot);
     }
 
     static bool MayRequestTroops() =>
         Profile.GetHQTroopInfo(out var used, out var limit) && used < limit
-        && Profile.FindCard("miscTroopRequest")?.UnderConstruction() != true;
+        && Profile.FindCard(MiscCards.TroopRequest)?.UnderConstruction() != true;
 
     static bool MayResearch(MetaCard school)
     {

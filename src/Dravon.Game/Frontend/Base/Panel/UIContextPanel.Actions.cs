@@ -45,7 +45,7 @@ public sealed partial class UIContextPanel
         ModalTroopUpgradeDialog.InvokeAsync(
             "WARFACTORY_Upgrade_Title", "WARFACTORY_Upgrade_Prompt", MetaCard.WarFactoryPrefix,
             Tunables.WarFactroyResearchList, ["HP", "ATK", "XP", "MDL"],
-            [("attributeVeh", "WARFACTORY_GroupName_Vehicles"), ("", "WARFACTORY_GroupName_HQ")],
+            [(AttributeCardDefinition.Vehicle, "WARFACTORY_GroupName_Vehicles"), ("", "WARFACTORY_GroupName_HQ")],
             showAttackTypes: true, Refresh);
     }
 

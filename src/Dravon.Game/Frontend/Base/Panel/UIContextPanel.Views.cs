@@ -221,7 +221,7 @@ public sealed partial class UIContextPanel
         if (building.Level == 0)
             return;
 
-        Offer(buttonBooster, card.FID.HasPrefix(BoosterPrefix) || card.FID.HasPrefix("buildingFlakCanon"));
+        Offer(buttonBooster, card.FID.HasPrefix(BoosterPrefix) || card.FID.HasPrefix(BuildingCardDefinition.FlakCannon));
         if (!card.FID.HasPrefix(BoosterPrefix) || card.FID.HasPrefix(ShortBoosterPrefix))
             return;
 

@@ -43,7 +43,7 @@ public sealed partial class UIGame
         }
 
         Mark(cell, show, valid ? Colour.White : Colour.Red, fade);
-        if (reaches && definition.FriendlyID.StartsWith("buildingFlakCanon", StringComparison.Ordinal))
+        if (reaches && definition.FriendlyID.StartsWith(BuildingCardDefinition.FlakCannon, StringComparison.Ordinal))
             DisplayPierHexMarkers(hex, definition.InnerRange, definition.Range, valid && show);
     }
 

@@ -86,8 +86,7 @@ public static partial class MenuMode_Helpers
     static UIElement? FindCounterIcon(string? commodity)
     {
         var stats = MenuController.CommonElements?.UiElement_playerStats;
-        var gridName = commodity is "commodityXP" or "commodityMedalRed" or "commodityMedalGreen"
-            or "commodityMedalBlue" or "commodityMedalYellow" or "commodityMedalPurple"
+        var gridName = commodity == Commodities.XP || Commodities.Medals.Contains(commodity)
             ? "Grid:XP"
             : $"PF_Currency:{commodity}";
         var icon = Helper.FindInChildren<UIImage>(Helper.FindInChildren<UIGrid>(stats, gridName), "Image:Icon");

@@ -5,7 +5,6 @@ public sealed partial class ModalBottomStripDialog : StripDialog
 {
     public enum ButtonID { Squad, Gacha, Leaderboards, Home, Map }
 
-    public const string PvPUnlockCard = Carrier.UnlockCard;
 
     const float SlideSeconds = 0.5f;
     const float ShownOffset = 0.00001f, HiddenOffset = 192;
@@ -151,7 +150,7 @@ public sealed partial class ModalBottomStripDialog : StripDialog
         {
             MenuModes.Squad => profile.GetHQLevel() >= Tunables.MinLevelForSquadMode,
             MenuModes.Gacha => profile.GetHQLevel() >= Tunables.MinLevelForGachaMode,
-            MenuModes.Leaderboards => profile.HasCard(PvPUnlockCard) || CartelHelpers.GetIsPlayerCartelValid(),
+            MenuModes.Leaderboards => Carrier.IsUnlocked || CartelHelpers.GetIsPlayerCartelValid(),
             _ => true,
         };
     }

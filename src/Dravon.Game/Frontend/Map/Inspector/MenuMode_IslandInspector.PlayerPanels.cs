@@ -22,13 +22,11 @@ public sealed partial class MenuMode_IslandInspector
         public void Show(MetaID? playerID, MetaProfilePeek peek, int visibleLeague)
         {
             menuOptions = playerID is null ? [] : [.. GetMenuOptions(playerID, peek)];
-            var points =
-                peek.Cards?.Where(card => card.FID is "miscVIP" or Commodities.VIP).Sum(card => card.Value) ?? 0;
             var vip = VIPManager.Instance;
             Fill(
-                $"{peek.Name}", visibleLeague < 0 ? CardValue(peek, "miscLeagueLevel") : visibleLeague,
+                $"{peek.Name}", visibleLeague < 0 ? CardValue(peek, MiscCards.League) : visibleLeague,
                 $"{peek.CartelName}",
-                peek.Icon, vip.GetVIPLevelAtlasSprite(vip.GetVIPLevel(points)));
+                peek.Icon, vip.GetVIPLevelAtlasSprite(vip.GetVIPLevel(VIPInfo.PointsIn(peek.Cards ?? []))));
         }
 
         public void Show(MetaCard rBaseCard, int visibleLeague)

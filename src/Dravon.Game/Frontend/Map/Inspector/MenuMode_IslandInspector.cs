@@ -55,7 +55,7 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
             if (Profile.ProfilePeek is not { } peek)
                 return;
 
-            var league = playerVisibleLeague < 0 ? CardValue(peek, "miscLeagueLevel") : playerVisibleLeague;
+            var league = playerVisibleLeague < 0 ? CardValue(peek, MiscCards.League) : playerVisibleLeague;
             var trophies = playerVisibleTrophies < 0 ? CardValue(peek, Commodities.Trophy) : playerVisibleTrophies;
             var (island, decks) =
                 (new IslandCards(peek, null, assetLOD: 1, clearConsumables: false), new MissionDecks());

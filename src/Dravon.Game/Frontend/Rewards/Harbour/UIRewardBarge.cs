@@ -6,8 +6,6 @@ public abstract class UIRewardBarge : UISelectable
 {
     public enum Mode { None, SailIn, Docked, SailOut }
 
-    public const string CardPrefix = "miscBarge_";
-
     protected const float SailDistanceNear = -35, SailDistanceFar = -150;
 
     const float BrakingDistance = -15, LeastSpeed = 1, LeavingAcceleration = -3;
@@ -38,7 +36,7 @@ public abstract class UIRewardBarge : UISelectable
     /// <summary>What its timeline plays while it is loaded.</summary>
     protected abstract string LoadedRange { get; }
 
-    public static bool IsBargeCard(MetaCard card) => card.FID.HasPrefix(CardPrefix);
+    public static bool IsBargeCard(MetaCard card) => card.FID.HasPrefix(MiscCards.BargePrefix);
 
     /// <summary>Reads "miscBarge_rating_level". Level 0 is still locked.</summary>
     /// <returns>False for no card and for a barge's id that makes no sense. Any other card gives -1 twice.</returns>
@@ -48,7 +46,7 @@ public abstract class UIRewardBarge : UISelectable
         if (card == null || !IsBargeCard(card))
             return card != null;
 
-        var numbers = card.FID.AsSpan(CardPrefix.Length);
+        var numbers = card.FID.AsSpan(MiscCards.BargePrefix.Length);
         var gap = numbers.IndexOf('_');
         return gap >= 0 && int.TryParse(numbers[..gap], out bargeRating)
             && int.TryParse(numbers[(gap + 1)..], out bargeLevel);

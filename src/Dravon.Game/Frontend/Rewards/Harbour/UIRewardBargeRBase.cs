@@ -3,8 +3,6 @@ namespace Dravon;
 /// <summary>The barge that brings what a resource base has made. One tap empties it.</summary>
 public sealed class UIRewardBargeRBase : UIRewardBarge
 {
-    public const string Card = "miscRBaseDrop";
-
     protected override string LoadedRange => "ShipFull";
 
     public override bool CanInvoke() => base.CanInvoke() && GetCard() != null;

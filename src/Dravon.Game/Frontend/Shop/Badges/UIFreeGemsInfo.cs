@@ -9,7 +9,7 @@ public sealed class UIFreeGemsInfo() : UIInfoBadge<UIFreeGemsInfo>("PF_HUD_IconG
     CardsWatch cards;
     bool isComplete;
 
-    public static int BattlesWon => ProfileManager.Instance.Commodity("commodityWinBattle");
+    public static int BattlesWon => ProfileManager.Instance.Commodity(Leaderboards.WonRaids);
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
 

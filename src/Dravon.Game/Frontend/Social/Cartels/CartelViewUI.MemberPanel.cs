@@ -30,7 +30,7 @@ public sealed partial class CartelViewUI
             var (sprite, value) = criteria switch
             {
                 SortCriteria.TroopsDonated => ("Icon_TroopBoost",
-                    FormatNumberToMinimal(own ? Profile.Commodity("commodityDonateTroop") : memberData.TroopDonations)),
+                    FormatNumberToMinimal(own ? Profile.Commodity(Commodities.TroopDonations) : memberData.TroopDonations)),
                 SortCriteria.LastActive => ("Icon_Time",
                     own ? FormatTimeAgo(TimeSpan.Zero) : Ago(memberData.LastActive)),
                 SortCriteria.DateJoined => ("Icon_Time", Ago(memberData.Joined)),

@@ -26,7 +26,7 @@ public sealed partial class CartelViewUI
     static int TrophiesOf(MetaCartelMember member) => IsPlayer(member) ? Profile.Trophies : member.Trophies;
 
     static long BossAttacksOf(MetaCartelMember member) =>
-        IsPlayer(member) ? Profile.Commodity("commodityBossAttacks") : member.RaidBossAttacks;
+        IsPlayer(member) ? Profile.Commodity(Commodities.BossAttacks) : member.RaidBossAttacks;
 
     static long SortKey(MetaCartelMember member, SortCriteria criteria) => criteria switch
     {

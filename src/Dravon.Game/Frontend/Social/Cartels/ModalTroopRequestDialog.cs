@@ -26,7 +26,7 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
 
     static string ExampleMessage => TextManager.Msg("TROOPS_Request_ExampleMessage");
 
-    static TimeSpan Cooldown => Profile.FindCard("miscTroopRequest")?.TimeTillUpgrade() ?? TimeSpan.Zero;
+    static TimeSpan Cooldown => Profile.FindCard(MiscCards.TroopRequest)?.TimeTillUpgrade() ?? TimeSpan.Zero;
 
     public static ModalTroopRequestDialog? FetchDialog() => Fetch<ModalTroopRequestDialog>("UIRoot:TroopRequestDialog");
 

@@ -13,11 +13,11 @@ public static partial class ChatHelpers
 
         protected override SceneObject? Template => Templates.PrefabChatMessageTroopItem;
 
-        static bool HasBootCamp => Profile.BuildingCards.Any(card => card.FID.HasPrefix("buildingBootCamp_"));
+        static bool HasBootCamp => Profile.BuildingCards.Any(card => card.FID.HasPrefix(MetaCard.BootCampPrefix));
 
         /// <summary>How many troops the player has given to this request.</summary>
         int Donated => HasBootCamp
-            && Profile.FindCard("miscTroopDonate") is { Collection: { } requests, CollectedRanks: { } counts }
+            && Profile.FindCard(MiscCards.TroopDonations) is { Collection: { } requests, CollectedRanks: { } counts }
                 ? counts.ElementAtOrDefault(requests.IndexOf(MetaID.ToString()))
                 : 0;
 

@@ -161,9 +161,9 @@ public sealed partial class XUIMiniSquadCard
 
     bool PopulateIfVIP(string friendlyID)
     {
-        if (Begins("commodityIAPsBought"))
+        if (Begins(StoreRule.Receipts))
             PopulateAsVIPEntry(friendlyID);
-        else if (Begins("miscVIP") || Begins(Commodities.VIP))
+        else if (Begins(MiscCards.VIP) || Begins(Commodities.VIP))
             PopulateAsVIPPoints(friendlyID);
         else
             return false;

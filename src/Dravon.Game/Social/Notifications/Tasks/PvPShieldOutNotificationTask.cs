@@ -4,7 +4,7 @@ namespace Dravon;
 public sealed class PvPShieldOutNotificationTask() : QORNotificationTask(PushNotifType.BattleAlerts)
 {
     public override bool CanBeScheduled() =>
-        base.CanBeScheduled() && Profile.HasCard(ModalBottomStripDialog.PvPUnlockCard)
+        base.CanBeScheduled() && Carrier.IsUnlocked
         && Profile.Troops?.ShieldUntil != null && Tunables.PvpShieldNotifWarnSeconds > -1;
 
     public override void Schedule(QORNotificationManager manager)

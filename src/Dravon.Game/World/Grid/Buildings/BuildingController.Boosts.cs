@@ -2,7 +2,6 @@ namespace Dravon;
 
 public sealed partial class BuildingController
 {
-    const string VehicleBunkerID = "buildingBunkerVcle";
     const float DefaultTroopBoostRate = 15;
 
     /// <summary>With no more health than this it gets no reinforcements.</summary>
@@ -41,7 +40,7 @@ public sealed partial class BuildingController
 
         CompletionKills =
             (int)Buffed(CompletionKills, BuffManager.BoostTroopCountHash, null, forceOwnBuffs: false, this);
-        if (kind.FriendlyID != VehicleBunkerID && CompletionKills > 0)
+        if (kind.FriendlyID != BuildingCardDefinition.VehicleBunker && CompletionKills > 0)
             PlanTroopBoosts(receiver, forceOwnBuffs, health);
     }
 

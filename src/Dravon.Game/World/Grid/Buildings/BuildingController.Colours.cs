@@ -4,7 +4,6 @@ namespace Dravon;
 
 public sealed partial class BuildingController
 {
-    const string FlakCannonID = "buildingFlakCanon";
     const string PlacementMaterial = "ATL_Placements01";
 
     SceneObject? boosterEffect, mapBoosterEffect;
@@ -13,7 +12,8 @@ public sealed partial class BuildingController
 
     static GameMode CombatMode => DravonGameController.Instance.GetMode();
 
-    public bool IsFlakCannon => GetBuildingCardDefinition()?.BaseDefinition().FriendlyID.HasPrefix(FlakCannonID) == true;
+    public bool IsFlakCannon =>
+        GetBuildingCardDefinition()?.BaseDefinition().FriendlyID.HasPrefix(BuildingCardDefinition.FlakCannon) == true;
 
     /// <summary>Its element: that of its machine or its ammunition, if it has one.</summary>
     public DamageElement GetBuildingColour()
@@ -22,8 +22,8 @@ public sealed partial class BuildingController
             return DamageElement.Undefined;
 
         var card = ActiveCard;
-        var chosen = definition.IsHeadquarters ? AttackTypeOf(card, "attributeHQMech")
-            : definition.IsVehicleBunker() ? AttackTypeOf(card, "attributeVeh")
+        var chosen = definition.IsHeadquarters ? AttackTypeOf(card, AttributeCardDefinition.Mech)
+            : definition.IsVehicleBunker() ? AttackTypeOf(card, AttributeCardDefinition.Vehicle)
             : IsFlakCannon ? FlakElement(definition, card)
             : null;
         return DamageElementNames.FromName(FriendlyIDs.Or(chosen, definition.BuildingColour()));

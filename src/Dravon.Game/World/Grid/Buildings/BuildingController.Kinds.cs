@@ -12,7 +12,7 @@ public sealed partial class BuildingController
     bool IsArmedTurret =>
         BuildingSubType == BuildingSubTypeTurret && GetBuildingCardDefinition()?.ValidAttributes() != null;
 
-    bool IsMinefield => BuildingCardFriendlyID?.Contains("buildingMinefield") == true;
+    bool IsMinefield => BuildingCardFriendlyID?.Contains(BuildingCardDefinition.Minefield) == true;
 
     /// <summary>
     /// Shows a section towards each wall next to it, and a pillar where that section cannot join one.
@@ -82,7 +82,7 @@ public sealed partial class BuildingController
     public void ShowForScoutView(bool show)
     {
         var spawner = IsMinefield ? Host.Below<EnemyBrainSpawn>("MineSpawner")
-            : BuildingCardFriendlyID?.Contains(VehicleBunkerID) == true ? Host.Below<EnemyBrainSpawn>("VehicleSpawner")
+            : BuildingCardFriendlyID?.Contains(BuildingCardDefinition.VehicleBunker) == true ? Host.Below<EnemyBrainSpawn>("VehicleSpawner")
             : null;
         foreach (var enemy in spawner.Alive?.Host.AllBelow<EnemyBaseController>() ?? [])
             enemy.Host.Active = show;

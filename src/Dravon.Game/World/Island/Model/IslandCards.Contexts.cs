@@ -4,7 +4,6 @@ namespace Dravon;
 
 public sealed partial class IslandCards
 {
-    const string SegmentPrefix = "attributeLandSeg";
     const string RemoteContext = "Remote Profile";
 
     (string Theme, string Weather)? look;
@@ -244,7 +243,7 @@ public sealed partial class IslandCards
         CalculateResourceQuantities(localBase: false);
         ResolveTroops(peek.Troops, peek.TroopCount);
         IsVIP = true;
-        PointsVIP = (peek.Cards ?? []).Where(card => card.FID is "miscVIP" or Commodities.VIP).Sum(card => card.Value);
+        PointsVIP = VIPInfo.PointsIn(peek.Cards ?? []);
         GenerateShuffleZones();
     }
 
@@ -340,8 +339,8 @@ public sealed partial class IslandCards
     void ResolveSegmentStatus()
     {
         var bought = Attributes
-            .Where(card => card.FID.HasPrefix(SegmentPrefix) && card.FID.Length > SegmentPrefix.Length)
-            .Select(card => card.FID[SegmentPrefix.Length] - '0')
+            .Where(card => card.FID.HasPrefix(HomeLand.DeedPrefix) && card.FID.Length > HomeLand.DeedPrefix.Length)
+            .Select(card => card.FID[HomeLand.DeedPrefix.Length] - '0')
             .Where(segment => segment is >= 0 and < PierCount);
         unlockedSegments = [.. bought.Prepend(HomeLand.FirstSegment).Distinct()];
         foreach (var segment in unlockedSegments)

@@ -31,7 +31,6 @@ public sealed partial class IslandCards
     const int RewardTempleX = -4, RewardTempleY = 9;
     const int PvpCarrierX = 1, PvpCarrierY = 18;
     const int MostHQTurretSlots = 4;
-    const string AttributeTurretCount = "attributeHQTurrets_";
     const uint LayoutHashSeed = 1444728091;
 
     static readonly string[] SupportedCardTypes =
@@ -168,8 +167,8 @@ public sealed partial class IslandCards
 
     public int CountAvailableHQTurretSlots()
     {
-        var level = LevelOf(AttributeTurretCount + "0");
-        foreach (var card in CardsByPartialID(CardTypes.Attribute, AttributeTurretCount))
+        var level = LevelOf($"{AttributeCardDefinition.Turrets}_0");
+        foreach (var card in CardsByPartialID(CardTypes.Attribute, AttributeCardDefinition.Turrets))
             level = Math.Max(level, LevelOf(card.FID));
         return Math.Min(MostHQTurretSlots, level + 1);
 

@@ -5,8 +5,6 @@ namespace Dravon;
 // What waits for the player in the water of the home island: chests off the piers, and barges in the harbours.
 public sealed partial class LevelBuilder
 {
-    public const string PierChestPrefix = "miscPierReward_";
-
     const int RBaseDropRating = 666;
 
     /// <summary>Chests lie on an arc around a point this far along their pier.</summary>
@@ -16,14 +14,15 @@ public sealed partial class LevelBuilder
 
     static readonly float[] PierRewardChestAngles = [0, -30, 30, -60, 60];
 
-    static MetaCard[] MiscCards => ProfileManager.Instance.Cards(CardTypes.Misc);
+    static MetaCard[] RewardCards => ProfileManager.Instance.Cards(CardTypes.Misc);
 
     static bool ShowsHomeRewards => !RBaseManager.Instance.AtRBase && !MapEditorManager.LayoutEditorOpen;
 
     /// <summary>After the prefix, a chest's id has a digit for its pier, and may have one for its place there.</summary>
     public static (int PierID, int RewardID)? PlaceOfPierChest(string friendlyID)
     {
-        if (!friendlyID.HasPrefix(PierChestPrefix) || friendlyID[PierChestPrefix.Length..] is not [var pier, .. var rest])
+        if (!friendlyID.HasPrefix(MiscCards.PierChestPrefix)
+            || friendlyID[MiscCards.PierChestPrefix.Length..] is not [var pier, .. var rest])
             return null;
 
         var (index, place) = (pier - '0', rest is [var digit, ..] ? digit - '0' : 0);
@@ -49,7 +48,7 @@ public sealed partial class LevelBuilder
             pierChestsObj.Transform.SetParent(quadrantObj.Transform, keepWorld: false);
         }
 
-        foreach (var card in MiscCards)
+        foreach (var card in RewardCards)
         {
             if (PlaceOfPierChest(card.FID) is var (pierID, place)
                 && (pierRequired < 0 || pierID == pierRequired) && (rewardRequired < 0 || place == rewardRequired)
@@ -75,7 +74,7 @@ public sealed partial class LevelBuilder
             return;
 
         var arrives = false;
-        foreach (var card in MiscCards.Where(UIRewardBarge.IsBargeCard))
+        foreach (var card in RewardCards.Where(UIRewardBarge.IsBargeCard))
         {
             if (UIRewardBarge.GetBargeInfoFromCard(card, out var rating, out _))
                 arrives |= CreateRewardBarge<UIRewardBargePvP>(harbour, card.Value, card, rating);
@@ -93,7 +92,7 @@ public sealed partial class LevelBuilder
 
         List<MetaCard> waiting =
         [
-            .. MiscCards.Where(card => card.FID == UIRewardBargeRBase.Card
+            .. RewardCards.Where(card => card.FID == MiscCards.BaseDrop
                 && UIRewardBarge.GetRewardResourceCommodityFromCard(card) != null && harbour.FindBargeByCard(card) < 0),
         ];
 
