@@ -2,13 +2,12 @@ namespace Dravon;
 
 /// <summary>An element around one child that takes touches. Its root tells it of them.</summary>
 /// <remarks>Positions are measured from the control's top left corner, y downward.</remarks>
-public class UIControl : UIElement
+public class UIControl : UIWrapper
 {
     public enum StateType { Normal, Disabled, Focus, Pressed }
 
     static readonly List<UIControl> Neighbours = [];
 
-    readonly UIElement?[] slot = new UIElement?[1];
     UICollisionPlane? planeCollider;
     UIRoot? listeningTo;
 
@@ -20,11 +19,7 @@ public class UIControl : UIElement
     [Runtime]
     public StateType State { get; set; }
 
-    /// <summary>Setting it moves no object: see <see cref="AddChild"/>.</summary>
-    [Runtime]
-    public UIElement? Child { get => slot[0]; set => slot[0] = value; }
-
-    public override UIElement?[] Children => slot;
+    private protected override bool KeepsInactiveChild => true;
 
     public virtual bool HandlesScrolling() => false;
 
@@ -45,32 +40,9 @@ public class UIControl : UIElement
     /// <summary>The finger has lifted elsewhere, or a scroll viewer has taken it.</summary>
     public virtual void OnLeave(Vector2 releasePosition) => TakeFocus();
 
-    /// <summary>Replaces the child. Only its element is destroyed: its object is the caller's to remove.</summary>
-    public override void AddChild(UIElement? childToAdd)
-    {
-        if (childToAdd == null)
-            return;
-
-        if (Child != childToAdd)
-            Destroy(Child);
-
-        Adopt(childToAdd);
-        Child = childToAdd;
-        base.AddChild(childToAdd);
-    }
-
-    public override void RemoveChild(UIElement? childToRemove)
-    {
-        if (childToRemove != null)
-            ForgetChild(childToRemove);
-
-        base.RemoveChild(childToRemove);
-    }
-
     public override void RefreshParentChildRelationships()
     {
         base.RefreshParentChildRelationships();
-        Child = FindOnlyChild(Child, activeOnly: false);
         UpdateColliderState();
         if (ReadFlag(CoreFlags.ActiveInHierarchy))
             ListenTo(Root);
@@ -101,21 +73,6 @@ public class UIControl : UIElement
         ListenTo(null);
     }
 
-    protected override Size MeasureOverride(Size constraint)
-    {
-        if (Child == null)
-            return Size.Zero;
-
-        Child.Measure(constraint);
-        return Child.DesiredSize;
-    }
-
-    protected override Size ArrangeOverride(Size arrangeSize)
-    {
-        Child.Alive?.Arrange(new(0, 0, arrangeSize.Width, arrangeSize.Height));
-        return arrangeSize;
-    }
-
     protected override void RenderOverride()
     {
         if (RenderDirty)
@@ -125,13 +82,8 @@ public class UIControl : UIElement
             RenderChildren();
     }
 
-    private protected override void ForgetChild(UIElement child)
-    {
-        if (ReferenceEquals(child, Child))
-            Child = null;
-
-        base.ForgetChild(child);
-    }
+    /// <summary>Its object is the caller's to remove.</summary>
+    private protected override void DestroyReplaced(UIElement child) => Destroy(child);
 
     void ListenTo(UIRoot? root)
     {

@@ -178,25 +178,6 @@ public partial class UIElement
         child.Transform.SetParent(Transform, keepWorld: false);
     }
 
-    /// <summary>For elements with one child: the present one if it is still here, else the first that is.</summary>
-    private protected UIElement? FindOnlyChild(UIElement? present, bool activeOnly)
-    {
-        UIElement? first = null;
-        for (var i = 0; i < Transform.ChildCount; i++)
-        {
-            var element = Transform.Child(i).Get<UIElement>();
-            if (element == null || (activeOnly && !element.Host.Active))
-                continue;
-
-            if (element == present)
-                return present;
-
-            first = first.Alive ?? element;
-        }
-
-        return first;
-    }
-
     private protected static void MoveLayer(Transform node, int from, int to)
     {
         if (from == to)
