@@ -65,6 +65,10 @@ sealed class PlayedGame : TestGame
         return game;
     }
 
+    /// <summary>The player's first building whose id begins so.</summary>
+    public MetaCard Building(string kind) =>
+        Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix(kind));
+
     /// <summary>Plays a script of the driver.</summary>
     public void Run(string script) => Driver.Run(script);
 

@@ -35,7 +35,7 @@ public sealed class ArmingTests
 
         void AssertArmed()
         {
-            var hut = Building(game, "buildingHQ");
+            var hut = game.Building("buildingHQ");
             var standing = LevelBuilder.Instance.GetGridCell(hut)!.BuildingObj!;
             Assert.Equal([Red, Blue, Crab], hut.AssignedFIDs!.Where(id => id != Empty).Select(FriendlyIDs.Base));
             Assert.Equal(2, standing.AllBelow<TurretController>(inactive: false).Length);
@@ -87,7 +87,7 @@ public sealed class ArmingTests
 
         game.Run($"tap \"Choice:{Blue}\"\nwait 0.6\ntap \"Button:Confirm\"\nwait 0.6\nscreenshot defence-shortfall.png");
         game.Run("tap \"Button: Purchase\"\nwait 1.5");
-        Assert.Equal([$"{Blue}_1", Empty, Empty, Empty, Empty], Building(game, "buildingHQ").AssignedFIDs!);
+        Assert.Equal([$"{Blue}_1", Empty, Empty, Empty, Empty], game.Building("buildingHQ").AssignedFIDs!);
         Assert.True(game.Player.Commodity(Commodities.Gem) < 50);
     }
 
@@ -109,7 +109,7 @@ public sealed class ArmingTests
         var price = Equip(game, "Button: Turret0", Blue);
 
         Assert.Equal(oil - price, game.Player.Commodity(Oil));
-        Assert.Contains($"{Crab}_2", Building(game, "buildingHQ").AssignedFIDs!);
+        Assert.Contains($"{Crab}_2", game.Building("buildingHQ").AssignedFIDs!);
         Assert.Empty(game.Problems);
     }
 
@@ -181,7 +181,7 @@ public sealed class ArmingTests
                 gun.AA = [place == 0 ? 40 : 0];
         }, pictures: true);
         var oil = game.Player.Commodity(Oil);
-        var first = MissionManager.GetIslandCards()!.Card(Building(game, "buildingGun").IID)!;
+        var first = MissionManager.GetIslandCards()!.Card(game.Building("buildingGun").IID)!;
         var load = DefenceChoice.Definition(first.AssignedAttribute())!.GetAmmoCosts()[0].Amount;
 
         Select(game, "buildingGun", "Button:Rearm");
@@ -217,7 +217,7 @@ public sealed class ArmingTests
         game.Driver.Tap("Button: Purchase");
         game.WaitUntil(() => !UIRearmAllDialog.IsShowing(), "the last gun");
 
-        Assert.False(Building(game, "buildingGun").CanReArmAll());
+        Assert.False(game.Building("buildingGun").CanReArmAll());
         Assert.Equal(gems - price, game.Player.Commodity(Commodities.Gem));
     }
 
@@ -249,7 +249,7 @@ public sealed class ArmingTests
         Select(game, "buildingBunkerVcle", "Button:Rearm");
         game.Run("skip 3m\nwait 1\ntap \"Choice:attributeVehTank\"\nwait 0.5\ntap \"Button: Purchase\"\nwait 1.5");
 
-        Assert.Equal("attributeVehTank_1", Building(game, "buildingBunkerVcle").GetAssignedVehicleAttribute());
+        Assert.Equal("attributeVehTank_1", game.Building("buildingBunkerVcle").GetAssignedVehicleAttribute());
         Assert.Empty(game.Problems);
     }
 
@@ -268,7 +268,7 @@ public sealed class ArmingTests
         game.Run("screenshot defence-garage.png");
         oil -= Price("UIRoot:BuildingDefenceDialog", "Button: Purchase");
         game.Run("tap \"Button: Purchase\"\nwait 1.5\ntap \"Button:Info\"\nwait 1\nscreenshot defence-garage-info.png\nback\nwait 0.6");
-        Assert.Equal("attributeVehBuggy_1", Building(game, "buildingBunkerVcle").GetAssignedVehicleAttribute());
+        Assert.Equal("attributeVehBuggy_1", game.Building("buildingBunkerVcle").GetAssignedVehicleAttribute());
 
         Select(game, "buildingMinefield", null);
         UIRearmDialog.Show();
@@ -276,7 +276,7 @@ public sealed class ArmingTests
         oil -= Price("DialogRearm", "Button:Rearm");
         game.Run("tap \"Button:Rearm\"\nwait 1.5");
 
-        Assert.True(Building(game, "buildingMinefield").HasFullAmmo() && !UIRearmDialog.IsShowing());
+        Assert.True(game.Building("buildingMinefield").HasFullAmmo() && !UIRearmDialog.IsShowing());
         Assert.Equal(oil, game.Player.Commodity(Oil));
         Assert.Empty(game.Problems);
     }
@@ -317,13 +317,10 @@ public sealed class ArmingTests
         Assert.Equal([Red, Blue, "attributeHQMechHeron", Empty, Empty], slots.Current);
     }
 
-    static MetaCard Building(PlayedGame game, string prefix) =>
-        game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix(prefix));
-
     static void Select(PlayedGame game, string building, string? button)
     {
         game.Run("wait 1");
-        var cell = LevelBuilder.Instance.GetGridCell(Building(game, building))!;
+        var cell = LevelBuilder.Instance.GetGridCell(game.Building(building))!;
         Assert.True(UIGame.Instance.ShowSelection(cell));
         game.Run(button == null ? "wait 0.8" : $"wait 0.8\ntap \"{button}\"\nwait 1");
     }

@@ -12,7 +12,7 @@ public sealed class CarriedBuildingTests
     public void A_building_whose_upgrade_ends_in_the_players_hand_stands_where_it_is_put(double secondsLeft)
     {
         using var game = Open(PreparedPlayers.LessonsDone);
-        var vault = Owned(game, "buildingGoldVault");
+        var vault = game.Building("buildingGoldVault");
         var home = Cell(game, vault.IID);
         var target = FreeCell(home);
         TapCell(game, home.Location);
@@ -38,7 +38,7 @@ public sealed class CarriedBuildingTests
     {
         using var game = Open(PreparedPlayers.Captain);
         game.Run("wait 1");
-        var vault = Owned(game, "buildingGoldVault");
+        var vault = game.Building("buildingGoldVault");
         var home = Cell(game, vault.IID);
         var target = FreeCell(home);
         TapCell(game, home.Location);
@@ -52,7 +52,7 @@ public sealed class CarriedBuildingTests
             if (refused)
                 game.Server.Edit(game.Profile.GetUID(), player => Build(player, "buildingDecoFlag_1", target.Column, target.Row));
         });
-        Assert.Equal((refused ? home : target).Location, Owned(game, "buildingGoldVault").Location);
+        Assert.Equal((refused ? home : target).Location, game.Building("buildingGoldVault").Location);
         Assert.Equal("buildingGoldVault", FriendlyIDs.Base(Cell(game, vault.IID).BuildingController!.BuildingCardFriendlyID!));
         Assert.True(Cell(game, vault.IID).BuildingObj!.Get<BuildingRelocator>() == null);
         Assert.Null(game.FindDisagreement());
@@ -68,7 +68,7 @@ public sealed class CarriedBuildingTests
         MenuController.TransitionToMode(MenuModes.MainMenu);
         game.WaitForScreen(MenuModes.MainMenu);
         game.Run("wait 1");
-        var vault = Owned(game, "buildingGoldVault");
+        var vault = game.Building("buildingGoldVault");
         var home = Cell(game, vault.IID);
         var target = FreeCell(home);
         TapCell(game, home.Location);
@@ -92,7 +92,7 @@ public sealed class CarriedBuildingTests
             PreparedPlayers.LessonsDone(player);
             Build(player, "buildingDecoFlag_1", 4, 11);
         });
-        var flag = Owned(game, "buildingDecoFlag");
+        var flag = game.Building("buildingDecoFlag");
         game.Run("wait 1");
         TapCell(game, flag.Location);
         game.Run("wait 0.8");
@@ -103,7 +103,7 @@ public sealed class CarriedBuildingTests
         game.Restart();
 
         Assert.Equal(Turn(), turned, 0.1f);
-        Assert.Equal(1, Owned(game, "buildingDecoFlag").GridA);
+        Assert.Equal(1, game.Building("buildingDecoFlag").GridA);
         Assert.Empty(game.Problems);
 
         float Turn() => Cell(game, flag.IID).BuildingObj!.Transform.LocalEulerAngles.Y;
@@ -117,7 +117,7 @@ public sealed class CarriedBuildingTests
             PreparedPlayers.LessonsDone(player);
             Build(player, "buildingDecoFlag_1", 4, 11);
         });
-        var flag = Owned(game, "buildingDecoFlag");
+        var flag = game.Building("buildingDecoFlag");
         var home = Cell(game, flag.IID);
         game.Edit(player => player.StartUpgrade(player.Find(flag.IID)!, TimeSpan.FromSeconds(4)));
         Lift(game, home);
@@ -149,7 +149,7 @@ public sealed class CarriedBuildingTests
     public void A_restart_puts_the_building_in_the_players_hand_back()
     {
         using var game = Open(PreparedPlayers.LessonsDone);
-        var vault = Owned(game, "buildingGoldVault");
+        var vault = game.Building("buildingGoldVault");
         var home = vault.Location;
         Lift(game, Cell(game, vault.IID));
 
@@ -157,7 +157,7 @@ public sealed class CarriedBuildingTests
         game.WaitForFrontEnd();
         game.Run("release\nwait 1");
 
-        Assert.Equal(home, Owned(game, "buildingGoldVault").Location);
+        Assert.Equal(home, game.Building("buildingGoldVault").Location);
         Assert.True(Cell(game, vault.IID).BuildingObj != null);
         Assert.Empty(game.Problems);
     }
@@ -175,7 +175,7 @@ public sealed class CarriedBuildingTests
         }
         else
         {
-            Lift(game, Cell(game, Owned(game, "buildingGoldVault").IID));
+            Lift(game, Cell(game, game.Building("buildingGoldVault").IID));
         }
 
         game.Edit(player => player.Give(Commodities.XP, 100_000));
@@ -202,9 +202,6 @@ public sealed class CarriedBuildingTests
         game.WaitForScreen(MenuModes.MainMenu);
         game.Run("wait 1");
     }
-
-    static MetaCard Owned(PlayedGame game, string prefix) =>
-        game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix(prefix));
 
     /// <summary>Selects the building on that cell, and holds it over a free one.</summary>
     static void Lift(PlayedGame game, GridCell home)

@@ -45,7 +45,7 @@ public sealed class CoincidenceTests
         game.Driver.Skip(TimeSpan.FromHours(1.5));
         game.Driver.Wait(1);
         game.Transport.Enabled = false; // the server takes its time
-        var mine = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGoldMine"));
+        var mine = game.Building("buildingGoldMine");
         game.Profile.RequestCollectCommodity([mine.IID]);
         game.Driver.Tap("Button:Ashore");
         game.Transport.Enabled = true;

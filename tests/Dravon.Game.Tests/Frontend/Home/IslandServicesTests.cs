@@ -22,13 +22,13 @@ public sealed class IslandServicesTests
             skip 1h
             wait 3
             """);
-        var before = Owned(game, "buildingDecoPond").GridLocations().ToHashSet();
+        var before = game.Building("buildingDecoPond").GridLocations().ToHashSet();
 
         game.Run("tap \"Button:Rotate\"\nwait 2");
         game.Restart();
 
-        Assert.Equal(2, Owned(game, "buildingDecoPond").GridA);
-        Assert.Equal(before, Owned(game, "buildingDecoPond").GridLocations().ToHashSet());
+        Assert.Equal(2, game.Building("buildingDecoPond").GridA);
+        Assert.Equal(before, game.Building("buildingDecoPond").GridLocations().ToHashSet());
         Assert.Empty(game.Problems);
     }
 
@@ -36,7 +36,7 @@ public sealed class IslandServicesTests
     public void A_booster_is_overloaded_for_its_price_and_not_twice()
     {
         using var game = HomeScreen.Open(player => HomeScreen.Build(player, "buildingBoostGuard_1", 8, 11));
-        var booster = Owned(game, "buildingBoostGuard");
+        var booster = game.Building("buildingBoostGuard");
         var (goods, price) = BuildingCardDefinition.Definition(booster)!.OverloadCost[0];
         game.Edit(player => player.Holds(goods, price * 3));
         game.Restart();
@@ -90,7 +90,7 @@ public sealed class IslandServicesTests
 
         game.Run("tap \"Building:HQ\"\nwait 0.6");
         Watch();
-        Assert.InRange(Owned(game, "buildingHQ").TimeTillUpgrade().TotalMinutes, 5, 10);
+        Assert.InRange(game.Building("buildingHQ").TimeTillUpgrade().TotalMinutes, 5, 10);
 
         Watch();
         Assert.Equal(2, game.Player.GetHQLevel());
@@ -114,7 +114,7 @@ public sealed class IslandServicesTests
         game.Run("tap \"Button:ReduceBuildTime\"\nwait for \"Close\"\ntap \"Close\"\nwait 3");
 
         Assert.True(ModalGenericDialog.FetchDialog()!.IsOpen);
-        Assert.InRange(Owned(game, "buildingHQ").TimeTillUpgrade().TotalMinutes, 35, 40);
+        Assert.InRange(game.Building("buildingHQ").TimeTillUpgrade().TotalMinutes, 35, 40);
         Assert.Empty(game.Problems);
     }
 
@@ -126,7 +126,7 @@ public sealed class IslandServicesTests
             "buildingBootCamp_1", 8, 11));
         var price = game.Player.FindCard("attributeTroopRunner_1")!.GetFinishCost();
 
-        Select(game, Owned(game, "buildingBootCamp"));
+        Select(game, game.Building("buildingBootCamp"));
         game.Run("tap \"Button:FinishTroop\"\nwait 0.6\ntap \"Button: Purchase\"\nwait 1");
 
         Assert.NotNull(game.Player.FindCard("attributeTroopRunner_2"));
@@ -210,9 +210,6 @@ public sealed class IslandServicesTests
         Assert.Equal(Labels(info), Shown(BuildingCardDefinition.GetInfoVariables(card, null)));
         Assert.Equal(Labels(upgrade), Shown(BuildingCardDefinition.GetUpgradeVariables(card)));
     }
-
-    static MetaCard Owned(PlayedGame game, string baseID) =>
-        game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix(baseID));
 
     static void Select(PlayedGame game, MetaCard building)
     {

@@ -55,7 +55,7 @@ public sealed class IslandWorkTests
             player.Give(Gold, 1_000_000);
         });
         game.Run("skip 2h\nwait 4");
-        var mine = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGoldMine"));
+        var mine = game.Building("buildingGoldMine");
         var top = LevelBuilder.Instance.GetGridCell(mine)!.Transform.Position + new Vector3(0, 4, 0);
 
         Assert.Equal(ResourceItem.Mode.Collect, Label(game, mine.IID).GetMode());
@@ -149,7 +149,7 @@ public sealed class IslandWorkTests
     public void A_building_goes_where_it_is_dropped_unless_it_does_not_fit_and_raised_ground_stays()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);
-        var mine = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGoldVault"));
+        var mine = game.Building("buildingGoldVault");
         var home = mine.Location;
         game.Run("wait 1");
         var free = FreeCell(LevelBuilder.Instance.GetGridCell(home)!);
@@ -159,7 +159,7 @@ public sealed class IslandWorkTests
         game.Run("wait 0.6\ntap \"Button:RaiseGround\"\nwait 0.6\nback\nwait 0.6");
         TapCell(game, home);
         game.Run("wait 0.6\nscreenshot build-selected.png");
-        Drag(game, home, game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingHQ")).Location);
+        Drag(game, home, game.Building("buildingHQ").Location);
         Assert.True(Cell(game, mine.IID).Location == home && Cell(game, mine.IID).BuildingObj != null);
 
         Drag(game, home, target);
@@ -176,7 +176,7 @@ public sealed class IslandWorkTests
     public void A_building_that_is_carried_out_of_the_window_lands_in_sight()
     {
         using var game = HomeScreen.Open(PreparedPlayers.Captain);
-        var vault = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGoldVault"));
+        var vault = game.Building("buildingGoldVault");
         var start = OnScreen(vault.Location);
         TapCell(game, vault.Location);
         game.Run("wait 0.6");
@@ -193,7 +193,7 @@ public sealed class IslandWorkTests
     public void The_routes_lead_to_the_headquarters_wherever_it_goes()
     {
         using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);
-        var headquarters = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingHQ"));
+        var headquarters = game.Building("buildingHQ");
         var home = headquarters.Location;
         game.Run("wait 1");
         var target = FreeCell(Cell(game, headquarters.IID), atLeast: 3).Location;
@@ -229,7 +229,7 @@ public sealed class IslandWorkTests
     public void A_move_that_the_server_refuses_is_taken_back_and_the_island_loaded_anew()
     {
         using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);
-        var vault = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGoldVault"));
+        var vault = game.Building("buildingGoldVault");
         var home = Cell(game, vault.IID);
         game.Run("wait 1");
         var target = FreeCell(home);
@@ -257,7 +257,7 @@ public sealed class IslandWorkTests
             PreparedPlayers.LessonsDone(player);
             HomeScreen.Build(player, "buildingDecoFlag_1", 4, 11);
         });
-        var flag = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingDecoFlag"));
+        var flag = game.Building("buildingDecoFlag");
         var cell = Cell(game, flag.IID);
         game.Edit(player => player.StartUpgrade(player.Find(flag.IID)!, TimeSpan.FromMinutes(2)));
         game.Run("wait 2\ntap \"Button: Map\"");
@@ -345,7 +345,7 @@ public sealed class IslandWorkTests
     public void Dragging_from_raised_ground_paints_its_height()
     {
         using var game = HomeScreen.Open();
-        var hut = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGuard"));
+        var hut = game.Building("buildingGuard");
         var source = FreeCell(Cell(game, hut.IID));
         var painted = Enumerable.Range(0, Hex.Directions).Select(source.Location.GetNeighbour)
             .First(location => LevelBuilder.Instance.GetGridCell(location)!
@@ -406,10 +406,10 @@ public sealed class IslandWorkTests
             player.Holds(Gold, 0).Holds(Gem, 100);
         });
         game.Run("wait 1\nskip 12h\nwait 2");
-        var vault = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGoldVault"));
+        var vault = game.Building("buildingGoldVault");
         Assert.True(UIGame.Instance.ShowSelection(Cell(game, vault.IID)));
         game.Run("tap \"Button:Upgrade\"\nwait 0.6");
-        UIContextPanel.LabelOf(game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGoldMine")))!
+        UIContextPanel.LabelOf(game.Building("buildingGoldMine"))!
             .InvokeCollect();
 
         var paid = false;

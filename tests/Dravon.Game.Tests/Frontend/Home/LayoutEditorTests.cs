@@ -179,7 +179,7 @@ public sealed class LayoutEditorTests
     {
         using var game = Open();
         Edit(game, "layout2");
-        var vault = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingGoldVault"));
+        var vault = game.Building("buildingGoldVault");
         game.Edit(player => player.StartUpgrade(player.Find(vault.IID)!, TimeSpan.FromSeconds(2)));
         game.Run("wait 4");
 

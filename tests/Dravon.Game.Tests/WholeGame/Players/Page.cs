@@ -171,7 +171,7 @@ sealed partial record Page(string Name, Action<PlayerProfile> Player, Action<Pla
 
     static Action<PlayedGame> Select(string building, string? button = null) => game =>
     {
-        var card = game.Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix(building));
+        var card = game.Building(building);
         UIGame.Instance.ShowSelection(LevelBuilder.Instance.GetGridCell(card)!);
         game.Run(button == null ? "wait 1" : $"wait 0.8\ntap \"{button}\"");
     };
