@@ -56,20 +56,10 @@ public static class Carrier
     /// <summary>A clip that is watched to its end pays for the next search.</summary>
     public static void PlayMovie()
     {
-        if (!IsUnlocked)
-            return;
-
-        var menu = MenuController.Instance;
-        UIManager.Instance.ProcessControlEvents = false;
-        menu.PlayUIAdMovie(MenuMode_Helpers.AdZonePvPVipSpin, result =>
-        {
-            UIManager.Instance.ProcessControlEvents = true;
-            if (result == MenuController.UIAdMovieResult.Success)
-                MenuMode_Helpers.ClaimForClip(
-                    Profile.RequestFreePvPSpin, () => MissionManager.Instance.FreePvPSpinActive = true);
-            else
-                menu.ShowUIAdFailureDialog(MenuMode_Helpers.AdZonePvPVipSpin, result);
-        });
+        if (IsUnlocked)
+            MenuMode_Helpers.PlayClipFor(
+                MenuMode_Helpers.AdZonePvPVipSpin, Profile.RequestFreePvPSpin,
+                () => MissionManager.Instance.FreePvPSpinActive = true);
     }
 
     static bool TutorialSpeaksFirst()

@@ -38,23 +38,10 @@ public sealed partial class MenuMode_Options
 
             static void OnPurchaseXP(string purchaseUID)
             {
-                if (purchaseUID != AdBased)
-                {
-                    MenuMode_Helpers.AskServer(done => Profile.RequestPurchaseItem(purchaseUID, done));
-                    return;
-                }
-
-                UIManager.Instance.ProcessControlEvents = false;
-                MenuController.Instance.PlayUIAdMovie(MenuMode_Helpers.AdZoneIDXP, OnClipEnded);
-            }
-
-            static void OnClipEnded(MenuController.UIAdMovieResult result)
-            {
-                UIManager.Instance.ProcessControlEvents = true;
-                if (result == MenuController.UIAdMovieResult.Success)
-                    MenuMode_Helpers.ClaimForClip(Profile.RequestFreeXP);
+                if (purchaseUID == AdBased)
+                    MenuMode_Helpers.PlayClipFor(MenuMode_Helpers.AdZoneIDXP, Profile.RequestFreeXP);
                 else
-                    MenuController.Instance.ShowUIAdFailureDialog(MenuMode_Helpers.AdZoneIDXP, result);
+                    MenuMode_Helpers.AskServer(done => Profile.RequestPurchaseItem(purchaseUID, done));
             }
 
             sealed record ItemData(string PurchaseUID, string IconSprite, int Amount, CommodityAmount Price);

@@ -65,21 +65,8 @@ public sealed partial class UIContextPanel
             }));
     }
 
-    static void OnReduceBuildTime(MetaCard card)
-    {
-        const string Zone = MenuMode_Helpers.AdZoneIDSpeedBuild;
-
-        UIManager.Instance.ProcessControlEvents = false;
-        MenuController.Instance.PlayUIAdMovie(Zone, result =>
-        {
-            // From here on the wait dialog or the explanation takes the touches.
-            UIManager.Instance.ProcessControlEvents = true;
-            if (result == MenuController.UIAdMovieResult.Success)
-                MenuMode_Helpers.ClaimForClip(done => Profile.RequestFreeSpeedup(card.IID, done));
-            else
-                MenuController.Instance.ShowUIAdFailureDialog(Zone, result, Layers.User_UIBluescreen);
-        });
-    }
+    static void OnReduceBuildTime(MetaCard card) => MenuMode_Helpers.PlayClipFor(
+        MenuMode_Helpers.AdZoneIDSpeedBuild, done => Profile.RequestFreeSpeedup(card.IID, done));
 
     static void OnBlocker(MetaCard? blocker)
     {

@@ -71,8 +71,24 @@ public static partial class MenuMode_Helpers
     public static void AskServer(Action<ServerResponseDel> request, Action? onSuccess = null, float spinnerDelay = -1) =>
         SendBehindWait(OrShowError(onSuccess), request, spinnerDelay);
 
-    /// <summary>Asks for what a clip has earned, and tells the player if the server does not grant it.</summary>
-    public static void ClaimForClip(Action<ServerResponseDel> request, Action? onGranted = null)
+    /// <summary>Plays a clip with the controls off. Watched to its end, it earns what the request asks for.</summary>
+    public static void PlayClipFor(string zone, Action<ServerResponseDel> request, Action? onGranted = null)
+    {
+        var menu = MenuController.Instance;
+        UIManager.Instance.ProcessControlEvents = false;
+        menu.PlayUIAdMovie(zone, result =>
+        {
+            // From here on the wait dialog or the explanation takes the touches.
+            UIManager.Instance.ProcessControlEvents = true;
+            if (result == MenuController.UIAdMovieResult.Success)
+                ClaimForClip(request, onGranted);
+            else
+                menu.ShowUIAdFailureDialog(zone, result);
+        });
+    }
+
+    /// <summary>Tells the player if the server does not grant it.</summary>
+    static void ClaimForClip(Action<ServerResponseDel> request, Action? onGranted)
     {
         // Whether it was refused is known only at the moment of the reply.
         var reply = new ServerWait();

@@ -42,25 +42,12 @@ public abstract partial class ModalMissionPopupDialog
         OnResourceBoostChange();
     }
 
-    void OnClickWatchAd(UIControl control)
-    {
-        const string Zone = MenuMode_Helpers.AdZoneIDResourceBoost;
-        UIManager.Instance.ProcessControlEvents = false;
-        MenuController.Instance.PlayUIAdMovie(Zone, result =>
+    void OnClickWatchAd(UIControl control) => MenuMode_Helpers.PlayClipFor(
+        MenuMode_Helpers.AdZoneIDResourceBoost, Profile.RequestFreeAttackResourceBoost, () =>
         {
-            UIManager.Instance.ProcessControlEvents = true;
-            if (result == MenuController.UIAdMovieResult.Success)
-                ClaimBoost();
-            else
-                MenuController.Instance.ShowUIAdFailureDialog(Zone, result);
+            MissionManager.Instance.RewardBoostActive = true;
+            MissionManager.Instance.RewardBoostAmount = AdvertMultiplier(MissionUID);
         });
-    }
-
-    void ClaimBoost() => MenuMode_Helpers.ClaimForClip(Profile.RequestFreeAttackResourceBoost, () =>
-    {
-        MissionManager.Instance.RewardBoostActive = true;
-        MissionManager.Instance.RewardBoostAmount = AdvertMultiplier(MissionUID);
-    });
 
     public readonly record struct ResourceBoostData(bool IsAvailable, bool IsAwarded, int Percentage, bool IsVIPBuff);
 
