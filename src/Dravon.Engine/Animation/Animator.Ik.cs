@@ -13,15 +13,11 @@ public sealed partial class Animator
                 new(position, rotation, positionWeight, rotationWeight);
     }
 
-    /// <param name="body">The share of the turn that the spine makes.</param>
-    /// <param name="head">The share of the rest that neck and head make.</param>
-    /// <param name="eyes">The figures' eyes are painted on: it changes nothing.</param>
-    /// <param name="clamp">0 lets it look behind itself, 0.5 to either side, 1 only ahead.</param>
-    public void SetLookAt(Vector3 point, float weight, float body = 0, float head = 1, float eyes = 0,
-        float clamp = 0.5f)
+    /// <param name="body">The share of the turn that the spine makes. Neck and head make the rest.</param>
+    public void SetLookAt(Vector3 point, float weight, float body)
     {
-        if (float.IsFinite(point.LengthSquared() + weight + body + head + clamp))
-            look = new(point, weight, body, head, clamp);
+        if (float.IsFinite(point.LengthSquared() + weight + body))
+            look = new(point, weight, body);
     }
 
     void SolveIk(Running run)

@@ -40,17 +40,8 @@ public sealed partial class Animator
             layer.Interruptions);
     }
 
-    /// <param name="complete">Jumps to the target instead of staying where it is.</param>
-    public void StopMatching(bool complete = false)
-    {
-        if (complete && Matching && match is { } goal)
-        {
-            MotionRoot.Position += (goal.Position - MotionRoot.Position) * goal.PositionWeight;
-            MotionRoot.Rotation = Quaternion.SlerpClamped(MotionRoot.Rotation, goal.Rotation, goal.RotationWeight);
-        }
-
-        match = null;
-    }
+    /// <summary>It stays where it is.</summary>
+    public void StopMatching() => match = null;
 
     StatePlay? MatchedPlay(LayerPlay layer)
     {

@@ -9,6 +9,9 @@ static class Limbs
     // A quite straight arm has no side for its elbow, and snaps when it gets one.
     const float FullReach = 0.999f;
 
+    /// <summary>Nobody looks behind himself.</summary>
+    const float MostTurn = 90;
+
     public static void Reach(Rig rig, Hand side, in HandGoal goal, Transform figure)
     {
         var first = side == Hand.Left ? 0 : 3;
@@ -44,16 +47,14 @@ static class Limbs
             return;
 
         // As heading and pitch, not as the shortest turn: that one would tilt the figure sideways.
-        var most = 180 * (1 - Maths.Clamp01(goal.Clamp));
-        var wanted = Vector2.Clamp(Angles(goal.Point - head.Position, figure), new(-most), new(most));
+        var wanted = Vector2.Clamp(Angles(goal.Point - head.Position, figure), new(-MostTurn), new(MostTurn));
         var present = Angles(head.Forward, figure);
         wanted = Vector2.Lerp(present, wanted, Maths.Clamp01(goal.Weight));
 
         var afterBody = Vector2.Lerp(present, wanted, Maths.Clamp01(goal.Body));
-        var afterHead = Vector2.Lerp(afterBody, wanted, Maths.Clamp01(goal.Head));
         Aim(rig.Bone("Spine"), head, afterBody, figure);
-        Aim(rig.Bone("Neck"), head, (afterBody + afterHead) / 2, figure);
-        Aim(head, head, afterHead, figure);
+        Aim(rig.Bone("Neck"), head, (afterBody + wanted) / 2, figure);
+        Aim(head, head, wanted, figure);
     }
 
     /// <summary>Pitch and heading of a direction, seen from the figure.</summary>
@@ -81,5 +82,5 @@ static class Limbs
     public readonly record struct HandGoal(
         Vector3 Position, Quaternion Rotation, float PositionWeight, float RotationWeight);
 
-    public readonly record struct LookGoal(Vector3 Point, float Weight, float Body, float Head, float Clamp);
+    public readonly record struct LookGoal(Vector3 Point, float Weight, float Body);
 }

@@ -24,12 +24,6 @@ public static class Maths
     public static float InverseLerp(float from, float to, float value) =>
         from == to ? 0 : Clamp01((value - from) / (to - from));
 
-    public static float SmoothStep(float from, float to, float share)
-    {
-        var t = Clamp01(share);
-        return LerpUnclamped(from, to, t * t * (3 - 2 * t));
-    }
-
     /// <summary>The remainder, from 0 to the length also for negative values.</summary>
     public static float Repeat(float value, float length) =>
         length == 0 ? 0 : Clamp(value - MathF.Floor(value / length) * length, 0, length);
@@ -49,20 +43,16 @@ public static class Maths
         MathF.Abs(to - from) <= most ? to : from + MathF.CopySign(1, to - from) * most;
 
     /// <summary>Follows a target like a critically damped spring, in about <paramref name="smoothTime"/>.</summary>
-    /// <param name="delta">The time that passes; the step's own if left out.</param>
-    public static float SmoothDamp(float from, float to, ref float velocity, float smoothTime,
-        float maxSpeed = float.PositiveInfinity, float? delta = null)
+    public static float SmoothDamp(float from, float to, ref float velocity, float smoothTime)
     {
         var speed = new Vector3(velocity, 0, 0);
-        var next =
-            Vector3.SmoothDamp(new Vector3(from, 0, 0), new Vector3(to, 0, 0), ref speed, smoothTime, maxSpeed, delta);
+        var next = Vector3.SmoothDamp(new Vector3(from, 0, 0), new Vector3(to, 0, 0), ref speed, smoothTime);
         velocity = speed.X;
         return next.X;
     }
 
-    public static float SmoothDampAngle(float from, float to, ref float velocity, float smoothTime,
-        float maxSpeed = float.PositiveInfinity, float? delta = null) =>
-        SmoothDamp(from, from + DeltaAngle(from, to), ref velocity, smoothTime, maxSpeed, delta);
+    public static float SmoothDampAngle(float from, float to, ref float velocity, float smoothTime) =>
+        SmoothDamp(from, from + DeltaAngle(from, to), ref velocity, smoothTime);
 
     /// <summary>Equal but for rounding.</summary>
     public static bool Near(float a, float b) =>

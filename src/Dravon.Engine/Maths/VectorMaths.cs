@@ -50,17 +50,14 @@ public static class VectorMaths
         }
 
         /// <inheritdoc cref="Maths.SmoothDamp"/>
-        public static Vector3 SmoothDamp(Vector3 from, Vector3 to, ref Vector3 velocity, float smoothTime,
-            float maxSpeed = float.PositiveInfinity, float? delta = null)
+        public static Vector3 SmoothDamp(Vector3 from, Vector3 to, ref Vector3 velocity, float smoothTime)
         {
-            var seconds = delta ?? Clock.Delta;
-            smoothTime = MathF.Max(smoothTime, 0.0001f);
-            var rate = 2 / smoothTime;
-            var decay = MathF.Exp(-rate * seconds);
-            var offset = (from - to).ClampLength(maxSpeed * smoothTime);
-            var drift = (velocity + rate * offset) * seconds;
+            var rate = 2 / MathF.Max(smoothTime, 0.0001f);
+            var decay = MathF.Exp(-rate * Clock.Delta);
+            var offset = from - to;
+            var drift = (velocity + rate * offset) * Clock.Delta;
             velocity = (velocity - rate * drift) * decay;
-            var next = from - offset + (offset + drift) * decay;
+            var next = to + (offset + drift) * decay;
             if (Vector3.Dot(to - from, next - to) <= 0)
                 return next;
 

@@ -19,13 +19,11 @@ public sealed partial class SceneObject
     }
 
     /// <summary>Makes a switched-off copy. No hook runs until the caller activates it.</summary>
-    public SceneObject CopyInactive(Action<SceneObject>? prepare = null)
+    public SceneObject CopyInactive()
     {
         var copy = CopyAsTemplate(Name + CopySuffix);
         copy.active = false;
-        Enter(copy, null);
-        prepare?.Invoke(copy);
-        return copy;
+        return Enter(copy, null);
     }
 
     /// <summary>Copies the whole tree into one that belongs to no scene.</summary>

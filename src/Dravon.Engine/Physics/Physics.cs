@@ -37,10 +37,10 @@ public static class Physics
         return hits.Count;
     }
 
-    public static void IgnoreLayers(int a, int b, bool ignore = true)
+    public static void IgnoreLayers(int a, int b)
     {
-        IgnoredByLayer[a & 31] = ignore ? IgnoredByLayer[a & 31] | (1 << b) : IgnoredByLayer[a & 31] & ~(1 << b);
-        IgnoredByLayer[b & 31] = ignore ? IgnoredByLayer[b & 31] | (1 << a) : IgnoredByLayer[b & 31] & ~(1 << a);
+        IgnoredByLayer[a & 31] |= 1 << b;
+        IgnoredByLayer[b & 31] |= 1 << a;
     }
 
     public static bool LayersMeet(int a, int b) => (IgnoredByLayer[a & 31] & (1 << b)) == 0;

@@ -166,7 +166,7 @@ public sealed class AnimatorTests : IDisposable
         var (grip, head, hand) =
             (new Vector3(-0.1f, 1.2f, 0.4f), figure.Below("Head")!.Transform, figure.Below("L_Hand")!.Transform);
         animator.SetHand(Hand.Left, grip, Quaternion.Euler(0, 30, 0), 1, 1);
-        animator.SetLookAt(new(3, 1.5f, -10), 1, body: 0.25f, clamp: 0.5f);
+        animator.SetLookAt(new(3, 1.5f, -10), 1, body: 0.25f);
         loop.Step();
         Assert.True(hand.Position.Near(grip, 1e-3f)
             && hand.Rotation.Near(Quaternion.Euler(0, 30, 0), 0.1f), $"{hand.Position}");

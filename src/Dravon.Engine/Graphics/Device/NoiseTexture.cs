@@ -31,6 +31,10 @@ static class NoiseTexture
 
         Vector4 At(int column, int row) => lattice[row % Cells * Cells + column % Cells];
 
-        static float Eased(int pixel) => Maths.SmoothStep(0, 1, (float)pixel / CellPixels);
+        static float Eased(int pixel)
+        {
+            var share = (float)pixel / CellPixels;
+            return share * share * (3 - 2 * share);
+        }
     }
 }

@@ -131,7 +131,7 @@ public sealed partial class AIBrain
     {
         if (lookAtSet && OwnerAnim != null)
         {
-            OwnerAnim.SetLookAt(lookAtPosition, lookAtWeight, body: 1, head: 1, eyes: 0, clamp: 0.5f);
+            OwnerAnim.SetLookAt(lookAtPosition, lookAtWeight, body: 1);
             lookAtWeight = 0;
         }
 
