@@ -76,7 +76,7 @@ public static partial class AttributeDefinitionExtensions
         public string LoadableBuildingLevelText() =>
             Buildings.Where(level => level.LoadableAttributes().Contains(attribute.FriendlyID))
                 .MinBy(level => level.Level) is { } lowest
-                ? TextManager.Msg("ATTRIB_LoadableBuildingLevel").Replace("<LEVEL>", lowest.Level.ToString())
+                ? TextManager.Msg("ATTRIB_LoadableBuildingLevel", ("<LEVEL>", lowest.Level))
                 : "";
     }
 
@@ -84,7 +84,5 @@ public static partial class AttributeDefinitionExtensions
         Rules.Definitions.CardDefinitions<BuildingCardDefinition>().Where(level => level.BaseID != null);
 
     static string Alert(string key, string building, int level) =>
-        TextManager.Msg(key)
-            .Replace("<LEVEL>", level.ToString())
-            .Replace("<NAME>", GetCardName(building.Trim('_')));
+        TextManager.Msg(key, ("<LEVEL>", level), ("<NAME>", GetCardName(building.Trim('_'))));
 }

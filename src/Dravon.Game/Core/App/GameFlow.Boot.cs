@@ -69,9 +69,9 @@ public static partial class GameFlow
             yield break;
 
         var minutesLeft = Math.Max(0, (int)(down.Time - Profile.GetServerTime()).TotalMinutes);
-        var body = TextManager.Msg("SRVERR_BODY_PendingMaintainance")
-            .Replace("<TimeTillDown>", minutesLeft.ToString())
-            .Replace("<UpTime>", up.LocalTime.ToString("g", LanguageManager.GameCulture));
+        var body = TextManager.Msg(
+            "SRVERR_BODY_PendingMaintainance", ("<TimeTillDown>", minutesLeft),
+            ("<UpTime>", up.LocalTime.ToString("g", LanguageManager.GameCulture)));
 
         NativeDialog.MessageBox1(
             "serverError", TextManager.Msg("SRVERR_TITLE_PendingMaintainance"), body, NativeDialog.IconType.Alert,

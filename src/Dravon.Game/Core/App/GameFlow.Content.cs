@@ -195,7 +195,7 @@ public static partial class GameFlow
     static void ShowPatchDialog(string problem, string dataSize, Action pressed) => NativeDialog.MessageBox1(
         "patcherr",
         TextManager.Msg($"PATCHERR_TITLE_{problem}"),
-        TextManager.Msg($"PATCHERR_BODY_{problem}").Replace("<DATASIZE>", dataSize),
+        TextManager.Msg($"PATCHERR_BODY_{problem}", ("<DATASIZE>", dataSize)),
         NativeDialog.IconType.Alert,
         TextManager.Msg($"PATCHERR_BTN_{problem}"),
         _ => pressed());

@@ -114,8 +114,8 @@ public sealed partial class MenuController
                 box.SetBodyText(Description());
         });
 
-        string Description() => TextManager.Msg($"{key}_Desc")
-            .Replace("<VALUE>", MenuMode_Helpers.FormatTimeShort(TimeSpan.FromSeconds(secondsShown)));
+        string Description() => TextManager.Msg(
+            $"{key}_Desc", ("<VALUE>", MenuMode_Helpers.FormatTimeShort(TimeSpan.FromSeconds(secondsShown))));
     }
 
     /// <returns>Null for a zone without a limit, and while the server has given the player no such card.</returns>

@@ -116,8 +116,8 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
         raidCommodity = ShowMissing(missing);
         var name = raidCommodity == null ? "" : TextManager.Msg(raidCommodity);
         var prompt = raidCommodity == null ? "BUILD_SpendInfo" : "BUILD_SpendInfo_Raid";
-        uiTextBlockPrompt.Alive?.Text = TextManager.Msg(prompt).Replace("<VALUE>", name);
-        buttonRaidResource.SetText(TextManager.Msg("BUILD_SpendRaidResource").Replace("<VALUE>", name));
+        uiTextBlockPrompt.Alive?.Text = TextManager.Msg(prompt, ("<VALUE>", name));
+        buttonRaidResource.SetText(TextManager.Msg("BUILD_SpendRaidResource", ("<VALUE>", name)));
         buttonRaidResource.EnableButton(raidCommodity != null);
         ButtonPurchase.PopulateForCommodity(CommodityAmount.Gems(hardCommodityValue), TextManager.Msg("BUILD_SpendSkip"));
         return true;

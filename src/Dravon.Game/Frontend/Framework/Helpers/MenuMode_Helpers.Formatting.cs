@@ -35,9 +35,9 @@ public static partial class MenuMode_Helpers
         var (key, unit) =
             magnitude < 1_000_000 ? ("MINIMALNUMBER_Thousands", 1000) : ("MINIMALNUMBER_Millions", 1_000_000);
         var whole = magnitude / unit;
-        var text = TextManager.Msg(whole < 100 ? key : $"{key}_NoFraction")
-            .Replace("<WHOLE>", $"{whole}")
-            .Replace("<FRACTION>", $"{magnitude % unit / (unit / 10)}");
+        var text = TextManager.Msg(
+            whole < 100 ? key : $"{key}_NoFraction",
+            ("<WHOLE>", whole), ("<FRACTION>", magnitude % unit / (unit / 10)));
         return number < 0 ? $"-{text}" : text;
     }
 
@@ -76,7 +76,7 @@ public static partial class MenuMode_Helpers
             { TotalMinutes: >= 1 } => ("CHAT_PostTime_Minutes", span.TotalMinutes),
             _ => ("CHAT_PostTime_Seconds", span.TotalSeconds),
         };
-        return TextManager.Msg(key).Replace("<VALUE>", $"{(int)MathF.Floor((float)total)}");
+        return TextManager.Msg(key, ("<VALUE>", (int)MathF.Floor((float)total)));
     }
 
     public static string GetCartelRankAsText(MetaCartelRank rank) => TextManager.Msg(rank switch
@@ -143,9 +143,6 @@ public static partial class MenuMode_Helpers
 
     public static Colour SetAlpha(Colour colour, float alpha) => colour.WithAlpha(alpha);
 
-    static string FillTime(TimeSpan span, string key) => TextManager.Msg(key)
-        .Replace("<DAYS>", $"{span.Days}")
-        .Replace("<HOURS>", $"{span.Hours}")
-        .Replace("<MINS>", $"{span.Minutes}")
-        .Replace("<SECS>", $"{span.Seconds}");
+    static string FillTime(TimeSpan span, string key) => TextManager.Msg(
+        key, ("<DAYS>", span.Days), ("<HOURS>", span.Hours), ("<MINS>", span.Minutes), ("<SECS>", span.Seconds));
 }

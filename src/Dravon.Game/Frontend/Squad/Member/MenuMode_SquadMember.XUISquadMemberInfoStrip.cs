@@ -29,13 +29,8 @@ public partial class MenuMode_SquadMember
             if (SquadSkillManager.Instance.GetSkillDef(card.Skill) is not { } skill)
                 return (header, "", "");
 
-            var description = TextManager.Msg(
-                $"SKILLDESC_{card.Skill}", ("<ATKSCALE>", skill.AttackScale), ("<ATKCOUNT>", skill.Uses));
-            for (var i = 0; i < skill.BuffValues.Length; i++)
-                description = description.Replace($"<BUFF{i}>", $"{skill.BuffValues[i]}");
-
             var category = skill.Category.Length > 0 ? TextManager.Msg($"SKILLCATEGORY_{skill.Category}") : "";
-            return (header, description, category);
+            return (header, XUIFullScreenCard.SkillText(card.Skill), category);
         }
 
         protected override Figures GetStats(MetaCard card)

@@ -28,9 +28,8 @@ public sealed partial class XUIFullScreenCard
         if (SquadSkillManager.Instance.GetSkillDef(skillID) is not { } skill)
             return "";
 
-        var text = TextManager.Msg($"SKILLDESC_{skillID}")
-            .Replace("<ATKSCALE>", $"{skill.AttackScale:G7}")
-            .Replace("<ATKCOUNT>", $"{skill.Uses}");
+        var text = TextManager.Msg(
+            $"SKILLDESC_{skillID}", ("<ATKSCALE>", $"{skill.AttackScale:G7}"), ("<ATKCOUNT>", skill.Uses));
         foreach (var (index, value) in skill.BuffValues.Index())
             text = text.Replace($"<BUFF{index}>", $"{value:G7}");
 
