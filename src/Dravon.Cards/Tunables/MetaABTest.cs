@@ -9,3 +9,18 @@ public abstract class MetaABTest
 
     public abstract void Init(float rand);
 }
+
+/// <summary>The same for alternatives of one type.</summary>
+/// <param name="initial">The value before a profile is known, and that of a tunable without alternatives.</param>
+public abstract class MetaABTest<T>(T[] data, T initial) : MetaABTest where T : notnull
+{
+    /// <summary>The alternative that <see cref="Init"/> chose.</summary>
+    public T Value { get; private set; } = initial;
+
+    /// <summary>What a profile with this number sees; for the server, which serves many.</summary>
+    public T For(float rand) => data.Length > 0 ? data[GetIndex(data.Length, rand)] : Value;
+
+    public override void Init(float rand) => Value = For(rand);
+
+    public override string ToString() => $"{Value}";
+}
