@@ -53,6 +53,14 @@ public sealed partial class MenuController
             camera.Alive?.Enabled = false;
     }
 
+    /// <summary>Draws a scene with the camera that all share, and with none that a scene has brought along.</summary>
+    public static void UseSceneCamera(string sceneName)
+    {
+        DisableAllCameras();
+        GetSceneCamera(sceneName).Alive?.Enabled = true;
+        SetUIRootCamera(sceneName);
+    }
+
     public static void SetUIRootCameras()
     {
         foreach (var root in LoadedSceneRoots())

@@ -82,9 +82,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         base.Begin(menu, previousMode);
         PVPManager.Instance.ClosePVPSession();
         MissionManager.Instance.ClearMissionInstance();
-        MenuController.DisableAllCameras();
-        MenuController.GetSceneCamera(ModeScene).Alive?.Enabled = true;
-        MenuController.SetUIRootCamera(ModeScene);
+        MenuController.UseSceneCamera(ModeScene);
         TakeCamera();
         ShowInterface(menu);
         setUp = menu.Run(SetUpMap(menu));

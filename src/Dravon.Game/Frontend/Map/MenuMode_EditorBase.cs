@@ -48,12 +48,7 @@ public abstract class MenuMode_EditorBase : MenuMode
 
     protected static void ReleaseBaseEditor() => IslandManager.Instance.ReleaseUIIsland();
 
-    protected static void InitMenuScene()
-    {
-        MenuController.DisableAllCameras();
-        MenuController.MainUICamera.Alive?.Enabled = true;
-        MenuController.SetUIRootCamera(ModeScene);
-    }
+    protected static void InitMenuScene() => MenuController.UseSceneCamera(ModeScene);
 
     /// <summary>Sends the queued routes, then the land and the moves. The answer has come when this ends.</summary>
     protected static Steps FlushEdits(int layout, ServerWait answer)

@@ -17,9 +17,7 @@ public abstract class MenuMode_ClubScreen(string modeScene) : MenuMode
     public override void Begin(MenuController menu, int previousMode)
     {
         base.Begin(menu, previousMode);
-        MenuController.DisableAllCameras();
-        MenuController.GetSceneCamera(modeScene).Alive?.Enabled = true;
-        MenuController.SetUIRootCamera(modeScene);
+        MenuController.UseSceneCamera(modeScene);
         MenuController.EnableSkyboxCamera(true);
         InitMenuScene();
         Buttons.InstallEventHandlers();

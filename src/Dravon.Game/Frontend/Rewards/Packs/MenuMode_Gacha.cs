@@ -76,9 +76,7 @@ public sealed class MenuMode_Gacha : MenuMode
 
     void InitMenuScene()
     {
-        MenuController.DisableAllCameras();
-        MenuController.GetSceneCamera(ModeScene).Alive?.Enabled = true;
-        MenuController.SetUIRootCamera(ModeScene);
+        MenuController.UseSceneCamera(ModeScene);
         ReadExpandedPanelIndicies();
 
         var tunables = MetaConstsManager.MetaConsts;

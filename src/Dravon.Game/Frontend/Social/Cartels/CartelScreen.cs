@@ -8,9 +8,7 @@ public abstract class CartelScreen(string modeScene) : MenuMode
     public sealed override void Begin(MenuController menu, int previousMode)
     {
         base.Begin(menu, previousMode);
-        MenuController.DisableAllCameras();
-        MenuController.GetSceneCamera(modeScene).Alive?.Enabled = true;
-        MenuController.SetUIRootCamera(modeScene);
+        MenuController.UseSceneCamera(modeScene);
         ModalTopStripDialog.ShowBackButton(onClick: null);
         ModalBottomStripDialog.EnterUsingBackButton(hide: true);
         MenuController.EnableSkyboxCamera(true);
