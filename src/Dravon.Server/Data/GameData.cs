@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Dravon.Server;
 
 /// <summary>The server's own reading of its data files: what is the same for every player, and for good.</summary>
-public sealed partial class GameData
+public sealed class GameData
 {
     readonly ConcurrentDictionary<int, int> xpOfLevels = [];
 
@@ -18,11 +18,11 @@ public sealed partial class GameData
         Missions = MissionCatalog.Parse(Text(MissionCatalog.FileName));
         Rules = Json.Read<ServerRules>(Text("ServerRules.JSON"));
         SeaMap = new SeaMap(Json.Read<SeaMap.Layer[]>(Text("ArchipelagoMaps.JSON")));
-        LoginGifts = FieldReader.Read<LoginGift[]>(Text("PushLoginRewards.JSON"), unknownKey: null);
-        Quests = FieldReader.Read<QuestItem[]>(Text(QuestItem.FileName), unknownKey: null);
+        LoginGifts = Rows<LoginGift>("PushLoginRewards.JSON");
+        Quests = Rows<QuestItem>(QuestItem.FileName);
         Events = new EventCalendar(Text(TimedEvent.FileName));
-        Privileges = FieldReader.Read<VIPInfo[]>(Text(VIPInfo.FileName), unknownKey: null);
-        Purchases = FieldReader.Read<PurchaseItem[]>(Text("Purchase.JSON"), unknownKey: null);
+        Privileges = Rows<VIPInfo>(VIPInfo.FileName);
+        Purchases = Rows<PurchaseItem>("Purchase.JSON");
         Lessons = ReadLessons();
         Starter = Json.Read<StarterProfile>(Text("StarterProfile.JSON"));
     }
@@ -53,21 +53,28 @@ public sealed partial class GameData
 
     public PurchaseItem[] Purchases { get; }
 
-    /// <summary>Read when a rival is first looked at: the start of the server does not wait for it.</summary>
-    public Opponent[] Opponents => field ??= Json.Read<Opponent[]>(Text(Opponent.FileName));
-
-    public PopulationRules Population => field ??= Json.Read<PopulationRules>(Text(PopulationRules.FileName));
-
-    public LeagueInfo[] Leagues => field ??= FieldReader.Read<LeagueInfo[]>(Text("Leagues.JSON"), unknownKey: null);
-
-    /// <summary>Read when a chat is first looked into.</summary>
-    public Chatter Chatter =>
-        field ??= new(Json.Read<Dictionary<string, string>>(Text("QuorlLocalisedText_en.JSON")).Keys);
-
     /// <summary>The missions whose wins move the tutorial on.</summary>
     public IReadOnlySet<string> Lessons { get; }
 
     public StarterProfile Starter { get; }
+
+    // From here on each file is read when it is first needed: the start of the server does not wait for it.
+    public Opponent[] Opponents => field ??= Json.Read<Opponent[]>(Text(Opponent.FileName));
+
+    public PopulationRules Population => field ??= Json.Read<PopulationRules>(Text(PopulationRules.FileName));
+
+    public LeagueInfo[] Leagues => field ??= Rows<LeagueInfo>("Leagues.JSON");
+
+    public OfferData[] Offers => field ??= Rows<OfferData>("OfferData.JSON");
+
+    public MakeItRainData[] BonusGameDays => field ??= Rows<MakeItRainData>("DailyLogIn.JSON");
+
+    public RetentionGift[] RetentionGifts => field ??= Rows<RetentionGift>("RetentionPull.JSON");
+
+    public ConstantRewardData[] ConstantRewards => field ??= Rows<ConstantRewardData>("ConstantRewards.JSON");
+
+    public Chatter Chatter =>
+        field ??= new(Json.Read<Dictionary<string, string>>(Text("QuorlLocalisedText_en.JSON")).Keys);
 
     /// <summary>The highest league whose least number of trophies is reached.</summary>
     public int LeagueOf(int trophies) => Math.Max(Array.FindLastIndex(Leagues, league => league.Min <= trophies), 0);
@@ -80,6 +87,8 @@ public sealed partial class GameData
             .Where(step => Tunables.MissionTutorials.Contains(step.FriendlyID))
             .SelectMany(step => (step.Data ?? []).Take(1)),
     ];
+
+    T[] Rows<T>(string file) => FieldReader.Read<T[]>(Text(file), unknownKey: null);
 
     string Text(string file) => File.ReadAllText(Path.Combine(Folder, file));
 
