@@ -90,9 +90,17 @@ public static partial class ChatHelpers
         /// <summary>Polls go on behind the dialog: they may have filled more slots, or taken the row away.</summary>
         void OnDonated(int slotsRemaining)
         {
+            var given = slotsRemaining < request.SlotsRemaining;
             request = request with { SlotsRemaining = Math.Min(slotsRemaining, request.SlotsRemaining) };
-            if (shown)
-                Populate();
+            if (!shown)
+                return;
+
+            Populate();
+            if (!given)
+                return;
+
+            Audio.Post("Hud/Star");
+            progressBar.GetUIElement()!.PopUp(from: 1.2f);
         }
     }
 }

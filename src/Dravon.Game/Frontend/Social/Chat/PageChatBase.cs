@@ -36,7 +36,7 @@ public static partial class ChatHelpers
         /// <summary>The player has just written: the next lines bring the list back to its top.</summary>
         protected bool ForceScrollToTopOnNewContent { get; set; }
 
-        bool IsReading => MathF.Abs(UiScrollViewer.ScrollPosition.Y) > ReadingDistance;
+        bool IsReading => MathF.Abs(UiScrollViewer.GetCurrentPosition().Y) > ReadingDistance;
 
         public override void Populate()
         {
@@ -164,11 +164,14 @@ public static partial class ChatHelpers
             }
 
             Audio.Post("Hud/Chat_Message");
+            height += UiScrollViewer.GetCurrentPosition().Y - UiScrollViewer.ScrollPosition.Y; // of the line before
             Tween.CancelAll(UiStackPanel.Host);
-            Tween.Value(
-                    UiStackPanel.Host, UiStackPanel.Offset.Y - height / UIManager.DefinitionScalar, 0, ArrivalSeconds,
-                    y => UiStackPanel.Offset = new(0, y))
-                .Ease(Ease.OutCubic);
+            Tween.Value(UiStackPanel.Host, height, 0, ArrivalSeconds, PushUp).Ease(Ease.OutCubic);
+            PushUp(height);
+
+            // On top of the position that the viewer sets in every step. An offset would have all lines measured anew.
+            void PushUp(float by) =>
+                UiScrollViewer.ScrollPosition = UiScrollViewer.GetCurrentPosition().XY - new Vector2(0, by);
         }
 
         static void ShowBan(TimeSpan remaining)
