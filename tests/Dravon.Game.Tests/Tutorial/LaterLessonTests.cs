@@ -166,12 +166,12 @@ public sealed class LaterLessonTests
         });
         var novice = new Novice(game);
         novice.PlayUntil(() => MenuController.GetMode() == MenuModes.IslandInspector);
-        game.Run("tap \"Button: Pier Info Tab\"\ntap \"Button: Pier 1\"\nwait 1");
+        game.Run("tap \"Button: Attack\"\nwait for \"Guide\"");
 
         novice.PlayUntil(() => PlayedGame.MissionIsOpen, mostMoves: 10);
 
         Assert.Contains("-> Onboarding Pier Tracking", novice.Diary);
-        Assert.Equal(0, LevelBuilder.Instance.Route!.CurrentRoute!.PierRawIndex);
+        Assert.Equal(1, LevelBuilder.Instance.Route!.CurrentRoute!.PierRawIndex);
         Assert.Empty(game.Problems);
     }
 

@@ -12,8 +12,12 @@ public partial class TutorialDialog
 
     public static bool DoPlayMission2() => Lessons.IsActiveEither("playMission2") && Tell("PlayMission2Map", PointAtHome);
 
-    /// <summary>The player has found a good way over the second lesson's island.</summary>
-    public static void DoPlayMission2ShuffleDone() => Tell("PlayMission2Conversation", ForceHandVisible);
+    /// <summary>The player has found the good way over the second lesson's island.</summary>
+    public static void DoPlayMission2ShuffleDone()
+    {
+        if (Lessons.IsActiveEither("playMission2") && !Lessons.CheckAndSetDone("doneShuffleTutorial"))
+            Tell("PlayMission2Conversation", ForceHandVisible);
+    }
 
     public static bool DoPlayMission3_1() =>
         SendOut("playMission3_1", () => Tell("PlayMission3", DoPlayMission3_End));

@@ -65,7 +65,10 @@ public sealed partial class MenuMode_IslandInspector
             UpdateSelectedRoute(pier);
 
         if (highlightPier == pier.PierNumberUI)
+        {
             UITutorialArrow.Remove();
+            TutorialDialog.DoPlayMission2ShuffleDone();
+        }
         else if (highlightPier >= 0)
             TutorialTrackPier();
     }
