@@ -102,6 +102,15 @@ public sealed partial class MenuMode_MainMenu
             yield break;
         }
 
+        if (IsStaying())
+        {
+            // It would come between a lesson's words and its hand.
+            yield return Wait.While(() => ModalTopStripDialog.IsLevelUpComing && IsStaying());
+            yield return Wait.While(ModalTopStripDialog.HandlingLevelPromotion);
+            if (!IsStaying())
+                yield break; // for the captain's skills, or a screen of their own choice
+        }
+
         if (MenuController.GetMode() != MenuModes.Archipelago)
             CheckForLessonOnArrival();
         else if (!MenuMode_Archipelago.ShowsIsland)
@@ -109,6 +118,8 @@ public sealed partial class MenuMode_MainMenu
 
         UpdateTutorialArrow();
         onComplete?.Invoke();
+
+        static bool IsStaying() => MenuController.GetMode() == MenuModes.MainMenu && !PlayerIsLeaving;
     }
 
     static Wait? RevealMissionRewards()

@@ -27,6 +27,8 @@ public sealed partial class ModalTopStripDialog
         && !MapEditorManager.Instance.IsRevealingSegment
         && ServerDataManager.ValidInstance && ServerDataManager.Instance.RequestsInQueue == 0;
 
+    bool HasLookedForLevelUp => !settledCards.HaveChanged && Clock.Now < retryAt;
+
     public static void OnBeginBootFlow() => leaderboardXP = -1;
 
     public static void BlockLevelUps(bool block) => blockLevelUps = block;
@@ -35,6 +37,11 @@ public sealed partial class ModalTopStripDialog
 
     /// <summary>As soon as the player is free.</summary>
     public static void CheckForLessons() => GetDialog().Alive?.triggerNewTutorial = true;
+
+    /// <summary>The experience pays for a level, and the hero rises in one of the next steps.</summary>
+    public static bool IsLevelUpComing =>
+        !blockLevelUps && GetDialog().Alive is { HasLookedForLevelUp: false }
+        && GetLevelUpInfo(out _, out _, out _, out var levels) && levels > 0;
 
     /// <summary>From the request until its dialog has closed.</summary>
     public static bool IsShowingLevelUp() => GetDialog().Alive is { handlingLevelPromotion: true };
@@ -89,7 +96,7 @@ public sealed partial class ModalTopStripDialog
 
     bool StartLevelUp()
     {
-        if (!settledCards.HaveChanged && Clock.Now < retryAt)
+        if (HasLookedForLevelUp)
             return false;
 
         settledCards.Note();
