@@ -100,8 +100,9 @@ public static class UITutorialArrowHelpers
         if (step == null && CurrentType == TutorialType.CollectLoot && Lessons.GetActive("collectLoot") is { } loot)
             return loot;
 
-        step ??= FocusOrder.Select(Lessons.GetActive).FirstOrDefault(active => active != null)
-            ?? (CurrentType == TutorialType.UpgradeHQ ? Lessons.GetActive("upgradeHQ_1") : null);
+        // The grown Town Hut makes the next lesson active, and its own has yet to end.
+        step ??= (CurrentType == TutorialType.UpgradeHQ ? Lessons.GetActive("upgradeHQ_1") : null)
+            ?? FocusOrder.Select(Lessons.GetActive).FirstOrDefault(active => active != null);
         if (step != null || CurrentType is not (TutorialType.HeroPoints or TutorialType.PickSquadCard))
             Lessons.SetActiveTutorialID(step?.FriendlyID);
         return step;

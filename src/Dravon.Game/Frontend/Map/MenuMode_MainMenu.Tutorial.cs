@@ -135,7 +135,7 @@ public sealed partial class MenuMode_MainMenu
                 UITutorialArrow.Remove();
                 break;
             case TutorialType.Quests:
-                Point(UIQuestPanel.Instance.Alive?.GetButton());
+                Point(UIQuestPanel.Instance.Alive?.GetButton(), Below);
                 break;
             case TutorialType.FreeGems:
                 Point(ResourceManager.Instance.GetGemShopButton(), Below);
@@ -213,24 +213,28 @@ public sealed partial class MenuMode_MainMenu
     {
         if (LastOwned(required) is not { } card || BuildingCardDefinition.Definition(card) is not { } now
             || now.Level >= required.Level
-            || (card.UnderConstruction() ? now.Level + 1 >= required.Level : !IsBuildingAffordable(now)))
+            || (card.UnderConstruction() ? !IsFreeToFinish(card, now, required) : !IsBuildingAffordable(now)))
         {
             TutorialDialog.BuildingFinished(lesson);
         }
         else if (UIUpgradeDialog.IsShowing())
         {
             var right = UIUpgradeDialog.GetSelectedCard()?.IID == card.IID;
-            PointAtButton(right ? UIUpgradeDialog.GetUpgradeButton() : UIUpgradeDialog.GetCancelButton(), Above, ModalLayer);
+            PointAtButton(right ? UIUpgradeDialog.GetUpgradeButton() : UIUpgradeDialog.GetCancelButton(), Below, ModalLayer);
         }
         else if (PanelShows(card))
         {
-            PointAtButton(UIContextPanel.GetUpgradeButton());
+            PointAtButton(card.UnderConstruction() ? UIContextPanel.GetFinishButton() : UIContextPanel.GetUpgradeButton());
         }
         else
         {
             TutorialTrackBuilding(card);
         }
     }
+
+    /// <summary>Otherwise the player would wait for the next lesson, with nothing that tells them of the free end.</summary>
+    static bool IsFreeToFinish(MetaCard card, BuildingCardDefinition now, BuildingCardDefinition required) =>
+        now.Level + 1 >= required.Level && card.GetFinishCost() == 0;
 
     void PointAtButton(UIButton? button, UITutorialArrow.Position side = Above, string layer = MainLayer)
     {

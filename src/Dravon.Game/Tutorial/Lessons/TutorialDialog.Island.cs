@@ -66,8 +66,7 @@ public partial class TutorialDialog
         MenuMode_MainMenu.TutorialRemoveTrackBuildingS();
         UITutorialArrow.Remove();
         UIContextPanel.Hide(showBottomStrip: true, updateTutorial: true);
-        if (id != UpgradeHQ)
-            LaunchNext();
+        LaunchNext();
     }
 
     public static bool DoEnterName_1()

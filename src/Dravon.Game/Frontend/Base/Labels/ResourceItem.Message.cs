@@ -71,8 +71,9 @@ public sealed partial class ResourceItem
         textBlockMessage.Alive?.Text = buildMessage!;
         if (ResourceManager.Instance.IsMyUpdate(this))
         {
-            // While a building is being placed, its buttons must be free, wherever it goes.
-            shownPart.Alive?.Visibility = !UIBuildConfirmation.IsShowing() && ResourceManager.Instance.HasRoom(this)
+            // While a building is being placed, its buttons must be free, wherever it goes. And the guide speaks alone.
+            shownPart.Alive?.Visibility = !UIBuildConfirmation.IsShowing() && !TutorialDialog.IslandInteractionRequired()
+                && ResourceManager.Instance.HasRoom(this)
                 ? UIElement.VisibilityType.Visible
                 : UIElement.VisibilityType.Hidden;
         }
