@@ -45,6 +45,20 @@ public sealed class IslandInspectorTests
     }
 
     [Fact]
+    public void The_island_has_the_theme_of_its_plot()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            Explorer(player);
+            player.MissionStat("isle14").TotalWon = 1;
+        }).OnTheMap();
+        game.Inspect("isle16");
+
+        Assert.Equal("ICE", ThemeManager.Instance.CurrentTheme());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_mouse_moves_the_camera_but_not_off_the_island()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
