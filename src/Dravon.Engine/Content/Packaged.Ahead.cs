@@ -16,7 +16,7 @@ public static partial class Packaged
 
     /// <summary>
     /// As <see cref="RoomToShow"/>, but it also holds while the player waits for a level or is touching something, and
-    /// until the garbage has been collected that would get in his way.
+    /// until the code is compiled and the garbage collected that would get in his way.
     /// </summary>
     public static Wait Rest { get; } = Wait.While(IsBusy);
 
@@ -56,7 +56,8 @@ public static partial class Packaged
     }
 
     static bool IsBusy() => GameLoop.EvensSteps
-        && (GameLoop.Hurried || Input.IdleSeconds < RestSeconds || !GarbageBreaks.HasRoom || RoomAtRest.Holds);
+        && (GameLoop.Hurried || CodeAhead.IsDue || Input.IdleSeconds < RestSeconds || !GarbageBreaks.HasRoom
+            || RoomAtRest.Holds);
 
     static IEnumerable<bool> ReadAll(ContentSource source, string path, HashSet<string> seen)
     {

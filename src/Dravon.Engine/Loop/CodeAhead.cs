@@ -15,12 +15,18 @@ public static class CodeAhead
     const BindingFlags All =
         BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
+    static CodeAhead() => GameLoop.OnReset(() => IsDue = false);
+
+    /// <summary>It has still to be done, so what can wait had better do so.</summary>
+    internal static bool IsDue { get; set; }
+
     /// <summary>Reads the list below a content folder, if there is one. It takes a core half a second.</summary>
     public static void Prepare(string contentFolder)
     {
         var list = Path.Combine(contentFolder, ListFile);
         if (File.Exists(list))
             Try(() => Prepare(File.ReadLines(list)));
+        IsDue = false;
     }
 
     /// <summary>

@@ -50,6 +50,7 @@ public static partial class GameLoop
         Window.Decorate();
 
         // Ending the notes writes them. Left open they would hold a whole evening's play, or be lost with a crash.
+        CodeAhead.IsDue = true;
         using var endOfStart = new Timer(_ =>
         {
             ProfileOptimization.StartProfile(null);
