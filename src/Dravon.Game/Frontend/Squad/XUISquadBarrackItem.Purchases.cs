@@ -5,6 +5,8 @@ namespace Dravon;
 // The next level, which takes higher ranks, and the next golden seat.
 public sealed partial class XUISquadBarrackItem
 {
+    const float DialogGoneSeconds = 0.25f, StampSeconds = 0.6f;
+
     bool HasNextLevel => barrackCardDef is { LevelUpID.Length: > 0, LevelUpCost.Length: > 0 };
 
     static BarrackCardDefinition? Definition(string? friendlyID) =>
@@ -31,7 +33,8 @@ public sealed partial class XUISquadBarrackItem
                 Price = barrackCardDef.LevelUpCost[0],
                 PurchaseButtonText = TextManager.Msg("SQUAD_Builder_PurchaseLevelUp_ButtonText"),
                 OnPopulate = DescribeLevelUp,
-                OnPurchase = _ => Purchase(done => Profile.RequestLevelUp(barrack, 1, immediate: false, done)),
+                OnPurchase = _ => Purchase(
+                    done => Profile.RequestLevelUp(barrack, 1, immediate: false, done), StampMaxRank),
             });
         }
 
@@ -45,13 +48,23 @@ public sealed partial class XUISquadBarrackItem
                 Price = first.GoldSquareCosts[draft.GoldSquares],
                 PurchaseButtonText = TextManager.Msg("SQUAD_Builder_PurchaseGoldSquare_ButtonText"),
                 OnPopulate = DescribeGoldSquare,
-                OnPurchase = _ => Purchase(done => Profile.RequestGoldBarracks(barrack, done)),
+                OnPurchase = _ => Purchase(
+                    done => Profile.RequestGoldBarracks(barrack, done), () => uiCardList[draft.GoldSquares - 1].Gild()),
             });
         }
 
         if (offers.Count > 0)
             ModalPurchaseListDialog.InvokeAsync(
                 offers, addSeparators: true, TextManager.Msg("SQUAD_Builder_Purchase_Title"));
+    }
+
+    void StampMaxRank()
+    {
+        var badge = goPanel.Need<UIElement>("Grid: Max Rank");
+        Audio.Post("Hud/Skill_RankUp");
+        Tween.Value(badge.Host, 2.2f, 1, StampSeconds, size => badge.Scale = new(size))
+            .Ease(Ease.OutBack)
+            .Delay(DialogGoneSeconds);
     }
 
     void DescribeLevelUp(UIElement panel)
@@ -70,12 +83,13 @@ public sealed partial class XUISquadBarrackItem
     }
 
     /// <summary>The seats go first. A change of bank stays for <see cref="BakeChanges"/>.</summary>
-    void Purchase(Action<ServerResponseDel> request) => MenuMode_Helpers.AskServer(
+    void Purchase(Action<ServerResponseDel> request, Action celebrate) => MenuMode_Helpers.AskServer(
         done => draft!.SaveSeatsBefore(request, done),
         () =>
         {
             barrackCard = Profile.FindCard(barrackCard!.IID) ?? barrackCard;
             barrackCardDef = Definition(barrackCard.FID) ?? barrackCardDef;
             ShowBarrack();
+            celebrate();
         });
 }

@@ -161,6 +161,14 @@ public sealed partial class XUISquadBarrackItem
             Card.SetVisibility(UIElement.VisibilityType.Visible);
         }
 
+        /// <summary>Celebrates its golden frame.</summary>
+        public void Gild()
+        {
+            var gilding = UiRoot.Host.Need<TimelineController>("Grid: Gilded");
+            gilding.Host.Active = true;
+            gilding.PlayRange("Up", forceUpdate: true);
+        }
+
         public void Show(MetaCard member, SortCriteria criteria)
         {
             shownFID = member.FID;
