@@ -5,8 +5,6 @@ namespace Dravon;
 // The next level, which takes higher ranks, and the next golden seat.
 public sealed partial class XUISquadBarrackItem
 {
-    const float DialogGoneSeconds = 0.25f, StampSeconds = 0.6f;
-
     bool HasNextLevel => barrackCardDef is { LevelUpID.Length: > 0, LevelUpCost.Length: > 0 };
 
     static BarrackCardDefinition? Definition(string? friendlyID) =>
@@ -34,7 +32,8 @@ public sealed partial class XUISquadBarrackItem
                 PurchaseButtonText = TextManager.Msg("SQUAD_Builder_PurchaseLevelUp_ButtonText"),
                 OnPopulate = DescribeLevelUp,
                 OnPurchase = _ => Purchase(
-                    done => Profile.RequestLevelUp(barrack, 1, immediate: false, done), StampMaxRank),
+                    done => Profile.RequestLevelUp(barrack, 1, immediate: false, done),
+                    () => RankStamp.Play(goPanel.Need<UIElement>("Grid: Max Rank"))),
             });
         }
 
@@ -56,15 +55,6 @@ public sealed partial class XUISquadBarrackItem
         if (offers.Count > 0)
             ModalPurchaseListDialog.InvokeAsync(
                 offers, addSeparators: true, TextManager.Msg("SQUAD_Builder_Purchase_Title"));
-    }
-
-    void StampMaxRank()
-    {
-        var badge = goPanel.Need<UIElement>("Grid: Max Rank");
-        Audio.Post("Hud/Skill_RankUp");
-        Tween.Value(badge.Host, 2.2f, 1, StampSeconds, size => badge.Scale = new(size))
-            .Ease(Ease.OutBack)
-            .Delay(DialogGoneSeconds);
     }
 
     void DescribeLevelUp(UIElement panel)

@@ -12,6 +12,7 @@ sealed class TroopPanel
     readonly XUIImageLoader imageLoader = new();
     MetaCard? card; // null until the player has it
     bool isUpgrading;
+    int shownLevel = int.MaxValue;
     CardsWatch cards;
 
     /// <param name="listed">Stands for a card that the player does not have.</param>
@@ -46,6 +47,9 @@ sealed class TroopPanel
         tile.Need<UITextBlock>("TextBlock: Overlay").Text = obstacle ?? MenuMode_Helpers.FormatNumber(price.Amount);
         tile.Need<UIElement>("Grid: Rank").SetShown(card != null && CardDef.Level > 0);
         tile.Need<UITextBlock>("TextBlock: Rank").Text = MenuMode_Helpers.FormatNumber(CardDef.Level);
+        if (CardDef.Level > shownLevel)
+            RankStamp.Play(tile.Need<UIElement>("Grid: Rank"));
+        shownLevel = CardDef.Level;
 
         MenuMode_Helpers.GetDamageSpriteAndColour(CardDef.GetAttackType(), out _, out var colourFrame);
         tile.Need<UIBorder>("Border: Main").Colour =
