@@ -7,10 +7,11 @@ public sealed class GameTutorialDialog : TutorialDialog
 
     GMode inGameGMode;
 
-    /// <returns>Null if the mission's HUD has no such dialog.</returns>
+    /// <returns>Null for a player who comes back after a defeat, or if the mission's HUD has no such dialog.</returns>
     public static GameTutorialDialog? OpenFirstPlay()
     {
-        if (FindDialogObject(ObjectName).Alive is not { } dialog)
+        if (FindDialogObject(ObjectName).Alive is not { } dialog
+            || TutorialEventManager.Instance.CheckAndSetDone("doneWelcome"))
             return null;
 
         // Two cameras on one layer would draw everything twice.

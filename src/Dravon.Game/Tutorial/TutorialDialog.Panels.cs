@@ -14,6 +14,7 @@ public partial class TutorialDialog
     Side[] sides = [];
     UIRoot uiDialogRoot = null!;
     UIGrid? uiGridFader;
+    UIBorder? curtain;
     UIGrid uiGridYesNo = null!;
     TimelineController timelineController = null!;
     Camera uiOnboardingCharsCamera = null!;
@@ -48,6 +49,8 @@ public partial class TutorialDialog
         bound = true;
         uiDialogRoot = Get<UIRoot>()!;
         uiGridFader = Host.Need<UIGrid>("Grid:DialogFade");
+        curtain = Host.Need<UIBorder>("Border:DialogFade");
+        LiftCurtain();
         uiGridYesNo = Host.Need<UIGrid>("Grid:SpeechButtons");
         timelineController = Host.Need<TimelineController>("Timeline Controller");
         uiOnboardingCharsCamera = Host.Need<Camera>("OnboardingCharsCamera");
@@ -252,6 +255,15 @@ public partial class TutorialDialog
     }
 
     void ShowDialogWithoutFader(bool show) => Host.Active = show;
+
+    void LiftCurtain() => curtain.Alive?.VertexColour = Colour.White with { A = 0 };
+
+    void MoveCurtain(bool down)
+    {
+        var alpha = Maths.MoveTowards(curtain!.VertexColour.A, down ? 1 : 0, Clock.Delta / CurtainSeconds);
+        if (alpha != curtain.VertexColour.A)
+            curtain.VertexColour = Colour.White with { A = alpha };
+    }
 
     void DismissDialogI()
     {

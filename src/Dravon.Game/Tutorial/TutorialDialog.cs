@@ -8,7 +8,7 @@ namespace Dravon;
 public partial class TutorialDialog : Script
 {
     const string FrontEndDialog = "UIRoot:TutorialDialog";
-    const float UsualDelay = 0.5f, ScrollSeconds = 1, BubbleSeconds = 0.3f;
+    const float UsualDelay = 0.5f, ScrollSeconds = 1, BubbleSeconds = 0.3f, CurtainSeconds = 0.4f;
     const int InputSlide = -300;
 
     static GMode gMode;
@@ -16,6 +16,9 @@ public partial class TutorialDialog : Script
     float gModeTimer;
     Action? onScrollOff;
     bool standsAside;
+
+    /// <summary>Another speaker follows, and the screen stays dark until then.</summary>
+    bool anotherFollows;
 
     /// <summary>The newest conversation, while it runs. Only it may go on, show the arrow and hide the dialog.</summary>
     object? conversation;
@@ -122,7 +125,7 @@ public partial class TutorialDialog : Script
                 i == 0 ? initialDelay : -1, last ? yesMsg : null, last ? noMsg : null);
             yield return untilDone();
 
-            done = false;
+            (done, anotherFollows) = (false, !last);
             if (conversation == own)
                 CloseTutorialDialogV(() => done = true);
             yield return untilDone();
@@ -195,6 +198,7 @@ public partial class TutorialDialog : Script
             return;
         }
 
+        MoveCurtain(mode is GMode.ScrollOn or GMode.OnScreen or GMode.BubbleOff or GMode.BubbleOn || anotherFollows);
         if (createCharacter != null)
         {
             CreateCharacter(createCharacter);
@@ -218,10 +222,11 @@ public partial class TutorialDialog : Script
     /// <summary>The mode outlives the dialog, and would hold back all lessons and prompts for good.</summary>
     protected override void OnDisabled()
     {
+        LiftCurtain();
         if (!IsActiveV())
             return;
 
-        (conversation, onScrollOff, createCharacter) = (null, null, null);
+        (conversation, onScrollOff, createCharacter, anotherFollows) = (null, null, null, false);
         TakeScreen(false);
         SetGMode(GMode.None);
         UITutorialArrow.SetVisibility(VisibilityType.Visible);
