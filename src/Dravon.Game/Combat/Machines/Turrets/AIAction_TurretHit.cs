@@ -31,7 +31,7 @@ public sealed class AIAction_TurretHit : MachineAction
 
         if (HitTint != null && hitInfo.AttackerIsPlayer())
         {
-            HitTint.FlashMe(Colour.White);
+            HitTint.FlashMe(TintChildMaterials.SoftFlash);
             Audio.Post("Bullet_Impact/Metal", OwnerBrain.Host);
         }
 

@@ -14,9 +14,6 @@ public sealed partial class BuildingController
     /// <summary>A hit that takes more than this share of the health spills more.</summary>
     const float LargeHitShare = 0.3f;
 
-    /// <summary>A building fills the picture, which a full flash at every shot would have flicker.</summary>
-    static readonly Colour HitFlash = Colour.White with { A = 0.3f };
-
     /// <summary>It is beaten by hits on itself, not by the number of its defenders that fall.</summary>
     public bool TakeDirectDamage;
 
@@ -100,7 +97,7 @@ public sealed partial class BuildingController
 
         SpawnHitEffect(hit, buildingHealth.MaxHealth);
         if (hit.AttackerIsPlayer())
-            hitTint.Alive?.FlashMe(HitFlash);
+            hitTint.Alive?.FlashMe(TintChildMaterials.SoftFlash);
     }
 
     /// <summary>Spills some of what a mine or a store holds.</summary>

@@ -10,6 +10,9 @@ public sealed class TintChildMaterials : Script
     const float HighlightDelay = 1.5f;
     const float SecondsBeforeHighlight = 3;
 
+    /// <summary>For buildings and guns, which fill the picture and must keep their colour under steady fire.</summary>
+    public static readonly Colour SoftFlash = Colour.White with { A = 0.3f };
+
     // One pulse for all, so that targets blink together and any hit calms them all.
     static int updateFrame = -1;
     static float highlightPulse, highlightDelayTimer, durationSinceHit;
