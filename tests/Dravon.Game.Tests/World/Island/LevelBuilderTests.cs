@@ -45,6 +45,13 @@ public sealed class LevelBuilderTests : IDisposable
                     $"{mission.Hash}: the squad stands in the sea or the air before {building.BuildingCardFriendlyID}");
                 Assert.True(under.PlacementObj == null, $"{mission.Hash}: the squad stands in an obstacle");
             }
+
+            var (last, way) = (attacks[^1], Builder.RouteLinearPathCameraPos);
+            var (headquarters, end) = (Builder.GetGridCell(last.BuildingLocation)!.Transform.Position,
+                way.LengthToSegment(last.Positioner.RouteStepIndexPos) / way.TotalLength);
+            var nearest = Enumerable.Range(0, 200)
+                .Min(part => (way.Position(end * part / 200) - headquarters).Flat.Length());
+            Assert.True(nearest > 18, $"{mission.Hash}: the camera flies through the headquarters");
         }
 
         Assert.Empty(log.Problems);
