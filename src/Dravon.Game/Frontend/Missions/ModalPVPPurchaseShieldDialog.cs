@@ -64,6 +64,8 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
         if (seconds == shownSeconds)
             return;
 
+        if (shownSeconds >= 0 && seconds > shownSeconds)
+            uiTextBlockCurrentShield.PopUp(from: 1.5f);
         shownSeconds = seconds;
         uiTextBlockCurrentShield.Text =
             TextManager.Msg("PVPSHIELD_Current", ("<VALUE>", MenuMode_Helpers.FormatShield(seconds)));
