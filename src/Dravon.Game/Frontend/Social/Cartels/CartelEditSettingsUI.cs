@@ -104,6 +104,8 @@ public sealed class CartelEditSettingsUI
 
     static void OnServerResponseRequestCreateCartel()
     {
+        Audio.Post("Hud/JoinCartel");
+        ModalLeftStripDialog.AutoShowChatTab = ChatWindow.ActiveTab.Cartel;
         CartelHelpers.EndJoinTutorial();
         OnServerResponseRequestChangeCartelDetails();
     }

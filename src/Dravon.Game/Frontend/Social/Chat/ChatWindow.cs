@@ -78,7 +78,7 @@ public sealed class ChatWindow
         ShowBadge(ActiveTab.Rewards, inbox.GetUnseenCount(InBoxGroup.Rewards) > 0);
         ShowBadge(ActiveTab.News, inbox.GetUnseenCount(InBoxGroup.News) > 0);
         uiTabBar.HighlightTab((int)activeTab);
-        pageTable[(int)activeTab].SetActive(true); // with the rows that it has kept
+        pageTable[(int)activeTab].Open();
         MenuController.Instance.PushBackButtonDelegate(OnAndroidBackButton);
         ModalBottomStripDialog.UpdateTutorialArrow();
     }

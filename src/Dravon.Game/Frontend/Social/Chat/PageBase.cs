@@ -16,6 +16,9 @@ public static partial class ChatHelpers
 
         public void SetActive(bool active) => goParent.Active = active;
 
+        /// <summary>The window begins to slide in with this tab. What the page has kept shows already.</summary>
+        public virtual void Open() => SetActive(true);
+
         /// <summary>At every opening of the window, whichever tab it shows.</summary>
         public abstract void Populate();
 

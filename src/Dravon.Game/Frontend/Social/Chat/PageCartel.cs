@@ -39,25 +39,18 @@ public static partial class ChatHelpers
 
         public UIElement? GetFirstCartelButton() => availableUI.Active ? searchUI.GetFirstCartelElement() : null;
 
+        public override void Open()
+        {
+            ShowPanel();
+            base.Open();
+        }
+
         public override void Populate()
         {
             base.Populate();
-            if (!CartelHelpers.CanJoinCartel())
-            {
-                uiTextBlockLevelInfo.Text = TextManager.Msg(
-                    "CHAT_CartelLocked_Level", ("<LEVEL>", MenuMode_Helpers.FormatNumber(Tunables.CartelMinHeroLevel)));
-                ShowOnly(lockedUI);
-            }
-            else if (CartelHelpers.GetIsPlayerCartelValid())
-            {
-                ShowJoined();
-                PopulateMessages();
-            }
-            else
-            {
-                ShowOnly(availableUI);
+            ShowPanel();
+            if (availableUI.Active)
                 searchUI.Populate(CartelSearchUI.InitialPopulate.Random);
-            }
         }
 
         public override void Update()
@@ -108,6 +101,25 @@ public static partial class ChatHelpers
             ChatWindow.ReopenOnReturn();
             MenuMode_Cartel.ShowCartelID = CartelUID ?? MetaID.None;
             MenuController.TransitionToMode(MenuModes.Cartel);
+        }
+
+        void ShowPanel()
+        {
+            if (!CartelHelpers.CanJoinCartel())
+            {
+                uiTextBlockLevelInfo.Text = TextManager.Msg(
+                    "CHAT_CartelLocked_Level", ("<LEVEL>", MenuMode_Helpers.FormatNumber(Tunables.CartelMinHeroLevel)));
+                ShowOnly(lockedUI);
+            }
+            else if (CartelHelpers.GetIsPlayerCartelValid())
+            {
+                ShowJoined();
+                PopulateMessages();
+            }
+            else
+            {
+                ShowOnly(availableUI);
+            }
         }
 
         void ShowOnly(SceneObject panel)
