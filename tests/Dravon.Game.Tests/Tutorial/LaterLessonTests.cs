@@ -120,6 +120,26 @@ public sealed class LaterLessonTests
         Assert.True(Lessons.IsComplete("generalBuff"));
     }
 
+    /// <summary>And a restart under the celebration does not wait for its end.</summary>
+    [Fact]
+    public void An_earned_level_is_celebrated_before_the_guide_speaks()
+    {
+        using var game = Before("enterName_1", player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Record.Name = new("");
+            player.Holds("commodityXP", 100_000);
+        });
+        game.WaitUntil(() => ModalTopStripDialog.IsShowingLevelUp() || TutorialDialog.IsActiveCheap(), "a greeting");
+        Assert.False(TutorialDialog.IsActiveCheap());
+
+        ServerErrorHandler.ForceRestart();
+        game.WaitUntil(() => SplashScreen.ValidInstance(), "the splash screen");
+
+        new Novice(game).PlayUntil(() => Profile.GetName() == "Mabel", mostMoves: 16);
+        Assert.Empty(game.Problems);
+    }
+
     [Fact]
     public void A_restart_while_the_name_is_typed_takes_the_line_away()
     {

@@ -105,8 +105,8 @@ public sealed partial class MenuMode_MainMenu
         if (IsStaying())
         {
             // It would come between a lesson's words and its hand.
-            yield return Wait.While(() => ModalTopStripDialog.IsLevelUpComing && IsStaying());
-            yield return Wait.While(ModalTopStripDialog.HandlingLevelPromotion);
+            yield return Wait.While(() => IsStaying()
+                && (ModalTopStripDialog.IsLevelUpComing || ModalTopStripDialog.HandlingLevelPromotion()));
             if (!IsStaying())
                 yield break; // for the captain's skills, or a screen of their own choice
         }
