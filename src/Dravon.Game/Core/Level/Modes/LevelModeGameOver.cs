@@ -26,7 +26,7 @@ public sealed class LevelModeGameOver : LevelMode
         {
             hudShowing = true;
             DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: false)
-                .Alive?.Sleep(turnOffActionScene: false);
+                .Alive?.Sleep(turnOffActionScene: true);
             ShowResult();
         }
     }
