@@ -5,7 +5,6 @@ public sealed class MapEditor : LogicController
 {
     public enum Mode { Inactive, RevealIslandSegment }
 
-
     const int NoReward = -1;
 
     static readonly Vector3 FirstCameraPosition = new(6.73f, 130, -230);

@@ -5,7 +5,6 @@ public sealed partial class ModalBottomStripDialog : StripDialog
 {
     public enum ButtonID { Squad, Gacha, Leaderboards, Home, Map }
 
-
     const float SlideSeconds = 0.5f;
     const float ShownOffset = 0.00001f, HiddenOffset = 192;
 
