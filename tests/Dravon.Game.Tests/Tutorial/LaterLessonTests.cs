@@ -43,6 +43,27 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void The_guide_speaks_before_the_hand_when_a_town_hut_is_finished_at_home()
+    {
+        using var game = Before("pierPVPUnlock", player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            PreparedPlayers.FinishTutorial(player);
+            player.Give(Commodities.Gold, 5000);
+        });
+        game.Run("""
+            tap "Building:HQ"
+            tap "Button:Upgrade"
+            tap "Button:Upgrade"
+            tap "Button:FinishNow"
+            """);
+
+        game.WaitUntil(() => TutorialDialog.IsActiveCheap() || UITutorialArrow.IsActive(), "the lesson");
+
+        Assert.True(TutorialDialog.IsActiveCheap());
+    }
+
+    [Fact]
     public void The_hand_brings_a_player_back_to_the_barge_who_has_looked_elsewhere()
     {
         using var game = Before("collectLoot", player => Prepare(player, "collectLoot"));

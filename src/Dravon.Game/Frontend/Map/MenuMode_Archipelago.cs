@@ -48,12 +48,16 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
         foreach (var plot in screen.PlotsOf(focus))
         {
-            // A card among the prizes brings a button of its own, which lies under the sign's.
+            // A card among the prizes brings a button of its own, which lies under the sign's. The carrier's sign stands
+            // over the ship, where a hand from above would cover the price.
             var sign = plot.GetUIRoot().Alive?.Host;
-            if ((sign.Alive?.Below<UIButton>("IconButton").Alive ?? sign.Alive?.Below<UIButton>()).Alive is not { } button)
+            var (button, side) = sign.Alive?.Below<UIButton>("IconButton").Alive is { } icon
+                ? (icon, UITutorialArrow.Position.Above)
+                : (sign.Alive?.Below<UIButton>("Button:Buy").Alive, UITutorialArrow.Position.Below);
+            if (button == null)
                 continue;
 
-            UITutorialArrow.Track(button, UITutorialArrow.Position.Above, UITutorialArrow.ZTrack.Absolute, 0, "QORUI");
+            UITutorialArrow.Track(button, side, UITutorialArrow.ZTrack.Absolute, 0, "QORUI");
             screen.FocusOnPlot(plot, openDialog: false);
         }
     }

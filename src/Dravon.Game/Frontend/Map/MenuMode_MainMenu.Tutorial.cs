@@ -143,7 +143,7 @@ public sealed partial class MenuMode_MainMenu
             case TutorialType.CollectLoot or TutorialType.BargesFull or TutorialType.CollectBarge:
                 TutorialTrackBarge();
                 break;
-            case var _ when lesson != "pierPVPUnlock":
+            case var _ when lesson != "pierPVPUnlock" || !TutorialDialog.HasSpokenOfPiers:
                 break;
             case var _ when UIContextPanel.IsShowing() && UIContextPanel.GetSelectedPier() != null:
                 PointAtButton(UIContextPanel.GetShufflePier());

@@ -8,6 +8,7 @@ public partial class TutorialDialog
     const string BuildTurret = "buildTurretOnPath", BuildMine = "buildMine_1", BuildStorage = "buildStorage_1";
     const string UpgradeTurret = "upgradeTurret", UpgradeHQ = "upgradeHQ_1", Quests = "quests_1";
     const string SecondBuilder = "secondBuilder_1", EnterName = "enterName_1", PierLesson = "pierPVPUnlock";
+    const string PierMarker = "donePierPVPUnlock";
 
     /// <summary>The lesson waits for a touch on the island, so the camera comes closer.</summary>
     public static bool IslandInteractionRequired() =>
@@ -105,7 +106,17 @@ public partial class TutorialDialog
         Lessons.Consume(Quests);
     }
 
-    public static bool DoPierPVPUnlock() => Lessons.IsActive(PierLesson) && Tell("PierPVPUnlock", PointAtHome);
+    /// <summary>A Town Hut that is finished before the player's eyes makes the lesson due, but its hand waits for this.</summary>
+    public static bool HasSpokenOfPiers => Lessons.CheckDone(PierMarker);
+
+    public static bool DoPierPVPUnlock()
+    {
+        if (!Lessons.IsActive(PierLesson))
+            return false;
+
+        Lessons.CheckAndSetDone(PierMarker);
+        return Tell("PierPVPUnlock", PointAtHome);
+    }
 
     /// <summary>The paths of all piers are shown.</summary>
     public static void DoPierPVPUnlock2()
