@@ -30,10 +30,11 @@ sealed class CellMarker
 
     public void Show(Colour colour, bool fade)
     {
+        var shown = Object.Active;
         Object.Active = true;
         fader.Alive?.RestoreOriginalMaterialColours();
         material.Alive?.Colour = colour;
-        if (fade)
+        if (fade && !shown)
             Fade(0, 1, then: null);
         else
             fader.Alive?.ClearFade();
