@@ -6,7 +6,7 @@ public sealed partial class IslandManager
     const int PictureWidth = 256, PictureHeight = 183, PictureSamples = 2;
 
     /// <summary>Defenders and effects need a moment before they are worth a picture.</summary>
-    const int FramesBeforePicture = 8;
+    const int FramesBeforePicture = 2;
 
     SceneObject? uiQuadrantRoot;
 
