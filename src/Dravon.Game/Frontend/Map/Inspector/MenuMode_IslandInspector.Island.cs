@@ -80,7 +80,7 @@ public sealed partial class MenuMode_IslandInspector
 
         yield return Wait.While(() => TransitionInActive);
         touchCameraControl.Enabled = true;
-        UIHelper.SetWaitDialogBoxVisibility(false);
+        MenuController.Instance.ShowSpinner(false); // touches still wait for the end
         yield return CloudWipeInvoke(inRange: false);
         if (mapPins.MapPinsVisible)
             Builder.CreateMapPins();
