@@ -285,6 +285,26 @@ public sealed class RivalRaidTests
     }
 
     [Fact]
+    public void With_all_docks_taken_a_rivals_island_promises_no_loot_and_says_why()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            for (var dock = 0; dock < player.Data.Tunables.BargeMax; dock++)
+                AddBarge(player, "0_0", dock, "commodityGold:900");
+        }).OnTheMap();
+        game.LookAtPlot();
+        game.Driver.Tap("Button:Attack");
+        game.WaitForIsland();
+
+        Assert.Equal(("0", "0", "0"), (
+            TextOf("TextBlock:AmountGold"), TextOf("TextBlock:AmountElixir"), TextOf("TextBlock:AmountOil")));
+        Assert.NotEqual("0", TextOf("TextBlock:AmountTrophyWin"));
+        Assert.True(game.Driver.Sees($"Button: Pier {LevelBuilder.Instance.PierRawIndex(Inspector.SelectedPier!.PierID)}"));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Another_occupant_of_a_resource_base_can_be_had_after_a_wait()
     {
         using var game = PlayedGame.Start(Explorer).OnTheMap();

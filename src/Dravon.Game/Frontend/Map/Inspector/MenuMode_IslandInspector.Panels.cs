@@ -40,10 +40,11 @@ public sealed partial class MenuMode_IslandInspector
         bottomStripTransition.Add(bottomStripTransitionItem);
     }
 
+    /// <summary>The drawer opens by itself when it has to say what speaks against this raid.</summary>
     void ShowPanelsAsLeft()
     {
         bottomStripInfoPanelIsVisible = PlayerPrefsHelper.ReadBool(PreferenceKeyPIIV)
-            || !squadInfoPanel.GetAreRequirementsMet();
+            || !squadInfoPanel.GetAreRequirementsMet() || GetHasFullPVPBarges();
         PopulatePierInfo(handleTransition: false);
         if (CanShowPierInfo() && bottomStripInfoPanelIsVisible)
             bottomStripTransition.SetOnScreen();

@@ -128,7 +128,7 @@ public sealed partial class MenuMode_IslandInspector
             return;
 
         var pier = maximumReward ? -1 : Builder.PierRawIndex(SelectedPier!.PierID);
-        var loot = (maximumReward ? island.MaxPathRewards() : island.PathRewards(pier))
+        var loot = (GetHasFullPVPBarges() ? [] : maximumReward ? island.MaxPathRewards() : island.PathRewards(pier))
             .ToLookup(reward => reward.Commodity, reward => reward.Amount);
         foreach (var (commodity, text) in LootTexts)
             Show(text, maximumReward ? loot[commodity].LastOrDefault() : loot[commodity].Sum());
