@@ -317,10 +317,16 @@ NEIGHBOURS = ((12, 470, 8, "decor"), (58, 560, 11, "pve"), (101, 430, 6, "decor"
 
 
 def neighbours():
-    return [use(f"Map/plot_{kind}", component("ShadowCastReceiveOff"), E("Set", object="Shallows", active=False),
-                name=f"Neighbour{bearing}", position=outward(bearing, distance, SEA * 3), rotation=(0, bearing * 7 % 360, 0),
-                scale=(size,) * 3)
+    return [E("DressingRef", name=f"Neighbour{bearing}", dressingID=f"dressIsle_{kind}",
+              position=outward(bearing, distance, SEA * 3), rotation=(0, bearing * 7 % 360, 0), scale=(size,) * 3)
             for bearing, distance, size, kind in NEIGHBOURS]
+
+
+def neighbour(theme, kind):
+    """An island of the map as a raid sees it from afar."""
+    climate = "" if theme == "BPLT" else f"_{theme.lower()}"
+    wrap(f"Dressing/{theme}/isle_{kind}", f"Map/plot_{kind}{climate}", component("ShadowCastReceiveOff"),
+         E("Set", object="Shallows", active=False))
 
 
 def lightings():
@@ -360,6 +366,8 @@ def main():
             wrap(f"Placements/{theme}/{name}", f"Placements/{theme}/{name}")
         for name in ("tuft_a", "tuft_b", "tuft_c", "tree_tall", "tree_small", "bush", "rocks"):
             wrap(f"Dressing/{theme}/{name}", f"Dressing/{theme}/{name}")
+        for kind in ("decor", "pve"):
+            neighbour(theme, kind)
         cover(theme)
         beach(theme, harbour_template)
         decorations(theme)

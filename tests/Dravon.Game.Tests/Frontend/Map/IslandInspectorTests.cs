@@ -45,7 +45,7 @@ public sealed class IslandInspectorTests
     }
 
     [Fact]
-    public void The_island_has_the_theme_of_its_plot()
+    public void The_island_and_those_around_it_have_the_theme_of_its_plot()
     {
         using var game = PlayedGame.Start(player =>
         {
@@ -55,6 +55,12 @@ public sealed class IslandInspectorTests
         game.Inspect("isle16");
 
         Assert.Equal("ICE", ThemeManager.Instance.CurrentTheme());
+
+        game.Driver.Tap("Button: Attack");
+        game.WaitForMission();
+        var horizon = SceneObject.All<DressingRef>(inactive: false);
+        Assert.NotEmpty(horizon);
+        Assert.All(horizon, isle => Assert.Contains("_ice", isle.DressingGO!.Get<MeshHolder>()!.Mesh!.Name));
         Assert.Empty(game.Problems);
     }
 
