@@ -181,10 +181,13 @@ public sealed partial class WorldCheck
                 where,
                 $"way {index} leaves the land or crosses itself");
             Expect(way.Exists(guarded.Contains), where, $"way {index} passes no building");
+            var outward = way.LastOrDefault().GetSegmentForLocation(pier);
+            var water = pier.GetNeighbour(outward);
+            Expect(!island.Heights.ContainsKey(water), where, $"pier {index} has no water behind it");
             Expect(
-                !island.Heights.ContainsKey(pier.GetNeighbour(way.LastOrDefault().GetSegmentForLocation(pier))),
+                !island.Heights.ContainsKey(water.GetNeighbour((outward + Hex.Directions - 1) % Hex.Directions)),
                 where,
-                $"pier {index} has no water behind it");
+                $"land hides the boat that comes to pier {index}");
             Expect(
                 stage.PathRewards(index) != null && stage.HQRewards(index) != null && stage.NumPathBuildings(index) > 0,
                 where,
