@@ -19,6 +19,9 @@ public sealed partial class ResourceItem : Script
 
     public MetaID? CardID { get; private set; }
 
+    /// <summary>Where the label floats besides its height, seen from its object.</summary>
+    public Vector3 Aside { get; set; }
+
     static ProfileManager Profile => ProfileManager.Instance;
 
     bool IsRewardTemple => buildingSubType == BuildingCardDefinition.BuildingSubTypeRewardTemple;
@@ -143,6 +146,7 @@ public sealed partial class ResourceItem : Script
     T? AttachCanvasDrawer<T>(string part, float? height = null) where T : UIElement
     {
         canvasDrawer = IslandLabel.Attach(Host, UIGame.Instance.Alive?.TemplateResourceItem, height ?? CanvasOffset);
+        canvasDrawer.Alive?.Offset += Aside;
         if (canvasDrawer.Alive?.DrawableElement.Alive is not { Host: var label } element)
             return null;
 

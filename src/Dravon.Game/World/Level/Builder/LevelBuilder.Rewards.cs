@@ -7,6 +7,9 @@ public sealed partial class LevelBuilder
 {
     const int RBaseDropRating = 666;
 
+    /// <summary>The docks of that harbour lie one behind the other, so their labels stand in two columns.</summary>
+    const float RBaseLabelAside = 3.2f;
+
     /// <summary>Chests lie on an arc around a point this far along their pier.</summary>
     const float ChestArcCentre = 7.5f;
 
@@ -174,7 +177,10 @@ public sealed partial class LevelBuilder
         var barge = ship.GetOrAdd<T>();
         barge.LinkToCard(card);
         barge.LinkToDock(harbour.ID, dock);
-        ship.GetOrAdd<ResourceItem>().LinkToCard(card);
+        var label = ship.GetOrAdd<ResourceItem>();
+        label.LinkToCard(card);
+        if (harbour.ID == HarbourID.Rbase)
+            label.Aside = ship.Transform.Forward * (dock % 2 == 0 ? RBaseLabelAside : -RBaseLabelAside);
 
         if (GetPreferenceKeyHarbourDock((int)harbour.ID, dock) == $"{card.IID}")
         {
