@@ -78,7 +78,7 @@ public sealed class DefenceTests : GridTest
 
         static (DamageElement, Colour) Look(BuildingController flak) => (
             flak.GetBuildingColour(),
-            flak.Host.Need("Intact").AllBelow<MeshRenderer>(inactive: false)
+            flak.Host.Need("Body").AllBelow<MeshRenderer>(inactive: false)
                 .Select(part => part.SharedMaterial!.GetColour("_TintColor")).Distinct().Single());
     }
 
