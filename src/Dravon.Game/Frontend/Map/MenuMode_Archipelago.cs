@@ -304,7 +304,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             return;
 
         lookAtTransform.Position = plot.Transform.Position;
-        if (openDialog)
+        if (openDialog && plot.ActiveAndEnabled) // not under clouds, where nobody can tap it either
             plot.OnRelease(null);
     }
 }
