@@ -144,13 +144,9 @@ public static partial class GameFlow
         Assets.WritePatchFlagFile(oldVersion, newVersion);
         var cdnRootURLs = Array.ConvertAll(Tunables.CdnRootURLArray, root => root.Replace("@", ""));
         var watch = new PatchWatch();
-
-        // Other cores do most of it. A driver that has never seen the game can use this one to compile.
-        var compiling = StartRoutine(ShaderManager.WarmupLaterVariants(Wait.Frame));
         yield return StartRoutine(Assets.UpdatePatches_Async(
             cdnRootURLs, AssetManager.ProjectName, platform, oldVersion, newVersion,
             Tunables.CdnSwitchRetryCount, watch.Report));
-        compiling.Stop();
         yield return Core.WaitForEndOfFrames(30);
 
         if (watch.Outcome != PatchApplyStatusCode.Complete)

@@ -11,9 +11,6 @@ public sealed class ShaderManager : MonoSingletonAuto<ShaderManager>
     static readonly (int Corner, Vector2 Uv)[] Outline =
         [(0, new(0, 0)), (1, new(0, 1)), (3, new(1, 1)), (2, new(1, 0))];
 
-    /// <summary>What raids and menus draw, beyond the home island.</summary>
-    static readonly string[] LaterVariants = ["shaders/RaidShaders", "shaders/MenuShaders"];
-
     readonly Vector3[] vertices = new Vector3[MaxTrails * Corners];
     readonly Colour[] meshColors = new Colour[MaxTrails * Corners];
     readonly PaintVertex[] quads = new PaintVertex[MaxTrails * Corners];
@@ -25,16 +22,6 @@ public sealed class ShaderManager : MonoSingletonAuto<ShaderManager>
     /// <summary>Four clocks that run from 0 to 1, in 40, 20, 10 and 5 seconds.</summary>
     public static Vector4 WrappedTime(double seconds) =>
         new((float)(seconds / 40 % 1), (float)(seconds / 20 % 1), (float)(seconds / 10 % 1), (float)(seconds / 5 % 1));
-
-    /// <param name="room">Passed before each of them.</param>
-    public static Steps WarmupLaterVariants(Wait room)
-    {
-        foreach (var list in LaterVariants)
-        {
-            if (Packaged.Load<ShaderList>(list) is var shaders && shaders != null)
-                yield return Wait.For(Shader.WarmSlowly(shaders, room));
-        }
-    }
 
     /// <param name="key">The level's name.</param>
     public void WarmupShaderVariantCollection(string key)

@@ -8,6 +8,9 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
     /// <summary>Fewer than elsewhere: the start of the game waits for them.</summary>
     const int HomeSettleFrames = 4;
 
+    /// <summary>What the menus draw, beyond an island.</summary>
+    static readonly string[] LaterShaders = ["Assets/Interface/MenuShaders.asset", "shaders/RaidShaders"];
+
     readonly ServerResponseDel routesFlushed;
     bool routeCommitInFlight;
     bool canBeginTransitionIn;
@@ -136,7 +139,12 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         if (!GameLoop.EvensSteps)
             yield break;
 
-        yield return Wait.For(ShaderManager.WarmupLaterVariants(Packaged.Rest));
+        foreach (var list in LaterShaders)
+        {
+            if (Packaged.Load<ShaderList>(list) is var shaders && shaders != null)
+                yield return Wait.For(Shader.WarmSlowly(shaders, Packaged.Rest));
+        }
+
         foreach (var path in Packaged.List(UITemplates.Folder, ".prefab").Append(GameAssetManager.AnimResourcesPath))
         {
             yield return Wait.For(Packaged.ReadAhead(path, Packaged.Rest));
