@@ -149,6 +149,8 @@ sealed class PlayedGame : TestGame
         string? difference = null;
         for (var second = 0; second < MostSecondsToAgree; second++)
         {
+            // The client ends a timer by itself, the server not before it is spoken to.
+            Profile.RequestServerTime();
             Driver.Wait(1);
             difference = Transport.RequestsInQueue > 0 ? $"{Transport.RequestsInQueue} commands wait" : Compare();
             if (difference == null)

@@ -273,6 +273,26 @@ public sealed class IslandWorkTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_decorations_place_is_free_as_soon_as_its_removal_has_ended(bool isBuiltUponAtOnce)
+    {
+        using var game = HomeScreen.Open(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            player.StartUpgrade(HomeScreen.Build(player, "buildingDecoFlag_1", 4, 11), TimeSpan.FromSeconds(70));
+        });
+        var flag = game.Building("buildingDecoFlag").IID;
+
+        // Nothing else makes the game speak to the server just then.
+        game.WaitUntil(() => game.Player.FindCard(flag)!.FID == PlacementCardDefinition.Cleared, "the free place", 90);
+        if (isBuiltUponAtOnce)
+            game.Succeed(done => game.Profile.RequestStartBuilding("buildingDecoFlag", 4, 11, 0, done));
+
+        Assert.Null(game.FindDisagreement());
+    }
+
     [Fact]
     public void A_flag_that_is_finished_while_the_game_is_minimised_stands_when_it_is_restored()
     {
