@@ -88,7 +88,10 @@ public sealed partial class MenuMode_Squad
             Squad.Update();
             Collection.Update();
             missingCardGrid.Update();
+            var wasDragging = cardDrag.IsActive;
             cardDrag.Update();
+            if (wasDragging && !cardDrag.IsActive)
+                OnCardsChanged(); // those who came meanwhile had to wait
         }
 
         public void OnEnd()

@@ -7,6 +7,9 @@ public sealed class SquadPageTests
 {
     static SceneObject Page => MenuController.GetSceneRootNode("MenuScene_Squad")!;
 
+    static IEnumerable<UIButton> Tiles => Page.Need("Grid: Items").AllBelow<UIButton>()
+        .Where(tile => tile.Visibility == UIElement.VisibilityType.Visible);
+
     [Fact]
     public void Cards_are_seated_swapped_and_taken_out_and_the_server_keeps_all_banks()
     {
@@ -52,6 +55,19 @@ public sealed class SquadPageTests
 
         Assert.DoesNotContain(Seats(game)[2], before);
         Assert.Equal(before[3], Seats(game)[3]);
+    }
+
+    [Fact]
+    public void A_member_who_comes_while_another_is_carried_is_shown_once_that_one_is_dropped()
+    {
+        using var game = Open(PreparedPlayers.Captain);
+        var (tiles, from, to) = (Tiles.Count(), Middle(Tile(1)), Middle(Tile(2)));
+
+        game.Run($"press {from.X} {from.Y}\nwait 0.4\nmove to {to.X} {to.Y}");
+        game.Edit(player => player.Add("squad0030_1_1"));
+        game.Run("release\nwait 1.2");
+
+        Assert.Equal(tiles + 1, Tiles.Count());
     }
 
     [Fact]
@@ -248,8 +264,7 @@ public sealed class SquadPageTests
     static UIElement Seat(int position) => Page.Need<UIElement>($"Grid: Card {position}");
 
     /// <param name="place">In the collection's first row, which begins with the tile that takes a member out.</param>
-    static UIElement Tile(int place) => Page.Need("Grid: Items").AllBelow<UIButton>()
-        .Single(tile => (tile.Row, tile.Column, tile.Visibility) == (0, place, UIElement.VisibilityType.Visible));
+    static UIElement Tile(int place) => Tiles.Single(tile => (tile.Row, tile.Column) == (0, place));
 
     /// <summary>As the driver counts: in shares of the window, from below.</summary>
     static Vector2 Middle(UIElement element)
