@@ -111,6 +111,17 @@ public sealed class ShopTests
             card.FID.HasPrefix("squad") ? 1 : card.FID.HasPrefix("commodityMedal") ? card.Value / 25 : 0);
     }
 
+    [Fact]
+    public void A_bonus_game_that_runs_across_midnight_leaves_the_new_days()
+    {
+        using var player = new TestPlayer();
+        player.Clock.Now = player.Clock.Now.Date.AddDays(2).AddSeconds(5);
+
+        Assert.Null(player.Send("DailyReward", ints: [1, 0]).Refusal);
+        Assert.Null(player.Send("DailyReward", ints: [1, 0]).Refusal);
+        Assert.NotNull(player.Send("DailyReward", ints: [1, 0]).Refusal);
+    }
+
     [Theory]
     [InlineData("RetentionReward", 1, Commodities.Gold, 2000)]
     [InlineData("RetentionReward", 4, Commodities.Gold, 0)] // the gifts of the days before are gone

@@ -34,8 +34,10 @@ sealed class DailyReward : Command
             || MakeItRainData.OfDay(profile.Data.BonusGameDays, record.DEPRECATED_RainDay) is not { } day)
             return false;
 
+        // A game that runs across midnight is that of the day before.
+        var (due, began) = (DailyGiftRule.NextBonusGame(profile.Context), profile.Now.AddSeconds(-day.Seconds));
         record.DEPRECATED_RainDay++;
-        record.DEPRECATED_RainLastTime = new ServerTime(profile.Now);
+        record.DEPRECATED_RainLastTime = new ServerTime(began > due ? began : due);
         profile.Give(Commodities.Gold, Math.Min(cash, day.CashCap));
         profile.Grant(Enumerable.Repeat(day.SpecialGacha, Math.Clamp(tickets, 0, day.SpecialCap)));
         return true;
