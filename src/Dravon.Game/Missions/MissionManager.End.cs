@@ -213,11 +213,6 @@ public sealed partial class MissionManager
     Steps Settle(ServerWait answer)
     {
         var won = ExitReason == LevelExitReason.MissionComplete;
-        var (boosted, boost) = (RewardBoostActive, RewardBoostAmount);
-
-        // A test of a base uses nothing up: the server does not hear of it.
-        if (activeMissionInstance is { IsBaseTestMission: false })
-            RewardBoostActive = FreePvPSpinActive = false;
 
         // What the earlier commands bring must not be taken for the mission's rewards.
         if (ServerDataManager.Instance.RequestsInQueue > 0)
@@ -233,7 +228,7 @@ public sealed partial class MissionManager
             yield break;
 
         (mission.FinishTime, mission.SessionOpen) = (Profile.GetServerTime(), false);
-        (mission.RewardBoostActive, mission.RewardBoostAmount) = (boosted, boost - 1);
+        (mission.RewardBoostActive, mission.RewardBoostAmount) = (RewardBoostActive, RewardBoostAmount - 1);
         mission.RewardBoostActiveVIP =
             VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out mission.RewardBoostAmountVIP);
         mission.MissionMedalCommodityMap = RecordColours

@@ -34,11 +34,13 @@ public sealed partial class MissionManager : ResourceControllerAuto<MissionManag
     public List<MetaCard> SelectedSquadCards { get; } = [];
 
     /// <summary>A watched advert multiplies the loot of the next mission by <see cref="RewardBoostAmount"/>.</summary>
-    public bool RewardBoostActive { get; set; }
+    public bool RewardBoostActive => ClipRule.RewardWaits(Commodities.LootClip, Profile.Rules);
 
-    public float RewardBoostAmount { get; set; }
+    public float RewardBoostAmount =>
+        ClipRule.LootFactor(activeMissionInstance is { IsPVPMission: true }, MetaConstsManager.MetaConsts);
 
-    public bool FreePvPSpinActive { get; set; }
+    public bool FreePvPSpinActive => ClipRule.RewardWaits(Commodities.SearchClip, Profile.Rules)
+        || VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.PvPFreeEnemy);
 
     public LevelController.LevelExitReason ExitReason { get; set; }
 

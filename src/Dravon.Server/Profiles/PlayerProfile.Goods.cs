@@ -130,6 +130,19 @@ public sealed partial class PlayerProfile
         return left > 0;
     }
 
+    /// <summary>The same for a clip whose reward waits for the next raid. A second one meanwhile does not count.</summary>
+    public bool EarnByClip(string timerCommodity)
+    {
+        if (ClipRule.RewardWaits(timerCommodity, Context))
+            return true;
+        if (!UseClip(timerCommodity))
+            return false;
+
+        var timer = Card(timerCommodity);
+        timer.AA = [.. timer.AA!, 1];
+        return true;
+    }
+
     string GrantMember(SquadCardDefinition member, Source source)
     {
         if (SquadCardDefinition.GetOwnedCard(member.FriendlyID, Context) == null)

@@ -28,12 +28,11 @@ public sealed class FightHudTests
     [Fact]
     public void Kills_loot_and_health_bars_follow_a_raid_that_is_won()
     {
-        using var game = PlayedGame.Start(pictures: true);
+        // A clip was watched, so the pay is counted in two parts.
+        using var game = PlayedGame.Start(player => player.EarnByClip(Commodities.LootClip), pictures: true);
         var (player, before) = (new FairPlayer(), Holdings(game));
         Rng.Seed(1);
         game.StartMission("tut1");
-        var missions = MissionManager.Instance;
-        (missions.RewardBoostActive, missions.RewardBoostAmount) = (true, 1.5f); // so the pay is counted in two parts
         var building = game.WaitForFight();
         var loot = NumberIn(Hud, "TextBlock:AmountGold");
 

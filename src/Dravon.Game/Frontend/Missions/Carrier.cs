@@ -57,9 +57,7 @@ public static class Carrier
     public static void PlayMovie()
     {
         if (IsUnlocked)
-            MenuMode_Helpers.PlayClipFor(
-                MenuMode_Helpers.AdZonePvPVipSpin, Profile.RequestFreePvPSpin,
-                () => MissionManager.Instance.FreePvPSpinActive = true);
+            MenuMode_Helpers.PlayClipFor(MenuMode_Helpers.AdZonePvPVipSpin, Profile.RequestFreePvPSpin);
     }
 
     static bool TutorialSpeaksFirst()

@@ -8,7 +8,7 @@ public sealed class CarrierSign(SceneObject sign, bool offersClipToGuests)
     readonly UIImage imageAttackCost = sign.Need<UIImage>("Image:AttackCostCommodity");
     readonly UITextBlock textblockAttackCost1 = sign.Need<UITextBlock>("TextBlock:AttackCost1");
     readonly UITextBlock textblockAttackCost2 = sign.Need<UITextBlock>("TextBlock:AttackCost2");
-    (int CardsVersion, bool Free, bool Clips) shown = (-1, false, false);
+    (int CardsVersion, bool Clips) shown = (-1, false);
 
     public UIElement GridBuy { get; } = sign.Need<UIElement>("Grid:PVPBuy");
 
@@ -40,16 +40,14 @@ public sealed class CarrierSign(SceneObject sign, bool offersClipToGuests)
 
     public void UpdateAttackCost()
     {
-        var now = (
-            ProfileManager.CardsVersion, MissionManager.Instance.FreePvPSpinActive,
-            MenuController.Instance.VideoAdEnabled());
+        var now = (ProfileManager.CardsVersion, MenuController.Instance.VideoAdEnabled());
         if (shown == now)
             return;
 
         shown = now;
         var amount = MenuMode_Helpers.GetPVPAttackCost().Amount;
         var guest = VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.PvPFreeEnemy);
-        ButtonMovie.SetShown(shown.Clips && (guest ? offersClipToGuests : !shown.Free));
+        ButtonMovie.SetShown(shown.Clips && (guest ? offersClipToGuests : amount > 0));
         textblockAttackCost1.Text = TextManager.Msg(guest ? "ARCH_PvPCostFree" : "PVPCARRIER_AttackCost");
         textblockAttackCost2.Text =
             amount == 0 ? TextManager.Msg("commodityValueFree") : MenuMode_Helpers.FormatNumber(amount);

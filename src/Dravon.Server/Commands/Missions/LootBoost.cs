@@ -1,23 +1,22 @@
 namespace Dravon.Server;
 
-/// <summary>What clips have earned the player until their next raid ends: more loot, free searches.</summary>
-public sealed class LootBoost
+/// <summary>More loot for a raid: for a clip, or for being a guest of rank.</summary>
+static class LootBoost
 {
-    public bool ClipWatched, SearchesAreFree;
-
-    /// <summary>The factor for a raid that ends now. Won or lost, it uses up the clip.</summary>
+    /// <summary>The factor for a raid that ends now. Won or lost, it uses up what clips have earned.</summary>
     public static float Take(PlayerProfile profile, PlayerProfile.Source source)
     {
-        var boost = profile.State<LootBoost>();
-        (var watched, boost.ClipWatched, boost.SearchesAreFree) = (boost.ClipWatched, false, false);
+        var watched = ClipRule.RewardWaits(Commodities.LootClip, profile.Context);
+        foreach (var clip in (string[])[Commodities.LootClip, Commodities.SearchClip])
+        {
+            if (ClipRule.RewardWaits(clip, profile.Context))
+                profile.Card(clip).AA = profile.Card(clip).AA![..1];
+        }
 
         // A guest with the privilege is offered no clip: the two never add up.
         if (VIPInfo.Granted(profile.Data.Privileges, VIPInfo.MissionLootBoost, profile.Context.VIP()) is { } share)
             return 1 + share;
-        if (!watched)
-            return 1;
 
-        var tunables = profile.Data.Tunables;
-        return source == PlayerProfile.Source.PvP ? tunables.AdvertPvPResourceBoost : tunables.AdvertPvEResourceBoost;
+        return watched ? ClipRule.LootFactor(source == PlayerProfile.Source.PvP, profile.Data.Tunables) : 1;
     }
 }

@@ -5,10 +5,7 @@ sealed class FreePvPSpin : Command
 {
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        var boost = profile.State<LootBoost>();
-        if (!boost.SearchesAreFree && !profile.UseClip(Commodities.SearchClip))
+        if (!profile.EarnByClip(Commodities.SearchClip))
             reply.Refuse(Refusals.NoClips);
-        else
-            boost.SearchesAreFree = true;
     }
 }

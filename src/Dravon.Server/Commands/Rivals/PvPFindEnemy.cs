@@ -26,7 +26,7 @@ sealed class PvPFindEnemy : Command
     static IEnumerable<CommodityAmount> Price(PlayerProfile profile)
     {
         var data = profile.Data;
-        if (profile.State<LootBoost>().SearchesAreFree
+        if (ClipRule.RewardWaits(Commodities.SearchClip, profile.Context)
             || VIPInfo.Granted(data.Privileges, VIPInfo.PvPFreeEnemy, profile.Context.VIP()) != null)
             return [];
 

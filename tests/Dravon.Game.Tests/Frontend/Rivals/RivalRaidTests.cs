@@ -141,7 +141,7 @@ public sealed class RivalRaidTests
     }
 
     [Fact]
-    public void What_clips_have_earned_outlasts_a_test_of_the_own_base()
+    public void What_clips_have_earned_outlasts_a_test_of_the_own_base_and_a_restart()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
         game.LookAtPlot();
@@ -161,6 +161,7 @@ public sealed class RivalRaidTests
         game.WaitForMission();
         LevelController.QuitGame();
         game.LeaveResults();
+        game.Restart();
         game.OnTheMap();
 
         Assert.Equal(0, SearchPrice);

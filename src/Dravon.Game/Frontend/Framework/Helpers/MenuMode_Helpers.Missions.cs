@@ -33,11 +33,10 @@ public static partial class MenuMode_Helpers
     /// <summary>What it costs to look for another player's base.</summary>
     public static CommodityAmount GetPVPAttackCost()
     {
-        var (missions, tunables) = (MissionManager.Instance, MetaConstsManager.MetaConsts);
-        missions.FreePvPSpinActive |= VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.PvPFreeEnemy);
-        if (missions.FreePvPSpinActive)
+        if (MissionManager.Instance.FreePvPSpinActive)
             return CommodityAmount.Free;
 
+        var tunables = MetaConstsManager.MetaConsts;
         var costs = tunables.PvpEnemyCostFromLeague
             ? LeaderboardUIManager.Instance.GetLeagueInfo(ProfileManager.Instance.PersonalLeague)?.PvPCost
             : tunables.PvpNewEnemyShuffleCost2;
@@ -72,7 +71,7 @@ public static partial class MenuMode_Helpers
         SendBehindWait(OrShowError(onSuccess), request, spinnerDelay);
 
     /// <summary>Plays a clip with the controls off. Watched to its end, it earns what the request asks for.</summary>
-    public static void PlayClipFor(string zone, Action<ServerResponseDel> request, Action? onGranted = null)
+    public static void PlayClipFor(string zone, Action<ServerResponseDel> request)
     {
         var menu = MenuController.Instance;
         UIManager.Instance.ProcessControlEvents = false;
@@ -81,26 +80,22 @@ public static partial class MenuMode_Helpers
             // From here on the wait dialog or the explanation takes the touches.
             UIManager.Instance.ProcessControlEvents = true;
             if (result == MenuController.UIAdMovieResult.Success)
-                ClaimForClip(request, onGranted);
+                ClaimForClip(request);
             else
                 menu.ShowUIAdFailureDialog(zone, result);
         });
     }
 
     /// <summary>Tells the player if the server does not grant it.</summary>
-    static void ClaimForClip(Action<ServerResponseDel> request, Action? onGranted)
+    static void ClaimForClip(Action<ServerResponseDel> request)
     {
         // Whether it was refused is known only at the moment of the reply.
         var reply = new ServerWait();
-        AskServer(done => request(reply.Done + done), OnAnswer, spinnerDelay: 0);
-
-        void OnAnswer()
+        AskServer(done => request(reply.Done + done), () =>
         {
             if (reply.Refused)
                 ShowNotice("ADPLAY_RewardFailure_Title", "ADPLAY_RewardFailure_Desc", "ADPLAY_RewardFailure_ButtonText");
-            else
-                onGranted?.Invoke();
-        }
+        }, spinnerDelay: 0);
     }
 
     /// <summary>A callback that goes on after success, and shows the server's error otherwise.</summary>

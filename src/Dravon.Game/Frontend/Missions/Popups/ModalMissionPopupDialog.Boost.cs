@@ -20,7 +20,8 @@ public abstract partial class ModalMissionPopupDialog
         Array.IndexOf(Tunables.MissionUID_NoAdResourceBoost, missionUID) < 0
             && MenuController.Instance.VideoAdEnabled();
 
-    protected static int AdvertPercent(string missionUID) => Percent(AdvertMultiplier(missionUID) - 1);
+    protected static int AdvertPercent(string missionUID) =>
+        Percent(ClipRule.LootFactor(missionUID == Tunables.MissionUID_pvpEnemy, Tunables) - 1);
 
     protected virtual void OnResourceBoostChange() => buttonWatchAd.Populate(ResourceBoost);
 
@@ -28,9 +29,6 @@ public abstract partial class ModalMissionPopupDialog
 
     /// <summary>Rounded down, but not from the 29.999 that a float makes of 30.</summary>
     static int Percent(float share) => (int)(share * 100 + 0.001f);
-
-    static float AdvertMultiplier(string missionUID) =>
-        missionUID == Tunables.MissionUID_pvpEnemy ? Tunables.AdvertPvPResourceBoost : Tunables.AdvertPvEResourceBoost;
 
     void CheckResourceBoost()
     {
@@ -43,11 +41,7 @@ public abstract partial class ModalMissionPopupDialog
     }
 
     void OnClickWatchAd(UIControl control) => MenuMode_Helpers.PlayClipFor(
-        MenuMode_Helpers.AdZoneIDResourceBoost, Profile.RequestFreeAttackResourceBoost, () =>
-        {
-            MissionManager.Instance.RewardBoostActive = true;
-            MissionManager.Instance.RewardBoostAmount = AdvertMultiplier(MissionUID);
-        });
+        MenuMode_Helpers.AdZoneIDResourceBoost, Profile.RequestFreeAttackResourceBoost);
 
     public readonly record struct ResourceBoostData(bool IsAvailable, bool IsAwarded, int Percentage, bool IsVIPBuff);
 

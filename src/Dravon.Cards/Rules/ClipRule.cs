@@ -1,0 +1,13 @@
+namespace Dravon.Cards;
+
+/// <summary>What the timer commodity of a kind of reward clips keeps: how many are left today, and their reward.</summary>
+public static class ClipRule
+{
+    /// <summary>A clip has earned something for the next raid, and none has ended since.</summary>
+    public static bool RewardWaits(string timerCommodity, RuleContext player) =>
+        player.FindCard(timerCommodity) is { AssignedAmmos: [_, > 0, ..] };
+
+    /// <summary>What a clip multiplies a raid's loot by.</summary>
+    public static float LootFactor(bool isOnCaptain, MetaConsts tunables) =>
+        isOnCaptain ? tunables.AdvertPvPResourceBoost : tunables.AdvertPvEResourceBoost;
+}
