@@ -84,6 +84,7 @@ public static partial class Audio
 
     internal static void Step(float seconds)
     {
+        Mixer.FollowDevice();
         lock (Mixer.Gate)
         {
             Mixer.KeepTime(seconds);

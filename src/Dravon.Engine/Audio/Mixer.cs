@@ -16,6 +16,9 @@ static unsafe class Mixer
 
     const float PauseFadeSeconds = 0.08f;
 
+    // A sound server that has ended, or moves its programs to another device, needs a moment.
+    const double PatienceSeconds = 3;
+
     public static readonly Lock Gate = new();
 
     static readonly List<Voice> Voices = [];
@@ -25,6 +28,8 @@ static unsafe class Mixer
     static bool recording;
     static volatile bool paused;
     static float level = 1;
+    static bool wasHeard;
+    static double takenAt, lostAt = double.PositiveInfinity, triedAt = double.NegativeInfinity; // by Clock.Real
 
     static Mixer() => GameLoop.OnReset(Reset);
 
@@ -53,21 +58,48 @@ static unsafe class Mixer
     /// <summary>Not under the gate: the device takes a lock of its own before it asks for ours.</summary>
     public static void Prepare()
     {
-        if (!WantsDevice)
+        if (!WantsDevice || Clock.Real - triedAt < PatienceSeconds)
             return;
 
-        WantsDevice = false;
+        triedAt = Clock.Real;
         var format = new SDL_AudioSpec { format = SDL3.SDL_AUDIO_F32, channels = 2, freq = Rate };
-        if (SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        if (SDL3.SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0 || SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
             speakers = SDL3.SDL_OpenAudioDeviceStream(SDL3.SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, 0);
+
+        WantsDevice = speakers == null && wasHeard;
         if (speakers == null)
-            Log.Info($"No sound device, the game stays silent: {SDL3.SDL_GetError()}");
-        else
-            SDL3.SDL_ResumeAudioStreamDevice(speakers);
+        {
+            if (!wasHeard)
+                Log.Info($"No sound device, the game stays silent: {SDL3.SDL_GetError()}");
+            return;
+        }
+
+        (wasHeard, takenAt, lostAt) = (true, Clock.Real, double.PositiveInfinity);
+        SDL3.SDL_ResumeAudioStreamDevice(speakers);
     }
 
     /// <summary>The player has plugged in something to hear with. If it is the first, the next sound opens it.</summary>
     public static void NoticeNewDevice() => WantsDevice = speakers == null;
+
+    /// <summary>Unplugged, or the system's sound server has ended.</summary>
+    public static void NoticeLostDevice() => lostAt = Clock.Real;
+
+    /// <summary>
+    /// Lets go of a device that may play to nobody; the next sound opens one anew. A sound server that was started
+    /// again is found in no other way. Not under the gate.
+    /// </summary>
+    public static void FollowDevice()
+    {
+        if (speakers == null || Clock.Real - Math.Min(lostAt, Volatile.Read(ref takenAt)) < PatienceSeconds)
+            return;
+
+        // Another driver would take the hardware from the server before that is back.
+        if (SDL3.SDL_GetCurrentAudioDriver() is { } driver)
+            SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, driver);
+        Close();
+        SDL3.SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        WantsDevice = true;
+    }
 
     /// <summary>The mix fades out, and then the voices stand still until it fades in again.</summary>
     public static void SetPaused(bool paused) => Mixer.paused = paused;
@@ -123,6 +155,7 @@ static unsafe class Mixer
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void Fill(nint user, SDL_AudioStream* stream, int bytesWanted, int bytesInAll)
     {
+        Volatile.Write(ref takenAt, Clock.Real);
         for (int frames; (frames = Math.Min(bytesWanted / sizeof(Vector2), Block.Length)) > 0;)
         {
             Mix(Block.AsSpan(0, frames));
@@ -132,13 +165,18 @@ static unsafe class Mixer
         }
     }
 
-    static void Reset()
+    static void Close()
     {
         if (speakers != null)
             SDL3.SDL_DestroyAudioStream(speakers);
         speakers = null;
+    }
+
+    static void Reset()
+    {
+        Close();
         Voices.Clear();
-        recording = WantsDevice = paused = false;
+        recording = WantsDevice = wasHeard = paused = false;
         level = 1;
     }
 }
