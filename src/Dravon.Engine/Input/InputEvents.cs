@@ -10,6 +10,7 @@ static unsafe class InputEvents
     // The system's fingers have arbitrary numbers; the game's are the lowest that are free.
     static readonly SDL_FingerID?[] FingerIds = new SDL_FingerID?[10];
     static (SDLButton Button, ulong AtNs) lastRelease;
+    static bool missedRelease;
 
     public static void Take(in SDL_Event e)
     {
@@ -42,6 +43,10 @@ static unsafe class InputEvents
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 Array.Clear(FingerIds);
                 Input.SimulateFocusLoss();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER:
+                missedRelease = (SDL3.SDL_GetMouseState(null, null) & ~SDL3.SDL_GetGlobalMouseState(null, null))
+                    .HasFlag(SDL_MouseButtonFlags.SDL_BUTTON_LMASK);
                 break;
         }
     }
@@ -78,6 +83,10 @@ static unsafe class InputEvents
         switch (e.Button)
         {
             case SDLButton.SDL_BUTTON_LEFT:
+                // One that came up while the window was minimised still counts as held: its next press is not reported.
+                if (missedRelease && !e.down)
+                    Input.SimulateButton(MouseButton.Left, down: true);
+                missedRelease = false;
                 Input.SimulateButton(MouseButton.Left, e.down);
                 break;
             case SDLButton.SDL_BUTTON_RIGHT:
