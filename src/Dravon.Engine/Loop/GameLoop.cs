@@ -36,19 +36,18 @@ public static partial class GameLoop
     {
         options ??= new LoopOptions();
         Begin(options, options.StartTime ?? TimeProvider.System.GetUtcNow().UtcDateTime);
-        Window.Plan(options);
         try
         {
+            Window.Plan(options);
             Window.Open(fitDesktop: false);
+            Scene.FillMain(options.FirstScene, ReadFirstScene(options));
+            return new LoopSession();
         }
-        catch (IOException)
+        catch
         {
-            End();
+            End(); // nobody has a session yet that could end it
             throw;
         }
-
-        Scene.FillMain(options.FirstScene, ReadFirstScene(options));
-        return new LoopSession();
     }
 
     /// <summary>

@@ -202,6 +202,16 @@ public sealed class LifeTests : IDisposable
             Assert.Equal("zwölf\n=", Prefs.GetString("a=b\n"));
     }
 
+    [Fact]
+    public void A_run_that_cannot_begin_does_not_bar_the_next()
+    {
+        loop.Dispose();
+        Assert.Throws<FormatException>(
+            () => GameLoop.Headless(new() { BeforeContent = () => throw new FormatException() }));
+
+        GameLoop.Headless().Dispose();
+    }
+
     sealed class Parting : Script
     {
         public Action? Disabled, Destroyed;
