@@ -48,7 +48,11 @@ sealed class SoundPlay
     public void Stop(float seconds)
     {
         if (!Stopping)
-            Event.LeftAt = Voice.Time;
+        {
+            lock (Mixer.Gate)
+                Event.LeftAt = Voice.Time;
+        }
+
         fadePerSecond = MathF.Min(Stopping ? fadePerSecond : 0, -1 / MathF.Max(seconds, ShortestFade));
         Stopping = true;
     }
