@@ -24,8 +24,8 @@ public static class ContentBuild
         if (known.FirstOrDefault() == $"{AssetManager.ZeroVersion}:{version}")
             return version;
 
-        File.Delete(Path.Combine(Directory.CreateDirectory(output).FullName, VersionsFile));
         var builds = Directory.CreateDirectory(Path.Combine(output, "builds"));
+        File.Delete(versionsFile);
         var tree = PackageBuilder.Build(files, version, NewestChange(contentFolder));
         var earlier = known.SelectMany(line => line.Split(':').Reverse())
             .Where(name => name != version && Directory.Exists(Path.Combine(builds.FullName, name)))
