@@ -53,7 +53,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
         InitMenuScene();
         currTime = currCharacter * TimePerCharacter;
         UITutorialArrow.Remove();
-        CutTo(PickSquadCameraName);
+        View.CutTo(StageCamera.PickSquadCameraName);
         ShowHint(Hint);
     }
 
@@ -136,7 +136,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
     protected override void SetNormalCamera()
     {
         if (!IsFiring)
-            CurrentCameraTarget = PickSquadCameraName;
+            View.CurrentCameraTarget = StageCamera.PickSquadCameraName;
     }
 
     /// <param name="num">-1 for the one in front.</param>
@@ -173,7 +173,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
 
         base.FireEnd();
         ShowOthers(true);
-        CutTo(PickSquadCameraName);
+        View.CutTo(StageCamera.PickSquadCameraName);
         ShowHint(Hint);
         (dragActive, fireDebounce) = (false, FireDebounceSeconds);
     }
@@ -222,7 +222,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
     /// <summary>The projectiles first: a weapon takes its muzzle flash when it is made.</summary>
     Steps PopulateForSquad()
     {
-        yield return Wait.For(LoadProjectilesAsync([.. offers.Select(offer => offer.Card.Weapon)]));
+        yield return Wait.For(Stages.LoadProjectilesAsync([.. offers.Select(offer => offer.Card.Weapon)]));
         characterLoaded++;
         foreach (var (i, (card, _, viewer, _)) in offers.Index())
         {

@@ -3,19 +3,15 @@ namespace Dravon;
 // How a stronger member is celebrated: the flash of a level, the promotion's effect, and the prestige's panel.
 public partial class MenuMode_SquadMember
 {
-    const float FlashInterval = 0.25f, FlashSeconds = 2, FirstShake = 0.05f, ShakeSeconds = 1.5f, ShakeDecay = 0.75f;
     const float FailsafeSeconds = 30;
 
+    LevelUpFlash levelUpFlash = null!;
     PromotionEffect promotion = null!;
-    TimelineController levelUpEffect = null!, prestigeTimeline = null!, maxLevelTimeline = null!;
-    float levelUpEffectsTimeout, levelUpShake;
+    PrestigeEffect prestige = null!;
+    TimelineController maxLevelTimeline = null!;
 
     /// <summary>What the next filling of the screen starts.</summary>
     bool playPromotion, playEvolve;
-
-    bool prestigeInProgress;
-
-    bool PrestigeIsShowing => prestigeTimeline.Host.Active;
 
     static void Restart(TimelineController timeline)
     {
@@ -26,9 +22,9 @@ public partial class MenuMode_SquadMember
 
     void BindEffects(SceneObject scene)
     {
+        levelUpFlash = new(scene.Need<TimelineController>("UI_LevelUP_Effect"), View);
         promotion = new(scene.Need<TimelineController>("PF_HUD_PromotionComplete"));
-        levelUpEffect = scene.Need<TimelineController>("UI_LevelUP_Effect");
-        prestigeTimeline = scene.Need<TimelineController>("PF_HUD_Prestige");
+        prestige = new(scene.Need<TimelineController>("PF_HUD_Prestige"));
         maxLevelTimeline = scene.Need<TimelineController>("PF_HUD_MAXLevel");
     }
 
@@ -44,57 +40,29 @@ public partial class MenuMode_SquadMember
 
     void UpdateEffects()
     {
-        uiGridSigns.SetDrawn(!promotion.IsShowing && !PrestigeIsShowing);
+        uiGridSigns.SetDrawn(!promotion.IsShowing && !prestige.IsShowing);
         uiGridNeighbours.SetDrawn(!IsFiring && CanMoveCharacter());
-        var button = ItemInfoStrip.GetPurchaseButtonLevelUp();
-        button.SetActive(!maxLevelTimeline.Host.Active);
-        if (!prestigeInProgress || PrestigeIsShowing)
-            return;
-
-        prestigeInProgress = false;
-        button.EnableButton(true);
+        ItemInfoStrip.GetPurchaseButtonLevelUp().SetActive(!maxLevelTimeline.Host.Active);
     }
 
     void EndEffects()
     {
+        levelUpFlash.Hide();
         promotion.Hide();
-        levelUpEffect.Host.Active = prestigeTimeline.Host.Active = maxLevelTimeline.Host.Active = false;
-        (prestigeInProgress, levelUpTimeout) = (false, 0);
+        prestige.Hide();
+        maxLevelTimeline.Host.Active = false;
         ModalTopStripDialog.DisableBackButton(false);
     }
 
-    void Celebrate()
-    {
-        (levelUpEffectsTimeout, levelUpShake) = (0, FirstShake);
-        PlayLevelUpEffects();
-    }
+    void Celebrate() => levelUpFlash.Begin(Stages.Current, GetSquadCard(-1));
 
     /// <summary>An evolved member is a new figure, and must stand before it can cheer.</summary>
     Steps CelebrateArrival()
     {
-        while (!characterViewer[CentreSlot].GetPoseIsActive() || characterIsShowing == 0)
+        while (!Stages.CurrentStands)
             yield return Wait.Frame;
 
         Celebrate();
-    }
-
-    /// <summary>Called in every step, it flashes four times a second, and shakes less each time.</summary>
-    void PlayLevelUpEffects()
-    {
-        if ((levelUpEffectsTimeout -= Clock.Delta) >= 0)
-            return;
-
-        levelUpEffect.Host.Active = false; // its bursts begin when they are switched on
-        levelUpEffect.Host.Active = true;
-        levelUpEffect.PlayRange(0, FlashSeconds, TimelineRange.EndAction.Pause, default, forceUpdate: true);
-        if (GetSquadCard(-1) is { } card)
-            levelUpEffect.Get<MaterialColorTintMessage>().Alive?.SetElement(SquadCardDefinition.GetATKType(card));
-
-        characterViewer[CentreSlot].SetLevelUpTrigger();
-        (CurrentCameraTarget, levelUpTimeout, levelUpEffectsTimeout) = (ZoomedCameraName, 1, FlashInterval);
-        shakeController.ActivateShake(ShakeSeconds, levelUpShake);
-        shakeController.ShakeHold = 0;
-        levelUpShake *= ShakeDecay;
     }
 
     Steps PlayPromotionEffect_Async(MetaCard card)
@@ -107,7 +75,7 @@ public partial class MenuMode_SquadMember
         for (var waited = 0f; promotion.IsShowing && waited < FailsafeSeconds; waited += Clock.Delta)
         {
             yield return Wait.Frame;
-            PlayLevelUpEffects();
+            levelUpFlash.PlayLevelUpEffects(Stages.Current, card);
             if (InputManager.TouchBegan(0))
                 promotion.Hurry();
 
@@ -116,33 +84,20 @@ public partial class MenuMode_SquadMember
 
             counting = false;
             if (card.BuffCount > 0 && StepOf(card) is { } step && step.Rank == SquadCardDefinition.GetMaxRank(step))
-                OfferNewestBuff(card);
+                generalBuffs.OfferNewestBuff(card);
         }
 
         ModalTopStripDialog.DisableBackButton(false);
     }
 
-    void ShowPrestige(MetaCard card, SquadCardDefinition step)
+    Steps PlayPrestigeEffect(MetaCard card, SquadCardDefinition step)
     {
-        (playPromotion, prestigeInProgress) = (false, true);
-        Restart(prestigeTimeline);
-        ItemInfoStrip.GetPurchaseButtonLevelUp().EnableButton(false);
+        var button = ItemInfoStrip.GetPurchaseButtonLevelUp();
+        button.EnableButton(false);
+        prestige.Show(card, step);
+        while (prestige.IsShowing)
+            yield return Wait.Frame;
 
-        var before = new MetaCard(card) { PrestigeLevel = card.PrestigeLevel - 1 };
-        var panel = prestigeTimeline.Host;
-        Tell("HP", SquadCardDefinition.GetBoostedHP(before), SquadCardDefinition.GetBoostedHP(card));
-        Tell("ATK", SquadCardDefinition.GetBoostedATK(before), SquadCardDefinition.GetBoostedATK(card));
-        panel.Need<UITextBlock>("TextBlock (5)").Text = $"{SquadCardDefinition.GetMaxRank(step) - 1}";
-        panel.Need<UITextBlock>("TextBlock: XP").Text =
-            $"{SquadCardDefinition.GetMinLevel(step)}/{SquadCardDefinition.GetMaxLevel(step)}";
-        panel.Need<UITextBlock>("TextBlock: Prestige").Text = $"{card.PrestigeLevel}";
-        panel.Need<UIImage>("Image: XP").FillAmount = 0;
-
-        void Tell(string figure, float old, float now)
-        {
-            panel.Need<UITextBlock>($"TextBlock: {figure}").Text = MenuMode_Helpers.FormatFPNumber(now);
-            panel.Need<UITextBlock>($"TextBlock: {figure} delta").Text =
-                $"+{MenuMode_Helpers.FormatFPNumber(now - old)}";
-        }
+        button.EnableButton(true);
     }
 }

@@ -3,8 +3,7 @@ namespace Dravon;
 // What the player buys here: levels, promotions and their end, evolution, and another buff.
 public partial class MenuMode_SquadMember
 {
-    readonly XUIPurchaseButton buttonAddBuff = new(), buttonChangeBuff = new();
-    UIElement uiGridGeneralBuffs = null!;
+    GeneralBuffPanel generalBuffs = null!;
 
     /// <summary>The dialog that this screen opened last.</summary>
     ModalDialogBase? dialog;
@@ -14,7 +13,7 @@ public partial class MenuMode_SquadMember
 
     protected virtual void OnClickLevelUp(UIControl control)
     {
-        if (promotion.IsShowing || PrestigeIsShowing || swipeBasePosition != 0)
+        if (promotion.IsShowing || prestige.IsShowing || Stages.IsSwiping)
             return;
 
         FireEnd();
@@ -55,7 +54,7 @@ public partial class MenuMode_SquadMember
             if (next == next.GetMaxLevelDef())
                 Restart(maxLevelTimeline);
 
-            ConsumeUpgradeLessons();
+            lessons.ConsumeUpgradeLessons(GetSquadCard(-1));
             UpdateTutorialArrow(checkConsumePromotion: true);
         });
 
@@ -83,20 +82,14 @@ public partial class MenuMode_SquadMember
 
     void OnPromotion()
     {
-        ConsumeUpgradeLessons();
-        NotePromotionLesson();
-
-        // The step asks for the medals that have just been spent, so it may no longer be active.
-        if (tutorialPromotionInProgress || Lessons.IsActiveEither("promoteSquad"))
-            TutorialDialog.DoPromoteSquad2();
-
+        lessons.OnPromotion(GetSquadCard(-1));
         if (GetSquadCard(-1)?.UnderConstruction() == true)
         {
             BehindWhite(ShowPromoted);
             return;
         }
 
-        closeButtonHeld = false;
+        touch.Reset();
         ShowPromoted();
         OnFinishedPromotion();
     }
@@ -104,15 +97,15 @@ public partial class MenuMode_SquadMember
     void ShowPromoted()
     {
         PopulateSquadMemberDetails(promoted: true);
-        ShowCharacter(CentreSlot, CurrSquadIdx, refreshModel: false);
+        Stages.PoseCurrent();
         UpdateTutorialArrow(checkConsumePromotion: true);
     }
 
     void OnClickFinishNow(UIControl control)
     {
         FireEnd();
-        EndPromotionLesson();
-        if (swipeBasePosition == 0 && GetSquadCard(-1) is { } card)
+        lessons.EndPromotionLesson();
+        if (!Stages.IsSwiping && GetSquadCard(-1) is { } card)
             MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestFinishLevelUp(card.IID, done));
     }
 
@@ -160,7 +153,8 @@ public partial class MenuMode_SquadMember
     void ShowAfresh(bool refreshCharacterModel)
     {
         FireEnd();
-        (showingPromotion, showingIID) = (-1, null);
+        Stages.EndPromotion();
+        showingIID = null;
         PopulateFirstTime(refreshCharacterModel);
     }
 
@@ -179,34 +173,7 @@ public partial class MenuMode_SquadMember
         });
     }
 
-    void BindGeneralBuffs()
-    {
-        uiGridGeneralBuffs = UiScene.Need<UIElement>("Grid: GeneralBuffs");
-        buttonAddBuff.Bind(uiGridGeneralBuffs.Host.Need<UIButton>("UI Purchase Button: Accept"), _ => RefillDetails());
-        buttonChangeBuff.Bind(uiGridGeneralBuffs.Host.Need<UIButton>("UI Purchase Button: Change"), OnChangeBuff);
-    }
-
-    /// <summary>The panel stands in the place of the strip.</summary>
-    void ShowGeneralBuffs(bool shown)
-    {
-        uiGridGeneralBuffs.SetDrawn(shown);
-        uiGridBottomStrip.SetDrawn(!shown);
-    }
-
-    void OfferNewestBuff(MetaCard card)
-    {
-        ShowGeneralBuffs(true);
-        buttonAddBuff.PopulateForText(TextManager.Msg("SQUADEVO_AcceptBuff"));
-        buttonChangeBuff.PopulateForCommodity(
-            MetaConstsManager.MetaConsts.SquadGeneralSpinBuffCost.FirstOrDefault(CommodityAmount.Free),
-            TextManager.Msg("SQUADEVO_ChangeBuff"));
-        buttonAddBuff.AddButtonHandlers();
-        buttonChangeBuff.AddButtonHandlers();
-        UiScene.Need<UITextBlock>("TextBlock:BuffName").Text = BuffText(card, card.BuffCount - 1);
-        UiScene.Need<UITextBlock>("TextBlock: BigStarGeneral").Text = $"{card.BuffCount}";
-    }
-
-    void OnChangeBuff(UIControl control)
+    void OnChangeBuff()
     {
         if (GetSquadCard(-1) is not { } card)
             return;
@@ -214,7 +181,7 @@ public partial class MenuMode_SquadMember
         MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestSpinBuff(card.IID, done), () =>
         {
             if (GetSquadCard(-1) is { BuffCount: > 0 } spun)
-                OfferNewestBuff(spun);
+                generalBuffs.OfferNewestBuff(spun);
         });
     }
 }

@@ -5,13 +5,14 @@ namespace Dravon;
 public partial class MenuMode_SquadMember : MenuMode
 {
     const string ModeScene = "MenuScene_SquadMember";
-    const string TestFireKey = "TestFire";
 
     readonly XUIHeaderStrip headerStrip = new();
+    readonly MemberLessons lessons;
+    readonly List<Routine> stageLoads = [];
     XUIRankStrip rankStrip = null!;
     RarityBadge rarityBadge = null!;
     UIButton uiButtonRarityTooltip = null!;
-    UIElement uiGridBottomStrip = null!, uiGridHint = null!, uiGridNeighbours = null!, uiGridSigns = null!;
+    UIElement uiGridHint = null!, uiGridNeighbours = null!, uiGridSigns = null!;
     UITextBlock uiTextBlockHint = null!;
 
     /// <summary>The card whose details show.</summary>
@@ -21,19 +22,28 @@ public partial class MenuMode_SquadMember : MenuMode
 
     static MenuMode_SquadMember() => GameLoop.OnReset(() => (SquadCardList, CurrSquadIdx) = ([], 0));
 
+    public MenuMode_SquadMember() => lessons = new(ItemInfoStrip);
+
     /// <summary>The cards that the player can swipe through.</summary>
     public static List<MetaID> SquadCardList { get; set; } = [];
 
     public static int CurrSquadIdx { get; set; }
 
+    /// <summary>The tutorial's arrow points at the rank's badge.</summary>
+    public bool TrackingGeneralBuff { get; set; }
+
     protected static SceneObject UiScene => MenuController.GetSceneRootNode(ModeScene)!;
 
     protected XUISquadMemberInfoStrip ItemInfoStrip { get; } = new();
 
+    protected CharacterStages Stages { get; private set; } = null!;
+
+    protected StageCamera View { get; private set; } = null!;
+
     /// <summary>Covers the stage, and so gets every touch that no other control takes.</summary>
     protected UIButton UiButtonFireToggle { get; private set; } = null!;
 
-    bool IsBusy => promotion.IsShowing || PrestigeIsShowing || characterLoading > 0;
+    bool IsBusy => promotion.IsShowing || prestige.IsShowing || Stages.IsLoading;
 
     public static void RefreshInfoBar() =>
         MenuController.Instance.RawLogicMode<MenuMode_SquadMember>()?.RefillDetails();
@@ -46,13 +56,13 @@ public partial class MenuMode_SquadMember : MenuMode
         rarityBadge = new(scene.Need("Grid: Rarity Icon"));
         uiButtonRarityTooltip = scene.Need<UIButton>("Button: RarityTooltip");
         UiButtonFireToggle = scene.Need<UIButton>("Button:FireToggle");
-        uiGridBottomStrip = scene.Need<UIElement>("Grid: Bottom Strip");
         uiGridNeighbours = scene.Need<UIElement>("Grid: Neighbours");
         uiGridSigns = scene.Need<UIElement>("Grid: Signs");
         uiGridHint = scene.Need<UIElement>("Grid: Hint");
         uiTextBlockHint = scene.Need<UITextBlock>("TextBlock: Hint");
-        BindStage(scene);
-        BindCamera(scene);
+        Stages = new(scene);
+        View = new(scene);
+        generalBuffs = new(scene);
         BindEffects(scene);
     }
 
@@ -66,7 +76,9 @@ public partial class MenuMode_SquadMember : MenuMode
     {
         (closeButtonPressed, showingIID) = (false, null);
         testFireCount = PlayerPrefsHelper.ReadInt(TestFireKey);
-        ResetStage();
+        Stages.Reset();
+        touch.Reset();
+        isWhitening = false;
         base.Begin(menu, previousMode);
 
         // Two screens share the scene, so whatever holds a handler is bound at each visit.
@@ -76,7 +88,7 @@ public partial class MenuMode_SquadMember : MenuMode
             UiScene.Need("UI Item Info Strip"), OnClickLevelUp, OnClickFinishNow, OnFinishedPromotion,
             onMaxLevel: null, showHP: true);
         ItemInfoStrip.GetPurchaseButtonLevelUp().SetDisabledClickHandler(OnClickDisabledLevelUp);
-        BindGeneralBuffs();
+        generalBuffs.Bind(RefillDetails, OnChangeBuff);
         PopulateFirstTime(refreshCharacterModel: true);
         AddButtonHandlers();
 
@@ -93,18 +105,19 @@ public partial class MenuMode_SquadMember : MenuMode
         if (!TransitionInActive && !TransitionOutActive)
             ItemInfoStrip.Update();
 
-        UpdateCamera();
-        UpdateTargetMarkers();
+        SetNormalCamera();
+        View.Update();
         UpdateRotation();
         UpdateStreaming();
-        UpdateStagePosition();
+        Stages.UpdateStagePosition(touch.StageOffset, IsFiring);
         UpdateEffects();
 
         // The buff is drawn when the promotion begins, but can be exchanged only at its end.
         if (GetSquadCard(-1) is { BuffCount: > 0 } card && !card.UnderConstruction() && CanBeginTransitionIn())
             TutorialDialog.DoGeneralBuff();
 
-        UpdateSwipe();
+        if (!IsFiring && CanMoveCharacter())
+            touch.UpdateSwipe();
     }
 
     public override void OnCardsChanged()
@@ -116,9 +129,13 @@ public partial class MenuMode_SquadMember : MenuMode
     public override void End(MenuController menu, int nextMode)
     {
         FireEnd();
-        ClearStage();
+        StopLoads();
+        Stages.Clear();
+        View.ResetShake();
+        floor?.Show(false);
         EndEffects();
-        EndTutorial();
+        ForgetGeneralBuffArrow();
+        lessons.End();
         PlayerPrefsHelper.WriteInt(TestFireKey, testFireCount);
         ItemInfoStrip.CleanUp();
         RemoveButtonHandlers();
@@ -157,17 +174,18 @@ public partial class MenuMode_SquadMember : MenuMode
 
     protected override string[] DoEnumerateScenes() => [ModeScene];
 
-    protected override bool CanBeginTransitionIn() =>
-        characterIsShowing >= (SquadCardList.Count > 1 ? Slots : SquadCardList.Count) && EnvironmentIsShowing;
+    protected override bool CanBeginTransitionIn() => Stages.AllStand && EnvironmentIsShowing;
+
+    protected virtual void SetNormalCamera()
+    {
+        if (!View.IsCloseUp && !IsFiring)
+            View.CurrentCameraTarget = StageCamera.NormalCameraName;
+    }
+
+    protected virtual CharacterViewer? GetCharacterViewer(int num) => Stages.Current;
 
     /// <param name="squadIdx">Below 0 for the current one.</param>
-    protected virtual MetaCard? GetSquadCard(int squadIdx)
-    {
-        var index = squadIdx < 0 ? CurrSquadIdx : squadIdx;
-        return index >= 0 && index < SquadCardList.Count
-            ? ProfileManager.Instance.FindCard(SquadCardList[index])
-            : null;
-    }
+    protected virtual MetaCard? GetSquadCard(int squadIdx) => CardAt(squadIdx < 0 ? CurrSquadIdx : squadIdx);
 
     protected virtual void AddButtonHandlers()
     {
@@ -176,6 +194,13 @@ public partial class MenuMode_SquadMember : MenuMode
         UiButtonFireToggle.OnClickEvent += OnHoldCharacterPanel;
         UiButtonFireToggle.OnLeaveEvent += OnClickCharacterPanel;
         UiButtonFireToggle.OnReleaseEvent += OnClickCharacterPanel;
+    }
+
+    /// <summary>Runs a load that must not outlast the visit.</summary>
+    protected void StartLoad(Steps load)
+    {
+        stageLoads.RemoveAll(static routine => !routine.Running);
+        stageLoads.Add(MenuController.Instance.StartCoroutine(load));
     }
 
     /// <param name="key">Null hides the hint.</param>
@@ -209,9 +234,25 @@ public partial class MenuMode_SquadMember : MenuMode
 
         // Only a prestige ends in the first rank.
         if (promoted && step.Rank == 1 && !card.UnderConstruction())
-            ShowPrestige(card, step);
+        {
+            playPromotion = false;
+            StartLoad(PlayPrestigeEffect(card, step));
+        }
 
-        ShowGeneralBuffs(false);
+        generalBuffs.Hide();
+    }
+
+    protected static float GripOf(MetaCard card) =>
+        WeaponDatabase.GetWeaponByID(card.Weapon)?.GetWeaponAnimIndex() ?? 0;
+
+    static MetaCard? CardAt(int index) =>
+        index >= 0 && index < SquadCardList.Count ? ProfileManager.Instance.FindCard(SquadCardList[index]) : null;
+
+    /// <returns>The index so many cards further on, in a list that begins again at its end.</returns>
+    static int Neighbour(int steps)
+    {
+        var count = SquadCardList.Count;
+        return steps == 0 || count == 0 ? CurrSquadIdx : ((CurrSquadIdx + steps) % count + count) % count;
     }
 
     static bool IsPlainLevelUp(SquadCardDefinition step, SquadCardDefinition next) =>
@@ -229,10 +270,12 @@ public partial class MenuMode_SquadMember : MenuMode
     void PopulateFirstTime(bool refreshCharacterModel)
     {
         PopulateSquadMemberDetails(promoted: false);
-        FillStage(refreshCharacterModel);
+        if (refreshCharacterModel)
+            StopLoads();
+
+        StartLoad(Stages.Fill(refreshCharacterModel));
         MenuController.ForceUIRootUpdate(ModeScene);
-        levelUpTimeout = 0;
-        CutTo(NormalCameraName);
+        View.CutTo(StageCamera.NormalCameraName);
         StartDueEffect();
         UpdateTutorialArrow(checkConsumePromotion: true);
         floor?.Show(true);
@@ -242,7 +285,7 @@ public partial class MenuMode_SquadMember : MenuMode
     /// <summary>During a swipe, of the card that is coming.</summary>
     void PopulateSquadMemberDetails(bool promoted)
     {
-        var card = GetSquadCard(swipeBasePosition == 0 ? CurrSquadIdx : Neighbour(swipeBasePosition));
+        var card = GetSquadCard(Stages.ShownSquadIdx);
         if (card == null || (card.IID == showingIID && !promoted))
             return;
 
@@ -254,6 +297,23 @@ public partial class MenuMode_SquadMember : MenuMode
     {
         showingIID = null;
         PopulateSquadMemberDetails(promoted: false);
+    }
+
+    void StopLoads()
+    {
+        stageLoads.ForEach(static routine => routine.Stop());
+        stageLoads.Clear();
+    }
+
+    void UpdateTutorialArrow(bool checkConsumePromotion) =>
+        lessons.UpdateTutorialArrow(GetSquadCard(-1), checkConsumePromotion);
+
+    void ForgetGeneralBuffArrow()
+    {
+        if (TrackingGeneralBuff)
+            UITutorialArrow.Remove();
+
+        TrackingGeneralBuff = false;
     }
 
     void OnReleaseRarityTooltip(UIControl button)

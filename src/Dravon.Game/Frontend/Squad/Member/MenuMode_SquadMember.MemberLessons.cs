@@ -1,0 +1,159 @@
+using System.Diagnostics.CodeAnalysis;
+using static Dravon.UITutorialArrow.Position;
+
+namespace Dravon;
+
+public partial class MenuMode_SquadMember
+{
+    /// <summary>The lessons on levels and promotions: where their arrow points, and when they are done.</summary>
+    sealed class MemberLessons(XUIItemInfoStrip itemInfoStrip)
+    {
+        const string UpgradeLesson = "upgradeSquad_1", SecondUpgradeLesson = "upgradeSquadB_1";
+        const string PromoteLesson = "promoteSquad_1";
+        const string OutOfMedals = "upgradeSquadOutOfMedals";
+
+        bool tutorialPromotionInProgress;
+
+        static TutorialEventManager Lessons => TutorialEventManager.Instance;
+
+        /// <summary>The member has got a level or a promotion, as a lesson may have asked.</summary>
+        public void ConsumeUpgradeLessons(MetaCard? card)
+        {
+            var active = new[] { Lessons.GetActiveEither("upgradeSquad"), Lessons.GetActive(SecondUpgradeLesson) };
+            foreach (var lesson in active)
+            {
+                if (IsAbout(card, lesson))
+                    Drop(lesson.FriendlyID);
+            }
+        }
+
+        public void OnPromotion(MetaCard? card)
+        {
+            ConsumeUpgradeLessons(card);
+            tutorialPromotionInProgress |=
+                IsAbout(card, Lessons.GetData(PromoteLesson)) && !Lessons.IsComplete(PromoteLesson);
+
+            // The step asks for the medals that have just been spent, so it may no longer be active.
+            if (tutorialPromotionInProgress || Lessons.IsActiveEither("promoteSquad"))
+                TutorialDialog.DoPromoteSquad2();
+        }
+
+        public void EndPromotionLesson()
+        {
+            if (tutorialPromotionInProgress)
+                Drop(PromoteLesson);
+
+            tutorialPromotionInProgress = false;
+        }
+
+        public void End()
+        {
+            EndPromotionLesson();
+            if (!Lessons.IsActive(UpgradeLesson) || !Lessons.CheckDone(OutOfMedals)
+                || Lessons.GetActiveTutorialID() != UpgradeLesson)
+                return;
+
+            Lessons.SetActiveTutorialID("");
+            Lessons.Consume(UpgradeLesson);
+            ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = "";
+        }
+
+        public void UpdateTutorialArrow(MetaCard? card, bool checkConsumePromotion)
+        {
+            if (tutorialPromotionInProgress)
+            {
+                PointAt(itemInfoStrip.GetButtonFinish(), Above);
+                return;
+            }
+
+            var focus = UITutorialArrowHelpers.GetFocusOn_SquadMember();
+            if (checkConsumePromotion && focus != null && focus.FriendlyID.HasPrefix("promote")
+                && TutorialDialog.CheckPromotionComplete(focus))
+                focus = UITutorialArrowHelpers.GetFocusOn_SquadMember();
+
+            if (focus is not { Data: [var goalID, ..], FriendlyID: var lesson })
+                return;
+
+            if (lesson.HasPrefix("play"))
+                PointBack();
+            else if (card != null && StepOf(card) is { } step)
+                PointTowards(StepOf(goalID), lesson, card, step);
+        }
+
+        static void PointAt(UIElement? element, UITutorialArrow.Position position) =>
+            UITutorialArrow.Track(element, position, UITutorialArrow.ZTrack.Relative, zOffset: 20, "QORUI");
+
+        static void PointBack() => PointAt(ModalTopStripDialog.GetUIBackButton(), Right);
+
+        static void Drop(string lesson)
+        {
+            Lessons.Consume(lesson);
+            UITutorialArrow.Remove();
+        }
+
+        static void LeaveForMedals()
+        {
+            PointBack();
+            TutorialDialog.DoUpgradeSquad_1End();
+            Lessons.CheckAndSetDone(OutOfMedals);
+        }
+
+        static bool IsAbout(MetaCard? card, [NotNullWhen(true)] TutorialEventManager.TutorialData? lesson) =>
+            lesson is { Data: [var pupil, ..] } && StepOf(card)?.BaseID is { Length: > 0 } kind && pupil.HasPrefix(kind);
+
+        void PointTowards(SquadCardDefinition? goal, string lesson, MetaCard card, SquadCardDefinition step)
+        {
+            if (goal == null || goal.BaseID != step.BaseID)
+            {
+                PointBack();
+                return;
+            }
+
+            if (goal == step)
+            {
+                PointAtGoal(lesson, step);
+                return;
+            }
+
+            var lacking =
+                itemInfoStrip.GetLevelUpCost() is { } price && !ProfileManager.Instance.Rules.CanAfford([price]);
+            var level = goal.Rank == step.Rank && goal.Level == step.Level;
+            if (lacking && lesson == UpgradeLesson)
+                LeaveForMedals();
+            else if (lacking && lesson == SecondUpgradeLesson && !TutorialDialog.DoUpgradeSquadB_1())
+                Drop(lesson);
+            else if (card.UnderConstruction())
+                PointAt(itemInfoStrip.GetButtonFinish(), Above);
+            else if (level && lesson.HasPrefix("promote"))
+                Drop(lesson);
+            else if (level && !Lessons.CheckDone("doneUpgradeSquad3"))
+                PointBack();
+            else
+                PointAt(itemInfoStrip.GetButtonLevelUp(), Above);
+        }
+
+        /// <summary>The member stands at the very step that the lesson names.</summary>
+        void PointAtGoal(string lesson, SquadCardDefinition step)
+        {
+            if (lesson == UpgradeLesson && !ProfileManager.Instance.Rules.CanAfford(step.LevelUpCost))
+            {
+                LeaveForMedals();
+                return;
+            }
+
+            if (lesson == SecondUpgradeLesson
+                && ProfileManager.Instance.GetUpgradeCard(ProfileManager.SquadCardType) != null)
+            {
+                Lessons.Consume(lesson);
+                Drop(PromoteLesson);
+                return;
+            }
+
+            if (lesson == UpgradeLesson)
+                Lessons.CheckAndSetDone("upgradeSquadAffordable");
+
+            TutorialDialog.DoUpgradeSquad2();
+            PointAt(itemInfoStrip.GetButtonLevelUp(), Above);
+        }
+    }
+}
