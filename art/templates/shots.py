@@ -193,6 +193,14 @@ shot("flame", tinted(
     blob(FLAME, "1.5 1.9", life=0.75, spin="-300 300", sizeOverLife="0:0.45 0.35:0.95 0.85:1 1:0.3", order=1),
     E("ParticleEffect", name="Tail", material=FLAME, worldSpace=True, emissionRate=0, duration=0.03, bursts="0:1",
       life=0.12, speed=1.5, size="0.8 1.1", startAngle="0 360", sizeOverLife="0:1 1:0.5")))
+
+# What comes at the squad has an orb for a head, whatever trails behind it: its own shots have none.
+shot("fireball", tinted(
+    blob(ORB, 1.05, order=1),
+    E("ParticleEffect", name="Tail", material=FLAME, worldSpace=True, emissionRate=32, life="0.16 0.24", speed=0.5,
+      size="0.65 0.9", startAngle="0 360", sizeOverLife="0:1 1:0.2", order=-1)))
+shot("lance", tinted(tracer(3.2, 0.4), blob(ORB, 0.85, position=(0, 0, 1.2), order=1)), trail("Trail", 1.75, 0.18, 0.2))
+
 shot("egg", model("egg", 1.7), tinted(blob(ORB, 1.25, position=(0, -0.3, 0))), smoke(0.6, 40))
 shot("anchor", tinted(model("anchor", 1.0), blob(ORB, 1.1, position=(0, -0.3, 0))), trail("TrailFull", 0.8, 0.5, 0.3))
 shot("arc", component("ProjectileHoming"), tinted(blob(ORB, 0.9)), trail("TrailFull", 0.3, 0.25, 0.35),
