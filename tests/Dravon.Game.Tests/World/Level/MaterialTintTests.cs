@@ -58,6 +58,20 @@ public sealed class MaterialTintTests : CoreTest
     }
 
     [Fact]
+    public void A_figure_that_leaves_in_a_flash_comes_back_in_its_own_colours()
+    {
+        var hut = Hut();
+        hut.Add<TintChildMaterials>().FlashMe(Colour.White);
+        Loop.Step();
+
+        hut.Active = false;
+        Loop.Step();
+        hut.Active = true;
+
+        Assert.False(PaintOf(hut).HasKeyword("FLASH_ON"));
+    }
+
+    [Fact]
     public void A_swap_changes_only_its_own_materials_and_knows_a_default()
     {
         var hut = Hut();
@@ -105,7 +119,9 @@ public sealed class MaterialTintTests : CoreTest
     public void A_target_pulses_until_anything_is_hit()
     {
         var target = Hut();
-        target.Add<TintChildMaterials>().IsActiveTarget = true;
+        var tint = target.Add<TintChildMaterials>();
+        Loop.Step(200); // the way there does not count
+        tint.IsActiveTarget = true;
         Loop.Step(170);
         Assert.False(PaintOf(target).HasKeyword("FLASH_ON"));
         Loop.Step(25);

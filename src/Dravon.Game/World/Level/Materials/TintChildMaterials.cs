@@ -18,7 +18,6 @@ public sealed class TintChildMaterials : Script
     static float highlightPulse, highlightDelayTimer, durationSinceHit;
 
     public Colour HighlightColor = Colour.Red;
-    public bool IsActiveTarget;
 
     readonly List<Material> childMaterials = [];
     float flashTimer;
@@ -30,6 +29,19 @@ public sealed class TintChildMaterials : Script
         updateFrame = -1;
         ResetHighlighting();
     });
+
+    /// <summary>The player has yet to find a new target, which therefore comes in its own colours.</summary>
+    [Runtime]
+    public bool IsActiveTarget
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value)
+                ResetHighlighting();
+        }
+    }
 
     protected override void OnStep()
     {
@@ -46,6 +58,13 @@ public sealed class TintChildMaterials : Script
             Show(flashColor);
         else if (keywordsOn)
             SetTintKeywords(false);
+    }
+
+    /// <summary>Time stands still for who is hidden: he would finish the flash when he is shown again.</summary>
+    protected override void OnDisabled()
+    {
+        flashTimer = 0;
+        ApplyKeyword(false);
     }
 
     public static void ResetHighlighting() => durationSinceHit = highlightDelayTimer = highlightPulse = 0;
