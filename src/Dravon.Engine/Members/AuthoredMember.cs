@@ -17,8 +17,6 @@ sealed class AuthoredMember(MemberInfo declared, FieldInfo? storage)
     /// <summary>The field or property that is read and written.</summary>
     public MemberInfo Target => storage ?? declared;
 
-    public bool CanRead => storage != null || ((PropertyInfo)declared).CanRead;
-
     public bool IsNamed(string name) =>
         MemberTable.SameName(Name, name) || Array.Exists(otherNames, other => MemberTable.SameName(other, name));
 

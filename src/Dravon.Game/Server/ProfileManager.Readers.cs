@@ -51,9 +51,6 @@ public sealed partial class ProfileManager
     /// <summary>Each profile line replaces it, so it is not to be kept.</summary>
     public Profile GetProfile() => profile;
 
-    /// <summary>The debug text of the profile.</summary>
-    public string DescribeProfile() => profile.ToString(profileID, analID, GetServerTime());
-
     public string GetName() => profile.Name?.Text ?? "";
 
     public string? GetFacebookID() => profile.FaceBookID;

@@ -77,21 +77,15 @@ public sealed class Shader : EngineObject
         }
     }
 
-    public static void SetGlobal(string name, float value) => SetGlobal(Shader.Id(name), value);
-
     public static void SetGlobal(string name, Vector4 value) => SetGlobal(Shader.Id(name), value);
 
     public static void SetGlobal(string name, Colour value) => SetGlobal(Shader.Id(name), value);
-
-    public static void SetGlobal(string name, Texture? value) => SetGlobal(Shader.Id(name), value);
 
     public static void SetGlobal(int id, float value) => SetGlobal(id, new Vector4(value, 0, 0, 0));
 
     public static void SetGlobal(int id, Colour value) => SetGlobal(id, (Vector4)value);
 
     public static void SetGlobal(int id, Vector4 value) => SetGlobal(new MaterialValue(id, value, null));
-
-    public static void SetGlobal(int id, Texture? value) => SetGlobal(new MaterialValue(id, default, value));
 
     /// <returns>Zero if it was never set.</returns>
     public static Vector4 GetGlobal(string name) => Globals.GetValueOrDefault(Shader.Id(name)).Numbers;

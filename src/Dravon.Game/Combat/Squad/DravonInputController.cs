@@ -6,10 +6,8 @@ public sealed class DravonInputController : MonoSingletonAuto<DravonInputControl
     const int MaxTaps = 8;
     const float TapIncrement = 0.15f, TapDecrementRate = 0.4f;
 
-    readonly List<Vector3> tapPosition = new(MaxTaps);
-
     /// <summary>Where the touches of this step began.</summary>
-    public IReadOnlyList<Vector3> TapPositions => tapPosition;
+    readonly List<Vector3> tapPosition = new(MaxTaps);
 
     /// <summary>A summary has been taken.</summary>
     public bool InputValid { get; private set; }

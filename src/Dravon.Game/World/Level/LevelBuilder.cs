@@ -18,7 +18,6 @@ public sealed partial class LevelBuilder : MonoSingletonAuto<LevelBuilder>
     SceneObject? quadrantObj, coastlineObj, piersObj, pierChestsObj, rbaseChestsObj, skyBoxObj;
     Grid? grid;
     bool editorLevel;
-    int assetLOD = 1;
     float checkForRBaseRewardsTimer = CheckForRBaseRewardsTimerMax;
 
     // A stage with random lighting keeps what it drew.

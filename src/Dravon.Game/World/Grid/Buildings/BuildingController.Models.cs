@@ -16,9 +16,6 @@ public sealed partial class BuildingController
     /// <summary>The box around the standing model, in the world, as it was built.</summary>
     public Box IntactBounds { get; private set; }
 
-    /// <summary>Whether a cutscene has taken it out of the picture.</summary>
-    public bool Hidden { get; private set; }
-
     public void SetObjectVisibility(bool mainActive, bool destroyedActive)
     {
         mainIntactObj.Alive?.Active = mainActive;

@@ -41,7 +41,7 @@ public sealed partial class LevelBuilder
         if (islandCards.FirstCard(CardTypes.Island) is not { } islandCard)
             yield break;
 
-        (editorLevel, assetLOD, lastVIPStatus) = (inEditMode, islandCards.GetAssetLOD(), islandCards.IsVIP);
+        (editorLevel, lastVIPStatus) = (inEditMode, islandCards.IsVIP);
         (cachedIslandEdges, piersAwaited) = (null, false);
         quadrantObj.Transform.SetParent(root.Alive?.Transform);
         quadrantObj.Transform.Position = quadrantMarker.Transform.Position;
