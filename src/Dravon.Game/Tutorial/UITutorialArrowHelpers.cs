@@ -108,12 +108,12 @@ public static class UITutorialArrowHelpers
         return step;
     }
 
-    /// <summary>The mission that a lesson wants played. A lesson whose mission is not on the map is given up.</summary>
+    /// <summary>The mission that a lesson wants played. A lesson whose mission has no more to teach is over.</summary>
     public static string? GetFocusOn_ArchipelagoMissions()
     {
         if (Lessons.GetActiveTutorialMission() is not { Target: { } mission } step)
             return null;
-        if (MissionManager.Instance.IsMissionVisible(mission))
+        if (WantsMission(step))
             return mission;
 
         Lessons.Consume(step.FriendlyID);

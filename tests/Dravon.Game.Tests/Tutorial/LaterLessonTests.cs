@@ -38,6 +38,7 @@ public sealed class LaterLessonTests
 
         Assert.Contains(novice.Diary, move => move.HasPrefix("\""));
         Assert.Contains(novice.Diary, move => move.HasPrefix("->"));
+        Assert.True(novice.Diary.Count(move => move.HasPrefix("fights")) <= 1); // the next stage would be too hard
         Assert.Equal((TutorialType.None, false), (UITutorialArrowHelpers.CurrentType, UITutorialArrow.IsActive()));
         Assert.Empty(game.Problems);
     }
@@ -236,6 +237,18 @@ public sealed class LaterLessonTests
         new Novice(game).PlayUntil(() => PlayedGame.MissionIsOpen, mostMoves: 16);
 
         Assert.Equal(4, MissionManager.Instance.SelectedSquadCards.Count);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_hand_leads_down_a_long_list_of_packs_to_the_free_one()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        PlayerPrefsHelper.WriteString("GACHA_EPI", "0;1"); // both packs on sale show what is in them
+        Assert.True(TutorialDialog.DoGachaNag());
+
+        new Novice(game).PlayUntil(() => !NotifyIcon_Gacha.GetHasFreeGachaAvailable(), mostMoves: 10);
+
         Assert.Empty(game.Problems);
     }
 

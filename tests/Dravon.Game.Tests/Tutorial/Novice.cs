@@ -63,6 +63,8 @@ sealed class Novice(PlayedGame game)
             return true;
         }
 
+        if (Driver.Sees("Arrow") && UITutorialArrow.TrackElement() is UIScrollViewer)
+            return Scroll();
         if (Driver.Sees("Arrow"))
             return Tap("Arrow", $"-> {UITutorialArrow.TrackElementName()}");
         if (Array.Find(WaysOn, Driver.Sees) is { } way)
@@ -79,6 +81,14 @@ sealed class Novice(PlayedGame game)
             Fight();
         else
             Driver.Chase("Foe", "Button:Continue");
+        return true;
+    }
+
+    /// <summary>The hand points at the end of a list whose next entry is meant.</summary>
+    bool Scroll()
+    {
+        Diary.Add("scrolls");
+        game.Run("drag 0.5 0.3 to 0.5 0.6 in 0.3");
         return true;
     }
 

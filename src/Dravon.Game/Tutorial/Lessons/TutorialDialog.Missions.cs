@@ -45,7 +45,7 @@ public partial class TutorialDialog
 
     public static bool DoPlayAdvBootCamp_1() =>
         Lessons.GetActive(AdvancedBootCamp) is { } step
-        && (StageOnMap(step) < 1
+        && (WantsMission(step)
             ? SendOut(AdvancedBootCamp, () => TellOnce("donePlayAdvBootCamp", "PlayAdvBootCamp_1"))
             : GiveUp(AdvancedBootCamp));
 
@@ -64,6 +64,11 @@ public partial class TutorialDialog
         CurrentType = TutorialType.PVPShip;
         return true;
     }
+
+    /// <summary>Whether there is still something to learn on the step's mission, and it is on the map.</summary>
+    /// <remarks>The advanced boot camp goes on for squads that are stronger than its pupils.</remarks>
+    public static bool WantsMission(TutorialEventManager.TutorialData step) =>
+        StageOnMap(step) is { } stage && (stage < 1 || step.FriendlyID != AdvancedBootCamp);
 
     /// <returns>-1 if the stage leaves the choice to the player.</returns>
     public static int GetForcedPier() => ForcePierChat is [>= '0' and <= '9' and var digit, ..] ? digit - '0' : -1;
