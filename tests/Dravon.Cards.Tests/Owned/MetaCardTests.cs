@@ -82,8 +82,8 @@ public class MetaCardTests
 
         Assert.Equal(
             ResourceErrorType.UnderConstruction,
-            Card("buildingHQ_10", secondsLeft: 9).CanUpgrade(false, Player()));
-        Assert.Equal(ResourceErrorType.AtMaximumLevel, Card("buildingHQ_10").CanUpgrade(false, Player()));
+            Card("buildingHQ_16", secondsLeft: 9).CanUpgrade(false, Player()));
+        Assert.Equal(ResourceErrorType.AtMaximumLevel, Card("buildingHQ_16").CanUpgrade(false, Player()));
         Assert.Equal(
             ResourceErrorType.SubContentUnderConstruction,
             camp.CanUpgrade(false, Player(Card("attributeTroopRunner_2", secondsLeft: 9))));

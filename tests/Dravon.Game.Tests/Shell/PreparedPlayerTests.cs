@@ -8,7 +8,7 @@ public sealed class PreparedPlayerTests
     [InlineData("lessons-done", 2, 4)]
     [InlineData("captain", 4, 12)]
     [InlineData("veteran", 8, 24)]
-    [InlineData("admiral", 10, 30)]
+    [InlineData("admiral", 16, 30)]
     public void A_prepared_player_comes_home_and_a_day_later_the_mines_are_full(string name, int hqLevel, int members)
     {
         using var game = PlayedGame.Start(PreparedPlayers.ByName[name]);

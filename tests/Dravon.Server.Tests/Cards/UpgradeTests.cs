@@ -12,7 +12,7 @@ public sealed class UpgradeTests : IDisposable
     public void Every_level_of_every_building_costs_what_its_definition_answers(bool immediate) =>
         player.Edit(profile =>
     {
-        profile.FindByFID("buildingHQ_1")!.FID = "buildingHQ_10";
+        profile.FindByFID("buildingHQ_1")!.FID = "buildingHQ_16";
         profile.FindByFID("heroHero_1_1")!.FID = "heroHero_1_40";
         profile.Grant(["attributeBsThrift_3", "attributeBsHammer_7"]);
         string[] goods = [Commodities.Gold, Commodities.Oil, Commodities.Elixir, Commodities.Gem];
