@@ -5,6 +5,12 @@ public sealed record Opponent(int Strength, int HqLevel, int Captain, int Trophi
 {
     public const string FileName = "Opponents.JSON";
 
+    /// <summary>
+    /// The hit points that a fair player's squad should bring, all members together. 0 for a captain who meets whoever
+    /// has a headquarters of this strength.
+    /// </summary>
+    public int SquadHealth { get; init; }
+
     /// <summary>The open segments.</summary>
     public int[] Land { get; init; } = [];
 

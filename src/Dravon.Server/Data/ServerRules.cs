@@ -53,7 +53,7 @@ public sealed partial class ServerRules
         public int FewestHoursHeld, MostHoursHeld;
     }
 
-    /// <summary>How likely a rival is one strength below the player's headquarters, level with it, or one above.</summary>
+    /// <summary>How likely a rival is one strength below the player's own, level with it, or one above.</summary>
     public sealed class Search
     {
         public int[] Odds = [], OddsAfterLoss = [];

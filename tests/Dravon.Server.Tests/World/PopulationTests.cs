@@ -22,7 +22,9 @@ public sealed class PopulationTests : IDisposable
         Assert.All([first, later], world =>
         {
             Assert.Equal(120, world.Cartels.Count);
-            Assert.Equal(10, world.Captains.CountBy(captain => captain.Strength).Count(kind => kind.Value > 20));
+            Assert.Equal(
+                TestServer.Data.Opponents.Length,
+                world.Captains.CountBy(captain => captain.Strength).Count(kind => kind.Value > 20));
             Assert.All(world.Captains, captain => Assert.Same(captain, world.Find(captain.ID)));
         });
 

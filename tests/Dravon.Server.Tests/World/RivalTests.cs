@@ -44,6 +44,27 @@ public sealed class RivalTests : IDisposable
         Find();
     }
 
+    [Theory]
+    [InlineData(7, 30, 6, 8)] // a young island's rivals match its Town Hut, whoever is aboard
+    [InlineData(10, 17, 9, 11)]
+    [InlineData(10, 30, 15, 16)]
+    [InlineData(16, 17, 9, 11)]
+    public void Rivals_match_the_town_hut_and_later_the_squad(int hqLevel, int squadLevel, int weakest, int strongest)
+    {
+        player.Edit(profile =>
+        {
+            profile.FindByFID("buildingHQ_4")!.FID = $"buildingHQ_{hqLevel}";
+            foreach (var member in profile.Context.Cards(CardTypes.Squad))
+                member.FID = $"{FriendlyIDs.Base(member.FID)}_{(squadLevel + 4) / 5}_{squadLevel}";
+        });
+
+        for (var search = 0; search < 20; search++)
+        {
+            var hut = Find().Cards!.Single(card => card.FID.HasPrefix(BuildingCardDefinition.Headquarters));
+            Assert.InRange(int.Parse(hut.FID.Split('_')[1]), weakest, strongest);
+        }
+    }
+
     [Fact]
     public void A_won_raid_pays_what_it_reports_once_and_sends_a_barge()
     {

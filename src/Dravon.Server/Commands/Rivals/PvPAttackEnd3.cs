@@ -25,7 +25,7 @@ sealed class PvPAttackEnd3 : Command
         var entry = Rivalry.Log(enemy, attack: true, profile.Now, profile);
         (entry.Defeated, entry.MaxPier, entry.PierAttacked) = (!end.W, stakes.Piers - 1, pier.Pier);
         (entry.PercentComplete2, entry.HQWin) = (Percent(end.Pw), end.W ? Percent(end.H) : 0);
-        entry.SquadCards = string.Join(';', Squad(profile).Select(member => member.FID));
+        entry.SquadCards = string.Join(';', Rivalry.SquadOf(profile).Select(member => member.FID));
 
         var trophies = -pier.Trophies(stakes.Lose);
         if (end.W)
@@ -85,8 +85,4 @@ sealed class PvPAttackEnd3 : Command
 
         return garrison;
     }
-
-    static List<MetaCard> Squad(PlayerProfile profile) =>
-        BarrackCardDefinition.ActiveBank(
-            BarrackCardDefinition.BuildBarrackList(profile.Context).FirstOrDefault().Card, profile.Context);
 }

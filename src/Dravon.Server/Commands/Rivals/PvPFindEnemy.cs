@@ -18,8 +18,9 @@ sealed class PvPFindEnemy : Command
         }
 
         var (rivalry, rules) = (profile.State<Rivalry>(), profile.Data.Rules.Searches);
-        var enemy = Rivalry.DrawNear(
-            profile, rivalry.LostLast ? rules.OddsAfterLoss : rules.Odds, profile.NewChance(), rivalry.Offered);
+        var odds = rivalry.LostLast ? rules.OddsAfterLoss : rules.Odds;
+        var enemy =
+            Rivalry.DrawNear(Rivalry.MatchFor(profile), profile, odds, profile.NewChance(), rivalry.Offered);
         reply.Answer(rivalry.Offer(enemy, isRevenge: false, profile));
     }
 

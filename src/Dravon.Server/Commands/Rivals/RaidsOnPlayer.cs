@@ -11,10 +11,10 @@ static class RaidsOnPlayer
     public static void CatchUp(PlayerProfile profile, DateTime since)
     {
         var rules = profile.Data.Rules.RaidsOnPlayer;
-        var stretch = TimeSpan.FromHours(Math.Max(rules.EveryHours, 1));
+        var (stretch, hqLevel) = (TimeSpan.FromHours(Math.Max(rules.EveryHours, 1)), profile.Context.GetHQLevel());
 
         // Without the carrier a player can neither buy a shield nor strike back.
-        if (profile.Now - since < stretch || profile.Context.GetHQLevel() < rules.FromHQ || !Rivalry.IsUnlocked(profile))
+        if (profile.Now - since < stretch || hqLevel < rules.FromHQ || !Rivalry.IsUnlocked(profile))
             return;
 
         var chance = profile.NewChance();
@@ -22,7 +22,7 @@ static class RaidsOnPlayer
         for (var start = Unshielded(since); raiders.Count < rules.MostWhileAway && start + stretch <= profile.Now;)
         {
             var when = start.AddSeconds(chance.RandomInt(1, (int)stretch.TotalSeconds));
-            var raider = Rivalry.DrawNear(profile, profile.Data.Rules.Searches.Odds, chance, raiders);
+            var raider = Rivalry.DrawNear(hqLevel, profile, profile.Data.Rules.Searches.Odds, chance, raiders);
             raiders.Add(raider.ID);
             Raid(raider, when, chance, profile);
             start = Unshielded(start + stretch);

@@ -27,11 +27,28 @@ public sealed class Rivalry
     public static bool AreComrades(Captain captain, PlayerProfile profile) =>
         profile.Context.InCartel && profile.MembershipOf(captain)?.CartelID == profile.Record.CartelUID;
 
-    /// <summary>Someone from one strength below the player's headquarters to one above.</summary>
-    /// <param name="odds">The weights of those three.</param>
-    public static Captain DrawNear(PlayerProfile profile, int[] odds, Rand.RandClass chance, List<MetaID> except)
+    /// <summary>The members in the player's first boat.</summary>
+    public static List<MetaCard> SquadOf(PlayerProfile profile) =>
+        BarrackCardDefinition.ActiveBank(
+            BarrackCardDefinition.BuildBarrackList(profile.Context).FirstOrDefault().Card, profile.Context);
+
+    /// <summary>The strength of captains who are a match for the player: for the headquarters, and later for the squad.</summary>
+    public static int MatchFor(PlayerProfile profile)
     {
-        var strength = profile.Context.GetHQLevel() - 1 + chance.Weighted(odds);
+        var (models, hqLevel) = (profile.Data.Opponents, profile.Context.GetHQLevel());
+        if (Array.Find(models, model => model.Strength == hqLevel) is { SquadHealth: 0 })
+            return hqLevel;
+
+        var health = SquadOf(profile).Sum(member => SquadCardDefinition.GetHP(member, profile.Context));
+        return models.Last(model => model.SquadHealth <= health).Strength;
+    }
+
+    /// <summary>Someone from one strength below this one to one above.</summary>
+    /// <param name="odds">The weights of those three.</param>
+    public static Captain DrawNear(
+        int match, PlayerProfile profile, int[] odds, Rand.RandClass chance, List<MetaID> except)
+    {
+        var strength = match - 1 + chance.Weighted(odds);
         while (true)
         {
             // Asking everybody for their cartel would cost more than drawing again.

@@ -99,7 +99,7 @@ public sealed class LeaderboardTests
     [Fact]
     public void The_end_of_a_month_fills_the_hall_of_fame()
     {
-        using var game = PlayedGame.Start(WithTrophies(9000), pictures: true);
+        using var game = PlayedGame.Start(WithTrophies(20_000), pictures: true);
         game.OpenRanks();
         game.Driver.Screenshot("league-top.png");
         game.Open("Hall Of Fame");
@@ -116,7 +116,7 @@ public sealed class LeaderboardTests
         game.Driver.Screenshot("hall-of-fame.png");
         var rows = Element("Grid: Page Hall Of Fame").Rows();
         Assert.Equal("January 2026", rows[0].TextOf("TextBlock"));
-        Assert.StartsWith("1. Mabel (9,000)\n2. ", rows[1].TextOf("SystemText: Content"));
+        Assert.StartsWith("1. Mabel (20,000)\n2. ", rows[1].TextOf("SystemText: Content"));
 
         game.Driver.Tap("Button: Home");
         game.WaitForScreen(MenuController.MenuModes.MainMenu);
@@ -128,14 +128,14 @@ public sealed class LeaderboardTests
         game.TapIn(letter, "Button: Action");
         game.Run("wait 4\nscreenshot season-prize-reveal.png");
         game.TapThroughReveal();
-        Assert.Equal(900, game.Player.Commodity(Leaderboards.LegendPoints));
+        Assert.Equal(2000, game.Player.Commodity(Leaderboards.LegendPoints));
         Assert.Empty(game.Problems);
     }
 
     [Fact]
     public void A_season_that_ends_before_the_players_eyes_enters_the_open_hall_of_fame()
     {
-        using var game = PlayedGame.Start(WithTrophies(9000));
+        using var game = PlayedGame.Start(WithTrophies(20_000));
         var now = game.Profile.GetServerTime();
         game.Restart(Leaderboards.SeasonEnd(now) - now - TimeSpan.FromSeconds(60));
         game.OpenRanks();

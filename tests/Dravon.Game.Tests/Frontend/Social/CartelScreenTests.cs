@@ -266,7 +266,7 @@ public sealed class CartelScreenTests
     {
         using var game = PlayedGame.Start(Leader);
         game.OpenOwnCartel();
-        var gone = Rows("Member: ").First(name => name != "Mabel");
+        var gone = Rows("Member: ").Where(name => name != "Mabel").ElementAt(1); // the first is an elder
         game.Server.Edit(game.Profile.GetUID(), player => CartelMembership.Dismiss(
             player, player.CaptainsOf("cartel0").Single(one => one.Name == gone), player.Now, ChatKeys.KickedByPlayer));
 
