@@ -268,6 +268,25 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void The_lesson_on_the_carrier_waits_for_a_player_who_can_pay_for_her()
+    {
+        using var game = Before("pvpShip", player =>
+        {
+            RivalSteps.Stranded(player);
+            player.Lose(Commodities.Gold, player.Context.Commodity(Commodities.Gold));
+        });
+        game.Run("tap \"Button: Map\"\nwait 3");
+        Assert.False(TutorialDialog.IsActiveCheap());
+
+        game.Edit(player => player.Give(Commodities.Gold, 4000));
+        game.Run("""
+            tap "Button: Home"
+            tap "Button: Map"
+            wait for "Guide"
+            """);
+    }
+
+    [Fact]
     public void A_popup_at_home_leaves_the_lesson_on_the_carrier_to_the_map()
     {
         using var game = Before("pvpShip", RivalSteps.Stranded);
