@@ -16,8 +16,9 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
     public TimelineController TimelineAllRewards = null!, TimelineBlueButton = null!;
     public UIGrid UiGrid_WinText = null!, UiGrid_LooseText = null!;
     public UITextBlock UiTextBlock_win = null!, UiTextBlock_lose = null!, UiTextBlock_totalDamagePercent = null!,
-        UiTextBlock_noLoot = null!;
+        UiTextBlock_noLoot = null!, UiTextBlock_noGoods = null!;
     public UIStackPanel UiStackPanel_resourceItems = null!;
+    public UIGrid UiGrid_totals = null!;
     public UIButton UiButton_continue = null!;
 
     /// <summary>The templates of the rows.</summary>
@@ -82,9 +83,7 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
         var rewards = MissionRewards.BuildResourceRewards(mission, win);
         ShowStars(0);
         UpdateCommodityValues(rewards);
-        var reason = rewards.WhyNone(mission, win);
-        UiTextBlock_noLoot.SetShown(reason != null);
-        UiTextBlock_noLoot.Text = reason == null ? "" : TextManager.Msg(reason);
+        ShowWhyNoGoods(rewards.WhyNoGoods(mission, win), besideTrophies: rewards.Any);
         if (rewards.Any)
             EnableRewardChest(MissionRewards.ResolveRewardChestType(mission));
         stageList = BuildHUDStages(mission, win, rewards);
@@ -186,6 +185,16 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
 
             total.Need<UITextBlock>("TextBlock:Amount").Text = MenuMode_Helpers.FormatNumber(Math.Max(0, before));
         }
+    }
+
+    /// <param name="reason">The key of a text; null if there are some.</param>
+    /// <param name="besideTrophies">In place of the totals, since the panel with the damage goes.</param>
+    void ShowWhyNoGoods(string? reason, bool besideTrophies)
+    {
+        UiTextBlock_noLoot.SetShown(reason != null && !besideTrophies);
+        UiTextBlock_noGoods.SetShown(reason != null && besideTrophies);
+        UiGrid_totals.SetShown(reason == null);
+        UiTextBlock_noLoot.Text = UiTextBlock_noGoods.Text = reason == null ? "" : TextManager.Msg(reason);
     }
 
     void InitialiseHUD()

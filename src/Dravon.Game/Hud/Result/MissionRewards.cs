@@ -84,12 +84,15 @@ public sealed class MissionRewards
 
     /// <summary>A raider has seen the island's goods dwindle, and is told why none of them have come home.</summary>
     /// <returns>The key of the text; null if there is nothing to tell.</returns>
-    public string? WhyNone(MissionInstance mission, bool win)
+    public string? WhyNoGoods(MissionInstance mission, bool win)
     {
-        if (Any || mission is { IsPVEMission: false } or { IsBossMission: true })
+        if (Array.Exists(Stored, goods => Total(goods) != 0) || mission.IsBossMission
+            || mission is { IsPVEMission: false, IsPVPMission: false })
             return null;
         if (!win)
             return "MISSIONCOMPLETE_NoVictoryNoLoot";
+        if (mission.IsPVPMission && !ProfileManager.Instance.NewCards.Exists(UIRewardBarge.IsBargeCard))
+            return "MISSIONCOMPLETE_HarbourFull";
 
         var player = ProfileManager.Instance.Rules;
         return Array.Exists(Stored, goods => player.Commodity(goods) >= player.StorageCapacity(goods))

@@ -286,7 +286,7 @@ public sealed class RivalRaidTests
     }
 
     [Fact]
-    public void With_all_docks_taken_a_rivals_island_promises_no_loot_and_says_why()
+    public void With_all_docks_taken_a_rival_yields_no_loot_and_preview_and_result_say_why()
     {
         using var game = PlayedGame.Start(player =>
         {
@@ -302,6 +302,11 @@ public sealed class RivalRaidTests
             TextOf("TextBlock:AmountGold"), TextOf("TextBlock:AmountElixir"), TextOf("TextBlock:AmountOil")));
         Assert.NotEqual("0", TextOf("TextBlock:AmountTrophyWin"));
         Assert.True(game.Driver.Sees($"Button: Pier {LevelBuilder.Instance.PierRawIndex(Inspector.SelectedPier!.PierID)}"));
+
+        game.Driver.Tap("Button: Attack");
+        game.WinRaid();
+        game.Driver.WaitFor("Button:Continue");
+        Assert.Equal(TextManager.Msg("MISSIONCOMPLETE_HarbourFull"), TextOf("TextBlock: No Goods"));
         Assert.Empty(game.Problems);
     }
 
