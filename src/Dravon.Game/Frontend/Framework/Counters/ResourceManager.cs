@@ -54,6 +54,9 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
     /// <summary>Whose turn it is; -1 for the step between two rounds.</summary>
     int turn = -1;
 
+    /// <summary>How far down the rows of this screen's counters reach, in units of the interface.</summary>
+    public float CountersHeight => (wantedStats & PlayerStatTypes.PVP) != 0 ? 178 : 124;
+
     static int NumStats => ElementNames.Length;
 
     static UIElement? StatsRoot => MenuController.CommonElements?.UiElement_playerStats;

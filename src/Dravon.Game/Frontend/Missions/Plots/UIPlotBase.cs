@@ -15,6 +15,9 @@ public class UIPlotBase : Script
     /// <summary>Signs whose plot lies further than this share of the screen beyond its edge are not drawn.</summary>
     const float OffScreen = 0.3f;
 
+    /// <summary>A sign shrinks away on its last way up under the counters.</summary>
+    const float ShrinkHeight = 30;
+
     public int PlotIndex = NoIndex;
 
     string? plotTheme;
@@ -30,6 +33,9 @@ public class UIPlotBase : Script
 
     /// <summary>Whether the sign has anything to say.</summary>
     protected virtual bool ShowsSign => true;
+
+    /// <summary>From the plot down to the upper edge of the sign's words, at full size.</summary>
+    protected virtual float SignTop => -UiRoot!.RenderSize.Height / 2;
 
     protected static UIPrefabContainer Templates => MenuController.Instance.UiPrefabs!;
 
@@ -68,15 +74,19 @@ public class UIPlotBase : Script
             return;
 
         var seen = camera.WorldToViewport(Transform.Position);
-        var shown = ShowsSign && Host.Active && seen is { X: > -OffScreen and < 1 + OffScreen, Z: > 0 }
-            && seen.Y is > -OffScreen and < 1 + OffScreen;
+        var offset = FromMiddle(seen, uiSize);
+        var scale = buttonBaseScale * ButtonPerspectiveScale;
+        var room = uiSize.Height / UIManager.DefinitionScalar / 2 + offset.Y + SignTop * scale
+            - ResourceManager.Instance.CountersHeight;
+        var shown = ShowsSign && Host.Active && room > -ShrinkHeight && seen.Y > -OffScreen
+            && seen is { X: > -OffScreen and < 1 + OffScreen, Z: > 0 };
         UiRoot.SetDrawn(shown);
         if (!shown)
             return;
 
         UiRoot.ZIndex = (int)(seen.Y * -200) - 100;
-        UiRoot.Offset = FromMiddle(seen, uiSize);
-        UiRoot.Scale = new(buttonBaseScale * ButtonPerspectiveScale);
+        UiRoot.Offset = offset;
+        UiRoot.Scale = new(scale * MathF.Min(1, 1 + room / ShrinkHeight));
         ArrangeSign();
     }
 

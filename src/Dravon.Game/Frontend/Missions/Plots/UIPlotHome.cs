@@ -5,6 +5,8 @@ public sealed class UIPlotHome : UIPlotBase
 {
     UIGrid nameGrid = null!;
 
+    protected override float SignTop => 80;
+
     public override void Bind(ArchGrid grid)
     {
         var sign = UiRoot != null ? UiRoot.Host : BindSign(Templates.PrefabPlotHome!.Copy(), "Home");

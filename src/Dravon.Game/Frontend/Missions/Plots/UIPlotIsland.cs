@@ -9,6 +9,8 @@ public abstract class UIPlotIsland : UIPlotBase
     UIImage[] imageResourceRewards = [];
     UIGrid nameGrid = null!, circleSmallGrid = null!;
 
+    protected override float SignTop => 75;
+
     protected UITextBlock TextBlockLevel { get; private set; } = null!;
 
     protected UIGrid RewardGrid { get; private set; } = null!;
