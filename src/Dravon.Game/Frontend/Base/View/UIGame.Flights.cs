@@ -10,6 +10,9 @@ public sealed partial class UIGame
     static readonly Vector3 IntroFrom = new(6.73f, 200, -300), IntroTo = new(6.73f, 120, -220);
     static readonly Quaternion TrackRewardShipRot = Quaternion.Euler(45, 0, 0);
 
+    /// <summary>From a barge to the middle of the picture, which a guide's words may cover.</summary>
+    static readonly Vector3 BelowRewardShip = new(0, 0, -7);
+
     static readonly HarbourController.HarbourID[] Harbours =
         [HarbourController.HarbourID.Pvp, HarbourController.HarbourID.Rbase, HarbourController.HarbourID.SeaMines];
 
@@ -106,7 +109,8 @@ public sealed partial class UIGame
     {
         inactiveTime += Clock.Delta;
         var barge = TrackedBarge();
-        var place = barge.Alive?.Transform.Position - TrackRewardShipRot * Vector3.Forward * TrackRewardShipDist;
+        var place = barge.Alive?.Transform.Position + BelowRewardShip
+            - TrackRewardShipRot * Vector3.Forward * TrackRewardShipDist;
         if (place != null)
             FlyTowards(place.Value, TrackRewardShipRot);
 
