@@ -31,8 +31,7 @@ static unsafe class InputEvents
                 TakeFinger(e.tfinger);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
-                var key = e.key.scancode == SDL_Scancode.SDL_SCANCODE_KP_ENTER ? Key.Enter : (Key)e.key.scancode;
-                Input.SimulateKey(key, e.key.down);
+                Input.SimulateKey(KeyOf(e.key), e.key.down);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 Input.SimulateText(e.text.GetText() ?? "");
@@ -70,6 +69,13 @@ static unsafe class InputEvents
         SDL3.SDL_SetTextInputArea(Window.Handle, &line, line.w / 2);
         SDL3.SDL_StartTextInput(Window.Handle);
     }
+
+    static Key KeyOf(in SDL_KeyboardEvent e) => e.key switch
+    {
+        >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z and var letter => Key.A + (int)(letter - SDL_Keycode.SDLK_A),
+        SDL_Keycode.SDLK_KP_ENTER => Key.Enter,
+        _ => (Key)e.scancode,
+    };
 
     static void TakeButton(in SDL_MouseButtonEvent e)
     {

@@ -1,6 +1,9 @@
 namespace Dravon.Engine;
 
-/// <summary>A key by its place on the keyboard. The numbers are those of USB keyboards.</summary>
+/// <summary>
+/// A letter by what the player's layout prints on its key, any other key by its place. The numbers are those of USB
+/// keyboards.
+/// </summary>
 public enum Key
 {
     None = 0,
