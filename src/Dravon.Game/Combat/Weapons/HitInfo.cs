@@ -59,21 +59,16 @@ public sealed class HitInfo
     /// <summary>Set by whoever takes the hit.</summary>
     public DamageReceiver? ReceiverDamageHandler { get; set; }
 
-    /// <summary>Blanks the record for the next hit of whoever delivered it, so that hits allocate nothing.</summary>
-    /// <returns>A new record if this one killed: the fallen keep their last hit.</returns>
-    public HitInfo Renewed()
+    /// <summary>Readies the record for the next hit of whoever delivers it, so that hits allocate nothing.</summary>
+    public void Blank()
     {
-        if (HitKill)
-            return new HitInfo();
-
         (AttackingObject, ReceivingCollider, AttackDamageHandler, ReceiverDamageHandler) = (null, null, null, null);
         (Damage, PartScore, HitPoint, HitNormal, Type) = (1, -1, Vector3.Zero, Vector3.UnitZ, DamageType.Normal);
         (AttackSource, OwnerWeaponID, WeaponType) =
             (Weapon.AttackSource.Unknown, "", WeaponDatabase.WeaponType.Undefined);
-        IgnoreHit = HitKillShield = HitDestructibleStateChange = HitDestructibleDestroyed = NoXP = false;
+        IgnoreHit = HitKill = HitKillShield = HitDestructibleStateChange = HitDestructibleDestroyed = NoXP = false;
         OwnerTypeMask = WeaponSkillIndex = HitDestructibleTypeBits = DamageCash = ScoreReward = 0;
         HitBonus = 0;
-        return this;
     }
 
     public void SetDamage(float damage) => Damage = damage;

@@ -26,7 +26,7 @@ public partial class Projectile
 
     public int RaycastHitLayers = -1, RaycastBlockLayers = -1;
 
-    HitInfo record = new();
+    readonly HitInfo record = new();
     float rayCastMinSize = ShortestRay;
     float damageInflicted;
     bool bBlockingHit, fliesWide;
@@ -220,7 +220,7 @@ public partial class Projectile
     /// <returns>A record that is good until its next hit.</returns>
     public HitInfo CreateExplosionHitInfo()
     {
-        record = record.Renewed();
+        record.Blank();
         (record.AttackingObject, record.AttackDamageHandler, record.Damage) = (this, AttackDamageHandler, 0);
         (record.AttackSource, record.OwnerTypeMask) = (AttackSource, OwnerTypeMask);
         if (WeaponDBInstance is { } weapon)

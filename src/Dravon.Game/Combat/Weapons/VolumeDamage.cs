@@ -17,7 +17,7 @@ public sealed class VolumeDamage : Script
 
     readonly List<TargetMarker> markers = [];
     readonly List<SceneObject> victims = [];
-    HitInfo record = new();
+    readonly HitInfo record = new();
     DamageAttacker? attackHandler;
     float radius = 1, hitTimer = -1, lifetime;
     Weapon.AttackSource attackSource;
@@ -145,7 +145,7 @@ public sealed class VolumeDamage : Script
 
     HitInfo NewHit(Vector3 position)
     {
-        record = record.Renewed();
+        record.Blank();
         (record.HitPoint, record.Type, record.AttackingObject) = (position, HitInfo.DamageType.Explosion, this);
         (record.AttackDamageHandler, record.AttackSource, record.OwnerWeaponID) =
             (attackHandler, attackSource, weaponID);

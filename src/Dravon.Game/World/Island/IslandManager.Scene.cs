@@ -14,6 +14,21 @@ public sealed partial class IslandManager
 
     public static string LayoutPictureFile(string layoutKey) => Path.Combine(Files.Data, layoutKey + ".png");
 
+    /// <returns>Empty if there is none, or if it cannot be read.</returns>
+    public static byte[] ReadLayoutPicture(string layoutKey)
+    {
+        var file = LayoutPictureFile(layoutKey);
+        try
+        {
+            return File.Exists(file) ? File.ReadAllBytes(file) : [];
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{file} could not be read: {e.Message}");
+            return [];
+        }
+    }
+
     public static void WriteIslandScreenGrab(string name, Camera cam)
     {
         var scale = UIManager.DefinitionScalar;

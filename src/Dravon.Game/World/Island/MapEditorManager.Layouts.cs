@@ -26,11 +26,10 @@ public sealed partial class MapEditorManager
         && BuildingCardDefinition.Definition(card) is { Repositionable: true } definition
         && definition.CanDisplayInBuildPanel();
 
-    /// <returns>Null if the layout has no picture.</returns>
+    /// <returns>Null if the layout has no picture that can be read.</returns>
     public static Texture? LoadLayoutTexture(string layoutKey)
     {
-        var file = IslandManager.LayoutPictureFile(layoutKey);
-        if (!File.Exists(file) || Texture.FromImage(File.ReadAllBytes(file)).Alive is not { } picture)
+        if (Texture.FromImage(IslandManager.ReadLayoutPicture(layoutKey)).Alive is not { } picture)
             return null;
 
         (picture.Name, picture.Wrap) = (layoutKey, Wrap.Clamp);

@@ -89,6 +89,13 @@ public sealed class IslandEditTests : IDisposable
     }
 
     [Fact]
+    public void A_picture_that_another_program_holds_is_as_good_as_none()
+    {
+        using (new FileStream(IslandManager.LayoutPictureFile("layout1"), FileMode.Create, FileAccess.Write, FileShare.None))
+            Assert.Null(MapEditorManager.LoadLayoutTexture("layout1"));
+    }
+
+    [Fact]
     public void A_layout_is_drawn_again_only_when_it_is_in_use_or_its_picture_is_gone()
     {
         Editor.SetMapEditorEnabled(true);

@@ -18,7 +18,7 @@ public sealed class Grid : Script
     protected override void OnDisabled()
     {
         if (GridManager.ValidInstance)
-            GridManager.Instance.DeRegister(Host.Name);
+            GridManager.Instance.DeRegister(this);
     }
 
     /// <summary>

@@ -24,7 +24,7 @@ public sealed class RouteCommitManager : MonoSingletonAuto<RouteCommitManager>
     }
 
     readonly List<RouteCommitRequest> requests = new(32);
-    bool flushInProgress;
+    int flushesInProgress;
     float flushTimer;
 
     public static void WriteBackPathsToIslandCard(IslandCards? islandCards)
@@ -50,7 +50,7 @@ public sealed class RouteCommitManager : MonoSingletonAuto<RouteCommitManager>
     public bool UpdateFlushRequests(bool force, ServerResponseDel? del)
     {
         // Who forces will not come again, so the routes line up behind those that are on their way.
-        if (requests.Count == 0 || (flushInProgress && !force))
+        if (requests.Count == 0 || (flushesInProgress > 0 && !force))
             return false;
 
         flushTimer += Clock.Delta;
@@ -89,7 +89,7 @@ public sealed class RouteCommitManager : MonoSingletonAuto<RouteCommitManager>
         {
             StopAll();
             ClearRequests();
-            flushInProgress = false;
+            flushesInProgress = 0;
         });
     }
 
@@ -108,7 +108,7 @@ public sealed class RouteCommitManager : MonoSingletonAuto<RouteCommitManager>
 
     Steps FlushRequests_Async(RouteCommitRequest[] bufferedRequests, ServerResponseDel? del)
     {
-        flushInProgress = true;
+        flushesInProgress++;
         var failed = false;
         foreach (var side in bufferedRequests.GroupBy(request => request.RBase).OrderBy(side => side.Key))
         {
@@ -123,7 +123,7 @@ public sealed class RouteCommitManager : MonoSingletonAuto<RouteCommitManager>
             WriteBackPathsToIslandCard(islandCards);
         }
 
-        flushInProgress = false;
+        flushesInProgress--;
         del?.Invoke(failed);
     }
 
