@@ -186,6 +186,7 @@ public partial class CharController
         Hold(equipment, BoneOrRoot(boneName));
         equipmentMap[equipmentID] = equipment.Host;
         equipment.Get<DestroyDelayed>().Alive?.Enabled = false; // it may have been dropped in an earlier life
+        Burn(equipment.Host, true);
     }
 
     public SceneObject? GetEquipment(string equipmentID) => equipmentMap.GetValueOrDefault(equipmentID);
@@ -211,6 +212,7 @@ public partial class CharController
             return;
 
         ReleaseEquipment(equipment);
+        Burn(equipment, false);
         SceneManager.AddToPartition(equipment, PartitionID.Enemy);
         var countdown = equipment.GetOrAdd<DestroyDelayed>();
         countdown.InitialiseDestroyDelayed(destroyDelay);
@@ -286,6 +288,9 @@ public partial class CharController
         ReleaseAllEquipment();
         DoMaintainCrowns(false, false, layer: -1, frontend: false);
     }
+
+    /// <summary>A jetpack burns only on somebody's back.</summary>
+    static void Burn(SceneObject equipment, bool burns) => equipment.Below("Flames").Alive?.Active = burns;
 
     Transform? Bone(ref Transform? known, string name) => known = known.Alive ?? SearchHierarchyForBone(Transform, name);
 

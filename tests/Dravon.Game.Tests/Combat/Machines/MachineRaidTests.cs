@@ -182,12 +182,14 @@ public sealed class MachineRaidTests
         var (shots, pack) = (CountShots(flier), flier.OwnerChar!.GetEquipment("eqpJetpack")!);
 
         game.WaitUntil(() => shots[0] > 0, "his fire", 10);
+        Assert.True(pack.Below("Flames")!.Active);
         game.Driver.Wait(2);
         Assert.InRange(flier.Transform.Position.Y - flier.SpawnNode!.Transform.Position.Y, 1.4f, 3.3f);
 
         flier.OwnerChar.Hit(new HitInfo { Damage = flier.OwnerChar.GetHealth() });
         game.Driver.Wait(1);
-        Assert.False(pack.Transform.IsBelow(flier.Transform));
+        Assert.Equal((false, false), (pack.Transform.IsBelow(flier.Transform), pack.Below("Flames")!.Active));
+        Assert.Equal(flier.SpawnNode.Transform.Position.Y, flier.Transform.Position.Y, 0.05f);
         game.WaitUntil(() => pack == null, "the end of the pack", 4);
     }
 

@@ -25,7 +25,7 @@ public class AIAction_Death : AIAction
     /// <summary>How long his weapon lies about.</summary>
     public float WeaponDrop = 1.5f;
 
-    /// <summary>Sinks to the foot of his building.</summary>
+    /// <summary>Falls to the ground on which his post stands.</summary>
     public bool DropToFloor;
 
     TintChildMaterials? hitTint;
@@ -118,7 +118,8 @@ public sealed class ALM_Death(AIAction_Death death) : AIActionLogicMode(death)
 
     public override void Begin(int previousMode)
     {
-        floorHeight = OwnerBrain.OwnerBuilding.Alive?.Transform.Position.Y;
+        floorHeight = OwnerBrain.SpawnNode.Alive?.Transform.Position.Y
+            ?? OwnerBrain.OwnerBuilding.Alive?.Transform.Position.Y;
         vWorldDeathPosition = OwnerBrain.Transform.Position;
         OwnerBrain.Host.SetLayer((int)Layers.User_Bullet_PassThrough, below: true);
         OwnerBrain.OkToShoot = false;

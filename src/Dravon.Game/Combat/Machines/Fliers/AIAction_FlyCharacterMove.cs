@@ -5,6 +5,7 @@ public sealed class AIAction_FlyCharacterMove : AIAction_HeliAssaultMove
 {
     const float InitialHeightMin = 10, InitialHeightMax = 12.5f;
     const float MostAside = 3;
+    const int PlacesToCompare = 6;
 
     /// <summary>Without it he hovers level with his post.</summary>
     public bool Useflyheights;
@@ -83,10 +84,31 @@ public sealed class AIAction_FlyCharacterMove : AIAction_HeliAssaultMove
 
     protected override void GetNewPoint(bool bRandomise)
     {
-        HeadFor(Node.Position + Vector3.Up * myFlyHeight + Node.Right * Rng.Range(-MostAside, MostAside));
+        // Of some places by chance the one with the most room: fliers who overlap look like one.
+        var (goal, mostRoom) = (Craft.Position, -1f);
+        for (var i = 0; i < PlacesToCompare; i++)
+        {
+            var place = Node.Position + Vector3.Up * myFlyHeight + Node.Right * Rng.Range(-MostAside, MostAside);
+            if (RoomAround(place) is var room && room > mostRoom)
+                (goal, mostRoom) = (place, room);
+        }
+
+        HeadFor(goal);
         if (bRandomise)
             DoLaunch = false;
         else
             InitSpring();
+    }
+    float RoomAround(Vector3 place)
+    {
+        var room = float.MaxValue;
+        foreach (var brain in AIBrainManager.Instance.BrainList)
+        {
+            if (brain != OwnerBrain && !brain.IsDead
+                && brain.FindAIAction("flymove") is AIAction_FlyCharacterMove other)
+                room = MathF.Min(room, Vector3.Distance(place, other.Goal));
+        }
+
+        return room;
     }
 }

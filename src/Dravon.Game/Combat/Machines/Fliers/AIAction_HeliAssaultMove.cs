@@ -45,6 +45,9 @@ public class AIAction_HeliAssaultMove : MachineAction
 
     protected bool FirstUpdate { get; set; } = true;
 
+    /// <summary>The point that it heads for.</summary>
+    protected Vector3 Goal => vTargetPosition;
+
     protected Transform Craft => OwnerBrain.Transform;
 
     protected Transform Node => OwnerBrain.SpawnNode == null ? Craft : OwnerBrain.SpawnNode.Transform;
