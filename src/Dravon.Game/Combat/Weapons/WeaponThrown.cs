@@ -113,7 +113,9 @@ public sealed class WeaponThrown : Weapon, IPoolRecycleable
     protected override void OnStep()
     {
         // One with a projectile outlives its explosion.
-        if (!hasExploded && (UpdateTimer() || UpdateExplodeOnContact() || UpdateProximity()))
+        if (!hasExploded && Projectile.AllAreLeaving)
+            Pooled.Release(Host);
+        else if (!hasExploded && (UpdateTimer() || UpdateExplodeOnContact() || UpdateProximity()))
             Explode();
         else if (RigidBody.Position.Y < FallOutHeight)
             Pooled.Release(Host);

@@ -20,6 +20,19 @@ public sealed class ThrownAndHomingTests : FiringRange
         Assert.Empty(Problems);
     }
 
+    [Fact]
+    public void A_bomb_in_the_air_hits_nobody_once_the_fight_is_over()
+    {
+        var member = Dummy(1, 11, ofSquad: true);
+        var (_, bomb) = Throw("turret_YEL", OwnerType.EnemyTurret, new Vector3(0, 0, 11));
+        Loop.Step(35);
+
+        Projectile.DestroyAllProjectiles(true);
+        Loop.Step(60);
+
+        Assert.Equal((false, 0f), (bomb.Host.ActiveInHierarchy, Lost(member)));
+    }
+
     [Theory]
     [InlineData(OwnerType.Enemy, ThrownWeaponType.Timed, 4)]
     [InlineData(OwnerType.PlayerHuman, ThrownWeaponType.Timed, 6)]
