@@ -63,7 +63,7 @@ public static class PreparedPlayers
     public static void Admiral(PlayerProfile player)
     {
         var (data, rules) = (player.Data, player.Context);
-        Grow(player, strength: 10, hqLevel: 10, captainLevel: 40, builders: 5);
+        Grow(player, strength: 10, hqLevel: 10, captainLevel: 60, builders: 5);
         BuildTheRest(player);
         Campaign(player, members: 30, squadLevel: 30);
         Win(player, [.. data.Missions.Missions.Where(mission => !mission.IsRaidMission).Select(mission => mission.Hash)]);

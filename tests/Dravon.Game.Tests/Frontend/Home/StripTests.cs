@@ -91,7 +91,7 @@ public sealed class StripTests
     public void At_the_top_level_experience_is_counted_without_a_goal()
     {
         using var game = HomeScreen.Open(player =>
-            player.Owns("heroHero_1_40", instead: "heroHero_1_1").Holds("commodityXP", 70));
+            player.Owns("heroHero_1_60", instead: "heroHero_1_1").Holds("commodityXP", 70));
 
         Assert.Equal("70", HomeScreen.Find<UITextBlock>("Grid:XP", "TextBlock:Amount").Text);
         game.EnterOptions();
