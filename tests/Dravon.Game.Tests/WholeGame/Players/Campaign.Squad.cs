@@ -21,6 +21,25 @@ sealed partial class Campaign
 
     SquadCardDefinition StepOf(MetaCard member) => Player.Definition<SquadCardDefinition>(member)!;
 
+    /// <summary>Seats are empty only if somebody has meddled with her squad.</summary>
+    bool ManBoat()
+    {
+        var aboard = Crew.Count;
+        return Player.GetHQLevel() >= 2 && aboard < Math.Min(BarrackDraft.Positions, Player.Cards(CardTypes.Squad).Length)
+            && Errand("mans the boat", TakeAboard, () => Crew.Count > aboard);
+    }
+
+    void TakeAboard()
+    {
+        Open("Button: Squad", MenuModes.Squad);
+        var draft = new BarrackDraft(Boat);
+        var seat = Enumerable.Range(0, BarrackDraft.Positions).First(position => draft.MemberAt(position) == null);
+        var tile = MenuController.GetSceneRootNode("MenuScene_Squad")!.Need("Grid: Items").AllBelow<UIButton>()
+            .First(tile => (tile.Row, tile.Column) == (0, 1) && tile.GetIsVisibleInHierarchy()); // the first takes out
+        var (from, to) = (PlaceOf(tile), PlaceOf(Seat(seat)));
+        game.Run($"press {from.X} {from.Y}\nwait 0.4\nmove to {to.X} {to.Y}\nrelease\nwait 1.2");
+    }
+
     bool TrainSquad()
     {
         if (Player.GetHQLevel() < 2)

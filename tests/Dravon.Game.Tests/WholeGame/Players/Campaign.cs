@@ -129,7 +129,7 @@ sealed partial class Campaign
     void LookAfterThings(bool leaving)
     {
         while (CollectQuest() || FinishForFree() || TendBarges() || JoinCartel() || HireBuilder() || Build()
-            || Upgrade(leaving) || Clear() || TrainSquad() || Research())
+            || Upgrade(leaving) || Clear() || ManBoat() || TrainSquad() || Research())
         {
         }
     }
