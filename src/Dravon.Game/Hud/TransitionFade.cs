@@ -57,8 +57,9 @@ public sealed class TransitionFade : TransitionController
     {
         while (true)
         {
-            yield return Wait.EndOfFrame;
+            // At once: begun at the end of a frame, it must cover that frame too. Before the picture nothing is painted.
             DrawQuad(FadeColor.WithAlpha(FadeAlpha));
+            yield return Wait.EndOfFrame;
         }
     }
 

@@ -39,6 +39,25 @@ public sealed class LevelServiceTests : IDisposable
     }
 
     [Fact]
+    public void A_fade_that_takes_over_at_the_end_of_a_frame_covers_that_frame()
+    {
+        var camera = new SceneObject("Camera").Add<Camera>();
+        (camera.Clear, camera.Background) = (Clearing.Colour, Colour.White);
+        TransitionManager.StartTransitionOutAndHold(Fade);
+        loop.Step(40);
+
+        camera.Host.Add<Listener>().Run(TakeOver());
+        Assert.Equal(0, Brightness());
+
+        static Steps TakeOver()
+        {
+            yield return Wait.EndOfFrame;
+            TransitionManager.ForceStopTransition();
+            TransitionManager.StartTransitionIn(Fade);
+        }
+    }
+
+    [Fact]
     public void A_pause_is_told_to_what_is_active_and_its_end_to_those_of_them_that_still_live()
     {
         Listener stays = Listen(), dies = Listen(), asleep = Listen();
