@@ -16,7 +16,11 @@ public sealed partial class MenuMode_Leaderboards
         {
             viewLeague = new(root.Need("Grid: League"));
             viewNoLeague = new(root.Need("Grid: No League"), Buttons);
-            levelUpAnimation = new(levelUpRoot, onComplete: () => PopulateForLeague(CurrentLeague, force: true));
+            levelUpAnimation = new(levelUpRoot, onDismiss: () =>
+            {
+                NotifyIcon_Leaderboards.Sync();
+                PopulateForLeague(CurrentLeague, force: true);
+            });
         }
 
         static LeaderboardUIManager Leagues => LeaderboardUIManager.Instance;
@@ -27,15 +31,13 @@ public sealed partial class MenuMode_Leaderboards
         {
             var changed = NotifyIcon_Leaderboards.GetHasNewLeague();
             PopulateForLeague(changed ? NotifyIcon_Leaderboards.GetLastSeenLeague() : CurrentLeague, force: false);
-            if (changed)
-                levelUpAnimation.Play();
         }
 
         public override void Update()
         {
             viewLeague.Update();
-            if (!levelUpAnimation.IsPlaying && NotifyIcon_Leaderboards.GetHasNewLeague())
-                Populate();
+            if (!levelUpAnimation.IsPlaying && MenuController.IsFreeForInput && NotifyIcon_Leaderboards.GetHasNewLeague())
+                levelUpAnimation.Play();
         }
 
         public override void CleanUp()
@@ -56,21 +58,23 @@ public sealed partial class MenuMode_Leaderboards
             viewNoLeague.SetActive(!hasLeague);
         }
 
-        /// <summary>"PROMOTED!" or "DEMOTED!" over the whole screen. The league counts as seen only at its end.</summary>
+        /// <summary>"PROMOTED!" or "DEMOTED!" over the whole screen. The league counts as seen once that is dismissed.</summary>
         sealed class LevelUpAnimation
         {
+            const float FadeSeconds = 0.2f;
+
             readonly SceneObject goRoot;
+            readonly UIFader fader;
             readonly TimelineController timelineController;
             readonly XUIButtonSet dismissButtons = new();
-            readonly Action onComplete;
+            readonly Action onDismiss;
 
-            public LevelUpAnimation(SceneObject root, Action onComplete)
+            public LevelUpAnimation(SceneObject root, Action onDismiss)
             {
-                (goRoot, this.onComplete) = (root, onComplete);
+                (goRoot, this.onDismiss, fader) = (root, onDismiss, root.GetOrAdd<UIFader>());
                 dismissButtons.Bind(root, "Button: Dismiss", OnDismiss, XUIButton.StateType.Unknown);
                 dismissButtons.Bind(root, "Button: Continue", OnDismiss);
                 timelineController = root.Need<TimelineController>("TLC_RewardAnimation");
-                timelineController.EventCallback = TimelineEventCallback;
                 Hide();
             }
 
@@ -87,8 +91,10 @@ public sealed partial class MenuMode_Leaderboards
                 goRoot.Need<UITextBlock>("TextBlock:State").Text = state;
                 goRoot.Need<UITextBlock>("TextBlock:StateShadow").Text = state;
                 goRoot.Need("Light").Active = promoted;
+                goRoot.Need<EffectSound>("Landing").Event = promoted ? "Hud/Promote_Complete" : "Hud/InsufficientFunds";
                 goRoot.Active = true;
-                timelineController.PlayRange("In");
+                timelineController.PlayRange("In", forceUpdate: true);
+                fader.Fade(show: true, FadeSeconds);
                 dismissButtons.InstallEventHandlers();
             }
 
@@ -97,19 +103,9 @@ public sealed partial class MenuMode_Leaderboards
             void OnDismiss(UIControl control)
             {
                 dismissButtons.RemoveEventHandlers();
+                onDismiss();
                 timelineController.PlayRange("Out");
-            }
-
-            TimelineEventCallbackData.ReturnType TimelineEventCallback(TimelineEventCallbackData data)
-            {
-                if (data is { EventType: TimelineEvent.EventTypes.OnEnable, TimelineThread.Name: "Event:End" })
-                {
-                    Hide();
-                    NotifyIcon_Leaderboards.Sync();
-                    onComplete();
-                }
-
-                return TimelineEventCallbackData.ReturnType.Continue;
+                fader.Fade(show: false, FadeSeconds, Hide, QOR.EasingFunctions.EaseType.CubicEaseIn);
             }
         }
     }

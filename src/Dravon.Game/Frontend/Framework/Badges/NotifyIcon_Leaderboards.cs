@@ -5,7 +5,7 @@ public static class NotifyIcon_Leaderboards
 {
     const string PreferenceKey = "UI_Leaderboards_LastSeenLeague";
 
-    static readonly BadgeCheck Check = new(updateFrequency: 10);
+    static readonly BadgeCheck Check = new(updateFrequency: 0);
     static int lastSeenLeague = -1;
     static bool haveNewLeague;
 
@@ -16,11 +16,9 @@ public static class NotifyIcon_Leaderboards
     public static bool GetHasNewLeague()
     {
         var seen = GetLastSeenLeague();
-
-        // A player who is back in the league they last saw has been neither promoted nor demoted.
-        if (haveNewLeague || Check.IsDue())
+        if (Check.CardsChanged())
             haveNewLeague = ProfileManager.Instance.PersonalLeague != seen;
-        return haveNewLeague;
+        return haveNewLeague && Check.EnableCheck;
     }
 
     /// <summary>Who has never looked has seen the league they are in.</summary>
@@ -41,12 +39,7 @@ public static class NotifyIcon_Leaderboards
         Check.ProfileChanged();
         (lastSeenLeague, haveNewLeague) = (ProfileManager.Instance.PersonalLeague, false);
         PlayerPrefsHelper.WriteInt(PreferenceKey, lastSeenLeague);
-        Check.MakeDue();
     }
 
-    public static void Enable(bool enable)
-    {
-        Check.EnableCheck = enable;
-        haveNewLeague &= enable;
-    }
+    public static void Enable(bool enable) => Check.EnableCheck = enable;
 }
