@@ -7,6 +7,7 @@ namespace Dravon;
 public sealed partial class ModalOfferDialog : ModalDialogBase
 {
     string contentFriendlyID = "", offerUID = "";
+    XUIButton buttonBuy = null!;
     UITextBlock? timedOfferTextBlock;
     int shownSeconds;
     double nextCountdown;
@@ -36,7 +37,7 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
     protected override void BindElements()
     {
         BindButton("Button: Back", _ => DismissDialogI());
-        BindButton("Button: Buy", _ => OnClickAction());
+        buttonBuy = BindButton("Button: Buy", _ => OnClickAction());
     }
 
     protected override void OnStep()
@@ -87,8 +88,11 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
 
         nextCountdown = Clock.Real + 0.25;
         var seconds = Offers.OfferTimeRemaining(offerUID);
-        if (seconds != shownSeconds)
-            timedOfferTextBlock.Text = $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
+        if (seconds == shownSeconds)
+            return;
+
+        timedOfferTextBlock.Text = $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
+        buttonBuy.EnableButton(seconds > 0);
         shownSeconds = seconds;
     }
 

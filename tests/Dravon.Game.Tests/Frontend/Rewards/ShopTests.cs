@@ -296,8 +296,15 @@ public sealed class ShopTests
         game.Driver.WaitFor("Button: Offer");
         game.Driver.Wait(1);
         game.Restart(away: TimeSpan.FromHours(48) - TimeSpan.FromMinutes(1));
-        game.Driver.WaitFor("Button: Offer");
-        game.Driver.WaitGone("Button: Offer", seconds: 65);
+        game.Driver.Tap("Button: Offer");
+        game.Driver.WaitFor("Button: Buy");
+        game.Driver.Wait(65);
+        game.Driver.Tap("Button: Buy");
+        game.Driver.Wait(1);
+        Assert.False(game.Driver.Sees("Button: Action"));
+        game.Driver.Tap("Button: Back");
+        game.WaitForFrontEnd();
+        Assert.False(game.Driver.Sees("Button: Offer"));
         Assert.Empty(game.Problems);
     }
 
