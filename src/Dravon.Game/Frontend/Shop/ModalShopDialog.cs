@@ -17,6 +17,7 @@ public sealed partial class ModalShopDialog : Script
     readonly ShopModels models = new(Layers.User_Shop3D);
     int backgroundFaderSlot = -1;
     bool opening;
+    CardsWatch cards;
     XUIButton? buttonClose;
     UIElement transitionRoot = null!;
     Routine? priceFetcher;
@@ -59,6 +60,8 @@ public sealed partial class ModalShopDialog : Script
 
     protected override void OnStep()
     {
+        if (cards.Changes())
+            PopulateButtonPrices(); // after one crate, all wait
         if (slide.Advance(transitionRoot) && !slide.IsShowing)
             OnShutDown();
     }
