@@ -5,6 +5,8 @@ namespace Dravon;
 // The next level, which takes higher ranks, and the next golden seat.
 public sealed partial class XUISquadBarrackItem
 {
+    const float DialogClosingSeconds = 0.25f;
+
     bool HasNextLevel => barrackCardDef is { LevelUpID.Length: > 0, LevelUpCost.Length: > 0 };
 
     static BarrackCardDefinition? Definition(string? friendlyID) =>
@@ -33,7 +35,7 @@ public sealed partial class XUISquadBarrackItem
                 OnPopulate = DescribeLevelUp,
                 OnPurchase = _ => Purchase(
                     done => Profile.RequestLevelUp(barrack, 1, immediate: false, done),
-                    () => RankStamp.Play(goPanel.Need<UIElement>("Grid: Max Rank"))),
+                    () => goPanel.Need<UIElement>("Grid: Max Rank").StampRank(DialogClosingSeconds)),
             });
         }
 

@@ -31,7 +31,9 @@ public sealed class ModalTroopUpgradeDialog : ModalDialogBase
     protected override void OnStep()
     {
         base.OnStep();
-        if (!InStartup && !InShutdown)
+
+        // The dialog of one card covers them, and a new rank is to be seen.
+        if (!InStartup && !InShutdown && SceneObject.First<ModalTroopInfoDialog>() == null)
             panels.ForEach(static panel => panel.Update());
     }
 

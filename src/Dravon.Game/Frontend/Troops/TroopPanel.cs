@@ -48,7 +48,7 @@ sealed class TroopPanel
         tile.Need<UIElement>("Grid: Rank").SetShown(card != null && CardDef.Level > 0);
         tile.Need<UITextBlock>("TextBlock: Rank").Text = MenuMode_Helpers.FormatNumber(CardDef.Level);
         if (CardDef.Level > shownLevel)
-            RankStamp.Play(tile.Need<UIElement>("Grid: Rank"));
+            tile.Need<UIElement>("Grid: Rank").StampRank();
         shownLevel = CardDef.Level;
 
         MenuMode_Helpers.GetDamageSpriteAndColour(CardDef.GetAttackType(), out _, out var colourFrame);
