@@ -139,6 +139,15 @@ public sealed partial class BuildingController
     {
         BindSpawnersToEnemyDecks(card, deckMap);
         Get<SpawnGroupController>().Alive?.AttachToBuilding(this);
+        if (MissionManager.ActiveMissionInstance?.MissionDecks is not { } decks)
+            return;
+
+        // A stage without defenders would last as long as its nodes wait for their turns.
+        foreach (var spawn in Host.AllBelow<EnemyBaseSpawn>())
+        {
+            if (decks.GetEnemyDeckSize(spawn.EnemyDeck) == 0)
+                spawn.SpawnTime = 0;
+        }
     }
 
     /// <summary>Points the spawners at this card's own decks, and switches off those that have none.</summary>
