@@ -75,7 +75,7 @@ public class UIPlotBase : Script
 
         var seen = camera.WorldToViewport(Transform.Position);
         var offset = FromMiddle(seen, uiSize);
-        var scale = buttonBaseScale * ButtonPerspectiveScale;
+        var scale = buttonBaseScale * ButtonPerspectiveScale * Transform.LocalScale.X; // it rises with its island
         var room = uiSize.Height / UIManager.DefinitionScalar / 2 + offset.Y + SignTop * scale
             - ResourceManager.Instance.CountersHeight;
         var shown = ShowsSign && Host.Active && room > -ShrinkHeight && seen.Y > -OffScreen
