@@ -44,6 +44,10 @@ static class GarbageBreaks
     public static Wait CollectAll()
     {
         var done = FullCollection();
+
+        // What was loaded moves twice until it is old. The player had better wait for that than watch it.
+        for (var moves = 0; moves < GC.MaxGeneration && GameLoop.Hurried; moves++)
+            Collect(generation: 1);
         Collect(GC.MaxGeneration);
         return fullCollection = done;
     }
