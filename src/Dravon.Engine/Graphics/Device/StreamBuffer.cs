@@ -11,6 +11,9 @@ sealed class StreamBuffer(GraphicsDevice device, GLEnum kind, uint handle)
 {
     const int MostWaste = 16;
 
+    /// <summary>Software drivers compile shaders again for a buffer of bones below 256 bytes.</summary>
+    const int LeastLength = 20;
+
     int length;
 
     public uint Handle => handle;
@@ -18,8 +21,8 @@ sealed class StreamBuffer(GraphicsDevice device, GLEnum kind, uint handle)
     /// <summary>Binds the buffer, fills it with the values, and empties their list.</summary>
     public void Take<T>(List<T> values) where T : unmanaged
     {
-        if (values.Count > length || values.Count * MostWaste < length)
-            length = values.Count + values.Count / 4;
+        if (values.Count > length || Math.Max(values.Count, LeastLength) * MostWaste < length)
+            length = Math.Max(values.Count + values.Count / 4, LeastLength);
 
         CollectionsMarshal.SetCount(values, length);
         device.Fill<T>(kind, handle, CollectionsMarshal.AsSpan(values));

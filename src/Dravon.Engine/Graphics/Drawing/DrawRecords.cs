@@ -13,7 +13,13 @@ static class DrawRecords
 
     const int StepsToSettleAgain = 600; // what has moved once will probably move again
 
-    const int FirstCapacity = 256, SeeThroughQueue = 2500;
+    /// <summary>
+    /// A power of two that makes the values fill 64 kB. Software drivers compile every shader again for a buffer whose
+    /// length is no multiple of that.
+    /// </summary>
+    const int FirstCapacity = 512;
+
+    const int SeeThroughQueue = 2500;
 
     static int living, seenEpoch, seenLayers, changes = 1;
 
