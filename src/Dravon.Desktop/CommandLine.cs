@@ -8,6 +8,7 @@ public sealed record CommandLine
     public const string Usage = """
         dravon [options]           plays the game
         dravon server [options]    runs the game's server alone; a game with the same data folder then uses it
+        dravon shaders [options]   has the graphics driver compile the game's shaders; the first game runs it by itself
 
           --data FOLDER       where progress, settings and the log are kept
           --content FOLDER    reads the game's content straight from this folder, and installs nothing
@@ -29,6 +30,8 @@ public sealed record CommandLine
     public bool Help { get; init; }
 
     public bool ServerOnly { get; init; }
+
+    public bool ShadersOnly { get; init; }
 
     public bool DebugCommands { get; init; }
 
@@ -63,6 +66,7 @@ public sealed record CommandLine
             {
                 ["--help" or "-h", ..] => (command with { Help = true }, 1),
                 ["server", ..] => (command with { ServerOnly = true }, 1),
+                ["shaders", ..] => (command with { ShadersOnly = true }, 1),
                 ["--debug-commands", ..] => (command with { DebugCommands = true }, 1),
                 ["--administrator", var text, ..] when int.TryParse(text, out var marker) =>
                     (command with { Administrator = marker }, 2),

@@ -26,6 +26,14 @@ public static class GameProgram
         using var log = Prepare(command, data);
         HomeServer? server = null;
         PosixSignalRegistration[] endings = [];
+
+        // Until the first level stands, the player waits for every core.
+        void CompileShaders(Component? source, EventArgs? args)
+        {
+            EventManager.RemoveListener("OnLevelLoadFinalised", CompileShaders);
+            ShaderProgram.RunBesideGame(command, data);
+        }
+
         try
         {
             return GameLoop.Run(command.LoopOptions(data) with
@@ -34,8 +42,12 @@ public static class GameProgram
                 {
                     firstPictureShown?.Invoke();
                     endings = [.. Endings.Select(signal => PosixSignalRegistration.Create(signal, QuitInOrder))];
-                    if (!Window.QuitAsked)
-                        server = new HomeServer(command.ServerSettings(data));
+                    if (Window.QuitAsked)
+                        return;
+
+                    server = new HomeServer(command.ServerSettings(data));
+                    if (Shader.DriverIsNew)
+                        EventManager.AddListener("OnLevelLoadFinalised", CompileShaders);
                 },
             });
         }

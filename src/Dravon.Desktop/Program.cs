@@ -18,5 +18,6 @@ if (command.Help)
 }
 
 return command.ServerOnly ? ServerProgram.Run(command.ServerSettings(command.Data ?? CommandLine.PlayerFolder))
+    : command.ShadersOnly ? ShaderProgram.Run(command)
     : command.Script != null ? ScriptProgram.Run(command)
     : GameProgram.Run(command);

@@ -39,7 +39,7 @@ static class ShaderListBench
         }
 
         monkey.GoesHome();
-        Write("Assets/Interface/MenuShaders", "What is drawn later than that island", drawn, home);
+        Write("shaders/MenuShaders", "What is drawn later than that island", drawn, home);
 
         foreach (var raid in Raids)
         {

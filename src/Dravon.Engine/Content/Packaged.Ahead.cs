@@ -56,7 +56,7 @@ public static partial class Packaged
     }
 
     static bool IsBusy() => GameLoop.EvensSteps
-        && (GameLoop.Hurried || CodeAhead.IsDue || Input.IdleSeconds < RestSeconds || !GarbageBreaks.HasRoom
+        && (GameLoop.Hurried || CodeAhead.IsDue || Shader.CompilesApart || Input.IdleSeconds < RestSeconds || !GarbageBreaks.HasRoom
             || RoomAtRest.Holds);
 
     static IEnumerable<bool> ReadAll(ContentSource source, string path, HashSet<string> seen)

@@ -9,5 +9,8 @@ public enum Display
     /// <summary>A real device that needs no screen. Only steps whose picture is asked for are drawn.</summary>
     Offscreen,
 
+    /// <summary>The device of the player's screen, on which nothing shows.</summary>
+    HiddenWindow,
+
     Window,
 }

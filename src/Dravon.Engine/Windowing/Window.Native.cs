@@ -204,9 +204,9 @@ public static unsafe partial class Window
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_ALPHA_SIZE, 0);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
 
-        var flags = Display == Display.Offscreen
-            ? SDL_WindowFlags.SDL_WINDOW_HIDDEN
-            : SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        var flags = Display == Display.Window
+            ? SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY
+            : SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         flags |= SDL_WindowFlags.SDL_WINDOW_OPENGL | (fullScreen ? SDL_WindowFlags.SDL_WINDOW_FULLSCREEN : 0);
         Handle = SDL_CreateWindow(Title, width, height, flags);
         Require(Handle != null);

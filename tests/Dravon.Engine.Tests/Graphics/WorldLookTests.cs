@@ -26,7 +26,7 @@ public sealed class WorldLookTests
     [Theory]
     [InlineData("shaders/IslandShaders")]
     [InlineData("shaders/RaidShaders")]
-    [InlineData("Assets/Interface/MenuShaders")]
+    [InlineData("shaders/MenuShaders")]
     public void What_is_compiled_ahead_is_what_the_game_draws(string list)
     {
         using var studio = new Studio();

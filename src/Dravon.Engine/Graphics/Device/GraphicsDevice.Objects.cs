@@ -50,6 +50,9 @@ sealed unsafe partial class GraphicsDevice
                 : ProgramFor(standIn, kind));
     }
 
+    /// <summary>The next draws begin with new ones.</summary>
+    public void ForgetPrograms() => programs.Clear();
+
     public PageBook BookFor(Texture page)
     {
         if (!books.TryGetValue(page.PageShape, out var book))

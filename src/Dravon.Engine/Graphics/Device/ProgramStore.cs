@@ -21,6 +21,9 @@ sealed unsafe class ProgramStore
             folder = Path.Combine(Files.Data, "shaders");
     }
 
+    /// <summary>This driver has not seen the game yet, or not as it is now.</summary>
+    public bool IsNew { get; private set; }
+
     /// <returns>False if the program has to be compiled, because its code or the driver is new.</returns>
     public bool Restore(uint program, string name, string code)
     {
@@ -44,6 +47,7 @@ sealed unsafe class ProgramStore
     /// <summary>The code comes last in its file, so one that was cut off is not taken for whole.</summary>
     public void Keep(uint program, string name, string code)
     {
+        IsNew = true;
         if (folder == null)
             return;
 

@@ -121,6 +121,32 @@ sealed class Screen : IDisposable
     /// <returns>False if it had been done.</returns>
     public bool Warm(ShaderVariant variant) => Warm(variant, Quality.Detail);
 
+    public bool Warm(ShaderVariant variant, PictureDetail detail)
+    {
+        if (variant.Surface == Surface.World)
+        {
+            var smooth = detail.Samples > 1 ? Surface.SmoothPicture : Surface.Picture;
+            variant = variant with { Surface = IsPlain(detail) ? Surface.Window : smooth };
+        }
+
+        // Whoever lists what the game draws is not told what it was told.
+        if (device.Drawn != null || !warm.Add(variant) || variant.MakeMaterial() is not var (material, parts))
+            return false;
+
+        var target = variant.Surface switch
+        {
+            Surface.Picture => new RenderTarget(4, 4),
+            Surface.SmoothPicture => new RenderTarget(4, 4, samples: 4),
+            _ => null,
+        };
+        drawer.DrawNothing(target.Alive?.Open(device) ?? 0, variant, material);
+        foreach (var part in parts)
+            EngineObject.DestroyNow(part);
+        if (target != null)
+            EngineObject.DestroyNow(target);
+        return true;
+    }
+
     /// <summary>
     /// Has the driver compile for another detail what the world shows: a picture to see what that is, then one shader
     /// after each.
@@ -181,32 +207,6 @@ sealed class Screen : IDisposable
 
         var surface = target == world ? Surface.World : target.Samples > 1 ? Surface.SmoothPicture : Surface.Picture;
         return (target.Open(device), surface, new RectInt(0, 0, target.Width, target.Height));
-    }
-
-    bool Warm(ShaderVariant variant, PictureDetail detail)
-    {
-        if (variant.Surface == Surface.World)
-        {
-            var smooth = detail.Samples > 1 ? Surface.SmoothPicture : Surface.Picture;
-            variant = variant with { Surface = IsPlain(detail) ? Surface.Window : smooth };
-        }
-
-        // Whoever lists what the game draws is not told what it was told.
-        if (device.Drawn != null || !warm.Add(variant) || variant.MakeMaterial() is not var (material, parts))
-            return false;
-
-        var target = variant.Surface switch
-        {
-            Surface.Picture => new RenderTarget(4, 4),
-            Surface.SmoothPicture => new RenderTarget(4, 4, samples: 4),
-            _ => null,
-        };
-        drawer.DrawNothing(target.Alive?.Open(device) ?? 0, variant, material);
-        foreach (var part in parts)
-            EngineObject.DestroyNow(part);
-        if (target != null)
-            EngineObject.DestroyNow(target);
-        return true;
     }
 
     void DrawNow(Camera camera)

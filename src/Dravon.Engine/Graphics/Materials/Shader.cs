@@ -9,6 +9,7 @@ public sealed class Shader : EngineObject
     {
         Globals.Clear();
         MaxDetail = int.MaxValue;
+        CompilesApart = false;
     });
 
     internal Shader(ShaderSource source)
@@ -19,6 +20,14 @@ public sealed class Shader : EngineObject
 
     /// <summary>Kept for those who ask; it changes nothing.</summary>
     public static int MaxDetail { get; set; } = int.MaxValue;
+
+    /// <summary>
+    /// The processor draws, and its driver does not know the game yet: it will take up to a tenth of a second for each.
+    /// </summary>
+    public static bool DriverIsNew => GraphicsDevice.Current is { IsSoftware: true, Stored.IsNew: true };
+
+    /// <summary>Another process has the driver compile them, so what can wait for that had better do so.</summary>
+    public static bool CompilesApart { get; set; }
 
     /// <summary>The values that a material can give it.</summary>
     public IReadOnlyList<ShaderProperty> Properties => Source.Properties;
@@ -74,6 +83,24 @@ public sealed class Shader : EngineObject
         {
             if (Screen.Current?.Warm(variant) == true)
                 yield return room;
+        }
+    }
+
+    /// <summary>
+    /// Has the driver compile them at each detail that the world may get, for the processes that draw them later.
+    /// </summary>
+    /// <remarks>
+    /// A driver can know a program again only as it was before its first draw, so each variant gets a program of its own.
+    /// </remarks>
+    public static void CompileAll(ShaderList[] lists)
+    {
+        foreach (var detail in Quality.Ladder)
+        {
+            foreach (var variant in lists.SelectMany(list => list.Variants))
+            {
+                Screen.Current?.Warm(variant, detail);
+                GraphicsDevice.Current?.ForgetPrograms();
+            }
         }
     }
 

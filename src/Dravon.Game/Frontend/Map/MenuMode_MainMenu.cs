@@ -9,7 +9,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
     const int HomeSettleFrames = 4;
 
     /// <summary>What the menus draw, beyond an island.</summary>
-    static readonly string[] LaterShaders = ["Assets/Interface/MenuShaders.asset", "shaders/RaidShaders"];
+    static readonly string[] LaterShaders = ["shaders/MenuShaders", "shaders/RaidShaders"];
 
     readonly ServerResponseDel routesFlushed;
     bool routeCommitInFlight;
