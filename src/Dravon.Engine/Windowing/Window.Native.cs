@@ -65,10 +65,12 @@ public static unsafe partial class Window
         GraphicsDevice.Current?.Dispose();
         if (context != null)
             SDL_GL_DestroyContext(context);
-        if (Handle != null)
-            SDL_DestroyWindow(Handle);
-        if (Display != Display.None)
+
+        // A full screen is left only with the desktop's consent, and one that has ended never gives it. Then the window
+        // goes with the program.
+        if (Display != Display.None && !FullScreen)
         {
+            SDL_DestroyWindow(Handle);
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
             SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
         }
