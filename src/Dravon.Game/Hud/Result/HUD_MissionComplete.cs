@@ -83,8 +83,9 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
         var rewards = MissionRewards.BuildResourceRewards(mission, win);
         ShowStars(0);
         UpdateCommodityValues(rewards);
-        ShowWhyNoGoods(rewards.WhyNoGoods(mission, win), besideTrophies: rewards.Any);
-        if (rewards.Any)
+        var whyNoGoods = rewards.WhyNoGoods(mission, win);
+        ShowWhyNoGoods(whyNoGoods, besideTrophies: rewards.Any);
+        if (rewards.Any && whyNoGoods == null)
             EnableRewardChest(MissionRewards.ResolveRewardChestType(mission));
         stageList = BuildHUDStages(mission, win, rewards);
         Run(UpdateStages_Async());
