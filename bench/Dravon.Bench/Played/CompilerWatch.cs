@@ -23,9 +23,21 @@ sealed partial class CompilerWatch : EventListener
         thread = CurrentThread();
     }
 
-    public List<string> List()
+    /// <param name="before">An earlier list. What this run did not come across stays, unless its type is gone.</param>
+    public List<string> List(IEnumerable<string> before)
     {
         SortedDictionary<string, SortedSet<string>> types = new(StringComparer.Ordinal);
+        SortedSet<string> ofLastType = [];
+        foreach (var line in before)
+        {
+            if (line.StartsWith('\t'))
+                ofLastType.Add(line[1..]);
+            else if (Type.GetType(line) == null)
+                ofLastType = [];
+            else
+                types[line] = ofLastType = new(StringComparer.Ordinal);
+        }
+
         foreach (var (_, id) in compiled.Where(one => one.Thread == thread))
         {
             if (Resolve((nint)id) is not { DeclaringType.FullName: not null } method)

@@ -68,7 +68,7 @@ static class OpeningBench
         Probe.Report("break_worst_ms", worstBreak.Ms);
         Probe.Report("errors", Games.Tell("screens", monkey.Faults));
         if (watch != null)
-            File.WriteAllLines(AheadList, watch.List());
+            File.WriteAllLines(AheadList, watch.List(File.ReadAllLines(AheadList)));
     }
 
     static void Prepare(PlayerProfile player)
