@@ -1,7 +1,9 @@
+using System.Text.RegularExpressions;
+
 namespace Dravon;
 
 /// <summary>The row that shows a <see cref="VariableDecorator"/>.</summary>
-public sealed class UIVariableDecorator : Script
+public sealed partial class UIVariableDecorator : Script
 {
     VariableDecorator line = new();
 
@@ -26,7 +28,9 @@ public sealed class UIVariableDecorator : Script
     public void Refresh()
     {
         TextBlockDescription.Text = line.Description;
-        TextBlockValue.Text = ValueText(line.Value1?.Invoke() ?? "", line.Value2?.Invoke());
+        var figures = ValueText(line.Value1?.Invoke() ?? "", line.Value2?.Invoke());
+        TextBlockValue.Text =
+            PlainThousands().Replace(figures, number => MenuMode_Helpers.FormatNumber(int.Parse(number.Value)));
         ImageIcon.AtlasSprite = line.Icon;
     }
 
@@ -40,4 +44,8 @@ public sealed class UIVariableDecorator : Script
         TextBlockValue.Text is { Length: > 0 } shown && shown.Contains(text, StringComparison.Ordinal);
 
     protected override void OnStarted() => Refresh();
+
+    /// <summary>A whole number that is not written as the language does yet, and is no colour.</summary>
+    [GeneratedRegex(@"(?<![\d.,])\d{4,9}(?![\d.,]|[^<]*>)")]
+    private static partial Regex PlainThousands();
 }
