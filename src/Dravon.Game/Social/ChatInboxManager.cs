@@ -42,6 +42,14 @@ public sealed class ChatInboxManager : MonoSingletonAuto<ChatInboxManager>
         Tunables.InboxClientCheckMsgCriteria && msg is { Criteria.Text: { Length: > 0 } criteria, IsOpened: false }
         && !Profile.EvaluateExpressionBool(criteria);
 
+    /// <summary>A lost resource base is no news any more once the player has it back.</summary>
+    public static bool IsShown(MetaMessage message) => message.MsgType switch
+    {
+        MsgTypeLostRBase => Profile.FindCard(message.TextOrEmpty(0))?.OwnRBase() != true,
+        MsgTypeCartelInvite or MsgTypeCartelJoinAccept or MsgTypeCartelJoinDeny or MsgTypeNewCard or MsgTypeNewText => true,
+        _ => false,
+    };
+
     public void DoUpdate()
     {
         if (!inUpdate && (forceUpdate || (mode == Mode.Monitoring && schedule.IsDue)) && PollSchedule.ServerIsFree)
@@ -102,10 +110,6 @@ public sealed class ChatInboxManager : MonoSingletonAuto<ChatInboxManager>
             ? message.OpenedDate!.SpanFromServer().TotalDays >= Tunables.InboxReadMessageLifetime
             : age.TotalDays >= Tunables.InboxUnreadMessageLifetime;
     }
-
-    static bool IsShown(MetaMessage message) => message.MsgType
-        is MsgTypeLostRBase or MsgTypeCartelInvite or MsgTypeCartelJoinAccept or MsgTypeCartelJoinDeny
-        or MsgTypeNewCard or MsgTypeNewText;
 
     Steps CheckMessages()
     {

@@ -44,7 +44,11 @@ sealed class TroopPanel
         var coin = tile.Need<UIImage>("Image: Overlay");
         coin.SetShown(price.Commodity != null);
         coin.AtlasSprite = price.Commodity ?? coin.AtlasSprite;
-        tile.Need<UITextBlock>("TextBlock: Overlay").Text = obstacle ?? MenuMode_Helpers.FormatNumber(price.Amount);
+        var caption = tile.Need<UITextBlock>("TextBlock: Overlay");
+        caption.Text = obstacle ?? MenuMode_Helpers.FormatNumber(price.Amount);
+        caption.FontColour = price.Commodity == null || ProfileManager.Instance.Rules.CanAfford([price])
+            ? Colour.White
+            : UICommodityAmount.Unaffordable;
         tile.Need<UIElement>("Grid: Rank").SetShown(card != null && CardDef.Level > 0);
         tile.Need<UITextBlock>("TextBlock: Rank").Text = MenuMode_Helpers.FormatNumber(CardDef.Level);
         if (CardDef.Level > shownLevel)

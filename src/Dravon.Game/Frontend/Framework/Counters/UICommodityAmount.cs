@@ -3,7 +3,7 @@ namespace Dravon;
 /// <summary>An icon and an amount. That of a price is red while the player cannot pay it.</summary>
 public sealed class UICommodityAmount : Script
 {
-    static readonly Colour Unaffordable = Colour.FromBytes(244, 90, 90);
+    public static readonly Colour Unaffordable = Colour.FromBytes(244, 90, 90);
 
     UITextBlock? textBlockAmount;
     UIImage? imageCurrency;

@@ -74,7 +74,8 @@ public static partial class ChatHelpers
                 messagePanels.Add(new MessagePanelNewsMission(UiStackPanel, [.. missions]));
 
             var losses = NewestFirst(Group)
-                .Where(message => message is { MsgType: MetaMessageType.MsgTypeLostRBase, Strs.Length: >= 2 })
+                .Where(message => message is { MsgType: MetaMessageType.MsgTypeLostRBase, Strs.Length: >= 2 }
+                    && ChatInboxManager.IsShown(message))
                 .DistinctBy(message => message.TextOrEmpty(0));
             foreach (var loss in losses)
             {
@@ -220,13 +221,11 @@ public static partial class ChatHelpers
         {
             protected override string? MissionUID => missionID;
 
-            /// <returns>Null if the base is unknown, or the player's again.</returns>
+            /// <returns>Null if the base is unknown.</returns>
             public static MessagePanelNewsResourceBase? CreateAndPopulate(UIStackPanel uiParent, MetaMessage message)
             {
-                var friendlyID = message.TextOrEmpty(0);
-                if (Profile.FindCard(friendlyID)?.OwnRBase() == true
-                    || CardDefinitionManager.Instance.Catalog.CardDefinition(friendlyID)
-                        is not RBaseCardDefinition { DisplayResources: [var goods, ..] } definition)
+                if (CardDefinitionManager.Instance.Catalog.CardDefinition(message.TextOrEmpty(0))
+                    is not RBaseCardDefinition { DisplayResources: [var goods, ..] } definition)
                     return null;
 
                 var panel = new MessagePanelNewsResourceBase(uiParent, message, definition.BaseHash);
