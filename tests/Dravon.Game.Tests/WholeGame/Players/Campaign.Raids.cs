@@ -83,15 +83,15 @@ sealed partial class Campaign
 
     void AttackIsland()
     {
-        if (QuestIsland is { } wanted && Dares(wanted))
+        var hasErrand = QuestIsland is { } wanted && Dares(wanted);
+        Open(hasErrand ? "Button:Quest" : "Button: Map", MenuModes.Archipelago);
+        Hand.Wait(1);
+        if (hasErrand && Hand.Sees("Button: Attack")) // else it lies under clouds
         {
-            Open("Button:Quest", MenuModes.Archipelago);
             Attack();
             return;
         }
 
-        Open("Button: Map", MenuModes.Archipelago);
-        Hand.Wait(1);
         TapIfAsked("Button: CloseDialog"); // of the ladder on which she was last
         Beachcomb();
         Explore();
