@@ -113,10 +113,10 @@ public partial class Projectile : Script, IPoolRecycleable, IPauseable
 
     public bool HasHeightClamp => HeightClamp > -99_999.9f;
 
-    /// <summary>While this is on, every shot ends within a few steps.</summary>
     /// <summary>The fight is over: whatever is still in the air goes.</summary>
     internal static bool AllAreLeaving => destroyAllProjectiles;
 
+    /// <summary>While this is on, every shot ends within a few steps.</summary>
     public static void DestroyAllProjectiles(bool bDestroy) => destroyAllProjectiles = bDestroy;
 
     public static void GetPoolObject(SceneObject? prefab, List<PoolObject> outPoolObjects)

@@ -99,6 +99,7 @@ public sealed class AIAction_FlyCharacterMove : AIAction_HeliAssaultMove
         else
             InitSpring();
     }
+
     float RoomAround(Vector3 place)
     {
         var room = float.MaxValue;
