@@ -25,6 +25,12 @@ public static unsafe partial class Window
     /// <summary>The session is an X11 one, so there is no need to look for another kind.</summary>
     internal static bool UsesX11 => IsSet("DISPLAY") && !IsSet("WAYLAND_DISPLAY");
 
+    /// <summary>
+    /// The desktop keeps the window in the game's shape. Under Wayland a maximised window would get that shape too, in a
+    /// corner of its frame, and the desktop ends a program that changes such a window's limits.
+    /// </summary>
+    static bool KeepsShape => SDL_GetCurrentVideoDriver() != "wayland";
+
     /// <summary>Says what the window will be, for those who need to know before it is open.</summary>
     internal static void Plan(LoopOptions options)
     {
@@ -109,7 +115,8 @@ public static unsafe partial class Window
     {
         DriverAhead.LetGo();
         SDL_SetWindowMinimumSize(Handle, (int)(LeastHeight * Ratio), LeastHeight);
-        SDL_SetWindowAspectRatio(Handle, Ratio, Ratio);
+        if (KeepsShape)
+            SDL_SetWindowAspectRatio(Handle, Ratio, Ratio);
         KeepOnDesktop();
         if (Packaged.ReadBytes(IconPath) is not { } file || ImageFile.Decode(file) is not var (width, height, rows))
             return;
@@ -188,7 +195,7 @@ public static unsafe partial class Window
     static void KeepOnDesktop()
     {
         SDL_Rect desktop;
-        if (FullScreen || !SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(Handle), &desktop))
+        if (!KeepsShape || FullScreen || !SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(Handle), &desktop))
             return;
 
         int top = 0, left, bottom = 0, right;

@@ -47,7 +47,7 @@ public static unsafe partial class Window
             if (Display != Display.Window)
                 return;
 
-            if (value)
+            if (value && KeepsShape)
                 SDL_SetWindowMaximumSize(Handle, 0, 0); // some window managers would hold it to that even now
             SDL_SetWindowFullscreen(Handle, value);
         }
