@@ -45,6 +45,17 @@ public sealed class ArmingTests
     }
 
     [Fact]
+    public void A_tap_on_advice_selects_the_building_that_it_is_about()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Veteran);
+        game.Run("""
+            wait 3
+            tap "Grid:Message"
+            """);
+        Assert.NotNull(ResourceItem.AdviceFor(UIGame.SelectedCard!, MissionManager.GetIslandCards()!));
+    }
+
+    [Fact]
     public void The_town_huts_defences_open_again_after_a_raid_began_while_they_were_being_filled()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Veteran);

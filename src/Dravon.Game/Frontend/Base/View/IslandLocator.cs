@@ -55,7 +55,7 @@ public static class IslandLocator
                 yield return new Thing(
                     $"{kind}:{card.FID.Split('_')[0][kind.Length..]}",
                     (anchor.BuildingObj.Alive ?? anchor.PlacementObj.Alive ?? anchor.Host).Transform.Position,
-                    pixel => view.ScreenPointToGridCell(pixel).Alive is { } cell && cells.Contains(cell.Location));
+                    pixel => view.TappedCell(pixel).Alive is { } cell && cells.Contains(cell.Location));
             }
         }
 

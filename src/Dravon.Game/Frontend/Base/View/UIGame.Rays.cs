@@ -26,6 +26,12 @@ public sealed partial class UIGame
     public GridCell? ScreenPointToGridCell(Vector2 clickPosition) =>
         ScreenPointToGridCell(clickPosition, CellMask, out _);
 
+    /// <summary>What a tap means: the building whose advice or timer it hit, or else what is in front.</summary>
+    public GridCell? TappedCell(Vector2 clickPosition) =>
+        ResourceManager.Instance.SignAt(clickPosition).Alive?.GetCard() is { } card
+            ? Builder.GetGridCell(card.Location)
+            : ScreenPointToGridCell(clickPosition);
+
     /// <summary>Looks through whatever stands on the ground.</summary>
     public GridCell? ScreenPointToGridCellOnly(Vector2 clickPosition) =>
         ScreenPointToGridCell(clickPosition, GroundMask, out _);

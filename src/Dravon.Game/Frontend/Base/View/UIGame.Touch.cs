@@ -136,7 +136,7 @@ public sealed partial class UIGame
         if (nextMode != (int)InputMode.Inactive || LockSelection)
             return;
 
-        var cell = ScreenPointToGridCell(touchPosition);
+        var cell = TappedCell(touchPosition);
         var taken = cell != null && cell.GetGroundHeight(false) >= 0 && SelectedGridCell == null && TapCell(cell);
         if (!taken && IsAnythingSelected())
             HideSelection(updateTutorial: true);
