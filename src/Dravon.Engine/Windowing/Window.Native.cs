@@ -26,10 +26,11 @@ public static unsafe partial class Window
     internal static bool UsesX11 => IsSet("DISPLAY") && !IsSet("WAYLAND_DISPLAY");
 
     /// <summary>
-    /// The desktop keeps the window in the game's shape. Under Wayland a maximised window would get that shape too, in a
-    /// corner of its frame, and the desktop ends a program that changes such a window's limits.
+    /// The desktop keeps the window in the game's shape, neither too small nor too large. Under Wayland a window that is
+    /// maximised or tiled would be held to that too, in a corner of its frame, and the desktop ends a program that then
+    /// changes the limits.
     /// </summary>
-    static bool KeepsShape => SDL_GetCurrentVideoDriver() != "wayland";
+    static bool HasLimits => SDL_GetCurrentVideoDriver() != "wayland";
 
     /// <summary>Says what the window will be, for those who need to know before it is open.</summary>
     internal static void Plan(LoopOptions options)
@@ -114,10 +115,13 @@ public static unsafe partial class Window
     internal static void Decorate()
     {
         DriverAhead.LetGo();
-        SDL_SetWindowMinimumSize(Handle, (int)(LeastHeight * Ratio), LeastHeight);
-        if (KeepsShape)
+        if (HasLimits)
+        {
+            SDL_SetWindowMinimumSize(Handle, (int)(LeastHeight * Ratio), LeastHeight);
             SDL_SetWindowAspectRatio(Handle, Ratio, Ratio);
-        KeepOnDesktop();
+            KeepOnDesktop();
+        }
+
         if (Packaged.ReadBytes(IconPath) is not { } file || ImageFile.Decode(file) is not var (width, height, rows))
             return;
 
@@ -195,7 +199,7 @@ public static unsafe partial class Window
     static void KeepOnDesktop()
     {
         SDL_Rect desktop;
-        if (!KeepsShape || FullScreen || !SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(Handle), &desktop))
+        if (!HasLimits || FullScreen || !SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(Handle), &desktop))
             return;
 
         int top = 0, left, bottom = 0, right;

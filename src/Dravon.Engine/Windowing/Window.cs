@@ -47,8 +47,10 @@ public static unsafe partial class Window
             if (Display != Display.Window)
                 return;
 
-            if (value && KeepsShape)
+            if (value && HasLimits)
                 SDL_SetWindowMaximumSize(Handle, 0, 0); // some window managers would hold it to that even now
+            else if (value)
+                SDL_RestoreWindow(Handle); // back from full screen, a maximised one would be too high for its title bar
             SDL_SetWindowFullscreen(Handle, value);
         }
     }
