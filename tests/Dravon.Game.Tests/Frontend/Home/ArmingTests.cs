@@ -205,10 +205,9 @@ public sealed class ArmingTests
         game.Run("tap \"Button:RearmAll\"\nwait 0.6\nscreenshot defence-reload-all.png");
         price += SceneObject.Named("DialogRearmAll")!.Below<UICommodityAmount>()!.Commodity.Amount;
         game.Run("tap \"Button:Rearm\"\nwait 1");
-        game.WaitUntil(() => !UIRearmAllDialog.IsShowing(), "the last gun");
+        game.WaitUntil(() => !game.Building("buildingGun").CanReArmAll(), "the last gun");
 
         Assert.Equal(oil - price, game.Player.Commodity(Oil));
-        Assert.False(first.CanReArmAll());
         Assert.Empty(game.Problems);
     }
 
@@ -226,9 +225,8 @@ public sealed class ArmingTests
         game.Run("tap \"Button:Rearm\"\nwait 0.8");
         var price = Price(ModalPurchaseResourceDialog.FetchDialog()!.Host.Name, "Button: Purchase");
         game.Driver.Tap("Button: Purchase");
-        game.WaitUntil(() => !UIRearmAllDialog.IsShowing(), "the last gun");
+        game.WaitUntil(() => !game.Building("buildingGun").CanReArmAll(), "the last gun");
 
-        Assert.False(game.Building("buildingGun").CanReArmAll());
         Assert.Equal(gems - price, game.Player.Commodity(Commodities.Gem));
     }
 

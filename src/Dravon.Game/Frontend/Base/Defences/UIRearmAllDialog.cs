@@ -53,7 +53,6 @@ public sealed class UIRearmAllDialog : UISingleDialog<UIRearmAllDialog>
         UIHelper.DismissServerWaitDialog();
         if (failed)
             ServerErrorHandler.ProcessServerError();
-        Hide();
     }
 
     static void OnRearm()
@@ -64,5 +63,10 @@ public sealed class UIRearmAllDialog : UISingleDialog<UIRearmAllDialog>
             ModalPurchaseResourceDialog.OfferShortfall(() => Payments, _ => DoRearm(), _ => Hide());
     }
 
-    static void DoRearm() => MenuController.Instance.StartCoroutine(RearmAll_Async());
+    /// <summary>Closes first: with each gun that is full the price would sink.</summary>
+    static void DoRearm()
+    {
+        Hide();
+        MenuController.Instance.StartCoroutine(RearmAll_Async());
+    }
 }
