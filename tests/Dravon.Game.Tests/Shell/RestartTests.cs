@@ -201,24 +201,28 @@ public sealed class RestartTests
     [Fact]
     public void Nothing_of_the_old_front_end_stays_in_memory()
     {
-        using var game = PlayedGame.Start();
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
         game.Run("""
             tap "Button:Build"
             wait 1
             back
             wait 1
+            tap "Building:GoldVault"
+            wait 1
+            tap "Button:Info"
+            wait 1
             """);
-        var menus = Menus();
+        var old = Old();
 
         ServerErrorHandler.ForceRestart();
         game.WaitUntil(() => SplashScreen.ValidInstance(), "the splash screen");
         game.WaitForFrontEnd();
         GC.Collect();
 
-        Assert.False(menus.IsAlive);
+        Assert.DoesNotContain(old, each => each.IsAlive);
 
         [MethodImpl(MethodImplOptions.NoInlining)]
-        static WeakReference Menus() => new(MenuController.Instance);
+        static WeakReference[] Old() => [new(MenuController.Instance), new(CardDefinitionManager.Instance.Catalog)];
     }
 
     [Theory]

@@ -19,11 +19,15 @@ public sealed partial class SquadSkillManager : MonoSingletonAuto<SquadSkillMana
 
     static SquadController Squad => SquadController.Instance;
 
-    protected override void OnCreate() => EventManager.AddListener("OnLevelReady", (_, _) =>
+    protected override void OnCreate()
     {
-        EquipSquadSkills(MissionManager.Instance.SelectedSquadCards);
-        UpdateSkillEffects();
-    });
+        EventManager.AddListener("OnLevelReady", (_, _) =>
+        {
+            EquipSquadSkills(MissionManager.Instance.SelectedSquadCards);
+            UpdateSkillEffects();
+        });
+        EventManager.AddListener("OnLevelExit", (_, _) => equippedSkills.Clear()); // they know their last targets
+    }
 
     protected override void OnStep()
     {

@@ -37,7 +37,12 @@ public abstract class UISingleDialog<T> : UISimpleDialogBase where T : UISingleD
             OnCardsChanged();
     }
 
-    protected override void OnDestroyed() => MenuController.CachedInstance.Alive?.PopBackButtonDelegate(OnAndroidBackButton);
+    protected override void OnDestroyed()
+    {
+        MenuController.CachedInstance.Alive?.PopBackButtonDelegate(OnAndroidBackButton);
+        if (ReferenceEquals(Dialog, this))
+            Dialog = null; // or it would keep the card file of a session that is over
+    }
 
     /// <summary>Makes the dialog, or turns round the one that is closing.</summary>
     protected static T Open(SceneObject? template, bool holdTaps = false)
