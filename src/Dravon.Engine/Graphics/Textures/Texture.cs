@@ -21,7 +21,7 @@ public partial class Texture : EngineObject
 {
     byte[]? pixels;
 
-    // A picture of the content stays packed: most are never read, and the device has its own copy.
+    // What comes from a file stays packed: it is hardly ever read, and the device has its own copy.
     byte[]? packed;
     RectInt unapplied;
 
@@ -44,15 +44,24 @@ public partial class Texture : EngineObject
     /// <summary>Off, its pixels can be neither read nor changed. Pictures of the content begin so.</summary>
     public bool Readable { get; set => Reshape(ref field, value); } = true;
 
+    /// <summary>What its pixels take of the game's own memory.</summary>
+    internal long Weight => (pixels?.Length ?? 0) + (packed?.Length ?? 0)
+        + (decoding is { IsCompletedSuccessfully: true } made ? made.Result.Sum(level => (long)level.Length) : 0);
+
     int PixelBytes => Format == PixelFormat.Alpha8 ? 1 : 4;
 
     RectInt Whole => new(0, 0, Width, Height);
 
     /// <returns>Null for bytes that are no whole picture.</returns>
-    public static Texture? FromImage(ReadOnlySpan<byte> file, bool mipmaps = false) =>
-        ImageFile.Decode(file) is var (width, height, rows)
-            ? new Texture(width, height) { pixels = rows, Mipmaps = mipmaps }
-            : null;
+    public static Texture? FromImage(ReadOnlySpan<byte> file, bool mipmaps = false)
+    {
+        if (ImageFile.Decode(file) is not var (width, height, rows))
+            return null;
+
+        var texture = new Texture(width, height) { packed = file.ToArray(), Mipmaps = mipmaps };
+        texture.decoding = Task.FromResult(texture.MakeLevels(rows, mipmaps));
+        return texture;
+    }
 
     /// <summary>Gives it another size. All its pixels are clear after that.</summary>
     public void Resize(int width, int height)
