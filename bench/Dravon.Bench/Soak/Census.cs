@@ -10,7 +10,7 @@ sealed class Census
     static readonly Dictionary<Type, int> Kinds = [];
 
     readonly int[] objects;
-    readonly long heap;
+    readonly long heap, content;
     readonly int textures, pictures, buffers, handles, threads;
 
     public Census(LoopSession loop)
@@ -21,6 +21,10 @@ sealed class Census
             heap = GC.GetTotalMemory(forceFullCollection: true);
             loop.Step(loop.StepsPerPicture);
         }
+
+        // Which of them lie unpacked goes by what was shown last, and a single one can outweigh an hour's growth.
+        content = Packaged.Loaded.OfType<Texture>().Sum(picture => picture.Weight)
+            + Packaged.Loaded.OfType<Sound>().Sum(sound => sound.Weight);
 
         var gl = GraphicsDevice.Current!.Gl;
         var names = Enumerable.Range(1, MostDeviceNames).Select(name => (uint)name);
@@ -41,12 +45,12 @@ sealed class Census
     public double Hours { get; } = Clock.Frame / (Clock.Rate * 3600.0);
 
     public override string ToString() =>
-        $"{heap >> 10} KB, {textures} textures ({pictures} pictures), {buffers} buffers, " +
-        $"{handles} handles, {threads} threads, {objects.Sum()} objects";
+        $"{heap >> 10} KB ({content >> 10} of pictures and sounds), {textures} textures ({pictures} pictures), " +
+        $"{buffers} buffers, {handles} handles, {threads} threads, {objects.Sum()} objects";
 
     public static void ReportGrowth(List<Census> rounds)
     {
-        Probe.Report("heap_kb", Growth(rounds, round => round.heap) / 1024);
+        Probe.Report("heap_kb", Growth(rounds, round => round.heap - round.content) / 1024);
         Probe.Report("textures", Growth(rounds, round => round.textures - round.pictures));
         Probe.Report("pictures", Growth(rounds, round => round.pictures));
         Probe.Report("buffers", Growth(rounds, round => round.buffers));

@@ -45,6 +45,9 @@ public sealed class Sound : EngineObject
 
     internal int Frames { get; }
 
+    /// <summary>What its file takes of the game's own memory.</summary>
+    internal long Weight => file.Length;
+
     /// <summary>Answers at once; the samples fill from their beginning, far faster than they are played.</summary>
     internal Samples Decode()
     {
