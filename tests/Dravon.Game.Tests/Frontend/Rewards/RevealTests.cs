@@ -107,7 +107,7 @@ public sealed class RevealTests
         game.WaitUntil(() => face.Active, "the prize");
         game.Driver.Wait(1.5f);
         game.Driver.Screenshot(isDouble ? "raid-double.png" : "raid-member.png");
-        string[] amounts = isDouble ? ["30", "36"] : [""];
+        string[] amounts = isDouble ? ["30", "150"] : [""];
         Assert.Contains(face.Need<UITextBlock>("TextBlock: Commodity").Text, amounts);
         Assert.Equal(1, game.TapThroughReveal());
         game.WaitForScreen(MenuModes.Archipelago);
