@@ -191,16 +191,28 @@ public static unsafe partial class Window
         SDL_Rect desktop;
         var room = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &desktop) ? desktop.h : UsualHeight;
         var height =
-            Math.Clamp(Prefs.GetInt(HeightKey, room * 9 / 10 / 16 * 16), LeastHeight, Math.Max(room, LeastHeight));
+            Math.Clamp(Prefs.GetInt(HeightKey, EasyHeight(room)), LeastHeight, Math.Max(room, LeastHeight));
         return ((int)MathF.Round(height * Ratio), height);
     }
+
+    /// <summary>Leaves room for the title bar, and makes the width a whole number.</summary>
+    static int EasyHeight(int desktopHeight) => desktopHeight * 9 / 10 / 16 * 16;
 
     /// <summary>The window keeps its shape, so a corner that is dragged sideways would push its foot off the screen.</summary>
     static void KeepOnDesktop()
     {
         SDL_Rect desktop;
-        if (!HasLimits || FullScreen || !SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(Handle), &desktop))
+        if (FullScreen || !SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(Handle), &desktop))
             return;
+
+        if (!HasLimits)
+        {
+            int windowHeight;
+            SDL_GetWindowSize(Handle, null, &windowHeight);
+            if (windowHeight > desktop.h)
+                SDL_SetWindowSize(Handle, (int)MathF.Round(EasyHeight(desktop.h) * Ratio), EasyHeight(desktop.h));
+            return;
+        }
 
         int top = 0, left, bottom = 0, right;
         SDL_GetWindowBordersSize(Handle, &top, &left, &bottom, &right);
