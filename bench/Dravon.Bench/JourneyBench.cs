@@ -37,6 +37,7 @@ static class JourneyBench
             && UIManager.Instance.ProcessControlEvents && TransitionManager.TransitionComplete();
 
         readonly FairPlayer player = new();
+        readonly CompilerWatch? watch = CompilerWatch.IfAsked();
         StepCost began;
 
         protected override void OnStarted() => Run(Measure());
@@ -56,6 +57,7 @@ static class JourneyBench
             yield return Wait.While(() => !Touchable);
             Begin("arriving");
             yield return Wait.Seconds(SecondsAtHome);
+            watch?.Begin();
             foreach (var mode in (MenuController.MenuModes[])
                 [MenuModes.Squad, MenuModes.MainMenu, MenuModes.Archipelago, MenuModes.MainMenu, MenuModes.Archipelago])
             {
@@ -94,6 +96,7 @@ static class JourneyBench
 
             yield return Wait.Seconds(2);
             Begin("");
+            watch?.Write();
             Window.Quit();
         }
 

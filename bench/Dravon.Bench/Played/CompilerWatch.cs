@@ -9,11 +9,16 @@ namespace Dravon.Bench;
 sealed partial class CompilerWatch : EventListener
 {
     const int JitKeyword = 0x10, JittedFlag = 0x8, DynamicFlag = 0x1;
+    const string OwnAssembly = ", Dravon.Bench";
     const BindingFlags Hidden = BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance;
 
     readonly ConcurrentQueue<(long Thread, long Method)> compiled = [];
     readonly ConcurrentQueue<string> copied = [];
     long thread;
+
+    /// <summary>LIST=1 asks for one: it adds to the list what is compiled late.</summary>
+    public static CompilerWatch? IfAsked() =>
+        Environment.GetEnvironmentVariable("LIST") == "1" ? new CompilerWatch() : null;
 
     /// <summary>Begins at the next method that this thread compiles.</summary>
     public void Begin()
@@ -23,19 +28,24 @@ sealed partial class CompilerWatch : EventListener
         thread = CurrentThread();
     }
 
-    /// <param name="before">An earlier list. What this run did not come across stays, unless its type is gone.</param>
-    public List<string> List(IEnumerable<string> before)
+    /// <summary>What this run did not come across stays in the list, unless it names nothing any more.</summary>
+    public void Write()
+    {
+        var file = Path.Combine(Workbench.Content, CodeAhead.ListFile);
+        File.WriteAllLines(file, List(File.Exists(file) ? File.ReadAllLines(file) : []));
+    }
+
+    List<string> List(IEnumerable<string> before)
     {
         SortedDictionary<string, SortedSet<string>> types = new(StringComparer.Ordinal);
         SortedSet<string> ofLastType = [];
+        Type? lastType = null;
         foreach (var line in before)
         {
-            if (line.StartsWith('\t'))
+            if (!line.StartsWith('\t'))
+                (lastType, ofLastType) = (Type.GetType(line), types[line] = new(StringComparer.Ordinal));
+            else if (IsThere(lastType, line[1..].Split('\t')))
                 ofLastType.Add(line[1..]);
-            else if (Type.GetType(line) == null)
-                ofLastType = [];
-            else
-                types[line] = ofLastType = new(StringComparer.Ordinal);
         }
 
         foreach (var (_, id) in compiled.Where(one => one.Thread == thread))
@@ -44,11 +54,15 @@ sealed partial class CompilerWatch : EventListener
                 continue;
 
             var name = NameOf(method.DeclaringType);
+            var line = string.Join('\t', method.IsGenericMethod
+                ? method.GetGenericArguments().Select(NameOf).Prepend(method.Name)
+                : [method.Name]);
+            if (name.Contains(OwnAssembly) || line.Contains(OwnAssembly))
+                continue; // the game comes without the bench
+
             if (!types.TryGetValue(name, out var methods))
                 types[name] = methods = new(StringComparer.Ordinal);
-            methods.Add(string.Join('\t', method.IsGenericMethod
-                ? method.GetGenericArguments().Select(NameOf).Prepend(method.Name)
-                : [method.Name]));
+            methods.Add(line);
         }
 
         var names = copied.ToHashSet();
@@ -58,7 +72,9 @@ sealed partial class CompilerWatch : EventListener
                 types.TryAdd(NameOf(type), []);
         }
 
-        return [.. types.SelectMany(type => type.Value.Select(method => '\t' + method).Prepend(type.Key))];
+        return [.. types
+            .Where(type => type.Value.Count > 0 || Type.GetType(type.Key)?.IsSubclassOf(typeof(Component)) == true)
+            .SelectMany(type => type.Value.Select(method => '\t' + method).Prepend(type.Key))];
     }
 
     protected override void OnEventSourceCreated(EventSource source)
@@ -78,6 +94,10 @@ sealed partial class CompilerWatch : EventListener
         else if ((flags & JittedFlag) != 0)
             compiled.Enqueue((written.OSThreadId, Convert.ToInt64(written.Payload[0], null)));
     }
+
+    static bool IsThere(Type? type, string[] words) =>
+        type?.GetMember(words[0], MemberTypes.Method | MemberTypes.Constructor, Hidden | BindingFlags.Public).Length > 0
+        && Array.TrueForAll(words[1..], word => Type.GetType(word) != null);
 
     static long CurrentThread() => long.Parse(File.ReadAllText("/proc/thread-self/stat").Split(' ')[0]);
 

@@ -12,12 +12,10 @@ static class OpeningBench
     /// <summary>Milliseconds of the main thread.</summary>
     const double MostWanted = 16;
 
-    static readonly string AheadList = Path.Combine(Workbench.Content, CodeAhead.ListFile);
-
     [Measurement("screens")]
     static void Screens(int actions = 600)
     {
-        using var watch = Environment.GetEnvironmentVariable("LIST") == "1" ? new CompilerWatch() : null;
+        using var watch = CompilerWatch.IfAsked();
         GameTypes.Register();
         var shipped = new LoopOptions { Content = [Workbench.Content], ContentParts = AssetManager.OwnPackage };
         using var game = new PlayedGame(Prepare, pictures: true, options: shipped);
@@ -67,8 +65,7 @@ static class OpeningBench
         Report("within", others);
         Probe.Report("break_worst_ms", worstBreak.Ms);
         Probe.Report("errors", Games.Tell("screens", monkey.Faults));
-        if (watch != null)
-            File.WriteAllLines(AheadList, watch.List(File.ReadAllLines(AheadList)));
+        watch?.Write();
     }
 
     static void Prepare(PlayerProfile player)

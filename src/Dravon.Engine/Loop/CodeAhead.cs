@@ -9,7 +9,9 @@ namespace Dravon.Engine;
 /// </summary>
 public static class CodeAhead
 {
-    /// <summary>Below the folder of the program's own content. <c>LIST=1 bench/run screens</c> writes it.</summary>
+    /// <summary>
+    /// Below the folder of the program's own content. <c>LIST=1 bench/run screens</c> and <c>journey</c> add to it.
+    /// </summary>
     public const string ListFile = "app/code-ahead.txt";
 
     const BindingFlags All =
@@ -64,7 +66,13 @@ public static class CodeAhead
 
             RuntimeTypeHandle[] handles =
                 [.. type!.GenericTypeArguments.Concat(arguments).Select(argument => argument.TypeHandle)];
-            Try(() => RuntimeHelpers.PrepareMethod(method.MethodHandle, handles.Length == 0 ? null : handles));
+            Try(() =>
+            {
+                // The runtime skips a virtual method, without a word, while nobody has asked where it is.
+                if (method.IsVirtual && taken == 0)
+                    method.MethodHandle.GetFunctionPointer();
+                RuntimeHelpers.PrepareMethod(method.MethodHandle, handles.Length == 0 ? null : handles);
+            });
         }
     }
 
