@@ -49,6 +49,7 @@ public sealed partial class WorldCheck
 
         CheckHome(home);
         CheckStarter(home);
+        CheckObstacles(home);
         foreach (var opponent in Read(Opponent.FileName, Json.Read<Opponent[]>))
             CheckOpponent(opponent, home);
     }
@@ -260,6 +261,27 @@ public sealed partial class WorldCheck
         Expect(player.CanAfford(secondBuilder ?? []), Where, "the tutorial's second builder cannot be paid");
     }
 
+    /// <summary>No building can stand in their place, as long as they come to land that was locked until then.</summary>
+    void CheckObstacles(IslandCardDefinition home)
+    {
+        const string Where = "ServerRules.JSON";
+        foreach (var (segment, standing) in Read(Where, Json.Read<Rules>).LandObstacles)
+        {
+            ExpectCards(standing.Select(card => card.FID), Where);
+            ExpectRoom(standing, home, new HomeLand(home, [segment]), Where);
+
+            var before = new HomeLand(home, [.. HomeLand.OpeningOrder.TakeWhile(open => open != segment)]);
+            var way = Hex.Line(home.PierLocations()[segment].ToHex(), home.Center.ToHex()).ToHashSet();
+            foreach (var card in standing)
+            {
+                Expect(
+                    !before.IsOpen(card.Location) && !way.Contains(card.Location.ToHex()),
+                    Where,
+                    $"{card.FID} at {card.GridX},{card.GridY} is on the way from the pier, or on land that is open before");
+            }
+        }
+    }
+
     void CheckOpponent(Opponent opponent, IslandCardDefinition home)
     {
         var where = $"opponent of strength {opponent.Strength}";
@@ -287,6 +309,8 @@ public sealed partial class WorldCheck
         }
     }
 
-    /// <summary>The server's own record is out of this tool's reach.</summary>
+    /// <summary>The server's own records are out of this tool's reach.</summary>
     sealed record Starter(MetaCard[] Cards);
+
+    sealed record Rules(Dictionary<int, MetaCard[]> LandObstacles);
 }

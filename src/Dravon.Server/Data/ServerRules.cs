@@ -17,6 +17,9 @@ public sealed partial class ServerRules
     /// <summary>What the store gives brings guest points too.</summary>
     public float GuestPointsPerGem;
 
+    /// <summary>By segment of the home island: the obstacles that come with its deed.</summary>
+    public Dictionary<int, MetaCard[]> LandObstacles = [];
+
     public Barges ResourceBases = new();
 
     /// <summary>By the strength of the beaten captain, then by the barge's rating.</summary>

@@ -23,6 +23,7 @@ public class WorldCheckTests
     [InlineData("SquadSkills", "circle:", "ring:", "a shape and a size")]
     [InlineData("AIBehaviour", "death2", "death3", "no action \"death3\"")]
     [InlineData("StarterProfile", "\"Y\":[13,", "\"Y\":[5,", "off the open land")]
+    [InlineData("ServerRules", "\"X\":[2],\"Y\":[11]", "\"X\":[2],\"Y\":[12]", "on the way from the pier")]
     [InlineData("Opponents", "\"6:16\",\"6:15\",", "\"6:16\",", "from pier to headquarters")]
     [InlineData("Opponents", "buildingGuardKiln_2:4:9", "buildingGuardKiln_2:8:9", "passes no building")]
     [InlineData("Leagues", "]", "", "Leagues.JSON")]

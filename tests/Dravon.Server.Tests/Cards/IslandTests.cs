@@ -159,7 +159,7 @@ public sealed class IslandTests : IDisposable
     }
 
     [Fact]
-    public void Land_is_bought_once_and_comes_with_the_chests_of_its_pier()
+    public void Land_is_bought_once_and_comes_with_its_obstacles_and_the_chests_of_its_pier()
     {
         Assert.NotNull(player.Send("PurchaseItem", ["land4"]).Refusal);
         player.Holds("LandUnlock:2");
@@ -168,6 +168,7 @@ public sealed class IslandTests : IDisposable
 
         Assert.Contains(cards, card => card.FID == HomeLand.DeedOf(4));
         Assert.Equal(5, cards.Count(card => card.FID.HasPrefix("miscPierReward_1")));
+        Assert.Contains(cards, card => card.FID == "placementWreck_0" && card.ValidPosition);
         foreach (var item in (string[])["land4", "land3", "moon"])
             Assert.NotNull(player.Send("PurchaseItem", [item]).Refusal);
         Assert.Equal(1, player.Amount("commodityLandUnlock"));

@@ -129,6 +129,7 @@ public sealed class MapEditor : LogicController
                 UIHelper.ShowServerWaitDialog();
                 profile.RequestPurchaseItem(item.Id, purchase.Done);
                 yield return purchase;
+                yield return Wait.For(Builder.LoadObstacles(Editor.EditorIslandCards(refresh: true)!));
                 UIHelper.DismissServerWaitDialog();
                 if (purchase.Failed)
                     ServerErrorHandler.ProcessServerError();

@@ -34,12 +34,14 @@ sealed class PurchaseItemCommand : Command
     {
         reply.Reveal(profile.Grant(item.Items));
 
-        // New land comes with chests at its pier. Their ids name the pier by its place in the order of opening.
+        // New land comes with obstacles, and with chests at its pier, whose ids name it by its place in the order.
         foreach (var (place, segment) in HomeLand.OpeningOrder.Index())
         {
             if (!item.Items.Contains(HomeLand.DeedOf(segment)))
                 continue;
 
+            foreach (var obstacle in profile.Data.Rules.LandObstacles.GetValueOrDefault(segment) ?? [])
+                profile.Add(new MetaCard(obstacle));
             foreach (var chest in profile.Data.Definitions.CardDefinitions<MiscCardDefinition>())
             {
                 if (chest.FriendlyID.HasPrefix($"{MiscCards.PierChestPrefix}{place}"))

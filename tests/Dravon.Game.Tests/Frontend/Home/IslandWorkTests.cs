@@ -394,6 +394,7 @@ public sealed class IslandWorkTests
         game.Run("wait 1.5");
 
         Assert.Equal([2, 3, 4], MissionManager.GetIslandCards()!.GetSegmentsUnlocked().Order());
+        Assert.All(MissionManager.GetIslandCards()!.Placements, card => Assert.True(Cell(game, card.IID).PlacementObj != null));
         Assert.Equal(0, Vector3.Distance(eye, HomeScreen.Eye.Position), 0.1f);
         Assert.Empty(game.Problems);
     }

@@ -21,11 +21,13 @@ public sealed partial class IslandCards
                 GetIslandAssetKeysIslandDecorations(IslandDecorationDef.Pier, island, lighting, NotVIP, typesMet));
 
         keys.AddRange(DressingKeys(islandType));
-        keys.AddRange(KeysOf(Placements));
+        keys.AddRange(ObstacleKeys());
         if (assetLOD == 1)
             keys.Add(new IslandAssetKey(HUD_MissionComplete.Hud0AssetKey, HUD_MissionComplete.Hud0AssetValue));
         return [.. keys.Distinct(IslandAssetKeyComparer.Instance)];
     }
+
+    public IEnumerable<IslandAssetKey> ObstacleKeys() => KeysOf(Placements);
 
     public List<IslandAssetKey> GetIslandAssetKeysGround(List<string> suffixes)
     {

@@ -31,6 +31,13 @@ public sealed partial class LevelBuilder
             yield return Wait.For(AddIslandAsset(key));
     }
 
+    /// <summary>Loads the obstacles that have come with new land, before it is shown.</summary>
+    public Steps LoadObstacles(IslandCards islandCards)
+    {
+        foreach (var key in islandCards.ObstacleKeys())
+            yield return Wait.For(AddIslandAsset(key));
+    }
+
     /// <param name="del">Hears whether the load failed.</param>
     public void AddIslandAsset(string friendlyID, string assetKey, Action<bool>? del)
     {

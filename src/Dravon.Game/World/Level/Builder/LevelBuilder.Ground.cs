@@ -91,7 +91,7 @@ public sealed partial class LevelBuilder
             groundDetailStale |= reshapedCells.Add(cell);
     }
 
-    /// <summary>Shows the cells of land that has just been opened.</summary>
+    /// <summary>Shows the cells of land that has just been opened, and what stands on them.</summary>
     public void RebuildSegment(int segment, IslandCards? islandCards, bool autoShuffle)
     {
         if (islandCards?.IslandDefinition is not { } island)
@@ -99,6 +99,12 @@ public sealed partial class LevelBuilder
 
         foreach (var location in GridCenter.GetAllGridLocationsForSegment(segment, island.HexIslandRadius))
             GetGridCellObject(location).Alive?.Active = true;
+        foreach (var card in islandCards.Placements)
+        {
+            if (GetGridCell(card).Alive is { PlacementObj: null })
+                BuildPlacement(card, withLabel: false);
+        }
+
         groundDetailStale = true;
         if (Route == null)
             CreateDefaultRoute(islandCards);
