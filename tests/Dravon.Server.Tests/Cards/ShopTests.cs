@@ -63,7 +63,7 @@ public sealed class ShopTests
     [InlineData(50, 1)]
     [InlineData(1500, 2)] // the levels between grant other things
     [InlineData(4000, 5)]
-    public void A_guest_gets_the_gems_of_their_best_level_for_each_day_that_they_come(int points, int gems)
+    public void A_guest_hears_of_their_level_once_and_gets_its_gems_for_each_day_that_they_come(int points, int gems)
     {
         using var player = new TestPlayer();
         player.Holds($"VIP:{points}");
@@ -72,6 +72,8 @@ public sealed class ShopTests
         Gifts(player, "");
 
         Assert.Equal(Enumerable.Repeat($"commodityGem:{gems}", gems > 0 ? 2 : 0), Gifts(player, "INBOX_GuestGift_Title"));
+        Assert.Equal(gems > 0 ? 1 : 0, player.Read(profile => Inbox.Of(profile).Letters.Count(letter =>
+            letter is { Rewards: [], Message.Strs: [{ Text: "INBOX_GuestGift_Title" }, ..] })));
     }
 
     [Fact]

@@ -5,6 +5,9 @@ public sealed class Allowances
 {
     public DateTime LastGuestDay;
 
+    /// <summary>The guest points at which the player was last told of a new level.</summary>
+    public int PointsTold;
+
     /// <summary>The day on which the player took the offer; null before.</summary>
     public DateTime? MemberSince;
 
@@ -13,8 +16,19 @@ public sealed class Allowances
     public static void PostDue(Inbox inbox, PlayerProfile profile)
     {
         var allowances = profile.State<Allowances>();
+        allowances.TellOfGuestLevel(inbox, profile);
         allowances.PostGuestGems(inbox, profile);
         allowances.PostInstalments(inbox, profile);
+    }
+
+    /// <summary>Gifts and the gem shop bring points too, far from the club's own screen.</summary>
+    void TellOfGuestLevel(Inbox inbox, PlayerProfile profile)
+    {
+        var points = profile.Context.VIP();
+        if (profile.Data.Privileges.Where(row => row.Points > PointsTold && row.Points <= points)
+            .MaxBy(row => row.Points) is { } reached)
+            inbox.Post(Inbox.Letter.Notice("INBOX_GuestGift_Title", reached.Text), profile);
+        PointsTold = points;
     }
 
     /// <summary>For each day on which the player comes, by the best level that they have reached.</summary>
