@@ -9,6 +9,7 @@ CONTENT = sys.argv[1]
 FOLDER = "Assets/World/Characters"
 MODELS = "Assets/Models/Characters"
 BULK = {"slim": 0.88, "female": 0.92, "heavy": 1.0, "tank": 1.18}
+FOCUSED = ("hat_feather", "hat_lantern")  # worn by the members whose skill is Focus
 MEDALS = {"RED": "#f0503c", "GREEN": "#58c43c", "BLUE": "#3c96f0", "PURPLE": "#b45ae6", "YELLOW": "#ffd23e"}
 
 
@@ -61,7 +62,8 @@ def parts():
         paths = {entry.split(":")[1] for skin in json.load(file) for entry in skin["bodyPartPrefabMap"]}
     for path in paths:
         name = os.path.basename(path).removesuffix(".prefab")
-        write(CONTENT, path, E("Use", template=f"{MODELS}/{name}.glb", name=name))
+        worn = name in FOCUSED and E("Use", template="Assets/World/Skills/Focus.prefab", name="Focus")
+        write(CONTENT, path, E("Use", worn, template=f"{MODELS}/{name}.glb", name=name))
 
 
 def crowns():

@@ -245,27 +245,27 @@ def healing(name, colour, rate, first):
 
 def tonic():
     effect("FXTonic", 2.4,
-           act("Bottle", 0, 1.9, prop("bottle", position=(0, -1, 0)), position=(0, 2, 3), animate=[
+           act("Bottle", 0, 1.9, prop("bottle", position=(0, -1, 0)), position=(0, 1.6, 4.4), animate=[
                size_of(1.9, 0.85), move("EulerAngles", x="0:-35", z="0:0 0.08:16 0.16:-16 0.24:16 0.32:-16 0.4:0"),
                move("Position", object="Cork", y="0:2.6 0.4:2.6 0.7:12")]),
            act("Fizz", 0.4, 2.4, sound("Skill/Cork"), burst("Pop", STAR, 1, life=0.25, size=2.6, colour=PINK),
-               [stream(name, picture, 32, 1.1, shape="Cone", angle=32, life="0.9 1.2", speed="5 8", gravity=14, size=size,
-                       colour=colour, startAngle=None, rotation=(22, 0, 0), sizeOverLife="0:0.4 0.15:1 0.85:1 1:0")
+               [stream(name, picture, 32, 1.1, shape="Cone", angle=32, life="0.6 0.9", speed="4 7", gravity=8, size=size,
+                       colour=colour, startAngle=None, rotation=(85, 0, 0), sizeOverLife="0:0.4 0.15:1 0.85:1 1:0")
                 for name, picture, size, colour in (("Bubbles", ORB, "0.3 0.6", PINK), ("Health", PLUS, "0.35 0.55", LEAF))],
-               position=(0, 3.2, 2.2)))
+               position=(0, 2.8, 3.8)))
     healing("FXTonicHit", LEAF, 10, 8)
 
 
 def haste():
     effect("FXHaste", 1.6,
-           act("Watch", 0, 1.25, sound("Skill/Haste"), prop("stopwatch", rotation=(-35, 0, 0)), position=(0, 2.4, 3), animate=[
+           act("Watch", 0, 1.25, sound("Skill/Haste"), prop("stopwatch", rotation=(-35, 0, 0)), position=(0, 1.6, 4.4), animate=[
                size_of(1.25), move("EulerAngles", object="Hand", z="0:0 0.2:40 0.4:160 0.6:420 0.8:900 1.25:2400")]),
            act("Ring", 0.8, 1.6, ripple(VOLT, 14), burst("Sparks", SPARK, 26, shape="Sphere", radius=1.3, life=0.4, speed="10 16",
                                                          size=0.3, colour=VOLT, facing="Stretched", startAngle=None),
-               position=(0, 2.4, 3)))
-    template("FXHasteHit", pulse("Ring", VOLT, 3, 7, position=(0, 0.15, 0), life=0.4),
-             stream("Streaks", SPARK, 40, shape="Box", boxSize=(1.7, 0.4, 1.5), life=0.3, speed="8 12", size=0.28, colour=VOLT,
-                    facing="Stretched", stretch=0.07, startAngle=None, position=(0, 0.9, 0.8), rotation=(-90, 0, 0)))
+               position=(0, 1.6, 4.4)))
+    template("FXHasteHit", pulse("Ring", VOLT, 3.6, 7, position=(0, 0.15, 0), life=0.4),
+             stream("Streaks", SPARK, 45, shape="Box", boxSize=(2, 0.4, 1.5), life=0.3, speed="9 13", size=0.45, colour=VOLT,
+                    facing="Stretched", stretch=0.12, startAngle=None, position=(0, 0.9, 0.8), rotation=(-90, 0, 0)))
 
 
 def fireworks():
@@ -372,6 +372,25 @@ def beacon(radius=3):
     healing("FXBeaconHit", LEAF, 5, 3)
 
 
+def lit_while(skill, name, *parts, **placing):
+    """Shown while the skill runs, or while a member is in the field whose passive skill changes that stat."""
+    return E("SpecialAttackEffectHandler", E(
+        "TimelineController", E("TimelineRange", name="intro", from_=1, to=1.5, endAction="Pause"),
+        E("TimelineRange", name="outro", from_=3, to=3.5, endAction="Pause"),
+        act("Lit", 0.5, 2, *parts), name="Glow", endTime=4, defaultRange="outro"),
+        name=name, effectTimeline="Glow", skillName=skill, **placing)
+
+
+def focus():
+    """Worn by those who have it, for it is always on: rings that close in on whoever takes aim."""
+    closing = dict(sizeOverLife="0:1 0.7:0.35 1:0.3", colourOverLife="0:#ffffff00 0.3:#ffffffff 0.8:#ffffffff 1:#ffffff00")
+    write(CONTENT, f"{FOLDER}/Focus.prefab", lit_while(
+        "SquadAttack", "Focus",
+        burst("Aim", HOOP, 1, facing="Flat", life=0.5, size=8, colour=GOLD, position=(0, 0.15, 0), **closing),
+        burst("Glint", STAR, 1, life=0.35, size=2.4, colour=GOLD, position=(0, 2.3, 0), order=2),
+        pulse("Rings", GOLD, 3.4, 1.2, position=(0, 0.15, 0), life=0.8, **closing)))
+
+
 def pet(name, mount, *parts, **placing):
     write(CONTENT, f"Assets/World/Machines/{name}.prefab", E(
         "Object", component("Health"), component("MaterialColorTintMessage"), *parts,
@@ -390,12 +409,8 @@ def pets():
          for way in "lr"], name="PET", clips="Assets/Models/Machines/pet_crab.glb"))
 
     # The crab lights up while its keeper's beacon burns.
-    aglow = E("TimelineController", E("TimelineRange", name="intro", from_=1, to=1.5, endAction="Pause"),
-              E("TimelineRange", name="outro", from_=3, to=3.5, endAction="Pause"),
-              act("Lit", 0.5, 2, pulse("Halo", GOLD, 2.2, 2)), name="Glow", endTime=4, defaultRange="outro")
-    pet("pet_crab", (0, 0.75, 0.1), component("Animator", controller=scuttling),
-        E("SpecialAttackEffectHandler", aglow, name="Beacon", effectTimeline="Glow", parentBone="Body", skillName="skillBeacon"),
-        scale=1.5)
+    aglow = lit_while("skillBeacon", "Beacon", pulse("Halo", GOLD, 2.2, 2), parentBone="Body")
+    pet("pet_crab", (0, 0.75, 0.1), component("Animator", controller=scuttling), aglow, scale=1.5)
     pet("pet_gyro", (0, -0.3, 0), component("BuildingAnimator", applyToName="Rotor", rotateY=1100))
 
 
@@ -408,6 +423,6 @@ def icons():
 
 
 for make in (splash, blaze, crate, zap, barkskin, tonic, haste, fireworks, tsunami, barrage, rally, feedback, oven, beacon,
-             pets, icons):
+             focus, pets, icons):
     make()
 effect("Default", 1, act("Flash", 0, 1, sound("Squad/Skill"), ripple(GOLD, 10), spray("Stars", STAR, 12, GOLD, 10, 0.8)))
