@@ -164,7 +164,9 @@ def arm(name):
     machine(f"Parts/{name}_holder")
     write(CONTENT, f"Assets/World/Weapons/{name}.prefab", E(
         "Object",
-        component("SphereCollider", center=(0, 0, 0.35), radius=0.4), component("Body", isKinematic=True, mass=40),
+        # A box, for a ball that is shot off would roll to the squad's feet.
+        component("BoxCollider", center=(0, 0, 0.35), size=(0.7, 0.7, 0.8)),
+        component("Body", isKinematic=True, mass=40, drag=0.4, angularDrag=3),
         component("WeaponProjectile", weaponTipLocator="Tip0"), component("PoolObject", maxInstances=4),
         component("VehicleWeapon", yawObjName="Yaw", pitchObjName="Pitch", weaponTipNames=["Tip0"]),
         component("HitInfoRedirector"), use(model, scale=1.3), name=name))
