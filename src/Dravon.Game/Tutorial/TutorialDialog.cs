@@ -8,7 +8,8 @@ namespace Dravon;
 public partial class TutorialDialog : Script
 {
     const string FrontEndDialog = "UIRoot:TutorialDialog";
-    const float UsualDelay = 0.5f, ScrollSeconds = 1, BubbleSeconds = 0.3f, CurtainSeconds = 0.4f;
+    const float UsualDelay = 0.5f, SwapDelay = 0.05f; // before the first speaker, and between two
+    const float ScrollOnSeconds = 0.65f, ScrollOffSeconds = 0.35f, BubbleSeconds = 0.3f, CurtainSeconds = 0.4f;
     const int InputSlide = -300;
 
     static GMode gMode;
@@ -122,7 +123,7 @@ public partial class TutorialDialog : Script
             var untilDone = () => Wait.While(() => !done && IsActiveV() && conversation == own);
             OpenTutorialDialog_Character(
                 lines[i].Text, lines[i].Side, lines[i].SkinID, () => done = true, scrollOn: true,
-                i == 0 ? initialDelay : -1, last ? yesMsg : null, last ? noMsg : null);
+                i == 0 ? initialDelay : SwapDelay, last ? yesMsg : null, last ? noMsg : null);
             yield return untilDone();
 
             (done, anotherFollows) = (false, !last);
@@ -163,17 +164,17 @@ public partial class TutorialDialog : Script
                 gModeTimer = 0;
                 break;
             case GMode.ScrollOnDelay:
-                Play("scrollon", ScrollSeconds);
+                Play("scrollon", UsualDelay);
                 timelineController.GetTimeModifierComponent().TimeScale = 0;
                 side.Show(false);
                 break;
             case GMode.ScrollOn:
-                Play("scrollon", ScrollSeconds);
+                Play("scrollon", ScrollOnSeconds);
                 side.Enter(left: tutorialCharacter == 0);
                 Audio.Post("Hud/Tutorial_CharacterAppear");
                 break;
             case GMode.ScrollOff:
-                Play("scrolloff", ScrollSeconds);
+                Play("scrolloff", ScrollOffSeconds);
                 side.Viewer.SetExitTutorialTrigger();
                 break;
             case GMode.BubbleOn:
@@ -216,7 +217,7 @@ public partial class TutorialDialog : Script
         if (gModeTimer == 0)
             OnTimeUp(mode);
         else if (mode == GMode.ScrollOff && uiGridInput.Visibility == VisibilityType.Visible)
-            SetInputMargin((int)((1 - gModeTimer) * InputSlide));
+            SetInputMargin((int)((1 - (gModeTimer / ScrollOffSeconds)) * InputSlide));
     }
 
     /// <summary>The mode outlives the dialog, and would hold back all lessons and prompts for good.</summary>
