@@ -41,7 +41,8 @@ public static class TutorialLocator
             || SquadController.Instance.GetActiveSquadMember().Alive is not { } member)
             return null;
 
-        // It is the weapon that must be under the target, and he carries it to one side.
+        // It is the weapon that must be under the target, and he carries it to one side. It swings when he turns, so
+        // by its place he would hesitate between two guards.
         var body = Across(member.Transform.Position);
         var muzzle = Across(member.GetWeaponProjectile().Alive?.Transform.Position ?? member.Transform.Position);
         var target = TargetMarkerManager.Instance.ListActiveTM
@@ -49,7 +50,7 @@ public static class TutorialLocator
                 && marker.Matches(TargetMarker.TargetType.EnemyTroop | TargetMarker.TargetType.EnemyTurret))
             .Select(marker => Across(marker.VWorldPos))
             .DefaultIfEmpty(Across(building.Transform.Position))
-            .MinBy(x => MathF.Abs(x - muzzle));
+            .MinBy(x => MathF.Abs(x - body));
         return Around(new(Math.Clamp(target - muzzle + body, 0, Window.Width), MemberRow * Window.Height));
 
         float Across(Vector3 point) => camera.WorldToScreen(point).X;
