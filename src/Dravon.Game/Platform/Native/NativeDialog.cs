@@ -41,6 +41,8 @@ public static class NativeDialog
         Action<string>? posHandler, Action<string>? ntlHandler, Action<string>? negHandler) =>
         Window.Ask(title, msg, string.IsNullOrEmpty(negCaption) ? [posCaption] : [posCaption, negCaption], caption =>
         {
+            Audio.Post("Hud/Select");
+
             // Not before: the box may have waited for the answer to another.
             (NativeDialog.posCaption, NativeDialog.ntlCaption) = (posCaption, ntlCaption ?? "");
             NativeDialog.negCaption = negCaption ?? "";
