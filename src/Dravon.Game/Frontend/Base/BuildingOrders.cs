@@ -12,8 +12,8 @@ public static class BuildingOrders
                 if (card.ValidTimeTillUpgrade)
                     return;
 
-                // A label that shows the timer does it by itself.
-                if (UIContextPanel.LabelOf(card).Alive?.GetMode() != ResourceItem.Mode.Upgrading)
+                // A label that shows the timer does it by itself, or has begun to.
+                if (UIContextPanel.LabelOf(card).Alive?.GetMode() != ResourceItem.Mode.Upgrading && !cell.AwaitsBuilding)
                     cell.CreateBuilding_MapEditor(MapEditorManager.Instance.EditorIslandCards(refresh: true)!);
             }
 

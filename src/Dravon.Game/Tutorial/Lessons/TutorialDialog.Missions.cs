@@ -90,10 +90,10 @@ public partial class TutorialDialog
         PointAtHome();
     }
 
+    /// <summary>The strip points at the map since the lesson has begun; told anew, it would wait for two seconds.</summary>
     static void DoPlayMissionD_End()
     {
         AskForNotificationsNatively();
-        ModalBottomStripDialog.UpdateTutorialArrow();
         ForceHandVisible();
     }
 
