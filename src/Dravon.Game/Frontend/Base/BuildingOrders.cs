@@ -12,8 +12,9 @@ public static class BuildingOrders
                 if (card.ValidTimeTillUpgrade)
                     return;
 
-                // A label that shows the timer does it by itself, or has begun to.
-                if (UIContextPanel.LabelOf(card).Alive?.GetMode() != ResourceItem.Mode.Upgrading && !cell.AwaitsBuilding)
+                // A label that shows the timer does it by itself, and may have done so in this very step.
+                if (UIContextPanel.LabelOf(card).Alive?.GetMode() != ResourceItem.Mode.Upgrading
+                    && cell.BuildingController.Alive?.ShowsFormerLevel(card) == true)
                     cell.CreateBuilding_MapEditor(MapEditorManager.Instance.EditorIslandCards(refresh: true)!);
             }
 
