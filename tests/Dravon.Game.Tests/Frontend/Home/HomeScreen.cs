@@ -49,7 +49,7 @@ static class HomeScreen
         .Where(cell => cell.IsLayoutValid(home, MissionManager.GetIslandCards(), null))
         .OrderBy(cell => cell.Location.DistanceTo(home.Location))
         .First(cell => UIGame.Instance.Camera3D!.WorldToScreen(cell.Transform.Position).XY is var pixel
-            && UIGame.Instance.IsOpenAt(pixel) && UIGame.Instance.ScreenPointToGridCell(pixel) == cell);
+            && UIGame.Instance.IsOpenAt(pixel) && UIGame.Instance.TappedCell(pixel) == cell);
 
     /// <summary>In shares of the window, as the driver counts.</summary>
     public static Vector2 OnScreen(Vector3 point) => UIGame.Instance.Camera3D!.WorldToViewport(point).XY;

@@ -135,7 +135,7 @@ sealed partial class Campaign
             foreach (var spot in SpotsOnABuilding)
             {
                 var pixel = view.Camera3D!.WorldToScreen(cell.Transform.Position + spot).XY;
-                if (view.IsOpenAt(pixel) && view.ScreenPointToGridCell(pixel).Alive is { } hit
+                if (view.IsOpenAt(pixel) && view.TappedCell(pixel).Alive is { } hit
                     && (hit == cell || Player.GetBuildingCardFromLocation(hit.Location)?.IID == card.IID))
                 {
                     TapAt(pixel / Pixels);
