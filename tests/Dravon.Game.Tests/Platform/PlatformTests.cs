@@ -26,6 +26,19 @@ public sealed class PlatformTests : IDisposable
     }
 
     [Theory]
+    [InlineData("ru", "Сели на мель")]
+    [InlineData("ja", "座礁しました")]
+    [InlineData("fr", "Run aground")]
+    public void An_error_before_the_texts_have_come_is_told_in_the_machines_language(string language, string title)
+    {
+        LanguageManager.SystemLanguage = language;
+
+        TextManager.ValidateGameText("QuorlMinimalTextJSON");
+
+        Assert.Equal(title, TextManager.Msg("LOADERR_TITLE"));
+    }
+
+    [Theory]
     [InlineData("zh-hant", "TW", "Chinese")]
     [InlineData("zh", "HK", "Cantonese")]
     [InlineData("xx", "HK", "English")]

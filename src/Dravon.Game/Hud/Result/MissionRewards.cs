@@ -29,8 +29,8 @@ public sealed class MissionRewards
         foreach (var other in tunables.RewardHUDFilterResource.Except(Shown))
             Log.Warn($"rewardHUDFilterResource: the result screen has no row for {other}.");
 
-        var hasRoom = profile.Cards("misc").Count(UIRewardBarge.IsBargeCard) < tunables.BargeMax;
-        var league = mission.IsPVPMission && win && hasRoom
+        // The league pays its bonus with the barge, which comes only while a dock is free.
+        var league = mission.IsPVPMission && win && profile.NewCards.Exists(UIRewardBarge.IsBargeCard)
             ? LeaderboardUIManager.Instance.GetLeagueInfo(mission.PlayerPersonalLeague)
             : null;
         var paid = tunables.RewardHUDFilterResource.Intersect(Shown).Where(raw.ContainsKey).Select(id => (id, raw[id]));

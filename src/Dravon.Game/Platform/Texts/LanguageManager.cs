@@ -21,7 +21,7 @@ public sealed partial class LanguageManager : MonoSingletonAuto<LanguageManager>
     public static string GameLanguage { get; private set; } = "";
 
     /// <summary>The machine's language in lower case, such as "fr" or "zh-hans".</summary>
-    public static string SystemLanguage { get; private set; } = "";
+    public static string SystemLanguage { get; internal set; } = "";
 
     public static string SystemCountryCode { get; private set; } = "";
 

@@ -10,7 +10,6 @@ public sealed class TextManager : MonoSingletonAuto<TextManager>
 
     const string BaseLanguage = "en";
 
-    static readonly string[] MinimalLanguages = ["en", "fr", "it", "de", "es"];
     static readonly Dictionary<string, TokenDelegate> TokenDelegates = [];
 
     static Dictionary<string, Table>? allLocalisedMessages;
@@ -183,9 +182,7 @@ public sealed class TextManager : MonoSingletonAuto<TextManager>
 
     static void UseStoredLanguage()
     {
-        var system = LanguageManager.SystemLanguage.Split('-')[0];
-        var code =
-            Prefs.GetString(LanguageManager.LanguageCodeKey, MinimalLanguages.Contains(system) ? system : BaseLanguage);
+        var code = Prefs.GetString(LanguageManager.LanguageCodeKey, LanguageManager.SystemLanguage.Split('-')[0]);
         if (allLocalisedMessages == null || !allLocalisedMessages.TryGetValue(code, out var table))
             return;
 

@@ -18,6 +18,8 @@ public sealed class RivalRaidTests
             player.FindByFID(QuestItem.Logbook)!.Collection = [.. player.Data.Quests.Take(13).Select(quest => quest.UID)];
             foreach (var goods in MissionRewards.Shown[..3])
                 player.Holds(goods, 9000);
+            for (var dock = 1; dock < player.Data.Tunables.BargeMax; dock++)
+                AddBarge(player, "0_0", dock, "commodityGold:900");
         });
 
         game.LookAtCarrier();
@@ -51,6 +53,7 @@ public sealed class RivalRaidTests
         var gained = MissionRewards.Shown.Select((goods, i) => game.Player.Commodity(goods) - before[i]).ToArray();
         Assert.Equal(gained, MissionRewards.Shown.Select(shown.Total));
         Assert.All(gained, amount => Assert.True(amount > 0));
+        Assert.Contains(shown.Entries, entry => entry.Context == MissionRewards.Context.League);
         Assert.Equal(stars, UIIslandPvPStars.GetStarCountX2());
         var entry = Assert.Single(BattleLogs.Entries(attacks: true));
         Assert.Equal((second, stars, gained[3]), ($"{entry.Name}", entry.HalfStars, entry.WinTrophy2));
