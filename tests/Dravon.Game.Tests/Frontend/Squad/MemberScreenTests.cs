@@ -180,12 +180,15 @@ public sealed class MemberScreenTests
         using var stage = new MemberStage(["squad0002_5_25", "squad0001_3_15"], Pictures);
         stage.Tap(NextStep, "Button:Prestige");
         Shoot(stage, "prestige-dialog");
+        var promised = ModalPrestigeDialog.FetchDialog()!.Host.Need("InfoCard:Prestige")
+            .Need<UITextBlock>("TextBlock: HP Delta").Text;
         stage.Tap("Button:Prestige");
         Confirm(stage);
         stage.Driver.Wait(1.2f);
         Shoot(stage, "prestige");
         Assert.Equal(("squad0002_1_1", 1), (Card.FID, Card.PrestigeLevel));
         Assert.True(Plays("PF_HUD_Prestige") && !Plays(Promotion));
+        Assert.Equal(promised, Root.Need("PrestigeStats").Need<UITextBlock>("TextBlock: HP delta").Text);
         stage.Game.WaitUntil(() => !Plays("PF_HUD_Prestige"), "the end of the prestige's effect", 5);
 
         stage.Swipe(1);

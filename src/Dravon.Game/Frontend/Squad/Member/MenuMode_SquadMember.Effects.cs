@@ -94,10 +94,12 @@ public partial class MenuMode_SquadMember
     {
         var button = ItemInfoStrip.GetPurchaseButtonLevelUp();
         button.EnableButton(false);
+        ModalTopStripDialog.DisableBackButton(true);
         prestige.Show(card, step);
         while (prestige.IsShowing)
             yield return Wait.Frame;
 
         button.EnableButton(true);
+        ModalTopStripDialog.DisableBackButton(false);
     }
 }

@@ -37,6 +37,14 @@ public partial class MenuMode_SquadMember
             uiTextBlockStarLevel.Text = $"{card.BuffCount}";
         }
 
+        /// <summary>It takes the place of the one that was on show.</summary>
+        public void OfferDrawnBuff(MetaCard card)
+        {
+            OfferNewestBuff(card);
+            Audio.Post("Hud/Skill_RankUp");
+            uiTextBlockBuff.PopUp(from: 0.5f);
+        }
+
         void Show(bool shown)
         {
             uiGridGeneralBuffs.SetDrawn(shown);

@@ -181,7 +181,7 @@ public partial class MenuMode_SquadMember
         MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestSpinBuff(card.IID, done), () =>
         {
             if (GetSquadCard(-1) is { BuffCount: > 0 } spun)
-                generalBuffs.OfferNewestBuff(spun);
+                generalBuffs.OfferDrawnBuff(spun);
         });
     }
 }

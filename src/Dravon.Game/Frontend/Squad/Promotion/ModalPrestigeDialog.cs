@@ -43,10 +43,13 @@ public sealed class ModalPrestigeDialog : ModalTwoPathsDialog
     void ShowOutcome(XUIMiniSquadInfoCard info, string? friendlyID)
     {
         var card = new MetaCard { FID = friendlyID ?? "", PrestigeLevel = BaseCard.PrestigeLevel + 1 };
+        var without = new MetaCard(card) { PrestigeLevel = BaseCard.PrestigeLevel };
         info.Populate(card);
         info.SetDeltaText(
-            $"+{MathF.Floor(SquadCardDefinition.GetBoostedHP(card) * Tunables.SquadHPScalePerPrestige)}",
-            $"+{MathF.Floor(SquadCardDefinition.GetBoostedATK(card) * Tunables.SquadAPScalePerPrestige)}");
+            Gain(SquadCardDefinition.GetBoostedHP(without), SquadCardDefinition.GetBoostedHP(card)),
+            Gain(SquadCardDefinition.GetBoostedATK(without), SquadCardDefinition.GetBoostedATK(card)));
+
+        static string Gain(float old, float now) => $"+{MenuMode_Helpers.FormatNumber((long)(now - old))}";
     }
 
     void OnClickPrestige() => Order(ProfileManager.Instance.RequestPrestige, () =>
