@@ -56,7 +56,7 @@ public sealed partial class BuildingCardDefinition
     public bool GetLevelUpCommodityReward(string commodity, out int reward, RuleContext player)
     {
         var amount = FirstNumber(LevelUpReward, commodity);
-        reward = amount == null ? 0 : (int)MathF.Floor(player.ModifyStat(amount.Value, Stats.XPBoost));
+        reward = amount == null ? 0 : player.ModifyDown(amount.Value, Stats.XPBoost);
         return amount != null;
     }
 

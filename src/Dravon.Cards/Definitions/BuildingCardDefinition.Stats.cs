@@ -106,5 +106,5 @@ public sealed partial class BuildingCardDefinition
         (CardRarity)Math.Clamp(Level, (int)CardRarity.Common, (int)CardRarity.SuperLegendary);
 
     static int BuffedCapacity(string commodity, int capacity, RuleContext player) =>
-        (int)MathF.Floor(player.ModifyStat(capacity, Stats.StorageOf(commodity)));
+        player.ModifyDown(capacity, Stats.StorageOf(commodity));
 }

@@ -88,6 +88,9 @@ public abstract partial class RuleContext
     public int StarsOn(DateTime day) =>
         FindCard(Commodities.Stars) is { } stars && stars.EventTS?.Time == day ? (int)stars.ValueEvent : 0;
 
+    /// <summary>The gold for uncovering a cell of the sea map that costs so much unboosted.</summary>
+    public int RevealPrice(int gold) => ModifyDown(gold, Stats.ScoutCost);
+
     public float ModifyStat(float value, int stat)
     {
         foreach (var buff in HeroBuffs)
@@ -97,6 +100,8 @@ public abstract partial class RuleContext
 
     /// <summary>Halves go to the even neighbour.</summary>
     public int ModifyAmount(int amount, int stat) => (int)MathF.Round(ModifyStat(amount, stat));
+
+    public int ModifyDown(int amount, int stat) => (int)MathF.Floor(ModifyStat(amount, stat));
 
     public TimeSpan ModifyTime(int seconds, int stat) =>
         TimeSpan.FromMilliseconds(Math.Round(ModifyStat(seconds, stat) * 1000.0));

@@ -101,7 +101,7 @@ public sealed class ArchGridCell : Script
         if (plotAvailable is UIPlotNeedPlane sign)
             sign.Bind(this, radarLevel);
         else if (plotAvailable is UIPlotAvailable price)
-            price.Bind(this, ArchipelagoManager.RevealPrice(revealCost));
+            price.Bind(this, ProfileManager.Instance.Rules.RevealPrice(revealCost));
 
         plotAvailable.Host.Active = true;
     }

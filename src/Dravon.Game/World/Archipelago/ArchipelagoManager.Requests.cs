@@ -19,9 +19,6 @@ public sealed partial class ArchipelagoManager
         .Select(card => BuildingCardDefinition.Definition(card))
         .FirstOrDefault(building => building?.BuildingSubType == subType)?.Level ?? 0;
 
-    public static int RevealPrice(int cost) =>
-        (int)MathF.Floor(ProfileManager.Instance.Rules.ModifyStat(cost, Stats.ScoutCost));
-
     public void RequestUncoverArch(int x, int y) =>
         MenuController.Instance.StartCoroutine(RequestUncoverArch_Async(new GridLocation(y, x)));
 
@@ -70,7 +67,8 @@ public sealed partial class ArchipelagoManager
 
     Steps RequestUncoverArch_Async(GridLocation cell)
     {
-        var cost = new CommodityAmount(Commodities.Gold, RevealPrice(GridRevealCosts[cell.Row, cell.Column]));
+        var cost = new CommodityAmount(
+            Commodities.Gold, ProfileManager.Instance.Rules.RevealPrice(GridRevealCosts[cell.Row, cell.Column]));
         bool? confirmed = null;
         ConfirmUncover(cost, answer => confirmed = answer);
         yield return Wait.While(() => confirmed == null && MenuController.GetMode() == MenuModes.Archipelago);

@@ -19,6 +19,6 @@ sealed class CollectRewards : Command
 
     static string WithExperienceBoost(string reward, RuleContext player) =>
         Pairs.TryParse(reward, out var commodity, out var amount) && commodity == Commodities.XP
-            ? $"{commodity}:{(int)MathF.Floor(player.ModifyStat(amount, Stats.XPBoost))}"
+            ? $"{commodity}:{player.ModifyDown(amount, Stats.XPBoost)}"
             : reward;
 }

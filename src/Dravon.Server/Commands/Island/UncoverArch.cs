@@ -23,8 +23,7 @@ sealed class UncoverArch : Command
                 SeaFinds.IsOpen(cell.GetNeighbour(direction), profile)))
             return Refusals.Locked;
 
-        var gold = (int)MathF.Floor(profile.Context.ModifyStat(map.GoldFor(cell), Stats.ScoutCost));
-        if (!profile.Pay(new CommodityAmount(Commodities.Gold, gold)))
+        if (!profile.Pay(new CommodityAmount(Commodities.Gold, profile.Context.RevealPrice(map.GoldFor(cell)))))
             return Refusals.CannotPay;
 
         var card = profile.Card(MiscCards.Uncovered);

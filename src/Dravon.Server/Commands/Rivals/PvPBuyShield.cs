@@ -3,10 +3,6 @@ namespace Dravon.Server;
 /// <summary>Sells a shield against raids, which begins where the present one ends.</summary>
 sealed class PvPBuyShield : Command
 {
-    /// <summary>The client takes this off the end before it shows the time that is left.</summary>
-    public static TimeSpan Margin(MetaConsts tunables) =>
-        TimeSpan.FromSeconds(tunables.PvpGraceTime + tunables.PvpHeartbeatTime + tunables.PvpShieldTimeUITolerance);
-
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
         var tunables = profile.Data.Tunables;
@@ -23,7 +19,7 @@ sealed class PvPBuyShield : Command
             return;
         }
 
-        var start = profile.Now + Margin(tunables);
+        var start = profile.Now + RaidRule.ShieldMargin(tunables);
         if (profile.Troops.ShieldUntil is { } running && running.Time > start)
             start = running.Time;
         profile.Troops.ShieldUntil = new ServerTime(start.AddSeconds(int.Parse(seconds)));

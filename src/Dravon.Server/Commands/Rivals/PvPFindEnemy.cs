@@ -11,7 +11,7 @@ sealed class PvPFindEnemy : Command
             return;
         }
 
-        if (!profile.Pay(Price(profile).Take(1)))
+        if (!profile.Pay(Price(profile)))
         {
             reply.Refuse(Refusals.CannotPay);
             return;
@@ -24,15 +24,13 @@ sealed class PvPFindEnemy : Command
         reply.Answer(rivalry.Offer(enemy, isRevenge: false, profile));
     }
 
-    static IEnumerable<CommodityAmount> Price(PlayerProfile profile)
+    static CommodityAmount Price(PlayerProfile profile)
     {
         var data = profile.Data;
         if (ClipRule.RewardWaits(Commodities.SearchClip, profile.Context)
             || VIPInfo.Granted(data.Privileges, VIPInfo.PvPFreeEnemy, profile.Context.VIP()) != null)
-            return [];
+            return CommodityAmount.Free;
 
-        return data.Tunables.PvpEnemyCostFromLeague
-            ? data.Leagues[Rivalry.LeagueOf(profile)].PvPCost
-            : data.Tunables.PvpNewEnemyShuffleCost2;
+        return RaidRule.SearchPrice(data.Leagues[Rivalry.LeagueOf(profile)], data.Tunables);
     }
 }

@@ -164,7 +164,7 @@ sealed partial class Campaign
             if (goal == null || planeIsTooWeak
                 || cells.Where(cell => cell.Flags == ArchGridCell.FlagsType.Available)
                     .MinBy(cell => Vector3.Distance(cell.Transform.Position, goal.Transform.Position)).Alive is not { } next
-                || ArchipelagoManager.RevealPrice(Sea.GridRevealCosts[next.Row, next.Column])
+                || ProfileManager.Instance.Rules.RevealPrice(Sea.GridRevealCosts[next.Row, next.Column])
                     > Player.Commodity(Commodities.Gold))
                 return;
 

@@ -31,25 +31,16 @@ public static partial class MenuMode_Helpers
     }
 
     /// <summary>What it costs to look for another player's base.</summary>
-    public static CommodityAmount GetPVPAttackCost()
-    {
-        if (MissionManager.Instance.FreePvPSpinActive)
-            return CommodityAmount.Free;
+    public static CommodityAmount GetPVPAttackCost() => MissionManager.Instance.FreePvPSpinActive
+        ? CommodityAmount.Free
+        : RaidRule.SearchPrice(
+            LeaderboardUIManager.Instance.GetLeagueInfo(ProfileManager.Instance.PersonalLeague),
+            MetaConstsManager.MetaConsts);
 
-        var tunables = MetaConstsManager.MetaConsts;
-        var costs = tunables.PvpEnemyCostFromLeague
-            ? LeaderboardUIManager.Instance.GetLeagueInfo(ProfileManager.Instance.PersonalLeague)?.PvPCost
-            : tunables.PvpNewEnemyShuffleCost2;
-        return costs is [var cost, ..] ? cost : CommodityAmount.Free;
-    }
-
-    /// <summary>The shield is shown to end early, so that nobody is attacked while it still seems to hold.</summary>
     public static int GetShieldSeconds()
     {
-        var tunables = MetaConstsManager.MetaConsts;
-        var margin = tunables.PvpGraceTime + tunables.PvpHeartbeatTime + tunables.PvpShieldTimeUITolerance;
-        var left = ProfileManager.Instance.Troops?.ShieldUntil?.SpanToServer().TotalSeconds ?? 0;
-        return (int)Math.Max(0, left - margin);
+        var left = ProfileManager.Instance.Troops?.ShieldUntil?.SpanToServer() ?? TimeSpan.Zero;
+        return (int)Math.Max(0, (left - RaidRule.ShieldMargin(MetaConstsManager.MetaConsts)).TotalSeconds);
     }
 
     public static string FormatShield(int seconds) =>

@@ -66,7 +66,7 @@ public abstract partial class ModalBaseEvoDialog
 
         var reward = BaseCardDef.LevelUpReward?.LastOrDefault(entry => Pairs.Name(entry) == Commodities.XP);
         var xp = Pairs.TryParse(reward, out _, out var amount)
-            ? MathF.Floor(BuffManager.Instance.ModifyStat(amount, BuffManager.XPBoostHash, forceOwn: true))
+            ? ProfileManager.Instance.Rules.ModifyDown(amount, Stats.XPBoost)
             : 0;
         if (xp > 0)
             yield return Gain(3, "SQUADEVO_XP", Commodities.XP, 0, xp) with { Value1 = null };
