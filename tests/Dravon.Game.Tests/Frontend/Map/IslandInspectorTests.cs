@@ -82,6 +82,25 @@ public sealed class IslandInspectorTests
     }
 
     [Fact]
+    public void A_raid_shows_its_own_island_also_after_a_visit_that_a_restart_cut_off()
+    {
+        Captain host = null!;
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            host = player.World.Captains[0];
+        });
+        var old = MenuController.Instance;
+        MenuMode_IslandInspector.ShowIslandForPlayer(host.ID, -1, -1);
+        ServerErrorHandler.ForceRestart();
+        game.WaitUntil(() => old == null, "the exit", seconds: 10);
+        game.WaitForFrontEnd();
+
+        game.OnTheMap().Inspect("isle01");
+        Assert.False(MenuMode_IslandInspector.IsShowingIslandForPlayer());
+    }
+
+    [Fact]
     public void A_swapped_member_is_stored_also_when_the_player_turns_back()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();

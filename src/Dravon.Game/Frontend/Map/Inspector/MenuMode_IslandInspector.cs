@@ -64,8 +64,8 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
             MenuController.TransitionToMode(MenuModes.IslandInspector, playerID, league, trophies);
         });
 
-    /// <summary>Names the target of the next visit.</summary>
-    public static void SetMissionUID(string uid) => missionUID = uid;
+    /// <summary>Names the target of the next visit, which may have been meant for a player's base.</summary>
+    public static void SetMissionUID(string uid) => (missionUID, shownPlayer) = (uid, null);
 
     public static IslandCards? GetIslandCards() =>
         PlayerBaseIslandCards
