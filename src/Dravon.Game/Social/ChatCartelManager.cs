@@ -57,7 +57,7 @@ public sealed class ChatCartelManager : MonoSingletonAuto<ChatCartelManager>
             return;
 
         lastNotifiedMessageTime = serverTime.Time;
-        SeenDate.Write(PreferenceKey, serverTime.Time);
+        PlayerPrefsHelper.WriteDate(PreferenceKey, serverTime.Time);
     }
 
     public void ClearMessageDeltas()
@@ -111,7 +111,7 @@ public sealed class ChatCartelManager : MonoSingletonAuto<ChatCartelManager>
     {
         var answer = new ServerWait();
         (inUpdate, forceUpdate) = (true, false);
-        lastNotifiedMessageTime ??= SeenDate.Read(PreferenceKey) ?? ProfileManager.Instance.GetServerTime();
+        lastNotifiedMessageTime ??= PlayerPrefsHelper.ReadDate(PreferenceKey) ?? ProfileManager.Instance.GetServerTime();
         try
         {
             var hasNewContent = false;

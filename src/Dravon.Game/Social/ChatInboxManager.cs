@@ -68,7 +68,7 @@ public sealed class ChatInboxManager : MonoSingletonAuto<ChatInboxManager>
     {
         unseenMessageCounts[(int)group] = 0;
         if (mostRecentMessageDate.TryGetValue(group, out var date))
-            SeenDate.Write(PreferenceKeyMostRecent + group, date);
+            PlayerPrefsHelper.WriteDate(PreferenceKeyMostRecent + group, date);
     }
 
     /// <summary>Accounts for all letters that are held: only more than those are news.</summary>
@@ -166,7 +166,7 @@ public sealed class ChatInboxManager : MonoSingletonAuto<ChatInboxManager>
                 }
             }
 
-            var lastSeen = SeenDate.Read(PreferenceKeyMostRecent + group) ?? DateTime.UnixEpoch;
+            var lastSeen = PlayerPrefsHelper.ReadDate(PreferenceKeyMostRecent + group) ?? DateTime.UnixEpoch;
             mostRecentMessageDate[group] = visible.Append(DateTime.UnixEpoch).Max();
             unseenMessageCounts[(int)group] = visible.Count(sent => sent > lastSeen);
         }

@@ -27,4 +27,22 @@ public static class PlayerPrefsHelper
     [return: NotNullIfNotNull(nameof(fallback))]
     public static string? ReadString(string key, string? fallback) =>
         ContainsKey(key) ? Prefs.GetString(GenerateStorageKey(key), fallback ?? "") : fallback;
+
+    public static void WriteDate(string key, DateTime date) => WriteString(key, $"{date.ToBinary()}");
+
+    /// <returns>Null if there is none, or it cannot be read.</returns>
+    public static DateTime? ReadDate(string key)
+    {
+        if (!long.TryParse(ReadString(key, ""), out var packed))
+            return null;
+
+        try
+        {
+            return DateTime.FromBinary(packed);
+        }
+        catch (ArgumentException)
+        {
+            return null;
+        }
+    }
 }

@@ -28,11 +28,8 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
     /// <summary>Defences up to this time have been shown.</summary>
     static DateTime LastNotifiedTime
     {
-        get => long.TryParse(PlayerPrefsHelper.ReadString(PreferenceKey, ""), out var packed)
-            ? new DateTime(Math.Min(packed & (long.MaxValue >> 1), DateTime.MaxValue.Ticks), DateTimeKind.Utc)
-            : DateTime.MinValue;
-        set => PlayerPrefsHelper.WriteString(
-            PreferenceKey, $"{DateTime.SpecifyKind(value, DateTimeKind.Utc).ToBinary()}");
+        get => PlayerPrefsHelper.ReadDate(PreferenceKey) ?? DateTime.MinValue;
+        set => PlayerPrefsHelper.WriteDate(PreferenceKey, value);
     }
 
     public static ModalPVPBattleLogRoundupDialog? FetchDialog() =>

@@ -15,7 +15,7 @@ public sealed class ModalPurchaseConfirmationDialog : ModalPurchaseDialogBase
     public void InvokeDialogForCommodity(CommodityAmount price)
     {
         ButtonPurchase.PopulateForCommodity(price);
-        Open();
+        ShowDialog(true);
         MenuMode_MainMenu.UpdateTutorialArrow();
     }
 

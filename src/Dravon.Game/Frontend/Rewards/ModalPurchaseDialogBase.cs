@@ -45,11 +45,6 @@ public abstract class ModalPurchaseDialogBase() : ModalDialogBase(useBluescreenL
         answer.Handler?.Invoke(control);
     }
 
-    protected void Open()
-    {
-        ShowDialog(true);
-    }
-
     /// <summary>What one of the two buttons does.</summary>
     protected readonly record struct Answer(Action<UIControl>? Handler, bool AutoDismiss);
 }

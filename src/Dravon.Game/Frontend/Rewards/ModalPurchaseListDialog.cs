@@ -19,18 +19,10 @@ public sealed class ModalPurchaseListDialog() : ModalDialogBase(useBluescreenLay
     public static void InvokeAsync(
         List<PurchaseItem> purchaseItemList, bool addSeparators, string title, Action? onCloseDelegate = null,
         string? action1Text = null, Action? onAction1Delegate = null,
-        string? action2Text = null, Action? onAction2Delegate = null, float button1Ratio = 1)
-    {
-        MenuController.Instance.Alive?.StartCoroutine(LoadAndInvoke());
-
-        Steps LoadAndInvoke()
-        {
-            yield return Wait.For(MenuController.Instance.EnsureGroupLoaded(ModalQuitDialog.SceneGroupID));
-            FetchDialog().Alive?.InvokeDialog(
-                purchaseItemList, addSeparators, title, onCloseDelegate,
-                action1Text, onAction1Delegate, action2Text, onAction2Delegate, button1Ratio);
-        }
-    }
+        string? action2Text = null, Action? onAction2Delegate = null, float button1Ratio = 1) =>
+        InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, () => FetchDialog().Alive?.InvokeDialog(
+            purchaseItemList, addSeparators, title, onCloseDelegate,
+            action1Text, onAction1Delegate, action2Text, onAction2Delegate, button1Ratio));
 
     /// <summary>Does nothing while the dialog is open.</summary>
     /// <param name="purchaseItemList">Is emptied when the dialog has closed.</param>

@@ -22,7 +22,7 @@ public sealed class ModalPurchasePromptDialog : ModalPurchaseDialogBase
         uiTextBlockTitle.Alive?.Text = title;
         SetBodyText(prompt);
         SetPurchaseCommodity(price, commodityHeading);
-        Open();
+        ShowDialog(true);
     }
 
     public void SetBodyText(string text) => uiTextBlockPrompt.Alive?.Text = PromptTextPrefix + text;

@@ -45,7 +45,7 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
     {
         shortfall = missing;
         if (Populate())
-            Open();
+            ShowDialog(true);
     }
 
     /// <summary>The action counts as cancelled, whether or not the player goes on to buy gems.</summary>

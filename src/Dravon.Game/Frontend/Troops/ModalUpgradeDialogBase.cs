@@ -26,7 +26,7 @@ public abstract class ModalUpgradeDialogBase : ModalDialogBase
     (Vector3 Position, Vector3 Scale, Vector3 Rotation)? originalCharacterRST;
 
     public static void InvokeAsync(PayloadBase payload, Action? onClose) =>
-        MenuController.Instance.StartCoroutine(InvokeAsyncI(payload, onClose));
+        InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, () => FetchDialog().Alive?.InvokeDialog(payload, onClose));
 
     public static ModalUpgradeDialogBase? FetchDialog() => Fetch<ModalUpgradeDialogBase>("UIRoot:TroopInfoDialog");
 
@@ -184,12 +184,6 @@ public abstract class ModalUpgradeDialogBase : ModalDialogBase
         ReleaseLikeness();
         characterCamera.Alive?.Enabled = false;
         onClose?.Invoke();
-    }
-
-    static Steps InvokeAsyncI(PayloadBase payload, Action? onClose)
-    {
-        yield return Wait.For(MenuController.Instance.EnsureGroupLoaded("Dialogs"));
-        FetchDialog().Alive?.InvokeDialog(payload, onClose);
     }
 
     /// <returns>Whether there is anything to show.</returns>

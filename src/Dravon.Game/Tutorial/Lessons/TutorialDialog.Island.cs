@@ -198,23 +198,13 @@ public partial class TutorialDialog
         MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
-    static void DoEnterNameEnd()
-    {
-        UIHelper.ShowServerWaitDialog();
-        Profile.RequestProfileRename(Dialog!.InputText, error =>
+    static void DoEnterNameEnd() =>
+        MenuMode_Helpers.AskServer(done => Profile.RequestProfileRename(Dialog!.InputText, done), () =>
         {
-            if (error)
-            {
-                ServerErrorHandler.ProcessServerError();
-                return;
-            }
-
             UITutorialArrow.Remove();
-            UIHelper.DismissServerWaitDialog();
             Lessons.Consume(EnterName);
             CloseTutorialDialog(DoEnterNameEnd2);
         });
-    }
 
     static void DoEnterNameEnd2()
     {

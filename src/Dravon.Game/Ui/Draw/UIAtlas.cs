@@ -120,11 +120,8 @@ public sealed partial class UIAtlas : DataAsset
     public Thickness GetBorderSizeInPixels(SpriteInfo info, SpriteUVs uvs, Thickness? into = null) => InPixels(
         ShownSize(info, uvs), new(info.BorderLeft, info.BorderRight, info.BorderTop, info.BorderBottom), into ?? new());
 
-    public Thickness GetInnerMarginSizeInPixels(SpriteInfo info, SpriteUVs uvs) =>
-        InPixels(
-            StoredSize(uvs),
-        new(info.InnerMarginLeft, info.InnerMarginRight, info.InnerMarginTop, info.InnerMarginBottom),
-        into: new());
+    public Thickness GetInnerMarginSizeInPixels(SpriteInfo info, SpriteUVs uvs) => InPixels(
+        StoredSize(uvs), new(info.InnerMarginLeft, info.InnerMarginRight, info.InnerMarginTop, info.InnerMarginBottom), new());
 
     internal (UIAtlas Atlas, SpriteInfo Info, SpriteUVs Uvs)? Find(string? name)
     {

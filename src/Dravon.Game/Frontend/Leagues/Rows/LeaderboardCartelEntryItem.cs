@@ -8,10 +8,7 @@ public sealed class LeaderboardCartelEntryItem : LeaderboardEntryItemBase
     public void Populate(MetaCartelLBSlot cartel, int position, Content content, string? subtitle)
     {
         cartelData = cartel;
-        var membership = TextManager.Msg(
-            "CARTEL_Info_Membership",
-            ("<VALUE>", MenuMode_Helpers.FormatNumber(cartel.NumMembers)),
-            ("<MAX>", MenuMode_Helpers.FormatNumber(MetaConstsManager.MetaConsts.CartelMaxMembers)));
+        var membership = CartelHelpers.FormatMembers("CARTEL_Info_Membership", cartel.NumMembers);
         PopulateColours(own: cartel.CartelID == ProfileManager.Instance.GetProfile().CartelUID);
         PopulatePosition(position);
         PopulateNames(cartel.CartelIcon, cartel.CartelName, membership, infoIcon: null);

@@ -7,9 +7,8 @@ public abstract partial class ModalMissionPopupDialog
     const int LeastVIPLevel = 6;
 
     static bool MayAskForHelp =>
-        !long.TryParse(PlayerPrefsHelper.ReadString(PrefKeyCartelHelpLastRequested, ""), out var stored)
-        || (Profile.GetServerTime() - DateTime.FromBinary(stored)).TotalHours
-            > Tunables.ChatCartelDelayBetweenHelpRequests;
+        PlayerPrefsHelper.ReadDate(PrefKeyCartelHelpLastRequested) is not { } last
+        || (Profile.GetServerTime() - last).TotalHours > Tunables.ChatCartelDelayBetweenHelpRequests;
 
     void PopulateAttackButton()
     {
@@ -50,6 +49,6 @@ public abstract partial class ModalMissionPopupDialog
     {
         ButtonAttack.EnableButton(false, autoColourText: false);
         ChatHelpers.PostCartelMissionHelpMessage(MissionData, onPosted: () =>
-            PlayerPrefsHelper.WriteString(PrefKeyCartelHelpLastRequested, $"{Profile.GetServerTime().ToBinary()}"));
+            PlayerPrefsHelper.WriteDate(PrefKeyCartelHelpLastRequested, Profile.GetServerTime()));
     }
 }

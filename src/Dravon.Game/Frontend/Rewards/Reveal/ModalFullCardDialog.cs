@@ -25,16 +25,9 @@ public sealed partial class ModalFullCardDialog : ModalDialogBase
     /// <param name="swipeSortedCardList">The cards through which a swipe leads, in a circle.</param>
     public static void InvokeAsync(
         MetaCard card, Action<MetaID?>? onComplete = null, bool doBurnEffect = false,
-        Layers bkgndFaderLayer = Layers.Default, List<MetaID>? swipeSortedCardList = null)
-    {
-        MenuController.Instance.Alive?.StartCoroutine(LoadAndInvoke());
-
-        Steps LoadAndInvoke()
-        {
-            yield return Wait.For(MenuController.Instance.EnsureGroupLoaded("DialogProxy"));
-            FetchDialog().Alive?.InvokeDialog(card, onComplete, doBurnEffect, bkgndFaderLayer, swipeSortedCardList);
-        }
-    }
+        Layers bkgndFaderLayer = Layers.Default, List<MetaID>? swipeSortedCardList = null) =>
+        InvokeWhenLoaded("DialogProxy", () => FetchDialog().Alive?.InvokeDialog(
+            card, onComplete, doBurnEffect, bkgndFaderLayer, swipeSortedCardList));
 
     /// <summary>While it is open, its card stays and only the rest is taken over.</summary>
     public void InvokeDialog(

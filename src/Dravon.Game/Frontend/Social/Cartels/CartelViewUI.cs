@@ -5,7 +5,7 @@ namespace Dravon;
 /// <summary>Shows the cartel that the profile holds: its details, its members, and the way in or out.</summary>
 public sealed partial class CartelViewUI
 {
-    const string PlayerPrefLastJoinRequestID = "UI_Cartel_LastJoinRequestID";
+    const string PlayerPrefLastJoinRequestID = ChatInboxManager.PreferenceKeyLastJoinRequest;
 
     XUIHeaderStrip headerStrip = null!;
     XUIButton buttonAction = new(), buttonSettings = new(), buttonSort = new();
