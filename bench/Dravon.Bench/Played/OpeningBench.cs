@@ -17,8 +17,7 @@ static class OpeningBench
     {
         using var watch = CompilerWatch.IfAsked();
         GameTypes.Register();
-        var shipped = new LoopOptions { Content = [Workbench.Content], ContentParts = AssetManager.OwnPackage };
-        using var game = new PlayedGame(Prepare, pictures: true, options: shipped);
+        using var game = new PlayedGame(Veteran, pictures: true, options: SoakGame.AsShipped);
         GameLoop.EvensSteps = true;
         game.Loop.StepsPerPicture = 1;
         game.WaitForFrontEnd();
@@ -68,7 +67,7 @@ static class OpeningBench
         watch?.Write();
     }
 
-    static void Prepare(PlayerProfile player)
+    internal static void Veteran(PlayerProfile player)
     {
         player.Seed(1);
         PreparedPlayers.Explorer(player);

@@ -60,9 +60,7 @@ static class ShaderListBench
 
     static void Prepare(PlayerProfile player)
     {
-        player.Seed(1);
-        PreparedPlayers.Explorer(player);
-        CartelMembership.Enter(player, player.World.Cartels[0].ID);
+        OpeningBench.Veteran(player);
         foreach (var raid in Raids)
             player.MissionStat(raid).BeginStage(player.Data.Missions.Find(raid)!.Stages.Count - 1);
     }

@@ -104,9 +104,16 @@ public sealed class FightHudTests
         game.WaitForFight();
 
         if (surrender)
-            game.Run("tap \"Button:Surrender\"\nwait 0.2\ntap \"Button:Surrender\"");
+        {
+            game.Run("tap \"Button:Surrender\"\nwait 0.2");
+            Assert.Equal("Give up?", Hud.Need<UITextBlock>("TextBlock:TimerText").Text);
+            game.Run("tap \"Button:Surrender\"");
+        }
         else
+        {
             MissionManager.SetLevelTime(0.1f, pVe: false);
+        }
+
         game.WaitUntil(() => ResultShows, "the result");
         game.Run(surrender ? "wait 8\nscreenshot result-given-up.png" : "wait 8");
 

@@ -57,22 +57,6 @@ public sealed class MissionHudTests
     }
 
     [Fact]
-    public void Two_clicks_on_the_clock_give_up()
-    {
-        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
-        game.StartMission("isle01");
-        game.WaitForFight();
-
-        game.Run("tap \"Button:Surrender\"\nwait 0.2");
-        Assert.Equal("Give up?", TextOf(Hud.Host, "TextBlock:TimerText"));
-        Assert.False(SquadController.Instance.GetForceKillSquad());
-        game.Run("tap \"Button:Surrender\"\nwait 0.2");
-        WaitForResult(game);
-        game.Run("wait 1");
-        Assert.Equal("Defeat", TextOf(Result, "TextBlock: Lose"));
-    }
-
-    [Fact]
     public void The_result_of_a_time_out_is_skipped_by_one_click_and_then_leaves_by_itself()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
