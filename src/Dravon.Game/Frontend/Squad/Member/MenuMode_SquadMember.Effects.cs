@@ -96,8 +96,12 @@ public partial class MenuMode_SquadMember
         button.EnableButton(false);
         ModalTopStripDialog.DisableBackButton(true);
         prestige.Show(card, step);
+        Celebrate();
         while (prestige.IsShowing)
+        {
             yield return Wait.Frame;
+            levelUpFlash.PlayLevelUpEffects(Stages.Current, card);
+        }
 
         button.EnableButton(true);
         ModalTopStripDialog.DisableBackButton(false);
