@@ -90,7 +90,13 @@ public sealed class ShopTests
             Assert.NotNull(player.Send("DailyReward").Refusal);
         }
 
-        Assert.Equal((8, gold + 7000), (player.Card(DailyGiftRule.Calendar).Value, player.Amount(Commodities.Gold)));
+        Assert.Equal((8, gold + 11_000), (player.Card(DailyGiftRule.Calendar).Value, player.Amount(Commodities.Gold)));
+
+        player.Edit(profile =>
+            profile.Card(DailyGiftRule.Calendar).Value = profile.Data.Tunables.DailyLoginRewards.Length);
+        WaitDays(player, 1);
+        Assert.Null(player.Send("DailyReward").Refusal);
+        Assert.Equal(gold + 12_000, player.Amount(Commodities.Gold));
     }
 
     [Theory]
@@ -141,5 +147,18 @@ public sealed class ShopTests
             player.Send(command, ints: [1]);
 
         Assert.Equal(amount, player.Amount(goods) - before);
+    }
+
+    [Fact]
+    public void More_goods_wash_ashore_at_a_larger_town()
+    {
+        using var player = new TestPlayer();
+        player.Has("buildingHQ_12", instead: "buildingHQ_1");
+        WaitDays(player, 3);
+        var gold = player.Amount(Commodities.Gold);
+
+        Assert.Null(player.Send("ConstantReward", ints: [1]).Refusal);
+
+        Assert.Equal(gold + 6000, player.Amount(Commodities.Gold));
     }
 }

@@ -37,7 +37,7 @@ public sealed class DailyGiftTests
         game.Driver.Screenshot("calendar.png");
         game.Driver.Tap("Button: Claim");
         Assert.Equal(1, game.TapThroughReveal());
-        Assert.Equal(gold + 1000, game.Player.Commodity(Commodities.Gold));
+        Assert.Equal(gold + 5000, game.Player.Commodity(Commodities.Gold));
 
         game.Driver.WaitFor("Button: Play");
         game.Driver.Wait(0.5f);
@@ -67,7 +67,7 @@ public sealed class DailyGiftTests
         Assert.Equal(cash, CashSwipe.Instance.Won.Find(card => card.FID == Commodities.Gold)?.Value);
         game.TapThroughReveal();
         Assert.InRange(cash, 800, 2500);
-        Assert.Equal(gold + 1000 + 70 + cash, game.Player.Commodity(Commodities.Gold));
+        Assert.Equal(gold + 5000 + 70 + cash, game.Player.Commodity(Commodities.Gold));
 
         game.Driver.Tap("Button:Calendar");
         game.Driver.Wait(1.5f);
@@ -179,7 +179,7 @@ public sealed class DailyGiftTests
         game.Driver.Skip(TimeSpan.FromHours(1));
         game.Driver.Tap("Button:Ashore");
         Assert.Equal(1, game.TapThroughReveal());
-        Assert.Equal(gold + 500, game.Player.Commodity(Commodities.Gold));
+        Assert.Equal(gold + 1000, game.Player.Commodity(Commodities.Gold)); // at Town Hut 2
         Assert.Equal(1, ConstantRewardManager.Instance.GetRewardTimeRemaining(1).Hours);
         Assert.Empty(game.Problems);
     }
