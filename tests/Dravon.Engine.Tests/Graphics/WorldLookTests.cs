@@ -39,7 +39,7 @@ public sealed class WorldLookTests
     }
 
     [Fact]
-    public void A_shadow_is_kept_while_its_caster_rests_and_follows_when_it_moves()
+    public void Shadows_are_kept_while_their_casters_rest_and_go_where_they_go()
     {
         using var studio = new Studio();
         var world = Packaged.Find<Material>("World")!;
@@ -54,6 +54,12 @@ public sealed class WorldLookTests
         Assert.True(studio.Shoot().Draws < drawsWithCasters);
 
         roof.Transform.Position += new Vector3(0, 0, 32);
+        Assert.True(studio.Shoot().At(28, 12).G > 0.9f && studio.At(28, 44).G < 0.8f);
+
+        var second = Lying(Quad(world, new Rect(0, 0, 8, 8)), new Vector3(8, 16, 8));
+        for (var step = 0; step < DrawRecords.StepsToSettle + 2; step++)
+            Assert.True(studio.Shoot().At(28, 12).G < 0.8f && studio.At(28, 44).G < 0.8f);
+        EngineObject.DestroyNow(second.Host);
         Assert.True(studio.Shoot().At(28, 12).G > 0.9f && studio.At(28, 44).G < 0.8f);
 
         (Atmosphere.Fog, Atmosphere.FogDensity, Atmosphere.FogColour) = (true, 1, Colour.Black);

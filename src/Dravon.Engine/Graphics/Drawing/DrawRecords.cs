@@ -67,14 +67,17 @@ static class DrawRecords
             MakeRoom(count);
 
         renderer.FirstRecord = Count;
+        var settlesAt = renderer.WasMoving ? Clock.Frame : 0;
         for (var part = 0; part < count; part++)
-            All[Count++] = new DrawRecord { Renderer = renderer, Transform = renderer.Transform };
+            All[Count++] = new DrawRecord { Renderer = renderer, Transform = renderer.Transform, SettlesAt = settlesAt };
         living += count;
         Renew(renderer);
     }
 
     public static void Remove(Renderer renderer)
     {
+        renderer.WasMoving = renderer.FirstRecord >= 0
+            && All[renderer.FirstRecord].SettlesAt > Clock.Frame + StepsToSettle;
         for (var slot = renderer.FirstRecord; Belongs(slot, renderer); slot++, living--)
             (All[slot], LayerBits[slot]) = (default, 0);
         renderer.FirstRecord = -1;

@@ -3,8 +3,8 @@ using Silk.NET.OpenGL;
 namespace Dravon.Engine;
 
 /// <summary>
-/// The depths that the sun sees of what one camera looks at. Most of an island stands still, so its depths are kept,
-/// and each picture adds only what moves to a copy of them.
+/// The depths that the sun sees of what one camera looks at. Most of an island stands still, so its depths are kept.
+/// What comes to rest is added to them, and what moves to a copy of them in each picture.
 /// </summary>
 sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
 {
@@ -21,6 +21,9 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
     Box covered;
     long keptSignature;
     int keptSince;
+
+    /// <summary>What had come to rest by this step is in the kept depths; -1 if they have to begin anew.</summary>
+    int keptUntil = -1;
 
     public bool Fits(GraphicsDevice other, int otherSize) => other == device && otherSize == size;
 
@@ -57,7 +60,7 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
             Vector3.Exp(Vector3.Round(Vector3.Log(span * Margin) * 8, MidpointRounding.ToPositiveInfinity) / 8);
         var texel = stepped / size;
         (toSun, covered) = (turn, new Box(Vector3.Round(needed.Center / texel) * texel, stepped));
-        (keptSignature, keptSince) = (0, Clock.Frame);
+        (keptUntil, keptSince) = (-1, Clock.Frame);
     }
 
     /// <summary>Brings the depths up to date, binds them, and tells the camera's values how to find them.</summary>
@@ -65,14 +68,24 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
     {
         var toMap =
             toSun * Matrix4x4.CreateTranslation(-covered.Center) * Matrix4x4.CreateScale(Vector3.One / covered.Extents);
-        var signature = SortCasters(casters);
         var area = new RectInt(0, 0, size, size);
-        if (signature != keptSignature)
+
+        // A map that begins anew also keeps what has only just appeared. An island that opens would otherwise draw all
+        // its shadows again in each of its first steps.
+        var settledBy = Math.Max(Clock.Frame, keptSince + DrawRecords.StepsToSettle);
+        if (!SortCasters(casters, settledBy))
+        {
+            keptUntil = -1;
+            SortCasters(casters, settledBy);
+        }
+
+        if (keptUntil < 0 || !still.Entries.IsEmpty)
         {
             drawer.Begin(kept.Framebuffer.Handle, Surface.Shadows, area, new CameraValues { ViewProjection = toMap });
-            device.Clear(null);
+            if (keptUntil < 0)
+                device.Clear(null);
             DrawDepths(drawer, still);
-            keptSignature = signature;
+            keptUntil = settledBy;
         }
 
         if (!moving.Entries.IsEmpty)
@@ -110,17 +123,14 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
         return box;
     }
 
-    /// <returns>A number that changes when the kept depths are no longer true.</returns>
-    long SortCasters(ReadOnlySpan<int> casters)
+    /// <summary>Finds what the kept depths lack, and what moves.</summary>
+    /// <returns>False if they show something that is gone or has moved.</returns>
+    bool SortCasters(ReadOnlySpan<int> casters, int settledBy)
     {
         still.Begin(casters.Length);
         moving.Begin(casters.Length);
         var towardsSun = covered with { Min = covered.Min with { Z = float.MinValue } };
-        long signature = 1;
-
-        // A map that begins anew also keeps what has only just appeared. An island that opens would otherwise draw all
-        // its shadows again in each of its first steps.
-        var settledBy = Math.Max(Clock.Frame, keptSince + DrawRecords.StepsToSettle);
+        long known = 0, all = 0;
         foreach (var slot in casters)
         {
             ref readonly var record = ref DrawRecords.All[slot];
@@ -128,12 +138,18 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
                 continue;
 
             var settled = record.SettlesAt <= settledBy;
-            (settled ? still : moving).Add(slot, (ulong)(record.Mesh!.Id + record.Part));
-            if (settled)
-                signature = signature * 1_000_003 + record.Renderer.Id + record.SettlesAt;
+            var isKept = record.SettlesAt <= keptUntil;
+            var mark = record.Renderer.Id * 1_000_003L + record.SettlesAt;
+            mark *= mark; // or two changes could cancel each other out in the sums
+            known += isKept ? mark : 0;
+            all += settled ? mark : 0;
+            if (!isKept)
+                (settled ? still : moving).Add(slot, (ulong)(record.Mesh!.Id + record.Part));
         }
 
-        return signature;
+        var holds = keptUntil < 0 || known == keptSignature;
+        keptSignature = all;
+        return holds;
     }
 
     void DrawDepths(Drawer drawer, DrawList list)

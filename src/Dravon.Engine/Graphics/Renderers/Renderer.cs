@@ -96,6 +96,9 @@ public abstract class Renderer : Component
     /// <summary>Where its records begin; -1 while it has none.</summary>
     internal int FirstRecord { get; set; } = -1;
 
+    /// <summary>It moved until it was switched off, and will probably go on when it comes back.</summary>
+    internal bool WasMoving { get; set; }
+
     /// <summary>Another level of its <see cref="LodGroup"/> is shown.</summary>
     internal bool HiddenByLod { get; set => Change(ref field, value); }
 
