@@ -77,14 +77,17 @@ public sealed class CameraMode_FollowRoute(CameraManager cm) : CameraLogicMode(c
         Cm.UpdateLaggedPosition(location.Pos, (location.Pos + location.Target) / 2);
         Cm.GetLaggedPosition(out var pos, out var target);
         ApplyCameraOffset(ref pos, ref target, Offset, Vector3.Zero);
-        var rise = Vector3.Up * Rise(pos);
+        var rise = Vector3.Up * Rise(pos, (target - pos).Flat.Normalized);
         Cm.SetCameraSettings(pos + rise, target + rise, FieldOfView);
     }
 
     public override void End(int nextMode) => HideGameView();
 
-    /// <summary>In a bend the camera swings out over the land beside the way, and rises near cliffs and buildings.</summary>
-    static float Rise(Vector3 eye)
+    /// <summary>
+    /// In a bend the camera swings out over the land beside the way, and rises near buildings, and over cliffs before
+    /// they fill the picture.
+    /// </summary>
+    static float Rise(Vector3 eye, Vector3 ahead)
     {
         var rise = 0f;
         if (LevelBuilder.Instance.GetGrid.Alive is not { } grid)
@@ -95,14 +98,20 @@ public sealed class CameraMode_FollowRoute(CameraManager cm) : CameraLogicMode(c
             if (cell.GroundObj.Alive?.Transform.Position is not { } ground)
                 continue;
 
-            var nearness = Maths.InverseLerp(1.5f, 1, (ground - eye).Flat.Length() / grid.Info.Radius);
-            var top = cell.BuildingController.Alive is { } building && !building.IsBuildingDead()
-                ? MathF.Max(ground.Y, building.IntactBounds.Max.Y)
-                : ground.Y;
-            rise = MathF.Max(rise, (top + HeadRoom - eye.Y) * nearness);
+            var way = (ground - eye).Flat;
+            var inView = ahead * Maths.Clamp(Vector3.Dot(way, ahead), 0, grid.Info.Radius);
+            Clear(ground.Y, way - inView);
+            if (cell.BuildingController.Alive is { } building && !building.IsBuildingDead())
+                Clear(building.IntactBounds.Max.Y, way);
         }
 
         return rise;
+
+        void Clear(float top, Vector3 way)
+        {
+            var nearness = Maths.InverseLerp(1.5f, 1, way.Length() / grid.Info.Radius);
+            rise = MathF.Max(rise, (top + HeadRoom - eye.Y) * nearness);
+        }
     }
 }
 
