@@ -26,7 +26,8 @@ public sealed class AIAction_Strafe : AIAction_MoveTo
         if (TrackTarget)
             OwnerBrain.AdjustAimToTargetPoint(OwnerBrain.VFireAtPos, 1, AIBrain.AimRate);
 
-        var way = OwnerBrain.Transform.ToLocal(OwnerBrain.VStandPos).Flat;
+        var body = OwnerBrain.Transform;
+        var way = body.DirectionToLocal(OwnerBrain.VStandPos - body.Position).Flat; // in metres, however large he is
         vDeltaLerp = Vector3.LerpClamped(vDeltaLerp, way.Normalized, TurnSpeed);
         speed = Maths.Lerp(speed, way.LengthSquared() > 0.1f ? 1 : 0, TurnSpeed);
         Anim.Alive?.SetFloat(AnimVAR_DirLR, speed * vDeltaLerp.X);
