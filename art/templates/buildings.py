@@ -196,7 +196,9 @@ def defence(model, kind):
                  for i, latch in ((0, 3), (2, 1))],
                 name="03_Mech", active=False),
               # Last, for the building falls with him.
-              E("ActionScene", spawner("Chief", "pl_chief", model.at("Post0"), isBoss=True, spawnTime=1),
+              E("ActionScene",
+                spawner("Chief", "pl_chief", model.at("Post0"), points("Chief", [(0, 0, 0), (0.8, 0, 0), (-0.8, 0, 0)]),
+                        isBoss=True, spawnTime=1),
                 name="04_Chief", active=False),
               name="Fight", active=False)]
     for deck in ("pl_grunt", "pl_jet_grunt"):
@@ -213,12 +215,6 @@ def defence(model, kind):
                   for i, x in enumerate((-1.8, -0.9, 0.9, 1.8))]
         return E("ActionScene", spawner("MineSpawner", "pl_mine", model.at("MineSpawner"), flanks), name="Fight")
     return None
-
-
-def view(kind):
-    """The camera's framing. The raised one shows a building whole and people from the side; the shallow one stands so
-    far back and so low that only the open ground before the headquarters leaves room for it."""
-    return "Shallow" if "pl_mech" in kind.decks else "VehicleAir"
 
 
 def stand_points(model, kind):
@@ -264,7 +260,8 @@ def building(model, kind):
             collapseVFXPrefab=f"{EFFECTS}/{collapse}.prefab",
             actionScene="Fight" if fight else None,
             takeDirectDamage=kind.decks in ([], ["pl_tur0"]) or None,
-            cameraViewType=view(kind))
+            # Shows a building whole and people from the side.
+            cameraViewType="VehicleAir")
         if order := "STAGE_HQ" if "pl_mech" in kind.decks else ORDERS.get(tuple(kind.decks)):
             members |= dict(overrideKillRequirementText=f"{order}1", overrideKillRequirementText2=f"{order}2")
         parts = [E("PrefabLink", name="Rubble", prefabLink=f"{FOLDER}/Shared/rubble_{kind.cells}.prefab"),

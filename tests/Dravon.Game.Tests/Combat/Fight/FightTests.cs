@@ -94,6 +94,38 @@ public sealed class FightTests
     }
 
     [Fact]
+    public void The_chief_walks_to_and_fro_before_the_headquarters_and_fires_all_the_while()
+    {
+        using var game = AtTheFirstHut();
+        game.Driver.Press(0.5f, 0.2f);
+        while (!game.WaitForFight().Name.HasPrefix("hq"))
+            game.WinFight();
+        Member.GetWeaponProjectile()!.ForceDisabled = true;
+        EnemyBaseController? chief = null;
+        game.WaitUntil(
+            () =>
+            {
+                var standing = EnemyManager.Instance.EnemyList.FindAll(figure => figure.Alive?.IsDead() == false);
+                chief = standing.Find(figure => figure.SpawnNode.Alive?.Name == "Chief");
+                standing.Find(figure => figure != chief && figure.SpawnNode.Alive?.Name.HasPrefix("Crew") == true)
+                    .Alive?.Hit(Removal());
+                return chief != null;
+            },
+            "the chief");
+        var (moving, places) = (0, new HashSet<Vector3>());
+        chief!.GetWeaponProjectile()!.OnCreateProjectile += (_, _) =>
+            moving += chief.AiBrain!.CurrentMoveSpeed > 0.5f ? 1 : 0;
+
+        game.WaitUntil(
+            () =>
+            {
+                places.Add(chief.AiBrain!.VStandPos);
+                return places.Count == 3 && moving > 0;
+            },
+            "all his places, and shots on the way", 20);
+    }
+
+    [Fact]
     public void In_smoke_the_member_holds_his_fire()
     {
         using var game = AtTheFirstHut();
