@@ -152,19 +152,20 @@ public sealed partial class HUD_UI2D
                 ArrowTrackMoving();
                 break;
             case SwapLesson when !doneSwapTutorial:
-                ArrowTrack(slots[1].Card.GetButton(), AboveCard);
+                ArrowTrack((FindBetterMember() ?? slots[1]).Card.GetButton(), AboveCard);
                 break;
             case SkillLesson when !doneSkillTutorial:
                 ArrowTrack(slots[1].SkillButton.GetUIButton(), AboveSkill);
                 break;
             case ColourLesson:
-                var better = SquadTargetColour == DamageElement.Undefined || ActiveMemberHasTargetColour
-                    ? null
-                    : Array.Find(slots, slot => slot.IsAlive && slot.Card.GetAttackColour() == SquadTargetColour);
-                ArrowTrack(better?.Card.GetButton(), AboveCard);
+                ArrowTrack(FindBetterMember()?.Card.GetButton(), AboveCard);
                 break;
         }
     }
+
+    SquadSlot? FindBetterMember() => SquadTargetColour == DamageElement.Undefined || ActiveMemberHasTargetColour
+        ? null
+        : Array.Find(slots, slot => slot.IsAlive && slot.Card.GetAttackColour() == SquadTargetColour);
 
     void UpdateStageHint()
     {

@@ -84,13 +84,12 @@ public sealed partial class MenuMode_IslandInspector
             if (island == null || PierInternalIndex < 0)
                 return;
 
-            var boost = LootBoost();
             var loot = island.PathRewards(pierVisibleIndex);
             amounts =
             [
                 .. LootTexts.Select(row => hasFullPVPBarges
                     ? (int?)null
-                    : (int)MathF.Round(loot.Find(reward => reward.Commodity == row.Commodity).Amount * boost)),
+                    : Boosted(loot.Find(reward => reward.Commodity == row.Commodity).Amount)),
                 IsPvP ? island.PathTrophiesWin(pierVisibleIndex) : null,
             ];
         }
@@ -115,10 +114,5 @@ public sealed partial class MenuMode_IslandInspector
                     : MenuMode_Helpers.FormatNumberToMinimal(amount ?? 0);
             }
         }
-
-        static float LootBoost() =>
-            VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out var share) ? 1 + share
-            : MissionManager.Instance.RewardBoostActive ? MissionManager.Instance.RewardBoostAmount
-            : 1;
     }
 }
