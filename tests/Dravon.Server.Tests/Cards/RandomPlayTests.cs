@@ -11,6 +11,12 @@ public class RandomPlayTests
         "GoldBarracks", "SpinBuildBuff", "Overload", "FreeSpeedup",
     ];
 
+    static readonly string[] OnNoCard =
+    [
+        "PvPFindEnemy", "PvPFindEnemy", "PvPAttackStart", "PvPAttackStart", "FreeAttackBoost", "FreePvPSpin", "DailyStar",
+        "DailyReward", "RetentionReward", "PostBox",
+    ];
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -19,6 +25,7 @@ public class RandomPlayTests
         using var player = new TestPlayer();
         var chance = new Rand.RandClass(seed);
         player.Holds("Gem:1000000", "XP:50000", "Tutorial:4");
+        player.Owns(AttributeCardDefinition.Carrier);
         var known = player.Send("Profile").Cards.ToDictionary(card => card.IID);
 
         for (var sent = 0; sent < Commands; sent++)
@@ -53,8 +60,9 @@ public class RandomPlayTests
 
         var card = Any(Array.FindAll(cards, card => !Commodities.IsCommodity(card.FID))).IID;
         var (column, row, layout) = (chance.RandomInt(13), 4 + chance.RandomInt(13), chance.RandomInt(4));
+        var end = Json.Write(new MetaEndMissionData { W = layout > 0, I = layout, H = 100, O = row });
         MetaMultiMove2[] move = [new() { InternalID = card, XYAFs = [column, row, chance.RandomInt(6), 0] }];
-        return chance.RandomInt(16) switch
+        return chance.RandomInt(19) switch
         {
             0 => player.Build(FriendlyIDs.Base(AnyOf<BuildingCardDefinition>()), column, row),
             1 => player.Send("MoveLandNItems2", [Json.Write(move), $"[{column},{row},1]"], [layout]),
@@ -64,9 +72,11 @@ public class RandomPlayTests
             5 => player.Send("PurchaseItem", [Any(data.Purchases).Id]),
             6 => player.Send("SellTree", ints: [1 + chance.RandomInt(2)]),
             7 => player.Send("StartMission", [Any(data.Missions.Missions).Hash, ""]),
-            8 => player.Send("EndMission3", [Json.Write(new MetaEndMissionData { W = layout > 0, I = layout }), ""]),
+            8 => player.Send("EndMission3", [end, ""]),
             9 => player.Send("CollectRewards", ids: [.. cards.Select(owned => owned.IID)]),
             10 or 11 => player.Send(Any(OnOneCard), ids: [card]),
+            12 or 13 => player.Send(Any(OnNoCard)),
+            14 => player.Send("PvPAttackEnd3", [end, ""]),
             _ => player.LevelUp(card, immediate: layout > 1, levels: 1 + chance.RandomInt(3)),
         };
     }
