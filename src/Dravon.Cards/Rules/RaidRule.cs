@@ -3,7 +3,7 @@ namespace Dravon.Cards;
 /// <summary>What raids on captains cost, and what keeps theirs away.</summary>
 public static class RaidRule
 {
-    /// <summary>A shield is shown to end so much early, so that nobody is raided while it still seems to hold.</summary>
+    /// <summary>A shield is shown to end so much early: nobody is raided while it still seems to hold.</summary>
     public static TimeSpan ShieldMargin(MetaConsts tunables) =>
         TimeSpan.FromSeconds(tunables.PvpGraceTime + tunables.PvpHeartbeatTime + tunables.PvpShieldTimeUITolerance);
 

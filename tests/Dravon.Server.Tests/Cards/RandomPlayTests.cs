@@ -13,8 +13,8 @@ public class RandomPlayTests
 
     static readonly string[] OnNoCard =
     [
-        "PvPFindEnemy", "PvPFindEnemy", "PvPAttackStart", "PvPAttackStart", "FreeAttackBoost", "FreePvPSpin", "DailyStar",
-        "DailyReward", "RetentionReward", "PostBox",
+        "PvPFindEnemy", "PvPFindEnemy", "PvPAttackStart", "PvPAttackStart", "FreeAttackBoost", "FreePvPSpin",
+        "DailyStar", "DailyReward", "RetentionReward", "PostBox",
     ];
 
     [Theory]

@@ -61,7 +61,8 @@ static class RaidsOnPlayer
         entry.WinStore2 = Rivalry.Compress(Stores.ToDictionary(
             store => store, store => profile.Lose(store, (int)((long)player.Commodity(store) * rules.LootPercent / 100))));
         (profile.Troops.Troops, profile.Troops.TroopCount) = ([], []);
-        profile.Troops.ShieldUntil = new ServerTime(when.AddHours(rules.ShieldHours) + RaidRule.ShieldMargin(player.Tunables));
+        profile.Troops.ShieldUntil =
+            new ServerTime(when.AddHours(rules.ShieldHours) + RaidRule.ShieldMargin(player.Tunables));
     }
 
     /// <summary>A captain always brings the same four, who grow with them.</summary>
