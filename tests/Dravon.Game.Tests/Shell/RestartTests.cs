@@ -95,10 +95,7 @@ public sealed class RestartTests
         Log.Line -= Listen;
 
         game.Loop.Step(steps);
-        ServerErrorHandler.ForceRestart();
-        game.WaitUntil(() => GameFlowController.Instance.FlowStageCount("Boot") == 2, "the second boot");
-
-        game.WaitForFrontEnd();
+        Restart(game);
 
         void Listen(string text, string stack, LogKind kind) => booted |= text.Contains("Boot Loop Complete");
     }
@@ -160,6 +157,29 @@ public sealed class RestartTests
         ServerErrorHandler.ForceRestart();
         game.WaitUntil(() => !LevelController.LevelRunning, "the exit", seconds: 3);
         Assert.Equal(1, Clock.Scale);
+    }
+
+    [Fact]
+    public void A_restart_just_before_a_clip_leaves_the_sound_on()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        MenuController.Instance.PlayUIAdMovie(MenuMode_Helpers.AdZoneIDXP, null);
+
+        Restart(game);
+        Assert.False(Audio.Group("Group_Music").Paused);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_restart_on_the_sea_map_leaves_the_home_island_its_haze()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        var haze = Atmosphere.FogDensity;
+        game.OnTheMap();
+
+        Restart(game);
+        Assert.NotEqual(0, haze);
+        Assert.Equal(haze, Atmosphere.FogDensity);
     }
 
     [Fact]
@@ -261,5 +281,12 @@ public sealed class RestartTests
         using var game = PlayedGame.Start(player => player.Holds("commodityGem", 4321));
 
         Assert.Equal(4321, game.Player.Commodity("commodityGem"));
+    }
+
+    static void Restart(PlayedGame game)
+    {
+        ServerErrorHandler.ForceRestart();
+        game.WaitUntil(() => GameFlowController.Instance.FlowStageCount("Boot") == 2, "the second boot");
+        game.WaitForFrontEnd();
     }
 }

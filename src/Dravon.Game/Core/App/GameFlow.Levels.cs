@@ -119,6 +119,8 @@ public static partial class GameFlow
         var shaders = ShaderManager.Instance;
         if (levelName == LevelData.FrontEnd)
         {
+            // Or the first screen would find its own lighting on already, without the fog.
+            RenderSettingsController.Instance.Alive?.SetRenderSettingsMode(RenderSettingsComponent.Mode.None, true);
             Atmosphere.FogDensity = 0;
             shaders.SetGlobalMaximumLOD(FrontEndShaderDetail);
             HUDManager.Instance.Alive?.Disable3DHUDCamera();

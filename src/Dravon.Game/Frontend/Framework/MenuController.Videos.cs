@@ -60,28 +60,35 @@ public sealed partial class MenuController
         toHide.ForEach(hidden => hidden.Alive?.Active = false);
         yield return Core.WaitForEndOfFrames(FramesAroundVideo);
         PauseManager.PauseSoundGroups(true);
-        if (dump)
-            DumpResources();
-
-        if (!QORAdManager.Instance.ShowVideoAd(zone))
-            shown = false;
-
-        while (shown == null)
+        try
         {
-            GameFlowController.ResetInactivityTimeOut();
-            yield return Wait.Frame;
+            if (dump)
+                DumpResources();
+
+            if (!QORAdManager.Instance.ShowVideoAd(zone))
+                shown = false;
+
+            while (shown == null)
+            {
+                GameFlowController.ResetInactivityTimeOut();
+                yield return Wait.Frame;
+            }
+
+            UIHelper.ShowServerWaitDialog();
+            yield return Core.WaitForEndOfFrames(FramesAroundVideo);
+            if (dump)
+                RestoreResources();
+
+            toHide.ForEach(hidden => hidden.Alive?.Active = true);
+            yield return Core.WaitForEndOfFrames(FramesAroundVideo);
+            UIHelper.DismissServerWaitDialog();
+        }
+        finally
+        {
+            PauseManager.PauseSoundGroups(false); // a restart may cut the clip off
         }
 
-        UIHelper.ShowServerWaitDialog();
-        yield return Core.WaitForEndOfFrames(FramesAroundVideo);
-        if (dump)
-            RestoreResources();
-
-        toHide.ForEach(hidden => hidden.Alive?.Active = true);
-        yield return Core.WaitForEndOfFrames(FramesAroundVideo);
-        UIHelper.DismissServerWaitDialog();
         TransitionManager.ForceStopTransition();
-        PauseManager.PauseSoundGroups(false);
         TransitionManager.StartTransitionIn(TransitionManager.Type.Fade);
         while (!TransitionManager.TransitionComplete())
             yield return Wait.EndOfFrame;
