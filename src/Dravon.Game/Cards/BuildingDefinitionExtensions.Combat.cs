@@ -6,7 +6,7 @@ namespace Dravon;
 public static partial class BuildingDefinitionExtensions
 {
     /// <summary>Kept for as long as the definition lives, which knows nothing of decks.</summary>
-    static readonly ConditionalWeakTable<BuildingCardDefinition, MissionDecks> DefinitionDecks = [];
+    static readonly ConditionalWeakTable<BuildingCardDefinition, StrongBox<int>> DamagePerSecond = [];
 
     extension(BuildingCardDefinition building)
     {
@@ -32,13 +32,7 @@ public static partial class BuildingDefinitionExtensions
         }
 
         /// <summary>The sum over its spawners of what an average enemy from each deals.</summary>
-        public int GetDamagePerSecond()
-        {
-            var definitionDeckCardProxy = new MetaCard { FID = building.FriendlyID };
-            var decks = DefinitionDecks.GetValue(building, _ => DefenceFigures.DecksOf(definitionDeckCardProxy));
-            var deckNames = building.EnemyDeckTargets().Select(definitionDeckCardProxy.TargetEnemyDeckName);
-            return (int)MathF.Round(deckNames.Sum(decks.AverageDPS));
-        }
+        public int GetDamagePerSecond() => DamagePerSecond.GetValue(building, DamageOf).Value;
 
         public float GetBuffedDamagePerSecond(BuildingController? owner) =>
             Damage(building, owner, [BuffManager.BuildingATKHash], SourceType.All);
@@ -55,6 +49,14 @@ public static partial class BuildingDefinitionExtensions
 
         public Boost[]? GetBoosts(BuildingController? owner) =>
             owner == null ? null : building.GetBoosts(MissionManager.GetIslandCards()?.Card(owner.BuildingCardMetaID));
+    }
+
+    static StrongBox<int> DamageOf(BuildingCardDefinition building)
+    {
+        var definitionDeckCardProxy = new MetaCard { FID = building.FriendlyID };
+        var decks = DefenceFigures.DecksOf(definitionDeckCardProxy);
+        var deckNames = building.EnemyDeckTargets().Select(definitionDeckCardProxy.TargetEnemyDeckName);
+        return new((int)MathF.Round(deckNames.Sum(decks.AverageDPS)));
     }
 
     static float Health(BuildingCardDefinition building, BuildingController? owner, SourceType sources)

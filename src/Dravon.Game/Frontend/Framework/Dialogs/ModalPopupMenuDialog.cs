@@ -60,6 +60,9 @@ public sealed class ModalPopupMenuDialog : ModalDialogBase
         }
     }
 
+    /// <summary>The actions know whatever the menu was about, which may be gone before the next menu comes.</summary>
+    protected override void OnHidden() => options.ForEach(option => option.Action = null);
+
     protected override void OnStep()
     {
         base.OnStep();
@@ -78,8 +81,9 @@ public sealed class ModalPopupMenuDialog : ModalDialogBase
         if (!IsOpen || control is not UIButton { UserData: var index } || (uint)index >= options.Count)
             return;
 
+        var action = options[index].Action;
         DismissDialogI();
-        options[index].Action?.Invoke(control);
+        action?.Invoke(control);
     }
 
     sealed record OptionInfo(XUIButton Button)
