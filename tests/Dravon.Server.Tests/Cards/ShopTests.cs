@@ -123,7 +123,7 @@ public sealed class ShopTests
     public void A_bonus_game_that_runs_across_midnight_leaves_the_new_days()
     {
         using var player = new TestPlayer();
-        player.Clock.Now = player.Clock.Now.Date.AddDays(2).AddSeconds(5);
+        player.Clock.Now = player.Clock.Now.Date.AddDays(2).AddMinutes(50);
 
         Assert.Null(player.Send("DailyReward", ints: [1, 0]).Refusal);
         Assert.Null(player.Send("DailyReward", ints: [1, 0]).Refusal);

@@ -5,6 +5,9 @@ sealed class DailyReward : Command
 {
     const string NotDue = "not due yet";
 
+    /// <summary>A bonus game may have been paused.</summary>
+    static readonly TimeSpan LongestGame = TimeSpan.FromHours(1);
+
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
         var done = request.Ints is [var cash, var tickets] ? PayBonusGame(cash, tickets, profile) : PayDay(profile);
@@ -35,7 +38,7 @@ sealed class DailyReward : Command
             return false;
 
         // A game that runs across midnight is that of the day before.
-        var (due, began) = (DailyGiftRule.NextBonusGame(profile.Context), profile.Now.AddSeconds(-day.Seconds));
+        var (due, began) = (DailyGiftRule.NextBonusGame(profile.Context), profile.Now - LongestGame);
         record.DEPRECATED_RainDay++;
         record.DEPRECATED_RainLastTime = new ServerTime(began > due ? began : due);
         profile.Give(Commodities.Gold, Math.Min(cash, day.CashCap));
