@@ -26,6 +26,7 @@ public sealed class UIFader : Script
     readonly Dictionary<UITextBlock, float> textBlocks = [];
     readonly Dictionary<UISystemText, float> systemTexts = [];
     readonly Dictionary<Renderer, float[]> meshRenderers = [];
+    readonly List<UIModelFrame> models = [];
 
     [Authored] Mode mode;
     [Authored] float duration = 1;
@@ -139,6 +140,8 @@ public sealed class UIFader : Script
 
         foreach (var scaler in mode == Mode.UI ? Host.AllBelow<UI3DScaler>() : Host.GetAll<UI3DScaler>())
             RecordRenderers(scaler.Host);
+        if (mode == Mode.UI)
+            models.AddRange(Host.AllBelow<UIModelFrame>());
     }
 
     public float CalculateAlpha() => duration > 0 ? easeValue.Calculate(timer, start, end - start, duration) : end;
@@ -186,6 +189,8 @@ public sealed class UIFader : Script
             block.Alive?.FontColour = block.FontColour with { A = own * factor };
         foreach (var (text, own) in systemTexts)
             text.Alive?.FontColour = text.FontColour with { A = own * factor };
+        foreach (var model in models)
+            model.Alive?.Share = factor;
 
         foreach (var (renderer, own) in meshRenderers)
         {
@@ -205,5 +210,6 @@ public sealed class UIFader : Script
         textBlocks.Clear();
         systemTexts.Clear();
         meshRenderers.Clear();
+        models.Clear();
     }
 }

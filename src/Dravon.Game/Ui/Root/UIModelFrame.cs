@@ -16,9 +16,15 @@ public sealed class UIModelFrame : Script
     /// <summary>Roofs and masts stand nearer to the middle than the foot does.</summary>
     const float TopWidthShare = 0.25f;
 
+    const float LeastShare = 0.01f; // without any size it could not be lit
+
     UIElement? element;
     Box? bounds;
-    (Vector2 Room, Vector3 Place, float Scale) fitted;
+    (Vector2 Room, Vector3 Place, float Scale, float Share) fitted;
+
+    /// <summary>Of its full size. A model cannot become transparent, so it shrinks and grows with a fading dialog.</summary>
+    [Runtime]
+    public float Share { get; set; } = 1;
 
     /// <returns>The object to put the model into.</returns>
     public static SceneObject Create(SceneObject parent)
@@ -38,7 +44,7 @@ public sealed class UIModelFrame : Script
             return;
 
         var model = Transform.Child(0);
-        var wanted = (Room: RoomIn(element), model.LocalPosition, model.LocalScale.X);
+        var wanted = (Room: RoomIn(element), model.LocalPosition, model.LocalScale.X, Share);
         if (wanted == fitted || wanted.Room.X <= 0 || wanted.Room.Y <= 0 || wanted.X <= 0)
             return;
 
@@ -79,7 +85,7 @@ public sealed class UIModelFrame : Script
         var (sin, cos) = MathF.SinCos(SeenFromAbove);
         var foot = MathF.Max(box.Min.Y, 0) * cos - radius * sin;
         var top = MathF.Max(box.Max.Y * cos + TopWidthShare * radius * sin, radius * sin);
-        var size = MathF.Min(fitted.Room.X / (2 * radius), fitted.Room.Y / (top - foot));
+        var size = MathF.Min(fitted.Room.X / (2 * radius), fitted.Room.Y / (top - foot)) * MathF.Max(Share, LeastShare);
 
         var middle = within.RenderSize.ToVector() / 2 - within.PivotPoint;
         var origin = new Vector3(middle.X, -middle.Y - size * (top + foot) / 2, -size * radius);

@@ -19,6 +19,7 @@ public class FaderAndLabelTests
             </UIBorder>
             """);
         var (panel, text) = (stage.Get<UIBorder>("Panel"), stage.Get<UITextBlock>("Text"));
+        var model = UIModelFrame.Create(panel.Host).Get<UIModelFrame>()!;
         var fader = panel.Host.Add<UIFader>();
         var completions = 0;
 
@@ -27,12 +28,13 @@ public class FaderAndLabelTests
         stage.Step(15);
         Assert.Equal(0.25f, panel.VertexColour.A, 0.001f);
         Assert.Equal(0.5f, text.FontColour.A, 0.001f);
+        Assert.Equal(0.5f, model.Share, 0.001f);
 
         stage.Step(60);
         Assert.Equal((1, 0), (completions, text.FontColour.A));
 
         panel.Host.Active = false;
-        Assert.Equal((0.5f, 1), (panel.VertexColour.A, text.FontColour.A));
+        Assert.Equal((0.5f, 1, 1), (panel.VertexColour.A, text.FontColour.A, model.Share));
     }
 
     [Fact]
