@@ -55,6 +55,20 @@ public sealed class LayoutEditorTests
     }
 
     [Fact]
+    public void A_building_that_finds_no_place_is_in_sight_when_it_is_back_in_the_tray()
+    {
+        using var game = Open();
+        Edit(game, "layout2");
+        Confirm(game, "Button: RemoveAll");
+        var hut = $"PanelLayoutBuild : {game.Building("buildingHQ").FID}";
+
+        game.Run("wait 2\ndrag 0.2 0.12 to 0.6 0.78 in 0.5\nwait 1.5");
+
+        Assert.Equal(hut, Tray[^1].Host.Name);
+        Assert.True(game.Driver.Sees(hut));
+    }
+
+    [Fact]
     public void A_theme_and_a_weather_are_tried_bought_and_kept()
     {
         using var game = Open(pictures: true);

@@ -174,7 +174,7 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
             return;
 
         var (view, place) = (UIUtility.CalculateRenderRect(list, false), UIUtility.CalculateRenderRect(wanted, false));
-        if (view.Width <= 0 || place.Width <= 0 || Transitioning)
+        if (view.Width <= 0 || place.Width <= 0 || !wanted.IsRenderValid || Transitioning)
             return;
 
         FocusOnPanelBaseID = "";

@@ -135,6 +135,10 @@ public sealed class UILayoutBuildDialog : UIBuildDialogBase
 
     void AddPanelsForNewCards(List<MetaCard> cards)
     {
+        // It may come back out of sight, where the player would think it lost.
+        if (cards is [var only])
+            FocusOnPanelBaseID = BuildingCardDefinition.Definition(only)?.BaseID ?? "";
+
         var made = 0;
         foreach (var entry in GenerateItems(cards))
         {
