@@ -230,7 +230,7 @@ def fastenings(m, width, start, end, z):
 
 @model(
     "Decor/{}",
-    [("PierPvE01", "white", None), ("PierPvP01", "teal", None), ("PierPvPVIP01", "gold", "cream")],
+    [("PierPvE01", "white", None), ("PierPvP01", "teal", None), ("PierPvPVIP01", "gold", "teal_dark")],
     seed=3,
     occlusion=0.7,
     ground=False,
