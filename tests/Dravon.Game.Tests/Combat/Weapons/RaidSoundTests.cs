@@ -77,4 +77,31 @@ public sealed class RaidSoundTests
             return PlayedGame.FrontEndIsOpen;
         }, "the front end");
     }
+
+    [Fact]
+    public void Who_fell_on_the_way_to_a_victory_does_not_fall_again_when_the_squad_has_cheered()
+    {
+        const string Cry = "NSV/NME_Die";
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.StartMission("tut1");
+        game.WaitForFight();
+        var fallen = SquadController.Instance.GetActiveSquadMember()!;
+        fallen.Hit(new HitInfo { Damage = HitInfo.REMOVE_DAMAGE, Type = HitInfo.DamageType.RemoveHit, NoXP = true });
+        game.WaitUntil(() => Audio.IsPlaying(Cry, fallen.Host), "his cry");
+
+        while (game.WinFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
+        {
+        }
+
+        game.WaitUntil(
+            () => LevelController.LevelExiting && LevelController.Instance.ExitResponseValid && !Audio.IsPlaying(Cry),
+            "the result");
+        game.Driver.Wait(5);
+        LevelController.SetMode(LevelController.Mode.Exit);
+        game.WaitUntil(() =>
+        {
+            Assert.False(Audio.IsPlaying(Cry));
+            return PlayedGame.FrontEndIsOpen || ModalCardRewardDialog.IsActive();
+        }, "the front end");
+    }
 }

@@ -50,7 +50,8 @@ public sealed class AIAction_SquadDeath : AIAction_SquadMember
         Fighter.Alive?.DetachWeapon(-1);
         Fighter.Alive?.HealthComponent.Alive?.ClearHealthBar();
         Fighter.Alive?.Revived = false;
-        AIAction_Death.Cry(OwnerBrain);
+        if (deathStage == Stage.Revived) // those who stood up to cheer sink back in silence
+            AIAction_Death.Cry(OwnerBrain);
         (deathStage, delayTimer) = (Stage.Lying, LyingSeconds);
     }
 
