@@ -74,7 +74,7 @@ public sealed partial class HUD_MissionComplete
     sealed class MCStage_StarsAndDamage(HUD_MissionComplete hud, int numStars, int totalDamage, bool holdOnCompletion)
         : MCStage
     {
-        const float ScoreOfOnePercent = 250, PauseWithoutStars = 0.75f;
+        const float ScoreOfOnePercent = 250, PauseWithoutStars = 0.75f, PauseToRead = 0.4f;
 
         Routine? updateCR;
         int shownDamage = -1;
@@ -118,7 +118,8 @@ public sealed partial class HUD_MissionComplete
 
             // Fewer stars take as long as three would.
             yield return Wait.Seconds(
-                numStars == 0 ? PauseWithoutStars : stars.RangeLength("RangeStars3") - stars.RangeLength(StarRange));
+                numStars == 0 ? PauseWithoutStars
+                : MathF.Max(PauseToRead, stars.RangeLength("RangeStars3") - stars.RangeLength(StarRange)));
             if (!holdOnCompletion)
                 yield return Play(hud.TimelineTotalDamage, "Hide");
             StageComplete = true;
