@@ -9,6 +9,9 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
     /// <summary>A quest that is done shows its description for so long, then that it is done, and so on.</summary>
     const float TextSeconds = 3;
 
+    /// <summary>Until the sign that a quest is done covers the panel, which then shows the next one.</summary>
+    const float CoverSeconds = 0.15f;
+
     /// <summary>One of these alone flies to its counter, and needs no reveal.</summary>
     public static readonly string[] PlainGoods =
         [Commodities.Gem, Commodities.Gold, Commodities.Oil, Commodities.Elixir, .. Commodities.Medals];
@@ -220,10 +223,10 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
         var reply = new ServerWait();
         yield return Wait.For(RequestReward(quest.UID, reply));
         if (!reply.Failed && QuestManager.Instance.QuestCollected(quest.UID) && this != null)
-            Celebrate(quest);
+            yield return Wait.For(Celebrate(quest));
     }
 
-    void Celebrate(QuestItem quest)
+    Steps Celebrate(QuestItem quest)
     {
         QuestManager.Instance.TryUnlockQuestAchievement(quest);
         Host.Need<TimelineController>("Timeline Controller").PlayRange("QuestCompleteON");
@@ -232,13 +235,15 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
         var cards = new RewardCardHelper().GatherRewards(Commodities.Medals);
         if (cards.Count == 0)
         {
-            Populate();
+            yield return Wait.Seconds(CoverSeconds);
+            PopulateS();
         }
         else if (cards is [var goods] && PlainGoods.Contains(goods.FID))
         {
             MenuMode_Helpers.PlayEffectCollect(
                 goods.Value, goods.FID, goEffectRoot, simple: false, effect: null, Layers.User_QORUI);
-            Populate();
+            yield return Wait.Seconds(CoverSeconds);
+            PopulateS();
             ProcessTutorials(quest);
         }
         else
