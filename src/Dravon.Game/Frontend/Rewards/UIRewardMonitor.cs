@@ -50,7 +50,9 @@ public sealed class UIRewardMonitor : Script
         if (UIGame.Instance.Alive is not { ActiveAndEnabled: true })
             return;
 
-        foreach (var gain in rewards.GatherRewards(null).Where(card => card is { IsCommodityCard: true, Value: > 0 }))
+        // A deed has no counter to fly to, and the land that it opens has a show of its own.
+        foreach (var gain in rewards.GatherRewards(null).Where(
+            card => card is { IsCommodityCard: true, Value: > 0, FID: not Commodities.LandDeed }))
             CreateCollectResourceItem(position, parent, mainCard, gain.FID, gain.Value);
     }
 
