@@ -182,6 +182,8 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
     void Reveal()
     {
         next?.Stamp();
+        UpdateButtons();
+        buttonClose.GetUIButton()!.SetDrawn(false); // the reveal closes it
         characterTimeline.PlayRange("scrolloff");
         List<MetaCard> cards = cardClaimData.GetCommodityValue(out var goods, out var amount)
             ? [new MetaCard { FID = goods, Value = amount }]
