@@ -62,6 +62,13 @@ public partial class EnemyBaseController : CharController, IPoolRecycleable
 
     protected override void OnDisabled() => GetWeaponProjectile().Alive?.EnemyFireReallyEnd();
 
+    /// <summary>An island of the front end goes with all its guards.</summary>
+    protected override void OnDestroyed()
+    {
+        if (EnemyManager.ValidInstance)
+            EnemyManager.RemoveFromEnemyList(this);
+    }
+
     public void PoolObject_Warmup()
     {
     }

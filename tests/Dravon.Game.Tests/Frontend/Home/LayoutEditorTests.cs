@@ -45,6 +45,7 @@ public sealed class LayoutEditorTests
         Leave(game);
         var after = HomePlaces;
         Assert.NotEqual(before, after);
+        Assert.DoesNotContain(EnemyManager.Instance.EnemyList, guard => guard == null); // those of the islands shown before
         game.Driver.Screenshot("layouts-home.png");
         game.Restart();
         Assert.Equal(after, HomePlaces);
