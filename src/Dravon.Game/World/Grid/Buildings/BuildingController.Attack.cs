@@ -22,11 +22,12 @@ public sealed partial class BuildingController
 
     public ShooterCamMode GetCameraViewType()
     {
-        // Troops are seen best from above, but guns on the roof and a mech would then be out of the picture.
+        // Troops are seen best from above, but guns on the roof and a mech would then be out of the picture. Its fall
+        // ends the raid, and is seen from far enough away to show all of it.
         if (IsHeadquarters)
         {
-            return !HasBegunToFall && !hasMachines && ActiveCards?.MetaTroopList.Count > 0
-                ? ShooterCamMode.TopDown
+            return HasBegunToFall ? ShooterCamMode.Shallow
+                : !hasMachines && ActiveCards?.MetaTroopList.Count > 0 ? ShooterCamMode.TopDown
                 : CameraViewType;
         }
 
