@@ -141,6 +141,8 @@ public static class PreparedPlayers
     static void Campaign(PlayerProfile player, int members, int squadLevel)
     {
         Win(player, "tut1", "tut2", "tut3", "tutD", "boot1");
+        player.Give(Commodities.SquadPick, 2); // what the last two have brought, and the squad below has used up
+        player.Pay(new CommodityAmount(Commodities.SquadPick, 2));
         player.Grant([AttributeCardDefinition.Carrier]);
         for (var number = player.Context.Cards(CardTypes.Squad).Length + 1; number <= members; number++)
             player.Grant([$"squad{number:D4}_1_1"]);

@@ -40,6 +40,7 @@ sealed class Monkey(PlayedGame game, int seed)
     public string LastAction => lastActions.LastOrDefault() ?? "";
 
     public string Whereabouts =>
+        (PlayedGame.MissionIsOpen ? Raid() : "") +
         $"In {GameFlowController.Instance.GameFlowStage}, " +
         $"{(MenuController.CachedInstance != null ? MenuController.GetMode() : "no menu")}, controls " +
         $"{(UIManager.Instance.ProcessControlEvents ? "on" : "off")}, restart {GameFlowController.ForceRestart}, " +
@@ -95,7 +96,7 @@ sealed class Monkey(PlayedGame game, int seed)
             else if (step % 2 == 1 && touchable.Contains(Decline))
                 Touch(Decline);
             else if (step % 3 == 0)
-                Do("back");
+                Do(step % 6 == 0 ? "back" : "back\nwait 1\nback"); // the first may only let go of what a tap has selected
             else if (step % 3 == 1 && wayOut.Count > 0)
                 Touch(wayOut[step / 3 % wayOut.Count], twice: PlayedGame.MissionIsOpen);
             else if (step % 6 == 2)
@@ -109,6 +110,12 @@ sealed class Monkey(PlayedGame game, int seed)
     }
 
     static List<string> Touchable() => [.. Driver.Touchable?.Invoke().Where(name => !name.HasPrefix("Button: Quit")) ?? []];
+
+    static string Raid() =>
+        $"Raiding {MissionManager.ActiveMissionInstance?.MissionData?.Name}, {DravonGameController.Instance.GetMode()} before " +
+        $"{DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: true)}, camera {CameraManager.GetMode()}, squad of " +
+        $"{SquadController.Instance.GetWholeSquad().Count(member => !member.IsDead())}, {MissionManager.GetLevelTimeAsString()} left" +
+        $"{(AIBrain.MechDefeated ? ", mech defeated" : "")}. ";
 
     void Act(int ticket)
     {
