@@ -30,16 +30,21 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
     string activeQuestDescription = "", completeText = "";
     double populateTime;
 
-    [GeneratedRegex("<([^>]*)>")]
+    [GeneratedRegex("<([^>]*)>(?:/([0-9]+))?")]
     static partial Regex Gaps { get; }
 
     static ProfileManager Profile => ProfileManager.Instance;
 
     public static void PopulateS() => Instance.Alive?.Populate();
 
-    /// <summary>Fills each "&lt;name&gt;" with its value, or with 0.</summary>
-    public static string FillIn(string text, Dictionary<string, int> values) =>
-        Gaps.Replace(text, gap => MenuMode_Helpers.FormatNumber(values.GetValueOrDefault(gap.Groups[1].Value)));
+    /// <summary>Fills each "&lt;name&gt;" with its value, or with 0. One with a goal, as in "&lt;name&gt;/3", stops there.</summary>
+    public static string FillIn(string text, Dictionary<string, int> values) => Gaps.Replace(text, gap =>
+    {
+        var (value, goal) = (values.GetValueOrDefault(gap.Groups[1].Value), gap.Groups[2]);
+        return goal.Success
+            ? $"{MenuMode_Helpers.FormatNumber(Math.Min(value, int.Parse(goal.ValueSpan)))}/{goal.Value}"
+            : MenuMode_Helpers.FormatNumber(value);
+    });
 
     /// <summary>Has the server pay for a quest, behind the wait dialog. A failure is shown to the player.</summary>
     public static Steps RequestReward(string questUID, ServerWait reply)

@@ -44,6 +44,11 @@ public sealed class QuestTests
     }
 
     [Fact]
+    public void Progress_stops_at_the_goal() => Assert.Equal(
+        "Pumps: 4. Huts: 2/2. Wins: 0/10.",
+        UIQuestPanel.FillIn("Pumps: <pumps>. Huts: <huts>/2. Wins: <wins>/10.", new() { ["pumps"] = 4, ["huts"] = 4 }));
+
+    [Fact]
     public void A_quest_that_pays_a_pack_reveals_it()
     {
         using var game = PlayedGame.Start(player =>
