@@ -122,6 +122,29 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void A_player_whose_gold_has_gone_can_read_the_build_menu_before_the_guide_goes_on()
+    {
+        using var game = Before("buildMine_1", player =>
+        {
+            PreparedPlayers.Captain(player);
+            foreach (var mine in player.Cards.Where(card => card.FID.HasPrefix("buildingGoldMine")).ToList())
+                player.Remove(mine);
+            var data = player.State<ClientData>();
+            data.Texts = Array.FindAll(data.Texts, flag => flag != "joinClan:1");
+        });
+        new Novice(game).PlayUntil(() => UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap(), mostMoves: 5);
+        game.Player.FindCard(Commodities.Gold)!.Value = 0;
+
+        game.Run("tap \"Button:Build\"\nwait 2");
+        Assert.True(UIBuildDialog.IsShowing());
+        Assert.False(TutorialDialog.IsActiveCheap() || UITutorialArrow.IsActive());
+
+        game.Run("back\nwait 2");
+        Assert.True(Lessons.IsComplete("buildMine_1") && TutorialDialog.IsActiveCheap());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_first_buff_is_explained_when_the_promotion_that_brings_it_has_ended()
     {
         using var game = Before("generalBuff", player =>

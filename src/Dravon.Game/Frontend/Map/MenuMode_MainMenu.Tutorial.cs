@@ -174,7 +174,11 @@ public sealed partial class MenuMode_MainMenu
         var card = LastOwned(wanted);
         if (!begun && !IsBuildingAffordable(wanted.PrevLevelDefinition()))
         {
-            TutorialDialog.BuildingFinished(lesson);
+            // The next lesson would close the menu that the player has just opened. It starts when they do.
+            if (UIBuildDialog.IsShowing())
+                PointAtButton(null);
+            else
+                TutorialDialog.BuildingFinished(lesson);
         }
         else if (!begun && UIBuildDialog.IsShowing())
         {

@@ -97,7 +97,6 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
         foreach (var (type, list) in lists)
             list.SetShown(type == BuildingType);
         RefreshDialog(lists.GetValueOrDefault(BuildingType));
-        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     public UIButton? GetTabButton(string type) => tabs.GetValueOrDefault(type).Button?.GetUIButton();
@@ -155,6 +154,7 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
 
         BuildingType = type;
         Refresh();
+        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     void SlideAndFade(bool show, Action? faded)

@@ -25,9 +25,9 @@ public sealed class UIBuildButton : MonoSingleton<UIBuildButton>
     {
         // A selected cell stays selected: the new building is put near it.
         if (UIGame.Instance.SelectedPier != null)
-            UIGame.Instance.HideSelection(updateTutorial: true);
+            UIGame.Instance.HideSelection(updateTutorial: false);
         else
-            UIContextPanel.Hide(showBottomStrip: true, updateTutorial: true);
+            UIContextPanel.Hide(showBottomStrip: true, updateTutorial: false);
         UIBuildDialog.Show();
         MenuMode_MainMenu.UpdateTutorialArrow();
     }
