@@ -174,7 +174,7 @@ public sealed partial class MenuMode_MainMenu
         var card = LastOwned(wanted);
         if (!begun && !IsBuildingAffordable(wanted.PrevLevelDefinition()))
         {
-            // The next lesson would close the menu that the player has just opened. It starts when they do.
+            // The next lesson would close the menu that the player has just opened. It starts when they close it.
             if (UIBuildDialog.IsShowing())
                 PointAtButton(null);
             else
