@@ -40,7 +40,9 @@ public partial class MenuMode_SquadMember
 
     void UpdateEffects()
     {
-        uiGridSigns.SetDrawn(!promotion.IsShowing && !prestige.IsShowing);
+        var celebrates = promotion.IsShowing || prestige.IsShowing;
+        uiGridSigns.SetDrawn(!celebrates);
+        ModalTopStripDialog.DisableBackButton(celebrates);
         uiGridNeighbours.SetDrawn(!IsFiring && CanMoveCharacter());
         ItemInfoStrip.GetPurchaseButtonLevelUp().SetActive(!maxLevelTimeline.Host.Active);
     }
@@ -67,7 +69,6 @@ public partial class MenuMode_SquadMember
 
     Steps PlayPromotionEffect_Async(MetaCard card)
     {
-        ModalTopStripDialog.DisableBackButton(true);
         promotion.Show(card);
         Celebrate();
 
@@ -86,15 +87,12 @@ public partial class MenuMode_SquadMember
             if (card.BuffCount > 0 && StepOf(card) is { } step && step.Rank == SquadCardDefinition.GetMaxRank(step))
                 generalBuffs.OfferNewestBuff(card);
         }
-
-        ModalTopStripDialog.DisableBackButton(false);
     }
 
     Steps PlayPrestigeEffect(MetaCard card, SquadCardDefinition step)
     {
         var button = ItemInfoStrip.GetPurchaseButtonLevelUp();
         button.EnableButton(false);
-        ModalTopStripDialog.DisableBackButton(true);
         prestige.Show(card, step);
         Celebrate();
         while (prestige.IsShowing)
@@ -104,6 +102,5 @@ public partial class MenuMode_SquadMember
         }
 
         button.EnableButton(true);
-        ModalTopStripDialog.DisableBackButton(false);
     }
 }
