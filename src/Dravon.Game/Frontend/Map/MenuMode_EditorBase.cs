@@ -83,6 +83,7 @@ public abstract class MenuMode_EditorBase : MenuMode
         ReleaseBaseEditor();
         ShowBaseEditor(false, mainMenu: false);
         ModalTopStripDialog.HideBackButton();
+        ModalTopStripDialog.Enable(); // the next screen may have no other way back
         ModalBottomStripDialog.Enable();
         MenuController.Instance.PopBackButtonDelegate(onBack);
     }

@@ -57,11 +57,11 @@ public sealed partial class MenuMode_LayoutEditor : MenuMode_EditorBase
         Editor.OnCloseLayoutEditor();
         HandBackScreen(OnAndroidBackButton);
         buttons.RemoveEventHandlers();
-        islandReady = false;
     }
 
     public override void ProcessExit_Async(Action done)
     {
+        islandReady = false;
         ShowTools(false);
         MenuController.Instance.StartCoroutine(Exit_Async(done));
     }

@@ -204,6 +204,28 @@ public sealed class LayoutEditorTests
     }
 
     [Fact]
+    public void Buildings_that_are_finished_as_the_player_leaves_are_at_their_new_levels_at_home()
+    {
+        using var game = Open();
+        var left = TimeSpan.FromSeconds(0.8);
+        game.Edit(player =>
+        {
+            foreach (var card in player.Context.Cards(CardTypes.Building))
+            {
+                if (card.ValidPosition && player.Context.Building(card) is { LevelUpID.Length: > 0 })
+                    player.StartUpgrade(card, left += TimeSpan.FromSeconds(0.05));
+            }
+        });
+
+        Leave(game);
+        game.Driver.Wait(2);
+
+        Assert.DoesNotContain(SceneObject.All<BuildingController>(inactive: false), building =>
+            ProfileManager.Instance.FindCard(building.BuildingCardMetaID) is { } card && building.ShowsFormerLevel(card));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_building_from_the_tray_stays_where_it_is_put_also_when_a_card_changes_meanwhile()
     {
         using var game = Open();

@@ -65,6 +65,29 @@ public sealed class ResourceBaseTests
     }
 
     [Fact]
+    public void An_empty_boat_leads_from_the_base_to_the_squad_and_its_members_and_home_again()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            Holder(player);
+            foreach (var boat in player.Context.Cards(CardTypes.Barrack))
+                boat.AssignedIIDs = [];
+        }).OnTheMap();
+        Enter(game);
+
+        game.Run("tap \"Button: Attack\"\nwait 1\ntap \"Button: Action\"");
+        game.WaitForScreen(MenuModes.Squad);
+        MenuController.TransitionToMode(MenuModes.SquadMember);
+        game.WaitForScreen(MenuModes.SquadMember);
+        game.Run("wait 1\ntap \"Button: Back\"");
+        game.WaitForScreen(MenuModes.Squad);
+        game.Driver.Tap("Button: Home");
+
+        game.WaitForScreen(MenuModes.MainMenu);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_base_is_left_also_when_its_edits_cannot_be_sent()
     {
         using var game = PlayedGame.Start(Holder).OnTheMap();
