@@ -18,6 +18,9 @@ sealed class WheelPinch(Fingers fingers)
     float radius, wantedRadius;
     int rested;
 
+    /// <summary>What gestures are measured by.</summary>
+    static int ShortSide => Math.Min(Window.Width, Window.Height);
+
     /// <returns>False if that has to wait for the next step.</returns>
     public bool Turn(float notches, Vector2 pointer)
     {
@@ -30,7 +33,7 @@ sealed class WheelPinch(Fingers fingers)
         }
 
         var grown = wantedRadius * MathF.Pow(GrowthPerNotch, notches);
-        wantedRadius = Math.Clamp(grown, LeastRadius, Window.Width * MostWidths);
+        wantedRadius = Math.Clamp(grown, LeastRadius, ShortSide * MostWidths);
         rested = 0;
         return true;
     }
@@ -45,7 +48,7 @@ sealed class WheelPinch(Fingers fingers)
     public void Follow(Vector2 pointer)
     {
         if (twistStartX is { } start)
-            angle = (pointer.X - start) / Window.Width * TwistRadiansPerWidth;
+            angle = (pointer.X - start) / ShortSide * TwistRadiansPerWidth;
     }
 
     public void Step()
@@ -77,7 +80,7 @@ sealed class WheelPinch(Fingers fingers)
     {
         // The first finger decides who gets the gesture, so it must not come down beyond the picture's edge.
         (down, centre) = (true, around);
-        radius = wantedRadius = Window.Width * StartShareOfWidth;
+        radius = wantedRadius = ShortSide * StartShareOfWidth;
         angle = around.X < radius ? MathF.PI : 0;
         Place(touching: true);
     }

@@ -10,10 +10,17 @@ static class OverlayLook
     public static readonly SKColor TextOnPaper = new(0x36, 0x30, 0x24);
 
     /// <summary>Pixels for each unit of the interface.</summary>
-    public static float Unit => Window.Width / 640f;
+    public static float Unit => MathF.Min(Window.Width / 640f, Window.Height / (640 * 16 / 9f));
 
     /// <summary>Where the text line lies, in pixels from the bottom left.</summary>
-    public static Rect LinePlace => new(0, 0, Window.Width, MathF.Round(84 * Unit));
+    public static Rect LinePlace
+    {
+        get
+        {
+            var width = MathF.Round(640 * Unit);
+            return new((Window.Width - width) / 2, 0, width, MathF.Round(84 * Unit));
+        }
+    }
 
     /// <summary>A rounded plate with the ink line inside its edge.</summary>
     public static void Plate(SKCanvas canvas, SKRect place, float radius, SKColor colour)

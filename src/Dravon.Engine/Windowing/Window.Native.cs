@@ -8,8 +8,11 @@ namespace Dravon.Engine;
 public static unsafe partial class Window
 {
     const string Title = "Dravon", IconPath = "app/icon.png";
-    const string HeightKey = "Window_Height", FullScreenKey = "Window_FullScreen";
+    const string WidthKey = "Window_Width", HeightKey = "Window_Height", FullScreenKey = "Window_FullScreen";
     const int LeastHeight = 480;
+
+    /// <summary>The shape in which it first opens on a desktop that is wider than high.</summary>
+    const float Usual = 16 / 10f;
 
     static SDL_GLContextState* context;
 
@@ -117,8 +120,8 @@ public static unsafe partial class Window
         DriverAhead.LetGo();
         if (HasLimits)
         {
-            SDL_SetWindowMinimumSize(Handle, (int)(LeastHeight * Ratio), LeastHeight);
-            SDL_SetWindowAspectRatio(Handle, Ratio, Ratio);
+            SDL_SetWindowMinimumSize(Handle, (int)(LeastHeight * Narrowest), LeastHeight);
+            SDL_SetWindowAspectRatio(Handle, Narrowest, Widest);
             KeepOnDesktop();
         }
 
@@ -189,16 +192,28 @@ public static unsafe partial class Window
     static (int Width, int Height) SizeOnDesktop()
     {
         SDL_Rect desktop;
-        var room = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &desktop) ? desktop.h : UsualHeight;
-        var height =
-            Math.Clamp(Prefs.GetInt(HeightKey, EasyHeight(room)), LeastHeight, Math.Max(room, LeastHeight));
-        return ((int)MathF.Round(height * Ratio), height);
+        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &desktop))
+            desktop = new() { w = UsualWidth, h = UsualHeight };
+
+        var usual = EasySize(desktop);
+        var height = Math.Clamp(Prefs.GetInt(HeightKey, usual.Height), LeastHeight, Math.Max(desktop.h, LeastHeight));
+        var least = (int)MathF.Round(height * Narrowest);
+        return (Math.Clamp(Prefs.GetInt(WidthKey, usual.Width), least, Math.Max(desktop.w, least)), height);
+    }
+
+    /// <summary>Wide on a wide desktop, and upright on a tall one.</summary>
+    static (int Width, int Height) EasySize(SDL_Rect desktop)
+    {
+        var height = EasyHeight(desktop.h);
+        return desktop.w < desktop.h
+            ? ((int)MathF.Round(height * Narrowest), height)
+            : (Math.Min((int)MathF.Round(height * Usual), desktop.w * 9 / 10), height);
     }
 
     /// <summary>Leaves room for the title bar, and makes the width a whole number.</summary>
     static int EasyHeight(int desktopHeight) => desktopHeight * 9 / 10 / 16 * 16;
 
-    /// <summary>The window keeps its shape, so a corner that is dragged sideways would push its foot off the screen.</summary>
+    /// <summary>The window keeps within its shapes, so a side that is dragged could push its foot off the screen.</summary>
     static void KeepOnDesktop()
     {
         SDL_Rect desktop;
@@ -210,14 +225,14 @@ public static unsafe partial class Window
             int windowHeight;
             SDL_GetWindowSize(Handle, null, &windowHeight);
             if (windowHeight > desktop.h)
-                SDL_SetWindowSize(Handle, (int)MathF.Round(EasyHeight(desktop.h) * Ratio), EasyHeight(desktop.h));
+                SDL_SetWindowSize(Handle, EasySize(desktop).Width, EasySize(desktop).Height);
             return;
         }
 
-        int top = 0, left, bottom = 0, right;
+        int top = 0, left = 0, bottom = 0, right = 0;
         SDL_GetWindowBordersSize(Handle, &top, &left, &bottom, &right);
         var height = Math.Max(desktop.h - top - bottom, LeastHeight);
-        SDL_SetWindowMaximumSize(Handle, (int)MathF.Ceiling(height * Ratio), height);
+        SDL_SetWindowMaximumSize(Handle, Math.Max(desktop.w - left - right, (int)(height * Narrowest)), height);
     }
 
     static void Create(int width, int height, bool fullScreen)
@@ -276,6 +291,7 @@ public static unsafe partial class Window
                 InBackground = e.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST;
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESIZED when !FullScreen:
+                Prefs.Set(WidthKey, e.window.data1);
                 Prefs.Set(HeightKey, e.window.data2);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:

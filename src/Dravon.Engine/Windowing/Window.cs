@@ -7,7 +7,7 @@ namespace Dravon.Engine;
 public static unsafe partial class Window
 {
     const int UsualWidth = 540, UsualHeight = 960;
-    const float Ratio = 9 / 16f, UsualDpi = 96;
+    const float Narrowest = 9 / 16f, Widest = 21 / 9f, UsualDpi = 96;
 
     static Action? resized;
 
@@ -18,7 +18,7 @@ public static unsafe partial class Window
         remove => resized -= value;
     }
 
-    /// <summary>Pixels of the game's part, without the bars that fill the rest of a window of another shape.</summary>
+    /// <summary>Pixels of the game's part, without the bars in a window that is still narrower or wider.</summary>
     public static int Width => Area.Width;
 
     public static int Height => Area.Height;
@@ -92,8 +92,8 @@ public static unsafe partial class Window
     /// <summary>Lays the game's part into the middle of a window that has so many pixels now.</summary>
     internal static void Fit(int windowWidth, int windowHeight)
     {
-        var width = Math.Clamp((int)MathF.Round(windowHeight * Ratio), 1, Math.Max(windowWidth, 1));
-        var height = Math.Clamp((int)MathF.Round(windowWidth / Ratio), 1, Math.Max(windowHeight, 1));
+        var width = Math.Clamp((int)MathF.Round(windowHeight * Widest), 1, Math.Max(windowWidth, 1));
+        var height = Math.Clamp((int)MathF.Round(windowWidth / Narrowest), 1, Math.Max(windowHeight, 1));
 
         // Window managers round in their own way, and a bar of a pixel or two would look like a fault.
         if (windowWidth - width <= 2 && windowHeight - height <= 2)

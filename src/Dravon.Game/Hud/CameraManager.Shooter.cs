@@ -54,7 +54,7 @@ public sealed partial class CameraManager
         Maths.InverseLerp(NarrowAspect, 2 / 3f, aspect) * CameraAAAMult;
 
     /// <returns>0 on the narrow screen, 1 on the wide one.</returns>
-    public float GetAspectLerp() => Maths.InverseLerp(NarrowAspect, WideAspect, (float)Window.Width / Window.Height);
+    public float GetAspectLerp() => Maths.InverseLerp(NarrowAspect, WideAspect, Playfield.Aspect);
 
     /// <param name="timeAdjust">The share of the way into the fight's view that is enough.</param>
     public bool IsSettledInShooterMode(float timeAdjust) => GetMode() == CameraMode.Shooter && (CameraSettingsBlend
@@ -151,5 +151,5 @@ public sealed partial class CameraManager
     }
 
     float CorrectedShooterFOV() =>
-        CalculateAspectCorrectedVFOV(ShooterFOV, LevelCamera_gameView.Alive?.Aspect ?? NarrowAspect);
+        CalculateAspectCorrectedVFOV(ShooterFOV, Playfield.Aspect);
 }

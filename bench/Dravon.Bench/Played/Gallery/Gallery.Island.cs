@@ -8,7 +8,7 @@ sealed partial class Gallery
 {
     void Start()
     {
-        game = new PlayedGame(Speaking(), pictures: true, tutorial: true);
+        game = new PlayedGame(Speaking(), pictures: true, tutorial: true, options: Frame);
         Show("logo", after: 0.45f);
         game.WaitUntil(() => SplashScreen.Instance.ProgressBarCurrent > 0.5f, "half the bar");
         Show("bar", after: 0);
@@ -20,7 +20,7 @@ sealed partial class Gallery
 
     void Lessons()
     {
-        game = new PlayedGame(Speaking(), pictures: true, tutorial: true);
+        game = new PlayedGame(Speaking(), pictures: true, tutorial: true, options: Frame);
         game.WaitForMission();
         var novice = new Novice(game) { Fight = game.WinRaid };
         HashSet<string> seen = [];

@@ -112,7 +112,7 @@ sealed partial class Gallery
     void OpenMembers(params string[] steps)
     {
         Dispose();
-        game = new MemberStage(steps, pictures: true, prepare: Speaking(
+        game = new MemberStage(steps, pictures: true, options: Frame, prepare: Speaking(
             player => player.Give("commodityPickSquad", steps.Length > 0 ? 0 : 2))).Game;
         game.Driver.Wait(1);
     }

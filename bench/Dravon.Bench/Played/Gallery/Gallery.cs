@@ -22,6 +22,15 @@ sealed partial class Gallery : IDisposable
         folder = Directory.CreateDirectory(Path.Combine(Repository.Pictures, "gallery", language)).FullName;
     }
 
+    /// <summary>PICTURE=1280x720 takes them in a window of that size.</summary>
+    static LoopOptions Frame => new()
+    {
+        Content = [Repository.Content, Repository.Samples],
+        PictureSize = Environment.GetEnvironmentVariable("PICTURE")?.Split('x') is [var width, var height]
+            ? (int.Parse(width), int.Parse(height))
+            : null,
+    };
+
     /// <summary>What the picture is named after, and the way there.</summary>
     (string Name, Action Walk)[] Visits =>
     [
@@ -91,7 +100,7 @@ sealed partial class Gallery : IDisposable
     void Play(Action<PlayerProfile> prepare, bool tutorial = false, bool greetings = false)
     {
         Dispose();
-        game = PlayedGame.Start(Speaking(prepare), pictures: true, tutorial);
+        game = PlayedGame.Start(Speaking(prepare), pictures: true, tutorial, Frame);
         game.Greetings = greetings;
         game.Driver.Wait(1);
     }

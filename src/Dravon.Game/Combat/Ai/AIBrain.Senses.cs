@@ -50,7 +50,7 @@ public sealed partial class AIBrain
 
     public static bool PressPosition(out Vector3 position, int index)
     {
-        position = Press(index) ? InputManager.TouchPosition(index) : Vector3.Zero;
+        position = Press(index) ? Playfield.Hold(InputManager.TouchPosition(index)) : Vector3.Zero;
         return Press(index);
     }
 
@@ -67,7 +67,7 @@ public sealed partial class AIBrain
             NormalisedCalc.FromSpawnNode => SpawnNode.Alive?.Transform.Position ?? feet,
             NormalisedCalc.FromFeet or NormalisedCalc.Unset => feet,
         };
-        VNormalisedScreen = camera.WorldToScreen(point) / new Vector3(Window.Width, Window.Height, 1);
+        VNormalisedScreen = Playfield.ShareOf(camera.WorldToScreen(point));
         calculatedScreenNorm = true;
     }
 

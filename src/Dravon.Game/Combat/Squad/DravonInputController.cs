@@ -54,7 +54,7 @@ public sealed class DravonInputController : MonoSingletonAuto<DravonInputControl
             {
                 Held = true;
                 if (tapPosition.Count < MaxTaps)
-                    tapPosition.Add(InputManager.TouchPosition(touch));
+                    tapPosition.Add(Playfield.Hold(InputManager.TouchPosition(touch)));
             }
             else if (InputManager.TouchActive(touch))
             {

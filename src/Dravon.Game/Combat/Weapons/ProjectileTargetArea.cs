@@ -130,7 +130,7 @@ public sealed class ProjectileTargetArea : Projectile
             return;
 
         var point = new Vector2(
-            Rng.Range(ScreenMarginPixels, Window.Width - ScreenMarginPixels),
+            Rng.Range(Playfield.Left + ScreenMarginPixels, Playfield.Right - ScreenMarginPixels),
             Rng.Range(ScreenMarginPixels, Window.Height * 0.4f));
         if (ActiveBuilding.Alive is not { } building)
             return;

@@ -26,6 +26,7 @@ public static class Core
         SingletonGlobals.Init();
         DeviceSettings.Create();
         TimeManager.Create();
+        UIManager.LeastHeight = ProjectGlobals.UiScreenHeight;
         UIManager.Create();
         ProjectGlobals.CreateManagers();
         coreInitialized = true;

@@ -14,6 +14,9 @@ public static class ProjectGlobals
     public const float UiReferenceWidth = 640;
     public const float UiReferenceHeight = 960;
 
+    /// <summary>What every screen may count on, whatever the shape: that of the narrowest window.</summary>
+    public const float UiScreenHeight = UiReferenceWidth * 16 / 9;
+
     // The reference devices below whose performance shadows, fine models and the full set of buildings are dropped.
     public const Hardware.iDevice MinShadowPerf = Hardware.iDevice.iPhone5;
     public const Hardware.iDevice MinLODPerf = Hardware.iDevice.iPadMini1;

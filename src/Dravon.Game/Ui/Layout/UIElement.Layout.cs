@@ -54,6 +54,9 @@ public partial class UIElement
     /// <summary>Finds <see cref="DesiredSize"/>. A clean element that is offered the same room does nothing.</summary>
     public void Measure(Size availableSize)
     {
+        if (Bleed)
+            availableSize.Width += BesideColumn(availableSize.Width);
+
         if (availableSize != PreviousConstraint)
         {
             PreviousConstraint = availableSize;
@@ -74,6 +77,8 @@ public partial class UIElement
         var before = desiredSize;
         MeasureInProgress = true;
         MeasureCore(availableSize);
+        if (Bleed && Root != null)
+            desiredSize.Width = MathF.Min(desiredSize.Width, Root.ColumnWidth); // or its parent would grow
         WriteFlag(CoreFlags.MeasureInProgress | CoreFlags.MeasureDirty, false);
         LeaveMeasureQueue();
         if (desiredSize != before)
@@ -83,6 +88,9 @@ public partial class UIElement
     /// <summary>Fixes the element's box within a slot of its parent's box.</summary>
     public void Arrange(Rect finalRect)
     {
+        if (Bleed && BesideColumn(finalRect.Width) is var beside)
+            finalRect = finalRect with { X = finalRect.X - beside / 2, Width = finalRect.Width + beside };
+
         if (finalRect != FinalRect)
         {
             FinalRect = finalRect;
@@ -150,6 +158,8 @@ public partial class UIElement
             Limit(MathF.Min(unclippedDesiredSize.Width, limits.MaxWidth) + margin.Width, 0, availableSize.Width),
             Limit(MathF.Min(unclippedDesiredSize.Height, limits.MaxHeight) + margin.Height, 0, availableSize.Height));
     }
+
+    float BesideColumn(float width) => MathF.Max(0, (Root.Alive?.ScreenWidth ?? 0) - width);
 
     protected virtual void ArrangeCore(in Rect finalRect)
     {

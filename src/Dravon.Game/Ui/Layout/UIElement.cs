@@ -104,6 +104,11 @@ public partial class UIElement : Script
     /// <summary>Its X, Y, XMax and YMax are the left, top, right and bottom margins.</summary>
     public Rect MarginFloat { get; set => Set(ref field, value); }
 
+    /// <summary>
+    /// Reaches to both sides of a window that is wider than the screen's column. Its parents must fill the column.
+    /// </summary>
+    public bool Bleed { get; set => Set(ref field, value); }
+
     /// <summary>The side of a canvas from which <see cref="OffsetX"/> counts.</summary>
     public HorizontalOffsetType HorizontalOffset { get; set => Set(ref field, value); }
 

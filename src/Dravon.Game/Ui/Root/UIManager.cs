@@ -17,6 +17,7 @@ public sealed partial class UIManager : MonoSingletonAuto<UIManager>
         definition = UIDefinition.Invalid;
         DefinitionScalar = 1;
         AspectCorrecUIReferenceSize = Size.Zero;
+        LeastHeight = ProjectGlobals.UiReferenceHeight;
         timeSystemIsScaled = true;
         MeshInfo.Clear();
         Returned.Clear();
@@ -38,6 +39,9 @@ public sealed partial class UIManager : MonoSingletonAuto<UIManager>
     /// <summary>What every authored length is multiplied by: 1, or 2 in HD.</summary>
     public static float DefinitionScalar { get; private set; } = 1;
 
+    /// <summary>The units of height that a screen may count on in a window of any shape.</summary>
+    public static float LeastHeight { get; set; } = ProjectGlobals.UiReferenceHeight;
+
     /// <summary>The size of a root that fills the window, in scaled units.</summary>
     public static Size AspectCorrecUIReferenceSize { get; private set; }
 
@@ -57,8 +61,8 @@ public sealed partial class UIManager : MonoSingletonAuto<UIManager>
     {
         var aspect = (float)Window.Width / Window.Height;
         AspectCorrecUIReferenceSize = UIUtility.AdjustForDefinition(new Size(
-            MathF.Max(ProjectGlobals.UiReferenceWidth, ProjectGlobals.UiReferenceHeight * aspect),
-            MathF.Max(ProjectGlobals.UiReferenceHeight, ProjectGlobals.UiReferenceWidth / aspect)));
+            MathF.Max(ProjectGlobals.UiReferenceWidth, LeastHeight * aspect),
+            MathF.Max(LeastHeight, ProjectGlobals.UiReferenceWidth / aspect)));
     }
 
     public static float GetDeltaTime() => timeSystemIsScaled ? Clock.Delta : Clock.UnscaledDelta;
@@ -75,9 +79,17 @@ public sealed partial class UIManager : MonoSingletonAuto<UIManager>
     {
         CalculateDefinition();
         CalculateAspectCorrecUIReferenceSize();
+        Window.Resized += FollowWindow;
         InputManager.Create();
         UILocator.ServeDriver();
         TutorialLocator.ServeDriver();
+    }
+
+    void FollowWindow()
+    {
+        CalculateAspectCorrecUIReferenceSize();
+        foreach (var root in UIRoot.ActiveUIRoots)
+            root.RequiresUpdate = true;
     }
 
     protected override void OnStep()

@@ -61,9 +61,28 @@ public partial class UIRoot
         Scale = new(worldWidth / Width);
     }
 
+    /// <summary>The width of the window, in scaled units; 0 for a tree that is no screen.</summary>
+    internal float ScreenWidth { get; private set; }
+
+    /// <summary>A screen is laid out in a column in the middle, which has the shape of the narrowest window.</summary>
+    internal float ColumnWidth => ScreenWidth == 0
+        ? float.PositiveInfinity
+        : MathF.Min(ScreenWidth, UIUtility.AdjustForDefinition(ProjectGlobals.UiReferenceWidth));
+
+    protected override Size MeasureOverride(Size constraint) =>
+        base.MeasureOverride(constraint with { Width = MathF.Min(constraint.Width, ColumnWidth) });
+
+    protected override Size ArrangeOverride(Size arrangeSize)
+    {
+        var column = MathF.Min(arrangeSize.Width, ColumnWidth);
+        Child.Alive?.Arrange(new((arrangeSize.Width - column) / 2, 0, column, arrangeSize.Height));
+        return arrangeSize;
+    }
+
     /// <returns>The size to lay the tree out in.</returns>
     Size SetUpView()
     {
+        ScreenWidth = 0;
         if (CameraUI == null && Camera.Main != null)
         {
             MinWidth = MinHeight = 0;
@@ -74,6 +93,7 @@ public partial class UIRoot
         var size = LimitSize(Width, Height);
         MinWidth = MaxWidth = size.Width / UIManager.DefinitionScalar;
         MinHeight = MaxHeight = size.Height / UIManager.DefinitionScalar;
+        ScreenWidth = size.Width;
         if (CameraUI != null)
             SetUpCamera(CameraUI, size);
 

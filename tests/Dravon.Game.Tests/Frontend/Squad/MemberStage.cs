@@ -6,10 +6,11 @@ namespace Dravon.Game.Tests;
 sealed class MemberStage : IDisposable
 {
     /// <param name="members">The steps at which the first members stand; the screen lists only these.</param>
-    public MemberStage(string[] members, bool pictures = false, int gems = 50_000, Action<PlayerProfile>? prepare = null)
+    public MemberStage(string[] members, bool pictures = false, int gems = 50_000, Action<PlayerProfile>? prepare = null,
+        LoopOptions? options = null)
     {
         List<MetaID> ids = [];
-        Game = PlayedGame.Start(pictures: pictures, prepare: player =>
+        Game = PlayedGame.Start(pictures: pictures, options: options, prepare: player =>
         {
             PreparedPlayers.Captain(player);
             player.Give(Commodities.Gem, gems);

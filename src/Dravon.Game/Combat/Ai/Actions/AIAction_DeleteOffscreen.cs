@@ -25,7 +25,7 @@ public sealed class AIAction_DeleteOffscreen : AIAction
     {
         hasBeenOnScreen |= OwnerBrain.IsOnScreen(OnscreenValue, OnscreenValue);
         offscreenTimer += Clock.Delta;
-        if (hasBeenOnScreen ? OwnerBrain.IsOffScreen(OffscreenValue, OffscreenValue) : offscreenTimer > UnseenSeconds)
+        if (hasBeenOnScreen ? OwnerBrain.IsOffScreen(Playfield.Beside + OffscreenValue, OffscreenValue) : offscreenTimer > UnseenSeconds)
             OwnerBrain.HandleRemoval();
     }
 

@@ -186,7 +186,8 @@ public sealed class AIAction_Fire : AIAction
         + OwnerBrain.SquadAiming.TargetStatus();
 
     static void RandomizeScreenPressPos() => vRandomScreenPressPos = new Vector3(
-        (vRandomScreenPressPos.X + Rng.Range(0f, Window.Width / 2)) % Window.Width,
+        Playfield.Left
+            + ((vRandomScreenPressPos.X - Playfield.Left + Rng.Range(0f, Playfield.Width / 2)) % Playfield.Width),
         (vRandomScreenPressPos.Y + Rng.Range(0f, Window.Height / 2)) % Window.Height,
         0);
 

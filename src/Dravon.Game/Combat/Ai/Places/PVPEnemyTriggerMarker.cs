@@ -44,7 +44,7 @@ public sealed class PVPEnemyTriggerMarker : Script
 
     public void InitialiseMarker(Camera camera)
     {
-        var across = camera.WorldToScreen(Transform.Position).X / Window.Width;
+        var across = Playfield.ShareOf(camera.WorldToScreen(Transform.Position)).X;
         NearScreenEdge = across is < NearScreenEdgeTolerance or > 1 - NearScreenEdgeTolerance;
         if (across is < OnScreenTolerance or > 1 - OnScreenTolerance)
             Status = MarkerStatus.NotVisible;
@@ -80,7 +80,7 @@ public sealed class PVPEnemyTriggerMarkerGroup : Script
         }
 
         var authored = ViewCamera.FieldOfView;
-        ViewCamera.FieldOfView = CameraManager.Instance.CalculateAspectCorrectedVFOV(authored, ViewCamera.Aspect);
+        ViewCamera.FieldOfView = CameraManager.Instance.CalculateAspectCorrectedVFOV(authored, Playfield.Aspect);
         foreach (var marker in Host.AllBelow<PVPEnemyTriggerMarker>())
             marker.InitialiseMarker(ViewCamera);
         ViewCamera.FieldOfView = authored;

@@ -43,7 +43,7 @@ public sealed class AIAction_TurretFire : MachineAction
 
     public static void RandomizeScreenPressPos()
     {
-        Wander(ref vRandomScreenPressPos.X, Window.Width);
+        Wander(ref vRandomScreenPressPos.X, (int)Playfield.Width);
         Wander(ref vRandomScreenPressPos.Y, Window.Height);
 
         static void Wander(ref float place, int size)
@@ -115,7 +115,8 @@ public sealed class AIAction_TurretFire : MachineAction
     {
         RandomizeScreenPressPos();
         Aiming.EnemyTarget = SquadAiming.GetBestTargetMarker(
-            OwnerBrain.Transform.Position, vRandomScreenPressPos, TargetMarker.TargetType.Squad,
+            OwnerBrain.Transform.Position, vRandomScreenPressPos with { X = Playfield.Left + vRandomScreenPressPos.X },
+            TargetMarker.TargetType.Squad,
             TargetMarker.TargetType.Squad, screenOffsetAccuracy: 0);
         if (Aiming.EnemyTarget != null)
             Aiming.AimingCurrentPos = Aiming.AimingTargetPos = Aiming.EnemyTarget.VWorldPos;

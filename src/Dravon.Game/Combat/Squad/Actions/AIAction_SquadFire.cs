@@ -94,7 +94,7 @@ public sealed class AIAction_SquadFire : AIAction_SquadMember
             return;
 
         var near = SquadAiming.GetBestTargetMarker(
-            OwnerBrain.Transform.Position, InputManager.TouchPosition(0),
+            OwnerBrain.Transform.Position, Playfield.Hold(InputManager.TouchPosition(0)),
             AIAction_SquadFire2.Prey, AIAction_SquadFire2.Prey, 0.95f);
         if (near != null)
             aiming.AimingCurrentPos = near.VWorldPos;

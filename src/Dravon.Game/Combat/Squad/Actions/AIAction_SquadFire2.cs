@@ -159,7 +159,7 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
         return point;
     }
 
-    static Vector2 Shares(Vector3 pixels) => pixels.XY / new Vector2(Window.Width, Window.Height);
+    static Vector2 Shares(Vector3 pixels) => pixels.XY / new Vector2(Playfield.Width, Window.Height);
 
     TargetMarker? TargetAhead(WeaponProjectile weapon)
     {

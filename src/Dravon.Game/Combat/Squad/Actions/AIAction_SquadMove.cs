@@ -226,7 +226,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
             Window.Height * (HUDManager.Instance.Alive?.AimAboveOn == true ? tunables.AimAboveOn : tunables.AimAboveOff);
         if (RunInBottom && !settled)
             touch.Y = BottomEdge;
-        touch.X = Maths.Clamp(touch.X, 0, Window.Width);
+        touch = Playfield.Hold(touch);
         return true;
     }
 
@@ -281,7 +281,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
     /// <summary>Pans towards the finger.</summary>
     void UpdateCameraFromPosition()
     {
-        var side = vPreviousTouchPos.X / (Window.Width * 0.5f) - 1;
+        var side = Playfield.ShareOf(vPreviousTouchPos).X * 2 - 1;
         cameraPan = Maths.SmoothDamp(cameraPan, side, ref cameraPanVelocity, 0.25f);
         CameraManager.Instance.DynamicCameraNormalised = cameraPan;
     }
@@ -299,7 +299,8 @@ public class AIAction_SquadMove : AIAction_SquadMember
     (Vector3 Nearest, float Beyond)? Edge(float pixelY, Vector3 point)
     {
         var level = Level;
-        if (OnGround(0, pixelY, level) is not { } left || OnGround(Window.Width, pixelY, level) is not { } right)
+        if (OnGround(Playfield.Left, pixelY, level) is not { } left
+            || OnGround(Playfield.Right, pixelY, level) is not { } right)
             return null;
 
         var nearest = ClosestPointOnLine(left, right, point);

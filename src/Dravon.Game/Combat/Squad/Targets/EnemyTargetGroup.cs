@@ -76,7 +76,7 @@ public sealed class EnemyTargetGroup(EnemyTargetManager.Loyalty loyalty)
     public static float GetRequiredZoomFOV(Vector3 cameraPos, Vector3 centre, float radius)
     {
         var across = Maths.Clamp(AngleOf(cameraPos, centre, radius), HFovMinAngle, HFovMaxAngle) * Maths.DegToRad;
-        return 2 * MathF.Atan(MathF.Tan(across / 2) * Window.Height / Window.Width) * Maths.RadToDeg;
+        return 2 * MathF.Atan(MathF.Tan(across / 2) * Window.Height / Playfield.Width) * Maths.RadToDeg;
     }
 
     public static float GetRequiredZoomFOVVertical(Vector3 cameraPos, Vector3 centre, float radius) =>

@@ -36,7 +36,7 @@ public sealed class SquadAiming
     public static TargetMarker? GetBestTargetMarker(
         Vector3 worldPos, Vector3 screenPos, TargetType allowed, TargetType preferred, float screenOffsetAccuracy)
     {
-        var diagonal = new Vector2(Window.Width, Window.Height).Length();
+        var diagonal = new Vector2(Playfield.Width, Window.Height).Length();
         var (best, bestScore) = (default(TargetMarker), 0f);
         foreach (var marker in TargetMarkerManager.Instance.ListActiveTM)
         {
@@ -162,7 +162,7 @@ public sealed class SquadAiming
     /// </returns>
     int AimAtTouch(SceneObject owner, Camera camera, float reach)
     {
-        AimingCurrentScreenPos = InputManager.TouchPosition(0);
+        AimingCurrentScreenPos = Playfield.Hold(InputManager.TouchPosition(0));
         var ray = camera.ScreenRay(AimingCurrentScreenPos.XY);
         AimingCurrentPos = ray.At(reach);
         if (!Physics.Ray(ray, reach, TouchMask, out var hit)

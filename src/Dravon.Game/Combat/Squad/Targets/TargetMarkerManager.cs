@@ -107,8 +107,7 @@ public sealed class TargetMarkerManager : MonoSingletonAuto<TargetMarkerManager>
 
     static bool CanBeEngaged(TargetMarker marker, Transform eye, BuildingController? building)
     {
-        var pixel = marker.VScreenPos;
-        if (pixel.X < 0 || pixel.X > Window.Width || pixel.Y < 0 || pixel.Y > Window.Height || !marker.ActiveAndEnabled)
+        if (!Playfield.Contains(marker.VScreenPos) || !marker.ActiveAndEnabled)
             return false;
 
         if (marker.BuildingOwner == null)

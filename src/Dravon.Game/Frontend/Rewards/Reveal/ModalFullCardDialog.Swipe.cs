@@ -56,7 +56,7 @@ public sealed partial class ModalFullCardDialog
         }
         else if (closeButtonHeld && FingerX is { } x)
         {
-            dragged = (x - closeButtonHeldX) / Window.Width;
+            dragged = (x - closeButtonHeldX) / Playfield.Width;
             SetCardCameraRotationY(-dragged * TurnLimit);
         }
     }

@@ -11,8 +11,8 @@ public partial class MenuMode_SquadMember
 
     protected bool IsFiring => fireActiveNum >= 0;
 
-    /// <summary>In widths of the screen.</summary>
-    protected static float PointerX => InputManager.TouchPosition(0).X / Window.Width;
+    /// <summary>In widths of the narrowest screen.</summary>
+    protected static float PointerX => Playfield.ShareOf(InputManager.TouchPosition(0)).X;
 
     protected virtual bool CanFire() => !View.IsCloseUp && !promotion.IsShowing && !Stages.IsLoading;
 
