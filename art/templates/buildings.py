@@ -25,7 +25,9 @@ MOTIONS = {
     "Crane": dict(rotateY=22, useSinWave=True, sinWaveRate=40),
 }
 # What the banner says where it is not by the number of guards that the building falls, by its spawners.
-ORDERS = {("pl_tur0",): "STAGE_Gun", ("pl_mine",): "STAGE_Mines", ("pl_vcle",): "STAGE_Vehicle", (): "STAGE_Wall"}
+ORDERS = {("pl_tur0",): "STAGE_Gun", ("pl_mine", "pl_tur0"): "STAGE_Mines", ("pl_vcle",): "STAGE_Vehicle",
+          ("pl_wall",): "STAGE_Wall"}
+MINES = 2  # how far in front of their patch they lie
 REACH = {1: 2.4, 3: 4.2, 7: 6.5}
 
 
@@ -135,7 +137,9 @@ def posts(model, deck, kind):
     if kind.cells == 1:
         # Two staggered rows, so that each guard has a lane of the picture to himself.
         floor = model.at("Post0")[1]
-        places = [(x, floor, z) for x, z in ((0, 1.9), (0.55, 1.5), (-0.55, 1.5), (1.1, 1.5), (-1.1, 1.5))]
+        # Fliers hover up to a metre to either side of theirs, which must not take them out of the picture.
+        aside = 0.3 if deck == "pl_jet_grunt" else 1
+        places = [(x * aside, floor, z) for x, z in ((0, 1.9), (0.55, 1.5), (-0.55, 1.5), (1.1, 1.5), (-1.1, 1.5))]
     else:
         # The outer posts move in, or a runner who paces there would leave the picture.
         places = [(max(-0.85, min(x, 0.85)), y, z) for x, y, z in (model.at(f"Post{i}") for i in range(7))]
@@ -159,13 +163,13 @@ def beat(guard, side):
 
 
 def waves(deck, count, name):
-    """Guards come in waves; the next comes while two of the last are still on their feet."""
+    """Guards come in waves; the next comes while three of the last are still on their feet."""
     return E("Use", name=name, active=False, template=write(CONTENT, f"{FOLDER}/Shared/waves_{deck}_{count}.prefab", E(
         "ActionSceneRecycler",
         [E("EnemyProxySpawn", component("ActionElement"), beat(f"Guard{i}", side=i % 2 * 2 - 1), name=f"Guard{i}",
            enemyDeck=deck, useAIBrain=True, respawnTime=0.6)
          for i in range(count)],
-        name="Waves", minElementsActive=2)))
+        name="Waves", minElementsActive=3)))
 
 
 def spawner(name, deck, position, *parts, counts=True, **members):
@@ -204,16 +208,20 @@ def defence(model, kind):
     for deck in ("pl_grunt", "pl_jet_grunt"):
         if deck in kind.decks:
             return [groups, posts(model, deck, kind), waves(deck, 4, "Fight")]
+    if "pl_mine" in kind.decks:
+        # A row across the squad's whole lane, with a gun behind it. Who keeps back can silence that in peace.
+        mines = [spawner(f"Mine{i}", "pl_mine", (x, 0.06, MINES), counts=False)
+                 for i, x in enumerate((0, -1.8, -0.9, 0.9, 1.8))]
+        return E("ActionScene", spawner("TurretSpawner", "pl_tur0", (0, 0.1, -0.7)), mines, name="Fight")
     if "pl_tur0" in kind.decks:
         return E("ActionScene", spawner("TurretSpawner", "pl_tur0", model.at("pl_tur0")), name="Fight")
     if "pl_vcle" in kind.decks:
         flight = points("Flight", [(0, 0.5, 0), (0.8, 0.4, 0.2), (-0.8, 0.55, 0), (0.4, 0.6, -0.3), (-0.5, 0.35, 0.4)])
         return E("ActionScene", spawner("VehicleSpawner", "pl_vcle", model.at("VehicleSpawner"), flight), name="Fight")
-    if "pl_mine" in kind.decks:
-        # A row across the squad's whole lane: wherever a member stands, he is on one, and so clears the patch.
-        flanks = [spawner(f"Flank{i}", "pl_mine", (x, 0, 0), counts=False)
-                  for i, x in enumerate((-1.8, -0.9, 0.9, 1.8))]
-        return E("ActionScene", spawner("MineSpawner", "pl_mine", model.at("MineSpawner"), flanks), name="Fight")
+    if "pl_wall" in kind.decks:
+        # They throw over it for as long as it stands, and need not be beaten.
+        return E("ActionScene", [spawner(f"Thrower{i}", "pl_wall", (x, 0.1, -0.75), counts=False, spawnTime=1 + 1.3 * i)
+                                 for i, x in enumerate((-0.5, 0.5))], name="Fight")
     return None
 
 
@@ -221,12 +229,12 @@ def stand_points(model, kind):
     """The objects that the controller refers to, by the names of its fields."""
     facing = (0, 180, 0)
     if "MineSpawner" in model:
-        # The squad runs right into the patch, and is kept there.
+        # Only who goes all the way up treads on a mine.
         return {
-            "focalPointObject": E("Object", name="FocalPoint", position=(0, 0.5, -2.9)),
-            "squadPositioner": E("Object", name="SquadPositioner", position=(0, 0.06, 0.35), rotation=facing),
-            "forwardLimiter": E("Object", name="ForwardLimiter", position=(0, 0.06, -0.3)),
-            "backLimiter": E("Object", name="BackLimiter", position=(0, 0.06, 0.35)),
+            "focalPointObject": E("Object", name="FocalPoint", position=(0, 0.6, 0.98)),
+            "squadPositioner": E("Object", name="SquadPositioner", position=(0, 0.06, 4.2), rotation=facing),
+            "forwardLimiter": E("Object", name="ForwardLimiter", position=(0, 0.06, MINES + 0.45)),
+            "backLimiter": E("Object", name="BackLimiter", position=(0, 0.06, 4.6)),
         }
     x, y, z = model.at("squadPositioner")
     band = {}
@@ -259,7 +267,7 @@ def building(model, kind):
             destroyedPrefabLink="Rubble",
             collapseVFXPrefab=f"{EFFECTS}/{collapse}.prefab",
             actionScene="Fight" if fight else None,
-            takeDirectDamage=kind.decks in ([], ["pl_tur0"]) or None,
+            takeDirectDamage=kind.decks == ["pl_wall"] or "pl_tur0" in kind.decks and kind.cells == 1 or None,
             # Shows a building whole and people from the side.
             cameraViewType="VehicleAir")
         if order := "STAGE_HQ" if "pl_mech" in kind.decks else ORDERS.get(tuple(kind.decks)):

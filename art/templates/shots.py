@@ -45,6 +45,11 @@ def star(pen, inset, fill):
                  for i, r in enumerate(reach)], fill)
 
 
+def hoop(pen, inset, fill):
+    pen.ellipse([side * FINE for side in (inset, inset, 256 - inset, 256 - inset)], outline=fill,
+                width=round((14 - 2 * inset) * FINE))
+
+
 def cloud(pen, inset, fill):
     for x, y, radius in ((64, 44, 36), (38, 74, 32), (90, 70, 32), (66, 90, 32)):
         share = 1 - inset / 56
@@ -57,6 +62,7 @@ ORB = two_tone("Shot_Orb", (96, 96), capsule(96, 96), [(15, 1), (22, 0), (38, 0.
 STAR = two_tone("Shot_Star", (128, 128), star, [(1, 0), (18, 0.55), (34, 1)])
 CLOUD = two_tone("Shot_Cloud", (128, 128), cloud, [(0, 1), (7, 0), (24, 0.55)])
 FLAME = two_tone("Shot_Flame", (128, 128), cloud, [(0, 0), (14, 0.45), (28, 0.9)])
+HOOP = two_tone("FX_Hoop", (256, 256), hoop, [(1, 0), (5, 0.8)])
 SPARK = two_tone("Shot_Spark", (32, 32), capsule(32, 32), [(2, 0), (9, 0.85)])
 BOLT = two_tone("Shot_Bolt", (32, 32), lambda pen, inset, fill: pen.rectangle(
     (0, inset * FINE, 32 * FINE, (32 - inset) * FINE), fill), [(2, 0), (11, 1)])
@@ -213,3 +219,43 @@ write(CONTENT, f"{SHOTS}/bomb.prefab", E(
               facingType="Spin", spinVector=(0.6, 0, 0)),
     E("Object", component("MaterialColorTintSwap", tintType="Yellow"), model("bomb", 1.2), name="Tinted"),
     smoke(0.8, 24), name="bomb", layer="EnemyProjectile"))
+
+
+def charge(name, seconds, *more):
+    """Tells that a strong shot is coming: it swells at the muzzle until the shot leaves."""
+    write(CONTENT, f"{EFFECTS}/{name}.prefab", E(
+        "Object", component("MaterialColorTintMessage"),
+        component("MuzzleChargeContoller", particleSystems=["Core", "Star", *(part.attributes["name"] for part in more)]),
+        burst("Core", FLASH, 1, life=seconds, size=1.5, sizeOverLife="0:0.2 1:1", order=3, playAtStart=False),
+        tinted(burst("Star", STAR, 1, life=seconds, size=2.3, sizeOverLife="0:0.25 1:1", spin="260 260", order=2,
+                     playAtStart=False), *more), name=name))
+
+
+charge("charge", 0.7)
+# Dashes along the line on which the bolt will come.
+charge("charge_aim", 0.9, E(
+    "ParticleEffect", name="Aim", material=SPARK, loop=False, duration=0.85, emissionRate=30, life=0.3, speed=50, size=0.28,
+    facing="Stretched", stretch=0.03, shape="Cone", angle=0, radius=0, rotation=(90, 0, 0), playAtStart=False))
+
+
+def strike(name, falls, radius, seconds):
+    """Marks the ground under the squad's leader, and strikes there. The ring that closes in tells when."""
+    def ring(part, **look):
+        return burst(part, HOOP, 1, facing="Flat", life=seconds, position=(0, 0.2, 0), startAngle=None, **look)
+
+    write(CONTENT, f"{SHOTS}/{name}.prefab", E(
+        "ProjectileTargetArea",
+        component("PoolObject", maxInstances=16, maxWarmUpInstances=4), component("MaterialColorTintMessage"),
+        component("TimelineEventHandlerGeneric"), component("TimelineController", endTime=seconds + 1),
+        E("TimelineRange", name="Announce", from_=0, to=seconds + 0.5, endAction="Pause"),
+        E("TimelineEvent", component("TimelineEventHandlerSendFireMessage"), from_=seconds, to=seconds + 0.1,
+          eventType="OnStartTime"),
+        tinted(ring("Edge", size=2 * radius, sizeOverLife="0:0.6 0.1:1 1:1"),
+               ring("Clock", size=4 * radius, sizeOverLife="0:1 1:0.5")),
+        E("TimelineThread", model(falls, 1.6),
+          E("animate", E("Property", name="transform.localPosition", y=f"0:18 {seconds:g}:0.3")),
+          name="Falling", from_=0, to=seconds),
+        name=name, areaType="Player", materialColorTint=".", hitEffectEnvironment=f"{EFFECTS}/boom.prefab"))
+
+
+strike("strike", "bomb", radius=1.5, seconds=1.3)

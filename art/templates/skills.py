@@ -8,7 +8,7 @@ import os
 import shutil
 
 from markup import Element as E, component, write
-from shots import BOLT, CLOUD, CONTENT, FINE, FIRE, FLAME, FLASH, ORB, POP, PUFF, SPARK, STAR, TRAIL
+from shots import BOLT, CLOUD, CONTENT, FINE, FIRE, FLAME, FLASH, HOOP, ORB, POP, PUFF, SPARK, STAR, TRAIL
 from shots import burst, two_tone
 
 FOLDER = "Assets/World/Skills"
@@ -36,13 +36,8 @@ def leaf(pen, inset, fill):
     pen.polygon(fine(edge), fill)
 
 
-def hoop(pen, inset, fill):
-    pen.ellipse(fine([(inset, inset), (256 - inset, 256 - inset)]), outline=fill, width=round((14 - 2 * inset) * FINE))
-
-
 PLUS = two_tone("FX_Plus", (64, 64), plus, [(2, 1), (6, 0)])
 FOLIAGE = two_tone("FX_Leaf", (64, 64), leaf, [(0, 0), (9, 0.4)])
-HOOP = two_tone("FX_Hoop", (256, 256), hoop, [(1, 0), (5, 0.8)])
 
 
 def keys(*pairs):

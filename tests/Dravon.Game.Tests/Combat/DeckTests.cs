@@ -162,8 +162,8 @@ public sealed class DeckTests : CoreTest
         EnemyDeckManager.Instance.BuildEnemyDecks(decks, guns, useLoMemAssets: false);
         decks.ConsumeCard("2__gun_GRN", decks.PullEnemyCard("2__gun_GRN")!);
 
-        Assert.Equal(72 * 1.39 * 1.24, decks.AverageDPS("1__gun_RED"), 0.001);
-        Assert.Equal(72 * 1.39, decks.AverageDPS("2__gun_RED"), 0.001);
+        Assert.Equal(68.4 * 1.39 * 1.24, decks.AverageDPS("1__gun_RED"), 0.001);
+        Assert.Equal(68.4 * 1.39, decks.AverageDPS("2__gun_RED"), 0.001);
         Assert.Equal((1, 0), (decks.GetEnemyDeckSize("1__gun_GRN"), decks.GetEnemyDeckSize("2__gun_GRN")));
         Assert.Equal(2, Assert.Single(decks.AllEnemyAssetSets(1)).Value); // only the kettle is in use
     }

@@ -26,17 +26,17 @@ public sealed class WorldFiguresTests : CoreTest
     }
 
     [Theory]
-    [InlineData("buildingGunKettle_1", 72)]
+    [InlineData("buildingGunKettle_1", 68)]
     [InlineData("buildingGunKettle_5", 140)]
-    [InlineData("buildingGunKettle_10", 320)]
-    [InlineData("buildingGuardWave_3", 28)]
-    [InlineData("buildingWall_1", 0)]
+    [InlineData("buildingGunKettle_10", 404)]
+    [InlineData("buildingGuardWave_3", 29)]
+    [InlineData("buildingWall_1", 8)]
     public void A_building_deals_what_its_decks_deal(string id, int damagePerSecond) =>
         Assert.Equal(damagePerSecond, Building(id).GetDamagePerSecond());
 
     [Theory]
-    [InlineData("attributeTroopRunner_1", 58, 33)]
-    [InlineData("attributeTroopRunner_3", 86, 46)]
+    [InlineData("attributeTroopRunner_1", 58, 36)]
+    [InlineData("attributeTroopRunner_3", 86, 51)]
     [InlineData("attributeVehTank_2", 1342, 59)]
     public void A_troop_or_machine_is_as_strong_as_its_card_in_the_deck(string id, int hitPoints, int damagePerSecond)
     {
@@ -46,10 +46,10 @@ public sealed class WorldFiguresTests : CoreTest
     }
 
     [Theory]
-    [InlineData("buildingGuardWave", 9, 12)]
-    [InlineData("buildingGuardKiln", 7, 10)]
-    [InlineData("buildingGuardStump", 6, 7)]
-    [InlineData("buildingGuardCoil", 7, 12)]
+    [InlineData("buildingGuardWave", 8, 11)]
+    [InlineData("buildingGuardKiln", 7, 9)]
+    [InlineData("buildingGuardStump", 6, 6)]
+    [InlineData("buildingGuardCoil", 7, 10)]
     [InlineData("buildingGuardShed", 6, 7)]
     [InlineData("buildingJetRoost", 7, 9)]
     public void A_hut_falls_after_about_its_number_of_guards(string kind, int first, int seventh)

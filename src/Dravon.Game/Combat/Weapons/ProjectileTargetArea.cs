@@ -94,8 +94,11 @@ public sealed class ProjectileTargetArea : Projectile
             Deploy(cbData.DeployWeapon);
         if (cbData.Killme)
             Pooled.Release(Host);
-        if (cbData.GenerateHitFX)
-            Pooled.Show(HitEffectEnvironment, position).Alive?.Transform.Rotation = rotation;
+        if (cbData.GenerateHitFX && Pooled.Show(HitEffectEnvironment, position).Alive is { } effect)
+        {
+            effect.Transform.Rotation = rotation;
+            effect.Get<MaterialColorTintMessage>().Alive?.SetElement(WeaponDBInstance?.ElementType);
+        }
     }
 
     /// <summary>Hits any one member of the squad with so many percent of its attack.</summary>
@@ -156,7 +159,8 @@ public sealed class ProjectileTargetArea : Projectile
                 RepositionWithinGameplayArea(onLine: Area == AreaType.PlayerLine);
                 break;
             case AreaType.Player when AIBrainManager.MainPlayer != null:
-                Transform.Position = AIBrainManager.MainPlayer.Transform.Position;
+                (Transform.Position, Transform.Rotation) =
+                    (AIBrainManager.MainPlayer.Transform.Position, Quaternion.Look(Transform.Forward.Flat));
                 break;
             case AreaType.Camera:
                 PlaceAt(CameraManager.GetMainCamera().Alive?.Transform);

@@ -28,6 +28,9 @@ sealed class FairPlayer(bool careless = false)
 
     const float SidestepMetres = 1.6f;
 
+    /// <summary>From the middle of a mark on the ground, in which a strike will land.</summary>
+    const float MarkMetres = 2;
+
     readonly List<Projectile> shots = [];
     IEnumerator<bool>? swapping;
     BuildingController? swappedFor, skillUsedAt;
@@ -148,7 +151,7 @@ sealed class FairPlayer(bool careless = false)
         return target;
     }
 
-    /// <summary>How far to his right an enemy's shot will soon pass, if that is close enough to hit.</summary>
+    /// <summary>How far to his right an enemy's shot will soon pass or land, if that is close enough to hit.</summary>
     float? Threat(Transform body)
     {
         shots.Clear();
@@ -159,6 +162,13 @@ sealed class FairPlayer(bool careless = false)
                 ((body.Position - shot.Transform.Position).Flat, shot.Transform.Forward.Flat.Normalized);
             var ahead = Vector3.Dot(way, heading);
             var miss = Vector3.Dot(heading * ahead - way, body.Right);
+            if (shot is ProjectileTargetArea)
+            {
+                if (way.Length() < MarkMetres)
+                    return -Vector3.Dot(way, body.Right);
+                continue;
+            }
+
             if (shot.OwnerType >= Weapon.OwnerType.Enemy && ahead is > 2 and < 8 && MathF.Abs(miss) < 0.7f)
                 return miss;
         }

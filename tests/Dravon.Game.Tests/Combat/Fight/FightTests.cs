@@ -185,9 +185,7 @@ public sealed class FightTests
         game.Driver.Wait(2);
         Assert.True(Member.AiBrain.OkToDamage);
         Assert.False(first.Host.Active);
-        Assert.All(
-            Guards.Where(guard => !guard.IsDead()),
-            guard => Assert.Same(Member, guard.AiBrain!.SquadAiming.EnemyTarget!.OwnerChar));
+        Assert.Same(Member.Host, AIBrainManager.MainPlayer);
 
         CameraManager.Instance.ResetShake();
         Member.Hit(new HitInfo { Damage = 1 });

@@ -42,7 +42,7 @@ public sealed class WeaponStageTests : FiringRange
 
         Loop.Step(110);
         Assert.Equal("100", armed());
-        Assert.InRange(InFlight.Count, 2, 4);
+        Assert.InRange(InFlight.Count, 6, 8); // the volley of a single one
         Loop.Step(20);
         Assert.Equal("010", armed());
     }

@@ -82,7 +82,11 @@ sealed class SkillRaid : IDisposable
         foreach (var guard in Guards)
             guard.HealthComponent!.SetFullHealth(1e5f, 1e5f);
         foreach (var fighter in SceneObject.All<CharController>(inactive: true))
-            fighter.WeaponProjectileList.ForEach(weapon => weapon.Alive?.ForceDisabled = true);
+            fighter.WeaponProjectileList.ForEach(weapon =>
+            {
+                weapon.Alive?.ForceDisabled = true;
+                weapon.Alive?.StopFire(forceHideMuzzleFlash: true); // a pattern runs by itself
+            });
     }
 
     public void Dispose() => Game.Dispose();

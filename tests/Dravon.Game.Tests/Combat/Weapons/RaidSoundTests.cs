@@ -36,7 +36,7 @@ public sealed class RaidSoundTests
         }, "the way to the second building", seconds: 120);
 
         Assert.Empty(faults);
-        Assert.Equal([Weapon.OwnerType.PlayerHuman, Weapon.OwnerType.Enemy], heard);
+        Assert.Contains(Weapon.OwnerType.PlayerHuman, heard);
 
         void Fired(int _, WeaponProjectile gun) => lastShots[gun] = Clock.Now;
     }

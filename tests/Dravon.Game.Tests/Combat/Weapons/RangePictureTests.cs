@@ -56,7 +56,7 @@ public sealed class RangePictureTests() : FiringRange(pictures: true)
     public void The_shots_of_guards_and_towers_can_be_told_apart()
     {
         string[] ids =
-            ["turret_BLU", "turret_RED", "turret_YEL", "turret_GRN", "turret_PUR", "foe_lobber_YEL", "foe_carbine_GRN"];
+            ["turret_BLU", "turret_RED", "turret_YEL", "turret_GRN", "turret_PUR", "foe_boom_YEL", "foe_carbine_GRN"];
         var guns = ids.Select((id, lane) => Gun(id, Weapon.OwnerType.EnemyTurret, (lane - 3) * 1.8f)).ToList();
         foreach (var gun in guns)
             gun.FireMultiple(gun.Transform.Position + Vector3.Forward * 12, 99);

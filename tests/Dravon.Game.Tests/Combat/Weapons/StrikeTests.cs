@@ -14,7 +14,7 @@ public sealed class StrikeTests
         var member = SquadController.Instance.GetActiveSquadMember()!;
         var layer = new SceneObject("Layer").Add<WeaponProjectile>();
         layer.Owner = Weapon.OwnerType.Enemy;
-        layer.BindWeaponDB(WeaponDatabase.CreateWeaponInstance("foe_lobber_YEL"));
+        layer.BindWeaponDB(WeaponDatabase.CreateWeaponInstance("foe_boom_YEL"));
 
         var (near, far) = (Lay(), Lay());
         Assert.Equal(hut.Transform.Position.Y, near.Transform.Position.Y, 0.01f);

@@ -9,7 +9,7 @@ public sealed class ThrownAndHomingTests : FiringRange
     public void A_bomb_comes_down_on_the_squad_in_an_arc_even_if_its_tower_has_fallen()
     {
         var (member, guard) = (Dummy(1, 11, ofSquad: true), Dummy(-1, 11));
-        var (tower, bomb) = Throw("turret_YEL", OwnerType.EnemyTurret, new Vector3(0, 0, 11));
+        var (tower, bomb) = Throw("range_bomb", OwnerType.EnemyTurret, new Vector3(0, 0, 11));
         Loop.Step(35);
         Assert.InRange(bomb.Transform.Position.Y, 3, 4);
         Assert.True(Audio.IsPlaying("Wpn/bomb_flight"));
@@ -24,7 +24,7 @@ public sealed class ThrownAndHomingTests : FiringRange
     public void A_bomb_in_the_air_hits_nobody_once_the_fight_is_over()
     {
         var member = Dummy(1, 11, ofSquad: true);
-        var (_, bomb) = Throw("turret_YEL", OwnerType.EnemyTurret, new Vector3(0, 0, 11));
+        var (_, bomb) = Throw("range_bomb", OwnerType.EnemyTurret, new Vector3(0, 0, 11));
         Loop.Step(35);
 
         Projectile.DestroyAllProjectiles(true);
@@ -53,7 +53,7 @@ public sealed class ThrownAndHomingTests : FiringRange
     public void A_bomb_that_touches_nothing_goes_back_to_its_pool()
     {
         EngineObject.Destroy(SceneObject.Named("Ground"));
-        var (_, bomb) = Throw("turret_YEL", OwnerType.EnemyTurret, new Vector3(0, 0, 3));
+        var (_, bomb) = Throw("range_bomb", OwnerType.EnemyTurret, new Vector3(0, 0, 3));
 
         Assert.True(Loop.StepUntil(() => !bomb.Host.ActiveInHierarchy, 180));
     }

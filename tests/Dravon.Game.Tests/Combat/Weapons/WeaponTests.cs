@@ -85,7 +85,7 @@ public sealed class WeaponTests : FiringRange
 
         var next =
             WeaponManager.Instance.CreateWeapon(
-                WeaponDatabase.CreateWeaponInstance("foe_rattler_GRN"), OwnerType.Enemy, 0);
+                WeaponDatabase.CreateWeaponInstance("foe_fern_GRN"), OwnerType.Enemy, 0);
         Assert.Same(gun.Host, next);
         Assert.Equal((18, true, null), (gun.GetCurrentClipAmmo(), gun.CanFire(), gun.AttackDamageHandler));
     }

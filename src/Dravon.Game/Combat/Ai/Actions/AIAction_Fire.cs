@@ -215,6 +215,9 @@ public sealed class AIAction_Fire : AIAction
     {
         if (InReload)
         {
+            if (reloadTime <= 0)
+                return; // reloaded; the animator still leaves its state
+
             reloadTime -= Clock.Delta;
             if (reloadTime > 0)
                 return;

@@ -20,7 +20,7 @@ public sealed class AIAction_Hit : AIAction
     {
         base.InitialiseAction();
         OwnerBrain.AddTargetMarker(
-            TargetMarker.TargetType.EnemyTroop, assignBuilding: false, forceActive: true, forceNewType: true);
+            TargetMarker.TargetType.EnemyTroop, assignBuilding: true, forceActive: true, forceNewType: true);
     }
 
     public override void LateInit()

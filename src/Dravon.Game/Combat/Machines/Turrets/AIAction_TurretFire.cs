@@ -208,9 +208,12 @@ public sealed class AIAction_TurretFire : MachineAction
         }
     }
 
+    /// <summary>A pattern runs by itself, from its first call until the turret ceases fire.</summary>
     void Fire(WeaponProjectile weapon, Vector3 target)
     {
-        if (weapon.FireAutomatic(target) || weapon.FireSingle(target))
+        if (weapon.UsesBulletPatterns())
+            weapon.EnableBulletPatternFiring(true);
+        else if (weapon.FireAutomatic(target) || weapon.FireSingle(target))
             ownerBuilding.Alive?.OnTurretFire();
     }
 
@@ -238,6 +241,8 @@ public sealed class AIAction_TurretFire : MachineAction
 
     void WeaponFiredCallback_Brain(int shotsFired, WeaponProjectile weapon)
     {
+        if (weapon.UsesBulletPatterns())
+            ownerBuilding.Alive?.OnTurretFire(); // at each wave
         if (weapon.GetCurrentClipAmmo() > 0)
             return;
 
@@ -252,6 +257,8 @@ public sealed class AIAction_TurretFire : MachineAction
 
     void ProjectileCreatedCallback(Projectile projectile, WeaponProjectile weapon)
     {
+        if (weapon.UsesBulletPatterns())
+            GetTurretWeaponFromWeapon(weapon)?.Turret.OnShotFired(1);
         if (projectile.Get<ProjectileHoming>().Alive is not { } homing)
         {
             if (projectileHeightClamp is { } height)

@@ -24,7 +24,7 @@ public sealed partial class BuildingController
 
     /// <summary>From the names of the template's spawners to the decks of the data.</summary>
     Dictionary<string, string> enemyDeckMap = [];
-    int totalKills;
+    int totalKills, defendersToBeat;
 
     /// <summary>The kills that bring it down, without those that troop boosts add.</summary>
     public int CompletionKills { get; private set; }
@@ -107,8 +107,10 @@ public sealed partial class BuildingController
     /// <summary>One of its defenders has fallen.</summary>
     public void OnEnemyDeath(EnemyBaseController? enemy)
     {
-        totalKills++;
-        UpdateEnemyKillsHUD(totalKills, CompletionKills + troopBoostCompletionKills, 0);
+        if (!IsHeadquarters
+            || (enemy.Alive?.AiBrain.Alive?.SpawnNode.Alive is EnemyBrainSpawn node && node.Get<ActionElement>() != null))
+            totalKills++;
+        UpdateEnemyKillsHUD(totalKills, defendersToBeat + troopBoostCompletionKills, 0);
 
         // Troops that the owner has hired are no part of the building's health, nor is the crew before the chief.
         var hired = enemy.Alive?.AiBrain.Alive?.EnemyCard?.AttributeFID is { Length: > 0 };
@@ -149,6 +151,12 @@ public sealed partial class BuildingController
                 spawn.SpawnTime = 0;
         }
     }
+
+    /// <summary>Those who must fall before a headquarters does: its guns need not.</summary>
+    int CountCrew() => MissionManager.ActiveMissionInstance?.MissionDecks is { } decks
+        ? Host.AllBelow<EnemyBrainSpawn>()
+            .Count(node => node.Get<ActionElement>() != null && decks.GetEnemyDeckSize(node.EnemyDeck) > 0)
+        : 0;
 
     /// <summary>Points the spawners at this card's own decks, and switches off those that have none.</summary>
     void BindSpawnersToEnemyDecks(MetaCard card, Dictionary<string, string> deckMap)

@@ -81,11 +81,17 @@ public sealed partial class BuildingController
     /// <summary>Shows or hides what an attacker would not see: mines and vehicles.</summary>
     public void ShowForScoutView(bool show)
     {
-        var spawner = IsMinefield ? Host.Below<EnemyBrainSpawn>("MineSpawner")
-            : BuildingCardFriendlyID?.Contains(BuildingCardDefinition.VehicleBunker) == true ? Host.Below<EnemyBrainSpawn>("VehicleSpawner")
+        var hidden = IsMinefield ? "Mine"
+            : BuildingCardFriendlyID?.Contains(BuildingCardDefinition.VehicleBunker) == true ? "VehicleSpawner"
             : null;
-        foreach (var enemy in spawner.Alive?.Host.AllBelow<EnemyBaseController>() ?? [])
-            enemy.Host.Active = show;
+        foreach (var spawner in Host.AllBelow<EnemyBrainSpawn>())
+        {
+            if (hidden == null || !spawner.Name.HasPrefix(hidden))
+                continue;
+            foreach (var enemy in spawner.Host.AllBelow<EnemyBaseController>())
+                enemy.Host.Active = show;
+        }
+
         ShowMineWarning(show);
     }
 

@@ -150,8 +150,9 @@ public sealed partial class BuildingController
             return;
         }
 
-        if (CompletionKills > 1)
-            InitialiseEnemyKillsHUD(CompletionKills);
+        defendersToBeat = IsHeadquarters ? CountCrew() : CompletionKills;
+        if (defendersToBeat > 1)
+            InitialiseEnemyKillsHUD(defendersToBeat);
         foreach (var wobble in Host.AllBelow<CarWobble>())
             wobble.WobbleActive = false;
     }
