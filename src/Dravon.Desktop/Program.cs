@@ -1,6 +1,8 @@
 using System.Globalization;
 using Dravon.Desktop;
 
+CallersConsole.Join();
+
 CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 // The runtime asks for this one too, and ends the program if the system names a language that it does not know.
 CultureInfo.CurrentUICulture = CultureInfo.DefaultThreadCurrentUICulture = CultureInfo.InvariantCulture;
