@@ -234,7 +234,7 @@ sealed class ProfileStore : IDisposable
     }
 
     /// <summary>SQLite calls a full disk by its name only when a write fails, not when a file cannot be made.</summary>
-    bool HasRoom() => !Directory.Exists(Folder) || new DriveInfo(Folder).AvailableFreeSpace > 0;
+    bool HasRoom() => !Directory.Exists(Folder) || new DriveInfo(Path.GetFullPath(Folder)).AvailableFreeSpace > 0;
 
     void Write(PlayerProfile profile, ProfileChanges changes)
     {

@@ -40,9 +40,9 @@ sealed class PatchWorkFolder(string installed, string folder)
 
         Array.ForEach([.. Directory.GetDirectories(Root, "*", SearchOption.AllDirectories), Root], SafeFile.SyncFolder);
 
-        // Between the two moves there is no version mark, which the next start answers with a full install.
+        // Until the second move there is no whole content, which the next start answers with a full install.
         if (Directory.Exists(installed))
-            Directory.Move(installed, folder + "/old");
+            MoveOpenFiles(installed, folder + "/old");
         if (alone)
             AssetManager.CleanDataFolder();
 
@@ -51,6 +51,16 @@ sealed class PatchWorkFolder(string installed, string folder)
         SafeFile.SyncFolder(parent.FullName);
         SafeFile.SyncFolder(parent.Parent!.FullName);
         Discard();
+    }
+
+    /// <summary>One by one, because Windows moves no folder in which the game has a file open.</summary>
+    static void MoveOpenFiles(string from, string to)
+    {
+        foreach (var inner in Directory.GetDirectories(from, "*", SearchOption.AllDirectories).Prepend(from))
+            Directory.CreateDirectory(to + inner[from.Length..]);
+        foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
+            File.Move(file, to + file[from.Length..]);
+        Directory.Delete(from, recursive: true);
     }
 
     public void Discard()
