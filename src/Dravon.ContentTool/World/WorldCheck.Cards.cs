@@ -139,7 +139,8 @@ public sealed partial class WorldCheck
             "it needs health and attack");
         Expect(tunables.SquadGroupList.Contains(member.GroupName), member, "its group is not in squadGroupList");
         ExpectBuffs(member.ValidBuffs, member);
-        ExpectTexts([$"CTITLE_{member}"], member);
+        ExpectTexts([$"CTITLE_{member}", $"CBODY_{member}", $"CNUMBER_{member}"], member);
+        Expect(member.RarityInt > 0, member, "there is no such rarity");
     }
 
     void CheckAttribute(AttributeCardDefinition attribute)

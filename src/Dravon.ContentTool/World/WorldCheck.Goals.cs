@@ -94,6 +94,9 @@ public sealed partial class WorldCheck
                 mission.Hash,
                 "it has no plot on the sea map");
 
+        foreach (var shared in onTheMap.Where(mission => !mission.IsModeCycling).GroupBy(mission => mission.Stages[0].IslandIndex).Where(group => group.Key > 0 && group.Count() > 1))
+            Expect(false, shared.Last().Hash, $"it shares its plot {shared.Key} with {shared.First().Hash}");
+
         var bases = cards.CardDefinitions<RBaseCardDefinition>();
         foreach (var plot in basePlots)
             Expect(bases.Any(card => card.ArchipelagoIsland == plot), Where, $"resource plot {plot} has no base card");

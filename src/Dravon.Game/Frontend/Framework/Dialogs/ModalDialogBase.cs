@@ -187,6 +187,8 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         where T : ModalDialogBase
     {
         var dialog = FindDialogObject<T>(dlgName);
+        if (dialog == null && SceneObject.All<T>() is [var other, ..])
+            Log.Error($"{Log.WrongNameMark}{typeof(T).Name} is not on \"{dlgName}\" but on \"{other.Host.Name}\"");
         dialog.Alive?.EnsureBound();
         return dialog != null && dialog.SetDialogCamera() ? dialog : null;
     }

@@ -27,6 +27,8 @@ public sealed class ManagedMenuModeController : LogicControllerBase
         var record = new ManagedMenuMode<T>(mode);
         managedMenuModes.Add(mode, record);
         modeToSceneRootMap[mode] = record.EnumerateScenes();
+        foreach (var scene in modeToSceneRootMap[mode].Where(scene => !Scene.Exists(scene)))
+            Log.Error($"{Log.WrongNameMark}{typeof(T).Name} asks for a scene \"{scene}\"");
     }
 
     public void RegisterModeWithController(MenuModes mode) => managedMenuModes[mode].RegisterMode(this);
