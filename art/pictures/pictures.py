@@ -212,12 +212,12 @@ def screens(content, work):
         picture.parent.mkdir(parents=True, exist_ok=True)
         magick(
             "-size",
-            "1800x3200",
+            "x".join(map(str, posters.POSTER)),
             "gradient:#1f8fe8-white",
             work / f"{name}.png",
             "-composite",
             "-resize",
-            "50%",
+            "75%",
             "-alpha",
             "off",
             picture,

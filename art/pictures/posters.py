@@ -4,14 +4,14 @@ import random
 import stage
 from render import IN_RAIDS
 
-POSTER = [1800, 3200]
+POSTER = [3360, 1440]  # as wide as the widest window; a narrower one shows its middle
 HAZE = {"hazeStart": 90, "hazeEnd": 520}
 
 
 def raid_ground(theme, rows=4):
     """A strip of land at the scale of a raid, with a path up its middle, and the sea behind it."""
     chance, items = random.Random(3), []
-    for q in range(-3, 4):
+    for q in sorted(range(-6, 7), key=abs):
         for r in range(-rows, 2):
             x, z = 13.5 * q, 15.588 * (r + q % 2 / 2)
             code = "P01" if q == 0 else "G02" if (q + r) % 2 else "G01"
@@ -39,6 +39,30 @@ def clouds(*places):
         {"model": "Decor/Cloud", "at": [x, y, -230], "scale": size, "noShadow": True, "flash": [0.4, 0.45, 0.5]}
         for x, y, size in places
     ]
+
+
+def neighbours():
+    """Other islands, and who is on the way between them."""
+    places = [
+        ("plot_pve", -92, -34, 2.6),
+        ("plot_pve_des", 96, -52, 2.8),
+        ("plot_pvp", 88, 22, 2.2),
+        ("plot_decor", -78, 34, 1.8),
+        ("plot_pve_ice", -128, -96, 3),
+        ("plot_decor_des", 150, -10, 2.2),
+        ("plot_pve", 40, -128, 2.6),
+        ("plot_decor_ice", -40, -120, 2),
+    ]
+    boats = [
+        ("Sailboat", -62, 6, 3, 60),
+        ("Sailboat", 70, -14, 3, 250),
+        ("Dinghy", 58, 44, 3, 120),
+        ("BargeRare", -100, 18, 1, 100),
+    ]
+    return [
+        stage.thing("Map/" + model, at=[x, -1.17, z], scale=size, yaw=17 * number)
+        for number, (model, x, z, size) in enumerate(places)
+    ] + [stage.thing("Decor/" + model, at=[x, -1.17, z], scale=size, yaw=yaw) for model, x, z, size, yaw in boats]
 
 
 def screens(content):
@@ -72,22 +96,50 @@ def screens(content):
         + member(4, 0.6, 0.1, yaw=-25)
         + member(1, -0.45, 1.1, clip="salute", t=0.6, yaw=-8)
     )
+    friends = (
+        member(7, -4.5, -1.6, clip="cheer", t=0.3, yaw=20)
+        + member(9, -6.3, -3.4, yaw=24)
+        + member(6, 4.6, -1.9, clip="cheer", t=0.7, yaw=-30)
+        + member(5, 6.5, -3.2, yaw=-40)
+    )
+    town = [
+        scenery("Buildings/hq_b", [0, 0, -52], 2.2),
+        scenery("Buildings/goldmine_b", [-30, 0, -44], 2.6, 25),
+        scenery("Buildings/lantern_c", [27, 0, -42], 2.8, -20),
+        scenery("Buildings/mess_b", [-56, 0, -58], 2.8, 30),
+        scenery("Buildings/oilpump_b", [52, 0, -56], 2.8, -30),
+    ]
     charge = (
         member(21, -1.1, -0.4, clip="run_f", t=0.02, yaw=12)
         + member(16, 1.1, 0.1, clip="run", t=0.2, yaw=-8)
         + member(14, -0.1, 1.7, clip="run", t=0.43, yaw=-14)
+        + member(11, -4.4, -1.2, clip="run", t=0.3, yaw=14)
+        + member(8, 4.5, -1.4, clip="run_f", t=0.2, yaw=-20)
     )
+    guns = [
+        scenery("Buildings/gun_sprinkler_c", [0.5, 0, -22], 3, -28),
+        scenery("Buildings/guard_kiln_b", [-21, 0, -27], 3, 30),
+        scenery("Buildings/guard_wave_b", [22, 0, -28], 3, -30),
+        scenery("Buildings/gun_kettle_c", [-46, 0, -44], 3, 30),
+        scenery("Buildings/gun_lobber_c", [46, 0, -44], 3, -30),
+    ]
     office = guard("skinGrabwick", "RED", None, 0, 1.3, clip="talk_l", scale=1.15)
     office += guard("skinTollclerk", "BLUE", "carbine", -1.3, -0.3, clip="idle", yaw=20) + guard(
         "skinTollstoker", "RED", "burner", 1.3, -0.3, clip="aim", yaw=-25
     )
-    island = {"eye": [16, 104, 112], "target": [-2, 2, 0], "fov": 40, "radius": 70}
+    ranks = (
+        ("skinTollporter", "GREEN", "rattler"),
+        ("skinTollsniper", "PURPLE", "needle"),
+        ("skinTollbomber", "YELLOW", "lobber"),
+    )
+    for side in (-1, 1):
+        for row, dress in enumerate(ranks):
+            x, z = side * (3.6 + 1.7 * row), -1.2 - 0.9 * row
+            office += guard(*dress, x, z, clip="idle", t=0.3 * row, yaw=-side * 22)
+    island = {"eye": [16, 104, 112], "target": [-2, 2, 0], "fov": 40, "radius": 130}
     return [
-        poster("splash", raid_ground("BPLT") + [scenery("Buildings/hq_b", [0, 0, -52], 2.2)] + palms + bushes + squad),
-        poster(
-            "LoadingA",
-            raid_ground("BPLT") + [scenery("Buildings/gun_sprinkler_c", [0.5, 0, -22], 3, -28)] + bushes + charge,
-        ),
+        poster("splash", raid_ground("BPLT") + town + palms + bushes + squad + friends),
+        poster("LoadingA", raid_ground("BPLT") + guns + bushes + charge),
         poster(
             "LoadingB",
             raid_ground("DES")
@@ -101,7 +153,7 @@ def screens(content):
             "size": POSTER,
             "camera": island,
             "haze": {"hazeStart": 900, "hazeEnd": 2000},
-            "items": stage.home_island(content, open_segments=[2, 3, 4]),
+            "items": stage.home_island(content, open_segments=[2, 3, 4]) + neighbours(),
         },
     ]
 

@@ -19,14 +19,17 @@ sealed partial class Gallery : IDisposable
     Gallery(string language)
     {
         this.language = language;
-        folder = Directory.CreateDirectory(Path.Combine(Repository.Pictures, "gallery", language)).FullName;
+        var name = Size == null ? language : $"{language} {Size}";
+        folder = Directory.CreateDirectory(Path.Combine(Repository.Pictures, "gallery", name)).FullName;
     }
 
-    /// <summary>PICTURE=1280x720 takes them in a window of that size.</summary>
+    /// <summary>PICTURE=1280x720 takes them in a window of that size, into a folder of their own.</summary>
+    static string? Size => Environment.GetEnvironmentVariable("PICTURE");
+
     static LoopOptions Frame => new()
     {
         Content = [Repository.Content, Repository.Samples],
-        PictureSize = Environment.GetEnvironmentVariable("PICTURE")?.Split('x') is [var width, var height]
+        PictureSize = Size?.Split('x') is [var width, var height]
             ? (int.Parse(width), int.Parse(height))
             : null,
     };
