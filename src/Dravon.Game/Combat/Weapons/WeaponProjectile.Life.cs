@@ -184,9 +184,9 @@ public sealed partial class WeaponProjectile
             Post(AudioShot, AudioAction.Stop);
     }
 
-    void Post(string? sound, AudioAction action)
+    void Post(string? sound, AudioAction action, float value = 0)
     {
         if (!string.IsNullOrEmpty(sound) && Audio.Ready)
-            Audio.Post(sound, Host, action);
+            Audio.Post(sound, Host, action, value);
     }
 }

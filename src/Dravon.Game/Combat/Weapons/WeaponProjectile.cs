@@ -109,7 +109,7 @@ public sealed partial class WeaponProjectile : Weapon, IPoolRecycleable
 
     protected override void OnCreated()
     {
-        RegisterLogicMode((int)WeaponMode.Idle, null, () => fireTimeout = MathF.Max(0, fireTimeout - Clock.Delta));
+        RegisterLogicMode((int)WeaponMode.Idle, null, StepIdle);
         RegisterLogicMode(
             (int)WeaponMode.Fire, _ => (firstShot, CurrentFireReadyTime) = (true, 0), StepFire, _ => EndFire());
         RegisterLogicMode(
@@ -247,6 +247,11 @@ public sealed partial class WeaponProjectile : Weapon, IPoolRecycleable
         return SetLogicMode((int)WeaponMode.Fire);
     }
 
+    /// <summary>
+    /// Who holds the trigger asks again in the next step: so long a shot stays overdue, and shortens the next wait.
+    /// </summary>
+    void StepIdle() => fireTimeout = fireTimeout > 0 ? fireTimeout - Clock.Delta : 0;
+
     void StepFire()
     {
         if (GetCurrentClipAmmo() == 0)
@@ -259,7 +264,8 @@ public sealed partial class WeaponProjectile : Weapon, IPoolRecycleable
         if ((Owner.IsPlayerSide && CurrentFireReadyTime < FireReadyTime) || (fireTimeout -= Clock.Delta) > 0)
             return;
 
-        var interval = 1 / (GetBulletsPerSecond() * SquadRate);
+        var faster = SquadRate;
+        var interval = 1 / (GetBulletsPerSecond() * faster);
         OnPreFireEvent?.Invoke(this);
 
         // The player's side is charged for all that is overdue, though only one shot leaves.
@@ -277,6 +283,8 @@ public sealed partial class WeaponProjectile : Weapon, IPoolRecycleable
         }
 
         Shoot(WeaponTipLocator.Transform);
+        if (AudioShotLooping && Owner == OwnerType.PlayerHuman)
+            Post(AudioShot, AudioAction.Pitch, faster); // the loop is in time with the plain rate
         if (Owner == OwnerType.PlayerHuman && !isThrown)
         {
             WeaponStatManager.RegisterShotFired(StatIndex, shots);

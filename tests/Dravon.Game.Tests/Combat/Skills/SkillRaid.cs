@@ -6,9 +6,15 @@ namespace Dravon.Game.Tests;
 sealed class SkillRaid : IDisposable
 {
     /// <param name="members">Their numbers, like 11 for Marlin.</param>
-    public SkillRaid(int[] members, bool pictures = false, string isle = "isle01")
+    /// <param name="prepare">Changes the player after that.</param>
+    public SkillRaid(
+        int[] members, bool pictures = false, string isle = "isle01", Action<PlayerProfile>? prepare = null)
     {
-        Game = PlayedGame.Start(player => Enlist(player, members), pictures);
+        Game = PlayedGame.Start(player =>
+        {
+            Enlist(player, members);
+            prepare?.Invoke(player);
+        }, pictures);
         try
         {
             Game.StartMission(isle);

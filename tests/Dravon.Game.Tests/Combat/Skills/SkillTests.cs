@@ -140,6 +140,29 @@ public sealed class SkillTests
         }
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void Each_gun_fires_at_its_rate_and_each_rank_of_Quick_Fingers_shows(int rank)
+    {
+        using var raid = new SkillRaid(
+            [Pip], prepare: player => player.Owns(AttributeCardDefinition.Carrier).Owns($"attributeSkTempo_{rank}"));
+        raid.HoldFire();
+        var (gun, shots) = (Leader.GetWeaponProjectile()!, 0);
+        gun.OnFireEvent += (fired, _) => shots += fired;
+        foreach (var kind in (string[])["popgun", "carbine", "rattler", "burner", "scatter", "needle", "lobber"])
+        {
+            gun.BindWeaponDB(WeaponDatabase.CreateWeaponInstance($"{kind}_RED"));
+            gun.ForceDisabled = false;
+            raid.Game.Run("wait 1");
+            shots = 0;
+            raid.Game.Run("wait 20");
+            gun.ForceDisabled = true;
+            raid.Game.Run("wait 0.2");
+            Assert.Equal(20 * gun.GetBulletsPerSecond() * (1 + 0.02f * rank), shots, tolerance: 1.1f);
+        }
+    }
+
     [Fact]
     public void Keen_Eye_has_no_button_and_works_until_its_owner_falls()
     {

@@ -194,7 +194,7 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
     void UpdateFiring(WeaponProjectile weapon)
     {
         if (weapon.GetCurrentClipAmmo() < 1)
-            weapon.Reload(0);
+            weapon.ForceFullReload();
         if (surfaceMods is { EffectSmoke: true } || !IsWeaponReady(weapon))
             return;
 

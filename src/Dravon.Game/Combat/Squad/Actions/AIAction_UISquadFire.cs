@@ -121,7 +121,7 @@ public sealed class AIAction_UISquadFire : AIAction_SquadMember
     void UpdateFiring(WeaponProjectile weapon)
     {
         if (weapon.GetCurrentClipAmmo() < 1)
-            weapon.Reload(0);
+            weapon.ForceFullReload();
         if (!IsWeaponReady(weapon) || weapon.Name.Contains("BETA"))
             return;
 
