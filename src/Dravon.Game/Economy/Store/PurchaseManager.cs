@@ -25,6 +25,8 @@ public sealed class PurchaseManager : MonoSingletonAuto<PurchaseManager>
 
     const string PreBuyStart = "PreBuyStart", PreBuyEnd = "PreBuyEnd", BuyEnd = "BuyEnd";
 
+    /// <summary>Taken until the store speaks, whose question covers the screen.</summary>
+    readonly ControlHold hold = new();
     PostPurchaseHandlerDel? postPurchaseHandler;
     ReportedDel? reportedHandler;
     StoreProduct? reportingProduct;
@@ -100,6 +102,7 @@ public sealed class PurchaseManager : MonoSingletonAuto<PurchaseManager>
             return;
         }
 
+        hold.Take();
         UIHelper.ShowServerWaitDialog();
         var record = Json.Write(Analytics.BuildIapDic(PreBuyStart, PurchaseErrorCodes.None, "", ""));
         ProfileManager.Instance.RequestPurchasePreValidate(PurchaseIapId, offerFID, record, OnPreValidated);
@@ -144,10 +147,12 @@ public sealed class PurchaseManager : MonoSingletonAuto<PurchaseManager>
     {
         PrepareToPurchase();
         (reportingProduct, postPurchaseHandler, reportedHandler) = (null, null, null);
+        hold.GiveBack();
     });
 
     void OnPreValidated(bool error)
     {
+        hold.GiveBack();
         UIHelper.DismissServerWaitDialog();
         if (error)
         {

@@ -31,6 +31,7 @@ public sealed partial class MenuController
         return reason == UIAdMovieResult.Success;
     }
 
+    /// <summary>Until the screen is back, no control answers.</summary>
     /// <param name="done">Runs once, when the screen is back. <see cref="ShowUIAdFailureDialog"/> explains.</param>
     public void PlayUIAdMovie(string zone, Action<UIAdMovieResult>? done) => PlayUIAdMovie(zone, [], done);
 
@@ -46,6 +47,7 @@ public sealed partial class MenuController
             yield break;
         }
 
+        using var hold = new ControlHold().Take();
         bool? shown = null;
         QORAdManager.OnVideoFinished = toTheEnd => shown = toTheEnd;
         var tunables = MetaConstsManager.MetaConsts;
@@ -94,6 +96,7 @@ public sealed partial class MenuController
             yield return Wait.EndOfFrame;
 
         QORAdManager.OnVideoFinished = null;
+        hold.GiveBack(); // the wait dialog or an explanation takes the touches from here on
         done?.Invoke(shown == true ? UIAdMovieResult.Success : UIAdMovieResult.Failure);
     }
 

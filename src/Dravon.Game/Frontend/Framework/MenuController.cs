@@ -60,8 +60,8 @@ public sealed partial class MenuController : ResourceController<MenuController>
 
     /// <summary>Negative while no countdown runs.</summary>
     float spinnerTimer = -1;
+    readonly ControlHold connectivityHold = new();
     bool connectivityErrorActive;
-    bool connectivityControlsDisabled;
     int connectivityFaderSlot = -1;
 
     static MenuController() => GameLoop.OnReset(() => SpinnerVisDelay = DefaultSpinnerVisDelay);
@@ -185,6 +185,7 @@ public sealed partial class MenuController : ResourceController<MenuController>
     protected override void OnDestroyed()
     {
         menuModeController.Release();
+        connectivityHold.GiveBack();
         groupLoads.Clear(); // buttons of kept screens may know this controller until they are shown again
         base.OnDestroyed();
     }
@@ -199,14 +200,13 @@ public sealed partial class MenuController : ResourceController<MenuController>
         {
             connectivityErrorActive = true;
             connectivityFaderSlot = uiHelper.ShowFader(Layers.User_QORUI, ConnectivityFaderZIndex, useDarkFader: false);
-            connectivityControlsDisabled = UIManager.Instance.ProcessControlEvents;
-            UIManager.Instance.ProcessControlEvents = false;
+            connectivityHold.Take();
         }
         else if (connected && connectivityErrorActive && !ServerErrorHandler.ConnectivityErrorOpen)
         {
             uiHelper.HideFader(connectivityFaderSlot);
-            UIManager.Instance.ProcessControlEvents |= connectivityControlsDisabled;
-            (connectivityErrorActive, connectivityControlsDisabled, connectivityFaderSlot) = (false, false, -1);
+            connectivityHold.GiveBack();
+            (connectivityErrorActive, connectivityFaderSlot) = (false, -1);
         }
     }
 

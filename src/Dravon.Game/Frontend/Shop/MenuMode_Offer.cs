@@ -107,13 +107,11 @@ public sealed class MenuMode_Offer() : MenuMode_ClubScreen("MenuScene_Offer")
         if (Product is not { } product || Offers.GetOfferByIAP(product.ProductId) is not { } offer)
             return;
 
-        UIManager.Instance.ProcessControlEvents = false;
         PurchaseManager.Instance.RequestPurchase(offer.FriendlyID, product, OnResult);
     }
 
     static void OnResult(PurchaseErrorCodes code, string text)
     {
-        UIManager.Instance.ProcessControlEvents = true;
         if (code is < PurchaseErrorCodes.Completed or PurchaseErrorCodes.PreFailed)
         {
             ShowErrorDialog(code, text, _ => MenuController.TransitionToPreviousMode(), Layers.User_UIBluescreen);

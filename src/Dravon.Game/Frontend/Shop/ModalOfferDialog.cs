@@ -25,7 +25,6 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
 
     public void InvokeDialog()
     {
-        UIManager.Instance.ProcessControlEvents = true;
         Bought = [];
         HideWorld();
         (timeToScroll, viewingPanelIndex, shownSeconds, nextCountdown) = (Clock.Real, 0, -1, default);
@@ -36,7 +35,7 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
 
     protected override void BindElements()
     {
-        BindButton("Button: Back", _ => DismissDialogI());
+        BindButton("Button: Back", _ => OnAndroidBackButton());
         buttonBuy = BindButton("Button: Buy", _ => OnClickAction());
     }
 
@@ -98,6 +97,9 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
 
     void OnClickAction()
     {
+        if (ProcessingOffer)
+            return;
+
         var product = Offers.OfferIAP(offerUID);
         if (IAPManager.Instance.IapItems.FirstOrDefault(item => item.ProductId == product) is not { } item)
         {
@@ -105,7 +107,7 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
             return;
         }
 
-        (UIManager.Instance.ProcessControlEvents, ProcessingOffer) = (false, true);
+        ProcessingOffer = true;
         PurchaseManager.Instance.RequestPurchase(offerUID, item, OnResult, OnReported);
     }
 
@@ -132,7 +134,7 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
 
     void Finish(bool close)
     {
-        (UIManager.Instance.ProcessControlEvents, ProcessingOffer) = (true, false);
+        ProcessingOffer = false;
         if (close)
             DismissDialogI();
     }

@@ -2,19 +2,13 @@ using static Dravon.PurchaseManager;
 
 namespace Dravon;
 
-// The three ways to gems. The controls are off from the tap until each has its result.
+// The three ways to gems.
 public sealed partial class ModalShopDialog
 {
     const float EffectSeconds = 1.6f;
 
-    static bool ControlsOn
-    {
-        set => UIManager.Instance.ProcessControlEvents = value;
-    }
-
     void OnClickValue(UIButton button, int iapIndex)
     {
-        ControlsOn = false;
         if (iapIndex == IAPIndex_Ad)
             MenuController.Instance.PlayUIAdMovie(MenuMode_Helpers.AdZoneIDGemShop, result => OnAdEnded(button, result));
         else if (iapIndex == IAPIndex_FreeGems)
@@ -27,7 +21,6 @@ public sealed partial class ModalShopDialog
     {
         if (result != MenuController.UIAdMovieResult.Success)
         {
-            ControlsOn = true;
             MenuController.Instance.ShowUIAdFailureDialog(
                 MenuMode_Helpers.AdZoneIDGemShop, result, Layers.User_Shop2DOverlay);
             return;
@@ -65,7 +58,6 @@ public sealed partial class ModalShopDialog
         UIHelper.ShowServerWaitDialog(0);
         request(error =>
         {
-            ControlsOn = true;
             UIHelper.DismissServerWaitDialog();
             MenuMode_Helpers.OrShowError(onAnswer)(error);
         });
@@ -76,7 +68,6 @@ public sealed partial class ModalShopDialog
         var offerID = OfferManager.Instance.GetOfferByIAP(item.ProductId)?.FriendlyID ?? "";
         PurchaseManager.Instance.RequestPurchase(offerID, item, (code, text) =>
         {
-            ControlsOn = true;
             if (code == PurchaseErrorCodes.Completed)
             {
                 EventManager.BroadcastEvent("OnShopPurchase");
@@ -99,20 +90,13 @@ public sealed partial class ModalShopDialog
 
         Steps Play(SceneObject effectRoot)
         {
-            ControlsOn = false;
             var effect = UIManager.Definition == UIDefinition.HD ? PurchaseEffectHD : PurchaseEffectSD;
             MenuMode_Helpers.PlayEffectCollect(
                 1, Commodities.Gem, Host.Need<UIImage>("Image:Icon"), effectRoot, simple: false, effect,
                 Layers.User_Shop2DOverlay);
             Audio.Post("Hud/Resource/Collect_Gems");
-            try
-            {
+            using (new ControlHold().Take())
                 yield return Wait.Seconds(EffectSeconds);
-            }
-            finally
-            {
-                ControlsOn = true;
-            }
 
             DismissDialogI();
         }

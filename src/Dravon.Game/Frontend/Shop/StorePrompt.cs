@@ -1,7 +1,6 @@
 namespace Dravon;
 
 /// <summary>What the store itself says, over whichever screen is buying.</summary>
-/// <remarks>That screen has switched the controls off; they are on for as long as the prompt covers it.</remarks>
 static class StorePrompt
 {
     static Layers Layer => ModalShopDialog.GetIsActive() ? Layers.User_Shop2DOverlay : Layers.User_UIBluescreen;
@@ -42,20 +41,12 @@ static class StorePrompt
             return null;
         }
 
-        var wereOn = UIManager.Instance.ProcessControlEvents;
-        UIManager.Instance.ProcessControlEvents = true;
         foreach (var root in UIRoot.ActiveUIRoots)
             root.ClearInput(); // or a finger that is still down would order again when it lifts
 
-        box.SetActionHandler(_ => Answer(true));
-        box.SetAction2Handler(_ => Answer(false));
-        box.SetCloseHandler(_ => Answer(false));
+        box.SetActionHandler(_ => answered(true));
+        box.SetAction2Handler(_ => answered(false));
+        box.SetCloseHandler(_ => answered(false));
         return box;
-
-        void Answer(bool agreed)
-        {
-            UIManager.Instance.ProcessControlEvents = wereOn;
-            answered(agreed);
-        }
     }
 }

@@ -45,9 +45,11 @@ public sealed partial class UIManager : MonoSingletonAuto<UIManager>
     /// <summary>The size of a root that fills the window, in scaled units.</summary>
     public static Size AspectCorrecUIReferenceSize { get; private set; }
 
-    /// <summary>While this is off, controls are captured and dragged, but neither clicked nor released.</summary>
-    [Runtime]
-    public bool ProcessControlEvents { get; set; } = true;
+    /// <summary>
+    /// While this is off, controls are captured and dragged, but neither clicked nor released. A
+    /// <see cref="ControlHold"/> switches it off.
+    /// </summary>
+    public bool ProcessControlEvents => !ControlHold.Any;
 
     public static void CalculateDefinition()
     {

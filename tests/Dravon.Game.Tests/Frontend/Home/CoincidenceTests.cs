@@ -222,9 +222,7 @@ public sealed class CoincidenceTests
             MenuController.TransitionToMode(screen);
         game.WaitForScreen(screen);
         game.Driver.Wait(1);
-        UIManager.Instance.ProcessControlEvents = false; // as whoever sells for a clip does
-        MenuController.Instance.PlayUIAdMovie(
-            MenuMode_Helpers.AdZoneIDXP, _ => UIManager.Instance.ProcessControlEvents = true);
+        MenuController.Instance.PlayUIAdMovie(MenuMode_Helpers.AdZoneIDXP, null);
         game.WaitUntil(() => Window.Asking, "the clip");
         game.Server.Edit(game.Profile.GetUID(), player => player.Holds(Commodities.XP, 9000));
         game.Profile.RequestProfile();

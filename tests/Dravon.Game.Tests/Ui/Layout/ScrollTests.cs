@@ -189,7 +189,7 @@ public class ScrollTests
         var list = screen.Get<UIScrollViewer>("list");
         screen.Down(300, 350).Move(300, 300).Rest();
 
-        UIManager.Instance.ProcessControlEvents = false;
+        new ControlHold().Take();
         screen.Up();
 
         Assert.False(list.HasFocus || list.GetMouseCaptured());

@@ -99,11 +99,28 @@ public class TouchTests
         screen.Get<UIButton>("b").Disabled = true;
 
         screen.Tap(250, 150).Down(150, 150);
-        UIManager.Instance.ProcessControlEvents = false;
+        new ControlHold().Take();
         screen.Up().Tap(150, 150).Step(90);
 
         Assert.Equal(["a:click"], events);
         Assert.Equal(UIControl.StateType.Normal, screen.Get<UIButton>("a").State);
+    }
+
+    [Fact]
+    public void Controls_answer_only_when_all_who_held_them_off_have_let_go()
+    {
+        using var screen = new Screen(Buttons);
+        var events = screen.Watch("a");
+        var (first, second) = (new ControlHold().Take(), new ControlHold().Take());
+
+        first.Take().GiveBack();
+        first.GiveBack();
+        screen.Tap(150, 150);
+        Assert.Empty(events);
+
+        second.GiveBack();
+        screen.Tap(150, 150);
+        Assert.Equal(["a:click", "a:release"], events);
     }
 
     [Fact]

@@ -125,7 +125,7 @@ public class ViewTests
     {
         using var screen = new Screen("""<UIButton name="b" longClickTime="0.1" />""");
         var button = screen.Get<UIButton>("b");
-        button.OnLongClickEvent += _ => UIManager.Instance.ProcessControlEvents = false;
+        button.OnLongClickEvent += _ => new ControlHold().Take();
 
         screen.Down(50, 50).Rest().Up();
 

@@ -61,15 +61,12 @@ public static partial class MenuMode_Helpers
     public static void AskServer(Action<ServerResponseDel> request, Action? onSuccess = null, float spinnerDelay = -1) =>
         SendBehindWait(OrShowError(onSuccess), request, spinnerDelay);
 
-    /// <summary>Plays a clip with the controls off. Watched to its end, it earns what the request asks for.</summary>
+    /// <summary>Plays a clip. Watched to its end, it earns what the request asks for.</summary>
     public static void PlayClipFor(string zone, Action<ServerResponseDel> request)
     {
         var menu = MenuController.Instance;
-        UIManager.Instance.ProcessControlEvents = false;
         menu.PlayUIAdMovie(zone, result =>
         {
-            // From here on the wait dialog or the explanation takes the touches.
-            UIManager.Instance.ProcessControlEvents = true;
             if (result == MenuController.UIAdMovieResult.Success)
                 ClaimForClip(request);
             else

@@ -17,6 +17,9 @@ public sealed class ManagedMenuModeController : LogicControllerBase
 
     bool exitRequested;
 
+    /// <summary>Taken from the moment a screen begins to leave until the next one is there.</summary>
+    internal ControlHold SwitchHold { get; } = new();
+
     static MenuControllerScenes Scenes => MenuControllerScenes.Instance;
 
     bool Exiting => CurrentMode == (int)MenuModes.Exit;
@@ -42,6 +45,7 @@ public sealed class ManagedMenuModeController : LogicControllerBase
 
     public void Release()
     {
+        SwitchHold.GiveBack();
         managedMenuModes.Clear();
         modeGroupCompatibilityMap.Clear();
         modeToSceneRootMap.Clear();
@@ -174,7 +178,7 @@ public sealed class ManagedMenuModeController : LogicControllerBase
     {
         var previousMode = CurrentMode;
         switching = true;
-        UIManager.Instance.ProcessControlEvents = false;
+        SwitchHold.Take();
         yield return Wait.For(ExchangeScenes(thisMode, nextMode));
         switching = false;
 
@@ -183,7 +187,7 @@ public sealed class ManagedMenuModeController : LogicControllerBase
             yield break;
 
         if (!ForceLogicMode_Alias((int)nextMode, previousMode))
-            UIManager.Instance.ProcessControlEvents = true;
+            SwitchHold.GiveBack();
 
         AnalyticsDataManager.Instance.SetUIGamePoint(nextMode);
     }
@@ -213,7 +217,7 @@ public sealed class ManagedMenuModeController : LogicControllerBase
             yield break;
 
         ForceLogicMode((int)MenuModes.NoMode);
-        UIManager.Instance.ProcessControlEvents = false; // beginning a mode switches them on
+        SwitchHold.Take(); // which a mode that begins gives back
         yield return Wait.For(UnloadScenesAndModes(unwanted));
         yield return Core.WaitForEndOfFrames(FramesBetweenScreens);
     }

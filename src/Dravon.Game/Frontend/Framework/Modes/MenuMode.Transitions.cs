@@ -81,7 +81,7 @@ public abstract partial class MenuMode
 
     void DoTransitionIn(MenuController menu)
     {
-        UIManager.Instance.ProcessControlEvents = false;
+        menu.ModeController.SwitchHold.Take();
         TransitionInActive = true;
         foreach (var timeline in transitionControllers)
         {
@@ -142,12 +142,13 @@ public abstract partial class MenuMode
         MenuController.Instance.DisableGenericTransition();
         OnEndTransitionIn();
         UITutorialArrow.OnMenuModeChanged();
-        UIManager.Instance.ProcessControlEvents = !TransitionOutActive;
+        if (!TransitionOutActive)
+            MenuController.Instance.ModeController.SwitchHold.GiveBack();
     }
 
     void DoTransitionOut(MenuController menu)
     {
-        UIManager.Instance.ProcessControlEvents = false;
+        menu.ModeController.SwitchHold.Take();
         TransitionInActive = false;
         TransitionOutActive = true;
         BeginTransitionOut(menu);

@@ -73,7 +73,7 @@ public abstract partial class MenuMode : LogicMode
 
     public virtual void Begin(MenuController menu, int previousMode)
     {
-        UIManager.Instance.ProcessControlEvents = true;
+        menu.ModeController.SwitchHold.GiveBack();
         if (ProcessTransitions())
             DoTransitionIn(menu);
 

@@ -29,12 +29,11 @@ public sealed class MenuMode_Exit : MenuMode
     {
         ModalDialogBase.CloseAllForExit();
         UISimpleDialogBase.OnExitUI();
-        UIManager.Instance.ProcessControlEvents = false;
     }
 
     Steps ExitLevel(MenuController menu)
     {
-        UIManager.Instance.ProcessControlEvents = false;
+        menu.ModeController.SwitchHold.Take();
         yield return Wait.Frame; // only now is this routine counted, and known by its handle
 
         foreach (var sound in MenuSounds)
@@ -52,7 +51,7 @@ public sealed class MenuMode_Exit : MenuMode
             yield return Wait.Frame;
 
         CloseDialogs(); // a late reply may have opened one
-        UIManager.Instance.ProcessControlEvents = true;
+        menu.ModeController.SwitchHold.GiveBack();
         SceneManager.FlushPartitions();
         menu.Shutdown();
         UIAssetManager.Instance.Alive?.SkinFactoryCache().Release();
