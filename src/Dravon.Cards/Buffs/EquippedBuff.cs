@@ -85,6 +85,20 @@ public sealed class EquippedBuff
         return MathF.Max(value, 0);
     }
 
+    /// <summary>How much more damage of a colour the buff's entries on the stat deal, such as 0.09 for "ALL%+9".</summary>
+    public float DamageShare(int stat, DamageElement element)
+    {
+        var share = 0f;
+        foreach (var entry in entries)
+        {
+            if (entry.Stat == stat && entry.Effect.Split("%+") is [var colour, var percent]
+                && (colour == "ALL" || colour == element.ColourName) && float.TryParse(percent, out var more))
+                share += more / 100;
+        }
+
+        return share;
+    }
+
     public override string ToString() =>
         string.Concat(
             ((object[])[FriendlyID, Source, .. ConditionSub, .. EffectSub, .. Variables]).Select(part => $"{part} : "));

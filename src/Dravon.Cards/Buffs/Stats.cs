@@ -1,6 +1,6 @@
 namespace Dravon.Cards;
 
-/// <summary>The hashes of the stats that prices, times and stores pass through.</summary>
+/// <summary>The hashes of the stats that prices, times, stores and defences pass through.</summary>
 public static class Stats
 {
     public static readonly int BuildCost = Hash("BuildCost");
@@ -13,6 +13,10 @@ public static class Stats
     public static readonly int TroopDonateCost = Hash("TroopDonateCost");
     public static readonly int ScoutCost = Hash("ScoutCost");
     public static readonly int XPBoost = Hash("XPBoost");
+    public static readonly int BuildingHealth = Hash("BuildingHP");
+    public static readonly int BuildingAttack = Hash("BuildingATK");
+    public static readonly int MoreGuards = Hash("BoostTroop");
+    public static readonly int GuardInterval = Hash("BoostTroopRate");
 
     public static int Hash(string stat) => GlobalStringCache.GetHashCode(stat);
 

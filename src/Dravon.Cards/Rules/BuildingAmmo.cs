@@ -8,8 +8,8 @@ public static class BuildingAmmo
     extension(MetaCard card)
     {
         /// <summary>
-        /// Gives an unloaded building its defaults; in a loaded one raises each attribute to the level that its owner
-        /// has reached, and puts back what is locked to the building.
+        /// Gives an unloaded building its defaults, raises each attribute to the level that its owner has reached, and
+        /// puts back what is locked to the building.
         /// </summary>
         public void ValidateAttributesCard(IReadOnlyList<MetaCard> ownedAttributes, CardCatalog catalog)
         {
@@ -17,12 +17,14 @@ public static class BuildingAmmo
                 return;
 
             var defaults = building.DefaultAttributes();
-            if (card.AssignedFIDs is not { } assigned)
+            if (card.AssignedFIDs == null)
             {
                 card.AssignedFIDs = defaults?.ToArray();
                 card.AssignedAmmos ??= building.DefaultAmmos();
-                return;
             }
+
+            if (card.AssignedFIDs is not { } assigned)
+                return;
 
             var repaired = Array.ConvertAll(assigned, id => AtOwnedLevel(id, ownedAttributes, catalog));
             for (var slot = 0; slot < repaired.Length && slot < defaults?.Length; slot++)

@@ -29,10 +29,12 @@ public sealed class HomeLand
         if (player.Definition<IslandCardDefinition>(player.Cards(CardTypes.Island).FirstOrDefault()) is not { } island)
             return null;
 
-        var open = Enumerable.Range(0, Hex.Directions)
-            .Where(n => n == FirstSegment || player.FindCard(DeedOf(n)) != null);
+        var open = Enumerable.Range(0, Hex.Directions).Where(segment => IsOpened(segment, player));
         return new HomeLand(island, [.. open]);
     }
+
+    public static bool IsOpened(int segment, RuleContext player) =>
+        segment == FirstSegment || player.FindCard(DeedOf(segment)) != null;
 
     /// <summary>The attribute that opens a segment.</summary>
     public static string DeedOf(int segment) => $"{DeedPrefix}{segment}_0";

@@ -271,6 +271,10 @@ public sealed partial class MetaConsts
     public CommodityAmount[] PvpNewEnemyShuffleCost2 = [];
     public float PvpProduceMult;
     public float PvpHQShare2;
+
+    /// <summary>By strength, from 1 on: what a way must hold of a raider to be lost as often as not.</summary>
+    public int[] PvpRaiderStrength = [];
+
     public int PvpShieldTimeUITolerance;
     public bool PvpEnemyCostFromLeague;
     public int PvpShieldWarningPromptTime;

@@ -8,7 +8,7 @@ public static partial class BuildingDefinitionExtensions
     const string HitPointsKey = "INFODIALOG_HitPoints", DamageKey = "INFODIALOG_DamagePerSecond";
     const string StorageKey = "INFODIALOG_Storage", HousingKey = "TROOPS_Info_Stat_HousingCost";
     const string MessHall = "buildingTroop", BoosterPrefix = "buildingBoost";
-    const string TroopBoost = "buffBoostTroop", TroopBoostRate = "buffBoostTroopRate";
+    const string TroopBoost = "buffBoostTroop", TroopBoostRate = Boost.GuardInterval;
     const int HoursPerDay = 24;
 
     /// <summary>In the order in which they are looked for in the name of a flak cannon's boost.</summary>

@@ -65,10 +65,13 @@ public sealed partial class ServerRules
     /// <summary>What befalls the island of a player who is away.</summary>
     public sealed class Raids
     {
-        public int FromHQ, EveryHours, MostWhileAway, LootPercent, ShieldHours;
+        public int FromHQ, EveryHours, MostAWeek, ShieldHours;
 
-        /// <summary>The chance to hold: for full guns, for troops, and for each level above the raider.</summary>
-        public int HoldPercentByGuns, HoldPercentByTroops, HoldPercentByLevel;
+        /// <summary>After a new Town Hut, raiders still suit the old one for so long.</summary>
+        public int DaysToNotice;
+
+        /// <summary>Of each store, but never more than this part of what a raid on the raider brings.</summary>
+        public int LootPercent, MostLootPercent;
 
         /// <summary>Percent, of each gun in one raid.</summary>
         public int MostAmmoSpent;

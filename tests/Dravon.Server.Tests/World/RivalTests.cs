@@ -132,7 +132,7 @@ public sealed class RivalTests : IDisposable
     [Theory]
     [InlineData(7, -1, 0)]
     [InlineData(8, -1, 1)]
-    [InlineData(30 * 24, -1, 3)]
+    [InlineData(7 * 24, -1, 3)]
     [InlineData(30, 1, 0)] // a day's shield leaves six hours
     [InlineData(33, 1, 1)]
     public void An_unshielded_island_is_raided_while_its_player_is_away(int hoursAway, int shield, int raids)
@@ -149,6 +149,22 @@ public sealed class RivalTests : IDisposable
         Assert.Equal(raids, Log.Count);
         Assert.All(Log, raid => Assert.InRange(raid.TimeStamp!.Time, left, Now));
         Assert.Equal(trophies + Log.Sum(raid => raid.WinTrophy2), player.Amount(Commodities.Trophy));
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(28)]
+    public void Three_raids_a_week_are_enough_however_often_the_player_looks_in(int visits)
+    {
+        for (var visit = 0; visit < visits; visit++)
+        {
+            player.Waits(28 * 24 * Hour / visits);
+            player.Send("PvPHeartBeat");
+        }
+
+        Assert.InRange(Log.Count, 10, 12);
+        Assert.All(Log.Zip(Log.Skip(3)), raids =>
+            Assert.True(raids.Second.TimeStamp!.Time - raids.First.TimeStamp!.Time >= TimeSpan.FromDays(7)));
     }
 
     [Theory]
@@ -174,22 +190,44 @@ public sealed class RivalTests : IDisposable
         {
             player.Edit(profile =>
             {
-                (profile.Troops.Troops, profile.Troops.TroopCount) = (["attributeTroopRunner_1"], [5]);
+                (profile.Troops.Troops, profile.Troops.TroopCount) = (["attributeTroopRunner_1"], [1]);
                 profile.Troops.ShieldUntil = null;
+                profile.BattleLog.Clear();
                 foreach (var gun in profile.Cards.Where(card => card.FID.HasPrefix("buildingGun")))
                     gun.AA = [BuildingAmmo.Full];
             });
-            var gold = player.Amount(Commodities.Gold);
+            player.Holds("Gold:20000", "Oil:44500");
             player.Waits(9 * Hour);
             player.Send("PvPHeartBeat");
 
             var lost = Log[^1].Defeated;
             outcomes.Add(lost);
-            Assert.Equal(lost ? gold - (gold * 8L / 100) : gold, player.Amount(Commodities.Gold));
+            Assert.Equal(
+                lost ? (18_400, 44_000) : (20_000, 44_500), // the next Town Hut costs 44,000 oil
+                (player.Amount(Commodities.Gold), player.Amount(Commodities.Oil)));
             Assert.Equal((lost, lost), (player.Read(profile => profile.Troops.Troops is []), ShieldEnd != null));
         }
 
         Assert.Equal(2, outcomes.Count);
+    }
+
+    [Fact]
+    public void Raiders_suit_the_old_town_hut_for_three_days()
+    {
+        player.Has("buildingHQ_2", instead: "buildingHQ_4");
+        player.Waits(120);
+        player.Send("PvPHeartBeat");
+        player.Has("buildingHQ_3", instead: "buildingHQ_2");
+        for (var night = 0; night < 6; night++)
+        {
+            player.Waits(12 * Hour);
+            player.Send("PvPHeartBeat");
+            Assert.Empty(Log);
+        }
+
+        player.Waits(12 * Hour);
+        player.Send("PvPHeartBeat");
+        Assert.NotEmpty(Log);
     }
 
     [Fact]

@@ -1,17 +1,27 @@
 namespace Dravon.Server;
 
 /// <summary>The raids that other captains make on the island while its player is away.</summary>
-static class RaidsOnPlayer
+public sealed class RaidsOnPlayer
 {
     const int SquadSize = 4;
 
+    static readonly TimeSpan Week = TimeSpan.FromDays(7);
+
     static readonly string[] Stores = [Commodities.Gold, Commodities.Oil, Commodities.Elixir];
 
-    /// <summary>One raid falls into each whole stretch of absence without a shield.</summary>
+    /// <summary>The level of the Town Hut that raiders go by, and since when there has been another.</summary>
+    public int KnownHQ;
+
+    public DateTime? HQChanged;
+
+    /// <summary>
+    /// A raid falls into each whole stretch of absence without a shield, until there have been enough for a week.
+    /// </summary>
     public static void CatchUp(PlayerProfile profile, DateTime since)
     {
         var rules = profile.Data.Rules.RaidsOnPlayer;
-        var (stretch, hqLevel) = (TimeSpan.FromHours(Math.Max(rules.EveryHours, 1)), profile.Context.GetHQLevel());
+        var stretch = TimeSpan.FromHours(Math.Max(rules.EveryHours, 1));
+        var hqLevel = profile.State<RaidsOnPlayer>().NoticedHQ(profile);
 
         // Without the carrier a player can neither buy a shield nor strike back.
         if (profile.Now - since < stretch || hqLevel < rules.FromHQ || !Rivalry.IsUnlocked(profile))
@@ -19,8 +29,15 @@ static class RaidsOnPlayer
 
         var chance = profile.NewChance();
         List<MetaID> raiders = [];
-        for (var start = Unshielded(since); raiders.Count < rules.MostWhileAway && start + stretch <= profile.Now;)
+        for (var start = Unshielded(since); start + stretch <= profile.Now;)
         {
+            var earlier = profile.BattleLog.Where(entry => !entry.Attack).TakeLast(rules.MostAWeek).ToList();
+            if (earlier.Count == rules.MostAWeek && earlier[0].TimeStamp!.Time + Week is var next && next > start)
+            {
+                start = Unshielded(next);
+                continue;
+            }
+
             var when = start.AddSeconds(chance.RandomInt(1, (int)stretch.TotalSeconds));
             var raider = Rivalry.DrawNear(hqLevel, profile, profile.Data.Rules.Searches.Odds, chance, raiders);
             raiders.Add(raider.ID);
@@ -28,41 +45,53 @@ static class RaidsOnPlayer
             start = Unshielded(start + stretch);
         }
 
-        DateTime Unshielded(DateTime from) => profile.Troops.ShieldUntil is { } end && end.Time > from ? end.Time : from;
+        DateTime Unshielded(DateTime from) =>
+            profile.Troops.ShieldUntil is { } end && end.Time > from ? end.Time : from;
     }
 
     static void Raid(Captain raider, DateTime when, Rand.RandClass chance, PlayerProfile profile)
     {
         var (player, rules) = (profile.Context, profile.Data.Rules.RaidsOnPlayer);
-        var guns = Array.FindAll(
-            player.Cards(CardTypes.Building),
-            card => player.Building(card)?.BuildingSubType == BuildingCardDefinition.BuildingSubTypeTurret);
-        foreach (var gun in guns)
+        var piers = HomeLand.OpeningOrder.Where(segment => HomeLand.IsOpened(segment, player)).ToList();
+        var (pier, muster) = (chance.RandomInt(piers.Count), new Muster(player, profile.Troops));
+        var holdPercent = Muster.HoldPercent(muster.From(piers[pier]), raider.Strength, player.Tunables);
+        var lost = chance.RandomFloat(100) >= holdPercent;
+        foreach (var gun in muster.GunsAt(piers[pier]))
+        {
             gun.ValidateAttributesCard(player.Cards(CardTypes.Attribute), player.Definitions);
-
-        // Loaded guns, a cartel's troops and a strong headquarters are what turns raiders away.
-        var loaded = guns.Length == 0 ? 0 : guns.Average(gun => gun.AA?.FirstOrDefault() ?? 0) / BuildingAmmo.Full;
-        var holdPercent = (loaded * rules.HoldPercentByGuns)
-            + (profile.Troops.Troops is [_, ..] ? rules.HoldPercentByTroops : 0)
-            + ((player.GetHQLevel() - raider.Strength) * rules.HoldPercentByLevel);
-        var lost = chance.RandomInt(100) >= holdPercent;
-        foreach (var gun in guns)
             gun.AA = gun.AA?.Select(ammo => Math.Max(ammo - chance.RandomInt(rules.MostAmmoSpent + 1), 0)).ToArray();
+        }
 
         var entry = Rivalry.Log(raider, attack: false, when, profile);
-        var piers = 1 + player.Owned.Count(card => card.FID.HasPrefix(HomeLand.DeedPrefix));
-        (entry.Defeated, entry.MaxPier, entry.PierAttacked) = (lost, piers - 1, chance.RandomInt(piers));
-        (entry.HQWin, entry.PercentComplete2) = lost ? (100, 100) : (0, chance.RandomInt(player.Tunables.DamageToStars[0] / 2));
+        (entry.Defeated, entry.MaxPier, entry.PierAttacked) = (lost, piers.Count - 1, pier);
+        (entry.HQWin, entry.PercentComplete2) =
+            lost ? (100, 100) : (0, (int)((1 - (holdPercent / 100)) * player.Tunables.DamageToStars[0]));
         entry.SquadCards = string.Join(';', SquadOf(raider, profile.Data));
         entry.WinTrophy2 = Rivalry.MoveTrophies(lost ? -raider.Base.Lose : raider.Base.Lose, profile);
         if (!lost)
             return;
 
+        var stakes = Stakes.Of(raider, profile);
         entry.WinStore2 = Rivalry.Compress(Stores.ToDictionary(
-            store => store, store => profile.Lose(store, (int)((long)player.Commodity(store) * rules.LootPercent / 100))));
+            store => store,
+            store => profile.Lose(store, Robbed(store, stakes.Loot.GetValueOrDefault(store), profile))));
         (profile.Troops.Troops, profile.Troops.TroopCount) = ([], []);
         profile.Troops.ShieldUntil =
             new ServerTime(when.AddHours(rules.ShieldHours) + RaidRule.ShieldMargin(player.Tunables));
+    }
+
+    /// <summary>
+    /// A share of the store, but not much more than the player could win back, and nothing of what the next Town Hut
+    /// costs once that has been saved.
+    /// </summary>
+    /// <param name="theirs">What a raid on the raider brings.</param>
+    static int Robbed(string store, int theirs, PlayerProfile profile)
+    {
+        var (player, rules) = (profile.Context, profile.Data.Rules.RaidsOnPlayer);
+        var stock = player.Commodity(store);
+        var saved = player.GetHQ()!.GetBuildCost(player).Where(cost => cost.Commodity == store).Sum(cost => cost.Amount);
+        var share = (int)Math.Min((long)stock * rules.LootPercent / 100, (long)theirs * rules.MostLootPercent / 100);
+        return stock >= saved ? Math.Min(share, stock - saved) : share;
     }
 
     /// <summary>A captain always brings the same four, who grow with them.</summary>
@@ -73,5 +102,17 @@ static class RaidsOnPlayer
             .OrderBy(_ => chance.Random32())
             .Take(SquadSize)
             .Select(first => data.Definitions.Chain(first).Take(2 * captain.Strength).Last().FriendlyID);
+    }
+
+    /// <summary>Captains take some days to notice a new Town Hut, so that its defences can be built.</summary>
+    int NoticedHQ(PlayerProfile profile)
+    {
+        var level = profile.Context.GetHQLevel();
+        var days = profile.Data.Rules.RaidsOnPlayer.DaysToNotice;
+        if (KnownHQ == 0 || KnownHQ >= level || HQChanged?.AddDays(days) <= profile.Now)
+            (KnownHQ, HQChanged) = (level, null);
+        else
+            HQChanged ??= profile.Now;
+        return KnownHQ;
     }
 }

@@ -103,7 +103,7 @@ public sealed partial class BuildingController
             return;
 
         granted.Add(new EquippedBuff(
-            buffID, BuffManager.Instance.GetGeneralBuff(buffID), [overload ? value * 2 : value],
+            buffID, BuffManager.Instance.GetGeneralBuff(buffID), [Boost.Granted(buffID, value, overload)],
             $"BoosterActive=${LocationKey(boosterLocation)}", EquippedBuff.SourceType.BoosterBuilding, overload));
     }
 

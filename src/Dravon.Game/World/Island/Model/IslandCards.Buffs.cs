@@ -54,7 +54,7 @@ public sealed partial class IslandCards
                 continue;
 
             yield return new EquippedBuff(
-                id, BuffManager.Instance.GetGeneralBuff(id), [efficiency * value * (overloaded ? 2 : 1)], condition,
+                id, BuffManager.Instance.GetGeneralBuff(id), [efficiency * Boost.Granted(id, value, overloaded)], condition,
                 EquippedBuff.SourceType.BoosterBuilding, overloaded);
         }
     }

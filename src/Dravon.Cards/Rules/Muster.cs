@@ -1,0 +1,196 @@
+namespace Dravon.Cards;
+
+/// <summary>
+/// How strong an island is along each of its ways. It holds a raid if that is more than the raider's own island has.
+/// </summary>
+/// <remarks>
+/// All that defends counts as hit points of an unarmed hut: what it has itself, times what its skills, boosters and
+/// research add. The figures say how long each kind holds a squad up in a real raid.
+/// </remarks>
+public sealed class Muster
+{
+    /// <summary>In percent: no island is safe, and none is lost for sure.</summary>
+    const double LeastChance = 5, MostChance = 95;
+
+    const double Wall = 0.4, EmptyGun = 0.3, Mines = 4.7, FlakCannon = 1.2, HeadquartersGun = 0.2, Unarmed = 0.2;
+    const double Headquarters = 0.5, Garage = 0.5, Vehicle = 1100, Mech = 500, GuardPerBunk = 80;
+
+    /// <summary>Of a gun's strength, for each level that its ammunition was studied.</summary>
+    const double PerResearch = 0.12;
+
+    /// <summary>A hut that gets one more guard each second would be so many times as strong.</summary>
+    const double PerGuardASecond = 1.2;
+
+    /// <summary>Of the whole way, for each rarity that the blocker may bar, while it bars somebody.</summary>
+    const double PerBarredRarity = 0.03;
+
+    readonly RuleContext island;
+    readonly PierPaths paths;
+    readonly List<EquippedBuff> skills;
+    readonly List<(MetaCard Card, BuildingCardDefinition Kind)> boosters = [];
+    readonly List<Post> posts = [];
+    readonly double barred = 1;
+
+    /// <param name="island">The buildings, ways and skills; on a home island all that its owner has.</param>
+    /// <param name="troops">Of the headquarters.</param>
+    public Muster(RuleContext island, MetaTroops? troops)
+    {
+        this.island = island;
+        paths = new PierPaths(island);
+        paths.DecodeFromCard(island.FindCard(PierPaths.CardID));
+        skills = island.HeroBuffs;
+
+        List<(MetaCard Card, BuildingCardDefinition Kind)> buildings = [];
+        foreach (var card in island.Cards(CardTypes.Building))
+        {
+            if (!card.GetRemoved() && island.Building(card) is { Level: > 0 } kind
+                && kind.Attackable() != Attackable.None)
+                buildings.Add((card, kind));
+        }
+
+        boosters = buildings.FindAll(building => building.Kind.BuildingSubType
+            is BuildingCardDefinition.BuildingSubTypeBooster or BuildingCardDefinition.BuildingSubTypeTroopBooster);
+        foreach (var (card, kind) in buildings)
+        {
+            posts.Add(new(card, kind, StrengthOf(card, kind, troops)));
+            if (kind.BaseID == BuildingCardDefinition.Blocker && card.AssignedIIDs is [{ Valid: true }, ..])
+                barred += PerBarredRarity * kind.Level;
+        }
+    }
+
+    /// <summary>How likely an island of this strength holds, in percent.</summary>
+    /// <param name="raider">The strength of the captain who attacks it: mostly the level of its headquarters.</param>
+    public static double HoldPercent(double strength, int raider, MetaConsts tunables)
+    {
+        var raiders = tunables.PvpRaiderStrength;
+        double theirs = raiders[Math.Clamp(raider, 1, raiders.Length) - 1];
+        var (ours, all) = (strength * strength, (strength * strength) + (theirs * theirs));
+        return Math.Clamp(100 * ours / all, LeastChance, MostChance);
+    }
+
+    /// <summary>Along the way from a pier.</summary>
+    public double From(int pier) => Along(WayFrom(pier));
+
+    public double Along(IReadOnlyList<GridLocation> way) =>
+        posts.Where(post => post.Meets(way)).Sum(post => post.Strength) * barred;
+
+    /// <summary>The guns that fire at raiders from a pier.</summary>
+    public List<MetaCard> GunsAt(int pier)
+    {
+        var way = WayFrom(pier);
+        return posts.FindAll(post => post.IsGun && post.Meets(way)).ConvertAll(post => post.Card);
+    }
+
+    /// <summary>The way that the game has laid; a straight one until it has.</summary>
+    public IReadOnlyList<GridLocation> WayFrom(int pier)
+    {
+        if (paths.GetGridLocations(0, pier) is { Count: > 0 } way)
+            return way;
+
+        var land = island.Definition<IslandCardDefinition>(island.Cards(CardTypes.Island).FirstOrDefault());
+        var goal = posts.Find(post => post.Kind.IsHeadquarters)?.Card.Location;
+        return land?.PierLocations().ElementAtOrDefault(pier) is { } start && goal is { } end
+            ? Hex.Line(start.ToHex(), end.ToHex()).ConvertAll(hex => hex.ToGridLocation())
+            : [];
+    }
+
+    static double Loaded(MetaCard card, int slot) =>
+        (double)(card.AssignedAmmos?.ElementAtOrDefault(slot) ?? 0) / BuildingAmmo.Full;
+
+    /// <summary>A level is worth about a fifth more, as in the data of buildings.</summary>
+    static double Growth(int level) => Math.Pow(1.2, Math.Max(level, 1) - 1);
+
+    double StrengthOf(MetaCard card, BuildingCardDefinition kind, MetaTroops? troops)
+    {
+        double health = 1, attack = 1, guards = 0, rate = 0;
+        foreach (var buff in skills.Concat(BoostsOf(card, kind)))
+        {
+            health = buff.Modify((float)health, Stats.BuildingHealth);
+            attack += buff.DamageShare(Stats.BuildingAttack, kind.GetDamageElement());
+            guards = buff.Modify((float)guards, Stats.MoreGuards);
+            rate = buff.Modify((float)rate, Stats.GuardInterval);
+        }
+
+        if (rate > 0)
+            attack += PerGuardASecond * guards / rate;
+        return PlainStrength(card, kind, troops) * health * attack;
+    }
+
+    IEnumerable<EquippedBuff> BoostsOf(MetaCard card, BuildingCardDefinition kind)
+    {
+        foreach (var (booster, boosting) in boosters)
+        {
+            if (booster == card || !kind.HasCellBetween(card, booster.Location, boosting.InnerRange, boosting.Range))
+                continue;
+
+            var overloaded = booster.TimeStampIsValidAndInTheFuture(0, island);
+            foreach (var (id, value) in boosting.GetBoosts(booster))
+            {
+                if (value is { } plain)
+                    yield return new EquippedBuff(
+                        id, island.BuffDefinitions.Find(id), [Boost.Granted(id, plain, overloaded)], "",
+                        EquippedBuff.SourceType.BoosterBuilding);
+            }
+        }
+    }
+
+    double PlainStrength(MetaCard card, BuildingCardDefinition kind, MetaTroops? troops)
+    {
+        var armed = new MetaCard(card);
+        armed.ValidateAttributesCard(island.Cards(CardTypes.Attribute), island.Definitions);
+        double health = kind.HitPoints;
+        return (kind.BuildingSubType, kind.BaseID) switch
+        {
+            (BuildingCardDefinition.BuildingSubTypeWall, _) => Wall * health,
+            (_, BuildingCardDefinition.Minefield) => health * (EmptyGun + (Mines * Loaded(armed, 0))),
+            (_, BuildingCardDefinition.FlakCannon) => FlakCannon * health,
+            (BuildingCardDefinition.BuildingSubTypeTurret, _) => health * (EmptyGun + Armed(armed, 1)),
+            (_, BuildingCardDefinition.VehicleBunker) => (Garage * health) + Armed(armed, 1),
+            (BuildingCardDefinition.BuildingSubTypeBunker, _) => health,
+            (BuildingCardDefinition.BuildingSubTypeHomeBase, _) =>
+                (Headquarters * health) + Armed(armed, HeadquartersGun * health) + Guards(troops),
+            _ => Unarmed * health,
+        };
+    }
+
+    /// <param name="gun">What a loaded gun of the first level is worth.</param>
+    double Armed(MetaCard card, double gun)
+    {
+        var total = 0.0;
+        foreach (var (slot, id) in (card.AssignedFIDs ?? []).Index())
+        {
+            var level = Level(id);
+            total += Loaded(card, slot) * (
+                id.HasPrefix(AttributeCardDefinition.Mech) ? Mech * Growth(level)
+                : id.HasPrefix(AttributeCardDefinition.Vehicle) ? Vehicle * Growth(level)
+                : id.HasPrefix(AttributeCardDefinition.EmptySlot) ? 0
+                : gun * (1 + (PerResearch * (level - 1))));
+        }
+
+        return total;
+    }
+
+    double Guards(MetaTroops? troops) => (troops?.Troops ?? []).Zip(troops?.TroopCount ?? []).Sum(squad =>
+        island.Definitions.CardDefinition<AttributeCardDefinition>(squad.First) is { } guard
+            ? GuardPerBunk * Math.Max(guard.TroopSlots, 1) * squad.Second * Growth(guard.Level)
+            : 0);
+
+    int Level(string id) => island.Definitions.CardDefinition<AttributeCardDefinition>(id)?.Level ?? 1;
+
+    /// <summary>A building and what it adds to the ways that pass it.</summary>
+    sealed record Post(MetaCard Card, BuildingCardDefinition Kind, double Strength)
+    {
+        public bool IsGun => Kind.BuildingSubType == BuildingCardDefinition.BuildingSubTypeTurret;
+
+        /// <summary>Raiders stop at it, or it shoots at them.</summary>
+        public bool Meets(IReadOnlyList<GridLocation> way)
+        {
+            if (Kind.IsHeadquarters)
+                return true;
+
+            var furthest = Kind.Attackable() == Attackable.RouteAndAdjacent ? 1 : 0;
+            return way.Any(step =>
+                Kind.HasCellBetween(Card, step, 0, furthest) || (IsGun && Kind.Reaches(Card.Location, step)));
+        }
+    }
+}

@@ -1,0 +1,135 @@
+namespace Dravon.Server.Tests;
+
+public sealed class MusterTests
+{
+    /// <summary>The part of their own island's mean way with which captains go raiding.</summary>
+    const double RaiderShare = 0.58;
+
+    /// <summary>Straight to the Town Hut, which stands on its end.</summary>
+    static readonly List<GridLocation> Way =
+        Hex.Line(new GridLocation(16, 6).ToHex(), new GridLocation(10, 6).ToHex())
+            .ConvertAll(hex => hex.ToGridLocation());
+
+    /// <summary>All that can be studied is loaded somewhere, at its first level.</summary>
+    static readonly MetaCard[] Defences =
+    [
+        Building("buildingHQ_5", Way[^1], "attributeTurRed_1", "attributeHQMechCrab_1", "attributeHQMechHeron_1"),
+        Building("buildingBunkerVcle_1", Way[2], "attributeVehBuggy_1"),
+        Building("buildingBunkerVcle_1", Way[2], "attributeVehTank_1"),
+        Building("buildingBunkerVcle_1", Way[2], "attributeVehGyro_1"),
+        Building("buildingGunSprinkler_1", Way[1]),
+        Building("buildingGunKettle_1", Way[1]),
+        Building("buildingGunLobber_1", Way[1]),
+        Building("buildingGunAnchor_1", Way[1]),
+        Building("buildingGunCoil_1", Way[1]),
+        Building("buildingGuardWave_1", Way[1]),
+    ];
+
+    static readonly string[] Studies =
+        ["attributeTur", "attributeVeh", "attributeHQMech", "attributeBsWalls", "attributeBsPowder"];
+
+    static GameData Data => TestServer.Data;
+
+    [Fact]
+    public void Captains_go_raiding_as_strong_as_their_islands_are()
+    {
+        Assert.Equal(Data.Opponents.Length, Data.Tunables.PvpRaiderStrength.Length);
+        foreach (var (model, raider) in Data.Opponents.Zip(Data.Tunables.PvpRaiderStrength))
+        {
+            var cards = model.BuildingCards();
+            foreach (var (number, card) in cards.Index())
+                card.IID = $"b{number}";
+            var muster = Muster(cards, model.Troops);
+            var share = raider / model.Land.Average(pier => muster.Along(model.WayFrom(pier)));
+            Assert.InRange(share, RaiderShare * 0.93, RaiderShare * 1.07);
+        }
+    }
+
+    [Fact]
+    public void Each_level_of_all_that_defends_makes_its_way_stronger()
+    {
+        foreach (var site in Data.Definitions.CardDefinitions<BuildingCardDefinition>())
+        {
+            if (site is { Level: 0, BaseID: not null, BuildingType: not BuildingCardDefinition.BuildingTypeDecoration }
+                && site.Attackable() != Attackable.None)
+                Rises(site, level => Strength([.. Defences, Blocking(Building(level, Way[3]))]));
+        }
+
+        foreach (var study in Data.Definitions.CardDefinitions<AttributeCardDefinition>())
+        {
+            if (study.Level == 1 && study.FriendlyID.HasPrefix("attributeTroop"))
+                Rises(study, level => Strength(Defences, level));
+            else if (study.Level == 1 && Array.Exists(Studies, study.FriendlyID.HasPrefix))
+                Rises(study, level => Strength([.. Defences, new() { FID = level }]));
+        }
+
+        static void Rises(CardDefinition first, Func<string, double> strengthAt)
+        {
+            var before = 0.0;
+            foreach (var level in Data.Definitions.Chain(first))
+            {
+                var strength = strengthAt(level.FriendlyID);
+                Assert.True(strength > before, level.FriendlyID);
+                before = strength;
+            }
+        }
+
+        static MetaCard Blocking(MetaCard card)
+        {
+            card.AssignedIIDs = ["member"];
+            return card;
+        }
+    }
+
+    [Theory]
+    [InlineData("buildingBoostGuard_2")]
+    [InlineData("buildingBoostShort_2")]
+    [InlineData("buildingTroop_2")]
+    public void A_booster_helps_from_beside_the_way_and_more_while_overloaded(string id)
+    {
+        var booster = Building(id, Way[1].GetNeighbour(1));
+        var (without, with) = (Strength(Defences), Strength([.. Defences, booster]));
+        booster.TimeStamps = [new ServerTime(DateTime.UnixEpoch.AddHours(1))];
+
+        Assert.DoesNotContain(booster.Location, Way);
+        Assert.True(without < with && with < Strength([.. Defences, booster]));
+    }
+
+    [Fact]
+    public void Only_what_the_way_passes_counts_and_guns_need_ammunition()
+    {
+        var alone = Strength(Defences);
+        var far = new GridLocation(4, 0);
+        foreach (var id in (string[])["buildingGunAnchor_3", "buildingGuardKiln_3", "buildingWall_3"])
+        {
+            Assert.Equal(alone, Strength([.. Defences, Building(id, far)]));
+            Assert.True(Strength([.. Defences, Building(id, Way[3])]) > alone);
+        }
+
+        var gun = Building("buildingGunAnchor_3", Way[3], "attributeTurGreen_1");
+        var loaded = Strength([.. Defences, gun]);
+        gun.AA = [0];
+        Assert.InRange(Strength([.. Defences, gun]), alone, loaded);
+    }
+
+    static MetaCard Building(string id, GridLocation place, params string[] loaded) => new()
+    {
+        FID = id,
+        IID = $"{id}{place}{string.Join(',', loaded)}",
+        X = [place.Column],
+        Y = [place.Row],
+        A = [0],
+        G = [0],
+        AF = loaded.Length == 0 ? null : loaded,
+        AA = loaded.Length == 0 ? null : Array.ConvertAll(loaded, _ => 100),
+    };
+
+    static double Strength(IReadOnlyList<MetaCard> cards, params string[] troops) => Muster(cards, troops).Along(Way);
+
+    static Muster Muster(IReadOnlyList<MetaCard> cards, string[] troops)
+    {
+        var (kinds, count) = MetaTroops.Count(troops);
+        var island = new StoredPlayer(Data.Definitions, Data.Buffs, Data.Tunables, cards, DateTime.UnixEpoch);
+        return new(island, new MetaTroops { Troops = kinds, TroopCount = count });
+    }
+}
