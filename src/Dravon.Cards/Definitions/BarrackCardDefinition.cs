@@ -34,6 +34,11 @@ public sealed class BarrackCardDefinition : CardDefinition
         definition != null && ActiveBank(card, player)
             .Any(member => player.Definition<SquadCardDefinition>(member)?.Rank > definition.MaximumRank);
 
+    /// <summary>Whether a member has a seat in a boat that does not take that rank.</summary>
+    public static bool Outgrows(MetaID member, int rank, RuleContext player) =>
+        BuildBarrackList(player).Exists(boat =>
+            rank > boat.Definition.MaximumRank && boat.Card?.AssignedIIDs?.Contains(member) == true);
+
     public static bool GetIsEmpty(MetaCard? card, BarrackCardDefinition? definition, RuleContext player) =>
         definition == null || ActiveBank(card, player).Count == 0;
 

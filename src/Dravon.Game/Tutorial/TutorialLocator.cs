@@ -45,13 +45,18 @@ public static class TutorialLocator
         // by its place he would hesitate between two guards.
         var body = Across(member.Transform.Position);
         var muzzle = Across(member.GetWeaponProjectile().Alive?.Transform.Position ?? member.Transform.Position);
-        var target = TargetMarkerManager.Instance.ListActiveTM
-            .Where(marker => marker.BuildingOwner == building
-                && marker.Matches(TargetMarker.TargetType.EnemyTroop | TargetMarker.TargetType.EnemyTurret))
+        // The last guard may have run to where nobody can aim just now. He will be back, and his hut can wait.
+        var markers = TargetMarkerManager.Instance;
+        var guards = markers.ListActiveTM.Exists(IsGuard) ? markers.ListActiveTM : markers.MarkerList;
+        var target = guards
+            .Where(IsGuard)
             .Select(marker => Across(marker.VWorldPos))
             .DefaultIfEmpty(Across(building.Transform.Position))
             .MinBy(x => MathF.Abs(x - body));
         return Around(new(Math.Clamp(target - muzzle + body, 0, Window.Width), MemberRow * Window.Height));
+
+        bool IsGuard(TargetMarker marker) => marker.BuildingOwner == building
+            && marker.Matches(TargetMarker.TargetType.EnemyTroop | TargetMarker.TargetType.EnemyTurret);
 
         float Across(Vector3 point) => camera.WorldToScreen(point).X;
     }

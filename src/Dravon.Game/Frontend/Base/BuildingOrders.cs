@@ -29,17 +29,23 @@ public static class BuildingOrders
             yield return Wait.For(cell.CreateBuilding_Async(island, layoutPlacement: false));
     }
 
+    /// <summary>Whether it makes sense to ask for gems to end the work on that card.</summary>
+    public static Func<bool> IsAtWork(MetaID? id) => () => ProfileManager.Instance.FindCard(id)?.UnderConstruction() == true;
+
     /// <summary>Asks whether the player wants to pay a price.</summary>
+    /// <param name="isStillAsked">The question closes by itself when this no longer holds.</param>
+    /// <param name="onGone">Runs then, instead of <paramref name="onCancel"/>.</param>
     /// <returns>False if there is no dialog to ask with.</returns>
     public static bool Prompt(
         string title, string question, CommodityAmount price, string heading, Action<UIControl> onPay,
-        Action<UIControl>? onCancel = null)
+        Action<UIControl>? onCancel = null, Func<bool>? isStillAsked = null, Action? onGone = null)
     {
         if (ModalPurchasePromptDialog.FetchDialog().Alive is not { } prompt)
             return false;
 
         prompt.SetActionHandler(onPay, true);
         prompt.SetCloseHandler(onCancel, true);
+        prompt.SetReason(isStillAsked, onGone);
         prompt.InvokeDialogForCommodity(title, question, price, heading);
         return true;
     }

@@ -1,9 +1,12 @@
 namespace Dravon;
 
 /// <summary>A dialog that puts a price before an action. It spends nothing: the caller's handlers do.</summary>
-/// <remarks>Fetch it, set both handlers, then invoke it.</remarks>
+/// <remarks>Fetch it, set both handlers and the reason, then invoke it.</remarks>
 public abstract class ModalPurchaseDialogBase() : ModalDialogBase(useBluescreenLayer: true)
 {
+    Func<bool>? isStillAsked;
+    Action? onAskedInVain;
+
     protected XUIPurchaseButton ButtonPurchase { get; } = new();
 
     protected Answer OnAction { get; private set; }
@@ -14,12 +17,20 @@ public abstract class ModalPurchaseDialogBase() : ModalDialogBase(useBluescreenL
     protected abstract bool PriceIsDisplayOnly { get; }
 
     /// <param name="autoDismissDialog">Whether the dialog closes by itself.</param>
-    public void SetActionHandler(Action<UIControl>? onClick, bool autoDismissDialog = true) =>
+    public void SetActionHandler(Action<UIControl>? onClick, bool autoDismissDialog = true)
+    {
         OnAction = new(onClick, autoDismissDialog);
+        SetReason(null); // the last question's, if this one takes its place
+    }
 
     /// <summary>For the close button, the back key and a tap beside the dialog.</summary>
     public void SetCloseHandler(Action<UIControl>? onClick, bool autoDismissDialog = true) =>
         OnClose = new(onClick, autoDismissDialog);
+
+    /// <summary>The reason of the next question. When it has gone, the question closes by itself.</summary>
+    /// <param name="onGone">Runs then; without it, the question counts as declined.</param>
+    public void SetReason(Func<bool>? isStillAsked, Action? onGone = null) =>
+        (this.isStillAsked, onAskedInVain) = (isStillAsked, onGone);
 
     public void DismissDialog() => DismissDialogI();
 
@@ -32,10 +43,24 @@ public abstract class ModalPurchaseDialogBase() : ModalDialogBase(useBluescreenL
 
     protected override void OnAndroidBackButton() => Respond(OnClose, ButtonClose.GetUIButton()!);
 
-    /// <summary>The handlers would keep in memory whatever screen has asked.</summary>
-    protected override void OnHidden() => (OnAction, OnClose) = (default, default);
+    protected override void OnStep()
+    {
+        WithdrawIfInVain();
+        base.OnStep();
+    }
 
-    protected virtual void OnClickAction(UIControl control) => Respond(OnAction, control);
+    /// <summary>The handlers would keep in memory whatever screen has asked.</summary>
+    protected override void OnHidden()
+    {
+        (OnAction, OnClose) = (default, default);
+        SetReason(null);
+    }
+
+    protected virtual void OnClickAction(UIControl control)
+    {
+        if (!WithdrawIfInVain())
+            Respond(OnAction, control);
+    }
 
     protected virtual void Respond(Answer answer, UIControl control)
     {
@@ -43,6 +68,17 @@ public abstract class ModalPurchaseDialogBase() : ModalDialogBase(useBluescreenL
             DismissDialogI();
 
         answer.Handler?.Invoke(control);
+    }
+
+    bool WithdrawIfInVain()
+    {
+        if (!IsOpen || isStillAsked?.Invoke() != false)
+            return false;
+
+        var onGone = onAskedInVain;
+        SetReason(null);
+        Respond(onGone == null ? OnClose with { AutoDismiss = true } : new(_ => onGone(), true), ButtonClose.GetUIButton()!);
+        return true;
     }
 
     /// <summary>What one of the two buttons does.</summary>

@@ -219,7 +219,7 @@ public sealed class ModalSkillDialog : ModalDialogBase
 
     void ShowPopupNotEnoughResources() =>
         XUIPurchaseButton.TellOfLack(
-            Commodities.Hero, Profile.Commodity(Commodities.Hero), buttonSpend.GetValue(), null);
+            Commodities.Hero, PointsLeft, buttonSpend.GetValue(), null);
 
     void StartMasteredEffect()
     {

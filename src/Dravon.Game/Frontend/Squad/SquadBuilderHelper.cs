@@ -29,13 +29,16 @@ public static class SquadBuilderHelper
         BarrackCardDefinition.BuildBarrackList() is not [var (card, definition), ..]
         || CheckBarrackIsOkayForMission(missionUID, card, definition);
 
-    /// <summary>Only the test of an own resource base is checked here: all others pass the inspector.</summary>
+    /// <summary>
+    /// The others pass the inspector. But the search for a rival is paid before that, and a test of an own resource base
+    /// never comes there.
+    /// </summary>
     /// <returns>False after the reason has been shown.</returns>
     public static bool CheckBarrackIsOkayForMission(
         string missionUID, MetaCard? barrackCard, BarrackCardDefinition? barrackCardDef)
     {
         if (!ShowSquadBuilder() || barrackCard == null || barrackCardDef == null
-            || missionUID != Tunables.MissionUID_rBaseTest)
+            || (missionUID != Tunables.MissionUID_rBaseTest && missionUID != Tunables.MissionUID_pvpEnemy))
             return true;
 
         var fault = BarrackCardDefinition.GetIsMaxRankExceeded(barrackCard, barrackCardDef) ? "MaxRankExceeded"

@@ -96,7 +96,8 @@ public sealed partial class ModalTroopInfoDialog
             {
                 XUIPurchaseButton.PlayPurchaseSFX(price.Commodity);
                 MenuMode_Helpers.AskServer(done => Profile.RequestFinishLevelUp(running.IID, done), finished);
-            });
+            },
+            isStillAsked: BuildingOrders.IsAtWork(running.IID), onGone: finished);
     }
 
     /// <summary>Sends nothing if the card has moved on since the player agreed to a price.</summary>

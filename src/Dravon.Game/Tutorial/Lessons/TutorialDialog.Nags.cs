@@ -5,8 +5,6 @@ namespace Dravon;
 // The reminders of what is left undone. Each answers whether it has been given.
 public partial class TutorialDialog
 {
-    const int PierCount = 6;
-
     public static bool DoGachaNag() =>
         NotifyIcon_Gacha.GetHasFreeGachaAvailable() && Profile.GetHQLevel() >= Tunables.MinLevelForGachaMode
         && SendToStrip(TutorialType.FreeGacha, "GachaNag");
@@ -43,12 +41,9 @@ public partial class TutorialDialog
             if (route.GetAttackableBuildingsOnRoute().Count > 1)
                 continue;
 
-            for (var other = 0; other < PierCount; other++)
-            {
+            for (var other = 0; other < IslandCards.PierCount; other++)
                 UIGame.Instance.SetShowingPierPath(other, other == pier);
-                island.ShowPierRouteSatNavObject(other, other == pier);
-            }
-
+            UIGame.Instance.ShowPier(pier);
             return Tell("EmptyPierPath");
         }
 

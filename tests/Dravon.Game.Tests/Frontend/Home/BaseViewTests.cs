@@ -143,18 +143,22 @@ public sealed class BaseViewTests : IDisposable
     }
 
     [Fact]
-    public void Left_alone_the_camera_circles_and_a_touch_brings_it_back()
+    public void Left_alone_the_camera_circles_and_a_click_counts_and_brings_it_back()
     {
         var start = Eye.Position;
+        for (var second = 0; second < 30; second++)
+            game.Driver.Move(0.3f + (second % 2 * 0.1f), 0.5f, seconds: 1);
+        Assert.Equal(UIGame.InputMode.Inactive, View.Mode); // a pointer that moves is a player at work
+
         game.Run("back\nwait 25\nback\nwait 19");
         Assert.Equal(start, Eye.Position); // the time under a dialog does not count
 
         game.Run("wait 5");
         Assert.Equal(UIGame.InputMode.Idle, View.Mode);
 
-        game.Run("tap 0.5 0.5\nwait 1.2");
+        game.Run("tap \"Building:HQ\"\nwait 1.2");
         Assert.Equal((UIGame.InputMode.Inactive, start), (View.Mode, Eye.Position));
-        Assert.False(View.IsAnythingSelected());
+        Assert.StartsWith("buildingHQ", UIGame.SelectedCard?.FID);
     }
 
     void Wheel(float notches, float x, float y)

@@ -83,7 +83,8 @@ public sealed class UIBuildersDialog : UISingleDialog<UIBuildersDialog>
             TextManager.Msg("BUILDERSDIALOG_Insufficient_Title"),
             TextManager.Msg("BUILDERSDIALOG_Insufficient_FinishActive", ("<VALUE>", name)),
             CommodityAmount.Gems(cheapest.GetFinishCost()), "",
-            control => BuildingOrders.Finish(cheapest.IID, () => onFreed?.Invoke(control)), onCancel);
+            control => BuildingOrders.Finish(cheapest.IID, () => onFreed?.Invoke(control)), onCancel,
+            () => Profile.BuildersAvailable() == 0, () => onFreed?.Invoke(null));
     }
 
     void Populate()

@@ -27,9 +27,15 @@ public sealed class UIFinishNowDialog : UISingleDialog<UIFinishNowDialog>
         selectedCardID = UIContextPanel.SelectedCardID;
         textBlockContent = Host.Need<UITextBlock>("TextBlock:Content");
         textBlockAmount = Host.Need<UITextBlock>("TextBlock:Amount");
+        var isAtWork = BuildingOrders.IsAtWork(selectedCardID);
+        buttonFinishNow.SetValidityFunction(isAtWork);
         buttonFinishNow.Bind(
             Host.Need<UIButton>("Button:FinishNow"), _ => BuildingOrders.Finish(selectedCardID!, Hide), _ => Hide(),
-            _ => Show(), false);
+            _ =>
+            {
+                if (isAtWork())
+                    Show();
+            });
         buttonFinishNow.AddButtonHandlers();
     }
 

@@ -29,7 +29,8 @@ public sealed partial class UIContextPanel
             TextManager.Msg("TROOPS_Info_FinishUpgrade_Title"),
             TextManager.Msg("TROOPS_Info_FinishUpgrade_Prompt", ("<NAME>", name)),
             CommodityAmount.Gems(research.GetFinishCost()), TextManager.Msg("TROOPS_Info_ButtonText_Finish"),
-            _ => MenuMode_Helpers.AskServer(done => Profile.RequestFinishLevelUp(id, done), Refresh));
+            _ => MenuMode_Helpers.AskServer(done => Profile.RequestFinishLevelUp(id, done), Refresh),
+            isStillAsked: BuildingOrders.IsAtWork(id));
     }
 
     static void OnResearch(MetaCard school)

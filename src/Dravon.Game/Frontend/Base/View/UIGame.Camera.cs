@@ -62,7 +62,8 @@ public sealed partial class UIGame
     public void UpdateCameraContext(string ctx)
     {
         if (!hasRestoreCamera && Camera3D != null)
-            cameraDataMap.GetValueOrDefault(ctx)?.Refresh(Eye.Position, Eye.Rotation);
+            cameraDataMap.GetValueOrDefault(ctx)?.Refresh(
+                wayBack?.Position ?? Eye.Position, wayBack?.Rotation ?? Eye.Rotation);
     }
 
     /// <param name="force">Also replace a pose that is saved already.</param>
@@ -102,6 +103,8 @@ public sealed partial class UIGame
         if (tutorialZoom)
             CameraDistance = TutorialDistance;
 
+        if (StaysWithBarge)
+            wayBack ??= (Eye.Position, Eye.Rotation);
         CancelTween(ref moveTweenID);
         var target = place - Eye.Forward * CameraDistance;
         moveTweenID = Tween.Move(Camera3D.Host, target, FlightSeconds).Ease(Ease.OutCubic).Id;

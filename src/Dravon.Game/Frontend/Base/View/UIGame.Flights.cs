@@ -25,6 +25,12 @@ public sealed partial class UIGame
     /// <summary>0 at the saved pose, 1 in full flight.</summary>
     float interpValue;
 
+    /// <summary>Where the player had the camera before it was stopped in a flight, or left at a barge by a lesson.</summary>
+    (Vector3 Position, Quaternion Rotation)? wayBack;
+
+    (Vector3 Position, Quaternion Rotation) returnFrom;
+    Vector2 lastPointer;
+
     bool checkForTrackRewardShip, trackRewardShipCameraCut;
     HarbourController.HarbourID trackRewardShipHarbour = HarbourController.HarbourID.Unused;
     int trackRewardShipDock = -1;
@@ -36,6 +42,8 @@ public sealed partial class UIGame
 
     /// <summary>The hand is about to point at it.</summary>
     static bool StaysWithBarge => LootLesson || BargeLesson;
+
+    bool LooksAtSea => ScreenPointToGridCellOnly(ScreenCentre) == null;
 
     public static void TrackBargesFull() => Instance.Alive?.SetLogicMode(InputMode.TrackRewardShip);
 
@@ -87,9 +95,10 @@ public sealed partial class UIGame
         var rotation = Quaternion.Euler(MaxCameraDistanceAngle, -turned, 0);
         FlyTowards((IslandCentre with { Y = GroundLevel }) - rotation * Vector3.Forward * OrbitRadius, rotation);
 
+        var active = PointerMoves() || TouchCount() > 0;
         if (TouchCount() == 0 && idleWaitRelease)
             ReturnWhenSettled();
-        else if (TouchCount() > 0 && !idleWaitRelease)
+        else if (active && !idleWaitRelease)
             (idleWaitRelease, idleWaitReleaseTimeout) = (true, 0);
     }
 
@@ -124,8 +133,40 @@ public sealed partial class UIGame
             return;
 
         (idleWaitRelease, idleWaitReleaseTimeout) = (true, 0);
-        if (place != null && StaysWithBarge)
-            (restoreCameraPosition, restoreCameraRotation) = (place.Value, TrackRewardShipRot);
+        if (place == null || !StaysWithBarge)
+            return;
+
+        wayBack ??= (restoreCameraPosition, restoreCameraRotation);
+        (restoreCameraPosition, restoreCameraRotation) = (place.Value, TrackRewardShipRot);
+    }
+
+    void BeginReturn()
+    {
+        returnFrom = (Eye.Position, Eye.Rotation);
+        CameraPush(force: true);
+        (restoreCameraPosition, restoreCameraRotation) = wayBack ?? returnFrom;
+        (wayBack, interpValue) = (null, 1);
+        BlendTo(0).Then(() => SetLogicMode(InputMode.Inactive));
+    }
+
+    void UpdateReturn() => FlyTowards(returnFrom.Position, returnFrom.Rotation);
+
+    /// <summary>What the player touches must be what they see, so the camera stays until they have let go.</summary>
+    void HaltFlight()
+    {
+        var (position, rotation) = (Eye.Position, Eye.Rotation);
+        var back = wayBack ?? (restoreCameraPosition, restoreCameraRotation);
+        SetLogicMode(InputMode.Inactive);
+        (Eye.Position, Eye.Rotation) = (position, rotation);
+        wayBack = back;
+    }
+
+    /// <summary>Whether it has moved since the last time of asking: there is a player at work.</summary>
+    bool PointerMoves()
+    {
+        var moved = Input.Mouse != lastPointer;
+        lastPointer = Input.Mouse;
+        return moved;
     }
 
     UIRewardBarge? TrackedBarge()

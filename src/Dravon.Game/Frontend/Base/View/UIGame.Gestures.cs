@@ -17,6 +17,8 @@ public sealed partial class UIGame
     void BeginInactive(int previousMode)
     {
         inactiveTime = 0;
+        if ((InputMode)previousMode is InputMode.DragView or InputMode.ZoomView && !(StaysWithBarge && LooksAtSea))
+            wayBack = null; // the player has found a view of their own
         if (previousMode != (int)InputMode.DragView)
             return;
 
@@ -28,8 +30,10 @@ public sealed partial class UIGame
 
     void UpdateInactive()
     {
-        if (UIRoot.IsModalActive() || InputManager.TouchActive(0))
+        if (UIRoot.IsModalActive() || InputManager.TouchActive(0) || PointerMoves())
             inactiveTime = 0;
+        else if (wayBack != null && !StaysWithBarge && !TutorialDialog.IsActiveCheap())
+            SetLogicMode(InputMode.Return);
         else if (!MapEditorManager.LayoutEditorOpen && (inactiveTime += Clock.Delta) > IdleTimeout)
             SetLogicMode(InputMode.Idle);
 

@@ -84,6 +84,23 @@ public sealed partial class UIGame
             UIContextPanel.Hide(showBottomStrip: true, updateTutorial);
     }
 
+    /// <summary>Chooses a pier as a tap on it does, and brings it into the picture.</summary>
+    public void ShowPier(int pierID)
+    {
+        if (Builder.GetPierObjectByID(pierID).Alive?.Get<UIIndexer>().Alive is not { } pier)
+            return;
+
+        CenterCameraOn(pier.Transform.Position, tutorialZoom: false);
+        ChoosePier(pier);
+    }
+
+    void ChoosePier(UIIndexer pier)
+    {
+        HideSelection(updateTutorial: true);
+        SelectedPier = pier;
+        SetLogicMode(InputMode.PierInfo);
+    }
+
     void BeginPierInfo(int previousMode)
     {
         if (SelectedPier.Alive is not { } pier)

@@ -51,10 +51,17 @@ public sealed partial class UIGame
         if (Camera3D == null || HomeScreen is { InProcessingOverlay: true })
             return;
 
+        if (Mode == InputMode.TrackRewardShip && StaysWithBarge)
+        {
+            if (TouchCount() == 1)
+                TryInvoke(ScreenPointToUISelectable(Finger));
+            return;
+        }
+
+        if (Mode is InputMode.Idle or InputMode.TrackRewardShip or InputMode.Return)
+            HaltFlight();
         if (Mode is InputMode.Inactive or InputMode.PierInfo)
             SetLogicMode(InputMode.DetectIntent);
-        else if (Mode == InputMode.TrackRewardShip && TouchCount() == 1)
-            TryInvoke(ScreenPointToUISelectable(Finger));
     }
 
     /// <summary>Whether a finger on that pixel would reach the island.</summary>
@@ -121,9 +128,7 @@ public sealed partial class UIGame
 
         if (!TryInvoke(selectable) && selectable.Alive is UIIndexer pier && pier != SelectedPier)
         {
-            HideSelection(updateTutorial: true);
-            SelectedPier = pier;
-            SetLogicMode(InputMode.PierInfo);
+            ChoosePier(pier);
             return;
         }
 

@@ -20,6 +20,9 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
         PierInfo,
         Locked,
         TrackRewardShip,
+
+        /// <summary>The camera glides back to where the player had left it.</summary>
+        Return,
         LayoutRelocate,
     }
 
@@ -69,6 +72,7 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
         Register(InputMode.PierInfo, BeginPierInfo, UpdatePierInfo, _ => tooltipDialog = null);
         Register(InputMode.Locked);
         Register(InputMode.TrackRewardShip, BeginTrackRewardShip, UpdateTrackRewardShip, Land);
+        Register(InputMode.Return, _ => BeginReturn(), UpdateReturn, Land);
         SetLogicMode(InputMode.Intro);
         IslandLocator.ServeDriver();
     }

@@ -189,6 +189,7 @@ public sealed partial class ModalShipLootDialog : ModalDialogBase
             DismissDialogI();
         });
         prompt.SetCloseHandler(null);
+        prompt.SetReason(BuildingOrders.IsAtWork(existingCard.IID));
         prompt.InvokeDialogForCommodity(
             TextManager.Msg("SHIPLOOTDIALOG_UnlockInProgress_Title"),
             TextManager.Msg("SHIPLOOTDIALOG_UnlockInProgress_Prompt"), PriceOf(existingCard),

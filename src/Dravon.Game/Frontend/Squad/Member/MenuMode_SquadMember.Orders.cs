@@ -112,7 +112,6 @@ public partial class MenuMode_SquadMember
     /// <summary>The strip hears of it, whether time or gems have ended the promotion.</summary>
     void OnFinishedPromotion()
     {
-        ModalPurchaseConfirmationDialog.FetchDialog().Alive?.DismissDialogI(); // it may still ask for gems for this
         Audio.Post("Hud/Promote_Complete");
         BehindWhite(() =>
         {

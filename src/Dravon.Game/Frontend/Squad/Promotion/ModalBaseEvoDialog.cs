@@ -128,6 +128,7 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
         finishEarlyPromotingCard = running;
         finishEarlyDialog.SetActionHandler(OnFinishEarly);
         finishEarlyDialog.SetCloseHandler(_ => finishEarlyPromotingCard = null);
+        finishEarlyDialog.SetReason(BuildingOrders.IsAtWork(running.IID));
         finishEarlyDialog.InvokeDialogForCommodity(
             TextManager.Msg("SQUADPROMOTION_FinishEarlyTitle"), "", CommodityAmount.Free, null);
         finishEarlyTime.Forget();
@@ -136,21 +137,15 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
 
     void UpdateFinishEarlyDialog()
     {
-        if (finishEarlyDialog == null || finishEarlyPromotingCard is not { } running)
+        if (finishEarlyDialog == null || finishEarlyPromotingCard is not { } running
+            || !running.UnderConstruction(out var remaining)
+            || !finishEarlyTime.Changes(TimeSpan.FromSeconds(remaining.Seconds)))
             return;
 
-        if (!running.UnderConstruction(out var remaining))
-        {
-            finishEarlyPromotingCard = null;
-            finishEarlyDialog.DismissDialog();
-        }
-        else if (finishEarlyTime.Changes(TimeSpan.FromSeconds(remaining.Seconds)))
-        {
-            finishEarlyDialog.SetBodyText(
-                TextManager.Msg("SQUADPROMOTION_FinishEarlyDesc", ("<TIME>", MenuMode_Helpers.FormatTime(remaining))));
-            finishEarlyDialog.SetPurchaseCommodity(
-                CommodityAmount.Gems(running.GetFinishCost()), TextManager.Msg("SQUADPROMOTION_Finish"));
-        }
+        finishEarlyDialog.SetBodyText(
+            TextManager.Msg("SQUADPROMOTION_FinishEarlyDesc", ("<TIME>", MenuMode_Helpers.FormatTime(remaining))));
+        finishEarlyDialog.SetPurchaseCommodity(
+            CommodityAmount.Gems(running.GetFinishCost()), TextManager.Msg("SQUADPROMOTION_Finish"));
     }
 
     void OnFinishEarly(UIControl control)

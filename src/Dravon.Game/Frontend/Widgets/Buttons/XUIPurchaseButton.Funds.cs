@@ -13,14 +13,16 @@ public sealed partial class XUIPurchaseButton
         Handler? onCancel = null) =>
         CheckPurchaseIsValid(price, control, onPurchase, onPrePrompt, onConvertHard: null, onCancel);
 
+    /// <param name="isOffered">What is asked about the price is asked for as long as this holds.</param>
     public static void CheckPurchaseIsValid(
         CommodityAmount price, UIControl control,
-        Handler onPurchase, Handler? onPrePrompt, Handler? onConvertHard, Handler? onCancel)
+        Handler onPurchase, Handler? onPrePrompt, Handler? onConvertHard, Handler? onCancel,
+        Func<bool>? isOffered = null)
     {
         var (id, amount) = price;
         var owned = GetLiveCommodityValue(id);
         if (owned < amount && CollectionManager.Instance.WaitFor(
-            () => CheckPurchaseIsValid(price, control, onPurchase, onPrePrompt, onConvertHard, onCancel)))
+            () => CheckPurchaseIsValid(price, control, onPurchase, onPrePrompt, onConvertHard, onCancel, isOffered)))
             return;
 
         if (owned < amount)
@@ -31,7 +33,7 @@ public sealed partial class XUIPurchaseButton
         else if (GetIsConfirmationRequired(price))
         {
             onPrePrompt?.Invoke(control);
-            PromptForConfirmation(price, () => Buy(id), Cancel);
+            PromptForConfirmation(price, () => Buy(id), Cancel, Reason());
         }
         else
         {
@@ -39,6 +41,13 @@ public sealed partial class XUIPurchaseButton
         }
 
         void Cancel() => onCancel?.Invoke(control);
+
+        // A dialog may have closed to make room for the question, and then says nothing about it.
+        Func<bool> Reason()
+        {
+            var shown = IsShown(control);
+            return () => (!shown || IsShown(control)) && isOffered?.Invoke() != false;
+        }
 
         void Buy(string soundOf)
         {
@@ -62,6 +71,7 @@ public sealed partial class XUIPurchaseButton
             {
                 dialog.SetActionHandler(_ => Buy(Commodities.Gem));
                 dialog.SetCloseHandler(_ => Cancel());
+                dialog.SetReason(Reason());
                 dialog.InvokeDialog(Shortfall);
             }
             else if (id == Commodities.Gem)
@@ -93,7 +103,8 @@ public sealed partial class XUIPurchaseButton
             MetaConstsManager.MetaConsts.ConfirmationCommoditySpend,
             threshold => threshold.Commodity == price.Commodity && price.Amount >= threshold.Amount);
 
-    public static void PromptForConfirmation(CommodityAmount price, Action? onConfirm, Action? onCancel)
+    public static void PromptForConfirmation(
+        CommodityAmount price, Action? onConfirm, Action? onCancel, Func<bool>? isStillAsked = null)
     {
         Audio.Post("Hud/Select");
         if (ModalPurchaseConfirmationDialog.FetchDialog().Alive is not { } dialog)
@@ -101,8 +112,13 @@ public sealed partial class XUIPurchaseButton
 
         dialog.SetActionHandler(_ => onConfirm?.Invoke());
         dialog.SetCloseHandler(_ => onCancel?.Invoke());
+        dialog.SetReason(isStillAsked);
         dialog.InvokeDialogForCommodity(price);
     }
+
+    static bool IsShown(UIControl? control) =>
+        control.Alive is { ActiveAndEnabled: true } shown && shown.GetIsVisibleInHierarchy()
+        && shown.Host.Above<UISimpleDialogBase>().Alive?.Hiding != true;
 
     /// <summary>Says that the gems do not suffice, and shows the way to the shop.</summary>
     public static void PromptForGems(int owned, int required, Action? beforeShop = null, Action? onCancel = null)

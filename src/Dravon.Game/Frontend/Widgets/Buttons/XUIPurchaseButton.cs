@@ -78,7 +78,7 @@ public sealed partial class XUIPurchaseButton
 
     public void SetDisabledClickHandler(Handler? handler) => button.SetDisabledEventHandler(handler);
 
-    /// <summary>Asked first on every tap; false swallows the tap.</summary>
+    /// <summary>Asked first on every tap, and while the player is asked to agree: false swallows the tap and the question.</summary>
     public void SetValidityFunction(Func<bool>? isValid) => funcCheckIsValid = isValid;
 
     public void SetDisplayOnly(bool state) => displayOnly = state;
@@ -139,6 +139,10 @@ public sealed partial class XUIPurchaseButton
 
     public int GetValue() => price.GetValueOrDefault().Amount;
 
+    /// <summary>Waiting makes things cheaper. What costs more, or other goods, is another thing.</summary>
+    bool IsNoDearerThan(CommodityAmount due) =>
+        price is { } now && now.Commodity == due.Commodity && now.Amount <= due.Amount;
+
     void PopulateHeading(string? heading)
     {
         if (uiGridLayout == null || uiTextBlockHeading == null)
@@ -174,7 +178,9 @@ public sealed partial class XUIPurchaseButton
             if (sinceLast < DoubleClickSeconds && !TakesQuickClicks)
                 return;
 
-            CheckPurchaseIsValid(due, control, onClick, onClickPrePrompt, onClickConvertHard, onCancel);
+            CheckPurchaseIsValid(
+                due, control, onClick, onClickPrePrompt, onClickConvertHard, onCancel,
+                () => funcCheckIsValid?.Invoke() != false && IsNoDearerThan(due));
             return;
         }
 
