@@ -107,7 +107,7 @@ public sealed partial class MenuMode_Options
 
             public override void Populate()
             {
-                var barrack = Profile.GetHQLevel() >= Tunables.MinLevelForSquadMode
+                var barrack = SquadBuilderHelper.ShowSquadBuilder()
                     ? BarrackCardDefinition.BuildBarrackList().FirstOrDefault().Card
                     : null;
                 uiTextBlockLocked.SetDrawn(barrack == null);

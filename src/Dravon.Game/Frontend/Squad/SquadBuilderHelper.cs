@@ -21,9 +21,8 @@ public static class SquadBuilderHelper
                 TransitionToSquadBuilder_AsyncI(new(missionUID, rBaseFID, remoteID, alreadyHavePVPEnemy)));
     }
 
-    /// <summary>Until the player has picked a second member, the tutorial's squad goes.</summary>
-    public static bool ShowSquadBuilder() =>
-        Profile.FindCard(Commodities.SquadPick) is { } picks && picks.Value + picks.ValueUsed > 1;
+    /// <summary>Whether the player seats the squad. Until then the tutorial's squad goes.</summary>
+    public static bool ShowSquadBuilder() => Profile.GetHQLevel() >= Tunables.MinLevelForSquadMode;
 
     public static bool CheckBarrackIsOkayForMission(string missionUID) =>
         BarrackCardDefinition.BuildBarrackList() is not [var (card, definition), ..]

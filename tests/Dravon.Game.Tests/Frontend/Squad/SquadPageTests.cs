@@ -58,6 +58,28 @@ public sealed class SquadPageTests
     }
 
     [Fact]
+    public void A_new_player_raids_with_the_squad_that_the_page_has_seated()
+    {
+        using var game = Open(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            player.Add("squad0026_1_1");
+        });
+        Drag(game, Tile(1), Seat(0));
+        Drag(game, Seat(2), Seat(3));
+        var seated = Seats(game);
+
+        game.OnTheMap().Inspect("boot1");
+        Assert.NotEqual(seated, Seats(game));
+        seated = Seats(game);
+        game.Run("tap \"Button: Attack\"");
+        game.WaitForMission();
+
+        Assert.Equal(seated[..4], MissionManager.Instance.SelectedSquadCards.Select(member => member.IID));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_member_who_comes_while_another_is_carried_is_shown_once_that_one_is_dropped()
     {
         using var game = Open(PreparedPlayers.Captain);

@@ -147,7 +147,7 @@ public sealed partial class ModalBottomStripDialog : StripDialog
         var profile = ProfileManager.Instance;
         return mode switch
         {
-            MenuModes.Squad => profile.GetHQLevel() >= Tunables.MinLevelForSquadMode,
+            MenuModes.Squad => SquadBuilderHelper.ShowSquadBuilder(),
             MenuModes.Gacha => profile.GetHQLevel() >= Tunables.MinLevelForGachaMode,
             MenuModes.Leaderboards => Carrier.IsUnlocked || CartelHelpers.GetIsPlayerCartelValid(),
             _ => true,

@@ -240,9 +240,9 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
 
     void ShowChoices()
     {
-        var editable = Profile.GetHQLevel() >= Tunables.MinLevelForSquadMode;
         squadInfoPanel.Show(
-            requirementSet, MissionManager.Instance.BarracksIID, editable ? squadSelectPanel : null, OnBarrackChange);
+            requirementSet, MissionManager.Instance.BarracksIID,
+            SquadBuilderHelper.ShowSquadBuilder() ? squadSelectPanel : null, OnBarrackChange);
         TintAttackButton();
 
         var home = GetReturnMode() == MenuModes.MainMenu;
