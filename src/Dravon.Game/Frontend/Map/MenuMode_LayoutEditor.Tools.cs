@@ -47,13 +47,8 @@ public sealed partial class MenuMode_LayoutEditor
             return;
 
         xuiButton_layoutScoutView.EnableButton(UIGame.Instance.Alive?.SelectedGridCell == null);
-        if (lastLayoutEditorChangesMade == Editor.LayoutEditorChangesMade)
-            return;
-
-        RefreshTopStripButtons();
-
-        // The back key may have closed it, and what has been taken off the island must be found somewhere.
-        UILayoutBuildDialog.Show();
+        if (lastLayoutEditorChangesMade != Editor.LayoutEditorChangesMade)
+            RefreshTopStripButtons();
     }
 
     void ShowTools(bool show)
@@ -123,8 +118,7 @@ public sealed partial class MenuMode_LayoutEditor
         if (Editor.EditingActiveLayout && !EditedIsland.LayoutValid())
         {
             MenuMode_Helpers.ShowNotice(
-                "LAYOUT_CannotSaveActive_Title", "LAYOUT_CannotSaveActive_Message", "LAYOUT_CannotSaveActive_Button",
-                UILayoutBuildDialog.Show);
+                "LAYOUT_CannotSaveActive_Title", "LAYOUT_CannotSaveActive_Message", "LAYOUT_CannotSaveActive_Button");
             return;
         }
 

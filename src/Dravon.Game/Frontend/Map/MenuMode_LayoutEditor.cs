@@ -250,9 +250,10 @@ public sealed partial class MenuMode_LayoutEditor : MenuMode_EditorBase
 
     void ClearThemeOverrides() => overrideTheme = overrideWeather = "";
 
+    /// <summary>The list of layouts takes the key itself, so here one is being edited.</summary>
     void OnAndroidBackButton()
     {
         if (islandReady)
-            MenuController.TransitionToPreviousMode();
+            OnClickCancel();
     }
 }

@@ -98,6 +98,27 @@ public sealed class IslandWorkTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData("Button:OK", true)]
+    [InlineData("Button:Cancel", false)]
+    public void A_tap_on_free_ground_moves_the_building_that_is_being_placed_and_does_nothing_later(string button, bool stands)
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.Captain);
+        Pick(game, "Decoration", "buildingDecoFlag_0");
+        game.Run("wait 1");
+        var (target, taken) = (FreeCell(UIGame.Instance.SelectedGridCell!), game.Building("buildingHQ").Location);
+
+        TapCell(game, target.Location);
+        game.Run("wait 1");
+        TapCell(game, taken);
+        game.Run($"wait 1\ntap \"{button}\"\nwait 1.5");
+
+        Assert.Equal(stands, target.BuildingObj != null);
+        Assert.Equal(stands, UIContextPanel.IsShowing());
+        Assert.Equal(stands ? target : null, UIGame.Instance.SelectedGridCell);
+        Assert.Empty(game.Problems);
+    }
+
     [Fact]
     public void Without_a_free_builder_one_is_hired_and_the_palm_is_cleared()
     {

@@ -124,7 +124,9 @@ public sealed class LayoutEditorTests
         Confirm(game, "Button: RemoveAll");
         Confirm(game, "Button: Finish");
         Assert.True(game.Driver.Sees("Button: Erase"));
-        game.Run("back\nwait 1\nback");
+        game.Run("back\nwait 1\nback\nwait 1"); // once to be asked, once to stay
+        Assert.True(UILayoutBuildDialog.GetBuildDialog()!.IsUp);
+        game.Run("back\nwait 1\ntap \"Button: Action\"\nwait for \"Button:CopyLayout\"\nwait 0.6\nback");
         game.WaitForScreen(MenuModes.MainMenu);
         Assert.True(IslandManager.ProfileLayoutValid("layout1"));
         Assert.Equal(before, HomePlaces);
@@ -267,7 +269,7 @@ public sealed class LayoutEditorTests
         using var game = Open();
         Edit(game, "layout1");
         var before = WayFromPier();
-        game.Run("back\nwait 0.6\ntap \"Pier:1\"\nwait 0.6\ntap \"Button:PierReshuffle\"\nwait 0.5");
+        game.Run("drag 0.5 0.5 to 0.5 0.8\nwait 0.6\ntap \"Pier:1\"\nwait 0.6\ntap \"Button:PierReshuffle\"\nwait 0.5");
         var shuffled = WayFromPier();
         Assert.NotEqual(before, shuffled);
 

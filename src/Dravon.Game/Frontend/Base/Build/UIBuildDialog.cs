@@ -64,6 +64,10 @@ public sealed class UIBuildDialog : UIBuildDialogBase
         ModalBottomStripDialog.GetDialog().Alive?.TransitionShow(true);
     }
 
+    protected override void OnAwakeDialog() => MenuController.Instance.PushBackButtonDelegate(HideDialog);
+
+    protected override void OnDestroyed() => MenuController.CachedInstance.Alive?.PopBackButtonDelegate(HideDialog);
+
     protected override void RefreshDialog(UIScrollViewer? activeScrollViewer)
     {
         if (GetStackPanel().Alive is not { } row)

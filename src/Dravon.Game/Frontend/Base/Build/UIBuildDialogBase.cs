@@ -57,7 +57,6 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
         OnAwakeDialog();
         Refresh();
         RefreshNotifications();
-        MenuController.Instance.PushBackButtonDelegate(HideDialog);
     }
 
     protected sealed override void OnStep()
@@ -67,12 +66,6 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
         if (FocusOnPanelBaseID.Length > 0)
             FocusOnPanel();
         UpdateDialog();
-    }
-
-    protected sealed override void OnDestroyed()
-    {
-        MenuController.CachedInstance.Alive?.PopBackButtonDelegate(HideDialog);
-        OnDestroyDialog();
     }
 
     public virtual void ShowDialog()
@@ -117,8 +110,6 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
     protected abstract void TransitionFinished(bool easedIn);
 
     protected virtual void OnAwakeDialog() { }
-
-    protected virtual void OnDestroyDialog() { }
 
     protected virtual void UpdateDialog() { }
 

@@ -45,6 +45,20 @@ public sealed partial class UIGame
         }
     }
 
+    /// <summary>A building that waits to be confirmed goes to the ground that is tapped, if it fits there.</summary>
+    void MovePlaceholder(Vector2 tapped)
+    {
+        if (SelectedCard is not { } card || !card.IsFakeCard() || MovableAnchor(card).Alive is not { } anchor
+            || ScreenPointToGridCellOnly(tapped).Alive is not { } cell
+            || !cell.IsLayoutValid(anchor, MissionManager.GetIslandCards(), null))
+            return;
+
+        Grab(card, anchor, anchor, InputMode.Inactive);
+        if (PickUp(layoutMode: false))
+            buildingRelocator!.CarryTo(cell);
+        LetGo();
+    }
+
     void BeginLayoutRelocate(int previousMode)
     {
         if (PickUp(layoutMode: true))

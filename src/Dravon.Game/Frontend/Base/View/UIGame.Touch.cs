@@ -120,7 +120,12 @@ public sealed partial class UIGame
     void OnFingerLifted()
     {
         if (LockSelection)
+        {
+            // The machine must not wait here: it would take the next touch, also one on a button, for this tap.
+            SetLogicMode(InputMode.Inactive);
+            MovePlaceholder(touchPosition);
             return;
+        }
 
         var selectable = ScreenPointToUISelectable(touchPosition);
         if (selectable == null && SelectedPier != null)

@@ -75,6 +75,9 @@ public sealed class BuildingRelocator : Script
         Stand();
     }
 
+    /// <summary>Instead of the finger, between picking it up and letting go.</summary>
+    public void CarryTo(GridCell cell) => ShowLayoutAt(cell);
+
     public void SetMode(Mode mode) => logicController.SetLogicMode((int)mode);
 
     public Mode GetMode() => (Mode)Math.Max(logicController.CurrentMode, 0);
