@@ -12,18 +12,13 @@ sealed class Envelope : IDisposable
     const int BlockLength = 16;
 
     readonly Aes aes = Aes.Create();
-    readonly ICryptoTransform encryptor, decryptor;
+    readonly byte[] vector;
     readonly IncrementalHash tags;
 
     public Envelope(ServerAccess access)
     {
-        // Transforms that are kept spare us the setting up of a key for each small message.
-        aes.Padding = PaddingMode.ANSIX923;
         aes.Key = access.DoItToIt(access.D3);
-        aes.IV = access.DoItToIt(access.D4);
-        encryptor = aes.CreateEncryptor();
-        aes.Padding = PaddingMode.None;
-        decryptor = aes.CreateDecryptor();
+        vector = access.DoItToIt(access.D4);
         tags = IncrementalHash.CreateHMAC(HashAlgorithmName.MD5, access.DoItToIt(access.D0));
     }
 
@@ -37,7 +32,7 @@ sealed class Envelope : IDisposable
             || cipher.Length % BlockLength != 0)
             return null;
 
-        var plain = decryptor.TransformFinalBlock(cipher.ToArray(), 0, cipher.Length);
+        var plain = aes.DecryptCbc(cipher, vector, PaddingMode.None);
         return plain[^1] is >= 1 and <= BlockLength ? plain[..^plain[^1]] : null;
     }
 
@@ -47,11 +42,9 @@ sealed class Envelope : IDisposable
     /// <returns>The cipher text, then its tag.</returns>
     public byte[] Encrypt(byte[] plain)
     {
-        var whole = plain.Length - plain.Length % BlockLength;
-        var message = new byte[whole + BlockLength + TagLength];
-        if (whole > 0)
-            encryptor.TransformBlock(plain, 0, whole, message, 0);
-        encryptor.TransformFinalBlock(plain, whole, plain.Length - whole).CopyTo(message, whole);
+        var length = aes.GetCiphertextLengthCbc(plain.Length, PaddingMode.ANSIX923);
+        var message = new byte[length + TagLength];
+        aes.EncryptCbc(plain, vector, message, PaddingMode.ANSIX923);
         tags.AppendData(message.AsSpan(..^TagLength));
         tags.GetHashAndReset(message.AsSpan(^TagLength));
         return message;
@@ -59,8 +52,6 @@ sealed class Envelope : IDisposable
 
     public void Dispose()
     {
-        encryptor.Dispose();
-        decryptor.Dispose();
         tags.Dispose();
         aes.Dispose();
     }
