@@ -265,6 +265,8 @@ def icon(content, work):
         "256x256",
         content / "app/icon.png",
     )
+    program = content.parent / "src/Dravon.Desktop/dravon.ico"
+    magick(content / "app/icon.png", "-define", "icon:auto-resize=256,64,48,32,16", program)
 
 
 def banners(content, work):

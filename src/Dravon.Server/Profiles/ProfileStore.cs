@@ -234,7 +234,12 @@ sealed class ProfileStore : IDisposable
     }
 
     /// <summary>SQLite calls a full disk by its name only when a write fails, not when a file cannot be made.</summary>
-    bool HasRoom() => !Directory.Exists(Folder) || new DriveInfo(Path.GetFullPath(Folder)).AvailableFreeSpace > 0;
+    bool HasRoom()
+    {
+        var folder = Path.GetFullPath(Folder);
+        var onNetwork = folder.StartsWith(@"\", StringComparison.Ordinal); // there Windows knows of no drive
+        return onNetwork || !Directory.Exists(folder) || new DriveInfo(folder).AvailableFreeSpace > 0;
+    }
 
     void Write(PlayerProfile profile, ProfileChanges changes)
     {

@@ -5,6 +5,8 @@ namespace Dravon.Util;
 /// <summary>Writes files so that a crash or a power cut leaves the whole old one or the whole new one.</summary>
 public static partial class SafeFile
 {
+    const int AccessDenied = unchecked((int)0x80070005), SharingViolation = unchecked((int)0x80070020);
+
     /// <summary>Makes the folder if need be. When it returns, the file is on the disk.</summary>
     /// <param name="secret">Only the user may read it.</param>
     public static void Write(string path, ReadOnlySpan<byte> bytes, bool secret = false)
@@ -21,8 +23,31 @@ public static partial class SafeFile
             file.Flush(flushToDisk: true);
         }
 
-        File.Move(fresh, path, overwrite: true);
+        Replace(path, fresh);
         SyncFolder(folder);
+    }
+
+    /// <summary>
+    /// Moves a file into another's place. On Windows a virus scanner may hold either for a moment, so that we try for
+    /// a second.
+    /// </summary>
+    public static void Replace(string path, string fresh)
+    {
+        for (var triesLeft = 50; ; triesLeft--)
+        {
+            try
+            {
+                File.Move(fresh, path, overwrite: true);
+                return;
+            }
+            catch (Exception e) when (
+                triesLeft > 0 && OperatingSystem.IsWindows() && e.HResult is AccessDenied or SharingViolation)
+            {
+#pragma warning disable RS0030 // rather a moment's rest than a lost file
+                Thread.Sleep(20);
+#pragma warning restore RS0030
+            }
+        }
     }
 
     /// <summary>A name under which a file can be kept when a new one takes its place.</summary>

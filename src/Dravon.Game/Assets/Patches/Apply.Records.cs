@@ -106,7 +106,7 @@ public sealed partial class Apply
             using (var result = Create(temporary))
                 BinaryDelta.Apply(deltaFileData, old, result);
             old.Close();
-            File.Move(temporary, filename, overwrite: true);
+            SafeFile.Replace(filename, temporary);
         }
         finally
         {
