@@ -280,6 +280,8 @@ def building(model, kind):
         "BuildingController",
         component("BoxCollider", center=(0, height / 2, 0), size=(reach * 1.5, height, reach * 1.5)),
         kind.tint and component("MaterialColorTintMessage", tintType=kind.tint),
+        kind.decks == ["pl_wall"] and component(
+            "Health", shieldHUDPrefab="Assets/Interface/Hud/EnemyHealthBar.prefab", offset=(0, height, 0)),
         "Unlocked" in model and component("PVPCarrierUI"),
         E("PrefabLink", name="Intact", prefabLink=intact(model, kind)),
         kind.is_built and not ("Section_0" in model or "MineSpawner" in model)

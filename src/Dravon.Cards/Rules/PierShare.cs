@@ -16,6 +16,9 @@ public readonly record struct PierShare(int Pier, int Shunt)
 
     public int Trophies(int all) => (int)(all * Fraction);
 
+    /// <summary>A victory is never worth nothing.</summary>
+    public int TrophiesWon(int all) => Math.Max(Trophies(all), 1);
+
     /// <summary>Of the island's whole loot, what lies in the headquarters, in the buildings on the way, or in both.</summary>
     public int Loot(int all, bool includeHQ, bool includeOther, MetaConsts tunables)
     {

@@ -190,7 +190,8 @@ public sealed partial class WorldCheck
                 where,
                 $"land hides the boat that comes to pier {index}");
             Expect(
-                stage.PathRewards(index) != null && stage.HQRewards(index) != null && stage.NumPathBuildings(index) > 0,
+                stage.PathRewards(index) != null && (stage.HQRewards(index) != null || stage.ThereAreBosses)
+                    && stage.NumPathBuildings(index) > 0,
                 where,
                 $"pier {index} has no rewards");
             ExpectAmounts([.. stage.PathRewards(index) ?? [], .. stage.HQRewards(index) ?? []], where);

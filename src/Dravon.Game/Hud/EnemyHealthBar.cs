@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>The bar that floats above a character for a moment after each change of its health.</summary>
+/// <summary>The bar that floats above a character or a wall for a moment after each change of its health.</summary>
 public sealed class EnemyHealthBar : Script, IPoolRecycleable
 {
     /// <summary>In whole bars a second.</summary>
@@ -20,6 +20,7 @@ public sealed class EnemyHealthBar : Script, IPoolRecycleable
 
     readonly List<Renderer> parts = [];
     CharController? character;
+    Transform? bearer;
     TimelineController? shieldController;
     HUD_3DHUDWorldPositioner? positioner;
     Renderer? bar;
@@ -29,7 +30,7 @@ public sealed class EnemyHealthBar : Script, IPoolRecycleable
     float healthBarTimer;
     bool showHealth;
 
-    /// <summary>From the character's feet to its head; measured once, so that the bar does not bob.</summary>
+    /// <summary>From the bearer's feet to its head; measured once, so that the bar does not bob.</summary>
     Vector3? rootOffset;
 
     protected override void OnCreated()
@@ -54,7 +55,7 @@ public sealed class EnemyHealthBar : Script, IPoolRecycleable
         foreach (var part in parts)
             part.Enabled = showHealth && healthBarTimer > 0;
 
-        if (healthBarTimer <= 0 && character == null)
+        if (healthBarTimer <= 0 && bearer == null)
             Pooled.Release(Host);
     }
 
@@ -70,7 +71,8 @@ public sealed class EnemyHealthBar : Script, IPoolRecycleable
 
     public void Init(Health health, CharController? owner)
     {
-        character = owner;
+        (character, bearer) = (owner, health.Transform);
+        rootOffset = owner == null ? health.Offset : null;
         currHealth = TargetHealth = health.NormalisedHealth();
         (showHealth, healthBarTimer) = (false, 0);
         shieldController.Alive?.PlayRange("blank");
@@ -100,7 +102,7 @@ public sealed class EnemyHealthBar : Script, IPoolRecycleable
     /// <summary>The bar stays where it is until it has faded, then goes back to its pool.</summary>
     public void DetachFromEnemy()
     {
-        (character, rootOffset) = (null, null);
+        (character, bearer, rootOffset) = (null, null, null);
         positioner.Alive?.Reset();
     }
 
@@ -120,10 +122,10 @@ public sealed class EnemyHealthBar : Script, IPoolRecycleable
             return;
 
         Transform.Rotation = Quaternion.Identity;
-        if (character != null)
+        if (bearer != null)
         {
-            var feet = character.Transform.Position;
-            rootOffset ??= character.HasHead ? character.GetHeadPos() - feet : Vector3.Up * HeightWithoutHead;
+            var feet = bearer.Position;
+            rootOffset ??= character.Alive is { HasHead: true } owner ? owner.GetHeadPos() - feet : Vector3.Up * HeightWithoutHead;
             var up = CameraManager.GetMainCamera().Alive?.Transform.Up ?? Vector3.Up;
             positioner.WorldTargetPosition = feet + rootOffset.Value + up * AboveHead;
         }

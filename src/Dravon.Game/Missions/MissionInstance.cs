@@ -52,6 +52,9 @@ public sealed class MissionInstance
     /// <summary>A raid's boss: its full health, what was left of it, and what the cartel had taken.</summary>
     public int BossHealth, InitialBossHealth, CurrentRaidDamage;
 
+    /// <summary>What the boss has left now.</summary>
+    public float BossHealthLeft;
+
     // The tallies of the fight
     public Dictionary<MetaID, int> BuildingHitPercent = [];
     public Dictionary<MetaID, float> BuildingAmmoPercent = [];
@@ -106,6 +109,12 @@ public sealed class MissionInstance
     public bool IsRaidType => MissionManager.IsRaidType(StageType);
 
     public bool IsBossMission => IsRaidType;
+
+    /// <summary>What this attempt has taken off the boss.</summary>
+    public int BossDamage => Math.Max(0, InitialBossHealth - (int)MathF.Floor(BossHealthLeft));
+
+    /// <summary>No single raid fells a cartel's boss. To wound him is what one comes for, and what pays.</summary>
+    public bool BossIsHurt => IsBossMission && BossDamage > 0;
 
     public bool IsBaseTestMission => IsRemoteBaseTestMission || IsLocalBaseTestMission || IsRBaseTestMission;
 

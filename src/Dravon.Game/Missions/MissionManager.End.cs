@@ -20,6 +20,9 @@ public sealed partial class MissionManager
 
     static RouteGenerator? Route => LevelBuilder.Instance.Route;
 
+    /// <summary>Won is whose headquarters has fallen, against whomever: screen, stars, loot and record all ask this.</summary>
+    static bool HeadquartersFell => Instance.ExitReason == LevelExitReason.MissionComplete;
+
     /// <returns>The reason that counts.</returns>
     public static LevelExitReason EndMission(LevelExitReason reason)
     {
@@ -37,14 +40,9 @@ public sealed partial class MissionManager
         return reason;
     }
 
-    /// <summary>Whether the last mission counts as won. Against a captain only the headquarters' fall does.</summary>
-    public static bool MissionWin() => PreviousMissionInstance switch
-    {
-        null or { ExitRequestGracefulFail: true } => false,
-        { IsPVPMission: false, IsLocalBaseTestMission: false } =>
-            Instance.ExitReason == LevelExitReason.MissionComplete,
-        var mission => HeadquartersHitPercent(mission) == 100,
-    };
+    /// <summary>Whether the last mission is won, and the server has not refused it.</summary>
+    public static bool MissionWin() =>
+        HeadquartersFell && PreviousMissionInstance is { ExitRequestGracefulFail: false };
 
     /// <summary>How much of the route is destroyed.</summary>
     public static int CalculateDamagePercent() => Destroyed(Route?.NormalisedRouteHealth());
@@ -92,7 +90,7 @@ public sealed partial class MissionManager
         {
             W = won,
             Pw = CalculateDamagePercentMissionEnd(mission.IslandCards),
-            D = Math.Max(0, mission.InitialBossHealth - (int)MathF.Floor(HUD_UI2D.GetBossHealth())),
+            D = mission.BossDamage,
             Tk = HiredTroopKills(mission),
             I = Route?.CurrentRoute?.PierRawIndex ?? 0,
             M = ByColour(mission.MedalsOfColour),
@@ -143,7 +141,7 @@ public sealed partial class MissionManager
 
     static int Destroyed(float? health) => (int)((1 - (health ?? 1)) * 100);
 
-    public static int HeadquartersHitPercent(MissionInstance mission) =>
+    static int HeadquartersHitPercent(MissionInstance mission) =>
         mission.IslandCards?.BuildingCards(BuildingCardDefinition.BuildingSubTypeHomeBase) is [var headquarters, ..]
             ? mission.BuildingHitPercent.GetValueOrDefault(headquarters.IID)
             : 0;
@@ -212,8 +210,6 @@ public sealed partial class MissionManager
 
     Steps Settle(ServerWait answer)
     {
-        var won = ExitReason == LevelExitReason.MissionComplete;
-
         // What the earlier commands bring must not be taken for the mission's rewards.
         if (ServerDataManager.Instance.RequestsInQueue > 0)
         {
@@ -237,37 +233,33 @@ public sealed partial class MissionManager
 
         Profile.SnapshotCards();
         (Profile.RawRewards, Profile.VeryRawRewards) = (null, null); // or an earlier command's pay would show
-        SendEnd(mission, won, answer.Done);
+        SendEnd(mission, answer.Done);
         yield return answer;
 
         mission.MissionRewards.AddRange(
             Profile.NewCards.Concat(Profile.DeltaCards()).Concat(Profile.ModifiedCards).Select(card => card.IID));
         mission.DrawnPrizes = Profile.VeryRawRewards?.FriendlyIDs ?? [];
+        if (!answer.Failed)
+            yield return Wait.For(UpdateRaidMissionChat_Async());
         ReleaseMissionInstance();
     }
 
-    void SendEnd(MissionInstance mission, bool won, ServerResponseDel done)
+    void SendEnd(MissionInstance mission, ServerResponseDel done)
     {
+        var end = BuildMissionEndData(HeadquartersFell);
         if (mission.IsPVPMission)
-        {
-            SendPvPEnd(mission, done);
-            return;
-        }
-
-        var end = BuildMissionEndData(won);
-        if (mission.IsRBaseMission)
-            RBaseManager.Instance.EndAttackRBase(won, end, done);
+            SendPvPEnd(mission, end, done);
+        else if (mission.IsRBaseMission)
+            RBaseManager.Instance.EndAttackRBase(end.W, end, done);
         else if (mission.IsBaseTestMission && SpoofBaseTestResponses)
             done(false);
         else
             Profile.RequestEndMission(end, GetMissionEndValues(), done);
     }
 
-    /// <summary>Against a player half a star wins, however the level has ended.</summary>
-    void SendPvPEnd(MissionInstance mission, ServerResponseDel done)
+    void SendPvPEnd(MissionInstance mission, MetaEndMissionData end, ServerResponseDel done)
     {
         PVPManager.Instance.ClosePVPSession();
-        var end = BuildMissionEndData(won: DamageToStars(CalculateDamagePercent()) > 0);
         Log.Info("RequestPVPAttackEnd");
         Profile.RequestPvPAttackEnd(end, GetMissionEndValues(), error =>
         {

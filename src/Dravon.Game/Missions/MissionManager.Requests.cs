@@ -58,7 +58,7 @@ public sealed partial class MissionManager
         mission.MissionStat = Profile.GetMissionStatOrBlank(mission.MissionUID);
         (mission.BossHealth, mission.CurrentRaidDamage) = (stage.BossHealth, mission.MissionStat.BossDamage);
         mission.InitialBossHealth = stage.BossHealth - mission.CurrentRaidDamage;
-        HUD_UI2D.SetBossHealth(mission.InitialBossHealth, stage.BossHealth);
+        mission.BossHealthLeft = mission.InitialBossHealth;
     }
 
     /// <summary>The route is chosen: only those who can meet the squad on it need decks.</summary>

@@ -7,9 +7,6 @@ public sealed partial class MissionManager
 {
     const int PointsPerSpecialTarget = 4;
 
-    static readonly string[] DifficultyKeys =
-        ["MISSION_Page_Easy", "MISSION_Page_Medium", "MISSION_Page_Hard", "MISSION_Page_Extreme"];
-
     readonly float[] scoreRewardTotal = new float[3];
     int scoreMultiplier = 1;
     int maxShotsAllowed = 100, maxCiviliansKillsAllowed = 5, minPropertyDamageValue;
@@ -153,20 +150,17 @@ public sealed partial class MissionManager
         }
     }
 
-    /// <summary>Tells the cartel's chat how far the raid on a boss has come.</summary>
+    /// <summary>Tells the cartel's chat that its boss was hurt, or has fallen.</summary>
     public Steps UpdateRaidMissionChat_Async()
     {
-        if (activeMissionInstance is not { IsRaidType: true } raid)
+        if (activeMissionInstance is not { BossIsHurt: true } raid)
             yield break;
 
         var answer = new ServerWait();
         Profile.RequestCartelChatPutNew(
             [
-                $"CARTELMESSAGE_MissionProgress_{raid.StageType}",
+                $"CARTELMESSAGE_MissionProgress_{raid.StageType}{(HeadquartersFell ? "_Fallen" : "")}",
                 $"{raid.MissionUID}:{raid.MissionStageIndex}",
-                Profile.DEPRECATED_Missions?.Find(mission => mission.UID == raid.MissionUID)?.Text ?? "",
-                DifficultyKeys.ElementAtOrDefault(raid.MissionStageIndex) ?? "",
-                TextManager.TokenisedMsg("<MissionProgress>"),
             ],
             answer.Done);
         yield return answer;

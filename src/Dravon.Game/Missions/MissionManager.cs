@@ -39,6 +39,16 @@ public sealed partial class MissionManager : ResourceControllerAuto<MissionManag
     public float RewardBoostAmount =>
         ClipRule.LootFactor(activeMissionInstance is { IsPVPMission: true }, MetaConstsManager.MetaConsts);
 
+    /// <summary>What an amount of loot comes to, with what a clip or the guest's rank adds.</summary>
+    public static int BoostedLoot(int amount) => (int)MathF.Round(
+        amount * (VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out var share) ? 1 + share
+            : Instance.RewardBoostActive ? Instance.RewardBoostAmount
+            : 1));
+
+    /// <summary>Then a raid on a captain brings trophies but no goods.</summary>
+    public static bool AllDocksTaken =>
+        Profile.GetCards().Count(UIRewardBarge.IsBargeCard) >= MetaConstsManager.MetaConsts.BargeMax;
+
     public bool FreePvPSpinActive => ClipRule.RewardWaits(Commodities.SearchClip, Profile.Rules)
         || VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.PvPFreeEnemy);
 

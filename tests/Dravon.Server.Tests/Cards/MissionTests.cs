@@ -58,18 +58,24 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
-    public void A_boss_keeps_its_wounds_until_the_next_week()
+    public void A_boss_keeps_his_wounds_until_the_next_week_and_each_blow_pays_the_way()
     {
         player.Has("buildingHQ_4", instead: "buildingHQ_1");
         player.Edit(profile => profile.Record.CartelUID = "cartel");
-        Raid("boss1", new() { D = 200_000 });
-        Assert.NotEmpty(Raid("boss1", new() { D = 200_000 }));
+        Assert.Empty(Raid("boss1", After(damage: 0)));
+        player.Holds("Gold:0");
+        Assert.Equal(5300, Raid("boss1", After(damage: 200_000))[Commodities.Gold]);
+        Assert.Equal((0, 200_000), (Stat("boss1").KilledBoss, Stat("boss1").BossDamage));
+        player.Holds("Gold:0");
+        Assert.Equal(5300, Raid("boss1", After(damage: 200_000))[Commodities.Gold]);
         Assert.Equal((1, 250_000), (Stat("boss1").KilledBoss, Stat("boss1").BossDamage));
         Assert.NotNull(player.Send("StartMission", ["boss1", ""]).Refusal);
 
         player.Waits(TimeSpan.SecondsPerDay * 7);
         Assert.Null(player.Send("StartMission", ["boss1", ""]).Refusal);
         Assert.Equal((0, 1), (Stat("boss1").BossDamage, Stat("boss1").TotalKilledBoss));
+
+        static MetaEndMissionData After(int damage) => new() { D = damage, X = [8, 7], Y = [11, 10], P = [100, 100] };
     }
 
     [Theory]

@@ -119,9 +119,10 @@ public sealed class Health : Script, IPoolRecycleable
         EnemyHealthBar.Alive?.Init(this, Get<CharController>());
     }
 
+    /// <summary>A character must have asked for one.</summary>
     public void ShowHealthBar()
     {
-        if (Get<CharController>().Alive is { RequiresHealthHUD: true })
+        if (Get<CharController>().Alive is not { RequiresHealthHUD: false })
             CreateEnemyHealthBar();
         EnemyHealthBar.Alive?.ShowHealth();
     }

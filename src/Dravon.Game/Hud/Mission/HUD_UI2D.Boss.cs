@@ -14,19 +14,6 @@ public sealed partial class HUD_UI2D
     float previousBossHealth = -1, mechWeaponHUDTimer;
     double timerBossHealth;
 
-    static float BossHealthS { get; set; }
-
-    static float BossMaxHealthS { get; set; }
-
-    /// <summary>Keeps a raid boss's health from one attempt to the next; it needs no HUD.</summary>
-    /// <param name="maxHealth">-1 leaves it as it is.</param>
-    public static void SetBossHealth(float health, float maxHealth = -1) =>
-        (BossHealthS, BossMaxHealthS) = (health, maxHealth == -1 ? BossMaxHealthS : maxHealth);
-
-    public static float GetBossHealth() => BossHealthS;
-
-    public static float GetBossMaxHealth() => BossMaxHealthS;
-
     /// <summary>They show from the first second to the seventh. A level below 1 gets no label.</summary>
     public static void ShowMechWeaponLevels(IReadOnlyList<int> levels)
     {

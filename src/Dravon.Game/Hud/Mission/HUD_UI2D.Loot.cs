@@ -35,7 +35,7 @@ public sealed partial class HUD_UI2D
         foreach (var (commodity, amount) in rewards)
         {
             if (rewardInfo.TryGetValue(commodity, out var counter))
-                yield return (counter, amount);
+                yield return (counter, MissionManager.BoostedLoot(amount));
         }
     }
 
@@ -65,8 +65,12 @@ public sealed partial class HUD_UI2D
         if (mission is not { IsBaseTestMission: false, IslandCards: { } island })
             return;
 
-        foreach (var (counter, amount) in Counted(island.PathRewards(CurrentPier)))
-            counter.Start(amount);
+        if (!againstPlayer || !MissionManager.AllDocksTaken)
+        {
+            foreach (var (counter, amount) in Counted(island.PathRewards(CurrentPier)))
+                counter.Start(amount);
+        }
+
         if (!againstPlayer)
             return;
 

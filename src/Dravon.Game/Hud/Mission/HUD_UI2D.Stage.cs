@@ -41,15 +41,7 @@ public sealed partial class HUD_UI2D
 
         uiGridOnboarding.SetDrawn(false);
         uiGridStageLine1.SetShown(true);
-        uiTextBlockKillsRequiredValue1.Text = TextManager.Msg(
-            building.Alive?.OverrideKillRequirementText is { Length: > 0 } own ? own : "STAGE_KillsRequired");
-        if (building != null)
-        {
-            uiTextBlockKillsRequiredValue2.Text = building.OverrideKillRequirementText2 != ""
-                ? TextManager.Msg(building.OverrideKillRequirementText2)
-                : " " + TextManager.Msg("STAGE_KillsRequired2", building.CompletionKills);
-        }
-
+        ShowTask(building);
         PlayBanner(TextManager.Msg("STAGE_Stage"), $"{stage}/{CountStages()}", 1);
     }
 
@@ -103,6 +95,23 @@ public sealed partial class HUD_UI2D
     {
         currBuilding = 0;
         PlayReloadPrompt(show: false, force: true);
+    }
+
+    void ShowTask(BuildingController? building)
+    {
+        var (task, target) =
+            (building.Alive?.OverrideKillRequirementText ?? "", building.Alive?.OverrideKillRequirementText2 ?? "");
+        if (building.Alive?.BuildingSubType == BuildingCardDefinition.BuildingSubTypeHomeBase
+            && MissionManager.ActiveMissionInstance is { IsBossMission: true })
+            (task, target) = ("STAGE_Boss1", "STAGE_Boss2"); // nobody takes his headquarters in one raid
+
+        uiTextBlockKillsRequiredValue1.Text = TextManager.Msg(task != "" ? task : "STAGE_KillsRequired");
+        if (building != null)
+        {
+            uiTextBlockKillsRequiredValue2.Text = target != ""
+                ? TextManager.Msg(target)
+                : " " + TextManager.Msg("STAGE_KillsRequired2", building.CompletionKills);
+        }
     }
 
     void PlayBanner(string title, string value, float scale)

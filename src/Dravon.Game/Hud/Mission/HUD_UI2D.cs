@@ -10,11 +10,7 @@ public sealed partial class HUD_UI2D : HUD_ElementBase
     UIRoot? uiRoot;
     bool bound;
 
-    static HUD_UI2D() => GameLoop.OnReset(() =>
-    {
-        ResetFight();
-        BossHealthS = BossMaxHealthS = 0;
-    });
+    static HUD_UI2D() => GameLoop.OnReset(ResetFight);
 
     /// <summary>Null while no mission is loaded.</summary>
     public static HUD_UI2D? Registered => HUDManager.GetHUDElement<HUD_UI2D>(ElementName);

@@ -31,14 +31,10 @@ public sealed partial class HUD_MissionComplete
         }
     }
 
-    sealed class MCStage_WinLoseText(HUD_MissionComplete hud, bool win, LevelController.LevelExitReason exitReason)
-        : MCStage
+    sealed class MCStage_WinLoseText(
+        HUD_MissionComplete hud, bool win, bool bossIsHurt, LevelController.LevelExitReason exitReason) : MCStage
     {
-        /// <summary>No single raid fells a cartel's boss. To wound it is what one comes for.</summary>
-        static bool BossIsHurt => MissionManager.PreviousMissionInstance is { IsBossMission: true } raid
-            && HUD_UI2D.GetBossHealth() < raid.InitialBossHealth;
-
-        string LoseText => BossIsHurt ? "MISSIONEND_MissionProgress"
+        string LoseText => bossIsHurt ? "MISSIONEND_MissionProgress"
             : exitReason == LevelController.LevelExitReason.MissionFail_timeOut ? "MISSIONCOMPLETE_FailTimeOut"
             : "MISSIONCOMPLETE_Fail";
 
@@ -48,6 +44,8 @@ public sealed partial class HUD_MissionComplete
             hud.UiGrid_LooseText.SetDrawn(!win);
             hud.UiTextBlock_win.Text = TextManager.Msg("MISSIONCOMPLETE_Victory");
             hud.UiTextBlock_lose.Text = TextManager.Msg(LoseText);
+            if (bossIsHurt)
+                hud.UiTextBlock_lose.FontColour = hud.UiTextBlock_win.FontColour;
             hud.TimelineWinLose.PlayRange("Show");
         }
 
@@ -66,6 +64,59 @@ public sealed partial class HUD_MissionComplete
         {
             hud.TimelineStars.SetToEndOfRange("RangeStars0");
             return StageComplete = true;
+        }
+    }
+
+    /// <summary>A boss who still stands has no stars to give. In their place his bar shows what he has lost.</summary>
+    sealed class MCStage_HurtBoss(HUD_MissionComplete hud, MissionInstance raid, bool holdOnCompletion) : MCStage
+    {
+        const float CountSeconds = 1.5f, PauseToRead = 1;
+
+        Routine? updateCR;
+
+        public override void Start()
+        {
+            hud.UiGrid_boss.SetDrawn(true);
+            hud.UiTextBlock_damageTitle.TextManagerMessage = "MISSIONCOMPLETE_BossDamage";
+            Show(0);
+            updateCR = hud.Run(CountUp());
+        }
+
+        public override bool ForceSkip()
+        {
+            hud.Stop(updateCR);
+            hud.StopCollectFX();
+            Show(1);
+            hud.TimelineTotalDamage.SetToEndOfRange(holdOnCompletion ? "Show" : "Hide");
+            return StageComplete = true;
+        }
+
+        Steps CountUp()
+        {
+            yield return Play(hud.TimelineTotalDamage, "Show");
+            hud.PlayCollectFX();
+            for (var elapsed = 0f; elapsed < CountSeconds;)
+            {
+                elapsed += Clock.Delta;
+                Show(MathF.Min(1, elapsed / CountSeconds));
+                yield return Wait.EndOfFrame;
+            }
+
+            hud.StopCollectFX();
+            yield return Wait.Seconds(PauseToRead);
+            if (!holdOnCompletion)
+                yield return Play(hud.TimelineTotalDamage, "Hide");
+            StageComplete = true;
+        }
+
+        void Show(float counted)
+        {
+            var damage = raid.BossDamage * counted;
+            var left = (raid.InitialBossHealth - damage) / raid.BossHealth;
+            hud.UiTextBlock_totalDamagePercent.Text = MenuMode_Helpers.FormatNumber((int)damage);
+            hud.UiImage_bossHealth.FillAmount = left;
+            hud.UiTextBlock_bossHealth.Text = TextManager.Msg(
+                "MODALMISSIONDIALOG_RaidBoss_BossHealthRemaining", ("<VALUE>", (int)MathF.Ceiling(left * 100)));
         }
     }
 
@@ -91,7 +142,8 @@ public sealed partial class HUD_MissionComplete
         {
             hud.ShowStars(numStars);
             hud.TimelineStars.SetToEndOfRange(StarRange);
-            hud.TimelineTotalDamage.SetToEndOfRange("Hide");
+            ShowDamage(totalDamage);
+            hud.TimelineTotalDamage.SetToEndOfRange(holdOnCompletion ? "Show" : "Hide");
             hud.Stop(updateCR);
             hud.StopCollectFX();
             return StageComplete = true;

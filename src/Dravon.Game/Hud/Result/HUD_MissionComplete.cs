@@ -16,9 +16,11 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
     public TimelineController TimelineAllRewards = null!, TimelineBlueButton = null!;
     public UIGrid UiGrid_WinText = null!, UiGrid_LooseText = null!;
     public UITextBlock UiTextBlock_win = null!, UiTextBlock_lose = null!, UiTextBlock_totalDamagePercent = null!,
-        UiTextBlock_noLoot = null!, UiTextBlock_noGoods = null!;
+        UiTextBlock_noLoot = null!, UiTextBlock_noGoods = null!, UiTextBlock_damageTitle = null!,
+        UiTextBlock_bossHealth = null!;
     public UIStackPanel UiStackPanel_resourceItems = null!;
-    public UIGrid UiGrid_totals = null!;
+    public UIGrid UiGrid_totals = null!, UiGrid_boss = null!;
+    public UIImage UiImage_bossHealth = null!;
     public UIButton UiButton_continue = null!;
 
     /// <summary>The templates of the rows.</summary>
@@ -91,27 +93,33 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
         Run(UpdateStages_Async());
     }
 
-    /// <returns>Per cent, and half stars. Against a captain only the fall of the headquarters brings stars.</returns>
+    /// <returns>Per cent, and half stars, which only a victory brings.</returns>
     public static (int Damage, int Stars) CalculateDamageAndStars(MissionInstance mission)
     {
         var damage = MissionManager.CalculateDamagePercentMissionEnd(mission.IslandCards);
+        if (!MissionManager.MissionWin())
+            return (damage, 0);
         if (!mission.IsPVPMission && !mission.IsLocalBaseTestMission)
             return (damage, MissionManager.DamageToStars(damage));
 
         var builder = LevelBuilder.Instance;
         var pier = builder.PierRawIndex(builder.Route?.CurrentRoute?.PierID ?? -1, forceRemap: true);
-        var stars = MissionManager.HeadquartersHitPercent(mission) == 100 ? mission.IslandCards!.PathStars(pier) : 0;
-        return (damage, Math.Clamp(stars, 0, 6));
+        return (damage, Math.Clamp(mission.IslandCards!.PathStars(pier), 0, 6));
     }
 
     List<MCStage> BuildHUDStages(MissionInstance mission, bool win, MissionRewards rewards)
     {
         var (damage, stars) = CalculateDamageAndStars(mission);
+        var bossIsHurt = !win && mission.BossIsHurt;
         return
         [
-            new MCStage_WinLoseText(this, win, MissionManager.Instance.ExitReason),
-            new MCStage_EmptyStars(this),
-            new MCStage_StarsAndDamage(this, stars, damage, holdOnCompletion: !rewards.Any),
+            new MCStage_WinLoseText(this, win, bossIsHurt, MissionManager.Instance.ExitReason),
+            .. bossIsHurt
+                ? (MCStage[])[new MCStage_HurtBoss(this, mission, holdOnCompletion: !rewards.Any)]
+                : [
+                    new MCStage_EmptyStars(this),
+                    new MCStage_StarsAndDamage(this, stars, damage, holdOnCompletion: !rewards.Any),
+                ],
             .. rewards.Any ? (MCStage[])[new MCStage_Rewards(this, rewards)] : [],
             new MCStage_BlueButton(this),
         ];

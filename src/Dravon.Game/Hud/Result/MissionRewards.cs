@@ -86,11 +86,10 @@ public sealed class MissionRewards
     /// <returns>The key of the text; null if there is nothing to tell.</returns>
     public string? WhyNoGoods(MissionInstance mission, bool win)
     {
-        if (Array.Exists(Stored, goods => Total(goods) != 0) || mission.IsBossMission
-            || mission is { IsPVEMission: false, IsPVPMission: false })
+        if (Array.Exists(Stored, goods => Total(goods) != 0) || mission is { IsPVEMission: false, IsPVPMission: false })
             return null;
-        if (!win)
-            return "MISSIONCOMPLETE_NoVictoryNoLoot";
+        if (!win && !mission.BossIsHurt)
+            return mission.IsBossMission ? "MISSIONCOMPLETE_BossUnhurt" : "MISSIONCOMPLETE_NoVictoryNoLoot";
         if (mission.IsPVPMission && !ProfileManager.Instance.NewCards.Exists(UIRewardBarge.IsBargeCard))
             return "MISSIONCOMPLETE_HarbourFull";
 

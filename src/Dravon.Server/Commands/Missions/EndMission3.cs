@@ -22,9 +22,13 @@ sealed class EndMission3 : Command
         running.Hash = null;
         var stat = profile.MissionStat(mission.Hash);
         var spoils = new Spoils(profile, PlayerProfile.Source.PvE);
-        if (stage.ThereAreBosses ? FightBoss(end, stage, stat, profile) : end.W)
-        {
+        var (won, bossHurt) = stage.ThereAreBosses ? FightBoss(end, stage, stat, profile) : (end.W, false);
+
+        // No single raid fells a boss, so whoever has reached him takes the way's loot home.
+        if (won || bossHurt)
             spoils.Stage(end, stage);
+        if (won)
+        {
             spoils.Prizes(running.IsReplay ? stage.ReplayReward : stage.WinReward);
             if (!running.IsReplay && profile.Data.Lessons.Contains(mission.Hash))
                 profile.Give(Commodities.Lessons, 1);
@@ -44,8 +48,8 @@ sealed class EndMission3 : Command
     }
 
     /// <summary>A boss keeps its wounds from one attempt to the next.</summary>
-    /// <returns>Whether it has fallen.</returns>
-    static bool FightBoss(MetaEndMissionData end, MetaStageData stage, MetaMissionStat stat, PlayerProfile profile)
+    static (bool Fallen, bool Hurt) FightBoss(
+        MetaEndMissionData end, MetaStageData stage, MetaMissionStat stat, PlayerProfile profile)
     {
         var healthLeft = Math.Max(stage.BossHealth - stat.BossDamage, 0);
         var damage = end.W ? healthLeft : Math.Clamp(end.D, 0, healthLeft);
@@ -53,12 +57,12 @@ sealed class EndMission3 : Command
         stat.TotalBossDamage += damage;
         profile.Give(Commodities.BossAttacks, 1);
         if (damage < healthLeft)
-            return false;
+            return (false, damage > 0);
 
         stat.KilledBoss++;
         stat.TotalKilledBoss++;
         if (stage.BossesLeft(stat) != 0)
             stat.BossDamage = 0;
-        return true;
+        return (true, true);
     }
 }

@@ -51,16 +51,20 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
         }
 
         var sharers = stage.NumPathBuildings(end.I);
-        Loot(stage.PathRewards(end.I), sharers == 0 ? 1 : MathF.Min(percentDestroyed / (100f * sharers), 1));
-        Loot(stage.HQRewards(end.I));
+        var share = sharers == 0 ? 1 : MathF.Min(percentDestroyed / (100f * sharers), 1);
+        Loot(
+        [
+            .. (stage.PathRewards(end.I) ?? []).Select(goods => new CommodityAmount(goods.Commodity, (int)(goods.Amount * share))),
+            .. stage.HQRewards(end.I) ?? [],
+        ]);
         Tallies(end, garrison);
     }
 
-    /// <summary>A share of the goods, with the player's boost, as far as the stores have room.</summary>
-    public void Loot(IEnumerable<CommodityAmount>? goods, float share = 1)
+    /// <summary>With the player's boost, as far as the stores have room.</summary>
+    public void Loot(IEnumerable<CommodityAmount> goods)
     {
         foreach (var (commodity, amount) in CommodityLists.MergeCommoditiesMap(goods))
-            Note(commodity, profile.Stow(commodity, (int)MathF.Round((int)(amount * share) * boost), source));
+            Note(commodity, profile.Stow(commodity, (int)MathF.Round(amount * boost), source));
     }
 
     public void Prizes(IEnumerable<string>? rewards)

@@ -24,7 +24,7 @@ sealed class PvPAttackEnd3 : Command
         var (spoils, pier) = (new Spoils(profile, PvP), stakes.From(end.I));
         var entry = Rivalry.Log(enemy, attack: true, profile.Now, profile);
         (entry.Defeated, entry.MaxPier, entry.PierAttacked) = (!end.W, stakes.Piers - 1, pier.Pier);
-        (entry.PercentComplete2, entry.HQWin) = (Percent(end.Pw), end.W ? Percent(end.H) : 0);
+        (entry.PercentComplete2, entry.HQWin) = (Percent(end.Pw), end.W ? 100 : 0);
         entry.SquadCards = string.Join(';', Rivalry.SquadOf(profile).Select(member => member.FID));
 
         var trophies = -pier.Trophies(stakes.Lose);
@@ -33,15 +33,15 @@ sealed class PvPAttackEnd3 : Command
             // With all docks taken there is nothing to carry goods home in.
             if (Barges.FreeDock(profile) is { } dock)
             {
-                Plunder(end, stakes, spoils, profile);
+                Plunder(pier, stakes, spoils, profile);
                 Barges.Send(dock, enemy.Strength, profile);
             }
 
             spoils.Tallies(end, GarrisonOf(enemy, profile));
             profile.Give(Leaderboards.WonRaids, 1, PvP);
             profile.Give(Leaderboards.WonRevenges, rivalry.IsRevenge ? 1 : 0, PvP);
-            DailyStar.Count(entry.HQWin == 100 ? pier.HalfStars : 0, profile);
-            trophies = Math.Max(pier.Trophies(stakes.Win) * (entry.HQWin == 100 ? 100 : entry.PercentComplete2) / 100, 1);
+            DailyStar.Count(pier.HalfStars, profile);
+            trophies = pier.TrophiesWon(stakes.Win);
         }
 
         entry.WinTrophy2 = Rivalry.MoveTrophies(trophies, profile);
@@ -52,11 +52,11 @@ sealed class PvPAttackEnd3 : Command
 
     static int Percent(int claimed) => Math.Clamp(claimed, 0, 100);
 
-    /// <summary>The way and the headquarters each yield by how much of them fell; the league adds its bonus.</summary>
-    static void Plunder(MetaEndMissionData end, Stakes stakes, Spoils spoils, PlayerProfile profile)
+    /// <summary>All that the pier has offered, and the league's bonus.</summary>
+    static void Plunder(PierShare pier, Stakes stakes, Spoils spoils, PlayerProfile profile)
     {
-        spoils.Loot(Hoard(inHQ: false), Percent(end.O) / 100f);
-        spoils.Loot(Hoard(inHQ: true), Percent(end.H) / 100f);
+        spoils.Loot(stakes.Loot.Select(goods => new CommodityAmount(
+            goods.Key, pier.Loot(goods.Value, includeHQ: true, includeOther: true, profile.Data.Tunables))));
 
         var league = profile.Data.Leagues[Rivalry.LeagueOf(profile)];
         spoils.Prizes(
@@ -64,9 +64,6 @@ sealed class PvPAttackEnd3 : Command
             $"{Commodities.Gold}:{league.WinGold}", $"{Commodities.Oil}:{league.WinOil}",
             $"{Commodities.Elixir}:{league.WinElixer}",
         ]);
-
-        IEnumerable<CommodityAmount> Hoard(bool inHQ) => stakes.Loot.Select(goods => new CommodityAmount(
-            goods.Key, stakes.From(end.I).Loot(goods.Value, inHQ, !inHQ, profile.Data.Tunables)));
     }
 
     static Garrison GarrisonOf(Captain enemy, PlayerProfile profile)

@@ -14,7 +14,8 @@ public sealed class AIAction_MechBossDeath : MachineAction
 
     public override string ActionTokenName => "mechbossdeath";
 
-    static bool KeepsItsHealth => MissionManager.ActiveMissionInstance?.StageType == MetaMissionType.bossHealth;
+    /// <summary>The mission that keeps this mech's health from one attempt to the next.</summary>
+    static MissionInstance? BossMission => MissionManager.ActiveMissionInstance is { IsBossMission: true } raid ? raid : null;
 
     static HUD_UI2D? Hud => HUD_UI2D.Registered;
 
@@ -23,16 +24,16 @@ public sealed class AIAction_MechBossDeath : MachineAction
     public override void InitialiseAction()
     {
         base.InitialiseAction();
-        (hasDied, showingHud, setupRaidBossHealth) = (false, false, KeepsItsHealth);
+        (hasDied, showingHud, setupRaidBossHealth) = (false, false, BossMission != null);
         OwnerBrain.OwnerChar.Alive?.RequiresHealthHUD = false;
         Hud.Alive?.ShowEnemyKillsHUD(false);
     }
 
     public override int EvaluateWeight()
     {
-        if (setupRaidBossHealth && Health != null)
+        if (setupRaidBossHealth && Health != null && BossMission is { } raid)
         {
-            Health.SetFullHealth(HUD_UI2D.GetBossHealth(), HUD_UI2D.GetBossMaxHealth());
+            Health.SetFullHealth(raid.BossHealthLeft, raid.BossHealth);
             setupRaidBossHealth = false;
         }
 
@@ -79,8 +80,7 @@ public sealed class AIAction_MechBossDeath : MachineAction
             return;
 
         Hud.Alive?.UpdateBossHealthHUD(Health.Value, Health.MaxHealth);
-        if (KeepsItsHealth)
-            HUD_UI2D.SetBossHealth(Health.Value, Health.MaxHealth);
+        BossMission?.BossHealthLeft = Health.Value;
     }
 
     void Hide()
@@ -103,7 +103,7 @@ public sealed class AIAction_MechBossDeath : MachineAction
         if (!LevelController.LevelExiting && !SquadController.Instance.IsSquadDead(healthCheck: true))
         {
             Audio.Post("Music/Mission_FinalStage", action: AudioAction.Stop);
-            Audio.Post("Music/Mission_Complete");
+            Audio.Post(BossMission == null ? "Music/Mission_Complete" : "Music/Mission_Complete_BOSS");
         }
 
         Hud.Alive?.ShowBossHealthHUD(false, DamageElement.Undefined);

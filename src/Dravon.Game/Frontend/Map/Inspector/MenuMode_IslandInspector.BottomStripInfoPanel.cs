@@ -89,7 +89,7 @@ public sealed partial class MenuMode_IslandInspector
             [
                 .. LootTexts.Select(row => hasFullPVPBarges
                     ? (int?)null
-                    : Boosted(loot.Find(reward => reward.Commodity == row.Commodity).Amount)),
+                    : MissionManager.BoostedLoot(loot.Find(reward => reward.Commodity == row.Commodity).Amount)),
                 IsPvP ? island.PathTrophiesWin(pierVisibleIndex) : null,
             ];
         }

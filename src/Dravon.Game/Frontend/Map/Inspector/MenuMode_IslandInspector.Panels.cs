@@ -17,9 +17,7 @@ public sealed partial class MenuMode_IslandInspector
     MapPinSwitch mapPins = null!;
     bool bottomStripInfoPanelIsVisible;
 
-    /// <summary>With all docks taken, a raid on a player brings trophies but no goods.</summary>
-    static bool GetHasFullPVPBarges() => missionUID == Tunables.MissionUID_pvpEnemy
-        && Profile.GetCards().Count(UIRewardBarge.IsBargeCard) >= Tunables.BargeMax;
+    static bool GetHasFullPVPBarges() => missionUID == Tunables.MissionUID_pvpEnemy && MissionManager.AllDocksTaken;
 
     void BindPanels()
     {

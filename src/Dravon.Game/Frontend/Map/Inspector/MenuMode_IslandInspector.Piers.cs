@@ -131,7 +131,7 @@ public sealed partial class MenuMode_IslandInspector
         var loot = (GetHasFullPVPBarges() ? [] : maximumReward ? island.MaxPathRewards() : island.PathRewards(pier))
             .ToLookup(reward => reward.Commodity, reward => reward.Amount);
         foreach (var (commodity, text) in LootTexts)
-            Show(text, Boosted(maximumReward ? loot[commodity].LastOrDefault() : loot[commodity].Sum()));
+            Show(text, MissionManager.BoostedLoot(maximumReward ? loot[commodity].LastOrDefault() : loot[commodity].Sum()));
 
         foreach (var name in (string[])["commodityTrophyWin", "commodityTrophyLoss", "TextBlock:Defeat"])
             rewardStats.Need<UIElement>(name).SetShown(IsPvP);
@@ -144,12 +144,6 @@ public sealed partial class MenuMode_IslandInspector
         void Show(string text, int amount) =>
             rewardStats.Need<UITextBlock>(text).Text = MenuMode_Helpers.FormatNumber(amount);
     }
-
-    /// <summary>What an amount of loot comes to, with what a clip or the guest's rank adds.</summary>
-    static int Boosted(int amount) => (int)MathF.Round(
-        amount * (VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out var share) ? 1 + share
-            : MissionManager.Instance.RewardBoostActive ? MissionManager.Instance.RewardBoostAmount
-            : 1));
 
     /// <summary>A light runs along the route, and each building that it reaches gives a start.</summary>
     void UpdateHexDisplay()

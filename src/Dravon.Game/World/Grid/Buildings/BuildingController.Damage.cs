@@ -95,6 +95,7 @@ public sealed partial class BuildingController
         if (!TakeDirectDamage)
             return;
 
+        buildingHealth.ShowHealthBar();
         SpawnHitEffect(hit, buildingHealth.MaxHealth);
         if (hit.AttackerIsPlayer())
             hitTint.Alive?.FlashMe(TintChildMaterials.SoftFlash);

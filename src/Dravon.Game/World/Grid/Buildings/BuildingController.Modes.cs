@@ -175,6 +175,8 @@ public sealed partial class BuildingController
             ActionScene.Alive?.Host.Active = false;
         }
 
+        buildingHealth.Alive?.ClearHealthBar();
+        buildingHealth.Alive?.DestroyHudIcons();
         KillActiveEnemies();
         CullingManager.Instance.Alive?.ReleaseBuilding();
 

@@ -70,8 +70,9 @@ public sealed partial class IslandCards
         ResolveRemoteBase(peek, clearConsumables);
         ResolveRewards(peek.Winnable);
         SplitBuildingRewards();
-        pathTrophiesWin = ResolvePathTrophies(peek.WinTrophy);
-        pathTrophiesLoss = ResolvePathTrophies(peek.LoseTrophy2);
+        var shunt = PierRewardShunt();
+        pathTrophiesWin = ForEachPier(pier => new PierShare(pier, shunt).TrophiesWon(peek.WinTrophy));
+        pathTrophiesLoss = ForEachPier(pier => new PierShare(pier, shunt).Trophies(peek.LoseTrophy2));
         ResolvePathStars();
         SelectThemeAndWeather();
     }

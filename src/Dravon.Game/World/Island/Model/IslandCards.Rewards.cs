@@ -87,9 +87,8 @@ public sealed partial class IslandCards
 
     void ResolveRewards(MetaStageData stage)
     {
-        pathRewards = ForEachPier(pier => stage.PathRewards(pier) is { } path && stage.HQRewards(pier) is { } hq
-            ? FinalizeRewards([.. path, .. hq], 1)
-            : []);
+        pathRewards = ForEachPier(pier =>
+            FinalizeRewards([.. stage.PathRewards(pier) ?? [], .. stage.HQRewards(pier) ?? []], 1));
         ResolvePathBuildingRewards(stage);
         ResolvePathHQRewards(stage);
     }
@@ -99,9 +98,6 @@ public sealed partial class IslandCards
 
     void ResolvePathHQRewards(MetaStageData stage) =>
         hqPathRewards = ForEachPier(pier => FinalizeRewards(stage.HQRewards(pier), 1));
-
-    int[] ResolvePathTrophies(int trophies) =>
-        ForEachPier(pier => new PierShare(pier, PierRewardShunt()).Trophies(trophies));
 
     void ResolvePathStars() => pathStars = ForEachPier(pier => new PierShare(pier, PierRewardShunt()).HalfStars);
 

@@ -1,0 +1,119 @@
+using Dravon.Server;
+using static Dravon.MissionRewards.Context;
+using Reason = Dravon.LevelController.LevelExitReason;
+
+namespace Dravon.Game.Tests;
+
+/// <summary>A raid is won for the screen, the stars, the loot, the trophies and the record alike, or for none of them.</summary>
+public sealed class RaidOutcomeTests
+{
+    const string Captain = "captain";
+
+    static readonly string[] Goods = MissionRewards.Shown[..3];
+
+    static SceneObject Hud => HUD_UI2D.Registered!.Host;
+
+    static SceneObject Result => HUD_MissionComplete.Instance!.Host;
+
+    [Theory]
+    [InlineData("isle01", Reason.MissionComplete, "Victory!")]
+    [InlineData("isle01", Reason.MissionFail_squadDead, "Defeat")]
+    [InlineData("isle01", Reason.MissionFail_timeOut, "Out of time")]
+    [InlineData(Captain, Reason.MissionComplete, "Victory!")]
+    [InlineData(Captain, Reason.MissionFail_squadDead, "Defeat")]
+    [InlineData(Captain, Reason.MissionFail_timeOut, "Out of time")]
+    [InlineData("boss1", Reason.MissionFail_squadDead, "The boss is hurt!")]
+    public void What_was_promised_is_paid_for_a_victory_and_nothing_for_a_defeat(string target, Reason end, string title)
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Record.CartelUID = target == "boss1" ? "cartel" : null;
+            player.EarnByClip(Commodities.LootClip);
+            foreach (var goods in Goods)
+                player.Holds(goods, 3000); // of which the search for a captain takes some
+        });
+        var (trophies, raids) = (game.Player.Commodity(Commodities.Trophy), game.Player.Commodity(Leaderboards.WonRaids));
+        Attack(game, target);
+        var before = Array.ConvertAll(Goods, game.Player.Commodity);
+        var island = MissionManager.GetIslandCards()!;
+        var (pier, promised) = (LevelBuilder.Instance.Route!.CurrentRoute!.PierRawIndex, Promised());
+        while (game.WaitForFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
+            game.WinFight();
+
+        EndAtHeadquarters(game, target, end);
+        game.WaitUntil(() => HUDManager.IsShowing("HUD_MissionComplete_V2"), "the result");
+        game.Run("wait 1\npress 0.5 0.4\nrelease\nwait 0.5"); // one click skips to the end
+
+        var won = end == Reason.MissionComplete;
+        var pays = won || target == "boss1";
+        var rewards = MissionRewards.BuildResourceRewards(MissionManager.PreviousMissionInstance!, won);
+        Assert.Equal(title, Result.Need<UITextBlock>(won ? "TextBlock: Win" : "TextBlock: Lose").Text);
+        Assert.Equal(won, HUD_MissionComplete.CalculateDamageAndStars(MissionManager.PreviousMissionInstance!).Stars > 0);
+        Assert.Equal(promised.Select(amount => pays ? amount : 0), Goods.Select(goods => (long)rewards.Entries
+            .Where(entry => entry.Commodity == goods && entry.Context is Mission or Resource).Sum(entry => entry.Amount)));
+        Assert.Equal(Goods.Select(rewards.Total), Goods.Zip(before, (goods, had) => game.Player.Commodity(goods) - had));
+        Assert.Equal(!pays, Array.Exists(["TextBlock: No Loot", "TextBlock: No Goods"], WhyNoLootShows));
+
+        if (target == Captain)
+        {
+            var entry = Assert.Single(BattleLogs.Entries(attacks: true));
+            var staked = won ? island.PathTrophiesWin(pier) : -island.PathTrophiesLoss(pier);
+            Assert.Equal((!won, won, staked), (entry.Defeated, entry.HalfStars > 0, entry.WinTrophy2));
+            Assert.Equal(trophies + staked, game.Player.Commodity(Commodities.Trophy));
+            Assert.Equal(won ? 1 : 0, game.Player.Commodity(Leaderboards.WonRaids) - raids);
+        }
+        else
+        {
+            Assert.Equal(won ? 1 : 0, game.Profile.GetMissionStatOrBlank(target).TotalWon);
+        }
+
+        Assert.Empty(game.Problems);
+    }
+
+    static bool WhyNoLootShows(string name) => Result.Need<UITextBlock>(name).GetIsVisibleInHierarchy();
+
+    static void Attack(PlayedGame game, string target)
+    {
+        if (target != Captain)
+        {
+            game.StartMission(target);
+            return;
+        }
+
+        game.LookAtCarrier();
+        game.TapRaid();
+        game.WaitForIsland();
+        game.Driver.Tap("Button: Attack");
+        game.WaitForMission();
+    }
+
+    static long[] Promised() => Array.ConvertAll(Goods, goods => long.Parse(
+        Hud.Need<UITextBlock>($"TextBlock:Amount{goods["commodity".Length..]}").Text!.Replace(",", "", StringComparison.Ordinal)));
+
+    /// <summary>Short of a victory three quarters of the headquarters fall.</summary>
+    static void EndAtHeadquarters(PlayedGame game, string target, Reason end)
+    {
+        if (end == Reason.MissionComplete)
+        {
+            game.WinFight();
+            return;
+        }
+
+        var headquarters = game.WaitForFight();
+        if (target == "boss1")
+        {
+            game.WaitUntil(() => MissionManager.ActiveMissionInstance!.BossDamage > 0, "a blow at the boss");
+        }
+        else
+        {
+            headquarters.DoApplyDamage(
+                new HitInfo { Damage = headquarters.GetCurrentHealth() * 0.75f }, false, spawnHitFX: false);
+        }
+
+        if (end == Reason.MissionFail_timeOut)
+            MissionManager.SetLevelTime(0.1f, pVe: false);
+        else
+            SquadController.Instance.KillSquad();
+    }
+}
