@@ -37,6 +37,9 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
     const PlayerStatTypes Timed =
         PlayerStatTypes.FreeGems | PlayerStatTypes.FreeGacha | PlayerStatTypes.Offer | PlayerStatTypes.QuestEvent;
 
+    /// <summary>In units of the interface, as are the heights of their rows.</summary>
+    const float CountersWidth = 640, TwoRows = 124, ThreeRows = 178;
+
     /// <summary>In the order of their bits.</summary>
     static readonly string[] ElementNames =
     [
@@ -54,15 +57,16 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
     /// <summary>Whose turn it is; -1 for the step between two rounds.</summary>
     int turn = -1;
 
-    /// <summary>How far down the rows of this screen's counters reach, in units of the interface.</summary>
-    public float CountersHeight => (wantedStats & PlayerStatTypes.PVP) != 0 ? 178 : 124;
-
     static int NumStats => ElementNames.Length;
 
     static UIElement? StatsRoot => MenuController.CommonElements?.UiElement_playerStats;
 
     public void BindStats() =>
         playerStatElements = Array.ConvertAll(ElementNames, name => StatsRoot.Alive?.Host.Below<UIGrid>(name));
+
+    /// <summary>Whether this screen's counters lie over a point so far from its left and its upper edge.</summary>
+    public bool CountersCover(float x, float y) =>
+        x < CountersWidth && y < ((wantedStats & PlayerStatTypes.PVP) != 0 ? ThreeRows : TwoRows);
 
     public void EnableStats(PlayerStatTypes stats, int zIndex)
     {

@@ -15,13 +15,13 @@ public class UIPlotBase : Script
     /// <summary>Signs whose plot lies further than this share of the screen beyond its edge are not drawn.</summary>
     const float OffScreen = 0.3f;
 
-    /// <summary>A sign shrinks away on its last way up under the counters.</summary>
-    const float ShrinkHeight = 30;
+    /// <summary>A sign that gets under the counters shrinks away, and grows again when it comes out.</summary>
+    const float ShrinkSeconds = 0.15f;
 
     public int PlotIndex = NoIndex;
 
     string? plotTheme;
-    float buttonBaseScale = 1;
+    float buttonBaseScale = 1, shownShare = 1;
 
     public string MissionUID { get; protected set; } = "";
 
@@ -76,9 +76,11 @@ public class UIPlotBase : Script
         var seen = camera.WorldToViewport(Transform.Position);
         var offset = FromMiddle(seen, uiSize);
         var scale = buttonBaseScale * ButtonPerspectiveScale * Transform.LocalScale.X; // it rises with its island
-        var room = uiSize.Height / UIManager.DefinitionScalar / 2 + offset.Y + SignTop * scale
-            - ResourceManager.Instance.CountersHeight;
-        var shown = ShowsSign && Host.Active && room > -ShrinkHeight && seen.Y > -OffScreen
+        var (left, top) = (offset.X - UiRoot.RenderSize.Width / 2 * scale, offset.Y + SignTop * scale);
+        var covered = ResourceManager.Instance.CountersCover(
+            left + uiSize.Width / UIManager.DefinitionScalar / 2, top + uiSize.Height / UIManager.DefinitionScalar / 2);
+        shownShare = Maths.MoveTowards(shownShare, covered ? 0 : 1, Clock.UnscaledDelta / ShrinkSeconds);
+        var shown = ShowsSign && Host.Active && shownShare > 0 && seen.Y > -OffScreen
             && seen is { X: > -OffScreen and < 1 + OffScreen, Z: > 0 };
         UiRoot.SetDrawn(shown);
         if (!shown)
@@ -86,7 +88,7 @@ public class UIPlotBase : Script
 
         UiRoot.ZIndex = (int)(seen.Y * -200) - 100;
         UiRoot.Offset = offset;
-        UiRoot.Scale = new(scale * MathF.Min(1, 1 + room / ShrinkHeight));
+        UiRoot.Scale = new(scale * shownShare);
         ArrangeSign();
     }
 
