@@ -99,7 +99,7 @@ sealed class ShadowMap(GraphicsDevice device, int size) : IDisposable
             (moving.Entries.IsEmpty ? kept : whole).Texture.Handle);
         values.ShadowProjection = toMap * Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(new Vector3(0.5f));
         values.ShadowTexel = 1f / size;
-        values.ShadowOffset = MathF.Max(covered.Size.X, covered.Size.Y) / size * (Quality.Software ? 0.8f : 1.6f);
+        values.ShadowOffset = MathF.Max(covered.Size.X, covered.Size.Y) / size * 1.6f;
     }
 
     /// <summary>What the camera sees between two heights, as far as shadows reach.</summary>
