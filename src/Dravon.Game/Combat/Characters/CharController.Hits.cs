@@ -4,6 +4,11 @@ namespace Dravon;
 
 public partial class CharController
 {
+    /// <summary>Over the health bar.</summary>
+    const float NumberAboveHead = 1.7f;
+
+    readonly DamageTally damageTally = new();
+
     /// <summary>The mode of <see cref="LogicController"/> at the last hit.</summary>
     public int OnHitState { get; private set; } = -1;
 
@@ -31,11 +36,10 @@ public partial class CharController
         shown.Alive?.Get<HUD_3DHUDWorldPositioner>().Alive?.WorldTargetPosition = vWorldPos;
     }
 
-    public static void DisplayDamageHUD(HitInfo hitinfo)
+    public void DisplayDamageHUD(HitInfo hitinfo)
     {
-        if (HUDManager.Instance.Alive is HUDManager_Brell hud && hud.HudDamageHitText != null && hud.TextSpawner != null
-            && DamageNumber.Of(hitinfo) is { } number)
-            number.Show(hud.TextSpawner, hitinfo.HitPoint);
+        if (HUDManager.Instance.Alive is HUDManager_Brell hud && hud.HudDamageHitText != null && hud.TextSpawner != null)
+            damageTally.Add(hitinfo, hud.TextSpawner, GetHeadPos() + new Vector3(0, NumberAboveHead, 0));
     }
 
     /// <returns>1 for a figure without health.</returns>

@@ -18,8 +18,9 @@ public readonly record struct DamageNumber(string Text, KeyCurve Size, ColourBan
         (Fading(0.5f, 0.3f, 0), Sand),
     ];
 
+    /// <param name="before">What the number has to say besides this hit.</param>
     /// <returns>Null for a hit that shows nothing.</returns>
-    public static DamageNumber? Of(HitInfo hit)
+    public static DamageNumber? Of(HitInfo hit, float before = 0)
     {
         if (hit.Damage < 1 || hit.AttackDamageHandler is not { HudDamageDisplayString: not "" } attacker)
             return null;
@@ -34,11 +35,12 @@ public readonly record struct DamageNumber(string Text, KeyCurve Size, ColourBan
         };
 
         // Of small numbers the class library keeps the texts.
-        return new(attacker.HudDamageDisplayString ?? ((int)hit.Damage).ToString(), size, top, bottom);
+        return new(attacker.HudDamageDisplayString ?? ((int)(before + hit.Damage)).ToString(), size, top, bottom);
     }
 
-    public void Show(UITextSpawner spawner, Vector3 near) =>
-        spawner.SpawnText(Text, near + Rng.InSphere * 0.5f, new Vector3(0, 0.1f, 0), Size, Top, Bottom, lifeTime: 1);
+    /// <returns>For <see cref="UIMeshSpawner.Remove"/>.</returns>
+    public int Show(UITextSpawner spawner, Vector3 over) =>
+        spawner.SpawnText(Text, over, new Vector3(0, 0.1f, 0), Size, Top, Bottom, lifeTime: 1);
 
     static int Factor(DamageElement attacker, DamageElement receiver)
     {
@@ -49,4 +51,28 @@ public readonly record struct DamageNumber(string Text, KeyCurve Size, ColourBan
     static KeyCurve Shrinking(float size) => new(new(0, size), new(0.5f, 0.8f * size), new(1, 0));
 
     static ColourBand Fading(float r, float g, float b) => new(new(0, new(r, g, b)), new(1, new(r, g, b, 0.5f)));
+}
+
+/// <summary>
+/// The number over one figure. Hits that follow closely add up in it, so that steady fire leaves no heap of numbers
+/// behind which the fight goes on.
+/// </summary>
+sealed class DamageTally
+{
+    const float MostSecondsApart = 0.5f;
+
+    float sum;
+    double lastHit = double.NegativeInfinity;
+    int shown;
+
+    public void Add(HitInfo hit, UITextSpawner spawner, Vector3 over)
+    {
+        var goesOn = Clock.Now - lastHit < MostSecondsApart && hit.AttackDamageHandler?.HudDamageDisplayString == null;
+        if (DamageNumber.Of(hit, goesOn ? sum : 0) is not { } number)
+            return;
+
+        spawner.Remove(shown);
+        (sum, lastHit) = (goesOn ? sum + hit.Damage : hit.Damage, Clock.Now);
+        shown = number.Show(spawner, over);
+    }
 }

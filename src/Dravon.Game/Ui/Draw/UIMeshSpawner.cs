@@ -24,6 +24,7 @@ public class UIMeshSpawner : Script
 
         public ColourBand GradientTop = null!, GradientBottom = null!;
         public float LifeTime, Age;
+        public int Number;
 
         public bool Expired => Age > LifeTime;
 
@@ -54,6 +55,7 @@ public class UIMeshSpawner : Script
     readonly Stack<QORParticle> spare = [];
     readonly UIMeshBuffer buffer = new();
     Mesh? mesh;
+    int lastNumber;
     Camera? worldSpaceCamera;
 
     /// <summary>Width and height of the screen camera's view.</summary>
@@ -85,16 +87,31 @@ public class UIMeshSpawner : Script
         return particle;
     }
 
+    /// <summary>Takes a particle away before its time.</summary>
+    /// <param name="number">One that is gone already does no harm.</param>
+    public void Remove(int number)
+    {
+        var index = particles.FindIndex(particle => particle.Number == number);
+        if (index < 0)
+            return;
+
+        spare.Push(particles[index]);
+        particles.RemoveAt(index);
+    }
+
     /// <summary>Without a world camera the particle is dropped.</summary>
-    private protected void AddParticle(QORParticle particle)
+    /// <returns>Its number, for <see cref="Remove"/>.</returns>
+    private protected int AddParticle(QORParticle particle)
     {
         worldSpaceCamera = CameraManager.GetMainCamera();
         if (worldSpaceCamera == null)
-            return;
+            return 0;
 
         var onScreen = worldSpaceCamera.WorldToScreen(particle.Position).XY / worldSpaceCamera.PixelRect.Size;
         particle.Position = new(onScreen - new Vector2(0.5f), 0);
+        particle.Number = ++lastNumber;
         particles.Add(particle);
+        return particle.Number;
     }
 
     public void UpdateSystem()

@@ -40,7 +40,8 @@ public sealed class UITextSpawner : UIMeshSpawner
 
     /// <summary>Characters that the font lacks are left out.</summary>
     /// <param name="size">At 1 the font's whole sheet would be as wide as the view is high.</param>
-    public void SpawnText(
+    /// <returns>For <see cref="UIMeshSpawner.Remove"/>.</returns>
+    public int SpawnText(
         string text,
         Vector3 position,
         Vector3 direction,
@@ -50,7 +51,7 @@ public sealed class UITextSpawner : UIMeshSpawner
         float lifeTime)
     {
         if (FontStyle.Alive?.ReadyFont() is not { FontInfo: { } info } font)
-            return;
+            return 0;
 
         var sheet = new Vector2(info.ScaleW, info.ScaleH);
         var particle = NewParticle();
@@ -74,6 +75,6 @@ public sealed class UITextSpawner : UIMeshSpawner
 
         (particle.Position, particle.Direction, particle.LifeTime) = (position, direction, lifeTime);
         (particle.Size, particle.GradientTop, particle.GradientBottom) = (size, top, bottom);
-        AddParticle(particle);
+        return AddParticle(particle);
     }
 }

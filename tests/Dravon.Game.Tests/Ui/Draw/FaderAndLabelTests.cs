@@ -108,6 +108,25 @@ public class FaderAndLabelTests
     }
 
     [Fact]
+    public void Hits_that_follow_closely_share_one_number_and_a_later_one_begins_anew()
+    {
+        using var stage = new UiStage(world: """
+            <Camera name="Eye" tag="MainCamera" orthographic="true" orthographicSize="10" position="0,0,-5" />
+            <HUDManager name="Hud" hudCamera="Camera: UI" /> <UITextSpawner name="Numbers" fontStyle="Ingame_Numbers" />
+            """);
+        var tally = new DamageTally();
+
+        Assert.Equal([1, 2, 2, 1], new[] { 6, 6, 6, 40 }.Select(stepsLater => // 7, 14, 21, 7
+        {
+            stage.Step(stepsLater);
+            tally.Add(
+                new() { Damage = 7, AttackDamageHandler = new() }, HUDManager.Instance!.TextSpawner!, Vector3.Zero);
+            stage.Step();
+            return stage.MeshOf("Numbers")!.VertexCount / 4;
+        }));
+    }
+
+    [Fact]
     public void A_retired_label_fades_and_stays_away_but_a_lost_one_is_made_again()
     {
         using var stage = new UiStage(world: World);

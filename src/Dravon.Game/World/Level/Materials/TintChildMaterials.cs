@@ -10,7 +10,7 @@ public sealed class TintChildMaterials : Script
     const float HighlightDelay = 1.5f;
     const float SecondsBeforeHighlight = 3;
 
-    /// <summary>For buildings and guns, which fill the picture and must keep their colour under steady fire.</summary>
+    /// <summary>For whatever must keep its colours under steady fire: buildings, guns, and the player's own member.</summary>
     public static readonly Colour SoftFlash = Colour.White with { A = 0.3f };
 
     // One pulse for all, so that targets blink together and any hit calms them all.
@@ -53,7 +53,8 @@ public sealed class TintChildMaterials : Script
             return;
         }
 
-        flashTimer = MathF.Max(0, flashTimer - Clock.Delta);
+        // In slow motion it would outlast the choice that is made there.
+        flashTimer = MathF.Max(0, flashTimer - Clock.UnscaledDelta);
         if (flashTimer > 0)
             Show(flashColor);
         else if (keywordsOn)
