@@ -3,20 +3,33 @@ namespace Dravon;
 /// <summary>Covers and uncovers the whole screen while what is behind it is swapped.</summary>
 /// <remarks>
 /// Cover with <see cref="StartTransitionOutAndHold"/> and poll <see cref="TransitionComplete"/>; uncover with
-/// <see cref="ForceStopTransition"/>, then <see cref="StartTransitionIn(Type)"/>. A start is dropped while another
-/// transition runs or holds.
+/// <see cref="GiveWay"/>. A start is dropped while another transition runs or holds.
 /// </remarks>
 public sealed class TransitionManager : MonoSingletonAuto<TransitionManager>
 {
-    public enum Type { Fade }
+    public enum Type
+    {
+        /// <summary>To black.</summary>
+        Fade,
 
-    static readonly ControllerInfo[] Registrations = [new(Type.Fade, typeof(TransitionFade), "Transition Fade")];
+        /// <summary>From one picture to the next.</summary>
+        Dissolve,
+    }
+
+    static readonly ControllerInfo[] Registrations =
+    [
+        new(Type.Fade, typeof(TransitionFade), "Transition Fade"),
+        new(Type.Dissolve, typeof(TransitionDissolve), "Transition Dissolve"),
+    ];
 
     readonly TransitionController?[] transitionControllers = new TransitionController[Enum.GetValues<Type>().Length];
     TransitionController? currentTransition;
     float transitionTimeScale = 1;
 
     public float TimeScale => transitionTimeScale;
+
+    /// <summary>The screen is covered until somebody says <see cref="GiveWay"/>.</summary>
+    public static bool Holding => Present.Alive?.currentTransition.Alive?.TransitionHolding() ?? false;
 
     static TransitionManager? Present => ValidInstance ? Instance : null;
 
@@ -29,6 +42,13 @@ public sealed class TransitionManager : MonoSingletonAuto<TransitionManager>
     public static void StartTransitionOutAndHold(Type id) => Instance.Alive?.StartTransitionOut(id, hold: true);
 
     public static void ForceStopTransition() => Present.Alive?.ForceStopTransitionI();
+
+    /// <summary>What holds the screen covered goes, and shows what is behind it by now.</summary>
+    public static void GiveWay()
+    {
+        if (Holding)
+            Instance.currentTransition!.StartTransitionIn(hold: false);
+    }
 
     /// <summary>Also true while there is no transition.</summary>
     public static bool TransitionComplete() => Present.Alive?.currentTransition.Alive?.TransitionComplete() ?? true;

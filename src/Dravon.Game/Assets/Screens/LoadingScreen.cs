@@ -7,6 +7,14 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
     const string SceneName = "LoadingScreen", Group = "LS";
     const int RootZIndex = 4;
 
+    /// <summary>
+    /// Loading is mostly faster than reading. So the hint stays for the first, over the boat that lands, and on the way
+    /// home the picture with it for the second.
+    /// </summary>
+    const float HintSeconds = 5, PictureSeconds = 2;
+
+    const float HintFadeSeconds = 0.3f;
+
     /// <summary>Shares of the picture, from its upper left.</summary>
     public Vector2 SpinnerPositionHints, SpinnerPositionNoHints;
 
@@ -26,10 +34,14 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
     OrderedDictionary<string, string>? loadingScreenMap;
     string loadingLevel = "", currentScreenKey = "A";
     bool runTitleAnimation;
+    double shownAt;
+    Routine? hintOverLevel;
     LogoAnimController? titleAnimation;
     AssetRef? assetRef;
 
     public bool SpinnerActive { get; private set; }
+
+    double SecondsShown => Clock.UnscaledNow - shownAt;
 
     public static Steps Load(string levelName)
     {
@@ -42,8 +54,14 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
 
     public static Steps Unload()
     {
-        CachedInstance.Alive?.UnloadAndHide();
-        yield break;
+        if (CachedInstance.Alive is not { } screen)
+            yield break;
+
+        // The first picture of a boot has had the splash before it.
+        while (screen.loadingLevel == LevelData.FrontEnd && screen.runTitleAnimation
+            && screen.SecondsShown < PictureSeconds && !GameFlowController.ForceRestart)
+            yield return Wait.Frame;
+        screen.UnloadAndHide();
     }
 
     public static string LoadingScreenPath(string fileName)
@@ -73,10 +91,11 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
 
     public void Show(bool state)
     {
+        hintOverLevel?.Stop();
+        hintOverLevel = null;
         ShowAnimatedTitle(false);
-        AnimationRoot.Active = UiRoot.Host.Active = Enabled = state;
-        UiCamera.Alive?.Active = state;
-        uiGridRoot.SetDrawn(state);
+        AnimationRoot.Active = state;
+        ShowInterface(state);
     }
 
     public void ShowSpinner(float x, float y)
@@ -104,6 +123,13 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
         base.OnDestroyed();
     }
 
+    void ShowInterface(bool state)
+    {
+        UiRoot.Host.Active = Enabled = state;
+        UiCamera.Alive?.Active = state;
+        uiGridRoot.SetDrawn(state);
+    }
+
     static OrderedDictionary<string, string> InitLoadingScreenMap()
     {
         var map = new OrderedDictionary<string, string>();
@@ -127,6 +153,7 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
         currentScreenKey = NextScreenKey(currentScreenKey);
 
         GameFlowController.ShowDefaultCamera(false);
+        shownAt = Clock.UnscaledNow;
         Show(true);
         UiRoot.ZIndex = RootZIndex;
         UiRoot.ForceUpdate();
@@ -174,9 +201,36 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
     void UnloadAndHide()
     {
         HideSpinner();
+        var hasHint = uiGrid_hints.GetIsVisibleInHierarchy();
         Show(false);
         uiImage_loadingScreen.ImageMaterial = null;
         assetRef?.UnloadAsset();
         assetRef = null;
+        if (hasHint && loadingLevel != LevelData.FrontEnd)
+            hintOverLevel = Run(ShowHintOverLevel());
+    }
+
+    Steps ShowHintOverLevel()
+    {
+        ShowInterface(true);
+        var camera = UiCamera.Alive?.Get<Camera>();
+        var covering = uiGridRoot.Children.Where(part => part != uiGrid_hints && part.GetIsVisibleInHierarchy()).ToList();
+        try
+        {
+            camera.Alive?.Clear = Clearing.Depth;
+            covering.ForEach(part => part.SetDrawn(false));
+            while (SecondsShown < HintSeconds)
+                yield return Wait.Frame;
+            uiGrid_hints.Host.GetOrAdd<UIFader>().Fade(show: false, HintFadeSeconds);
+            yield return Wait.RealSeconds(HintFadeSeconds);
+        }
+        finally
+        {
+            camera.Alive?.Clear = Clearing.Colour;
+            covering.ForEach(part => part.SetDrawn(true));
+        }
+
+        hintOverLevel = null;
+        Show(false);
     }
 }

@@ -7,9 +7,6 @@ public static partial class GameFlow
     /// <summary>Milliseconds of a step that may go to loading while the loading screen hides it.</summary>
     const float HiddenLoadBudget = 40;
 
-    /// <summary>Shows for a picture between the loading screen and the menus' own cover, which it resembles.</summary>
-    static readonly Colour MenuBackground = Colour.FromBytes(0x1E, 0x64, 0x7C);
-
     /// <summary>A level that is neither ready nor at work for so long has lost its set-up to a fault.</summary>
     const float LongestIdleness = 0.5f;
 
@@ -88,6 +85,9 @@ public static partial class GameFlow
                 yield return Wait.EndOfFrame;
             }
 
+            // Its last picture stays until the level has something to show.
+            TransitionManager.ForceStopTransition();
+            TransitionManager.StartTransitionOutAndHold(TransitionManager.Type.Dissolve);
             PrepareRendering(levelName);
             yield return StartRoutine(LoadingScreen.Unload());
             yield return StartRoutine(Core.UnloadUnusedAssets());
@@ -105,8 +105,7 @@ public static partial class GameFlow
         HideSplashScreen();
         yield return StartRoutine(UnloadSplashScreen());
 
-        // The cover that the last level's exit held gives way to the loading screen.
-        TransitionManager.ForceStopTransition();
+        TransitionManager.GiveWay(); // what the last level's exit held
         yield return Core.WaitForEndOfFrames(2);
         if (LoadingScreen.ValidInstance())
             yield return StartRoutine(LoadingScreen.Instance.RunTitleAnimation());
@@ -131,8 +130,6 @@ public static partial class GameFlow
             HUDManager.Instance.Alive?.Enable3DHUDCamera();
         }
 
-        GameFlowController.CachedInstance.Alive?.DefaultCamera.Alive?.Background =
-            levelName == LevelData.FrontEnd ? MenuBackground : Colour.Black;
         shaders.WarmupShaderVariantCollection(levelName);
         GameFlowController.ShowDefaultCamera(true);
     }

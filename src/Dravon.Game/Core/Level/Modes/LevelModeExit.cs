@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>Takes the level down behind a fade, and leaves nothing of it for the front end to find.</summary>
+/// <summary>Takes the level down behind its last picture, and leaves nothing of it for the front end to find.</summary>
 public sealed class LevelModeExit : LevelMode
 {
     const float SecondsBeforeSpinner = 3;
@@ -49,7 +49,7 @@ public sealed class LevelModeExit : LevelMode
         }
         finally
         {
-            // Also after a fault: the shell would wait behind the black screen for ever.
+            // Also after a fault: the shell would wait behind that picture for ever.
             if (level != null)
                 LevelController.SetComplete();
             GameFlowController.ShowDefaultCamera(true);
@@ -61,10 +61,9 @@ public sealed class LevelModeExit : LevelMode
         Clock.Scale = 1;
         LevelAudio.ResetWithAmbience();
 
-        // The fade in may still be running or frozen, and would drop the request.
+        // The last one may still be running, and would drop the request.
         TransitionManager.ForceStopTransition();
-        TransitionManager.Instance.SetTimeScale(1);
-        TransitionManager.StartTransitionOutAndHold(TransitionManager.Type.Fade);
+        TransitionManager.StartTransitionOutAndHold(TransitionManager.Type.Dissolve);
         while (!TransitionManager.TransitionComplete())
             yield return Wait.EndOfFrame;
     }

@@ -103,10 +103,7 @@ public sealed class LevelModeLoading : LevelMode
                 Builder.GetRequiredRenderSettingsMode(), modeEditor: false);
         }
 
-        // The screen stays black from the end of the loading screen until the level has taken its first steps.
         EventManager.BroadcastEvent("OnSceneReady", Level);
-        TransitionManager.Instance.SetTimeScale(0);
-        TransitionManager.StartTransitionIn(TransitionManager.Type.Fade);
         while (GameFlowController.ValidInstance() && !levelLoadFinalised)
             yield return Wait.EndOfFrame;
     }
@@ -132,10 +129,10 @@ public sealed class LevelModeLoading : LevelMode
         GameFlowController.ShowDefaultCamera(false);
     }
 
-    /// <summary>However the loading has ended, the player is not left behind a frozen cover.</summary>
+    /// <summary>However the loading has ended, the player is not left behind the loading screen's last picture.</summary>
     static void EndLoading()
     {
-        TransitionManager.Instance.SetTimeScale(1);
+        TransitionManager.GiveWay();
         if (LevelController.CurrentMode != LevelController.Mode.Loading)
             return;
 

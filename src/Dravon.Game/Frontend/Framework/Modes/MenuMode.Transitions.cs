@@ -17,6 +17,9 @@ public abstract partial class MenuMode
 
     MenuSceneRoot? RootSettings => MenuController.LogicModeMenuSceneRoot(Mode);
 
+    /// <summary>Its picture gives way to the loading screen's, and no overlay comes between the two.</summary>
+    bool LeavesFrontEnd => NextModeID == (int)MenuModes.Exit;
+
     bool PlaysTimelines => RootSettings.Alive?.ProcessTransitions ?? false;
 
     public bool ProcessTransitions() => transitionControllers.Length > 0;
@@ -116,6 +119,7 @@ public abstract partial class MenuMode
             menu.DisableGenericTransition();
 
         OnBeginTransitionIn();
+        TransitionManager.GiveWay(); // the first screen comes out of the loading screen
         if (!PlaysTimelines)
         {
             DoEndTransitionIn();
@@ -151,12 +155,14 @@ public abstract partial class MenuMode
         menu.ModeController.SwitchHold.Take();
         TransitionInActive = false;
         TransitionOutActive = true;
+        if (LeavesFrontEnd)
+            TransitionManager.StartTransitionOutAndHold(TransitionManager.Type.Dissolve);
         BeginTransitionOut(menu);
     }
 
     void BeginTransitionOut(MenuController menu)
     {
-        if (!PlaysTimelines)
+        if (!PlaysTimelines || LeavesFrontEnd)
         {
             menu.DisableGenericTransition();
             OnBeginTransitionOut();
@@ -194,7 +200,7 @@ public abstract partial class MenuMode
     bool ShowSharedOverlay(MenuController menu, int otherMode)
     {
         var settings = RootSettings;
-        if (settings == null || !settings.ProcessDefaultTransition)
+        if (settings == null || !settings.ProcessDefaultTransition || TransitionManager.Holding)
         {
             menu.DisableGenericTransition();
             return false;

@@ -46,7 +46,8 @@ public sealed class MenuMode_Exit : MenuMode
         yield return Wait.For(WaitForOtherRoutines(menu));
         UIHelper.DismissServerWaitDialog();
 
-        TransitionManager.StartTransitionOutAndHold(TransitionManager.Type.Fade);
+        // Unless a screen has done so when it was left.
+        TransitionManager.StartTransitionOutAndHold(TransitionManager.Type.Dissolve);
         while (!TransitionManager.TransitionComplete())
             yield return Wait.Frame;
 

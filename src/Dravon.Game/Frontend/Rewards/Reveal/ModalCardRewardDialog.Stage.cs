@@ -33,6 +33,7 @@ public sealed partial class ModalCardRewardDialog
         for (var look = ChestType.Standard; look <= ChestType.Legendary; look++)
             mainTimelineController.Host.Need($"HUD_RewardsChest_{look}").Active = look == shown;
 
+        TransitionManager.StartTransitionIn(TransitionManager.Type.Dissolve); // or signs would hang where the sea was
         pausedCameras = [.. Camera.All.Where(camera => camera.ActiveAndEnabled && camera.CullingMask < 0)];
         foreach (var camera in pausedCameras)
             camera.Enabled = false;
