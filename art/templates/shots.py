@@ -221,21 +221,21 @@ write(CONTENT, f"{SHOTS}/bomb.prefab", E(
     smoke(0.8, 24), name="bomb", layer="EnemyProjectile"))
 
 
-def charge(name, seconds, *more):
+def charge(name, seconds, line=None):
     """Tells that a strong shot is coming: it swells at the muzzle until the shot leaves."""
     write(CONTENT, f"{EFFECTS}/{name}.prefab", E(
         "Object", component("MaterialColorTintMessage"),
-        component("MuzzleChargeContoller", particleSystems=["Core", "Star", *(part.attributes["name"] for part in more)]),
+        component("MuzzleChargeContoller", particleSystems=["Core", "Star"], aimLine=line and "Line"),
         burst("Core", FLASH, 1, life=seconds, size=1.5, sizeOverLife="0:0.2 1:1", order=3, playAtStart=False),
         tinted(burst("Star", STAR, 1, life=seconds, size=2.3, sizeOverLife="0:0.25 1:1", spin="260 260", order=2,
-                     playAtStart=False), *more), name=name))
+                     playAtStart=False),
+               line and E("LineStrip", name="Line", material=BOLT, startWidth=line, endWidth=line, enabled=False)),
+        name=name))
 
 
 charge("charge", 0.7)
-# Dashes along the line on which the bolt will come.
-charge("charge_aim", 0.9, E(
-    "ParticleEffect", name="Aim", material=SPARK, loop=False, duration=0.85, emissionRate=30, life=0.3, speed=50, size=0.28,
-    facing="Stretched", stretch=0.03, shape="Cone", angle=0, radius=0, rotation=(90, 0, 0), playAtStart=False))
+# One hard shot will come along the line.
+charge("charge_aim", 0.9, line=0.28)
 
 
 def strike(name, falls, radius, seconds):

@@ -3,10 +3,9 @@ using Dravon.Game.Tests;
 namespace Dravon.Bench;
 
 /// <summary>The fair player on every stage of every mission and against every strength of captain.</summary>
-/// <remarks>CARELESS=1 sends the careless one, and LEVELS=-3 a squad that is three levels weaker; FPS=10 is a slow machine.</remarks>
+/// <remarks>LEVELS=-3 sends a squad that is three levels weaker; FPS=10 is a slow machine.</remarks>
 static class MissionsBench
 {
-    static readonly bool Careless = Environment.GetEnvironmentVariable("CARELESS") == "1";
     static readonly int Levels = int.Parse(Environment.GetEnvironmentVariable("LEVELS") ?? "0");
 
     static readonly float PicturesASecond = float.Parse(Environment.GetEnvironmentVariable("FPS") ?? $"{Clock.Rate}");
@@ -33,7 +32,7 @@ static class MissionsBench
             if (trial.SquadLevel + Levels < 1)
                 continue;
 
-            var outcome = (trial with { SquadLevel = trial.SquadLevel + Levels }).Play(seed, Careless, 1 / PicturesASecond);
+            var outcome = (trial with { SquadLevel = trial.SquadLevel + Levels }).Play(seed, stepSeconds: 1 / PicturesASecond);
             Console.Error.WriteLine($"SEED={seed} {trial.Name,-10} squad {trial.SquadLevel,2}: {outcome}");
             Probe.Report("stages", 1);
             Probe.Report("won", outcome.Won ? 1 : 0);

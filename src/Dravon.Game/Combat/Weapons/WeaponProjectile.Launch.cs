@@ -135,6 +135,10 @@ public sealed partial class WeaponProjectile
         Post(AudioReload, bEnable ? AudioAction.Play : AudioAction.AdvanceSequence);
     }
 
+    /// <inheritdoc cref="MuzzleChargeContoller.LayAimLine"/>
+    public Vector3? LayAimLine() =>
+        WeaponTipLocator.Alive is { } tip ? muzzleChargeController.Alive?.LayAimLine(tip.Transform) : null;
+
     public void ForceHideMuzzleFlash()
     {
         if (MuzzleFlashController == null)

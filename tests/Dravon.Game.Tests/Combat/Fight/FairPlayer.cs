@@ -3,39 +3,41 @@ using TargetType = Dravon.TargetMarker.TargetType;
 namespace Dravon.Game.Tests;
 
 /// <summary>
-/// Plays a raid with the mouse alone, as an attentive person would: not at once, and not without fault.
+/// Plays a raid with the mouse alone, as a person would: not at once, and not without fault.
 /// </summary>
 /// <remarks>
-/// He steps under a target, sidesteps shots that he has had time to see, and lets go to call the member whose colour
-/// suits the building, or to use a skill that is ready.
+/// He steps under a target, sidesteps what he has seen coming, and lets go to call the member whose colour
+/// suits the building, or to use a skill that is ready. He knows only what is to be seen in the playfield.
 /// Call <see cref="Step"/> before each step of the loop.
 /// </remarks>
-/// <param name="careless">He aims slowly, dodges nothing, and calls another member only when one has fallen.</param>
-sealed class FairPlayer(bool careless = false)
+/// <param name="reflexes">An attentive player's, if not named.</param>
+sealed class FairPlayer(Reflexes? reflexes = null)
 {
-    const float Reaction = 0.25f;
-
-    /// <summary>He looks again after so many seconds.</summary>
-    readonly float attention = careless ? 2 * Reaction : Reaction;
-
-    /// <summary>Pictures' widths a second.</summary>
-    readonly float handSpeed = careless ? 0.6f : 1.6f;
-
     /// <summary>The share of the picture's height at which he holds the member.</summary>
     const float Row = 0.2f;
 
-    const float ClickSeconds = 0.066f;
+    const float CardSeconds = 0.75f, ClickSeconds = 0.066f;
 
     const float SidestepMetres = 1.6f;
 
     /// <summary>From the middle of a mark on the ground, in which a strike will land.</summary>
     const float MarkMetres = 2;
 
+    /// <summary>From the middle of a shot's way, or of a line along which one will come.</summary>
+    const float WayMetres = 0.7f;
+
+    readonly Reflexes reflexes = reflexes ?? Reflexes.Attentive;
     readonly List<Projectile> shots = [];
+    readonly List<MuzzleChargeContoller> muzzles = [];
+
+    /// <summary>Shots in the air, and whether he has noticed them. A life that grew again is a new shot's.</summary>
+    readonly Dictionary<Projectile, (float Life, bool Noticed)> noticed = [];
+
+    readonly Queue<(float Due, float Goal)> intentions = [];
     IEnumerator<bool>? swapping;
-    BuildingController? swappedFor, skillUsedAt;
-    float hand = 0.5f, goal = 0.5f;
-    float untilNextLook;
+    BuildingController? fighting, swappedFor, skillUsedAt;
+    float at = 0.5f, goal = 0.5f;
+    float time, nextLook, began;
 
     static SquadController Squad => SquadController.Instance;
 
@@ -53,14 +55,19 @@ sealed class FairPlayer(bool careless = false)
             return;
         }
 
-        if ((untilNextLook -= Clock.UnscaledDelta) <= 0)
+        time += Clock.UnscaledDelta;
+        if (fighting != building)
+            (fighting, began) = (building, time);
+        if (time >= nextLook)
         {
-            untilNextLook += attention;
+            nextLook = time + reflexes.Attention;
             Look(building, member, camera);
         }
 
-        hand = Maths.MoveTowards(hand, goal, handSpeed * Clock.UnscaledDelta);
-        Input.SimulateMouse(new Vector2(hand * Window.Width, Row * Window.Height));
+        while (intentions.TryPeek(out var next) && next.Due <= time)
+            goal = intentions.Dequeue().Goal;
+        at = Maths.MoveTowards(at, goal, reflexes.Speed * Clock.UnscaledDelta);
+        Input.SimulateMouse(new Vector2(Playfield.Left + at * Playfield.Width, Row * Window.Height));
         Input.SimulateButton(MouseButton.Left, down: !HUD_UI2D.ButtonBeingPressed()); // a card was in the way
     }
 
@@ -68,7 +75,7 @@ sealed class FairPlayer(bool careless = false)
     static IEnumerator<bool> Click(string element)
     {
         Input.SimulateButton(MouseButton.Left, down: false);
-        for (var waited = 0f; waited < 3 * Reaction; waited += Clock.UnscaledDelta)
+        for (var waited = 0f; waited < CardSeconds; waited += Clock.UnscaledDelta)
             yield return true;
         if (Driver.Locate?.Invoke(element) is not { } card)
             yield break;
@@ -100,22 +107,25 @@ sealed class FairPlayer(bool careless = false)
 
     void Look(BuildingController building, EnemyBaseController member, Camera camera)
     {
-        if (!careless)
+        if (reflexes.Speed == 0)
+            return;
+        if (time - began >= reflexes.LeadsAfter)
             Lead(building);
 
         // It is the weapon that must be under the target, and he carries it to one side.
         var body = member.Transform;
         var muzzle = member.GetWeaponProjectile().Alive?.Transform.Position ?? body.Position;
-        goal = Across(Target(building)) - (Across(muzzle) - Across(body.Position));
-        if (!careless && Threat(body) is { } side)
+        var wanted = Across(Target(building)) - (Across(muzzle) - Across(body.Position));
+        if (Threat(body, camera) is { } side)
         {
             var away = body.Position - body.Right * MathF.CopySign(SidestepMetres, side);
-            goal = Across(away) is > 0.1f and < 0.9f and var free ? free : Across(2 * body.Position - away);
+            wanted = Across(away) is > 0.1f and < 0.9f and var free ? free : Across(2 * body.Position - away);
         }
 
-        goal = Maths.Clamp(goal, 0.03f, 0.97f);
+        wanted += (2 * Rng.Value - 1) * reflexes.Error;
+        intentions.Enqueue((time + reflexes.Delay, Maths.Clamp(wanted, 0.03f, 0.97f)));
 
-        float Across(Vector3 point) => camera.WorldToViewport(point).X;
+        float Across(Vector3 point) => Playfield.ShareOf(camera.WorldToScreen(point)).X;
     }
 
     /// <summary>Calls the member whose colour suits, and uses one skill.</summary>
@@ -142,7 +152,7 @@ sealed class FairPlayer(bool careless = false)
         var (target, least) = (building.Transform.Position, float.MaxValue);
         foreach (var marker in TargetMarkerManager.Instance.ListActiveTM)
         {
-            var apart = MathF.Abs(marker.VScreenPos.X / Window.Width - hand);
+            var apart = MathF.Abs(Playfield.ShareOf(marker.VScreenPos).X - at);
             if (marker.Matches(TargetType.EnemyTroop | TargetType.EnemyTurret)
                 && (marker.BuildingOwner == building || marker.BuildingOwner == null) && apart < least)
                 (target, least) = (marker.VWorldPos, apart);
@@ -152,27 +162,53 @@ sealed class FairPlayer(bool careless = false)
     }
 
     /// <summary>How far to his right an enemy's shot will soon pass or land, if that is close enough to hit.</summary>
-    float? Threat(Transform body)
+    float? Threat(Transform body, Camera camera)
     {
+        muzzles.Clear();
+        SceneObject.All(muzzles, inactive: false);
+        foreach (var muzzle in muzzles)
+        {
+            if (muzzle.AimLine.Alive is { Enabled: true, Points: [var from, var to] }
+                && Aside(body, from, (to - from).Flat.Normalized) is { Ahead: > 0 } line
+                && MathF.Abs(line.Miss) < WayMetres && Rng.Value < reflexes.SeesMark)
+                return line.Miss;
+        }
+
         shots.Clear();
         SceneObject.All(shots, inactive: false);
         foreach (var shot in shots)
         {
-            var (way, heading) =
-                ((body.Position - shot.Transform.Position).Flat, shot.Transform.Forward.Flat.Normalized);
-            var ahead = Vector3.Dot(way, heading);
-            var miss = Vector3.Dot(heading * ahead - way, body.Right);
+            if (shot.OwnerType < Weapon.OwnerType.Enemy || !Playfield.Contains(camera.WorldToScreen(shot.Transform.Position)))
+                continue;
+
             if (shot is ProjectileTargetArea)
             {
-                if (way.Length() < MarkMetres)
+                var way = (body.Position - shot.Transform.Position).Flat;
+                if (way.Length() < MarkMetres && Rng.Value < reflexes.SeesMark)
                     return -Vector3.Dot(way, body.Right);
                 continue;
             }
 
-            if (shot.OwnerType >= Weapon.OwnerType.Enemy && ahead is > 2 and < 8 && MathF.Abs(miss) < 0.7f)
+            var (ahead, miss) = Aside(body, shot.Transform.Position, shot.Transform.Forward.Flat.Normalized);
+            if (Notices(shot) && ahead is > 2 and < 8 && MathF.Abs(miss) < WayMetres)
                 return miss;
         }
 
         return null;
+    }
+
+    /// <summary>How far away he is from where a way begins, and how far to his right it passes.</summary>
+    static (float Ahead, float Miss) Aside(Transform body, Vector3 from, Vector3 heading)
+    {
+        var way = (body.Position - from).Flat;
+        var ahead = Vector3.Dot(way, heading);
+        return (ahead, Vector3.Dot(heading * ahead - way, body.Right));
+    }
+
+    bool Notices(Projectile shot)
+    {
+        var known = noticed.TryGetValue(shot, out var seen) && shot.Life <= seen.Life;
+        noticed[shot] = (shot.Life, known ? seen.Noticed : seen.Noticed = Rng.Value < reflexes.SeesShot);
+        return seen.Noticed;
     }
 }

@@ -11,6 +11,8 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
     /// <summary>A raid in which nobody is hurt for so long cannot go on.</summary>
     const int StallSeconds = 45;
 
+    const int PicturesASecond = 12, FilmSeconds = 9;
+
     /// <summary>How long a raid should last, by the fights on its way.</summary>
     const int LandingSeconds = 18, SecondsPerFight = 20;
 
@@ -33,10 +35,13 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
             yield return new(null, opponent.Strength, LevelFor(opponent.Strength));
     }
 
+    /// <param name="reflexes">An attentive player's, if not named.</param>
     /// <param name="stepSeconds">More than usual is a machine that shows fewer pictures.</param>
-    public Outcome Play(int seed, bool careless = false, float stepSeconds = 1f / Clock.Rate)
+    /// <param name="filmed">Takes a dozen pictures a second at buildings whose id contains this.</param>
+    public Outcome Play(
+        int seed, Reflexes? reflexes = null, float stepSeconds = 1f / Clock.Rate, string? filmed = null)
     {
-        using var game = PlayedGame.Start(Prepare);
+        using var game = PlayedGame.Start(Prepare, pictures: filmed != null);
         Rng.Seed(seed);
         if (Mission == null)
             AttackCaptain(game);
@@ -45,39 +50,63 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
         else
             game.StartMission(Mission);
 
-        var (player, missions, combat) = (new FairPlayer(careless), MissionManager.Instance, DravonGameController.Instance);
+        var (player, missions, combat) = (new FairPlayer(reflexes), MissionManager.Instance, DravonGameController.Instance);
         var planned = LandingSeconds + SecondsPerFight * combat.GetRouteSections()!.Sum(section => section.AttackInfo.Count);
-        var fights = new List<(string? Building, float Start, float Wounds)>();
+        var witness = new HurtWitness();
+        var fights = new List<(BuildingController Building, string Name, float Seconds, float Wounds)>();
         var (time, lastHurt, hurt) = (0f, 0f, 0f);
         game.Loop.StepUntil(
             () =>
             {
                 player.Step();
-                if (Building() != fights.LastOrDefault().Building)
-                    fights.Add((Building(), time, missions.Mission_dmgtk));
+                witness.Step();
                 if (hurt != missions.Mission_dmgdt + missions.Mission_dmgtk)
+                {
+                    if (fights.Count > 0)
+                        fights[^1] = fights[^1] with { Wounds = missions.Mission_dmgtk };
                     (hurt, lastHurt) = (missions.Mission_dmgdt + missions.Mission_dmgtk, time);
+                }
+
+                if (Attacked().Alive is { } building)
+                {
+                    if (fights.LastOrDefault().Building != building)
+                        fights.Add((building, building.BuildingCardFriendlyID ?? "", 0, missions.Mission_dmgtk));
+                    fights[^1] = fights[^1] with { Seconds = fights[^1].Seconds + Clock.Delta };
+                    Film(building, fights[^1].Seconds);
+                }
+
                 return LevelController.LevelExiting || (time += Clock.UnscaledDelta) - lastHurt > StallSeconds;
             },
             int.MaxValue, stepSeconds);
 
-        fights.Add((null, time, missions.Mission_dmgtk));
         var squad = SquadController.Instance.GetSquad();
         var health = squad.Sum(member => member.HealthComponent!.MaxHealth);
         var outcome = new Outcome(
             LevelController.LevelExiting ? LevelController.Instance.ExitReason : null, (int)time,
             planned, missions.Mission_dmgtk / health, squad.Count(member => member.IsDead()),
+            witness,
             [
-                .. fights.Zip(fights.Skip(1)).Where(pair => pair.First.Building != null).Select(pair =>
-                    $"{pair.First.Building} {pair.Second.Start - pair.First.Start:0} s"
-                    + $" {(pair.Second.Wounds - pair.First.Wounds) / health:P0}"),
+                .. fights.Select((fight, i) => new Fight(
+                    fight.Name, fight.Seconds, (fight.Wounds - (i > 0 ? fights[i - 1].Wounds : 0)) / health)),
             ],
             []);
         if (!outcome.Stalled)
             game.WaitUntil(() => LevelController.Instance.ExitResponseValid, "the server's verdict");
         return outcome with { Problems = game.Problems };
 
-        string? Building() => combat.GetActiveBuilding(nullIfDestroyed: true).Alive?.BuildingCardFriendlyID;
+        void Film(BuildingController building, float second)
+        {
+            if (filmed != null && second < FilmSeconds && building.BuildingCardFriendlyID?.Contains(filmed) == true
+                && (int)(second * PicturesASecond) != (int)((second - Clock.Delta) * PicturesASecond))
+                game.Driver.Screenshot($"{Name.Replace('/', '-')}-{fights.Count}-{building.BuildingCardFriendlyID}-{second:00.00}.png");
+        }
+
+        // From the moment in which both sides may fire until it falls.
+        BuildingController? Attacked() => combat.GetMode() == DravonGameController.GameMode.SectionPlay
+            && CameraManager.Instance.IsSettledInShooterMode(0.25f)
+            && combat.GetActiveBuilding(nullIfDestroyed: true).Alive is { } attacked && !attacked.IsBuildingDead()
+            ? attacked
+            : null;
     }
 
     static int LevelFor(int difficulty) => SquadLevels[Math.Clamp(difficulty, 1, SquadLevels.Length) - 1];
@@ -123,10 +152,9 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
     /// <param name="Planned">The seconds that it should last.</param>
     /// <param name="Wounds">The share of the squad's health that it cost.</param>
     /// <param name="Fallen">Members.</param>
-    /// <param name="Fights">Each building with its seconds and its share of the wounds.</param>
     public sealed record Outcome(
-        Reason? End, int Seconds, int Planned, float Wounds, int Fallen, IReadOnlyList<string> Fights,
-        IReadOnlyList<string> Problems)
+        Reason? End, int Seconds, int Planned, float Wounds, int Fallen, HurtWitness Witness,
+        IReadOnlyList<Fight> Fights, IReadOnlyList<string> Problems)
     {
         public bool Won => End == Reason.MissionComplete;
 
@@ -135,5 +163,12 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
         public override string ToString() =>
             $"{End?.ToString() ?? "stalled"} after {Seconds} s of {Planned}, wounds {Wounds:P0}, {Fallen} fallen"
             + $"\n    {string.Join(", ", Fights)}";
+    }
+
+    /// <param name="Building">The id of its card.</param>
+    /// <param name="Wounds">The share of the squad's health that it cost.</param>
+    public readonly record struct Fight(string Building, float Seconds, float Wounds)
+    {
+        public override string ToString() => $"{Building} {Seconds:0} s {Wounds:P0}";
     }
 }

@@ -166,8 +166,9 @@ public sealed class AIAction_Fire : AIAction
             AimToTarget();
         OwnerBrain.UpdateLookAt((Anim.Alive?.GetFloat(AnimID_AimWeight) ?? 1) * trackWeight);
 
-        // Before it has ever seen the squad its point of aim is the world's origin.
-        if ((hasAimed || !AimAdjust) && activeWeapon != null && activeWeapon.InReadyState()
+        // Before it has ever seen the squad its point of aim is the world's origin. A clip that has just been filled
+        // waits until the animator has left the reload.
+        if ((hasAimed || !AimAdjust) && !InReload && activeWeapon != null && activeWeapon.InReadyState()
             && !activeWeapon.FireAutomatic(OwnerBrain.VFireAtPos))
             activeWeapon.FireSingle(OwnerBrain.VFireAtPos);
     }
@@ -215,9 +216,6 @@ public sealed class AIAction_Fire : AIAction
     {
         if (InReload)
         {
-            if (reloadTime <= 0)
-                return; // reloaded; the animator still leaves its state
-
             reloadTime -= Clock.Delta;
             if (reloadTime > 0)
                 return;
@@ -264,7 +262,7 @@ public sealed class AIAction_Fire : AIAction
 
         Anim.Alive?.SetTrigger(AnimID_Shot);
         shotsFired += numberShotsFired;
-        currentAmmo = firer.GetCurrentClipAmmo() - numberShotsFired; // the event comes before the clip is charged
+        currentAmmo = firer.GetCurrentClipAmmo();
         if (currentAmmo < 1)
             AmmoDepleted();
     }

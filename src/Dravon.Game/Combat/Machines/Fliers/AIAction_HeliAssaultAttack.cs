@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>A helicopter's two guns empty their clips along a line that runs through the squad's leader.</summary>
+/// <summary>A helicopter's two guns rake along a line that runs through the squad's leader: a clip, or a pattern.</summary>
 public sealed class AIAction_HeliAssaultAttack : MachineAction
 {
     /// <summary>How far before the target a burst begins, and how far behind it it ends.</summary>
@@ -13,6 +13,8 @@ public sealed class AIAction_HeliAssaultAttack : MachineAction
     TargetMarker? targetMarker;
 
     public override string ActionTokenName => "HeliAssaultAttack";
+
+    bool IsRaking => weaponProjectile[0].Alive?.IsBulletPatternFiring() == true;
 
     public override void PostWeaponAdd()
     {
@@ -46,15 +48,23 @@ public sealed class AIAction_HeliAssaultAttack : MachineAction
 
     public override void BrainAwakeUpdate()
     {
-        if (AIBrainManager.MainPlayer.Alive is { } leader)
+        // A pattern shows that it is coming, and then keeps to its line.
+        if (AIBrainManager.MainPlayer.Alive is { } leader && !IsRaking)
+        {
             OwnerBrain.VFireAtPos = leader.Transform.Position;
+            if (weaponProjectile[0].Alive is { } gun && gun.UsesBulletPatterns())
+                firestrafeDirection = (leader.Transform.Position - gun.Transform.Position).Flat.Normalized * -StrafeReach;
+        }
+
         PointWeaponsAtTarget();
         UpdateFire();
     }
 
     public void PointWeaponsAtTarget()
     {
-        var left = weaponProjectile[0].Alive is { } first ? (float)first.GetCurrentClipAmmo() / Math.Max(first.GetClipCapacity(), 1) : 0;
+        var left = weaponProjectile[0].Alive is not { } first ? 0
+            : first.GetBulletPattern().Alive is { } pattern ? 1 - pattern.IterationProgress
+            : (float)first.GetCurrentClipAmmo() / Math.Max(first.GetClipCapacity(), 1);
         var point = OwnerBrain.VFireAtPos + Vector3.Lerp(-firestrafeDirection, firestrafeDirection, left);
         foreach (var gun in weaponProjectile)
             gun.Alive?.Transform.LookAt(point + Vector3.Up * Rng.Range(1, 1.5f));
@@ -66,6 +76,12 @@ public sealed class AIAction_HeliAssaultAttack : MachineAction
         {
             if (gun == null)
                 continue;
+
+            if (gun.UsesBulletPatterns())
+            {
+                gun.EnableBulletPatternFiring(true);
+                continue;
+            }
 
             var target = gun.Transform.Position + gun.Transform.Forward * 30;
             gun.UpdateTargetPosition(target);

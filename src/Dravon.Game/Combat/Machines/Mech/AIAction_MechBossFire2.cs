@@ -7,6 +7,9 @@ public sealed class AIAction_MechBossFire2 : MachineAction
     /// <summary>They lie there for the rest of the raid.</summary>
     const float DroppedSeconds = 500;
 
+    /// <summary>Below this share of its health it is angry: "clap_rage" takes the place of the pattern "clap".</summary>
+    const float RageHealth = 0.5f;
+
     /// <summary>How far from the leader what it throws may come down.</summary>
     public float MortarAcc = 2;
 
@@ -16,7 +19,7 @@ public sealed class AIAction_MechBossFire2 : MachineAction
     readonly List<ArmedRig> rigs = [];
     readonly List<Transform> dropWeaponList = [];
     Transform?[] latches = [];
-    bool hasSetupVehicleWeapons, firingEnabled;
+    bool hasSetupVehicleWeapons, firingEnabled, enraged;
 
     public override string ActionTokenName => "mechbossfire2";
 
@@ -46,6 +49,8 @@ public sealed class AIAction_MechBossFire2 : MachineAction
 
         if (!hasSetupVehicleWeapons)
             SetupVehicleWeapons();
+        if (!enraged && Health.Alive?.NormalisedHealth() < RageHealth)
+            Enrage();
         HUD_UI2D.UpdateMechWeaponPositions(latches);
         foreach (var rig in rigs)
             rig.UpdateTurnRates(hurried: !Strafes);
@@ -96,6 +101,17 @@ public sealed class AIAction_MechBossFire2 : MachineAction
         body.IsKinematic = false;
         tWeapon.Get<Collider>().Alive?.Enabled = true;
         CharController.Toss(body, tWeapon);
+    }
+
+    void Enrage()
+    {
+        enraged = true;
+        foreach (var rig in rigs)
+        {
+            if (rig.Weapon.Alive is { WeaponDBInstance.ProjectilePattern: { } calm } weapon
+                && AIBrainManager.Instance.GetProjectilePatternPreset($"{calm}_rage", -1).Length > 0)
+                weapon.SetBulletPattern($"{calm}_rage");
+        }
     }
 
     void Engage(bool on)

@@ -1,9 +1,14 @@
 namespace Dravon;
 
-/// <summary>The particles at a muzzle while its weapon charges.</summary>
+/// <summary>What a muzzle shows while its weapon charges.</summary>
 public sealed class MuzzleChargeContoller : Script
 {
+    const float LineMetres = 30;
+
     public List<ParticleEffect?> ParticleSystems = [];
+
+    /// <summary>Shows on which line one hard shot will come. Without it the weapon may still turn.</summary>
+    public LineStrip? AimLine;
 
     public bool IsCharging { get; private set; }
 
@@ -13,6 +18,7 @@ public sealed class MuzzleChargeContoller : Script
             return;
 
         IsCharging = enable;
+        AimLine.Alive?.Enabled = enable;
         foreach (var effect in ParticleSystems)
         {
             if (enable)
@@ -20,5 +26,17 @@ public sealed class MuzzleChargeContoller : Script
             else
                 effect.Alive?.Stop();
         }
+    }
+
+    /// <summary>Lays the line out level, and leaves it there however the gun sways.</summary>
+    /// <returns>Where the shot must go to keep to it; null without a line.</returns>
+    public Vector3? LayAimLine(Transform muzzle)
+    {
+        if (AimLine == null)
+            return null;
+
+        var end = muzzle.Position + muzzle.Forward.Flat.Normalized * LineMetres;
+        AimLine.SetPoints([muzzle.Position, end]);
+        return end;
     }
 }

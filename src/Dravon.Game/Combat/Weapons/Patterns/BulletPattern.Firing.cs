@@ -23,6 +23,9 @@ public sealed partial class BulletPattern
     /// <summary>What the muzzle looks at; without it the muzzle is at rest.</summary>
     [Runtime] public Vector3? VFireAt;
 
+    /// <summary>While a line shows where the next shot will go.</summary>
+    Vector3? announcedAim;
+
     DamageElement element = DamageElement.Undefined;
     Routine? routine;
     bool firingWanted, firstLoop = true;
@@ -101,7 +104,7 @@ public sealed partial class BulletPattern
 
         Stop(routine);
         StopLoopingAudio();
-        (routine, firstLoop, IsShooting) = (null, true, false);
+        (routine, firstLoop, IsShooting, announcedAim) = (null, true, false, null);
     }
 
     public bool IsFiring() => routine is { Running: true };
@@ -119,6 +122,14 @@ public sealed partial class BulletPattern
         WeaponSpinner.Alive?.BulletPatternFired = true;
         Weapon.CreateProjectile(position, rotation, blastIndex: 0, targetLayer: -1);
         lastFireRotation = rotation;
+    }
+
+    static void PointMuzzle(Transform tip, Vector3? at)
+    {
+        if (at is { } target)
+            tip.LookAt(target);
+        else
+            tip.LocalRotation = Quaternion.Identity;
     }
 
     static float Sine(ref int phase, int step) => MathF.Sin((phase += step) * Maths.DegToRad);
@@ -228,11 +239,7 @@ public sealed partial class BulletPattern
 
         if (Weapon.Alive?.WeaponTipLocator.Alive is { Transform: var tip })
         {
-            if (VFireAt is { } target)
-                tip.LookAt(target);
-            else
-                tip.LocalRotation = Quaternion.Identity;
-
+            PointMuzzle(tip, announcedAim ?? VFireAt);
             var position = tip.Position + Quaternion.Euler(0, offsetAngle, 0) * (tip.Right * side);
             if (Rng.Range(wave.Radius1 * Milli, wave.Radius2 * Milli) is > 0 and var radius)
                 position += Rng.OnSphere.Flat.Normalized * radius;
@@ -273,9 +280,23 @@ public sealed partial class BulletPattern
     {
         BehaviourState = command;
         if (command is StartCharge or EndCharge)
-            Weapon.Alive?.EnableCharge(command == StartCharge);
+            Charge(command == StartCharge);
         else if (command is PlayEnter or PlayExit)
             SetWeaponTimelineState(command == PlayEnter ? "Enter" : "Exit");
+    }
+
+    void Charge(bool on)
+    {
+        announcedAim = null;
+        if (Weapon == null)
+            return;
+
+        Weapon.EnableCharge(on);
+        if (!on || Weapon.WeaponTipLocator.Alive is not { Transform: var tip })
+            return;
+
+        PointMuzzle(tip, VFireAt);
+        announcedAim = Weapon.LayAimLine();
     }
 
     void SetWeaponTimelineState(string state)
