@@ -25,7 +25,7 @@ MOTIONS = {
     "Crane": dict(rotateY=22, useSinWave=True, sinWaveRate=40),
 }
 # What the banner says where it is not by the number of guards that the building falls, by its spawners.
-ORDERS = {("pl_tur0",): "STAGE_Gun", ("pl_mine", "pl_tur0"): "STAGE_Mines", ("pl_vcle",): "STAGE_Vehicle",
+ORDERS = {("pl_tur0",): "STAGE_Gun", ("pl_tur0", "pl_wall"): "STAGE_Gun", ("pl_mine", "pl_tur0"): "STAGE_Mines", ("pl_vcle",): "STAGE_Vehicle",
           ("pl_wall",): "STAGE_Wall"}
 MINES = 2  # how far in front of their patch they lie
 REACH = {1: 2.4, 3: 4.2, 7: 6.5}
@@ -159,7 +159,7 @@ def points(owner, places):
 
 def beat(guard, side):
     """Where a runner paces: from his post to either side of it."""
-    return points(guard, [(x * side, 0, 0) for x in (0, 0.38, -0.38)])
+    return points(guard, [(x * side, 0, 0) for x in (0, 0.7, -0.3)])
 
 
 def waves(deck, count, name):
@@ -214,15 +214,21 @@ def defence(model, kind):
                  for i, x in enumerate((0, -1.8, -0.9, 0.9, 1.8))]
         return E("ActionScene", spawner("TurretSpawner", "pl_tur0", (0, 0.1, -0.7)), mines, name="Fight")
     if "pl_tur0" in kind.decks:
-        return E("ActionScene", spawner("TurretSpawner", "pl_tur0", model.at("pl_tur0")), name="Fight")
+        # The flak fires at the landing only: those who load it defend it.
+        return E("ActionScene", spawner("TurretSpawner", "pl_tur0", model.at("pl_tur0")),
+                 throwers(1.05, 0.9) if "pl_wall" in kind.decks else None, name="Fight")
     if "pl_vcle" in kind.decks:
         flight = points("Flight", [(0, 0.5, 0), (0.8, 0.4, 0.2), (-0.8, 0.55, 0), (0.4, 0.6, -0.3), (-0.5, 0.35, 0.4)])
         return E("ActionScene", spawner("VehicleSpawner", "pl_vcle", model.at("VehicleSpawner"), flight), name="Fight")
     if "pl_wall" in kind.decks:
-        # They throw over it for as long as it stands, and need not be beaten.
-        return E("ActionScene", [spawner(f"Thrower{i}", "pl_wall", (x, 0.1, -0.75), counts=False, spawnTime=1 + 1.3 * i)
-                                 for i, x in enumerate((-0.5, 0.5))], name="Fight")
+        return E("ActionScene", throwers(0.5, -0.75), name="Fight")
     return None
+
+
+def throwers(aside, ahead):
+    """They throw for as long as the building stands, and need not be beaten."""
+    return [spawner(f"Thrower{i}", "pl_wall", (side * aside, 0.1, ahead), counts=False, spawnTime=1 + 1.3 * i)
+            for i, side in enumerate((-1, 1))]
 
 
 def stand_points(model, kind):

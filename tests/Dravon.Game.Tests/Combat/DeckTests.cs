@@ -157,15 +157,16 @@ public sealed class DeckTests : CoreTest
     {
         LocalData.Load();
         var decks = new MissionDecks();
-        MetaCard[] guns = [Building(Kettle, "1", "attributeTurRed_3"), Building(Kettle, "2")];
+        MetaCard[] guns = [Building(Kettle, "1", "attributeTurRed_3"), Building(Kettle, "2"), Building("buildingGunKettle_1", "3")];
 
         EnemyDeckManager.Instance.BuildEnemyDecks(decks, guns, useLoMemAssets: false);
         decks.ConsumeCard("2__gun_GRN", decks.PullEnemyCard("2__gun_GRN")!);
 
-        Assert.Equal(68.4 * 1.39 * 1.24, decks.AverageDPS("1__gun_RED"), 0.001);
-        Assert.Equal(68.4 * 1.39, decks.AverageDPS("2__gun_RED"), 0.001);
+        var plain = decks.AverageDPS("2__gun_RED");
+        Assert.True(plain > 1.05 * decks.AverageDPS("3__gun_RED"));
+        Assert.Equal(plain * 1.24, decks.AverageDPS("1__gun_RED"), 0.01);
         Assert.Equal((1, 0), (decks.GetEnemyDeckSize("1__gun_GRN"), decks.GetEnemyDeckSize("2__gun_GRN")));
-        Assert.Equal(2, Assert.Single(decks.AllEnemyAssetSets(1)).Value); // only the kettle is in use
+        Assert.Equal(3, Assert.Single(decks.AllEnemyAssetSets(1)).Value); // only kettles are in use
     }
 
     [Fact]

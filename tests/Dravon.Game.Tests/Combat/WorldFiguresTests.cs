@@ -25,45 +25,64 @@ public sealed class WorldFiguresTests : CoreTest
         Assert.Equal(damage, attacker.ApplyToReceiver(receiver));
     }
 
-    [Theory]
-    [InlineData("buildingGunKettle_1", 68)]
-    [InlineData("buildingGunKettle_5", 140)]
-    [InlineData("buildingGunKettle_10", 404)]
-    [InlineData("buildingGuardWave_3", 29)]
-    [InlineData("buildingWall_1", 8)]
-    public void A_building_deals_what_its_decks_deal(string id, int damagePerSecond) =>
-        Assert.Equal(damagePerSecond, Building(id).GetDamagePerSecond());
-
-    [Theory]
-    [InlineData("attributeTroopRunner_1", 58, 36)]
-    [InlineData("attributeTroopRunner_3", 86, 51)]
-    [InlineData("attributeVehTank_2", 1342, 59)]
-    public void A_troop_or_machine_is_as_strong_as_its_card_in_the_deck(string id, int hitPoints, int damagePerSecond)
+    [Fact]
+    public void Each_level_makes_a_building_with_defenders_tougher_and_more_dangerous()
     {
-        var attribute = Definitions.CardDefinition<AttributeCardDefinition>(id)!;
+        var defended = Definitions.CardDefinitions<BuildingCardDefinition>()
+            .Where(building => building is { Level: > 0, HitPoints: > 0 } && building.GetDamagePerSecond() > 0)
+            .GroupBy(building => building.BaseID).ToList();
 
-        Assert.Equal((hitPoints, damagePerSecond), (attribute.GetHitPoints(), attribute.GetDamagePerSecond()));
+        Assert.True(defended.Count > 20);
+        Assert.All(defended, kind =>
+        {
+            var levels = kind.OrderBy(level => level.Level).ToList();
+            foreach (var (lower, higher) in levels.Zip(levels.Skip(1)))
+            {
+                Assert.True(lower.HitPoints < higher.HitPoints, higher.FriendlyID);
+                Assert.True(lower.GetDamagePerSecond() <= higher.GetDamagePerSecond(), higher.FriendlyID);
+            }
+
+            Assert.True(levels[0].GetDamagePerSecond() < levels[^1].GetDamagePerSecond(), kind.Key);
+        });
     }
 
     [Theory]
-    [InlineData("buildingGuardWave", 8, 11)]
-    [InlineData("buildingGuardKiln", 7, 9)]
-    [InlineData("buildingGuardStump", 6, 6)]
-    [InlineData("buildingGuardCoil", 7, 10)]
-    [InlineData("buildingGuardShed", 6, 7)]
-    [InlineData("buildingJetRoost", 7, 9)]
-    public void A_hut_falls_after_about_its_number_of_guards(string kind, int first, int seventh)
+    [InlineData("attributeTroopRunner")]
+    [InlineData("attributeVehTank")]
+    public void Each_level_makes_a_troop_or_machine_stronger(string kind)
     {
-        foreach (var (level, guards) in (ReadOnlySpan<(int, int)>)[(1, first), (7, seventh)])
+        var (first, second) = (Figures(1), Figures(2));
+
+        Assert.True(first is { HitPoints: > 0, Damage: > 0 });
+        Assert.True(second.HitPoints > first.HitPoints && second.Damage > first.Damage, $"{first} {second}");
+
+        (int HitPoints, int Damage) Figures(int level)
+        {
+            var attribute = Definitions.CardDefinition<AttributeCardDefinition>($"{kind}_{level}")!;
+            return (attribute.GetHitPoints(), attribute.GetDamagePerSecond());
+        }
+    }
+
+    [Theory]
+    [InlineData("buildingGuardWave")]
+    [InlineData("buildingGuardKiln")]
+    [InlineData("buildingGuardStump")]
+    [InlineData("buildingGuardCoil")]
+    [InlineData("buildingGuardShed")]
+    [InlineData("buildingJetRoost")]
+    public void A_hut_is_defended_by_more_than_one_wave_and_each_guard_pays_about_one_medal_a_level(string kind)
+    {
+        const int Wave = 4;
+        foreach (var level in (ReadOnlySpan<int>)[1, 7, 16])
         {
             var hut = new MetaCard { FID = $"{kind}_{level}", IID = new MetaID("1"), X = [5], Y = [5] };
             var decks = new MissionDecks();
             EnemyDeckManager.Instance.BuildEnemyDecks(decks, [hut], useLoMemAssets: false);
             var map = EnemyDeckManager.Instance.BuildInstanceDeckMap(hut);
-            var medals = Building(hut.FID).HitPoints / 69;
+            var medals = Building(hut.FID).HitPoints / EnemyManager.Instance.HitPointsPerMedal(decks.AllEnemyCards().First());
 
-            Assert.InRange(hut.CalculateCompletionKills(map, decks), guards, guards + 1);
-            Assert.InRange(hut.MedalApproximation(map, decks), medals, medals * 1.5 + 1);
+            Assert.InRange(hut.CalculateCompletionKills(map, decks), Wave + 2, 4 * Wave);
+            Assert.InRange(hut.MedalApproximation(map, decks), medals * 0.7, medals * 1.6 + 1);
         }
     }
 

@@ -72,7 +72,7 @@ public sealed class FairRaidTests
 
     [Theory]
     [InlineData("isle01")]
-    [InlineData("isle05")]
+    [InlineData("isle08")]
     public void A_squad_that_nobody_leads_is_beaten(string isle)
     {
         using var game = PlayedGame.Start(Arriving(isle, squadLevel: 1));

@@ -70,13 +70,13 @@ public sealed class FightTests
     }
 
     [Fact]
-    public void A_gunner_fires_on_the_move()
+    public void A_runner_fires_on_the_move()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer);
-        var gunner = Meet(game, "isle08", "guard_shed", "rungun");
+        var runner = Meet(game, "isle08", "guard_shed", "patrol");
         var moving = 0;
-        gunner.OwnerChar!.GetWeaponProjectile()!.OnCreateProjectile += (_, _) =>
-            moving += gunner.CurrentMoveSpeed > 0.5f ? 1 : 0;
+        runner.OwnerChar!.GetWeaponProjectile()!.OnCreateProjectile += (_, _) =>
+            moving += runner.CurrentMoveSpeed > 0.5f ? 1 : 0;
 
         game.WaitUntil(() => moving > 0, "a shot on the move", 20);
     }
