@@ -32,7 +32,7 @@ public sealed partial class MenuMode_Squad
         public void Bind(SceneObject scene)
         {
             uiRoot = scene.Need("Grid: Page My Squad");
-            Squad.Bind(uiRoot.Need("Grid: Squad"));
+            Squad.Bind(uiRoot.Need("Grid: Squad"), uiRoot.Need("Grid: Notes"));
             squadSelectTabBar.SetEventHandler(Squad.SetBank);
             for (var bank = 0; bank < SquadManager.BanksPerBarrack; bank++)
             {

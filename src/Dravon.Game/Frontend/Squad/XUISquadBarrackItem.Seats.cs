@@ -113,6 +113,7 @@ public sealed partial class XUISquadBarrackItem
         var members = draft?.Members() ?? [];
         buttonStats.EnableButton(members.Count > 0);
         strength.Show(members);
+        notes.Show(members);
     }
 
     void PopulateCardSlot(int position)

@@ -10,6 +10,7 @@ public sealed partial class XUISquadBarrackItem
 
     readonly XUIButtonSet buttons = new();
     readonly SquadStrength strength = new();
+    readonly MemberNotes notes = new();
     XUIButton buttonLevelUp = new(), buttonStats = new();
     UICardSlot[] uiCardList = [];
     SceneObject goPanel = null!;
@@ -32,9 +33,11 @@ public sealed partial class XUISquadBarrackItem
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
 
-    public void Bind(SceneObject panel)
+    /// <param name="beside">What the members can do, for a window that has room for it.</param>
+    public void Bind(SceneObject panel, SceneObject beside)
     {
         goPanel = panel;
+        notes.Bind(beside);
         uiGridCards = panel.Need<UIGrid>("Grid: Cards");
         uiCardList = [.. Enumerable.Range(0, Positions)
             .Select(position => new UICardSlot(panel.Need<UIElement>($"Grid: Card {position}")))];

@@ -131,7 +131,7 @@ public partial class UIElement
         Subscribe<UIElement>(
             [nameof(Width), nameof(Height), nameof(MinWidth), nameof(MinHeight), nameof(MaxWidth), nameof(MaxHeight)],
             Flags.Measure | Flags.Mesh);
-        Subscribe<UIElement>(nameof(Bleed), Flags.Measure | Flags.ParentArrange);
+        Subscribe<UIElement>([nameof(Bleed), nameof(BleedFrom)], Flags.Measure | Flags.ParentArrange);
         Subscribe<UIElement>(nameof(MarginMode), Flags.Measure | Flags.Arrange | Flags.Render | Flags.Mesh);
         Subscribe<UIElement>([nameof(Margin), nameof(MarginFloat)], Flags.Measure | Flags.Render | Flags.Mesh);
         Subscribe<UIElement>(

@@ -54,9 +54,7 @@ public partial class UIElement
     /// <summary>Finds <see cref="DesiredSize"/>. A clean element that is offered the same room does nothing.</summary>
     public void Measure(Size availableSize)
     {
-        if (Bleed)
-            availableSize.Width += BesideColumn(availableSize.Width);
-
+        availableSize.Width += Beside(availableSize.Width);
         if (availableSize != PreviousConstraint)
         {
             PreviousConstraint = availableSize;
@@ -88,9 +86,8 @@ public partial class UIElement
     /// <summary>Fixes the element's box within a slot of its parent's box.</summary>
     public void Arrange(Rect finalRect)
     {
-        if (Bleed && BesideColumn(finalRect.Width) is var beside)
-            finalRect = finalRect with { X = finalRect.X - beside / 2, Width = finalRect.Width + beside };
-
+        var beside = Beside(finalRect.Width);
+        (finalRect.X, finalRect.Width) = (finalRect.X - beside / 2, finalRect.Width + beside);
         if (finalRect != FinalRect)
         {
             FinalRect = finalRect;
@@ -159,7 +156,11 @@ public partial class UIElement
             Limit(MathF.Min(unclippedDesiredSize.Height, limits.MaxHeight) + margin.Height, 0, availableSize.Height));
     }
 
-    float BesideColumn(float width) => MathF.Max(0, (Root.Alive?.ScreenWidth ?? 0) - width);
+    /// <returns>What a window has to both sides of an element so wide, for one that bleeds.</returns>
+    float Beside(float width) =>
+        Bleed && Root.Alive is { ScreenWidth: var window } && window >= UIUtility.AdjustForDefinition(BleedFrom)
+            ? MathF.Max(0, window - width)
+            : 0;
 
     protected virtual void ArrangeCore(in Rect finalRect)
     {

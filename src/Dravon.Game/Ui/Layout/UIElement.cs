@@ -105,9 +105,12 @@ public partial class UIElement : Script
     public Rect MarginFloat { get; set => Set(ref field, value); }
 
     /// <summary>
-    /// Reaches to both sides of a window that is wider than the screen's column. Its parents must fill the column.
+    /// Leaves the screen's column and reaches to the sides of the window. The parents must fill the column.
     /// </summary>
     public bool Bleed { get; set => Set(ref field, value); }
+
+    /// <summary>In a window that is less wide, <see cref="Bleed"/> does nothing.</summary>
+    public float BleedFrom { get; set => Set(ref field, value); }
 
     /// <summary>The side of a canvas from which <see cref="OffsetX"/> counts.</summary>
     public HorizontalOffsetType HorizontalOffset { get; set => Set(ref field, value); }

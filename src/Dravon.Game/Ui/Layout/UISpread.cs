@@ -1,46 +1,46 @@
 namespace Dravon;
 
-/// <summary>A page whose head and body stand side by side, like two pages of a book, where there is room for both.</summary>
+/// <summary>
+/// A page whose first child is its head and whose second is its body. Where it is wide enough they lie side by side, like
+/// the pages of a book, and a third one fills what the head leaves free.
+/// </summary>
 public sealed class UISpread : UIGrid
 {
-    /// <summary>The width from which they do; as it is, they never do.</summary>
-    public float SideBySideFrom { get; set => Set(ref field, value); } = float.PositiveInfinity;
-
-    public float Gap { get; set => Set(ref field, value); } = 28;
+    const float LeastWidth = 1200, Gap = 28;
 
     protected override Size MeasureOverride(Size constraint)
     {
-        if (!IsSpread(constraint.Width))
+        var open = IsOpen(constraint.Width);
+        Notes.Alive?.SetShown(open);
+        if (!open)
             return base.MeasureOverride(constraint);
 
-        var high = 0f;
-        foreach (var child in Children)
-        {
-            child.Alive?.Measure(constraint with { Width = HalfOf(constraint.Width) });
-            high = MathF.Max(high, child.Alive?.DesiredSize.Height ?? 0);
-        }
-
-        return new(constraint.Width, high);
+        var page = constraint with { Width = HalfOf(constraint.Width) };
+        Head.Measure(page);
+        Body.Measure(page);
+        Notes.Alive?.Measure(page with { Height = MathF.Max(0, page.Height - Head.DesiredSize.Height) });
+        return new(constraint.Width, MathF.Max(Head.DesiredSize.Height, Body.DesiredSize.Height));
     }
 
     protected override Size ArrangeOverride(Size finalSize)
     {
-        if (!IsSpread(finalSize.Width))
+        if (!IsOpen(finalSize.Width))
             return base.ArrangeOverride(finalSize);
 
-        var half = HalfOf(finalSize.Width);
-        foreach (var (index, child) in Children.Index())
-        {
-            if (child != null)
-                child.Arrange(index == 0
-                    ? new(0, 0, half, child.DesiredSize.Height)
-                    : new(finalSize.Width - half, 0, half, finalSize.Height));
-        }
-
+        var (half, top) = (HalfOf(finalSize.Width), Head.DesiredSize.Height);
+        Head.Arrange(new(0, 0, half, top));
+        Body.Arrange(new(finalSize.Width - half, 0, half, finalSize.Height));
+        Notes.Alive?.Arrange(new(0, top, half, MathF.Max(0, finalSize.Height - top)));
         return finalSize;
     }
 
-    bool IsSpread(float width) => width >= UIUtility.AdjustForDefinition(SideBySideFrom);
+    UIElement Head => Children[0]!;
 
-    float HalfOf(float width) => (width - UIUtility.AdjustForDefinition(Gap)) / 2;
+    UIElement Body => Children[1]!;
+
+    UIElement? Notes => Children.Length > 2 ? Children[2] : null;
+
+    static bool IsOpen(float width) => width >= UIUtility.AdjustForDefinition(LeastWidth);
+
+    static float HalfOf(float width) => (width - UIUtility.AdjustForDefinition(Gap)) / 2;
 }

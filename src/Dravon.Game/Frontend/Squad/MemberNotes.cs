@@ -1,0 +1,35 @@
+namespace Dravon;
+
+/// <summary>What each member of a bank can do, one below the other.</summary>
+sealed class MemberNotes
+{
+    UIElement[] notes = [];
+
+    public void Bind(SceneObject root) => notes =
+        [.. Enumerable.Range(0, SquadManager.CardsPerBank).Select(index => root.Need<UIElement>($"Note {index}"))];
+
+    public void Show(List<MetaCard> members)
+    {
+        foreach (var (index, note) in notes.Index())
+        {
+            note.SetShown(index < members.Count);
+            if (index < members.Count)
+                Fill(note.Host, members[index]);
+        }
+    }
+
+    static void Fill(SceneObject note, MetaCard member)
+    {
+        var definition = CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(member.FID);
+        var skill = XUIFullScreenCard.SkillText(member.Skill);
+        MenuMode_Helpers.GetDamageSpriteAndColour(SquadCardDefinition.GetATKType(member), out var sprite, out _);
+        note.Need<UIImage>("Image: ATK").AtlasSprite = sprite;
+        note.Need<UITextBlock>("TextBlock: Name").Text = TextManager.Msg($"CTITLE_{definition?.BaseID}");
+        note.Need<UITextBlock>("TextBlock: ATK").Text =
+            MenuMode_Helpers.FormatNumber((long)SquadCardDefinition.GetBoostedATK(member));
+        note.Need<UITextBlock>("TextBlock: HP").Text =
+            MenuMode_Helpers.FormatNumber((long)SquadCardDefinition.GetBoostedHP(member));
+        note.Need<UITextBlock>("TextBlock: Skill").Text =
+            skill.Length > 0 ? skill : TextManager.Msg("BOOSTERSSTATS_Member_NoSkills");
+    }
+}
