@@ -55,7 +55,8 @@ sealed partial class Gallery
         OpenEvent();
         Show("solo");
         Show("solo's packs", """tap "Button: Tab Booster" """);
-        game.Open("Rules");
+        if (game.Driver.Sees("Button: Tab Rules"))
+            game.Open("Rules");
         Show("rules");
         game.Restart(TimeSpan.FromDays(4));
         OpenEvent();

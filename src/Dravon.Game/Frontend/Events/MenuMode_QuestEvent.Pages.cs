@@ -155,11 +155,16 @@ public sealed partial class MenuMode_QuestEvent
         public override void Update() => panelList.ForEach(static panel => panel.Update());
     }
 
-    sealed class PageRules(SceneObject root) : PageBase(root)
+    /// <param name="beside">Shows them below the header, in a window that has room there.</param>
+    sealed class PageRules(SceneObject root, SceneObject beside) : PageBase(root)
     {
-        readonly UITextBlock uiTextBlockRules = root.Need<UITextBlock>("TextBlock: Rules");
+        readonly UITextBlock[] texts =
+            [root.Need<UITextBlock>("TextBlock: Rules"), beside.Need<UITextBlock>("TextBlock: Rules")];
 
-        public override void Setup(EventInfo info) =>
-            uiTextBlockRules.Text = TextManager.Msg($"QUESTEVENT_Quest_Rules_{info.EventType}");
+        public override void Setup(EventInfo info)
+        {
+            foreach (var text in texts)
+                text.Text = TextManager.Msg($"QUESTEVENT_Quest_Rules_{info.EventType}");
+        }
     }
 }

@@ -21,7 +21,11 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
     readonly Dictionary<Page, PageBase> pageLookup = [];
     HeaderPanel panelHeader = null!;
     InfoPanel panelInfo = null!;
+    UIElement uiNotes = null!;
     Page currentPage;
+
+    /// <summary>Whether the rules stand beside the pages, so that they need no tab; null before the tabs are shown.</summary>
+    bool? rulesBeside;
 
     /// <summary>Asked only when an event is laid out, so that what changes before is not missed.</summary>
     CardsWatch cards;
@@ -67,7 +71,8 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         pageLookup[Page.Booster] = new PageBooster(root.Need("Grid: Page Booster"));
         pageLookup[Page.Leaderboard] = new PageLeaderboard(root.Need("Grid: Page Leaderboard"));
         pageLookup[Page.Progress] = new PageProgress(root.Need("Grid: Page Progress"), () => SelectTab(Page.Booster));
-        pageLookup[Page.Rules] = new PageRules(root.Need("Grid: Page Rules"));
+        pageLookup[Page.Rules] = new PageRules(root.Need("Grid: Page Rules"), root.Need("Grid: Notes"));
+        uiNotes = root.Need<UIElement>("Grid: Notes");
         foreach (var page in pageLookup.Keys)
             tabBar.AddTabButton(root.Need<UIButton>($"Button: Tab {page}"), (int)page, XUITabBar.Position.Middle);
 
@@ -101,6 +106,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         }
 
         FollowOwnPoints();
+        FollowWindow();
         panelHeader.Update();
         panelInfo.Update();
         if (!pageLookup.TryGetValue(currentPage, out var page))
@@ -171,6 +177,29 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         pageLookup[Page.Progress].PopulateFromServerData(info);
     }
 
+    void FollowWindow()
+    {
+        if ((uiNotes.Visibility == UIElement.VisibilityType.Visible) == rulesBeside
+            || QuestEventManager.Instance.GetActiveEvent() is not { } info)
+            return;
+
+        ShowTabs(info);
+        if (!TabsOf(info).Contains(currentPage))
+            SelectTab(Page.Progress);
+    }
+
+    void ShowTabs(EventInfo info)
+    {
+        rulesBeside = uiNotes.Visibility == UIElement.VisibilityType.Visible;
+        tabBar.EnableTabButtons([.. TabsOf(info).Cast<int>()]);
+    }
+
+    Page[] TabsOf(EventInfo info) =>
+    [
+        Page.Progress, Page.Booster, .. info.GetIsWarEvent() ? [Page.Leaderboard] : Array.Empty<Page>(),
+        .. rulesBeside == true ? [] : (Page[])[Page.Rules],
+    ];
+
     static bool IsAdmitted(EventInfo info) => info.Admits(
         CartelDataManager.Instance.GetCachedPlayerCartelMembers()?.Find(member => member.ProfileID == Profile.GetAnalID()));
 
@@ -186,10 +215,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         var thisRun = ++run;
         (cachedEventFriendlyID, cachedTimerState) = (info.FriendlyID, info.GetTimerState());
         panelHeader.Setup(info);
-        Page[] tabs = info.GetIsWarEvent()
-            ? [Page.Progress, Page.Booster, Page.Leaderboard, Page.Rules]
-            : [Page.Progress, Page.Booster, Page.Rules];
-        tabBar.EnableTabButtons([.. tabs.Cast<int>()]);
+        ShowTabs(info);
         yield return Packaged.Room;
         panelInfo.Setup(info);
         foreach (var page in pageLookup.Values)
@@ -199,7 +225,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
             page.Setup(info);
         }
 
-        SelectTab(tabs.Contains(defaultPage) ? defaultPage : Page.Progress, force: true);
+        SelectTab(TabsOf(info).Contains(defaultPage) ? defaultPage : Page.Progress, force: true);
         MenuController.Instance.StartCoroutine(Populate_Async(info, thisRun));
         tabBar.ShowTabButtonNotification(
             (int)Page.Booster, PlayerPrefsHelper.ReadString(PrefKeyNotifyBoosterFID, "") != info.FriendlyID);

@@ -10,7 +10,7 @@ public sealed class MenuMode_Gacha : MenuMode
     const int StatsZIndex = 21;
 
     readonly List<UIGachaPanelBase> panelList = [];
-    UIStackPanel uiStackPanel = null!;
+    UIPanel uiPacks = null!;
     UIScrollViewer uiScrollViewer = null!;
     UIFreeGachaPanel? freeGachaPanel;
 
@@ -27,7 +27,7 @@ public sealed class MenuMode_Gacha : MenuMode
     {
         base.Awake(menu);
         var root = MenuController.GetSceneRootNode(ModeScene)!;
-        uiStackPanel = root.Need<UIStackPanel>("StackPanel: Cards");
+        uiPacks = root.Need<UIPanel>("Panel: Packs");
         uiScrollViewer = root.Need<UIScrollViewer>("ScrollViewer");
     }
 
@@ -61,7 +61,7 @@ public sealed class MenuMode_Gacha : MenuMode
 
         panelList.Clear();
         freeGachaPanel = null;
-        uiStackPanel.DestroyChildElements();
+        uiPacks.DestroyChildElements();
         ClearTutorialArrow();
         NotifyIcon_Gacha.Sync();
         NotifyIcon_Gacha.Enable(true);
@@ -83,14 +83,14 @@ public sealed class MenuMode_Gacha : MenuMode
         foreach (var group in tunables.GachaPackTypes_Premium)
         {
             if (CardEventManager.Instance.ScheduledEventItem(group) is { } sale
-                && UIGachaPanel.CreateAndBind(sale, uiStackPanel, expandedPanelIndices.Contains(panelList.Count))
+                && UIGachaPanel.CreateAndBind(sale, uiPacks, expandedPanelIndices.Contains(panelList.Count))
                     is { } panel)
                 panelList.Add(panel);
         }
 
         foreach (var pack in tunables.GachaPackTypes_Free)
         {
-            if (UIFreeGachaPanel.CreateAndBind(pack, uiStackPanel) is { } panel)
+            if (UIFreeGachaPanel.CreateAndBind(pack, uiPacks) is { } panel)
                 panelList.Add(freeGachaPanel = panel);
         }
     }

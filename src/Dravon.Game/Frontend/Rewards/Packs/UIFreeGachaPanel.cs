@@ -8,7 +8,7 @@ public sealed class UIFreeGachaPanel : UIGachaPanelBase
     /// <summary>Rounded up, so 0 means ready.</summary>
     long shownSeconds = -1;
 
-    UIFreeGachaPanel(string friendlyID, UIStackPanel uiParent, SceneObject panel)
+    UIFreeGachaPanel(string friendlyID, UIPanel uiParent, SceneObject panel)
         : base(uiParent, panel)
     {
         freeGachaFriendlyID = friendlyID;
@@ -20,7 +20,7 @@ public sealed class UIFreeGachaPanel : UIGachaPanelBase
         Update();
     }
 
-    public static UIFreeGachaPanel? CreateAndBind(string friendlyID, UIStackPanel uiParent) =>
+    public static UIFreeGachaPanel? CreateAndBind(string friendlyID, UIPanel uiParent) =>
         Template.Alive is { } template ? new(friendlyID, uiParent, template.Copy()) : null;
 
     public UIButton? GetPurchaseButton() => Free.GetUIButton();

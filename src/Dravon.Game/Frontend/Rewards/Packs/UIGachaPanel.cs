@@ -10,14 +10,14 @@ public sealed class UIGachaPanel : UIGachaPanelBase
     EventDetails details;
     bool endless;
 
-    UIGachaPanel(EventDetails eventDetails, UIStackPanel uiParent, SceneObject panel, bool showAsExpanded)
+    UIGachaPanel(EventDetails eventDetails, UIPanel uiParent, SceneObject panel, bool showAsExpanded)
         : base(uiParent, panel)
     {
         Populate(details = eventDetails);
         SetExpanded(showAsExpanded);
     }
 
-    public static UIGachaPanel? CreateAndBind(EventDetails eventDetails, UIStackPanel uiParent, bool showAsExpanded) =>
+    public static UIGachaPanel? CreateAndBind(EventDetails eventDetails, UIPanel uiParent, bool showAsExpanded) =>
         Template.Alive is { } template ? new(eventDetails, uiParent, template.Copy(), showAsExpanded) : null;
 
     public override bool GetIsUserExpanded() => Purchase.GetIsExpanded();

@@ -7,7 +7,7 @@ namespace Dravon;
 public abstract partial class UIGachaPanelBase
 {
     /// <param name="panel">A copy of the template, which becomes the last child of the list.</param>
-    protected UIGachaPanelBase(UIStackPanel uiParent, SceneObject panel)
+    protected UIGachaPanelBase(UIPanel uiParent, SceneObject panel)
     {
         Head = new(panel.Need<UIButton>("Button: Header"));
         Free = new(panel.Need<UIElement>("Body: Free"));
