@@ -92,11 +92,11 @@ sealed partial class Gallery
         Play(Mabel);
         game.OpenPacks();
         Show("all");
-        var panels = MenuController.FindUIElement("StackPanel: Cards")!.Transform;
-        game.Tap(panels.Child(2).Host.Need("Body: Free").Need<UIButton>("UI Purchase Button"));
+        var free = MenuController.FindUIElement("Panel: Free Cards")!.Host;
+        game.Tap(free.Need("Body: Free").Need<UIButton>("UI Purchase Button"));
         game.TapThroughReveal();
         Show("free one waits");
-        game.Tap(panels.Child(1).Host.Need<UIButton>("Button: Header"));
+        game.Tap(MenuController.FindUIElement("Panel: Cards")!.Transform.Child(1).Host.Need<UIButton>("Button: Header"));
         Show("second");
     }
 

@@ -4,8 +4,8 @@ namespace Dravon.Game.Tests;
 
 public sealed class PackTests
 {
-    static SceneObject Panel(int index) =>
-        MenuController.FindUIElement("StackPanel: Cards")!.Transform.Child(index).Host;
+    static SceneObject Panel(int index, string list = "Panel: Cards") =>
+        MenuController.FindUIElement(list)!.Transform.Child(index).Host;
 
     static string? Text(SceneObject root, string name) => root.Need<UITextBlock>(name).Text;
 
@@ -19,7 +19,7 @@ public sealed class PackTests
         using var game = PlayedGame.Start(PreparedPlayers.Veteran, pictures: true); // who owns all that it can hold
         game.OpenPacks();
         game.Driver.Screenshot("packs.png");
-        var button = Panel(2).Need("Body: Free").Need<UIButton>("UI Purchase Button");
+        var button = Panel(0, "Panel: Free Cards").Need("Body: Free").Need<UIButton>("UI Purchase Button");
 
         game.Tap(button);
         Assert.Equal(1, game.TapThroughReveal());

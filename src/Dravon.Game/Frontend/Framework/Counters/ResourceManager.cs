@@ -79,6 +79,11 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
             UIHelper.ShowRoot(root);
 
         (root.ZIndex, wantedStats) = (zIndex, stats);
+
+        // Near the prices that they are compared with; over the sea they leave the middle free.
+        root.Host.Need<UIElement>("StackPanel:Rows").HorizontalAlignment = stats == PlayerStatTypes.GachaMode
+            ? UIElement.HorizontalAlignmentType.Center
+            : UIElement.HorizontalAlignmentType.Left;
         for (var stat = 0; stat < NumStats; stat++)
             EnableStat(stat, IsShown((PlayerStatTypes)(1 << stat)));
     }

@@ -10,7 +10,7 @@ public sealed class MenuMode_Gacha : MenuMode
     const int StatsZIndex = 21;
 
     readonly List<UIGachaPanelBase> panelList = [];
-    UIPanel uiPacks = null!;
+    UIPanel uiSales = null!, uiFree = null!;
     UIScrollViewer uiScrollViewer = null!;
     UIFreeGachaPanel? freeGachaPanel;
 
@@ -27,7 +27,8 @@ public sealed class MenuMode_Gacha : MenuMode
     {
         base.Awake(menu);
         var root = MenuController.GetSceneRootNode(ModeScene)!;
-        uiPacks = root.Need<UIPanel>("Panel: Packs");
+        uiSales = root.Need<UIPanel>("Panel: Cards");
+        uiFree = root.Need<UIPanel>("Panel: Free Cards");
         uiScrollViewer = root.Need<UIScrollViewer>("ScrollViewer");
     }
 
@@ -61,7 +62,8 @@ public sealed class MenuMode_Gacha : MenuMode
 
         panelList.Clear();
         freeGachaPanel = null;
-        uiPacks.DestroyChildElements();
+        uiSales.DestroyChildElements();
+        uiFree.DestroyChildElements();
         ClearTutorialArrow();
         NotifyIcon_Gacha.Sync();
         NotifyIcon_Gacha.Enable(true);
@@ -77,20 +79,24 @@ public sealed class MenuMode_Gacha : MenuMode
     void InitMenuScene()
     {
         MenuController.UseSceneCamera(ModeScene);
+        MenuController.ForceUIRootUpdate(ModeScene);
         ReadExpandedPanelIndicies();
+
+        // Side by side, open ones push nobody out of view.
+        var roomForAll = uiSales.Parent!.RenderSize.Width > UIUtility.AdjustForDefinition(ProjectGlobals.UiReferenceWidth);
 
         var tunables = MetaConstsManager.MetaConsts;
         foreach (var group in tunables.GachaPackTypes_Premium)
         {
             if (CardEventManager.Instance.ScheduledEventItem(group) is { } sale
-                && UIGachaPanel.CreateAndBind(sale, uiPacks, expandedPanelIndices.Contains(panelList.Count))
+                && UIGachaPanel.CreateAndBind(sale, uiSales, roomForAll || expandedPanelIndices.Contains(panelList.Count))
                     is { } panel)
                 panelList.Add(panel);
         }
 
         foreach (var pack in tunables.GachaPackTypes_Free)
         {
-            if (UIFreeGachaPanel.CreateAndBind(pack, uiPacks) is { } panel)
+            if (UIFreeGachaPanel.CreateAndBind(pack, uiFree) is { } panel)
                 panelList.Add(freeGachaPanel = panel);
         }
     }
