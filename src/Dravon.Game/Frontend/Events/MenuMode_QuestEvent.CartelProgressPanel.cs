@@ -26,8 +26,8 @@ public sealed partial class MenuMode_QuestEvent
                     ? (pair[match.OurPosition], pair[1 - match.OurPosition])
                     : (Example[0], Example[1]);
                 var maximum = Math.Max(Math.Max(left.Value, right.Value), LeastMaximum);
-                Populate(uiBase.Host.Need("Grid: Cartel Left"), left, maximum, isLeftPanel: true);
-                Populate(uiBase.Host.Need("Grid: Cartel Right"), right, maximum, isLeftPanel: false);
+                Populate(uiBase.Host.Need("Grid: Cartel Left"), left, maximum);
+                Populate(uiBase.Host.Need("Grid: Cartel Right"), right, maximum);
                 Populate(winnerMiniCards, info.Rewards[0]);
                 Populate(loserMiniCards, info.Rewards.ElementAtOrDefault(1));
                 uiBase.SetDrawn(true);
@@ -51,7 +51,7 @@ public sealed partial class MenuMode_QuestEvent
                     card.Populate([.. rewards.Skip(index).Take(1)], first: 0);
             }
 
-            static void Populate(SceneObject item, MetaCartelLBSlot cartel, long maximum, bool isLeftPanel)
+            static void Populate(SceneObject item, MetaCartelLBSlot cartel, long maximum)
             {
                 item.Need<UISystemText>("SystemText: Cartel Name").Text = $"{cartel.CartelName}";
                 item.Need<UIImage>("Image: Cartel Icon").AtlasSprite =
@@ -63,10 +63,9 @@ public sealed partial class MenuMode_QuestEvent
                 progressBar.SetValue(cartel.Value);
                 progressBar.Update();
 
-                var word = TextManager.Msg("QUESTEVENT_Progress_Tiebreaker");
-                var kills = MenuMode_Helpers.FormatNumber(cartel.Value2);
-                item.Need<UITextBlock>("TextBlock: Tiebreaker").Text =
-                    isLeftPanel ? $"{word}: {kills}" : $"{kills} :{word}";
+                item.Need<UITextBlock>("TextBlock: Tiebreaker").Text = TextManager.Msg(
+                    "QUESTEVENT_Progress_TiebreakerLeaderboard",
+                    ("<VALUE>", MenuMode_Helpers.FormatNumber(cartel.Value2)));
             }
         }
     }

@@ -189,7 +189,7 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
 
     void OnClickSpinRBase() => MenuMode_Helpers.AskToConfirm(
         "RBase_OwnerSpin_Title", "RBase_OwnerSpin_Message", "RBase_OwnerSpin_ButtonText", "RBase_OwnerSpin_ButtonText2",
-        SpinRBase);
+        SpinRBase, grave: true);
 
     void SpinRBase()
     {

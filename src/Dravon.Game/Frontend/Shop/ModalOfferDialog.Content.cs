@@ -65,7 +65,8 @@ public sealed partial class ModalOfferDialog
         var card = new XUIMiniSquadCard();
         card.Bind(panel.Need("UI Small Squad Card"));
         card.EnabledPreviewOnClick();
-        card.Populate(FriendlyIDData.DecodeCustomCard(item, out var custom) ? custom : new(item), 0, generalStar: 0);
+        var reward = FriendlyIDData.DecodeCustomCard(item, out var custom) ? custom : new FriendlyIDData(item);
+        card.Populate(reward, 0, generalStar: 0);
         listCards.Add(card);
 
         foreach (var key in (string[])[PanelItemHeading, PanelItemText])
@@ -77,7 +78,12 @@ public sealed partial class ModalOfferDialog
 
         var image = panel.Need<UIImage>($"Image:{PanelImageMain}");
         var withoutCounts = item.Split(':').Where(part => !int.TryParse(part, out _));
-        image.SetDrawn(mapping.ContainsKey(PanelImageMain));
+
+        // Of a member one wants to see the card, of goods how many they are.
+        var pictured = mapping.ContainsKey(PanelImageMain)
+            && CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(reward.CardID) == null;
+        image.SetDrawn(pictured);
+        card.GetUIElement()!.SetDrawn(!pictured);
         image.Get<RemoteUIContentRef>()!.ContentID = PanelImageMain + string.Join(':', withoutCounts);
     }
 

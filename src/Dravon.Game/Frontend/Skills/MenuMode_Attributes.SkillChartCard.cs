@@ -9,6 +9,11 @@ public sealed partial class MenuMode_Attributes
     {
         public const int Cells = 3;
 
+        static readonly Colour ColourStage = Colour.FromBytes(47, 163, 178);
+
+        /// <summary>Dull, but bright enough for the dark shape of the skill to stand out.</summary>
+        static readonly Colour ColourStageLocked = Colour.FromBytes(92, 112, 126);
+
         static readonly Colour ColourImageLocked = Colour.FromBytes(20, 20, 20);
         static readonly Colour ColourProgressTextLocked = Colour.FromBytes(128, 128, 128);
         static readonly Colour ColourTextLocked = Colour.FromBytes(192, 192, 192);
@@ -32,6 +37,8 @@ public sealed partial class MenuMode_Attributes
         ];
 
         readonly UIBorder uiBorderMain;
+        readonly UIShapedBorder uiBorderStage;
+        readonly UIImage uiImageGlow;
         readonly UIImage uiImageArrow;
         readonly XUIButton button = new();
         readonly XUIProgressBar progress = new();
@@ -42,6 +49,8 @@ public sealed partial class MenuMode_Attributes
         {
             var host = uiRoot.Host;
             uiBorderMain = host.Need<UIBorder>("Border: Main");
+            uiBorderStage = host.Need<UIShapedBorder>("Border: Stage");
+            uiImageGlow = host.Need<UIImage>("Image: Glow");
             uiImageArrow = host.Need<UIImage>("Image: Arrow");
             progress.Bind(host.Need<UIElement>("UI Progress Bar"));
             imageLoader.Bind(host.Need<UIImage>("Image"), handleImageVisibility: true);
@@ -83,6 +92,8 @@ public sealed partial class MenuMode_Attributes
             var light = open ? Colour.White : ColourImageLocked;
 
             uiBorderMain.Colour = open ? OutlineOf(LayoutItem.GetBaseCardDef(1)?.Buff) : ColourOutlineLocked;
+            uiBorderStage.Colour = open ? ColourStage : ColourStageLocked;
+            uiImageGlow.SetDrawn(open);
             uiImageArrow.AtlasSprite = mastered ? "SquadCard_ArrowGreen" : "SquadCard_Arrow";
             uiImageArrow.TintColour = light;
             button.SetTextColour(open ? Colour.White : ColourTextLocked);

@@ -18,12 +18,11 @@ static class DefenceFacts
     extension(XUIPurchaseButton button)
     {
         /// <summary>What it costs to fill a slot that holds so much; an attribute without a price is free.</summary>
-        public CommodityAmount ShowLoadPrice(AttributeCardDefinition attribute, int ammoLeft, string? headingKey)
+        public void ShowLoadPrice(AttributeCardDefinition attribute, int ammoLeft, string headingKey)
         {
             var price = BuildingAmmo.ReloadPrice(attribute, ammoLeft, ProfileManager.Instance.Rules)
                 .FirstOrDefault(CommodityAmount.Gems(0));
-            button.PopulateForCommodity(price, headingKey == null ? null : TextManager.Msg(headingKey));
-            return price;
+            button.PopulateForCommodity(price, TextManager.Msg(headingKey));
         }
     }
 

@@ -34,11 +34,9 @@ public sealed class UIRearmDialog : UISingleDialog<UIRearmDialog>
             || DefenceChoice.Definition($"{rearmAttributeFID}_1") is not { } mines)
             return;
 
-        var amount = buttonRearm.ShowLoadPrice(mines, ammoLeft: 0, headingKey: null).Amount;
+        buttonRearm.ShowLoadPrice(mines, ammoLeft: 0, "BUILD_Rearm_Title");
         Host.Need<UITextBlock>("TextBlock:Content").Text =
             TextManager.Msg("BUILD_Rearm_Prompt", ("<ITEM>", TextManager.Msg(building.Name)));
-        Host.Need<UITextBlock>("TextBlock:Amount").Text =
-            amount > 0 ? MenuMode_Helpers.FormatNumber(amount) : TextManager.Msg("commodityValueFree");
     }
 
     protected override void OnCancel() => Hide();

@@ -59,7 +59,8 @@ public sealed partial class UISelectLayoutDialog
 
         MenuMode_Helpers.AskToConfirm(
             "LAYOUT_ReplaceLayout_Title", "LAYOUT_ReplaceLayout_Message", "LAYOUT_ReplaceLayout_Button2",
-            "LAYOUT_ReplaceLayout_Button", () => Run(CopyLayout_Async(from, to)), () => Select(from));
+            "LAYOUT_ReplaceLayout_Button", () => Run(CopyLayout_Async(from, to)), () => Select(from),
+            grave: true);
     }
 
     Steps CopyLayout_Async(string layoutFrom, string layoutTo)

@@ -40,8 +40,9 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
         (MenuController.CommonElements?.UiElement_commonDialog as UIRoot).Alive?.Layer = (int)layer;
 
     /// <param name="autoDismissOnAction">Whether the dialog closes before the handler runs.</param>
-    public void SetActionHandler(Action<UIControl>? handler, bool autoDismissOnAction = true) =>
-        onClickAction = new(handler, autoDismissOnAction);
+    /// <param name="grave">Something is lost by it, so its button is red.</param>
+    public void SetActionHandler(Action<UIControl>? handler, bool autoDismissOnAction = true, bool grave = false) =>
+        onClickAction = new(handler, autoDismissOnAction, grave);
 
     public void SetAction2Handler(Action<UIControl>? handler, bool autoDismissOnAction2 = true) =>
         onClickAction2 = new(handler, autoDismissOnAction2);
@@ -150,6 +151,7 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
 
         var twoButtons = message.Action2 != null;
         buttonAction.SetText(message.Action);
+        buttonAction.SetBorderSprite(message.OnAction.Grave ? "Button_Red" : "Button_Green");
         buttonAction2.SetText(message.Action2);
         buttonAction2.GetUIButton().Alive?.SetDrawn(twoButtons);
         uiGridButtonRow.Alive?.SetStarColumns(twoButtons ? 1 : 0, 1);
@@ -185,7 +187,7 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
         answer.Handler?.Invoke(control);
     }
 
-    readonly record struct Answer(Action<UIControl>? Handler, bool AutoDismiss)
+    readonly record struct Answer(Action<UIControl>? Handler, bool AutoDismiss, bool Grave = false)
     {
         public static readonly Answer Dismiss = new(null, AutoDismiss: true);
     }

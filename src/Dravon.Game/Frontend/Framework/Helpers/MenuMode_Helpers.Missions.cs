@@ -101,25 +101,29 @@ public static partial class MenuMode_Helpers
         ShowMessage(titleKey, TextManager.Msg(bodyKey), buttonKey, onClosed, onClosed);
 
     /// <param name="onNo">Also hears the closing of the box.</param>
+    /// <inheritdoc cref="ModalGenericDialog.SetActionHandler" path="/param[@name='grave']"/>
     public static void AskToConfirm(
-        string titleKey, string bodyKey, string yesKey, string noKey, Action onYes, Action? onNo = null)
+        string titleKey, string bodyKey, string yesKey, string noKey, Action onYes, Action? onNo = null,
+        bool grave = false)
     {
         if (ModalGenericDialog.FetchDialog().Alive is not { } box)
             return;
 
-        box.SetActionHandler(_ => onYes());
+        box.SetActionHandler(_ => onYes(), grave: grave);
         box.SetAction2Handler(_ => onNo?.Invoke());
         box.SetCloseHandler(_ => onNo?.Invoke());
         box.InvokeDialog(
             TextManager.Msg(titleKey), TextManager.Msg(bodyKey), TextManager.Msg(yesKey), TextManager.Msg(noKey), cards: null);
     }
 
-    public static void ShowMessage(string titleKey, string body, string buttonKey, Action? onButton, Action? onClose)
+    /// <inheritdoc cref="ModalGenericDialog.SetActionHandler" path="/param[@name='grave']"/>
+    public static void ShowMessage(
+        string titleKey, string body, string buttonKey, Action? onButton, Action? onClose, bool grave = false)
     {
         if (ModalGenericDialog.FetchDialog().Alive is not { } box)
             return;
 
-        box.SetActionHandler(_ => onButton?.Invoke());
+        box.SetActionHandler(_ => onButton?.Invoke(), grave: grave);
         box.SetCloseHandler(_ => onClose?.Invoke());
         box.InvokeDialog(TextManager.Msg(titleKey), body, TextManager.Msg(buttonKey));
     }

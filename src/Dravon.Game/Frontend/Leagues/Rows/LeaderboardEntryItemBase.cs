@@ -22,7 +22,7 @@ public abstract class LeaderboardEntryItemBase
     static readonly Colour ColorTextDefault = Colour.FromBytes(30, 30, 30);
     static readonly Colour ColorTextOwn = Colour.White;
 
-    UIElement uiPanel = null!, uiSectionAvatar = null!, uiSectionXP = null!, uiSectionCommodity = null!;
+    UIElement uiPanel = null!, uiSkipped = null!, uiSectionAvatar = null!, uiSectionXP = null!, uiSectionCommodity = null!;
     UIBorder uiBorderBackgroundLeft = null!, uiBorderBackgroundMiddle = null!, uiBorderBackgroundRight = null!;
     UIBorder[] uiBorderDividers = [];
     UIImage uiImagePosition = null!, uiImageAvatar = null!, uiImageAvatarOverlay = null!, uiImageInfoIcon = null!;
@@ -59,6 +59,7 @@ public abstract class LeaderboardEntryItemBase
         uiBorderBackgroundMiddle = panel.Need<UIBorder>("Border: Background Middle");
         uiBorderBackgroundRight = panel.Need<UIBorder>("Border: Background Right");
         uiBorderDividers = Array.FindAll(panel.AllBelow<UIBorder>(), border => border.Host.Name == "Border:Divider");
+        uiSkipped = panel.Need<UIElement>("TextBlock: Skipped");
         uiImagePosition = panel.Need<UIImage>("Image: Position");
         uiTextBlockPosition = panel.Need<UITextBlock>("TextBlock: Position");
         uiSectionAvatar = panel.Need<UIElement>("Grid: Avatar");
@@ -82,6 +83,9 @@ public abstract class LeaderboardEntryItemBase
     public UIElement GetUIElement() => uiPanel;
 
     public void SetSpaceAbove(int spacer) => uiPanel.Margin = panelMargin.WithMoreOnTop(spacer);
+
+    /// <param name="skipped">Dots stand for the places between this row and the one above.</param>
+    public void ShowSkipped(bool skipped) => uiSkipped.SetDrawn(skipped);
 
     protected virtual void OnClickPanel(UIControl control)
     {

@@ -86,6 +86,7 @@ public sealed class LeaderboardList(SceneObject root)
             return false;
 
         row.SetSpaceAbove(tops[slot]);
+        row.ShowSkipped(panelDataList[slot].SpaceAbove == LeaderboardEntryItemBase.SpacerAroundUs);
         row.GetUIElement().SetDrawn(true);
         if (free < 0)
             panels.Add((row, slot));

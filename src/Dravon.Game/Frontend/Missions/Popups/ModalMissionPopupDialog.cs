@@ -38,7 +38,7 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
 
     protected MetaStageData ViewedStage => MissionData.Stages[MissionViewStage];
 
-    protected XUIPurchaseButton ButtonAttack { get; } = new();
+    protected XUIPurchaseButton ButtonAttack { get; } = new() { Border = "Button_Orange" };
 
     protected UITextBlock UiTextBlockDescription { get; private set; } = null!;
 

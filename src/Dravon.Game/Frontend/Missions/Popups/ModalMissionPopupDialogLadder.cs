@@ -49,7 +49,11 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
             HideAdvert();
 
         OnClickStage(viewStage);
-        building = Run(BuildLadder());
+        var alone = MissionData.Stages.Count == 1;
+        Host.Need<UIElement>("Grid: Dialog").HorizontalAlignment =
+            alone ? UIElement.HorizontalAlignmentType.Center : UIElement.HorizontalAlignmentType.Left;
+        if (!alone)
+            building = Run(BuildLadder());
     }
 
     protected override void OnStep()

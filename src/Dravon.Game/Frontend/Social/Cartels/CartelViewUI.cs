@@ -233,7 +233,7 @@ public sealed partial class CartelViewUI
         {
             MenuMode_Helpers.ShowMessage(
                 "CARTEL_LeavePrompt_Title", TextManager.Msg("CARTEL_LeavePrompt_Message"),
-                "CARTEL_LeavePrompt_ButtonText", OnLeaveCartel, onClose: null);
+                "CARTEL_LeavePrompt_ButtonText", OnLeaveCartel, onClose: null, grave: true);
         }
         else if (!CartelHelpers.GetIsPlayerCartelValid() && Profile.CartelData is { InternalID: { } id } cartel)
         {

@@ -62,6 +62,9 @@ public sealed partial class XUIPurchaseButton
         Bind(element, onClick, displayOnly);
     }
 
+    /// <summary>The plate of a button that says more than what is paid; null for that of the goods.</summary>
+    public string? Border { get; init; }
+
     public void AddButtonHandlers() => button.InstallEventHandlers();
 
     public void RemoveButtonHandlers() => button.RemoveEventHandlers();
@@ -161,7 +164,7 @@ public sealed partial class XUIPurchaseButton
     /// <summary>Icon and value stand in the middle together, or the value alone.</summary>
     void Dress(string border, string icon)
     {
-        button.SetBorderSprite(border);
+        button.SetBorderSprite(Border ?? border);
         button.SetImageAtlasSprite(icon);
         button.GetImage().Alive?.SetShown(icon.Length > 0);
     }
