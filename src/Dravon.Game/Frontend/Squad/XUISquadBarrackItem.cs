@@ -167,7 +167,7 @@ public sealed partial class XUISquadBarrackItem
         foreach (var (position, slot) in uiCardList.Index())
         {
             slot.Card.EnableClick(_ => OnClickCard(position));
-            slot.Card.EnableLongClick(_ => OnLongClickCard(position), Tunables.SquadEnableDragDelay);
+            slot.Card.EnableLongClick(_ => OnLongClickCard(position), Tunables.SquadEnableDragDelay, lifts: true);
             slot.Card.EnabledPreviewOnPressureTouch();
         }
     }

@@ -3,13 +3,14 @@ namespace Dravon;
 /// <summary>The control that screens attach their actions to. Most actions belong on its release.</summary>
 public class UIButton : UIControl
 {
-    const float NotTiming = -1;
+    const float NotTiming = -1, SidewaysDistance = 12;
     const string Down = " down";
 
     UIBorder? pressedBorder;
     float longClickTimer = NotTiming;
     bool inPressureTouch;
     bool held;
+    Vector2 pressedAt;
 
     /// <summary>The finger has come down on the button.</summary>
     public event Action<UIControl>? OnClickEvent;
@@ -26,6 +27,9 @@ public class UIButton : UIControl
     public event Action<UIControl>? OnPressureTouchEvent;
 
     public float LongClickTime { get; set; } = 1;
+
+    /// <summary>A finger that goes sideways, where no list scrolls, need not wait for the long click.</summary>
+    public bool LongClickSideways { get; set; }
 
     /// <summary>Free for the screen, such as the index of the item that the button stands for.</summary>
     public int UserData { get; set; }
@@ -51,12 +55,24 @@ public class UIButton : UIControl
         if (IgnoresTouches)
             return;
 
-        held = true;
+        (held, pressedAt) = (true, clickPosition);
         longClickTimer = 0;
         inPressureTouch = false;
         base.OnClick(clickPosition);
         UpdateDisplayState(pressed: true);
         OnClickEvent?.Invoke(this);
+    }
+
+    public override void OnDrag(Vector2 dragPosition)
+    {
+        base.OnDrag(dragPosition);
+        var moved = Vector2.Abs(dragPosition - pressedAt);
+        if (!LongClickSideways || longClickTimer < 0
+            || moved.X < MathF.Max(moved.Y, UIUtility.AdjustForDefinition(SidewaysDistance)))
+            return;
+
+        longClickTimer = NotTiming;
+        OnLongClickEvent?.Invoke(this);
     }
 
     public override void OnRelease(Vector2 releasePosition)

@@ -18,6 +18,7 @@ public sealed class HomeScreenTests
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1080, 1920)]
+    [InlineData(1280, 720)]
     public void A_grown_island_shows_all_its_counters_at_any_size(int width, int height)
     {
         var options = new LoopOptions { Content = [Repository.Content], PictureSize = (width, height) };
@@ -35,6 +36,13 @@ public sealed class HomeScreenTests
         string[] counters = ["Gold", "Oil", "Elixir", "Gem", "Trophy", "Shield"];
         Assert.Equal(["48,250", "12,900", "7,340", "415", "864", "None"], counters.Select(HomeScreen.Counter));
         Assert.All(counters, name => Assert.True(game.Driver.Sees($"PF_Currency:commodity{name}"), name));
+
+        // A dialog's darkness reaches to the sides of any window, and a tap on it closes the dialog.
+        game.Driver.Back();
+        game.Driver.Back();
+        game.Driver.WaitFor("Button: Quit");
+        game.Driver.Tap(0.02f, 0.5f);
+        game.Driver.WaitGone("Button: Quit");
         Assert.Empty(game.Problems);
     }
 

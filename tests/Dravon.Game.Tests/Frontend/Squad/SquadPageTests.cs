@@ -270,9 +270,29 @@ public sealed class SquadPageTests
         Assert.Empty(game.Problems);
     }
 
-    static PlayedGame Open(Action<PlayerProfile> player, bool pictures = false)
+    [Fact]
+    public void In_a_wide_window_a_card_pulled_sideways_is_seated_at_once_and_its_skill_is_told()
     {
-        var game = PlayedGame.Start(player, pictures);
+        var wide = new LoopOptions { Content = [Repository.Content], PictureSize = (1280, 720) };
+        using var game = Open(PreparedPlayers.Captain, pictures: true, wide);
+        var before = Seats(game);
+        var notes = Page.Need("Note 0").Need<UITextBlock>("TextBlock: Name");
+        var pupil = notes.Text;
+        Assert.True(Middle(Tile(1)).X > 0.5f && Middle(Seat(3)).X < 0.5f && notes.GetIsVisibleInHierarchy());
+
+        var (tile, seat) = (Middle(Tile(1)), Middle(Seat(0)));
+        game.Run($"press {tile.X} {tile.Y}\nmove to {seat.X} {seat.Y}\nscreenshot squad-wide.png\nrelease\nwait 1.2");
+        Assert.NotEqual(pupil, notes.Text);
+
+        game.Run("back\nwait for \"Building:HQ\"");
+        Assert.NotEqual(before[0], Seats(game)[0]);
+        Assert.Equal(before[1..], Seats(game)[1..]);
+        Assert.Empty(game.Problems);
+    }
+
+    static PlayedGame Open(Action<PlayerProfile> player, bool pictures = false, LoopOptions? options = null)
+    {
+        var game = PlayedGame.Start(player, pictures, options: options);
         game.Run("tap \"Button: Squad\"\nwait for \"Button: Level Up\"\nwait 1.5");
         return game;
     }

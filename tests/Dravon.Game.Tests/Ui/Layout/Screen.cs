@@ -11,7 +11,8 @@ sealed class Screen : IDisposable
 
     /// <param name="content">The one child of the root "Root".</param>
     /// <param name="beside">Further roots. The camera is "Camera".</param>
-    public Screen(string content, string beside = "", bool hd = false)
+    /// <param name="width">Of a window that is 960 high.</param>
+    public Screen(string content, string beside = "", bool hd = false, int width = 640)
     {
         folder.Write("Screen.scene", $"""
             <Scene name="Screen">
@@ -25,7 +26,7 @@ sealed class Screen : IDisposable
         Loop = GameLoop.Headless(new()
         {
             Content = [Repository.Content, Repository.Samples, folder.Path],
-            PictureSize = hd ? (1280, 1920) : (640, 960),
+            PictureSize = hd ? (1280, 1920) : (width, 960),
         });
         InputManager.UseTouches = true;
         Scene.Load("Screen");

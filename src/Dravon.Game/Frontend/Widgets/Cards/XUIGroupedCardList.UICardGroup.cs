@@ -272,7 +272,7 @@ public partial class XUIGroupedCardList
                     return;
                 case CardItem owned:
                     tile.EnableClick(_ => onClickCard?.Invoke(owned.Card, tile), playSFX: false);
-                    tile.EnableLongClick(_ => HandleOrPreview(onLongClickCard, owned), longClickCardTime);
+                    tile.EnableLongClick(_ => HandleOrPreview(onLongClickCard, owned), longClickCardTime, onLongClickCard != null);
                     tile.EnablePressureTouch(_ => HandleOrPreview(onPressureTouchCard, owned));
                     ShowOwned(owned, tile);
                     break;

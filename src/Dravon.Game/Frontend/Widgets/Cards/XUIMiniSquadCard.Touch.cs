@@ -25,7 +25,8 @@ public sealed partial class XUIMiniSquadCard
     }
 
     /// <param name="longClickTime">Negative keeps the button's own.</param>
-    public void EnableLongClick(Action<UIControl>? onLongClick, float longClickTime)
+    /// <param name="lifts">The card can be dragged away, so a finger that goes sideways need not wait.</param>
+    public void EnableLongClick(Action<UIControl>? onLongClick, float longClickTime, bool lifts = false)
     {
         onLongClickDelegate = onLongClick;
         if (uiButton == null)
@@ -33,6 +34,7 @@ public sealed partial class XUIMiniSquadCard
 
         uiButton.OnLongClickEvent -= OnLongClick;
         uiButton.OnLongClickEvent += OnLongClick;
+        uiButton.LongClickSideways = lifts;
         if (longClickTime >= 0)
             uiButton.LongClickTime = longClickTime;
     }
