@@ -38,11 +38,11 @@ public sealed class HomeScreenTests
         Assert.All(counters, name => Assert.True(game.Driver.Sees($"PF_Currency:commodity{name}"), name));
 
         // A dialog's darkness reaches to the sides of any window, and a tap on it closes the dialog.
-        game.Driver.Back();
-        game.Driver.Back();
-        game.Driver.WaitFor("Button: Quit");
+        game.Driver.Tap("Button:Info");
+        game.Driver.WaitFor("Grid:Dialog");
+        game.Driver.Wait(1);
         game.Driver.Tap(0.02f, 0.5f);
-        game.Driver.WaitGone("Button: Quit");
+        game.Driver.WaitGone("Grid:Dialog");
         Assert.Empty(game.Problems);
     }
 
