@@ -260,7 +260,7 @@ public sealed class ArchipelagoTests
 
         game.Run("skip 7d\nwait 2");
 
-        Assert.Equal(UIElement.VisibilityType.Hidden, SceneObject.Named("Grid: Ticked")!.Get<UIElement>()!.Visibility);
+        Assert.Equal(1, SceneObject.Named("Section: Raid Boss")!.Need<UIImage>("Image: ProgressBar").FillAmount);
         game.Attack();
         Assert.Empty(game.Problems);
     }
