@@ -11,6 +11,7 @@ public sealed class IslandCardDefinition : CardDefinition
     /// <summary>"column,row" of each pier.</summary>
     public string[]? PierLocation;
 
+    /// <summary>By pier, the corners "column:row" of the way that leads from it.</summary>
     public string[]? PierPath;
 
     /// <summary>"column:row:height:ground code" of each cell.</summary>
@@ -27,6 +28,19 @@ public sealed class IslandCardDefinition : CardDefinition
     public IReadOnlyDictionary<GridLocation, int> Heights => heights ??= ReadHeights();
 
     public List<GridLocation> PierLocations() => resolvedPierLocations ??= ReadPiers();
+
+    /// <returns>The way as the island was made; empty if it has none from there.</returns>
+    public List<GridLocation> WayFrom(int pier)
+    {
+        var corners = PierPath?.ElementAtOrDefault(pier)?.Split(',') ?? [];
+        var points = Array.ConvertAll(corners, corner => GridLocation.ParseColumnFirst(corner).ToHex());
+        return
+        [
+            .. points.Take(1)
+                .Concat(points.Zip(points.Skip(1), Hex.Line).SelectMany(line => line.Skip(1)))
+                .Select(hex => hex.ToGridLocation()),
+        ];
+    }
 
     public override void AfterRead() => PoolBaseStrings();
 

@@ -65,6 +65,16 @@ public sealed class MetaStageData(RawMissionData row)
     /// <summary>Among how many buildings the rewards of the pier's path are shared.</summary>
     public int NumPathBuildings(int pier) => numPathBuildings.ElementAtOrDefault(pier);
 
+    /// <summary>New cards, without ids: the land first, then all that the stage puts on it.</summary>
+    public List<MetaCard> BuildIsland() =>
+    [
+        new() { FID = IslandCardFID },
+        .. Placements.Select(placed => new MetaCard
+        {
+            FID = placed.CardFID, X = [placed.Xya[0]], Y = [placed.Xya[1]], A = [placed.Xya[2]], G = [0],
+        }),
+    ];
+
     static int Left(int limit, int used) => limit == Unlimited ? Unlimited : Math.Max(limit - used, 0);
 
     T[]? Choose<T>(MetaMissionStat stat, T[] first, T[] again)

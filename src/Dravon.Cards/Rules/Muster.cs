@@ -12,6 +12,9 @@ public sealed class Muster
     /// <summary>In percent: no island is safe, and none is lost for sure.</summary>
     const double LeastChance = 5, MostChance = 95;
 
+    /// <summary>Who attacks a resource base brings so much of what it had when it was captured.</summary>
+    const double BaseRaiderShare = 0.9;
+
     const double Wall = 0.4, EmptyGun = 0.3, Mines = 4.7, FlakCannon = 1.2, HeadquartersGun = 0.2, Unarmed = 0.2;
     const double Headquarters = 0.5, Garage = 0.5, Vehicle = 1100, Mech = 500, GuardPerBunk = 80;
 
@@ -20,6 +23,9 @@ public sealed class Muster
 
     /// <summary>A hut that gets one more guard each second would be so many times as strong.</summary>
     const double PerGuardASecond = 1.2;
+
+    /// <summary>Of a gun's strength, for each other building on the way that it helps to defend.</summary>
+    const double PerCovered = 0.5;
 
     /// <summary>Of the whole way, for each rarity that the blocker may bar, while it bars somebody.</summary>
     const double PerBarredRarity = 0.03;
@@ -58,21 +64,37 @@ public sealed class Muster
         }
     }
 
-    /// <summary>How likely an island of this strength holds, in percent.</summary>
+    /// <summary>How likely a home island of this strength holds, in percent.</summary>
     /// <param name="raider">The strength of the captain who attacks it: mostly the level of its headquarters.</param>
     public static double HoldPercent(double strength, int raider, MetaConsts tunables)
     {
         var raiders = tunables.PvpRaiderStrength;
-        double theirs = raiders[Math.Clamp(raider, 1, raiders.Length) - 1];
-        var (ours, all) = (strength * strength, (strength * strength) + (theirs * theirs));
-        return Math.Clamp(100 * ours / all, LeastChance, MostChance);
+        return HoldPercent(strength, raiders[Math.Clamp(raider, 1, raiders.Length) - 1]);
+    }
+
+    /// <summary>The same for a resource base, which has one pier.</summary>
+    /// <param name="cards">The base as its holder has arranged it.</param>
+    /// <param name="stage">The base as it was captured.</param>
+    public static double BaseHoldPercent(IReadOnlyList<MetaCard> cards, MetaStageData stage, RuleContext player)
+    {
+        return HoldPercent(Strength(cards), BaseRaiderShare * Strength(stage.BuildIsland()));
+
+        double Strength(IReadOnlyList<MetaCard> cards)
+        {
+            var island = new StoredPlayer(
+                player.Definitions, player.BuffDefinitions, player.Tunables, cards, player.Now);
+            return new Muster(island, troops: null).From(pier: 0);
+        }
     }
 
     /// <summary>Along the way from a pier.</summary>
     public double From(int pier) => Along(WayFrom(pier));
 
-    public double Along(IReadOnlyList<GridLocation> way) =>
-        posts.Where(post => post.Meets(way)).Sum(post => post.Strength) * barred;
+    public double Along(IReadOnlyList<GridLocation> way)
+    {
+        var met = posts.FindAll(post => post.Meets(way));
+        return met.Sum(post => post.Strength * (1 + (PerCovered * met.Count(post.Covers)))) * barred;
+    }
 
     /// <summary>The guns that fire at raiders from a pier.</summary>
     public List<MetaCard> GunsAt(int pier)
@@ -81,18 +103,24 @@ public sealed class Muster
         return posts.FindAll(post => post.IsGun && post.Meets(way)).ConvertAll(post => post.Card);
     }
 
-    /// <summary>The way that the game has laid; a straight one until it has.</summary>
+    /// <summary>The way that the game has laid; until it has, the island's own, or a straight one.</summary>
     public IReadOnlyList<GridLocation> WayFrom(int pier)
     {
         if (paths.GetGridLocations(0, pier) is { Count: > 0 } way)
             return way;
 
         var land = island.Definition<IslandCardDefinition>(island.Cards(CardTypes.Island).FirstOrDefault());
+        if (land?.WayFrom(pier) is [_, ..] made)
+            return made;
+
         var goal = posts.Find(post => post.Kind.IsHeadquarters)?.Card.Location;
         return land?.PierLocations().ElementAtOrDefault(pier) is { } start && goal is { } end
             ? Hex.Line(start.ToHex(), end.ToHex()).ConvertAll(hex => hex.ToGridLocation())
             : [];
     }
+
+    static double HoldPercent(double ours, double theirs) =>
+        Math.Clamp(100 * ours * ours / ((ours * ours) + (theirs * theirs)), LeastChance, MostChance);
 
     static double Loaded(MetaCard card, int slot) =>
         (double)(card.AssignedAmmos?.ElementAtOrDefault(slot) ?? 0) / BuildingAmmo.Full;
@@ -181,6 +209,10 @@ public sealed class Muster
     sealed record Post(MetaCard Card, BuildingCardDefinition Kind, double Strength)
     {
         public bool IsGun => Kind.BuildingSubType == BuildingCardDefinition.BuildingSubTypeTurret;
+
+        public bool Covers(Post other) =>
+            IsGun && !other.IsGun
+            && other.Kind.HasCellBetween(other.Card, Card.Location, Math.Max(Kind.InnerRange, 1), Kind.Range);
 
         /// <summary>Raiders stop at it, or it shoots at them.</summary>
         public bool Meets(IReadOnlyList<GridLocation> way)

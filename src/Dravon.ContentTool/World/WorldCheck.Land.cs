@@ -172,7 +172,7 @@ public sealed partial class WorldCheck
 
         foreach (var (index, pier) in island.PierLocations().Index())
         {
-            var way = WayOf(island.PierPath?.ElementAtOrDefault(index) ?? "");
+            var way = island.WayFrom(index);
             Expect(
                 way.Count > 1 && way[0] == pier && way[^1] == buildings[true].FirstOrDefault()?.Location,
                 where,
@@ -196,18 +196,6 @@ public sealed partial class WorldCheck
                 $"pier {index} has no rewards");
             ExpectAmounts([.. stage.PathRewards(index) ?? [], .. stage.HQRewards(index) ?? []], where);
         }
-    }
-
-    /// <param name="corners">"column:row" of each point between which the way runs straight.</param>
-    static List<GridLocation> WayOf(string corners)
-    {
-        var points = Array.ConvertAll(corners.Split(','), corner => GridLocation.ParseColumnFirst(corner).ToHex());
-        return
-        [
-            .. points.Take(1)
-                .Concat(points.Zip(points.Skip(1), Hex.Line).SelectMany(line => line.Skip(1)))
-                .Select(hex => hex.ToGridLocation()),
-        ];
     }
 
     void ExpectRoom(MetaCard[] standing, IslandCardDefinition island, HomeLand land, string where)

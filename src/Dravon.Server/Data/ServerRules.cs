@@ -52,8 +52,8 @@ public sealed partial class ServerRules
         public int DropHours;
         public int MostDrops;
 
-        /// <summary>After so long another captain takes the base, as soon as the player is away.</summary>
-        public int FewestHoursHeld, MostHoursHeld;
+        /// <summary>From the capture to the first attack, and from each to the next.</summary>
+        public int HoursOfPeace, HoursBetweenRaids;
     }
 
     /// <summary>How likely a rival is one strength below the player's own, level with it, or one above.</summary>

@@ -39,7 +39,7 @@ public sealed class MusterTests
             var cards = model.BuildingCards();
             foreach (var (number, card) in cards.Index())
                 card.IID = $"b{number}";
-            var muster = Muster(cards, model.Troops);
+            var muster = MusterOf(cards, model.Troops);
             var share = raider / model.Land.Average(pier => muster.Along(model.WayFrom(pier)));
             Assert.InRange(share, RaiderShare * 0.93, RaiderShare * 1.07);
         }
@@ -112,6 +112,30 @@ public sealed class MusterTests
         Assert.InRange(Strength([.. Defences, gun]), alone, loaded);
     }
 
+    [Fact]
+    public void A_resource_base_holds_better_or_worse_as_it_is_arranged()
+    {
+        var player = Island([]);
+        foreach (var mission in Data.Missions.Missions.Where(mission => mission.Hash.HasPrefix("rb")))
+        {
+            var stage = mission.Stages[0];
+            var land = Data.Definitions.CardDefinition<IslandCardDefinition>(stage.IslandCardFID)!;
+            var cards = stage.BuildIsland();
+            var gun = cards.Find(card => card.FID.HasPrefix("buildingGun"))!;
+            var found = Muster.BaseHoldPercent(cards, stage, player);
+
+            List<double> elsewhere = [];
+            foreach (var cell in land.Heights.Keys)
+            {
+                (gun.X, gun.Y) = ([cell.Column], [cell.Row]);
+                if (new HomeLand(land, [.. Enumerable.Range(0, Hex.Directions)]).Fits(gun, cards))
+                    elsewhere.Add(Muster.BaseHoldPercent(cards, stage, player));
+            }
+
+            Assert.InRange(found, elsewhere.Min() + 15, elsewhere.Max() - 3);
+        }
+    }
+
     static MetaCard Building(string id, GridLocation place, params string[] loaded) => new()
     {
         FID = id,
@@ -124,12 +148,14 @@ public sealed class MusterTests
         AA = loaded.Length == 0 ? null : Array.ConvertAll(loaded, _ => 100),
     };
 
-    static double Strength(IReadOnlyList<MetaCard> cards, params string[] troops) => Muster(cards, troops).Along(Way);
+    static double Strength(IReadOnlyList<MetaCard> cards, params string[] troops) => MusterOf(cards, troops).Along(Way);
 
-    static Muster Muster(IReadOnlyList<MetaCard> cards, string[] troops)
+    static Muster MusterOf(IReadOnlyList<MetaCard> cards, string[] troops)
     {
         var (kinds, count) = MetaTroops.Count(troops);
-        var island = new StoredPlayer(Data.Definitions, Data.Buffs, Data.Tunables, cards, DateTime.UnixEpoch);
-        return new(island, new MetaTroops { Troops = kinds, TroopCount = count });
+        return new(Island(cards), new MetaTroops { Troops = kinds, TroopCount = count });
     }
+
+    static StoredPlayer Island(IReadOnlyList<MetaCard> cards) =>
+        new(Data.Definitions, Data.Buffs, Data.Tunables, cards, DateTime.UnixEpoch);
 }

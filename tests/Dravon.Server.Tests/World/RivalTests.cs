@@ -304,6 +304,7 @@ public sealed class RivalTests : IDisposable
         {
             profile.FindByFID(id)!.TimeStamps = [null, new ServerTime(profile.Now.AddMinutes(30))];
             profile.Cards.Where(card => card.FID == MiscCards.BaseDrop).ToList().ForEach(card => profile.Remove(card));
+            profile.State<ResourceBases>().Islands[id] = []; // nobody is left to defend it
         });
         player.Waits(50 * Hour);
         var news = player.Send("PostBox").Records<List<MetaMessage>>(ResponseMessages).Single()

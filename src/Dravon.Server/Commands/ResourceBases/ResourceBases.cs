@@ -3,7 +3,7 @@ namespace Dravon.Server;
 /// <summary>What the server keeps of a player's resource bases beyond their cards.</summary>
 /// <remarks>
 /// A base's card has its stage as value, and its occupant as collection: none while the player holds it. Its time stamps
-/// say when the occupant moved in and, on a held one, from when on it can be lost.
+/// say when the occupant moved in and, on a held one, when it is attacked next.
 /// </remarks>
 public sealed class ResourceBases
 {
@@ -29,7 +29,8 @@ public sealed class ResourceBases
         MissionOf(card, profile)?.GetStage(card.Value);
 
     /// <summary>
-    /// A base that the player holds sends a barge home now and then until its time is up, if a dock is free.
+    /// A base that the player holds sends a barge home now and then, if a dock is free. What is attacked sends
+    /// none until it is known who won.
     /// </summary>
     public static void Deliver(MetaCard card, PlayerProfile profile)
     {
@@ -50,16 +51,17 @@ public sealed class ResourceBases
             profile.Add(MiscCards.BaseDrop).Rewards = [cargo];
     }
 
-    /// <summary>The player has won the base, and will keep it for some days.</summary>
+    /// <summary>The player has won the base, and is left in peace there for some days.</summary>
     public static void Capture(MetaCard card, PlayerProfile profile)
     {
-        var rules = profile.Data.Rules.ResourceBases;
-        var hours = profile.NewChance().RandomInt(rules.FewestHoursHeld, rules.MostHoursHeld + 1);
         (card.Collection, card.LastCollectTime) = (null, new ServerTime(profile.Now));
-        card.TimeStamps = [card.TimeStamps?.FirstOrDefault(), new ServerTime(profile.Now.AddHours(hours))];
+        ExpectRaid(card, profile.Now.AddHours(profile.Data.Rules.ResourceBases.HoursOfPeace));
     }
 
-    /// <summary>Other captains take back the bases whose time is up, but never under the player's eyes.</summary>
+    /// <summary>
+    /// Other captains attack the player's bases, each once a day, but never under the player's eyes. How a base has been
+    /// arranged decides whether it holds.
+    /// </summary>
     public static void Lose(PlayerProfile profile, DateTime since)
     {
         if (profile.Now - since < Absence)
@@ -70,10 +72,30 @@ public sealed class ResourceBases
             if (!IsHeld(card) || card.TimeStamps is not [_, { } due] || due.Time > profile.Now)
                 continue;
 
+            var (at, holdPercent) = (due.Time > since ? due.Time : since, HoldPercent(card, profile));
+            var (chance, holds) = (profile.NewChance(), true);
+            while (at <= profile.Now && (holds = chance.RandomFloat(100) < holdPercent))
+                at = at.AddHours(Math.Max(profile.Data.Rules.ResourceBases.HoursBetweenRaids, 1));
+
+            ExpectRaid(card, at);
+            Deliver(card, profile);
+            if (holds)
+                continue;
+
             var owner = profile.State<ResourceBases>().Occupy(card, profile);
             var news = Inbox.Letter.LostBase(card.FID, owner.Name, profile.MembershipOf(owner)?.CartelName ?? "");
-            Inbox.Of(profile).Post(news, profile, due.Time > since ? due.Time : since);
+            Inbox.Of(profile).Post(news, profile, at);
         }
+    }
+
+    /// <summary>How likely the player's base holds a raid, as it stands now.</summary>
+    static double HoldPercent(MetaCard card, PlayerProfile profile)
+    {
+        if (StageOf(card, profile) is not { } stage)
+            return 0;
+
+        var arranged = profile.State<ResourceBases>().Islands.GetValueOrDefault(card.FID);
+        return Muster.BaseHoldPercent(arranged ?? stage.BuildIsland(), stage, profile.Context);
     }
 
     /// <summary>A stranger moves in, with defences that suit the player's headquarters.</summary>
@@ -99,14 +121,8 @@ public sealed class ResourceBases
         if (StageOf(card, profile) is not { } stage)
             return [];
 
-        cards = [new MetaCard { FID = stage.IslandCardFID, IID = profile.NewID() }];
-        foreach (var placed in stage.Placements)
-        {
-            var piece = new MetaCard { FID = placed.CardFID, IID = profile.NewID() };
-            Layouts.Place(piece, Layouts.Live, [.. placed.Xya, 0]);
-            cards.Add(piece);
-        }
-
+        cards = stage.BuildIsland();
+        cards.ForEach(piece => piece.IID = profile.NewID());
         return Islands[card.FID] = cards;
     }
 
@@ -121,6 +137,9 @@ public sealed class ResourceBases
         peek.PackCards(IslandOf(card, profile));
         return peek;
     }
+
+    static void ExpectRaid(MetaCard card, DateTime at) =>
+        card.TimeStamps = [card.TimeStamps?.FirstOrDefault(), new ServerTime(at)];
 
     static MetaMissionData? MissionOf(MetaCard card, PlayerProfile profile) =>
         profile.Data.Missions.Find(profile.Context.Definition<RBaseCardDefinition>(card)?.BaseHash);
