@@ -38,8 +38,11 @@ public sealed partial class PlayerProfile
 
     public GameData Data => Store.Data;
 
-    /// <summary>The moment of the running command, in UTC.</summary>
+    /// <summary>The moment of the running command, in UTC; before it, the one that time is being caught up to.</summary>
     public DateTime Now { get; internal set; }
+
+    /// <summary>When the running command came.</summary>
+    internal DateTime Arrival { get; private set; }
 
     /// <summary>In the order in which the player got them.</summary>
     public IReadOnlyList<MetaCard> Cards => cards;
@@ -134,7 +137,7 @@ public sealed partial class PlayerProfile
     /// <summary>Brings the profile to the moment of a command.</summary>
     internal void Begin(DateTime now)
     {
-        Now = now;
+        Now = Arrival = now;
         PassingTime.CatchUp(this);
     }
 

@@ -10,15 +10,8 @@ static class PassingTime
     /// <summary>How often at most the world's rules run. They may open stored records, which costs a write.</summary>
     public static readonly TimeSpan Beat = TimeSpan.FromMinutes(1);
 
-    /// <summary>Each is given the moment up to which it has run before.</summary>
-    static readonly Action<PlayerProfile, DateTime>[] WorldRules =
-    [
-        RaidsOnPlayer.CatchUp,
-        ResourceBases.Lose,
-        CartelLife.CatchUp,
-        Seasons.CatchUp,
-        EventPrizes.CatchUp,
-    ];
+    /// <summary>What others do. Each is given the moment up to which it has run before.</summary>
+    static readonly Action<PlayerProfile, DateTime>[] WorldRules = [ResourceBases.Lose, CartelLife.CatchUp];
 
     public static void CatchUp(PlayerProfile profile)
     {
@@ -38,8 +31,29 @@ static class PassingTime
             return;
 
         mark.Until = profile.Now;
-        foreach (var rule in WorldRules)
-            rule(profile, since);
+        LetPass(since, profile);
+    }
+
+    /// <summary>
+    /// Halts where the season and the event end in which the player was last seen: their prizes go by how everybody
+    /// stood then, whatever has happened since.
+    /// </summary>
+    static void LetPass(DateTime lastSeen, PlayerProfile profile)
+    {
+        var (now, since, unguardedSince) = (profile.Now, lastSeen, lastSeen);
+        DateTime?[] ends = [Leaderboards.SeasonEnd(lastSeen), EventStandings.Begun(profile, lastSeen)?.Event.End, now];
+        foreach (var moment in ends.OfType<DateTime>().Where(end => end > lastSeen && end <= now).Distinct().Order())
+        {
+            profile.Now = moment;
+            unguardedSince = RaidsOnPlayer.CatchUp(profile, unguardedSince);
+            foreach (var rule in WorldRules)
+                rule(profile, since);
+            Seasons.CatchUp(profile, since, lastSeen);
+            EventPrizes.PostDue(profile, lastSeen);
+            since = moment;
+        }
+
+        EventPrizes.PostDue(profile, now);
     }
 
     /// <summary>Before every command, so each rule begins with what most cards lack.</summary>

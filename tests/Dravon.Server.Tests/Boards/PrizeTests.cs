@@ -86,6 +86,22 @@ public sealed class PrizeTests : IDisposable
         Assert.Equal("Mabel", seasons[0].Captains[0].Name.Text);
     }
 
+    [Fact]
+    public void The_season_pays_for_the_trophies_at_its_end_and_not_for_what_is_lost_later()
+    {
+        player.Edit(profile =>
+        {
+            profile.FindByFID(Commodities.Trophy)!.Value = 5000;
+            profile.Troops.ShieldUntil = new ServerTime(Leaderboards.SeasonEnd(profile.Now));
+            foreach (var defence in profile.Cards.Where(card => card.FID.HasPrefix("buildingGu")).ToList())
+                profile.Remove(defence);
+        });
+        PrizesAfter(days: 0.1);
+
+        Assert.EndsWith("commodityLegend:500", PrizesAfter(days: 45, "INBOX_SeasonPrize_").First());
+        Assert.True(player.Amount(Commodities.Trophy) < 5000);
+    }
+
     void WinRaids(int raids) => player.Edit(profile => profile.Give(Leaderboards.WonRaids, raids, Source.PvP));
 
     /// <summary>Goes on to the first day of an event, and into a cartel before or after its start.</summary>

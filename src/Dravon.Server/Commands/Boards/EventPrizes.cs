@@ -11,14 +11,9 @@ public sealed class EventPrizes
 
     public bool Closed;
 
-    /// <summary>An event that began and went while the player was away pays nothing.</summary>
-    public static void CatchUp(PlayerProfile profile, DateTime since)
-    {
-        PostDue(profile, since);
-        PostDue(profile, profile.Now);
-    }
-
-    /// <summary>For the event that was on show at that moment.</summary>
+    /// <summary>
+    /// For the event that was on show at that moment. One that began and went while the player was away pays nothing.
+    /// </summary>
     public static void PostDue(PlayerProfile profile, DateTime moment)
     {
         if (EventStandings.Begun(profile, moment) is { } standings)

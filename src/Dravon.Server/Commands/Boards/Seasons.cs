@@ -15,12 +15,12 @@ static class Seasons
         profile.Card(MiscCards.League).Value = profile.Data.LeagueOf(profile.Context.Commodity(Commodities.Trophy));
 
     /// <summary>Only the season in which the player was last seen pays; later ones just go into the hall.</summary>
-    public static void CatchUp(PlayerProfile profile, DateTime since)
+    public static void CatchUp(PlayerProfile profile, DateTime since, DateTime lastSeen)
     {
-        var firstEnd = Leaderboards.SeasonEnd(since);
-        for (var end = firstEnd; end <= profile.Now; end = end.AddMonths(1))
+        var ownEnd = Leaderboards.SeasonEnd(lastSeen);
+        for (var end = Leaderboards.SeasonEnd(since); end <= profile.Now; end = end.AddMonths(1))
         {
-            if (end != firstEnd && end.AddMonths(SeasonsInHall) <= profile.Now)
+            if (end != ownEnd && end.AddMonths(SeasonsInHall) <= profile.Now)
                 continue;
 
             var (lastDay, trophies) = (end.AddDays(-1), profile.Context.Commodity(Commodities.Trophy));
@@ -34,7 +34,7 @@ static class Seasons
                 .. hall.Seasons.Take(SeasonsInHall - 1),
             ];
             profile.Ledger.Champions = [.. cartels.Rows.Take(WinnersInHall).Select(row => row.ID)];
-            if (end == firstEnd)
+            if (end == ownEnd)
                 Pay(profile, captains, cartels);
         }
     }

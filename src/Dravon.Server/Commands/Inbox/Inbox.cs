@@ -30,7 +30,8 @@ public sealed class Inbox
         var days = profile.Data.Tunables.InboxUnreadMessageLifetime;
         letter.Message.InternalID = profile.NewID();
         letter.Message.TimeStamp = new ServerTime(sent ?? profile.Now);
-        letter.Message.ExpireDate = new ServerTime(profile.Now.AddDays(days));
+        letter.Message.ExpireDate =
+            new ServerTime((profile.Arrival > profile.Now ? profile.Arrival : profile.Now).AddDays(days));
         Letters.Add(letter);
         return letter.Message;
     }

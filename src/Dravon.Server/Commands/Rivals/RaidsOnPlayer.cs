@@ -17,7 +17,8 @@ public sealed class RaidsOnPlayer
     /// <summary>
     /// A raid falls into each whole stretch of absence without a shield, until there have been enough for a week.
     /// </summary>
-    public static void CatchUp(PlayerProfile profile, DateTime since)
+    /// <returns>The start of the first stretch that is not over yet.</returns>
+    public static DateTime CatchUp(PlayerProfile profile, DateTime since)
     {
         var rules = profile.Data.Rules.RaidsOnPlayer;
         var stretch = TimeSpan.FromHours(Math.Max(rules.EveryHours, 1));
@@ -25,11 +26,12 @@ public sealed class RaidsOnPlayer
 
         // Without the carrier a player can neither buy a shield nor strike back.
         if (profile.Now - since < stretch || hqLevel < rules.FromHQ || !Rivalry.IsUnlocked(profile))
-            return;
+            return since;
 
         var chance = profile.NewChance();
         List<MetaID> raiders = [];
-        for (var start = Unshielded(since); start + stretch <= profile.Now;)
+        var start = Unshielded(since);
+        while (start + stretch <= profile.Now)
         {
             var earlier = profile.BattleLog.Where(entry => !entry.Attack).TakeLast(rules.MostAWeek).ToList();
             if (earlier.Count == rules.MostAWeek && earlier[0].TimeStamp!.Time + Week is var next && next > start)
@@ -44,6 +46,8 @@ public sealed class RaidsOnPlayer
             Raid(raider, when, chance, profile);
             start = Unshielded(start + stretch);
         }
+
+        return start;
 
         DateTime Unshielded(DateTime from) =>
             profile.Troops.ShieldUntil is { } end && end.Time > from ? end.Time : from;
