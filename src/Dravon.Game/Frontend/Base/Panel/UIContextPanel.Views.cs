@@ -238,7 +238,8 @@ public sealed partial class UIContextPanel
             return;
 
         Audio.Post(SelectTileSound, Host);
-        Say(TextManager.Msg("BUILD_PierTitle", pier.PierNumberUI), TextManager.Msg("BUILD_PierInfo"));
+        var held = MissionManager.GetIslandCards()?.HoldPercent(pier.PierID) ?? 0;
+        Say(TextManager.Msg("BUILD_PierTitle", pier.PierNumberUI), TextManager.Msg("BUILD_PierInfo", held));
         buttonPierSingle.SetText(TextManager.Msg("BUILD_Button_PierSingle", pier.PierNumberUI));
         Offer(buttonPierReshuffle);
         MenuMode_MainMenu.UpdateTutorialArrow();

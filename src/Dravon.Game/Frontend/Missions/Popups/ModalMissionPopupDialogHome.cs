@@ -18,12 +18,12 @@ public sealed class ModalMissionPopupDialogHome : ModalMissionPopupDialog
 
         var own = MissionUID == Tunables.MissionUID_pvpBaseTest;
         UiTextBlockDescription.Text = TextManager.Msg(own ? "MISSIONPOPUP_Home_Desc" : "MISSIONPOPUP_Remote_Desc");
-        Host.Need<UITextBlock>("TextBlock: IslandRating").Text =
-            TextManager.Msg(own ? "MISSIONPOPUP_Home_StatsPrompt" : "MISSIONPOPUP_Remote_StatsPrompt");
-
         var island = own
             ? new IslandCards(assetLOD: 1)
             : new(Profile.ProfilePeek!, null, assetLOD: 1, clearConsumables: false);
+        Host.Need<UITextBlock>("TextBlock: IslandRating").Text = own
+            ? TextManager.Msg("MISSIONPOPUP_Home_StatsPrompt", island.HoldPercent())
+            : TextManager.Msg("MISSIONPOPUP_Remote_StatsPrompt");
         var buildings = island.CalculateAllBuildingStats();
         statPanel.Setup(Tunables.HomeBaseMaxPossibleATK, Tunables.HomeBaseMaxPossibleHP, onlyMaxOnAllValues: true,
             toolTipText: null);

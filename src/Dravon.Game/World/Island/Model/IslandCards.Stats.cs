@@ -9,6 +9,8 @@ public sealed partial class IslandCards
 
     static readonly Figure NoFigure = (DamageElement.Undefined, 0);
 
+    static RuleContext Rules => ProfileManager.Instance.Rules;
+
     public BuildingStat[] CalculateAllBuildingStats() =>
         Array.ConvertAll(Buildings, card => CalculateBuildingStats(card.IID));
 
@@ -19,6 +21,27 @@ public sealed partial class IslandCards
             : (NoFigure, NoFigure);
         return new BuildingStat(dps.Element, hp.Element, dps.Value, hp.Value);
     }
+
+    /// <summary>How many raids in a hundred the player's island, or the base they are in, holds on a pier's way.</summary>
+    public int HoldPercent(int pier)
+    {
+        List<MetaCard> cards = [.. AllCards()];
+        var bases = RBaseManager.Instance;
+        if (bases.EnteredRBase)
+        {
+            var (mission, stage) = RBaseManager.RBaseMissionAndStage(bases.CurrentRBaseFID);
+            return mission == null ? 0 : (int)Muster.BaseHoldPercent(cards, mission.Stages[stage], Rules);
+        }
+
+        var island = new StoredPlayer(Catalog, Rules.BuffDefinitions, Rules.Tunables, cards, Rules.Now);
+        var muster = new Muster(island, ProfileManager.Instance.Troops);
+        var way = GetPierPathCard()?.GetPierPath(IslandManager.GetPierPathLayout(this), pier) ?? muster.WayFrom(pier);
+        return (int)Muster.HoldPercent(muster.Along(way), Rules.GetHQLevel(), Rules.Tunables);
+    }
+
+    /// <summary>The mean of all ways that raiders can take.</summary>
+    public int HoldPercent() =>
+        (int)HomeLand.OpeningOrder.Where(segment => HomeLand.IsOpened(segment, Rules)).Average(HoldPercent);
 
     /// <summary>A garage is as strong as what stands in it.</summary>
     public Figure CalculateBuildingHP(MetaCard card) =>
