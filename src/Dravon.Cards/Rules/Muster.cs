@@ -75,15 +75,18 @@ public sealed class Muster
     /// <summary>The same for a resource base, which has one pier.</summary>
     /// <param name="cards">The base as its holder has arranged it.</param>
     /// <param name="stage">The base as it was captured.</param>
-    public static double BaseHoldPercent(IReadOnlyList<MetaCard> cards, MetaStageData stage, RuleContext player)
+    /// <param name="way">Null for the one in the cards.</param>
+    public static double BaseHoldPercent(
+        IReadOnlyList<MetaCard> cards, MetaStageData stage, RuleContext player, IReadOnlyList<GridLocation>? way = null)
     {
-        return HoldPercent(Strength(cards), BaseRaiderShare * Strength(stage.BuildIsland()));
+        return HoldPercent(Strength(cards, way), BaseRaiderShare * Strength(stage.BuildIsland(), null));
 
-        double Strength(IReadOnlyList<MetaCard> cards)
+        double Strength(IReadOnlyList<MetaCard> cards, IReadOnlyList<GridLocation>? way)
         {
             var island = new StoredPlayer(
                 player.Definitions, player.BuffDefinitions, player.Tunables, cards, player.Now);
-            return new Muster(island, troops: null).From(pier: 0);
+            var muster = new Muster(island, troops: null);
+            return muster.Along(way ?? muster.WayFrom(pier: 0));
         }
     }
 

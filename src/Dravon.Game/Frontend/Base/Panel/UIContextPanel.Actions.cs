@@ -208,6 +208,7 @@ public sealed partial class UIContextPanel
             Builder.CreatePierRouteSatNavObject(pier.PierID);
             if (inRBase)
                 routes.SelectPierRoute(pier.PierID, island);
+            Live.Alive?.ExplainPier(pier);
         }
 
         Builder.ShowRoutesByGroundOverride(island);

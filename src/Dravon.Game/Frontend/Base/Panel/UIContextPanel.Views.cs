@@ -238,11 +238,16 @@ public sealed partial class UIContextPanel
             return;
 
         Audio.Post(SelectTileSound, Host);
-        var held = MissionManager.GetIslandCards()?.HoldPercent(pier.PierID) ?? 0;
-        Say(TextManager.Msg("BUILD_PierTitle", pier.PierNumberUI), TextManager.Msg("BUILD_PierInfo", held));
+        ExplainPier(pier);
         buttonPierSingle.SetText(TextManager.Msg("BUILD_Button_PierSingle", pier.PierNumberUI));
         Offer(buttonPierReshuffle);
         MenuMode_MainMenu.UpdateTutorialArrow();
+    }
+
+    void ExplainPier(UIIndexer pier)
+    {
+        var held = MissionManager.GetIslandCards()?.HoldPercent(pier.PierID) ?? 0;
+        Say(TextManager.Msg("BUILD_PierTitle", pier.PierNumberUI), TextManager.Msg("BUILD_PierInfo", held));
     }
 
     void ShowLockedGround()

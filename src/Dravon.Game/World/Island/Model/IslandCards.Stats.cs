@@ -25,18 +25,20 @@ public sealed partial class IslandCards
     /// <summary>How many raids in a hundred the player's island, or the base they are in, holds on a pier's way.</summary>
     public int HoldPercent(int pier)
     {
+        // A new way is sent to the server, and put into the cards, only after a while.
+        var inView = MissionManager.GetIslandCards() == this;
+        var shown = inView ? LevelBuilder.Instance.Route?.GetPierInfoByID(pier)?.Route : null;
         List<MetaCard> cards = [.. AllCards()];
         var bases = RBaseManager.Instance;
         if (bases.EnteredRBase)
         {
             var (mission, stage) = RBaseManager.RBaseMissionAndStage(bases.CurrentRBaseFID);
-            return mission == null ? 0 : (int)Muster.BaseHoldPercent(cards, mission.Stages[stage], Rules);
+            return mission == null ? 0 : (int)Muster.BaseHoldPercent(cards, mission.Stages[stage], Rules, shown);
         }
 
         var island = new StoredPlayer(Catalog, Rules.BuffDefinitions, Rules.Tunables, cards, Rules.Now);
         var muster = new Muster(island, ProfileManager.Instance.Troops);
-        var way = GetPierPathCard()?.GetPierPath(IslandManager.GetPierPathLayout(this), pier) ?? muster.WayFrom(pier);
-        return (int)Muster.HoldPercent(muster.Along(way), Rules.GetHQLevel(), Rules.Tunables);
+        return (int)Muster.HoldPercent(muster.Along(shown ?? muster.WayFrom(pier)), Rules.GetHQLevel(), Rules.Tunables);
     }
 
     /// <summary>The mean of all ways that raiders can take.</summary>
