@@ -5,7 +5,7 @@ namespace Dravon.Cards;
 /// </summary>
 /// <remarks>
 /// All that defends counts as hit points of an unarmed hut: what it has itself, times what its skills, boosters and
-/// research add. The figures say how long each kind holds a squad up in a real raid.
+/// research add. The figures guess how long each kind would hold a squad up.
 /// </remarks>
 public sealed class Muster
 {
@@ -33,7 +33,7 @@ public sealed class Muster
     readonly RuleContext island;
     readonly PierPaths paths;
     readonly List<EquippedBuff> skills;
-    readonly List<(MetaCard Card, BuildingCardDefinition Kind)> boosters = [];
+    readonly List<(MetaCard Card, BuildingCardDefinition Kind)> boosters;
     readonly List<Post> posts = [];
     readonly double barred = 1;
 

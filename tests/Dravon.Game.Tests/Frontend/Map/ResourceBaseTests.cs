@@ -34,7 +34,7 @@ public sealed class ResourceBaseTests
         Assert.Equal(place, Island.Card(id)!.Location);
         Assert.NotEmpty(SceneObject.All<MapPin>(inactive: false));
 
-        game.Restart(away: TimeSpan.FromHours(97));
+        game.Restart(away: TimeSpan.FromDays(20));
         Assert.False(Held);
         var cargo = CommodityAmount.Parse(ProfileManager.Instance.FindCard(MiscCards.BaseDrop)!.Rewards)[0];
         Assert.InRange(cargo.Amount, 8 * (perHour - 1), 8 * (perHour + 1));
@@ -122,7 +122,7 @@ public sealed class ResourceBaseTests
         Enter(game);
         if (isAsked)
             game.Run("wait 1\ntap \"Button: SpinRBase\"\nwait 0.5");
-        game.Run("minimise\nskip 5d\nrestore");
+        game.Run("minimise\nskip 20d\nrestore");
         game.Succeed(game.Profile.RequestRBaseHeartBeat);
         game.Run("wait 0.5");
         if (isAsked)
