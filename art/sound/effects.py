@@ -37,6 +37,15 @@ def explosion(size):
     return echoed(mix(np.tanh(body * 1.5), (0.1, scatter(pebble, round(5 * size), 0.45 * size) * 0.16)), 0.15)
 
 
+def collapse(size):
+    """The crack, the blow, and floor after floor comes down."""
+    floors = [(0.25 + 0.32 * i, explosion(1.5) * (1 - 0.5 * i / (3 * size))) for i in range(round(3 * size))]
+    planks = scatter(lambda: mix(knock(chance.uniform(160, 420), 0.14), clank(chance.uniform(300, 700), 0.1) * 0.4),
+                     round(16 * size), 1.2 * size)
+    return echoed(mix(burst(0.12, 900, 6000) * 1.5, (0.05, explosion(3)), *floors,
+                      (0.15, rumble(1.5 * size) * 2), (0.3, planks * 0.5)), 0.2)
+
+
 def splash(seconds):
     return mix(sweep(seconds, 2600, 700, 0.08), thump(110) * 0.4, (0.08, scatter(bubble, 8, seconds * 0.7) * 0.25))
 
@@ -54,6 +63,11 @@ def voice(start, end, seconds, vowel=(600, 1050)):
         for n in range(1, 16)
     )
     return shaped(sound, 0.02, seconds, 0.08)
+
+
+def fall(start, end, vowel):
+    """One of the squad: the longest 'oh' of the battle, the thud, and two low notes."""
+    return mix(voice(start, end, 0.75, vowel), (0.7, thump(75, 0.3) * 1.3), (0.74, run(marimba, "C4 G3", 0.15) * 0.7))
 
 
 def shot(pitch, seconds, crack, body=1.0):
@@ -273,10 +287,6 @@ BATTLE = {
     ),
     "Explosion/Small": (lambda: explosion(1), 0.8),
     "Explosion/Large": (lambda: explosion(2.2), 1),
-    "Explosion/Collapse": (
-        lambda: mix(explosion(2.6), (0.2, rumble(1.6) * 0.8), (0.3, scatter(pebble, 26, 1.3) * 0.3)),
-        1,
-    ),
     "Squad/Swap": (lambda: mix(sweep(0.2, 600, 3200), (0.12, glide(400, 1050, 0.12) * 0.5)), 0.7),
     "Squad/Skill": (
         lambda: mix(sweep(0.5, 300, 3600, 0.8), (0.45, thump(80)), (0.45, sparkle("C5 G5 C6", 0.03) * 0.5)),
@@ -320,6 +330,14 @@ BATTLE = {
         0.8,
     ),
     "Mech/Roar": (lambda: echoed(throb(voice(85, 60, 1.1, (450, 900)), 26, 0.6), 0.3), 1),
+}
+
+# What a raid is remembered by. Event name: (recipe, volume in the mix)
+GREAT = {
+    "Explosion/Collapse": (lambda: collapse(1), 0.85),
+    "Explosion/GreatCollapse": (lambda: collapse(2.4), 1),
+    "Squad/Fall": (lambda: fall(chance.uniform(250, 290), 85, (600, 1050)), 0.6),
+    "Squad/Fall_Female": (lambda: fall(chance.uniform(480, 540), 190, (750, 1250)), 0.6),
 }
 
 # Event name: (recipe, group, volume in the mix)

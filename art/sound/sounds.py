@@ -16,7 +16,7 @@ import music
 from synth import RATE, loudness, seed, shaped
 
 # Kind: (loudness in decibels, seconds over which it is measured or None for the whole)
-LEVELS = {"hud": (-18, 0.1), "battle": (-17, 0.1), "loops": (-22, None), "music": (-20, None), "stings": (-16, 0.4)}
+LEVELS = {"hud": (-18, 0.1), "battle": (-17, 0.1), "great": (-10, 0.4), "loops": (-22, None), "music": (-20, None), "stings": (-16, 0.4)}
 TOLERANCE = 2
 CEILING = 0.8
 GROUPS = {
@@ -90,6 +90,8 @@ def list_effects():
             vary=0.06,
             limit=3,
         )
+    for name, (make, volume) in effects.GREAT.items():
+        event(name, "Group_Sfx_Ingame", record("great", name, make, 2), pick="random", volume=volume, vary=0.04, limit=2)
     for name, (make, group, volume) in effects.LOOPS.items():
         fade, limit = (1, 1) if name.startswith("Amb") else (0.1, 4)  # four fliers leave a roost
         event(

@@ -128,7 +128,8 @@ def squad(hovering=False):
         E("Layer",
           state("Move", "fly_fire") if hovering else in_all_directions("Move", "dash", "MoveLR", "MoveFB"),
           state("Special", "special", loop=False), state("Cutscene", "cheer"),
-          numbered("Death", "Death", dict(enumerate(["die_back", "die_front", "die_spin"]))),
+          # Backwards, towards the camera: who falls away from it looks as if he stood.
+          numbered("Death", "Death", dict(enumerate(["die_back", "die_spin", "die_back"]))),
           go("*", "Death", "DeadTrigger", blend=0.08),
           go("Move", "Special", "TriggerSpecialAttack", blend=0.1), go("Special", "Move", after=0.9),
           name="FullBody", ik=True),

@@ -115,7 +115,7 @@ def sound(event):
 for cells, reach in REACH.items():
     wide = reach * RAID
     # The building ends the first effect when it has sunk.
-    effect(f"Collapse{cells}", sound("Explosion/Collapse"),
+    effect(f"Collapse{cells}", sound("Explosion/GreatCollapse" if cells == 7 else "Explosion/Collapse"),
            E("ParticleEffect", name="Dust", material=BILLOW, shape="Cone", angle=60, radius=wide * 0.85,
              emissionRate=26 + 8 * cells, life="0.8 1.4", speed="3 7", drag=1.5,
              size=between(2.6, 4.4, 1 + cells * 0.08),

@@ -134,7 +134,7 @@ def collapse():
         "TimelineController", E("TimelineRange", name="Default", from_=0, to=6, endAction="Continue"), drops,
         thread("Blocker", {"localPosition": dict(x=shake, y="1:0 2.4:-7")}),
         E("TimelineThread", component("EffectSound", event="Hud/PvP_Unlock"), name="Fanfare", from_=0.1, to=2),
-        E("TimelineThread", component("EffectSound", event="Explosion/Collapse"), sinking, name="Sinking",
+        E("TimelineThread", component("EffectSound", event="Explosion/Large"), sinking, name="Sinking",
           from_=0.5, to=4, position=(0, 1, 9)),
         thread("PF_VEH_TPH_01_Active", {"localPosition": dict(x="0:-70 2.8:-8 4.4:8 6:60", y="0:16 2.8:9 4.4:9 6:16", z="0:-9")},
                gyrocopter(6, rotation=(8, 90, 0))),

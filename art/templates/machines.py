@@ -211,7 +211,7 @@ def walker(name, height, radius):
         E("Clip", E("Bone", name="Model", position="0,-2.4,0"), name="buried", source="asleep"),
         E("Clip", E("Bone", name="Model", position="0:0,-2.4,0 0.15:0,-2.3,0 0.5:0,0.25,0 0.6:0,0,0 1:0,0,0"),
           event(0, "CS/MineField1_Intro", call="AnimEventPlaySound"),
-          event(0.15, "Explosion/Collapse", call="AnimEventPlaySound"), breaking, name="rising", source="spawn",
+          event(0.15, "Explosion/Large", call="AnimEventPlaySound"), breaking, name="rising", source="spawn",
           length=3.4, loop=False),
         E("Clip", steps, name="strafe_l"), E("Clip", steps, name="strafe_r"), E("Clip", roar, name="roar"),
         E("Clip", event(0.05, "shakeDeath"), event(0.8, "end"), name="die"),

@@ -61,7 +61,7 @@ public sealed class RaidSoundTests
     [Fact]
     public void After_a_lost_raid_the_waves_are_heard_once_and_nobody_falls_in_the_dark()
     {
-        const string Cry = "NSV/NME_Die", Hit = "Bullet_Impact/FleshPLR";
+        const string Cry = "Squad/Fall", Hit = "Bullet_Impact/FleshPLR";
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
         game.StartMission("tut1");
         game.WaitForFight();
@@ -81,7 +81,7 @@ public sealed class RaidSoundTests
     [Fact]
     public void Who_fell_on_the_way_to_a_victory_does_not_fall_again_when_the_squad_has_cheered()
     {
-        const string Cry = "NSV/NME_Die";
+        const string Cry = "Squad/Fall";
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
         game.StartMission("tut1");
         game.WaitForFight();

@@ -39,8 +39,12 @@ public class AIAction_Death : AIAction
     /// <summary>Where the killing hit came from, if that is known.</summary>
     protected Vector3? KilledFrom { get; private set; }
 
-    public static void Cry(AIBrain brain) =>
-        Audio.Post(brain.Type == AIBrain.EnemyType.Female ? "NSV/NME_Die_Female" : "NSV/NME_Die", brain.Host);
+    /// <param name="cry">A sound of which there is a woman's too.</param>
+    public static void Cry(AIBrain brain, string cry)
+    {
+        var skin = brain.Get<CharacterSkinInstance>().Alive?.OwnerSkinFactory?.ArchetypeDefinition();
+        Audio.Post(skin?.FriendlyID == "archetypeFEML" ? $"{cry}_Female" : cry, brain.Host);
+    }
 
     public override void InitialiseAction()
     {
@@ -136,7 +140,7 @@ public sealed class ALM_Death(AIAction_Death death) : AIActionLogicMode(death)
         OwnerBrain.OwnerAnim.Alive?.SetFloat(AIAction_Death.AnimID_Death, fall);
         Fallen.Alive?.DetachWeapon(death.WeaponDrop);
         fadeOutTime = death.DeathTime;
-        AIAction_Death.Cry(OwnerBrain);
+        AIAction_Death.Cry(OwnerBrain, "NSV/NME_Die");
     }
 
     public override void Update()

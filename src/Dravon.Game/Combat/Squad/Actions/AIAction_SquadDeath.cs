@@ -51,7 +51,7 @@ public sealed class AIAction_SquadDeath : AIAction_SquadMember
         Fighter.Alive?.HealthComponent.Alive?.ClearHealthBar();
         Fighter.Alive?.Revived = false;
         if (deathStage == Stage.Revived) // those who stood up to cheer sink back in silence
-            AIAction_Death.Cry(OwnerBrain);
+            AIAction_Death.Cry(OwnerBrain, "Squad/Fall");
         (deathStage, delayTimer) = (Stage.Lying, LyingSeconds);
     }
 

@@ -194,6 +194,8 @@ public sealed partial class BuildingController
     void FatalHit_Begin(int previousMode)
     {
         (Destroying, timer) = (true, CollapseDelayMaxTime);
+        if (IsHeadquarters)
+            Audio.Post("Music/Mission_FinalStage", action: AudioAction.Stop); // its fall is heard alone
         CreateCollapseVFX();
     }
 
