@@ -181,5 +181,10 @@ public sealed class DeckTests : CoreTest
         Assert.Equal(
             ["crew_YEL", "gun_BLU", "", "mechCrab_RED", "mechweaponCrab_RED"],
             "pl_grunt pl_tur0 pl_tur1 pl_mech pl_mw2".Split(' ').Select(spawner => map[spawner]));
+
+        // Without its mech the chief stands there himself, or nobody could win.
+        hut.AssignedAmmos[2] = 0;
+        map = EnemyDeckManager.Instance.BuildInstanceDeckMap(hut);
+        Assert.Equal(("chief_YEL", ""), (map["pl_chief"], map["pl_mech"]));
     }
 }

@@ -152,6 +152,7 @@ public partial class CharController
             Attach(weapon[i], weaponProjectileList[i]);
             if (weapon[i].Get<Body>().Alive is { } body)
                 (body.IsKinematic, body.UseGravity) = (true, false);
+            weaponProjectileList[i].Alive?.RigidBodyCollider.Alive?.Enabled = false;
         }
     }
 

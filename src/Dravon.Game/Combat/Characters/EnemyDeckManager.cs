@@ -58,17 +58,21 @@ public sealed class EnemyDeckManager : MonoSingletonAuto<EnemyDeckManager>
 
     /// <summary>The deck of each spawner of the building; empty for one that stays off.</summary>
     /// <remarks>
-    /// An attribute takes over the spawners that it names, and keeps them when it is out of ammunition.
+    /// An attribute takes over the spawners that it names, and keeps them when it is out of ammunition; only those that
+    /// it sends away, like a mech the chief in whose place it stands, are back then.
     /// </remarks>
     public Dictionary<string, string> BuildInstanceDeckMap(MetaCard card)
     {
         var attributes = AttributesOf(card);
-        var takenOver = attributes.SelectMany(attribute => DeckMapOf(attribute).Keys).ToList();
+        var takenOver = attributes
+            .SelectMany(attribute => DeckMapOf(attribute).Where(deck => deck.Value != "NONE" || IsArmed(attribute)))
+            .Select(deck => deck.Key)
+            .ToList();
         var decks = (BuildingCardDefinition.Definition(card)?.SpawnerDeckToDataDeckMap() ?? [])
             .Where(own => !takenOver.Contains(own.Key))
             .ToDictionary();
 
-        foreach (var attribute in attributes.Where(armed => armed.OverrideAmmo || !card.AmmoConsumed(armed.FriendlyID)))
+        foreach (var attribute in attributes.Where(IsArmed))
         {
             foreach (var (spawner, dataDeck) in DeckMapOf(attribute))
             {
@@ -80,6 +84,9 @@ public sealed class EnemyDeckManager : MonoSingletonAuto<EnemyDeckManager>
         foreach (var spawner in takenOver)
             decks.TryAdd(spawner, "");
         return decks;
+
+        bool IsArmed(AttributeCardDefinition attribute) =>
+            attribute.OverrideAmmo || !card.AmmoConsumed(attribute.FriendlyID);
     }
 
     static AttributeCardDefinition? Attribute(string id) =>

@@ -46,13 +46,25 @@ public sealed partial class EnemyManager : MonoSingletonAuto<EnemyManager>
     }
 
     /// <summary>
-    /// Those that count against the mission's limit, as of the first call in this step. The fallen don't: spent mines
-    /// and members of the squad lie there to the end, and would keep new guards away.
+    /// Those that count against the mission's limit, as of the first call in this step: the guards who stand and fight.
+    /// Guns do not, for an island may have more of them than the limit allows.
     /// </summary>
-    public static int GetNumActiveEnemies() => CountOnce(
-        ref Instance.lastNumActiveEnemies, ref Instance.numActiveFrameCount,
-        static character => character is EnemyBaseController && character.IsActive() && !character.IsDead()
-            && !character.IsFlaggedForRemoval() && character.AiBrain.Alive is { CountTowardsEnemyCount: true });
+    public static int GetNumActiveEnemies()
+    {
+        var manager = Instance;
+        if (manager.numActiveFrameCount == Clock.Frame)
+            return manager.lastNumActiveEnemies;
+
+        (manager.numActiveFrameCount, manager.lastNumActiveEnemies) = (Clock.Frame, 0);
+        foreach (var enemy in manager.EnemyList)
+        {
+            if (InPlay(enemy) && Fights(enemy) && !enemy.IsDead() && !enemy.IsFlaggedForRemoval()
+                && enemy.AiBrain.Alive is { CountTowardsEnemyCount: true, Type: not (AIBrain.EnemyType.Turret or AIBrain.EnemyType.Mine) })
+                manager.lastNumActiveEnemies++;
+        }
+
+        return manager.lastNumActiveEnemies;
+    }
 
     /// <summary>As of the first call in this step.</summary>
     public static int GetNumAliveEnemies() => CountOnce(

@@ -25,8 +25,21 @@ public sealed class AIAction_DeleteOffscreen : AIAction
     {
         hasBeenOnScreen |= OwnerBrain.IsOnScreen(OnscreenValue, OnscreenValue);
         offscreenTimer += Clock.Delta;
-        if (hasBeenOnScreen ? OwnerBrain.IsOffScreen(Playfield.Beside + OffscreenValue, OffscreenValue) : offscreenTimer > UnseenSeconds)
-            OwnerBrain.HandleRemoval();
+        if (!(hasBeenOnScreen
+            ? OwnerBrain.IsOffScreen(Playfield.Beside + OffscreenValue, OffscreenValue)
+            : offscreenTimer > UnseenSeconds))
+            return;
+
+        // His wave and his building must not wait for one who is gone.
+        if (!OwnerBrain.IsDead)
+        {
+            if (OwnerBrain.SpawnNode.Alive is EnemyBaseSpawn spawn)
+                spawn.OnSpawnedEnemyDestroyed();
+            Fighter.Alive?.SignalActionSceneOnDeath();
+            OwnerBrain.OwnerBuilding.Alive?.OnEnemyDeath(Fighter);
+        }
+
+        OwnerBrain.HandleRemoval();
     }
 
     public override string ActionStatus() =>

@@ -14,8 +14,8 @@ public sealed partial class BuildingController
     const float ShakeMagnitude = 1.5f;
     const float ShudderDegrees = 2.5f;
 
-    /// <summary>The rubble has risen when the model has sunk by two thirds.</summary>
-    const float RubbleLead = 1.5f;
+    /// <summary>The rubble has risen when the model has sunk by an eighth: its floor takes the place of the yard's.</summary>
+    const float RubbleLead = 8;
 
     public SceneObject? CollapseVFXPrefab;
 

@@ -48,20 +48,21 @@ public sealed partial class LevelBuilder
         }
 
         var key = new IslandAssetKey(friendlyID, assetKey);
-        if (!islandAssetKeys.Contains(key))
-        {
-            islandAssetKeys.Add(key);
-        }
-        else if (IsIslandAssetLoaded(friendlyID))
+        var askedBefore = islandAssetKeys.Contains(key);
+        if (askedBefore && IsIslandAssetLoaded(friendlyID))
         {
             del?.Invoke(false);
             return;
         }
 
+        if (!askedBefore)
+            islandAssetKeys.Add(key);
         factory.Load(error =>
         {
             if (islandAssetKeys.Contains(key))
                 islandAssets[friendlyID] = factory;
+            if (askedBefore)
+                factory.Unload(null); // the first request, which had not ended yet, holds it
             del?.Invoke(error);
         });
     }

@@ -202,11 +202,11 @@ public sealed partial class LevelBuilder
     void PlanFights(IslandCards islandCards)
     {
         // Walls are attacked from a side that chance decides: the second plan must draw what the first one drew.
-        var luck = Rand.GetRandState();
+        var luck = Rand.GetRandState().CurState;
         CreateRouteSections(islandCards);
         if (LevelFights(islandCards))
         {
-            Rand.SetRandomState(luck);
+            Rand.GetRandState().CurState = luck;
             CreateRouteSections(islandCards);
         }
 
