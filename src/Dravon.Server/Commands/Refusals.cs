@@ -11,6 +11,7 @@ static class Refusals
     public const string Running = nameof(ResourceErrorType.UnderConstruction);
     public const string AnotherRunning = nameof(ResourceErrorType.SubContentUnderConstruction);
     public const string Locked = nameof(ResourceErrorType.MissingDependency);
+    public const string HasAlready = "the player has it already";
     public const string NoClips = "no clips left today";
     public const string NoRoom = "no room there";
 }

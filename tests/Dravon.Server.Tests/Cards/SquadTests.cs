@@ -50,6 +50,18 @@ public sealed class SquadTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_evolves_into_a_member_who_is_there_already()
+    {
+        player.Holds("MedalBlue:400");
+        var pip = player.Has("squad0001_3_15", instead: "squad0001_1_1");
+        player.Edit(profile => profile.Add("squad0011_2_7"));
+
+        player.Send("Transmute", ids: [pip]);
+
+        Assert.Equal(("squad0001_3_15", 400), (player.Stored(pip).FID, player.Amount("commodityMedalBlue")));
+    }
+
+    [Fact]
     public void One_seat_buys_one_member_and_a_second_copy_turns_into_medals()
     {
         player.Holds("PickSquad:1");

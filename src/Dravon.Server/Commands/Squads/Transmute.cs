@@ -9,6 +9,8 @@ sealed class Transmute : CardCommand
             return Refusals.Running;
         if (profile.Context.Definition<SquadCardDefinition>(card) is not { TransmuteID.Length: > 0 } member)
             return Refusals.WrongCard;
+        if (SquadCardDefinition.GetOwnedCard(Pairs.Name(member.TransmuteID), profile.Context) != null)
+            return Refusals.HasAlready;
         if (!profile.Pay(member.TransmuteCost.Take(1)))
             return Refusals.CannotPay;
 

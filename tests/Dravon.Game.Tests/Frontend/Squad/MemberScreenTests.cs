@@ -177,7 +177,9 @@ public sealed class MemberScreenTests
     [Fact]
     public void One_member_takes_prestige_and_another_evolves()
     {
-        using var stage = new MemberStage(["squad0002_5_25", "squad0001_3_15"], Pictures);
+        using var stage = new MemberStage(
+            ["squad0002_5_25", "squad0001_3_15"], Pictures,
+            prepare: player => player.Remove(SquadCardDefinition.GetOwnedCard("squad0011_1_1", player.Context)!));
         stage.Tap(NextStep, "Button:Prestige");
         Shoot(stage, "prestige-dialog");
         var promised = ModalPrestigeDialog.FetchDialog()!.Host.Need("InfoCard:Prestige")
@@ -199,6 +201,22 @@ public sealed class MemberScreenTests
         Shoot(stage, "evolved");
         Assert.Equal(("squad0011_1_1", TextManager.Msg("CTITLE_squad0011")), (Card.FID, Text("TextBlock: Name")));
         Assert.Equal(Card.Weapon, Figure.WeaponProjectileList[0]!.WeaponDBInstance!.FriendlyID);
+        Assert.Empty(stage.Game.Problems);
+    }
+
+    [Fact]
+    public void Who_would_evolve_into_a_member_that_the_player_has_can_only_be_promoted()
+    {
+        using var stage = new MemberStage(["squad0001_3_15"], Pictures);
+        stage.Tap(NextStep);
+        Shoot(stage, "evolve-owned");
+
+        Assert.False(stage.Driver.Sees("Button:Prestige"));
+        Assert.Contains(
+            TextManager.Msg("CTITLE_squad0011"),
+            ModalPickPathDialog.FetchDialog()!.Host.Need<UITextBlock>("TextBlock:PrestigeDesc").Text);
+        stage.Tap("Button:Promote");
+        Assert.True(ModalSquadEvoDialog.FetchDialog()!.IsOpen);
         Assert.Empty(stage.Game.Problems);
     }
 

@@ -61,6 +61,7 @@ public sealed class ModalPickPathDialog : ModalTwoPathsDialog
         UiPrestigeCard.Populate(
             new MetaCard { FID = BaseCardDef.PrestigeID ?? "", PrestigeLevel = BaseCard.PrestigeLevel + 1 });
         buttonPrestige.PopulateForText(TextManager.Msg("SQUADPICKPATH_PrestigeButton"));
+        buttonPrestige.SetVisibility(UIElement.VisibilityType.Visible);
         Describe(
             "Prestige", Titled("SQUADPROMOTION_PrestigeTitleNew", "RANKNAME_1"),
             TextManager.Msg("SQUADPICKPATH_PrestigeDesc"));
@@ -73,11 +74,14 @@ public sealed class ModalPickPathDialog : ModalTwoPathsDialog
     {
         var evolved = ModalBaseEvoDialog.EvolutionOf(BaseCardDef);
         var name = TextManager.Msg($"CTITLE_{ModalBaseEvoDialog.StepOf(evolved).BaseID}");
+        var isOwned = SquadCardDefinition.GetOwnedCard(evolved.FID, ProfileManager.Instance.Rules) != null;
         UiPrestigeCard.Populate(evolved);
         buttonPrestige.PopulateForText(TextManager.Msg("SQUADPICKPATH_EvolveButton"));
+        buttonPrestige.SetVisibility(
+            isOwned ? UIElement.VisibilityType.Collapsed : UIElement.VisibilityType.Visible);
         Describe(
             "Prestige", Titled("SQUADPROMOTION_EvolveTitleNew", "RANKNAME_1"),
-            TextManager.Msg("SQUADPICKPATH_EvolveDesc", ("<VALUE>", name)));
+            TextManager.Msg(isOwned ? "SQUADPICKPATH_EvolveOwned" : "SQUADPICKPATH_EvolveDesc", ("<VALUE>", name)));
         if (!HasAllBuffs(BaseCard))
         {
             Describe("Promote", Titled("SQUADPROMOTION_PromoteTitleNew", $"RANKNAME_{BaseCardDef.Next!.Rank}"), "");
