@@ -264,6 +264,7 @@ public sealed class RivalTests : IDisposable
         player.Send("PvPBuyShield", ints: [0]);
         string[] raid = [Log[0].TimeStamp!.RawString!];
 
+        Assert.Null(player.Send("PvPRevengeEnemy", raid).Refusal); // to look at the island is no revenge yet
         Assert.Equal($"{Log[0].Name}", $"{player.Send("PvPRevengeEnemy", raid).Answer<MetaProfilePeek>().Name}");
         Assert.True(ShieldEnd > Now.AddHours(4));
         Raid(won: true);

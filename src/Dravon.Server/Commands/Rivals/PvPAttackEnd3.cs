@@ -39,7 +39,7 @@ sealed class PvPAttackEnd3 : Command
 
             spoils.Tallies(end, GarrisonOf(enemy, profile));
             profile.Give(Leaderboards.WonRaids, 1, PvP);
-            profile.Give(Leaderboards.WonRevenges, rivalry.IsRevenge ? 1 : 0, PvP);
+            profile.Give(Leaderboards.WonRevenges, rivalry.Avenged != null ? 1 : 0, PvP);
             DailyStar.Count(pier.HalfStars, profile);
             trophies = pier.TrophiesWon(stakes.Win);
         }

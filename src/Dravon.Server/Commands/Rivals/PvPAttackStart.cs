@@ -7,8 +7,12 @@ sealed class PvPAttackStart : Command
     {
         var rivalry = profile.State<Rivalry>();
         if (rivalry.Enemy == null)
+        {
             reply.Refuse("no enemy chosen");
-        else
-            (rivalry.AttackStarted, profile.Troops.ShieldUntil) = (true, null);
+            return;
+        }
+
+        (rivalry.AttackStarted, profile.Troops.ShieldUntil) = (true, null);
+        profile.BattleLog.Find(raid => !raid.Attack && raid.TimeStamp?.WireText == rivalry.Avenged)?.Revenged = true;
     }
 }

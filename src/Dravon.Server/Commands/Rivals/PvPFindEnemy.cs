@@ -21,7 +21,7 @@ sealed class PvPFindEnemy : Command
         var odds = rivalry.LostLast ? rules.OddsAfterLoss : rules.Odds;
         var enemy =
             Rivalry.DrawNear(Rivalry.MatchFor(profile), profile, odds, profile.NewChance(), rivalry.Offered);
-        reply.Answer(rivalry.Offer(enemy, isRevenge: false, profile));
+        reply.Answer(rivalry.Offer(enemy, profile));
     }
 
     static CommodityAmount Price(PlayerProfile profile)

@@ -1,6 +1,7 @@
 namespace Dravon.Server;
 
-/// <summary>Shows the player the island of a captain who has raided theirs. Each raid can be answered once.</summary>
+/// <summary>Shows the player the island of a captain who has raided theirs.</summary>
+/// <remarks>Each raid can be answered once. That counts from the moment in which the squad sets out.</remarks>
 sealed class PvPRevengeEnemy : Command
 {
     public override void Run(Request request, PlayerProfile profile, Reply reply)
@@ -23,7 +24,6 @@ sealed class PvPRevengeEnemy : Command
             return;
         }
 
-        raid.Revenged = true;
-        reply.Answer(profile.State<Rivalry>().Offer(raider, isRevenge: true, profile));
+        reply.Answer(profile.State<Rivalry>().Offer(raider, profile, raid.TimeStamp!.WireText));
     }
 }

@@ -15,7 +15,11 @@ public sealed class Rivalry
     /// <summary>As the player was shown them, also if the day turns meanwhile.</summary>
     public Stakes? Stakes;
 
-    public bool IsRevenge, AttackStarted, LostLast;
+    public bool AttackStarted, LostLast;
+
+    /// <summary>When the raid was that this one answers; null if it is no revenge.</summary>
+    public string? Avenged;
+
     public List<MetaID> Offered = [];
 
     public static bool IsUnlocked(PlayerProfile profile) => profile.FindByFID(AttributeCardDefinition.Carrier) != null;
@@ -99,9 +103,9 @@ public sealed class Rivalry
 
     /// <summary>Brings the captain into view.</summary>
     /// <returns>Their island, and what is at stake there.</returns>
-    public MetaProfilePeek Offer(Captain enemy, bool isRevenge, PlayerProfile profile)
+    public MetaProfilePeek Offer(Captain enemy, PlayerProfile profile, string? avenged = null)
     {
-        (Enemy, IsRevenge, AttackStarted) = (enemy.ID, isRevenge, false);
+        (Enemy, Avenged, AttackStarted) = (enemy.ID, avenged, false);
         Offered = [.. Offered.Append(enemy.ID).TakeLast(Remembered)];
         Stakes = Stakes.Of(enemy, profile);
 
