@@ -57,6 +57,7 @@ public sealed partial class MenuMode_Squad
 
                 (originalBarrackIndex, originalMetaCard, originalCard) = (barrackIndex, member, miniCard);
                 uiRoot.Root!.ClearInput();
+                barrack.EndSlide();
                 FindTargets(seats);
 
                 var lifted = Helper.InflateRect(RectOf(miniCard.GetUIElement()!), DragCardScale);

@@ -75,13 +75,16 @@ public sealed partial class XUISquadBarrackItem
     }
 
     /// <summary>The seats go first. A change of bank stays for <see cref="BakeChanges"/>.</summary>
-    void Purchase(Action<ServerResponseDel> request, Action celebrate) => MenuMode_Helpers.AskServer(
-        done => draft!.SaveSeatsBefore(request, done),
-        () =>
+    void Purchase(Action<ServerResponseDel> request, Action celebrate)
+    {
+        var before = (barrackCard!.FID, draft!.GoldSquares);
+        MenuMode_Helpers.AskServer(done => draft.SaveSeatsBefore(request, done), () =>
         {
-            barrackCard = Profile.FindCard(barrackCard!.IID) ?? barrackCard;
+            barrackCard = Profile.FindCard(barrackCard.IID) ?? barrackCard;
             barrackCardDef = Definition(barrackCard.FID) ?? barrackCardDef;
             ShowBarrack();
-            celebrate();
+            if (before != (barrackCard.FID, draft.GoldSquares)) // or it was refused
+                celebrate();
         });
+    }
 }

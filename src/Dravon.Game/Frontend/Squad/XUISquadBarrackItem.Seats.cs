@@ -46,6 +46,19 @@ public sealed partial class XUISquadBarrackItem
             Seat(cardIndex, BarrackDraft.Nobody);
     }
 
+    /// <summary>What is seen may still be the bank before.</summary>
+    bool IsSliding => Array.Exists(uiCardList, slot => slot.UiRoot.Offset != Vector2.Zero);
+
+    /// <summary>For a card that is lifted meanwhile: it is dropped where the seats are now.</summary>
+    public void EndSlide()
+    {
+        if (!IsSliding)
+            return;
+
+        PopulateCards();
+        uiGridCards.Root!.ForceUpdate();
+    }
+
     Vector2 CellOf(int position) => uiGridCards.CellOffset(0, uiCardList[position].UiRoot.Column);
 
     void Seat(int position, MetaID member)

@@ -175,6 +175,9 @@ public sealed partial class XUISquadBarrackItem
     void OnClickCard(int position)
     {
         var slot = uiCardList[position];
+        if (IsSliding)
+            return;
+
         if (slot.MustGo)
             SetCard_FromBarrackToRemove(position);
         else
@@ -184,6 +187,9 @@ public sealed partial class XUISquadBarrackItem
     void OnLongClickCard(int position)
     {
         var slot = uiCardList[position];
+        if (IsSliding)
+            return;
+
         if (slot.MustGo)
             SetCard_FromBarrackToRemove(position);
         else

@@ -253,6 +253,28 @@ public sealed class SquadPageTests
     }
 
     [Fact]
+    public void While_another_squad_slides_in_a_card_finds_its_seat_and_a_tap_takes_nobody_out()
+    {
+        using var game = Open(player =>
+        {
+            // All are above the rank of this boat, in both squads.
+            PreparedPlayers.Veteran(player);
+            var boat = player.Cards.First(card => card.FID.HasPrefix("barrackSquadGull"));
+            (boat.FID, boat.AssignedIIDs) = ("barrackSquadGull", [.. boat.AssignedIIDs![..4], .. boat.AssignedIIDs![..4]]);
+        });
+        var (before, seat, tile, other) = (Seats(game), Middle(Seat(0)), Middle(Tile(1)), Middle(Seat(2)));
+
+        game.Run($"tap \"Button: Select Barrack 1\"\ntap {seat.X} {seat.Y}\nwait 1\ntap \"Button: Select Barrack 0\"");
+        game.Run($"press {tile.X} {tile.Y}\nwait 0.3\nmove to {other.X + 0.03f} {other.Y + 0.02f}\nwait 0.05\nrelease\nwait 1");
+        game.Run("back\nwait for \"Building:HQ\"");
+
+        var after = Seats(game);
+        Assert.NotEqual(before[2], after[2]);
+        Assert.Equal(before, [.. after[..2], before[2], .. after[3..]]);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_tap_takes_out_a_member_whose_rank_is_too_high()
     {
         using var game = Open(
