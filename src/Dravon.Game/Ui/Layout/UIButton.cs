@@ -18,7 +18,7 @@ public class UIButton : UIControl
     /// <summary>The finger has lifted on the button. This comes after a long click too.</summary>
     public event Action<UIControl>? OnReleaseEvent;
 
-    /// <summary>The finger has lifted elsewhere, or a scroll viewer has taken it.</summary>
+    /// <summary>The finger has lifted elsewhere or unheard, a scroll viewer has taken it, or the button has gone.</summary>
     public event Action<UIControl>? OnLeaveEvent;
 
     public event Action<UIControl>? OnLongClickEvent;
@@ -111,7 +111,7 @@ public class UIButton : UIControl
     {
         // The release is not delivered while control events are off, or when a screen has taken the touch.
         if (held && !InputManager.TouchActive(0))
-            LetGo();
+            EndTouch(OnLeaveEvent);
 
         if (longClickTimer < 0)
             return;
@@ -134,7 +134,10 @@ public class UIButton : UIControl
 
     protected override void OnDisabled()
     {
-        LetGo();
+        if (held && !GameLoop.Quitting)
+            EndTouch(OnLeaveEvent);
+        else
+            LetGo();
         base.OnDisabled();
     }
 

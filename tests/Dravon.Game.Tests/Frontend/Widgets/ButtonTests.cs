@@ -63,9 +63,9 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal(1, ScaleAfter(20));
 
         button.SetReleasedStateDelay(0.2f);
-        A.OnClick(default);
+        screen.Down(100, 30);
         Assert.Equal((1, 0.9f), (ScaleAfter(10), ScaleAfter(5)));
-        A.OnRelease(default);
+        screen.Up();
         Assert.Equal((0.9f, 1), (ScaleAfter(10), ScaleAfter(5)));
     }
 

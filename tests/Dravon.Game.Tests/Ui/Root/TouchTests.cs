@@ -92,7 +92,7 @@ public class TouchTests
     }
 
     [Fact]
-    public void A_button_is_silent_and_not_left_pressed_when_disabled_or_while_events_are_off()
+    public void A_button_does_nothing_and_is_not_left_pressed_when_disabled_or_while_events_are_off()
     {
         using var screen = new Screen(Buttons);
         var events = screen.Watch("a", "b");
@@ -102,7 +102,7 @@ public class TouchTests
         new ControlHold().Take();
         screen.Up().Tap(150, 150).Step(90);
 
-        Assert.Equal(["a:click"], events);
+        Assert.Equal(["a:click", "a:leave"], events); // or what was drawn as pressed would stay so
         Assert.Equal(UIControl.StateType.Normal, screen.Get<UIButton>("a").State);
     }
 
