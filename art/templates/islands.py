@@ -115,8 +115,8 @@ def gyrocopter(seconds, **attributes):
 
 
 def collapse():
-    """Plays at a pier's cell, with z pointing inland: the jungle sinks with a rumble in a cloud of dust and leaves, and
-    chests are flown in."""
+    """Plays at a pier's cell, with z pointing inland: the jungle sinks with a rumble in a cloud of dust and leaves,
+    the pier pops out of the sea, and chests are flown in. "Pier" ends where MapEditor.PierPivot finds it in its place."""
     shake = " ".join(f"{0.5 + i * 0.07:.2f}:{(i % 2 - 0.5) * 0.3 if 0 < i < 26 else 0:g}" for i in range(27))
     drops = [E("TimelineEvent", name=f"LootDrop{i}", from_=2.7 + i * 0.3, to=2.8 + i * 0.3, eventType="OnStartTime")
              for i in range(1, 6)]
@@ -133,6 +133,7 @@ def collapse():
     return write(CONTENT, f"{WORLD}/Decor/CoverCollapse.prefab", E(
         "TimelineController", E("TimelineRange", name="Default", from_=0, to=6, endAction="Continue"), drops,
         thread("Blocker", {"localPosition": dict(x=shake, y="1:0 2.4:-7")}),
+        thread("Pier", {"localPosition": dict(x="0:-0.12", y="0:-9 2.1:-9 2.55:1.5 2.75:-0.1 2.9:0.34", z="0:-7")}),
         E("TimelineThread", component("EffectSound", event="Hud/PvP_Unlock"), name="Fanfare", from_=0.1, to=2),
         E("TimelineThread", component("EffectSound", event="Explosion/Large"), sinking, name="Sinking",
           from_=0.5, to=4, position=(0, 1, 9)),

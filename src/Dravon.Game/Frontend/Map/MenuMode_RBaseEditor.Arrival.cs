@@ -77,7 +77,7 @@ public sealed partial class MenuMode_RBaseEditor
         foreach (var building in upgraded.Where(building => building != null))
         {
             var definition = CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>(building.BuildingCardFriendlyID);
-            var effect = GameResourceHolder.Instance.Alive?.GetReferencedPrefab(definition?.UpgradeVFXResourceKey() ?? "");
+            var effect = GameResourceHolder.Instance.Alive?.GetBuildingVFXPrefab(definition?.UpgradeVFXResourceKey() ?? "");
             Pooled.Show(effect, building.Transform.Position);
         }
 

@@ -45,6 +45,26 @@ public sealed class ArmingTests
     }
 
     [Fact]
+    public void The_town_hut_has_room_for_a_gun_until_there_are_as_many_as_it_may_have()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Veteran);
+        var places = MissionManager.GetIslandCards()!.CountAvailableHQTurretSlots();
+        string[] guns = [.. Enumerable.Repeat($"{Red}_1", places)];
+        bool HasRoom(params string[] loaded)
+        {
+            game.Edit(player =>
+            {
+                var hut = player.Cards.First(card => card.FID.HasPrefix("buildingHQ"));
+                (hut.AF, hut.AA) = (loaded, Array.ConvertAll(loaded, _ => 100));
+            });
+            return Advice(game, "buildingHQ") == "BUILDMESSAGE_HQMissingTurret";
+        }
+
+        Assert.True(HasRoom([.. guns[1..], $"{Crab}_1"]));
+        Assert.False(HasRoom([Empty, .. guns]));
+    }
+
+    [Fact]
     public void A_tap_on_advice_selects_the_building_that_it_is_about()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Veteran);
@@ -272,12 +292,14 @@ public sealed class ArmingTests
             player.Cards.First(card => card.FID.HasPrefix("buildingMinefield")).AA = [0];
         }, pictures: true);
         var oil = game.Player.Commodity(Oil);
+        Assert.Equal("BUILDMESSAGE_VehicleBunkerUnarmed", Advice(game, "buildingBunkerVcle"));
 
         Select(game, "buildingBunkerVcle", "Button:Rearm");
         game.Run("screenshot defence-garage.png");
         oil -= Price("UIRoot:BuildingDefenceDialog", "Button: Purchase");
         game.Run("tap \"Button: Purchase\"\nwait 1.5\ntap \"Button:Info\"\nwait 1\nscreenshot defence-garage-info.png\nback\nwait 0.6");
         Assert.Equal("attributeVehBuggy_1", game.Building("buildingBunkerVcle").GetAssignedVehicleAttribute());
+        Assert.Null(Advice(game, "buildingBunkerVcle"));
 
         Select(game, "buildingMinefield", null);
         UIRearmDialog.Show();
@@ -325,6 +347,9 @@ public sealed class ArmingTests
         slots.AssignAttributeToSlot(2, "attributeHQMechHeron");
         Assert.Equal([Red, Blue, "attributeHQMechHeron", Empty, Empty], slots.Current);
     }
+
+    static string? Advice(PlayedGame game, string building) =>
+        ResourceItem.AdviceFor(game.Building(building), MissionManager.GetIslandCards()!);
 
     static void Select(PlayedGame game, string building, string? button)
     {

@@ -43,6 +43,24 @@ public sealed class ResourceBaseTests
     }
 
     [Fact]
+    public void A_tap_on_a_pin_selects_the_building_below_it()
+    {
+        using var game = PlayedGame.Start(Holder).OnTheMap();
+        Enter(game);
+        if (SceneObject.First<MapPin>() == null)
+            game.Run("tap \"Button: MapPinToggle\"\nwait 2.5");
+        var (pin, place) = SceneObject.All<MapPin>(inactive: false)
+            .Select(pin => (pin, HomeScreen.OnScreen(pin.Host.Below<Collider>()!.Bounds.Center)))
+            .First(pin => pin.Item2 is { X: > 0.1f and < 0.9f, Y: > 0.4f and < 0.8f });
+
+        game.Driver.Tap(place.X, place.Y);
+        game.Driver.Wait(0.6f);
+
+        Assert.Equal(pin.GetOwnerCell()!.BuildingController!.BuildingCardMetaID, UIGame.SelectedCard?.IID);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_held_base_is_tested_as_it_now_stands_and_given_up()
     {
         using var game = PlayedGame.Start(Holder).OnTheMap();

@@ -30,16 +30,18 @@ public sealed partial class ResourceItem
                 card.AssignedAmmo() == 0 ? "BUILDMESSAGE_TurretNoAmmo" : "BUILDMESSAGE_TurretLowAmmo",
             BuildingCardDefinition.BuildingSubTypeStorage
                 when island.NormalisedCommodityResourceQuantity(building.ResourceCommodity()) >= 1 => "BUILDMESSAGE_StorageFull",
-            _ when building.IsVehicleBunker() && card.IsEmptyVehicleBunker() => "BUILDMESSAGE_VehicleBunkerUnarmed",
+            _ when building.IsVehicleBunker()
+                && (card.GetAssignedVehicleAttribute() == null || card.IsEmptyVehicleBunker()) =>
+                "BUILDMESSAGE_VehicleBunkerUnarmed",
             _ => null,
         };
     }
 
-    static bool LacksTurret(MetaCard headquarters, IslandCards island)
-    {
-        var (slots, loaded) = (island.CountAvailableHQTurretSlots(), headquarters.AssignedFIDs ?? []);
-        return loaded.Length < slots || loaded.Take(slots).Contains(AttributeCardDefinition.EmptySlot);
-    }
+    /// <summary>The mech may be stored in the place of a gun, and empty places before the guns.</summary>
+    static bool LacksTurret(MetaCard headquarters, IslandCards island) =>
+        (headquarters.AssignedFIDs ?? []).Count(id =>
+            id is not ("" or AttributeCardDefinition.EmptySlot) && !DefenceSlots.IsMech(id))
+        < island.CountAvailableHQTurretSlots();
 
     static bool MayRequestTroops() =>
         Profile.GetHQTroopInfo(out var used, out var limit) && used < limit

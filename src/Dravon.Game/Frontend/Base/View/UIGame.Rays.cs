@@ -77,7 +77,7 @@ public sealed partial class UIGame
                     return cell;
                 }
 
-                if (visited.Get<UISelectable>() != null)
+                if (visited.Get<UISelectable>() is not (null or MapPin)) // a pin stands for its building
                     return null;
             }
         }
