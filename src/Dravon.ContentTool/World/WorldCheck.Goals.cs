@@ -125,7 +125,7 @@ public sealed partial class WorldCheck
 
         bool LeadsSomewhere(string helper) => helper.Split(':') switch
         {
-            ["MODE", "Map" or "Squad"] => true,
+            ["MODE", "Map" or "Squad" or "Cartel"] => true,
             ["MUID", var hash] => IsMission(hash),
             ["BUPG", var building] => IsCard(building),
             ["BULD", var type, var building] =>

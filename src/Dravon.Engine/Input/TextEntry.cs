@@ -17,14 +17,19 @@ public sealed class TextEntry
     /// <summary>The line that is open.</summary>
     public static TextEntry? Current { get; private set; }
 
-    /// <summary>Writing another text puts the caret at its end.</summary>
+    /// <summary>
+    /// Writing another text puts the caret at its end, unless it stands inside and the text before it stays.
+    /// </summary>
     public string Text
     {
         get => text;
         set
         {
-            if (value != text)
-                (text, Caret) = (value, value.Length);
+            if (value == text)
+                return;
+
+            var stays = Caret > 0 && Caret < text.Length && value.StartsWith(text[..Caret], StringComparison.Ordinal);
+            (text, Caret) = (value, stays ? Caret : value.Length);
         }
     }
 

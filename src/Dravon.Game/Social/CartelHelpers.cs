@@ -83,6 +83,8 @@ public static class CartelHelpers
         yield return menu.StartCoroutine(RequestCartelData_Async());
 
         RenewCaches();
+        if (GetIsPlayerCartelValid())
+            EndJoinTutorial();
         UIHelper.DismissServerWaitDialog(); // before the island's own, which it would take along
         if (MenuController.GetMode() == MenuModes.MainMenu)
             menu.RawLogicMode<MenuMode_MainMenu>()?.BeginCreateIsland();
@@ -150,6 +152,7 @@ public static class CartelHelpers
     /// <summary>An invented cartel has the key of a text, until a member writes another.</summary>
     internal static string MottoOf(MetaCartel cartel) => TextManager.MsgOrText($"{cartel.Motto}");
 
+    /// <summary>Whichever way the player has joined: the hand need not lead there any more.</summary>
     internal static void EndJoinTutorial()
     {
         if (UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.JoinCartel)

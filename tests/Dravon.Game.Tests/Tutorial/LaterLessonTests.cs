@@ -122,6 +122,28 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void A_letter_that_leads_into_a_cartel_ends_the_lesson_about_joining_one()
+    {
+        using var game = Before("joinClan", player =>
+        {
+            ChatSteps.Mabel(player);
+            var cartel = new MetaCartel { InternalID = "cartel1", Name = new("Brass Sardines") };
+            var letter = Inbox.Letter.FromCartel(MetaMessageType.MsgTypeCartelInvite, cartel, "captain1");
+            Inbox.Of(player).Post(letter, player, player.Now.AddSeconds(1));
+        });
+        new Novice(game).PlayUntil(() => UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap(), mostMoves: 5);
+        Assert.Equal(TutorialType.JoinCartel, UITutorialArrowHelpers.CurrentType);
+
+        ModalLeftStripDialog.ShowChatWindow(ChatWindow.ActiveTab.Inbox);
+        game.Driver.Wait(1);
+        game.TapIn(game.ChatRows[0], "Button: Action1");
+        game.WaitUntil(() => Lessons.IsComplete("joinClan"), "the end of the lesson", 10);
+
+        Assert.Equal(TutorialType.None, UITutorialArrowHelpers.CurrentType);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_player_whose_gold_has_gone_can_read_the_build_menu_before_the_guide_goes_on()
     {
         using var game = Before("buildMine_1", player =>

@@ -18,8 +18,10 @@ public sealed partial class MenuMode_Leaderboards
                 return;
 
             populatedMonth = SeasonClock.Now.Month;
-            MenuMode_Helpers.AskServer(ProfileManager.Instance.RequestHallOfFame, () =>
+            MenuMode_Helpers.SendBehindWait(error =>
             {
+                // What the tunables list, and any seasons known from before, show without the server too.
+                MenuMode_Helpers.OrShowError(null)(error);
                 if (populatedMonth == 0)
                     return;
 
@@ -32,7 +34,7 @@ public sealed partial class MenuMode_Leaderboards
                 }
 
                 Array.ForEach(MetaConstsManager.MetaConsts.LeaderboardsHOF_Content, AddListed);
-            });
+            }, ProfileManager.Instance.RequestHallOfFame);
         }
 
         public override void Update() => Populate();

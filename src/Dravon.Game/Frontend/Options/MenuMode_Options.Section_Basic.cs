@@ -75,12 +75,14 @@ public sealed partial class MenuMode_Options
 
             public override void OnCardsChanged()
             {
+                var before = (animTargetLevel, animTargetProgress);
                 MenuMode_Helpers.GetHeroXPProgress(out var level, out long progress, out _, out _);
                 if (level > animCurrentLevel)
                     (animTargetLevel, animTargetProgress) = (level, animRequiredForNext);
                 else if (level == animCurrentLevel && progress > animCurrentProgress)
                     (animTargetLevel, animTargetProgress) = (level, progress);
-                animDeltaProgress = animTargetProgress - animCurrentProgress;
+                if (before != (animTargetLevel, animTargetProgress))
+                    animDeltaProgress = animTargetProgress - animCurrentProgress;
             }
 
             public override void CleanUp()

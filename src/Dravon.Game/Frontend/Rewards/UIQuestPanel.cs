@@ -142,6 +142,9 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
                 when MenuMode_Helpers.GetHeroLevel() >= MetaConstsManager.MetaConsts.MinLevelForSquadMode:
                 GoTo(MenuModes.Squad);
                 break;
+            case ["MODE", "Cartel"]:
+                ModalLeftStripDialog.ShowChatWindow(ChatWindow.ActiveTab.Cartel);
+                break;
         }
     }
 

@@ -226,7 +226,7 @@ public static class SquadBuilderHelper
 
     static void OnPrepared(string missionUID, bool error, bool fail)
     {
-        if (error && PVPManager.Instance.FailedToFindEnemy)
+        if (error && missionUID == Tunables.MissionUID_pvpEnemy && PVPManager.Instance.FailedToFindEnemy)
         {
             MenuMode_Helpers.ShowNotice("PVP_Title_NoEnemy", "PVP_Body_NoEnemy", "PVP_Btn_NoEnemy", OnNoEnemy);
         }

@@ -25,6 +25,7 @@ public sealed class StripTests
             wait 0.5
             """);
         Assert.Equal(2 * Width("Button: Leaderboards"), Width("Button: Home"), 2f);
+        Assert.Equal((int)Layers.User_QORUI, ModalBottomStripDialog.GetUIRoot()!.Layer); // the next dialog darkens it
         Assert.Equal(MenuController.HasMode(MenuModes.Archipelago), game.Driver.Sees("Button: Map"));
     }
 

@@ -68,6 +68,9 @@ public sealed class OptionsTests
         game.Run("tap \"Close\"\nwait 3");
         Assert.Equal(experience + 2550, SocialLeaderboards.GetTotalXP());
         Assert.True(UIManager.Instance.ProcessControlEvents);
+
+        game.Run("back\nwait 3"); // nor does the level-up lead to the skills later
+        Assert.Equal(MenuModes.MainMenu, MenuController.GetMode());
         Assert.Empty(game.Problems);
     }
 

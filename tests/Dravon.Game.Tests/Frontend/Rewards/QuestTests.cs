@@ -71,6 +71,7 @@ public sealed class QuestTests
     [InlineData("q06")]
     [InlineData("q12")]
     [InlineData("q19")]
+    [InlineData("q21")]
     public void An_open_quest_leads_to_where_it_is_done(string uid)
     {
         using var game = PlayedGame.Start(player =>
@@ -88,6 +89,7 @@ public sealed class QuestTests
             "q05" => UIBuildDialog.IsShowing() && UIBuildDialog.GetBuildingType() == "Support",
             "q06" => SceneObject.First<ModalMissionPopupDialog>() != null,
             "q12" => MenuController.GetMode() == MenuModes.Archipelago,
+            "q21" => ModalLeftStripDialog.IsChatWindowActive(),
             _ => SceneObject.First<ModalToolTipDialog>() != null,
         });
         Assert.Empty(game.Problems);

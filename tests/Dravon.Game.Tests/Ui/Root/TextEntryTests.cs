@@ -27,6 +27,25 @@ public sealed class TextEntryTests : IDisposable
     }
 
     [Fact]
+    public void Typing_within_a_full_line_goes_on_where_the_caret_is()
+    {
+        Begin("my ship 1");
+        foreach (var key in (Key[])[Key.Home, Key.Right, Key.Right])
+        {
+            Input.SimulateKey(key, true);
+            Input.SimulateKey(key, false);
+            loop.Step(2);
+        }
+
+        Input.SimulateText("!");
+        loop.Step(2);
+        Input.SimulateText("?");
+        loop.Step(2);
+
+        Assert.Equal("my!? ship", shown);
+    }
+
+    [Fact]
     public void Digits_and_capitals_can_be_asked_for()
     {
         OSKHelper.Instance.BeginEdit("", forceUpperCase: true, digitsOnly: false, 9, 9, null, outcomes.Add, null, null);

@@ -34,7 +34,7 @@ public sealed class UICustomiseDialogItem : Script
         (UiTextBlockName.Text, UiImageTheme.AtlasSprite) = (TextManager.Msg($"WEATHER_Name_{type}"), $"Weather{key}");
         Bind(
             attribFID, chosen, ThemeManager.WeatherAttributeHeld(attribFID),
-            shown: ThemeManager.Instance.SelectedWeatherType() == type,
+            shown: ThemeManager.Instance.SelectedWeatherKey() == key,
             onLayout: IslandManager.Instance.LayoutWeather(EditedIsland, EditedLayout) == key);
     }
 

@@ -44,7 +44,7 @@ public sealed class ModalNewLockedAreaDialog : ModalDialogBase
         ModalBottomStripDialog.PromoteToAboveFader(GetDialogRootZIndex());
     }
 
-    public override void DismissDialogI() => DismissDialogI(updateBottomStrip: false);
+    public override void DismissDialogI() => DismissDialogI(updateBottomStrip: true);
 
     public void DismissDialogI(bool updateBottomStrip)
     {

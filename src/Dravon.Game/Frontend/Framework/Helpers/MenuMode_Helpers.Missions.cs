@@ -16,10 +16,10 @@ public static partial class MenuMode_Helpers
     public static void ProceedPVPMission(ServerResponseDel del) => SendBehindWait(del, PVPManager.Instance.NewPVPEnemy);
 
     public static void StartProceedPVEMission(string missionUID, ServerResponseDel del) =>
-        StartPVEMission(missionUID, error => ProceedUnless(error, missionUID, del));
+        SendBehindWait(del, done => MissionManager.Instance.RequestStartMission(missionUID, ProceedAfter(missionUID, done)));
 
     public static void StartProceedPVPMission(string missionUID, ServerResponseDel del) =>
-        StartPVPMission(missionUID, error => ProceedUnless(error, missionUID, del));
+        SendBehindWait(del, done => MissionManager.Instance.RequestStartPVPMission(missionUID, ProceedAfter(missionUID, done)));
 
     public static void StartRBaseMission(RBaseManager.RBaseResponseDel del)
     {
@@ -134,13 +134,14 @@ public static partial class MenuMode_Helpers
             "CHAT_PopUpMenu_InviteToJoinCartel_Title", "CHAT_PopUpMenu_InviteToJoinCartel_Prompt",
             "CHAT_PopUpMenu_InviteToJoinCartel_ButtonText"));
 
-    static void ProceedUnless(bool error, string missionUID, ServerResponseDel del)
+    /// <summary>The start has been answered, and the wait dialog stays for the rest.</summary>
+    static ServerResponseDel ProceedAfter(string missionUID, ServerResponseDel done) => error =>
     {
         if (error)
-            del(true);
+            done(true);
         else
-            ProceedPVEMission(missionUID, del);
-    }
+            MissionManager.Instance.RequestProceedMission(missionUID, done);
+    };
 
     public static void SendBehindWait(ServerResponseDel del, Action<ServerResponseDel> request, float spinnerDelay = -1) =>
         MenuController.Instance.StartCoroutine(Send_Async(del, request, spinnerDelay));

@@ -66,8 +66,8 @@ public sealed partial class ModalTopStripDialog
 
     public void Populate()
     {
-        // Who has chosen a screen of their own in the meantime is not fetched from there, nor when they come back.
-        if (MenuController.GetMode() is not (MenuModes.MainMenu or MenuModes.Options))
+        // Who has chosen a screen of their own is not fetched from there, nor when they come back.
+        if (MenuController.GetMode() != MenuModes.MainMenu)
             autoChangeMode = MenuModes.NoMode;
 
         if (!IsFreeForLevelUp || StartLevelUp())

@@ -120,15 +120,11 @@ public sealed partial class CartelViewUI
 
     static void OnServerResponseRequestLeaveCartel() => CartelHelpers.OnCartelChanged(GoHome);
 
-    static void OnServerResponseRequestJoinCartel()
+    static void OnServerResponseRequestJoinCartel() => CartelHelpers.OnCartelChanged(() =>
     {
-        CartelHelpers.OnCartelChanged(() =>
-        {
-            ModalLeftStripDialog.AutoShowChatTab = ChatWindow.ActiveTab.Cartel;
-            GoHome();
-        });
-        CartelHelpers.EndJoinTutorial();
-    }
+        ModalLeftStripDialog.AutoShowChatTab = ChatWindow.ActiveTab.Cartel;
+        GoHome();
+    });
 
     Steps PopulateAsync(int run, MetaID cartelID, Action? onDetails, Action? onPopulated)
     {

@@ -200,8 +200,8 @@ public static partial class ChatHelpers
             {
                 var open = Array.FindAll(missions, IsOpen);
                 activeMissionData = open.All(mission => mission.HasResetPeriod)
-                    ? Array.Find(open, mission =>
-                        mission.GetPlayPeriodLeft().TotalHours < Tunables.NewsTimeLimitedMissionDuration)
+                    ? Array.Find(open, mission => mission.GetPlayPeriodLeft() is { Ticks: > 0 } left
+                        && left.TotalHours < Tunables.NewsTimeLimitedMissionDuration)
                     : null;
                 UiPanel.SetShown(activeMissionData != null);
                 if (activeMissionData is not { } shown)
