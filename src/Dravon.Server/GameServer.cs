@@ -145,7 +145,7 @@ public sealed class GameServer : IDisposable
         profiles.ForgetUnsaved();
         Trouble = trouble;
         if (trouble?.Fault == StorageFault.Damaged)
-            profiles.EmptyJournal();
+            profiles.AwaitCopy();
     }
 
     byte[] Dispatch(Request request)

@@ -41,6 +41,20 @@ sealed unsafe partial class Database : IDisposable
 
     public bool IsOpen => handle != 0;
 
+    /// <summary>
+    /// The file was deleted, moved or replaced since it was opened. On Windows nobody can do that.
+    /// </summary>
+    public bool HasLostItsPlace
+    {
+        get
+        {
+            const int HasMoved = 20;
+            var moved = 0;
+            _ = sqlite3_file_control(handle, "main", HasMoved, &moved);
+            return moved != 0;
+        }
+    }
+
     public bool InTransaction => handle != 0 && sqlite3_get_autocommit(handle) == 0;
 
     /// <summary>Runs statements without parameters, up to the first that fails.</summary>
@@ -144,6 +158,9 @@ sealed unsafe partial class Database : IDisposable
 
     [LibraryImport(Library)]
     private static partial int sqlite3_get_autocommit(nint database);
+
+    [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int sqlite3_file_control(nint database, string schema, int operation, int* answer);
 
     [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
     private static partial byte* sqlite3_serialize(nint database, string schema, long* size, uint flags);

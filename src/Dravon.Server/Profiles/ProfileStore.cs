@@ -9,6 +9,9 @@ sealed class ProfileStore : IDisposable
     const int MostInMemory = 64;
     const int IDDigits = 15;
 
+    /// <summary>Then the journal, a few MB by now, is worked into the file.</summary>
+    const int SavesInJournal = 128;
+
     // SQLite's numbers.
     const int Busy = 5, Corrupt = 11, Full = 13, NotADatabase = 26;
 
@@ -16,6 +19,7 @@ sealed class ProfileStore : IDisposable
     const string Setup = """
         pragma locking_mode = exclusive;
         pragma journal_mode = wal;
+        pragma wal_autocheckpoint = 0;
         pragma synchronous = full;
         begin immediate;
         create table if not exists profiles (
@@ -28,6 +32,8 @@ sealed class ProfileStore : IDisposable
             profile text not null, name text not null, json text not null, primary key (profile, name));
         commit;
         """;
+
+    const string Journal = "-wal", EmptyJournal = "pragma wal_checkpoint(truncate)";
 
     const string SaveProfile = """
         insert into profiles values ($1, $2, $3, $4, $5, $6, $7, $8)
@@ -44,6 +50,10 @@ sealed class ProfileStore : IDisposable
     readonly Dictionary<string, PlayerProfile> inMemory = [];
     Database database;
     PlayerProfile? alsoChanged;
+    int savesInJournal;
+
+    /// <summary>The player has been told to put a copy in the place of the file.</summary>
+    bool awaitsCopy;
 
     /// <exception cref="ProfilesInUseException">Another server has the file open.</exception>
     /// <exception cref="StorageException">It cannot be opened.</exception>
@@ -71,7 +81,7 @@ sealed class ProfileStore : IDisposable
         var aside = SafeFile.FreeNameBeside(file);
 
         // The journal first: beside a new file it would be taken for that one's, and thrown away.
-        foreach (var suffix in ((string[])["-wal", ""]).Where(suffix => File.Exists(file + suffix)))
+        foreach (var suffix in ((string[])[Journal, ""]).Where(suffix => File.Exists(file + suffix)))
             File.Move(file + suffix, aside + suffix);
         Log.Warn($"Server: {file} is kept as {Path.GetFileName(aside)}.");
     }
@@ -87,14 +97,13 @@ sealed class ProfileStore : IDisposable
 
     public StorageException Damaged(Exception cause) => new(StorageFault.Damaged, file, cause);
 
-    /// <summary>
-    /// The player will be told to put a copy of the file back. A journal left beside it would be laid over that copy.
-    /// </summary>
-    public void EmptyJournal()
+    /// <summary>The player will be told to put a copy of the file back. From now on nothing is written over it.</summary>
+    public void AwaitCopy()
     {
+        awaitsCopy = true;
         try
         {
-            database.Execute("pragma wal_checkpoint(truncate)");
+            database.Execute(EmptyJournal);
         }
         catch (DatabaseException e)
         {
@@ -140,13 +149,15 @@ sealed class ProfileStore : IDisposable
     /// <summary>Stores the changes and the session together, and returns when they are safe on the disk.</summary>
     public void Save(PlayerProfile profile, ProfileChanges changes)
     {
-        RestoreDeletedFile();
+        HoldPlace();
         database.Execute("begin immediate");
         Write(profile, changes);
         if (alsoChanged != null)
             Write(alsoChanged, alsoChanged.FindChanges());
         database.Execute("commit");
         alsoChanged = null;
+        if (++savesInJournal >= SavesInJournal)
+            WorkJournalIn(database);
     }
 
     /// <summary>For a command that changes a second profile: both are stored, or neither.</summary>
@@ -185,7 +196,7 @@ sealed class ProfileStore : IDisposable
     {
         try
         {
-            RestoreDeletedFile();
+            HoldPlace();
         }
         catch (Exception e) when (TroubleIn(e) is { } trouble)
         {
@@ -201,6 +212,13 @@ sealed class ProfileStore : IDisposable
         try
         {
             Directory.CreateDirectory(Folder);
+            if (!JournalMark.Follows(file + Journal, file))
+            {
+                var aside = SafeFile.FreeNameBeside(file, "journal");
+                File.Move(file + Journal, aside);
+                Log.Warn($"Server: {file} is not the one that was played last. That one's journal is kept as {aside}.");
+            }
+
             opened = new Database(file, patience: TimeSpan.FromSeconds(1));
 
             // Before anything is in it. The journal beside it takes over its rights.
@@ -209,6 +227,7 @@ sealed class ProfileStore : IDisposable
                     file, File.GetUnixFileMode(file) & (UnixFileMode.UserRead | UnixFileMode.UserWrite));
 
             opened.RunScript(Setup);
+            WorkJournalIn(opened);
             return opened;
         }
         catch (Exception e) when (TroubleIn(e) is { } trouble)
@@ -219,25 +238,50 @@ sealed class ProfileStore : IDisposable
     }
 
     /// <summary>
-    /// Somebody who tidies up can delete the folder of a running game. Play would go on in a file without a name, and
-    /// be lost when that is closed.
+    /// Others can delete the file of a running game, or put an older copy in its place. Play would go on in a file
+    /// without a name, and be lost when that is closed.
     /// </summary>
-    void RestoreDeletedFile()
+    void HoldPlace()
     {
-        if (!database.IsOpen || File.Exists(file))
+        if (awaitsCopy || !database.IsOpen || !database.HasLostItsPlace)
             return;
 
-        Log.Warn($"Server: {file} has been deleted, and is written again.");
+        if (File.Exists(file))
+        {
+            var aside = SafeFile.FreeNameBeside(file, "found");
+            File.Move(file, aside);
+            Log.Warn($"Server: {file} has been replaced while it was in use. What was put there is kept as {aside}.");
+        }
+
+        Log.Warn($"Server: {file} is written again.");
         SafeFile.Write(file, database.Contents(), secret: true);
         database.Dispose();
         database = Open();
+    }
+
+    /// <summary>Empties the journal into the file, and begins a new one as <see cref="JournalMark"/> wants it.</summary>
+    void WorkJournalIn(Database database)
+    {
+        savesInJournal = 0;
+        try
+        {
+            var state = database.Read("pragma user_version", row => row.Number(0))[0];
+            var next = state == 0 ? RandomNumberGenerator.GetInt32(1, int.MaxValue / 2) : state + 1;
+            database.RunScript($"pragma user_version = {next}");
+            database.Execute(EmptyJournal);
+            database.RunScript($"pragma user_version = {next}");
+        }
+        catch (DatabaseException e)
+        {
+            Log.Warn($"Server: the journal of {file} grows on: {e.Message}"); // all is stored, there or here
+        }
     }
 
     /// <summary>SQLite calls a full disk by its name only when a write fails, not when a file cannot be made.</summary>
     bool HasRoom()
     {
         var folder = Path.GetFullPath(Folder);
-        var onNetwork = folder.StartsWith(@"\", StringComparison.Ordinal); // there Windows knows of no drive
+        var onNetwork = folder.StartsWith(@"\\", StringComparison.Ordinal); // there Windows knows of no drive
         return onNetwork || !Directory.Exists(folder) || new DriveInfo(folder).AvailableFreeSpace > 0;
     }
 

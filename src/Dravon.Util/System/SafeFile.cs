@@ -51,8 +51,9 @@ public static partial class SafeFile
     }
 
     /// <summary>A name under which a file can be kept when a new one takes its place.</summary>
-    public static string FreeNameBeside(string path) =>
-        Enumerable.InfiniteSequence(1, 1).Select(n => $"{path}.old{n}").First(name => !File.Exists(name));
+    /// <param name="kind">What it is then.</param>
+    public static string FreeNameBeside(string path, string kind = "old") =>
+        Enumerable.InfiniteSequence(1, 1).Select(n => $"{path}.{kind}{n}").First(name => !File.Exists(name));
 
     /// <summary>Makes the creations, renames and deletions in a folder last. Windows does so by itself.</summary>
     public static void SyncFolder(string folder)

@@ -1,0 +1,45 @@
+using System.Buffers.Binary;
+
+namespace Dravon.Server;
+
+/// <summary>
+/// Tells whether a file and the journal beside it belong together. SQLite lays any journal over any file: if a player
+/// puts a copy back after a crash, the result is a mixture, or nothing that can be read.
+/// </summary>
+/// <remarks>
+/// The file's own version number counts the states that it has been in. Each journal begins with a copy of the file's
+/// first page, and so with the number of the state that it goes on from.
+/// </remarks>
+static class JournalMark
+{
+    // Places in SQLite's two kinds of file.
+    const int PageInFrame = 32 + 24, FrameNumber = 32, Version = 60, HeadLength = 100;
+
+    /// <summary>For a file that no program has open.</summary>
+    /// <exception cref="IOException">One of them cannot be read.</exception>
+    public static bool Follows(string journal, string file)
+    {
+        if (Head(journal, PageInFrame + HeadLength) is not { } begun)
+            return true; // it holds no change yet
+        if (Head(file, HeadLength) is not { } head)
+            return false;
+
+        var (state, before) = (Number(head, Version), Number(begun, PageInFrame + Version));
+        var isMarked = Number(begun, FrameNumber) == 1 && state != 0;
+
+        // The next state is the same one: its journal was being worked into the file when the program was ended.
+        return !isMarked || state == before || state == before + 1;
+    }
+
+    static byte[]? Head(string file, int length)
+    {
+        if (!File.Exists(file))
+            return null;
+
+        using var handle = File.OpenHandle(file);
+        var head = new byte[length];
+        return RandomAccess.Read(handle, head, 0) == length ? head : null;
+    }
+
+    static int Number(byte[] bytes, int place) => BinaryPrimitives.ReadInt32BigEndian(bytes.AsSpan(place));
+}

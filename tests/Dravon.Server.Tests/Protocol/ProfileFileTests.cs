@@ -1,0 +1,69 @@
+using Dravon.Cards;
+
+namespace Dravon.Server.Tests;
+
+/// <summary>Others copy, replace and delete the profiles' file at any time. The player keeps one state of it whole.</summary>
+public sealed class ProfileFileTests : IDisposable
+{
+    const string Player = "p00000000000000f", Journal = "-wal";
+
+    readonly TempFolder folder = new();
+
+    public void Dispose() => folder.Dispose();
+
+    [Theory]
+    [InlineData(1, "a crash", "later")]
+    [InlineData(300, "a crash", "later")] // the journal has been worked into the file meanwhile
+    [InlineData(1, "a crash, then the copy", "early")]
+    [InlineData(300, "a crash, then the copy", "early")]
+    [InlineData(1, "the copy in play", "later")]
+    [InlineData(300, "the copy in play", "later")]
+    [InlineData(1, "nothing in play", "later")]
+    public void One_state_is_opened_whole(int saves, string left, string expected)
+    {
+        var file = folder["profiles.db"];
+        using (var store = Open(file))
+            Play("early", 1, store);
+        File.Copy(file, folder["copy"]);
+        var played = Open(file);
+        Play("later", saves, played);
+
+        if (left.StartsWith("a crash", StringComparison.Ordinal))
+        {
+            var crashed = folder["crashed.db"];
+            File.Copy(left == "a crash" ? file : folder["copy"], crashed);
+            File.Copy(file + Journal, crashed + Journal);
+            played.Dispose();
+            file = crashed;
+        }
+        else
+        {
+            File.Delete(file);
+            if (left == "the copy in play")
+                File.Move(folder["copy"], file);
+            Play("later", 1, played);
+            played.Dispose();
+        }
+
+        using (var reopened = Open(file))
+            Assert.Equal(expected, reopened.Find(Player)!.Record.Name!);
+        Assert.Equal(left == "a crash, then the copy", File.Exists(file + ".journal1"));
+        if (left == "the copy in play")
+        {
+            using var found = Open(file + ".found1");
+            Assert.Equal("early", found.Find(Player)!.Record.Name!);
+        }
+    }
+
+    static ProfileStore Open(string file) => new(file, TestServer.Data);
+
+    static void Play(string name, int saves, ProfileStore store)
+    {
+        var profile = store.Find(Player) ?? store.Create(Player, new DateTime(2026, 1, 1, 0, 0, 0, DateTimeKind.Utc));
+        for (var i = saves; i > 0; i--)
+        {
+            profile.Record.Name = new MetaUTF8String(i == 1 ? name : $"{i}");
+            store.Save(profile, profile.FindChanges());
+        }
+    }
+}
