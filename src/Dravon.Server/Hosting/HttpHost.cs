@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -13,11 +14,14 @@ sealed class HttpHost : IDisposable
 {
     public const int AnyPort = 0;
 
+    /// <summary>Several times what a game and its pages hold at once. Other programs may want any number.</summary>
+    const int MostConnections = 32;
+
     const string Page = "text/html; charset=utf-8", Style = "text/css", Bytes = "application/octet-stream";
 
     readonly GameServer game;
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
-    readonly Dictionary<Socket, Thread> connections = [];
+    readonly List<Connection> connections = [];
     readonly Thread doorman;
     readonly ManualResetEventSlim closing = new();
 
@@ -49,13 +53,13 @@ sealed class HttpHost : IDisposable
         closing.Set();
         listener.Dispose();
         doorman.Join();
-        KeyValuePair<Socket, Thread>[] open;
+        Connection[] open;
         lock (connections)
             open = [.. connections];
-        foreach (var (connection, thread) in open)
+        foreach (var connection in open)
         {
-            connection.Dispose();
-            thread.Join();
+            connection.Close();
+            connection.Thread.Join();
         }
     }
 
@@ -87,25 +91,54 @@ sealed class HttpHost : IDisposable
         {
             try
             {
-                var connection = listener.Accept();
-                var thread = new Thread(() => Serve(connection)) { IsBackground = true, Name = "Server" };
-                lock (connections)
-                    connections.Add(connection, thread);
-                thread.Start();
+                Admit(new Connection(listener.Accept(), Serve));
             }
-            catch (Exception e) when (e is SocketException or ObjectDisposedException)
+            catch (Exception e) when (
+                e is SocketException or ObjectDisposedException or OutOfMemoryException or ThreadStartException)
             {
-                // The host was disposed, or a client has gone again before its turn, or too many files are open.
+                // The host was disposed, or a client has gone again before its turn, or too many files or threads are open.
                 closing.Wait(RestMs);
             }
         }
     }
 
-    void Serve(Socket connection)
+    /// <summary>
+    /// Whoever comes gets in, so that no other program can keep the player out. For it leaves who has never asked
+    /// anything, or else who has been silent longest: a game comes back and asks again.
+    /// </summary>
+    void Admit(Connection connection)
+    {
+        lock (connections)
+        {
+            var staying = connections.FindAll(other => !other.IsClosed);
+            if (staying.Count >= MostConnections)
+                staying.MinBy(other => (other.HasAsked, other.Since))!.Close();
+            connections.Add(connection);
+        }
+
+        try
+        {
+            connection.Thread.Start();
+        }
+        catch
+        {
+            Leave(connection);
+            throw;
+        }
+    }
+
+    void Leave(Connection connection)
+    {
+        connection.Close();
+        lock (connections)
+            connections.Remove(connection);
+    }
+
+    void Serve(Connection connection)
     {
         try
         {
-            connection.NoDelay = true;
+            connection.Socket.NoDelay = true;
             AnswerAll(connection);
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
@@ -119,23 +152,24 @@ sealed class HttpHost : IDisposable
         }
         finally
         {
-            connection.Dispose();
-            lock (connections)
-                connections.Remove(connection);
+            Leave(connection);
         }
     }
 
-    void AnswerAll(Socket connection)
+    void AnswerAll(Connection connection)
     {
-        var requests = new WebRequests(connection);
+        var requests = new WebRequests(connection.Socket);
         try
         {
             while (requests.Next() is { } request)
-                Answer(request, connection);
+            {
+                connection.NoteRequest();
+                Answer(request, connection.Socket);
+            }
         }
         catch (InvalidDataException)
         {
-            Send(connection, "400 Bad Request", Bytes, []);
+            Send(connection.Socket, "400 Bad Request", Bytes, []);
         }
     }
 
@@ -164,6 +198,33 @@ sealed class HttpHost : IDisposable
             default:
                 SendFile(connection, null);
                 break;
+        }
+    }
+
+    sealed class Connection
+    {
+        public readonly Socket Socket;
+        public readonly Thread Thread;
+
+        public Connection(Socket socket, Action<Connection> serve)
+        {
+            Socket = socket;
+            Thread = new Thread(() => serve(this)) { IsBackground = true, Name = "Server" };
+        }
+
+        public bool IsClosed { get; private set; }
+
+        public bool HasAsked { get; private set; }
+
+        /// <summary>When it came, or asked last.</summary>
+        public long Since { get; private set; } = Stopwatch.GetTimestamp();
+
+        public void NoteRequest() => (HasAsked, Since) = (true, Stopwatch.GetTimestamp());
+
+        public void Close()
+        {
+            IsClosed = true;
+            Socket.Dispose();
         }
     }
 }

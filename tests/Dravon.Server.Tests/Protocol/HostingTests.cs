@@ -80,6 +80,31 @@ public sealed class HostingTests : IDisposable
         Assert.NotEqual("", await client.GetStringAsync("TC2/", cancel));
     }
 
+    [Fact]
+    public void However_many_others_hold_connections_the_player_gets_through()
+    {
+        using var server = new LocalServer(Settings, TestServer.Data);
+        var port = new Uri(server.Access.Url).Port;
+        using var player = new TcpClient("127.0.0.1", port);
+        AssertAnswered(player);
+
+        var others = Enumerable.Range(0, 300).Select(_ => new TcpClient("127.0.0.1", port)).ToList();
+        foreach (var other in others)
+            other.GetStream().Write("POST /Time/ HTTP/1.1\r\nContent-Length: 1000000\r\n\r\n"u8);
+
+        AssertAnswered(player);
+        using var newcomer = new TcpClient("127.0.0.1", port);
+        AssertAnswered(newcomer);
+        Assert.True(others.Count(other => other.Client.Poll(0, SelectMode.SelectRead)) > 200); // they were sent away
+        others.ForEach(other => other.Dispose());
+
+        static void AssertAnswered(TcpClient client)
+        {
+            client.GetStream().Write("GET /TC2/ HTTP/1.1\r\n\r\n"u8);
+            Assert.True(client.GetStream().Read(new byte[1000]) > 0);
+        }
+    }
+
     [Theory]
     [InlineData("GET / HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n")]
     [InlineData("POST /Time/ HTTP/1.1\r\nContent-Length: 2000000\r\n\r\n")]
