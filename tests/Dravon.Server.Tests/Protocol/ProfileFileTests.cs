@@ -1,5 +1,3 @@
-using Dravon.Cards;
-
 namespace Dravon.Server.Tests;
 
 /// <summary>Others copy, replace and delete the profiles' file at any time. The player keeps one state of it whole.</summary>
