@@ -471,11 +471,12 @@ public sealed class IslandWorkTests
     [Fact]
     public void Gold_that_raiders_took_while_the_machine_slept_is_not_made_up_for_in_gems_unasked()
     {
-        // With this chance the raiders beat the loaded guns.
         using var game = HomeScreen.Open(player =>
         {
             PreparedPlayers.Captain(player);
-            player.Seed(1);
+            foreach (var defence in player.Cards.Where(card => card.FID.HasPrefix("buildingGu")).ToList())
+                player.Remove(defence);
+            player.Seed(2); // the Town Hut alone could hold by luck
         });
         UIBuildDialog.ShowAndFocus(BuildingCardDefinition.BuildingTypeDecoration, "buildingDecoFlag");
         game.Run("wait 2.5\ntap \"PanelBuild : buildingDecoFlag_0\"\nwait for \"Button:OK\"");
