@@ -83,7 +83,7 @@ public sealed class MissionInstance
     public List<MetaID> MissionRewards = [];
 
     /// <summary>What the prize cards came to: a member's id, or "medal:amount" for one whom the player has.</summary>
-    public string[] DrawnPrizes = [];
+    public MetaVeryRawRewards DrawnPrizes = new();
 
     public Dictionary<string, long> MissionMedalCommodityMap = [];
     public bool RewardBoostActive, RewardBoostActiveVIP;

@@ -238,7 +238,7 @@ public sealed partial class MissionManager
 
         mission.MissionRewards.AddRange(
             Profile.NewCards.Concat(Profile.DeltaCards()).Concat(Profile.ModifiedCards).Select(card => card.IID));
-        mission.DrawnPrizes = Profile.VeryRawRewards?.FriendlyIDs ?? [];
+        mission.DrawnPrizes = Profile.VeryRawRewards ?? new();
         if (!answer.Failed)
             yield return Wait.For(UpdateRaidMissionChat_Async());
         ReleaseMissionInstance();

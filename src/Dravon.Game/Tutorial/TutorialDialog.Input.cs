@@ -104,7 +104,17 @@ public partial class TutorialDialog
     {
         OSKHelper.Instance.Finish(accept: true);
         InputText = InputText.Trim();
-        if (!InputText.IsInvisible && GetGMode() != GMode.ScrollOff)
+        if (GetGMode() == GMode.ScrollOff)
+            return;
+
+        if (!InputText.IsInvisible)
+        {
             onUIInput?.Invoke();
+            return;
+        }
+
+        Say(TextManager.Msg("TUTORIALDIALOG_EnterName_Empty"));
+        Audio.Post("Hud/InsufficientFunds");
+        ShowIdleText();
     }
 }

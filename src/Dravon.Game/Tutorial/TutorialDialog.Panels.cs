@@ -113,9 +113,6 @@ public partial class TutorialDialog
             dialogMsgIndex++;
             SetGMode(GMode.BubbleOff);
         }
-
-        if (OnLastPage)
-            onLastLine?.Invoke();
     }
 
     protected virtual void OnClickButton(UIControl button) => OnClickDialog();
@@ -283,6 +280,8 @@ public partial class TutorialDialog
 
         public UITextBlock Message { get; } = panel.Host.Need<UITextBlock>($"TextBlock: {prefix}Prompt");
 
+        UITextBlock CallOn { get; } = panel.Host.Need<UITextBlock>($"TextBlock: {prefix}GoOn");
+
         public CharacterViewer Viewer { get; } = panel.Host.Need<CharacterViewer>("CharacterViewer");
 
         public XUIButton Button { get; } = new();
@@ -299,8 +298,10 @@ public partial class TutorialDialog
             Viewer.SetTutorialTrigger(left);
         }
 
-        public void Update()
+        /// <param name="callOn">The page waits to be turned.</param>
+        public void Update(bool callOn)
         {
+            CallOn.SetDrawn(callOn);
             if (visibilityDelay > 0 && --visibilityDelay == 0)
                 Show(true);
 

@@ -12,9 +12,13 @@ public partial class TutorialDialog : Script
     const float ScrollOnSeconds = 0.65f, ScrollOffSeconds = 0.35f, BubbleSeconds = 0.3f, CurtainSeconds = 0.4f;
     const int InputSlide = -300;
 
+    /// <summary>A page that nobody turns for so long says that it waits.</summary>
+    const float SecondsToCallOn = 1.5f;
+
     static GMode gMode;
 
     float gModeTimer;
+    double onScreenSince;
     Action? onScrollOff;
     bool standsAside;
 
@@ -206,8 +210,9 @@ public partial class TutorialDialog : Script
             return;
         }
 
+        var waits = WaitsForTap && Clock.Now - onScreenSince > SecondsToCallOn;
         foreach (var side in sides)
-            side.Update();
+            side.Update(callOn: waits);
 
         StandAside(mode == GMode.ScrollOnDelay && MainMenuIsProcessingOverlay());
         if (gModeTimer <= 0 || standsAside)
@@ -288,6 +293,9 @@ public partial class TutorialDialog : Script
                 break;
             case GMode.ScrollOn or GMode.BubbleOn:
                 SetGMode(GMode.OnScreen);
+                onScreenSince = Clock.Now;
+                if (OnLastPage)
+                    onLastLine?.Invoke();
                 break;
             case GMode.BubbleOff:
                 TurnPage();

@@ -35,7 +35,8 @@ public sealed class UITutorialArrow : Script
     /// <summary>Where it stands, seen from its target.</summary>
     public enum Position
     {
-        None, Above, AboveBorder, AboveLeft, AboveRight, AboveMoving, Below, Left, LeftEdge, Right, RightEdge, BottomEdge,
+        None, Above, AboveBorder, AboveLeft, AboveRight, AboveMoving, Below, BelowLeft, Left, LeftEdge,
+        Right, RightEdge, BottomEdge,
     }
 
     /// <summary>Whether its depth counts from the screen or from its target.</summary>
@@ -162,6 +163,7 @@ public sealed class UITutorialArrow : Script
             Position.AboveLeft => (new(x - width, y - height), 135, false),
             Position.AboveRight => (new(x, y - height), 225, true),
             Position.Below => (new(x, y + 0.75f * height), 180, false),
+            Position.BelowLeft => (new(x - width, y), 225, true),
             Position.Left => (new(x - width, y - height / 2), 270, true),
             Position.LeftEdge => (new(target.X - width, y - height / 2), 270, true),
             Position.Right => (new(x + width / 2, y - height / 2), 90, false),
@@ -217,6 +219,7 @@ public sealed class UITutorialArrow : Script
         Position.Right or Position.RightEdge when target.Y < HalfHandWidth * size.Y => Position.Below,
         Position.Left when target.X < HandLength * size.X => Position.Right,
         Position.Below when Window.Height - target.Y < HandLength * size.Y => Position.AboveBorder,
+        Position.Below when Window.Width - target.X < HalfHandWidth * size.X => Position.BelowLeft,
         _ => side,
     };
 

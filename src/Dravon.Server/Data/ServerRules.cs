@@ -158,15 +158,23 @@ public sealed partial class ServerRules
                 step is { Level: 1, Base.PackGroup: var group } && WeightOf((CardRarity)step.RarityInt) > 0
                 && ((Colour ?? Group) is { } only ? group == only : DamageElementNames.FromWord(group) >= 0));
 
-        public SquadCardDefinition? Draw(CardCatalog catalog, Rand.RandClass chance)
+        /// <param name="island">The mission whose prize it is: it draws from those whom the island shows.</param>
+        public SquadCardDefinition? Draw(CardCatalog catalog, Rand.RandClass chance, string? island = null)
         {
-            var byRarity = Members(catalog).GroupBy(member => (CardRarity)member.RarityInt).ToList();
-            var ticket = chance.RandomInt(byRarity.Sum(members => WeightOf(members.Key)));
-            foreach (var members in byRarity)
+            var members = Members(catalog);
+            if (island != null)
             {
-                ticket -= WeightOf(members.Key);
+                var shown = IslandPrize.Members(members.Select(member => member.FriendlyID), island, catalog);
+                members = members.Where(member => shown.Contains(member.FriendlyID));
+            }
+
+            var byRarity = members.GroupBy(member => (CardRarity)member.RarityInt).ToList();
+            var ticket = chance.RandomInt(byRarity.Sum(equals => WeightOf(equals.Key)));
+            foreach (var equals in byRarity)
+            {
+                ticket -= WeightOf(equals.Key);
                 if (ticket < 0)
-                    return members.ElementAt(chance.RandomInt(members.Count()));
+                    return equals.ElementAt(chance.RandomInt(equals.Count()));
             }
 
             return null;

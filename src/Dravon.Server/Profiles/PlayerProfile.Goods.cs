@@ -71,7 +71,11 @@ public sealed partial class PlayerProfile
 
     /// <summary>Gives what reward texts name: "commodity:amount", a pack, or the id of any other card.</summary>
     /// <returns>What it came to: the member in place of a pack, medals in place of one whom the player has.</returns>
-    public List<string> Grant(IEnumerable<string>? rewards, Source source = Source.Other)
+    public List<string> Grant(IEnumerable<string>? rewards, Source source = Source.Other) => Grant(rewards, [], source);
+
+    /// <inheritdoc cref="Grant(IEnumerable{string}?, Source)"/>
+    /// <param name="doubles">Gets for each part of the result the member whom the player had already, or "".</param>
+    public List<string> Grant(IEnumerable<string>? rewards, List<string> doubles, Source source = Source.Other)
     {
         List<string> granted = [];
         foreach (var reward in rewards ?? [])
@@ -92,7 +96,11 @@ public sealed partial class PlayerProfile
                 case SquadCardDefinition member:
                     // A count says how many duplicates come with the card.
                     for (var copy = 0; copy <= Math.Clamp(count, 0, MostDuplicates); copy++)
+                    {
                         granted.Add(GrantMember(member, source));
+                        doubles.Add(Commodities.IsCommodity(granted[^1]) ? member.FriendlyID : "");
+                    }
+
                     break;
                 case AttributeCardDefinition attribute:
                     GrantAttribute(attribute);
@@ -102,6 +110,9 @@ public sealed partial class PlayerProfile
                     granted.Add(Add(id).FID);
                     break;
             }
+
+            while (doubles.Count < granted.Count)
+                doubles.Add("");
         }
 
         return granted;

@@ -59,8 +59,9 @@ public sealed class Reply
         Send(new CardMessageResponseGeneric { CID = ResponseGeneric, Strs = strs, Ints = ints });
 
     /// <summary>Names what a reward came to, in the order in which it is to be revealed.</summary>
-    public void Reveal(IEnumerable<string> granted) =>
-        Send(ResponseVeryRawRewards, new MetaVeryRawRewards { FriendlyIDs = [.. granted] });
+    /// <param name="doubles">By place: the member whom the player had already, and who became medals.</param>
+    public void Reveal(IEnumerable<string> granted, IEnumerable<string>? doubles = null) => Send(
+        ResponseVeryRawRewards, new MetaVeryRawRewards { FriendlyIDs = [.. granted], Doubles = [.. doubles ?? []] });
 
     /// <summary>Adds a line that carries a record, or the word of a command line.</summary>
     public void Send(MetaMessageResponseID kind, object record)

@@ -87,6 +87,12 @@ public sealed class SquadTests : IDisposable
                 members.Order(),
                 pack.Members(TestServer.Data.Definitions).Select(member => member.FriendlyID).Order());
             Assert.Contains(pack.Draw(TestServer.Data.Definitions, chance)!.FriendlyID, members);
+
+            // An island shows five of them, and its pack holds one of those.
+            var onShow = IslandPrize.Members(members, "isle05", TestServer.Data.Definitions);
+            Assert.True(onShow.Count <= 5);
+            for (var draw = 0; draw < 30; draw++)
+                Assert.Contains(pack.Draw(TestServer.Data.Definitions, chance, "isle05")!.FriendlyID, onShow);
         }
     }
 

@@ -68,7 +68,7 @@ sealed partial class Gallery
             player.Grant(won[1..5]);
         });
         ModalCardRewardDialog.InvokeAsync_Gacha(
-            "", ModalCardRewardDialog.RewardType.GachaPremium_Legendary, won, showInterstitial: false, null);
+            "", ModalCardRewardDialog.RewardType.GachaPremium_Legendary, new() { FriendlyIDs = won }, showInterstitial: false, null);
         game.WaitUntil(ModalCardRewardDialog.IsActive, "the reveal");
         Show("chest", after: 0.45f);
         var dialog = ModalCardRewardDialog.FetchDialog()!.Host;

@@ -48,8 +48,12 @@ public sealed partial class MenuMode_MainMenu
                 shown.Add(new MetaCard(card) { Value = amount });
         }
 
-        foreach (var (medal, amount) in Pairs.Numbers(mission.DrawnPrizes.Where(Commodities.IsCommodity)))
-            shown.Add(new MetaCard { FID = medal, Value = amount });
+        foreach (var (place, drawn) in (mission.DrawnPrizes.FriendlyIDs ?? []).Index())
+        {
+            if (Commodities.IsCommodity(drawn) && Pairs.TryParse(drawn, out var medal, out var amount))
+                shown.Add(ModalCardRewardDialog.CardItem.InsteadOf(
+                    mission.DrawnPrizes.DoubleAt(place), new() { FID = medal, Value = amount }));
+        }
 
         return shown;
     }

@@ -32,6 +32,8 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
         set => PlayerPrefsHelper.WriteDate(PreferenceKey, value);
     }
 
+    protected override bool ComesUnasked => true;
+
     public static ModalPVPBattleLogRoundupDialog? FetchDialog() =>
         Fetch<ModalPVPBattleLogRoundupDialog>("UIRoot:PVPBattleLogRoundupDialog");
 

@@ -80,7 +80,7 @@ public sealed class UIIslandPvPStars : Script
         claiming = false;
         if (error)
             ServerErrorHandler.ProcessServerError();
-        else if (Profile.VeryRawRewards?.FriendlyIDs is [_, ..] prizes)
+        else if (Profile.VeryRawRewards is { FriendlyIDs: [_, ..] } prizes)
             ModalCardRewardDialog.InvokeAsync_PVPDailyStars(prizes, () => MenuMode_Helpers.CheckCardLimits());
     }
 

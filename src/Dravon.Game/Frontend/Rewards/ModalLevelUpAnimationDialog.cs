@@ -6,6 +6,8 @@ public sealed class ModalLevelUpAnimationDialog : ModalTimelineDialog
     Action<MenuModes>? onComplete;
     MenuModes transitionModeOnClose = MenuModes.NoMode;
 
+    protected override bool ComesUnasked => true;
+
     public static ModalLevelUpAnimationDialog? FetchDialog() =>
         Fetch<ModalLevelUpAnimationDialog>("UIRoot:LevelUpAnimationDialog");
 

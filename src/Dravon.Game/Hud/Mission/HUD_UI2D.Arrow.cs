@@ -5,6 +5,9 @@ public sealed partial class HUD_UI2D
 {
     const int ArrowZIndex = 45;
 
+    /// <summary>Of the hint, from the top: its usual place, the end of its text there, and its place below high cards.</summary>
+    const int HintTop = 250, HintEnd = 375, LowHintTop = 640;
+
     /// <summary>A clock cannot be stopped outright.</summary>
     const float Standstill = 0.00001f;
 
@@ -34,11 +37,17 @@ public sealed partial class HUD_UI2D
     {
         uiGridTutorialArrow.SetDrawn(elementToTrack != null);
         if (elementToTrack == null)
+        {
+            PlaceHint(HintTop);
             return;
+        }
 
         var size = uiGridTutorialArrow.RenderSize;
         var place = UIUtility.CalculateRenderRect(elementToTrack, uiSpace: true).Center
             + new Vector2(-size.Width / 2, UIUtility.AdjustForDefinition(tweakArrowY) - size.Height);
+
+        // The cards come up where the finger was, and the hand over them must not hide the words.
+        PlaceHint(!trackMoving && place.Y < UIUtility.AdjustForDefinition(HintEnd) ? LowHintTop : HintTop);
         if (trackMoving)
         {
             trackTimer += Clock.UnscaledDelta;
@@ -47,5 +56,12 @@ public sealed partial class HUD_UI2D
 
         uiGridTutorialArrow.OffsetXY = place;
         uiTimelineControllerArrow.GetTimeModifierComponent().TimeScale = trackMoving ? Standstill : RealSpeed;
+    }
+
+    void PlaceHint(int top)
+    {
+        var margin = uiGridOnboarding.Margin;
+        if (margin.Top != top)
+            uiGridOnboarding.Margin = new(margin.Left, margin.Right, top, margin.Bottom);
     }
 }

@@ -57,6 +57,17 @@ public sealed class UICanvasDrawer : Script
 
     protected override void OnDestroyed() => Destroy();
 
+    /// <summary>Whether something that it shows lies on that pixel.</summary>
+    public bool ShowsAt(Vector2 screenPoint)
+    {
+        if (drawableElement.Alive is not { } label || !label.GetIsVisibleInHierarchy()
+            || label.Root.Alive?.ActiveCamera.Alive is not { } eye)
+            return false;
+
+        var place = eye.ScreenRay(screenPoint).Origin;
+        return UIUtility.GetVisibleUIAtUIPoint(label, new(place.X, -place.Y)) != null;
+    }
+
     /// <summary>Makes the element in the first canvas below the topmost ancestor of this object.</summary>
     public void Create()
     {

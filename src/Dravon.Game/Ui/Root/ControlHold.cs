@@ -4,11 +4,21 @@ namespace Dravon;
 /// <remarks>A routine takes it in a <c>using</c>, so that it is given back even if the routine is stopped.</remarks>
 public sealed class ControlHold : IDisposable
 {
+    /// <summary>So long the player gets to see that something has come up by itself.</summary>
+    public const float FirstMoment = 0.8f;
+
     static readonly HashSet<ControlHold> Taken = [];
 
     static ControlHold() => GameLoop.OnReset(Taken.Clear);
 
     public static bool Any => Taken.Count > 0;
+
+    /// <summary>For what comes up by itself: the click of its first moment was meant for what lay there before.</summary>
+    public static Steps ForFirstMoment()
+    {
+        using (new ControlHold().Take())
+            yield return Wait.Seconds(FirstMoment);
+    }
 
     /// <returns>Itself.</returns>
     public ControlHold Take()

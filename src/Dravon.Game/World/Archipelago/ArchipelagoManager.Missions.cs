@@ -50,6 +50,11 @@ public sealed partial class ArchipelagoManager
     public int PreviousMissionStage(MetaMissionData mission) =>
         previousMissionStages.GetValueOrDefault(mission.Hash, StatOf(mission).Stage);
 
+    /// <summary>What the player has won on an island that has nothing more to offer.</summary>
+    public static MetaMissionData? FindWonMission(int plotIndex) => MetaMissionsGlobalManager.Missions.LastOrDefault(
+        mission => mission is { HasResetPeriod: false, Stages: [.., var last] }
+            && last.IslandIndex == plotIndex && StatOf(mission).TotalWon > 0);
+
     static MetaMissionStat StatOf(MetaMissionData mission) =>
         ProfileManager.Instance.GetMissionStatOrBlank(mission.Hash);
 

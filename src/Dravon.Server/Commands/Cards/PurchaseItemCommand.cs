@@ -32,7 +32,8 @@ sealed class PurchaseItemCommand : Command
 
     static void Deliver(PurchaseItem item, PlayerProfile profile, Reply reply)
     {
-        reply.Reveal(profile.Grant(item.Items));
+        List<string> doubles = [];
+        reply.Reveal(profile.Grant(item.Items, doubles), doubles);
 
         // New land comes with obstacles, and with chests at its pier, whose ids name it by its place in the order.
         foreach (var (place, segment) in HomeLand.OpeningOrder.Index())

@@ -29,7 +29,7 @@ sealed class EndMission3 : Command
             spoils.Stage(end, stage);
         if (won)
         {
-            spoils.Prizes(running.IsReplay ? stage.ReplayReward : stage.WinReward);
+            spoils.Prizes(running.IsReplay ? stage.ReplayReward : stage.WinReward, mission.Hash);
             if (!running.IsReplay && profile.Data.Lessons.Contains(mission.Hash))
                 profile.Give(Commodities.Lessons, 1);
 

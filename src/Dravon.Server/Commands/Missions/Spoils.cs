@@ -20,6 +20,9 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
     /// <summary>What the prizes that are members or packs came to.</summary>
     readonly List<string> drawn = [];
 
+    /// <summary>By place in that list.</summary>
+    readonly List<string> doubles = [];
+
     readonly float boost = LootBoost.Take(profile, source);
 
     /// <summary>By commodity.</summary>
@@ -67,13 +70,19 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
             Note(commodity, profile.Stow(commodity, (int)MathF.Round(amount * boost), source));
     }
 
-    public void Prizes(IEnumerable<string>? rewards)
+    /// <param name="island">The mission that shows whom its pack can hold.</param>
+    public void Prizes(IEnumerable<string>? rewards, string? island = null)
     {
         foreach (var reward in rewards ?? [])
         {
-            var granted = profile.Grant([reward], source);
+            var member = profile.Data.Rules.FindPack(reward)?.Draw(profile.Data.Definitions, profile.NewChance(), island);
+            List<string> twins = [];
+            var granted = profile.Grant([member?.FriendlyID ?? reward], twins, source);
             if (!Commodities.IsCommodity(reward))
+            {
                 drawn.AddRange(granted);
+                doubles.AddRange(twins);
+            }
 
             foreach (var (commodity, amount) in CommodityAmount.Parse(granted))
                 Note(commodity, amount);
@@ -100,7 +109,7 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
     {
         reply.Send(MetaMessageResponseID.ResponseRawRewards, new MetaRawRewards { Raw = paid });
         if (drawn.Count > 0)
-            reply.Reveal(drawn);
+            reply.Reveal(drawn, doubles);
     }
 
     static int Take(long[]? claimed, int index, long most) =>

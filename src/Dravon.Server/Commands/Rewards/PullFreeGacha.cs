@@ -23,6 +23,7 @@ sealed class PullFreeGacha : Command
         }
 
         profile.StartUpgrade(timer, TimeSpan.FromSeconds(definition.LevelUpTime));
-        reply.Reveal(profile.Grant([pack]));
+        List<string> doubles = [];
+        reply.Reveal(profile.Grant([pack], doubles), doubles);
     }
 }

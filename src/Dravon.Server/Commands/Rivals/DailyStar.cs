@@ -23,6 +23,7 @@ sealed class DailyStar : Command
         }
 
         claim.TimeStamps = [new ServerTime(profile.Now.Date)];
-        reply.Reveal(profile.Grant(profile.Data.Rules.DailyStarRewards));
+        List<string> doubles = [];
+        reply.Reveal(profile.Grant(profile.Data.Rules.DailyStarRewards, doubles), doubles);
     }
 }

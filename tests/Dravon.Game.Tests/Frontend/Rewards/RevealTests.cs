@@ -18,7 +18,7 @@ public sealed class RevealTests
             pictures: true);
         game.WaitForFrontEnd();
         var (first, second) = (0, 0);
-        InvokeAsync_Gacha("", RewardType.GachaPremium_Legendary, won, showInterstitial: false, () => first++);
+        InvokeAsync_Gacha("", RewardType.GachaPremium_Legendary, new() { FriendlyIDs = won }, showInterstitial: false, () => first++);
         game.WaitUntil(IsActive, "the reveal");
         var dialog = FetchDialog()!.Host;
         game.Driver.Wait(0.45f);
@@ -125,8 +125,11 @@ public sealed class RevealTests
         using var game = PlayedGame.Start(PreparedPlayers.Captain);
         game.WaitForFrontEnd();
 
-        var items = CardItem.Build(
-            ["squad0001_1_1:2", "commodityGem:5", "squad0031_1_1", "commodityXP:9", "nonsense", "squad0001_1_1:0"]);
+        var items = CardItem.Build(new MetaVeryRawRewards
+        {
+            FriendlyIDs =
+                ["squad0001_1_1:2", "commodityGem:5", "squad0031_1_1", "commodityXP:9", "nonsense", "squad0001_1_1:0"],
+        });
         Assert.Equal([(4, 7), (-1, -1), (7, 8)], items.Select(item => (item.OldCount, item.NewCount)));
         Assert.Equal((5, CardRarity.Legendary), (items[1].Card.Value, items[1].Rarity));
     }
@@ -140,7 +143,7 @@ public sealed class RevealTests
             player.Record.CartelUID = new("c1");
         });
         game.WaitForFrontEnd();
-        InvokeAsync_Gacha("", RewardType.GachaFree, ["commodityGem:5", "commodityGold:7"], false, null);
+        InvokeAsync_Gacha("", RewardType.GachaFree, new() { FriendlyIDs = ["commodityGem:5", "commodityGold:7"] }, false, null);
 
         game.Driver.WaitFor("Button: Brag");
         game.Driver.Wait(0.5f);

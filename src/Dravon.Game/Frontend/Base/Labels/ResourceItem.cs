@@ -106,21 +106,6 @@ public sealed partial class ResourceItem : Script
 
     public Mode GetMode() => (Mode)Math.Max(logicController.CurrentMode, 0);
 
-    public bool HasSignAt(Vector2 screenPoint)
-    {
-        UIElement? sign = GetMode() switch
-        {
-            Mode.Message => shownPart,
-            Mode.Upgrading => imageProgress,
-            _ => null,
-        };
-        if (sign == null || !sign.GetIsVisibleInHierarchy() || sign.Root.Alive?.ActiveCamera.Alive is not { } eye)
-            return false;
-
-        var place = eye.ScreenRay(screenPoint).Origin;
-        return UIUtility.CalculateRenderRect2(sign, uiSpace: false).Contains(new(place.X, -place.Y));
-    }
-
     /// <summary>Away from the player's own islands a label can only show its figures.</summary>
     public void SetMode(Mode mode)
     {

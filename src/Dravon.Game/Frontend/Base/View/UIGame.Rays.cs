@@ -8,6 +8,8 @@ public sealed partial class UIGame
     const int GroundMask = 1 << (int)Layers.User_GridCell;
     const int CellMask = SelectableMask | 1 << (int)Layers.User_Enemy | GroundMask;
 
+    static readonly List<UICanvasDrawer> Signs = [];
+
     readonly List<RayHit> hits = [];
 
     static Vector2 ScreenCentre => new Vector2(Window.Width, Window.Height) / 2;
@@ -26,11 +28,10 @@ public sealed partial class UIGame
     public GridCell? ScreenPointToGridCell(Vector2 clickPosition) =>
         ScreenPointToGridCell(clickPosition, CellMask, out _);
 
-    /// <summary>What a tap means: the building whose advice or timer it hit, or else what is in front.</summary>
-    public GridCell? TappedCell(Vector2 clickPosition) =>
-        ResourceManager.Instance.SignAt(clickPosition).Alive?.GetCard() is { } card
-            ? Builder.GetGridCell(card.Location)
-            : ScreenPointToGridCell(clickPosition);
+    /// <summary>What a tap means: the building whose sign it hit, or else what is in front.</summary>
+    public GridCell? TappedCell(Vector2 clickPosition) => SignedThingAt(clickPosition).Alive is { } thing
+        ? thing.Above<GridCell>()
+        : ScreenPointToGridCell(clickPosition);
 
     /// <summary>Looks through whatever stands on the ground.</summary>
     public GridCell? ScreenPointToGridCellOnly(Vector2 clickPosition) =>
@@ -39,8 +40,12 @@ public sealed partial class UIGame
     public GridCell? GridCellUnderObject(SceneObject go, int layerMask, out Vector3 hitPos) =>
         CellAlong(new Ray(go.Transform.Position, Vector3.Down), layerMask, out hitPos);
 
+    /// <summary>A sign over a thing stands for the thing.</summary>
     public UISelectable? ScreenPointToUISelectable(Vector2 clickPosition)
     {
+        if (SignedThingAt(clickPosition).Alive is { } thing)
+            return thing.Above<UISelectable>();
+
         Physics.RayAll(Camera3D!.ScreenRay(clickPosition), RayLength, SelectableMask, hits);
         foreach (var hit in hits)
         {
@@ -61,6 +66,16 @@ public sealed partial class UIGame
         var met = ray.Hits(new Plane(normal, -Vector3.Dot(normal, origin)), out var distance);
         position = met ? ray.At(distance) : Vector3.Zero;
         return met;
+    }
+
+    /// <summary>The thing over which floats what the player sees there.</summary>
+    static SceneObject? SignedThingAt(Vector2 screenPoint)
+    {
+        Signs.Clear();
+        SceneObject.All(Signs, inactive: false);
+        var thing = Signs.Find(sign => sign.ShowsAt(screenPoint)).Alive?.Host;
+        Signs.Clear();
+        return thing;
     }
 
     GridCell? CellAlong(Ray ray, int layerMask, out Vector3 hitPos)

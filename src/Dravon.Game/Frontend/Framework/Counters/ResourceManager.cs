@@ -140,9 +140,6 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
         return true;
     }
 
-    /// <summary>The label whose advice or timer lies under a finger there.</summary>
-    public ResourceItem? SignAt(Vector2 screenPoint) => resources.Find(item => item.HasSignAt(screenPoint));
-
     protected override void OnStep()
     {
         turn = turn + 1 < resources.Count ? turn + 1 : -1;

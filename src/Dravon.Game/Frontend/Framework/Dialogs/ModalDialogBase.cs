@@ -23,6 +23,9 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     /// <summary>Also while it fades out.</summary>
     public bool Showing => GetIsVisible();
 
+    /// <summary>It opens when the player may be about to click something else.</summary>
+    protected virtual bool ComesUnasked => false;
+
     /// <summary>Open, or being filled to open.</summary>
     protected virtual bool IsInUse => IsOpen;
 
@@ -278,6 +281,9 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
 
     void Open(bool animated)
     {
+        if (ComesUnasked && !IsOpen)
+            MenuController.Instance.StartCoroutine(ControlHold.ForFirstMoment());
+
         SetDialogCamera();
         UiDialogRoot.Modal = true;
         UIHelper.ShowRoot(UiDialogRoot);

@@ -5,6 +5,8 @@ public sealed class UIPlotPVE : UIPlotIsland
 {
     const float CountScale = 3, CountSpeed = 2;
 
+    static readonly Colour StrengthColour = Colour.FromBytes(255, 90, 80);
+
     static readonly Colour CartelColour = Colour.FromBytes(216, 41, 95);
 
     UITextBlock textBlockName = null!, textBlockRemaining = null!;
@@ -12,17 +14,20 @@ public sealed class UIPlotPVE : UIPlotIsland
     XUIMiniSquadCard? rewardMiniCard;
     MetaMissionData? missionData;
 
+    /// <summary>All has been won here, and its name and a tick are left.</summary>
+    MetaMissionData? wonMission;
+
     /// <summary>What the sign says of the mission.</summary>
     (int Stage, string[]? Prizes) shown;
 
     int previousSkillLevel, currentSkillLevel, skillLevelDiff;
     long shownSeconds;
 
-    protected override bool ShowsSign => missionData != null;
+    protected override bool ShowsSign => (missionData ?? wonMission) != null;
 
     public override void Bind(ArchGrid grid)
     {
-        missionData = null;
+        (missionData, wonMission) = (null, null);
         if (UiRoot != null)
             return;
 
@@ -45,7 +50,7 @@ public sealed class UIPlotPVE : UIPlotIsland
 
         base.SetMissionUID(missionUID, previousStage);
         NameSign(missionUID);
-        (missionData, shown) = (mission, now);
+        (missionData, wonMission, shown) = (mission, null, now);
         if (missionData != null)
             InstallPlotUI(missionData, previousStage);
 
@@ -55,12 +60,16 @@ public sealed class UIPlotPVE : UIPlotIsland
     public override void ClearMissionUID()
     {
         (MissionUID, missionData) = ("", null);
+        if (wonMission == null && (wonMission = ArchipelagoManager.FindWonMission(PlotIndex)) != null)
+            InstallWonUI(wonMission);
         ShowIsland();
     }
 
     public override void OnRelease(UIButton? button)
     {
         base.OnRelease(button);
+        if (wonMission != null)
+            ModalToolTipDialog.ShowTip(TextBlockLevel, TextManager.Msg("TOOLTIP_IslandWon"));
         if (MissionUID.Length == 0)
             return;
 
@@ -71,7 +80,7 @@ public sealed class UIPlotPVE : UIPlotIsland
     public override void Destroy()
     {
         rewardMiniCard?.CleanUp();
-        (rewardMiniCard, missionData) = (null, null);
+        (rewardMiniCard, missionData, wonMission) = (null, null, null);
         base.Destroy();
     }
 
@@ -92,6 +101,23 @@ public sealed class UIPlotPVE : UIPlotIsland
     void ShowIsland() =>
         (Host.Need("Held").Active, Host.Need("Wild").Active) = (missionData != null, missionData == null);
 
+    void InstallWonUI(MetaMissionData mission)
+    {
+        NameSign(mission.Hash);
+        textBlockName.Text = TextManager.Msg(mission.Name);
+        remainingGrid.SetShown(false);
+        RewardGrid.SetShown(false);
+        ShowResources();
+        ShowStrength(won: true);
+    }
+
+    void ShowStrength(bool won)
+    {
+        var hex = UiRoot!.Host.Need<UIImage>("Image Outer Small");
+        (hex.AtlasSprite, hex.VertexColour) = won ? ("Hex_Tick", Colour.White) : ("Hex_Base", StrengthColour);
+        TextBlockLevel.SetDrawn(!won);
+    }
+
     void InstallPlotUI(MetaMissionData mission, int previousStage)
     {
         var stage = shown.Stage;
@@ -100,6 +126,7 @@ public sealed class UIPlotPVE : UIPlotIsland
         skillLevelDiff = currentSkillLevel - previousSkillLevel;
 
         textBlockName.Text = TextManager.Msg(mission.Name);
+        ShowStrength(won: false);
         (TextBlockLevel.Text, TextBlockLevel.Scale) = ($"{previousSkillLevel}", Vector2.One);
         remainingGrid.SetShown(mission.IsModeCycling);
         shownSeconds = -1;

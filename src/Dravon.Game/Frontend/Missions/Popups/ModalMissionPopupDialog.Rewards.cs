@@ -34,7 +34,7 @@ public abstract partial class ModalMissionPopupDialog
             var prize =
                 mission.Stages[viewStage].Rewards(Profile.GetMissionStatOrBlank(mission.Hash))?.FirstOrDefault();
             PopulateCards(showCards && prize != null
-                ? MetaGachaManager.ExpandRewards(1, CardSlots, prize, mission.Hash, addOnlyVisible: true)
+                ? Shown(prize, mission.Hash)
                 : []);
         }
 
@@ -56,6 +56,13 @@ public abstract partial class ModalMissionPopupDialog
         }
 
         public void CleanUp() => Array.ForEach(cards, entry => entry.Card.CleanUp());
+
+        /// <summary>Of a pack, those among whom its member will be.</summary>
+        static List<FriendlyIDData> Shown(string prize, string missionUID) =>
+            MetaGachaManager.FindGachaItem(prize)?.Rewards is { Length: > 1 } pack
+                ? IslandPrize.Members(pack, missionUID, CardDefinitionManager.Instance.Catalog)
+                    .ConvertAll(member => new FriendlyIDData(member, guaranteed: false))
+                : MetaGachaManager.ExpandRewards(1, CardSlots, prize, missionUID, addOnlyVisible: true);
 
         static string AmountText(long amount, int boostPercent)
         {

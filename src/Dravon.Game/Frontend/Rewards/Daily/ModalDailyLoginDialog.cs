@@ -23,6 +23,8 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
 
+    protected override bool ComesUnasked => true;
+
     public static ModalDailyLoginDialog? FetchDialog() => Fetch<ModalDailyLoginDialog>("UIRoot:DailyLoginDialog");
 
     public static void ForceDismissDialog() => FetchDialog().Alive?.ShowDialog(false);

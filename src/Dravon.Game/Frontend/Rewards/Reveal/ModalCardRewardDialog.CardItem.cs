@@ -28,21 +28,21 @@ public sealed partial class ModalCardRewardDialog
         }) ?? [];
 
         /// <summary>From the ids of a reply, whose levels the profile's members have already.</summary>
-        public static List<CardItem> Build(string[]? veryRawRewards)
+        public static List<CardItem> Build(MetaVeryRawRewards? won)
         {
-            var rewards = Array.ConvertAll(veryRawRewards ?? [], Count);
+            var rewards = Array.ConvertAll(won?.FriendlyIDs ?? [], Count);
 
             // The levels that each member has yet to be shown gaining.
             var toCome = rewards.AggregateBy(reward => FriendlyIDs.Base(reward.Key), 0, (sum, one) => sum + one.Count)
                 .ToDictionary();
 
             List<CardItem> items = [];
-            foreach (var (key, count) in rewards)
+            foreach (var (place, (key, count)) in rewards.Index())
             {
                 if (!IsMember(key))
                 {
                     if (MenuMode_Helpers.ShouldShowCard(key) && Definitions.DummyCardFromFriendlyID(key) is { } goods)
-                        items.Add(OfGoods(goods));
+                        items.Add(OfGoods(InsteadOf(won!.DoubleAt(place), goods)));
                 }
                 else if (key.Split('_') is [var prefix, _, _]
                     && Array.Find(ProfileManager.Instance.SquadCards, card => card.FID.HasPrefix(prefix)) is { } owned)
@@ -56,6 +56,13 @@ public sealed partial class ModalCardRewardDialog
             }
 
             return items;
+        }
+
+        /// <summary>Marks medals that came instead of a member, who is named on their card.</summary>
+        public static MetaCard InsteadOf(string? member, MetaCard medals)
+        {
+            medals.AssignedFIDs = member == null ? null : [member];
+            return medals;
         }
 
         /// <summary>The number after a member's id says how many more of them came.</summary>

@@ -38,9 +38,9 @@ public sealed partial class ModalCardRewardDialog
 
     /// <param name="eventName">The key of the pack's name.</param>
     public static void InvokeAsync_Gacha(
-        string eventName, RewardType rewardType, string[]? veryRawRewards, bool showInterstitial, Action? onComplete) =>
+        string eventName, RewardType rewardType, MetaVeryRawRewards? won, bool showInterstitial, Action? onComplete) =>
         Reveal(
-            CardItem.Build(veryRawRewards),
+            CardItem.Build(won),
             new(rewardType, ChestOfPack(rewardType), eventName) { ShowInterstitial = showInterstitial }, onComplete);
 
     public static void InvokeAsync_Volcano(List<MetaCard>? cards, Action? onComplete) =>
@@ -49,8 +49,8 @@ public sealed partial class ModalCardRewardDialog
     public static void InvokeAsync_DailyLogin(List<MetaCard>? cards, Action? onComplete) =>
         Reveal(CardItem.Build(cards), new(RewardType.DailyLogin), onComplete);
 
-    public static void InvokeAsync_PVPDailyStars(string[]? veryRawRewards, Action? onComplete) =>
-        Reveal(CardItem.Build(veryRawRewards), new(RewardType.PVPDailyStars, ChestType.PVP5stars), onComplete);
+    public static void InvokeAsync_PVPDailyStars(MetaVeryRawRewards? won, Action? onComplete) =>
+        Reveal(CardItem.Build(won), new(RewardType.PVPDailyStars, ChestType.PVP5stars), onComplete);
 
     public static void InvokeAsync_Quest(List<MetaCard>? cards, Action? onComplete) =>
         Reveal(CardItem.Build(cards), new(RewardType.Quest), onComplete);

@@ -13,7 +13,7 @@ public sealed partial class XUIPurchaseButton
         Handler? onCancel = null) =>
         CheckPurchaseIsValid(price, control, onPurchase, onPrePrompt, onConvertHard: null, onCancel);
 
-    /// <param name="isOffered">What is asked about the price is asked for as long as this holds.</param>
+    /// <param name="isOffered">The player is asked for as long as this holds; by default while the control shows.</param>
     public static void CheckPurchaseIsValid(
         CommodityAmount price, UIControl control,
         Handler onPurchase, Handler? onPrePrompt, Handler? onConvertHard, Handler? onCancel,
@@ -42,12 +42,7 @@ public sealed partial class XUIPurchaseButton
 
         void Cancel() => onCancel?.Invoke(control);
 
-        // A dialog may have closed to make room for the question, and then says nothing about it.
-        Func<bool> Reason()
-        {
-            var shown = IsShown(control);
-            return () => (!shown || IsShown(control)) && isOffered?.Invoke() != false;
-        }
+        Func<bool> Reason() => isOffered ?? WhileShown(control);
 
         void Buy(string soundOf)
         {
@@ -114,6 +109,13 @@ public sealed partial class XUIPurchaseButton
         dialog.SetCloseHandler(_ => onCancel?.Invoke());
         dialog.SetReason(isStillAsked);
         dialog.InvokeDialogForCommodity(price);
+    }
+
+    /// <summary>A dialog may have closed to make room for the question, and then says nothing about it.</summary>
+    static Func<bool> WhileShown(UIControl? control)
+    {
+        bool? shown = null;
+        return () => !(shown ??= IsShown(control)) || IsShown(control);
     }
 
     static bool IsShown(UIControl? control) =>

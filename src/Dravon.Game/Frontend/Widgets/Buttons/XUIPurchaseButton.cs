@@ -31,6 +31,9 @@ public sealed partial class XUIPurchaseButton
     /// </summary>
     public bool TakesQuickClicks { get; init; }
 
+    /// <summary>For a sale that may end while the player is asked: they still get what they agree to.</summary>
+    public bool KeepsWord { get; init; }
+
     /// <param name="displayOnly">A tap runs the handler whatever the player holds.</param>
     /// <param name="showZeroValue">Shows a price of 0 as a number instead of as "Free".</param>
     public void Bind(
@@ -142,6 +145,12 @@ public sealed partial class XUIPurchaseButton
 
     public int GetValue() => price.GetValueOrDefault().Amount;
 
+    Func<bool> WhileOffered(UIControl control, CommodityAmount due)
+    {
+        var isShown = WhileShown(control);
+        return () => KeepsWord || (isShown() && funcCheckIsValid?.Invoke() != false && IsNoDearerThan(due));
+    }
+
     /// <summary>Waiting makes things cheaper. What costs more, or other goods, is another thing.</summary>
     bool IsNoDearerThan(CommodityAmount due) =>
         price is { } now && now.Commodity == due.Commodity && now.Amount <= due.Amount;
@@ -182,8 +191,7 @@ public sealed partial class XUIPurchaseButton
                 return;
 
             CheckPurchaseIsValid(
-                due, control, onClick, onClickPrePrompt, onClickConvertHard, onCancel,
-                () => funcCheckIsValid?.Invoke() != false && IsNoDearerThan(due));
+                due, control, onClick, onClickPrePrompt, onClickConvertHard, onCancel, WhileOffered(control, due));
             return;
         }
 

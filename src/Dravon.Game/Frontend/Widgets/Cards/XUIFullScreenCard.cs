@@ -187,7 +187,10 @@ public sealed partial class XUIFullScreenCard
 
     void ShowGoods(MetaCard card, CommodityCardDefinition goods)
     {
-        ShowFace(CardRarity.Common, TextManager.Msg(card.FID), name: "", number: "", description: "");
+        var twin = card.AssignedFIDs is [var member]
+            ? TextManager.Msg("CARD_Double", ("<NAME>", TextManager.Msg($"CTITLE_{FriendlyIDs.Base(member)}")))
+            : "";
+        ShowFace(CardRarity.Common, TextManager.Msg(card.FID), name: "", number: "", twin);
         ShowCommodity(card.FID, card.Value);
         ShowGoodsModel(goods);
     }
