@@ -73,6 +73,22 @@ def aim(pose, kick=0.0):
     return grip(pose, (-0.15, -0.1 + kick * 0.012, 0.27 - kick * 0.06), back @ turned((-kick * 5, 0, 0)))
 
 
+# How weapons are held: rifles at the cheek, shotguns and launchers at the hip, hoses low and across.
+HOLDS = {"rifle": ((-0.15, -0.1, 0.27), (0, 0, 0)), "hip": ((-0.27, -0.37, 0.13), (-4, 4, 0)),
+         "hose": ((-0.1, -0.43, 0.25), (-3, 0, 24))}
+
+
+def held(way):
+    """Differs from the others in the arms alone, for a layer that is added to whatever the legs do."""
+    def pose(t):
+        result = stand(trunk(4, -30, 0, 0.07, 6, 8), 0.15, 0.19)
+        back = (turned(result["Root"]) @ turned(result["Spine"]) @ turned(result["Shoulders"])).inverted()
+        hands, tilt = HOLDS[way]
+        return grip(result, hands, back @ turned(tilt))
+
+    return pose
+
+
 def foot(pose, side, x, z, lift=0.0, yaw=0.0, pitch=0.0):
     """Places a foot over the ground at x, z from GameRoot."""
     back = turned(pose["Root"]).inverted()
@@ -237,6 +253,18 @@ def present(t):
     return grip(pose, (-0.21, -0.33 + wave(t) * 0.008, 0.27), turned((-22, 66, 0)))
 
 
+def shown(way):
+    """The same for menus."""
+    right, gun = {"hip": ((-0.26, -0.36, 0.17), (-8, 24, 0)), "hose": ((-0.16, -0.46, 0.24), (10, 50, 10))}[way]
+
+    def pose(t):
+        result = stand(trunk(0, 10, 0, 0.015, wave(t) - 2, 6), -0.02)
+        result["Head"] = (2, -16 + wave(t) * 3, 4)
+        return grip(result, (right[0], right[1] + wave(t) * 0.008, right[2]), turned(gun))
+
+    return pose
+
+
 def salute(t):
     pose = present(0)
     up = ramp(t, 0, 0.25) - ramp(t, 0.75, 1)
@@ -298,6 +326,9 @@ LOOPS = {
     "run": (0.44, gait(0, 1.5, 0.33, 0.2, False, 12)),
     "sprint": (0.38, gait(0, 1.9, 0.27, 0.24, False, 20)),
     "present": (3.0, present),
+    "present_hip": (3.0, shown("hip")),
+    "present_hose": (3.0, shown("hose")),
+    **{f"hold_{way}": (1.0, held(way)) for way in HOLDS},
     "cheer": (0.8, cheer),
     "talk_l": (2.4, explain("L")),
     "talk_r": (2.4, explain("R")),

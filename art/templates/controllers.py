@@ -1,7 +1,7 @@
 """Makes the animation controllers of the people who fight: controllers.py CONTENT
 
-The actions of a brain ask for states and parameters by name, so those names are fixed. All weapons are held alike:
-one controller serves the keys of all three kinds.
+The actions of a brain ask for states and parameters by name, so those names are fixed. Each way to hold a weapon has a
+controller of its own, which differs in one layer.
 """
 import sys
 
@@ -55,7 +55,13 @@ def jolts():
     return [jolt("Recoil", "Shot", "kick"), jolt("Flinch", "HitTrigger", "hit"), kick]
 
 
-def enemy():
+def hold(way):
+    """Moves the arms from the rifle's place to this weapon's, whatever the figure is doing."""
+    return way and [E("Layer", state("Held", way), name="Hold", mask="Shoulders", add=True),
+                    E("Clip", name=way, source=f"hold_{way}", reference="hold_rifle", length=1)]
+
+
+def enemy(way=None):
     """Comes to `Fire` by itself whenever it stands, and leaves it only when the fire action has given up."""
     upright = "Ready Idle Fire Reload Taunt"
     entrances = "BumpStart SpawnAnim Hit"
@@ -91,7 +97,7 @@ def enemy():
           go("Sprint", "Stumble", "DuckTrigger or StaggerTrigger"), go("Stumble", "Sprint", after=0.9),
           go("WalkStop SprintStop", "Fire", after=0.8, blend=0.05),
           name="Base Layer", ik=True),
-        jolts(),
+        hold(way), jolts(),
         once("walk_stop", "aim", 0.4), once("sprint_stop", "aim", 0.9),
         once("reloading", "reload", 1.5, event(0.3, "AnimEventPlaySound", text="Wpn/Reload")),
         once("knocked", "stumble", 0.7, event(0.5, "OnAnimEvent_HitReset")),
@@ -114,7 +120,7 @@ def flying():
     ]
 
 
-def squad(hovering=False):
+def squad(way=None, hovering=False):
     """The move action carries a member, far faster than legs could: they whirl on the spot and the body leans in."""
     def dash(way, right, ahead):
         lean = f"{ahead * 14},0,{-right * 16}"
@@ -138,12 +144,14 @@ def squad(hovering=False):
             [E("At", x=right, y=ahead, clip=f"lean_{way}") for way, (right, ahead) in WAYS.items()],
             name="Lean", x="MoveLR", y="MoveFB"),
           name="Lean", add=True),
-        jolts(),
+        hold(way), jolts(),
         E("Clip", E("Bone", name="Root", rotation="0,0,0"), name="upright", length=1),
         [dash(way, *towards) for way, towards in WAYS.items()],
     ]
 
 
-for key, parts in (("ENEMY", enemy()), ("ENEMY_FLYING", flying()), ("SQUAD", squad()),
+for key, parts in (("ENEMY", enemy()), ("ENEMY_SH", enemy("hip")), ("ENEMY_FL", enemy("hose")),
+                   ("ENEMY_FLYING", flying()),
+                   ("SQUAD", squad()), ("SQUAD_SH", squad("hip")), ("SQUAD_FL", squad("hose")),
                    ("SQUAD_FLYING", squad(hovering=True))):
     write(CONTENT, f"Assets/World/Controllers/{key}.controller", E("AnimatorGraph", parts, name=key, clips=MOVES))
