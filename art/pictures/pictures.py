@@ -84,8 +84,6 @@ SIGNS = {
     "attributeBsScout": "ButtonIcon_Map",
     "attributeBsStudy": "Icon_ResearchUpgrade",
     "attributeBuilders": "commodityBuilder",
-    "commodityTicketL": "commodityTicket",
-    "commodityTicketR": "commodityTicket",
     "commodityWinBattle": "Icon_PVP_ATK",
     "commodityWinRevenge": "Icon_PVP_RVG",
     "commodityDonateTroop": "Icon_TroopBoost",

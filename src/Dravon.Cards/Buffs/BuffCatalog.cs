@@ -39,4 +39,12 @@ public sealed class BuffCatalog
 
         return buffs;
     }
+
+    /// <summary>The buffs that the squad members among these cards have got for their stars.</summary>
+    public IEnumerable<EquippedBuff> OfStars(IEnumerable<MetaCard> cards, CardCatalog catalog) =>
+        from card in cards
+        from star in Enumerable.Range(0, card.BuffCount)
+        let id = card.Buff(star, catalog)
+        where !string.IsNullOrEmpty(id)
+        select new EquippedBuff(id, Find(id), null, "", EquippedBuff.SourceType.GeneralSkill);
 }

@@ -120,6 +120,11 @@ public sealed class AttributeCardDefinition : CardDefinition
     public List<CommodityAmount> GetTroopDonateCosts(RuleContext player) =>
         CommodityAmount.CostStringToCommodityList(Costs, Stats.TroopDonateCost, player);
 
+    /// <summary>For giving one guard away: the more, the better trained and the larger it is, as its price.</summary>
+    public IEnumerable<CommodityAmount> GetDonationReward(MetaConsts tunables) =>
+        CommodityAmount.Parse(tunables.DonateTroopRewards)
+            .Select(reward => reward with { Amount = reward.Amount * Math.Max(Level, 1) * Math.Max(TroopSlots, 1) });
+
     public DamageElement GetAttackType() =>
         DamageElementNames.FromName(FriendlyIDs.Or(AttackType, LevelZeroCard()?.AttackType)?.ToUpperInvariant());
 

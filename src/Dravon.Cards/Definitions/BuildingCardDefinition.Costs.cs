@@ -41,13 +41,8 @@ public sealed partial class BuildingCardDefinition
     public List<CommodityAmount> GetBuildCost(RuleContext player) =>
         CommodityAmount.CostStringToCommodityList(LevelUpCost, Stats.BuildCost, player);
 
-    /// <summary>The gems for the whole time and for all the gold, oil and elixir, whatever the player holds.</summary>
-    public CommodityAmount GetImmediateBuildCost(RuleContext player) =>
-        CommodityAmount.InGems(
-            GetBuildCost(player)
-                .Where(cost => cost.Commodity is Commodities.Gold or Commodities.Oil or Commodities.Elixir),
-            GetBuffedLevelUpTime(player),
-            player.Tunables);
+    public List<CommodityAmount> GetImmediateBuildCost(RuleContext player) =>
+        CommodityAmount.AtOnce(GetBuildCost(player), GetBuffedLevelUpTime(player), player);
 
     public TimeSpan GetLevelUpTime() => TimeSpan.FromSeconds(LevelUpTime);
 

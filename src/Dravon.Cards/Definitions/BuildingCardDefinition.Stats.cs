@@ -63,13 +63,17 @@ public sealed partial class BuildingCardDefinition
         return capacities;
     }
 
-    /// <summary>An index past the end gives this level's last boost.</summary>
+    /// <summary>
+    /// The chosen boost, as strong as this level's newest. An index past the end gives the newest itself.
+    /// </summary>
     public Boost? GetBoost(int index)
     {
-        if (Boosts is not [.., var last] || Level <= 0)
+        if (Boosts is not [.., var newest] || Level <= 0)
             return null;
 
-        return OfferedBoosts.ElementAtOrDefault(Math.Max(index, 0)) ?? last;
+        return OfferedBoosts.ElementAtOrDefault(Math.Max(index, 0)) is { } chosen
+            ? chosen with { Strength = chosen.Strength == null ? null : newest.Strength ?? chosen.Strength }
+            : newest;
     }
 
     /// <returns>The last place among the offered boosts that contains the text; -1 if none does.</returns>
@@ -81,11 +85,7 @@ public sealed partial class BuildingCardDefinition
         return index;
     }
 
-    public int GetNumAvailableBoosts()
-    {
-        var levels = BaseID == "buildingBoostShort" ? Levels().Where(level => level.Level <= Level) : [this];
-        return levels.SelectMany(level => level.Boosts).Distinct().Count();
-    }
+    public int GetNumAvailableBoosts() => OfferedBoosts.Count;
 
     /// <summary>
     /// The boosts that are at work: all of a troop booster's level, else the one that the card chose.

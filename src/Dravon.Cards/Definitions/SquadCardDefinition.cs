@@ -134,8 +134,10 @@ public sealed class SquadCardDefinition : CardDefinition
             ? only with { Amount = (int)MathF.Ceiling(player.ModifyStat(amount, Stats.PromotionCost)) }
             : null;
 
-    public CommodityAmount GetImmediateLevelUpCost(RuleContext player) =>
-        CommodityAmount.GetImmediateLevelUpCost(LevelUpCost, Stats.PromotionCost, GetBuffedLevelUpTime(player), player);
+    public List<CommodityAmount> GetImmediateLevelUpCost(RuleContext player) =>
+        GetMedalLevelUpCost(player) is { } medals
+            ? CommodityAmount.AtOnce([medals], GetBuffedLevelUpTime(player), player)
+            : [];
 
     public TimeSpan GetBuffedLevelUpTime(RuleContext player) => player.ModifyTime(LevelUpTime, Stats.PromotionTime);
 

@@ -5,6 +5,9 @@ public sealed record MakeItRainData
 {
     public int Day;
 
+    /// <summary>With a Town Hut of this level the player's first game is that of this day.</summary>
+    public int FromHQ;
+
     /// <summary>The worth of one note.</summary>
     public int CashValue;
 
@@ -17,6 +20,14 @@ public sealed record MakeItRainData
     public string SpecialGacha = "";
 
     public int CashCap, SpecialCap, XPCap;
+
+    /// <summary>The day whose game comes next. A Town Hut that has outgrown the small notes skips theirs.</summary>
+    /// <param name="days">In ascending order.</param>
+    public static int NextDay(IReadOnlyList<MakeItRainData> days, RuleContext player)
+    {
+        var fitting = days.LastOrDefault(record => record.FromHQ > 0 && record.FromHQ <= player.GetHQLevel());
+        return Math.Max(player.Profile.DEPRECATED_RainDay, fitting?.Day ?? 0);
+    }
 
     /// <summary>A day without a record repeats the last before it; one before all, the first.</summary>
     /// <param name="days">In ascending order.</param>

@@ -79,7 +79,7 @@ public partial class MetaCard
     public List<CommodityAmount> GetUpgradeCost(bool immediate, RuleContext player) => player.Building(this) switch
     {
         null => [],
-        var building => immediate ? [building.GetImmediateBuildCost(player)] : building.GetBuildCost(player),
+        var building => immediate ? building.GetImmediateBuildCost(player) : building.GetBuildCost(player),
     };
 
     /// <summary>What this building can research: something only for a boot camp and a war factory.</summary>

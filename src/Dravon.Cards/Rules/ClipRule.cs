@@ -10,4 +10,12 @@ public static class ClipRule
     /// <summary>What a clip multiplies a raid's loot by.</summary>
     public static float LootFactor(bool isOnCaptain, MetaConsts tunables) =>
         isOnCaptain ? tunables.AdvertPvPResourceBoost : tunables.AdvertPvEResourceBoost;
+
+    /// <summary>
+    /// What the next raid's loot is multiplied by: the better of what a clip has earned and what the guest's rank
+    /// gives.
+    /// </summary>
+    /// <param name="guestShare">0 without the privilege.</param>
+    public static float NextLootFactor(bool isOnCaptain, float guestShare, RuleContext player) => MathF.Max(
+        1 + guestShare, RewardWaits(Commodities.LootClip, player) ? LootFactor(isOnCaptain, player.Tunables) : 1);
 }

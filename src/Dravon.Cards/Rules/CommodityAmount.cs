@@ -27,14 +27,25 @@ public readonly record struct CommodityAmount(string Commodity, int Amount)
             .Select(cost => new CommodityAmount(cost.Name, cost.Number)),
     ];
 
-    /// <summary>The gems for the whole time and the whole cost, whatever the player holds.</summary>
-    public static CommodityAmount GetImmediateLevelUpCost(
-        CommodityAmount[] costs, int stat, TimeSpan time, RuleContext player) =>
-        InGems(CostStringToCommodityList(costs, stat, player), time, player.Tunables);
+    /// <summary>
+    /// The price of having something at once: of its goods what the player holds, and last the gems for what is
+    /// lacking and for the time. So it is never dearer than buying the goods and ending the wait.
+    /// </summary>
+    public static List<CommodityAmount> AtOnce(IEnumerable<CommodityAmount> costs, TimeSpan time, RuleContext player)
+    {
+        var (price, gems) = (new List<CommodityAmount>(), GemPrices.OfTime(time, player.Tunables));
+        foreach (var cost in costs)
+        {
+            var held = GemPrices.CanBuy(cost.Commodity, player.Tunables)
+                ? Math.Min(cost.Amount, player.Commodity(cost.Commodity))
+                : cost.Amount;
+            price.Add(cost with { Amount = held });
+            gems += GemPrices.OfShortfall(cost.Commodity, cost.Amount - held, player.Tunables);
+        }
 
-    public static CommodityAmount InGems(IEnumerable<CommodityAmount> costs, TimeSpan time, MetaConsts tunables) =>
-        Gems(GemPrices.OfTime(time, tunables)
-            + costs.Sum(cost => GemPrices.OfCommodity(cost.Commodity, cost.Amount, tunables)));
+        price.RemoveAll(part => part.Amount == 0);
+        return gems > 0 || price.Count == 0 ? [.. price, Gems(gems)] : price;
+    }
 
     public static CommodityAmount Gems(int amount) => new(Commodities.Gem, amount);
 

@@ -28,9 +28,15 @@ public abstract partial class RuleContext
 
     public bool InCartel => Profile.CartelUID is { Valid: true };
 
-    /// <summary>The buffs of the player's skills. Prices know no others, so client and server cannot differ.</summary>
-    public virtual List<EquippedBuff> HeroBuffs =>
-        BuffDefinitions.OfAttributes(Cards(CardTypes.Attribute), Definitions);
+    /// <summary>
+    /// The buffs of the player's skills, and the stars of all their members, whoever is in the boat. Prices know no
+    /// others, so client and server cannot differ.
+    /// </summary>
+    public virtual List<EquippedBuff> PriceBuffs =>
+    [
+        .. BuffDefinitions.OfAttributes(Cards(CardTypes.Attribute), Definitions),
+        .. BuffDefinitions.OfStars(Cards(CardTypes.Squad), Definitions),
+    ];
 
     /// <summary>Adds what conditions may ask about the offers that the player has been shown.</summary>
     public virtual void AddOfferValues(Dictionary<string, int> values)
@@ -93,7 +99,7 @@ public abstract partial class RuleContext
 
     public float ModifyStat(float value, int stat)
     {
-        foreach (var buff in HeroBuffs)
+        foreach (var buff in PriceBuffs)
             value = buff.Modify(value, stat);
         return value;
     }

@@ -9,11 +9,20 @@ public static class StoreRule
     public static bool HasTaken(OfferData offer, RuleContext player) =>
         player.Profile.ConsumedOffers?.Contains(offer.FriendlyID) == true;
 
-    /// <summary>All crates share one wait. Offers neither have nor start one.</summary>
-    public static TimeSpan WaitLeft(OfferData offer, RuleContext player) =>
-        offer.GemStoreProxy && player.FindCard(Receipts) is { TS: [{ } end, ..] } && end.Time > player.Now
-            ? end.Time - player.Now
-            : TimeSpan.Zero;
+    /// <summary>
+    /// A crate first opens after its own wait since the first login. After that all crates share the wait that the
+    /// last one has brought. Offers neither have nor start one.
+    /// </summary>
+    public static TimeSpan WaitLeft(OfferData offer, RuleContext player)
+    {
+        if (!offer.GemStoreProxy)
+            return TimeSpan.Zero;
+
+        var opens = (player.Profile.FirstLogin?.Time ?? player.Now).AddDays(offer.WaitDays);
+        if (player.FindCard(Receipts) is { TS: [{ } end, ..] } && end.Time > opens)
+            opens = end.Time;
+        return opens > player.Now ? opens - player.Now : TimeSpan.Zero;
+    }
 
     public static bool CanTake(OfferData offer, RuleContext player) =>
         !HasTaken(offer, player) && WaitLeft(offer, player) == TimeSpan.Zero;

@@ -100,6 +100,10 @@ public sealed partial class MetaConsts
     public int[] OilToHard = [];
     public int[] ElixirToHard = [];
     public int[] MedalToHard = [];
+
+    /// <summary>What captains pay for experience. It grows slowly, so that a high level does not cost a fortune.</summary>
+    public int[] ExperienceToHard = [];
+
     public int FreeUpgradeTime;
     public int ButtonMostPopular;
     public int ButtonBestValue;

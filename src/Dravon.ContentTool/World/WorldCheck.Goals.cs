@@ -15,6 +15,9 @@ public sealed partial class WorldCheck
     [GeneratedRegex(@"^(?:mission(?<mission>\w+?)_(?:Stage|TotalWon)|`?(?<card>\w+?)(?:Count|Level|Used|PvP|PvE)?)$")]
     internal static partial Regex ConditionName { get; }
 
+    [GeneratedRegex(@"(?<name>\w+)>=(?<least>\d+)")]
+    internal static partial Regex LeastValue { get; }
+
     void CheckGoals()
     {
         CheckMissions();
@@ -118,6 +121,12 @@ public sealed partial class WorldCheck
         foreach (var quest in Rows<QuestItem>("Quests"))
         {
             ExpectConditions([quest.Criteria], quest.UID);
+            foreach (Match goal in LeastValue.Matches(quest.Criteria))
+            {
+                var (name, least) = (goal.Groups["name"].Value, int.Parse(goal.Groups["least"].Value));
+                Expect(least <= MostOf(name), quest.UID, $"nobody can get {name} to {least}, but to {MostOf(name)}");
+            }
+
             ExpectAmounts(quest.Reward, quest.UID);
             ExpectTexts([$"QUEST_Desc_{quest.UID}"], quest.UID);
             ExpectKnown(quest.Helper, LeadsSomewhere, quest.UID, "place");
@@ -132,6 +141,35 @@ public sealed partial class WorldCheck
                 cards.CardDefinition<BuildingCardDefinition>(building)?.BuildingType == type,
             _ => false,
         };
+    }
+
+    /// <summary>The highest value that a condition's name can ever have. Goods and wins have no end.</summary>
+    int MostOf(string name)
+    {
+        var everything = Player();
+        var headquarters = LastLevel(BuildingCardDefinition.Headquarters);
+        if (name == "hqLevel")
+            return headquarters;
+        if (name is "inClan" or "pvpUnlocked")
+            return 1;
+        if (name == "heroLevel")
+            return cards.CardDefinitions<HeroCardDefinition>().Max(hero => hero.Level);
+        if (name == MiscCards.Uncovered)
+        {
+            var reach = LastLevel("buildingSearchPlane");
+            return Rows<ArchipelagoManager.GridDef>("ArchipelagoMaps")
+                .First(layer => layer.FriendlyID == "archipelago_radar").HexGridDef.Count(level => level > 0 && level <= reach);
+        }
+
+        var parts = ConditionName.Match(name).Groups;
+        if (missions.Find(parts["mission"].Value) is { } mission)
+            return name.EndsWith("_Stage", StringComparison.Ordinal) ? mission.Stages.Count - 1 : int.MaxValue;
+        if (cards.CardDefinition<BuildingCardDefinition>($"{parts["card"].Value}_0") is not { } building)
+            return int.MaxValue;
+        return name.EndsWith("Level", StringComparison.Ordinal) ? LastLevel(building.BaseID!) : building.BuildingLimit(headquarters, everything);
+
+        int LastLevel(string kind) =>
+            cards.Chain(cards.CardDefinition<BuildingCardDefinition>($"{kind}_0")).Max(level => level.Level);
     }
 
     void CheckTutorial()
@@ -305,7 +343,7 @@ public sealed partial class WorldCheck
         int[][] prices =
         [
             tunables.TimeToHard, tunables.CoolTimeToHard, tunables.GoldToHard, tunables.OilToHard,
-            tunables.ElixirToHard, tunables.MedalToHard,
+            tunables.ElixirToHard, tunables.MedalToHard, tunables.ExperienceToHard,
         ];
         Expect(prices.All(Rises), Where, "a price table must be pairs that rise from 0, 0");
 

@@ -125,6 +125,7 @@ public static partial class BuildingDefinitionExtensions
 
         if (building.BaseID?.HasPrefix(BoosterPrefix) == true)
         {
+            yield return Row(9, "INFODIALOG_BoostStrength", "Icon_Booster2", Percent(Strength(building)));
             yield return Row(10, "INFODIALOG_NumBoosts", "Icon_Booster2", building.GetNumAvailableBoosts());
             if (building.BoostShuffleCost is [var (shuffleGoods, shufflePrice), ..])
                 yield return Row(11, "INFODIALOG_NewBoost", shuffleGoods, shufflePrice);
@@ -159,6 +160,12 @@ public static partial class BuildingDefinitionExtensions
     {
         if (building.BaseID is not (VehicleBunker or Headquarters))
             yield return Row(0, HitPointsKey, "Icon_HP", building.GetHitPointsAsString(), building.GetHitPointsUpgradeAsString());
+
+        if (building.BaseID == VehicleBunker && building.NextLevelDefinition() is { } next)
+        {
+            var (now, then) = (MachineBonus(building), MachineBonus(next));
+            yield return Row(0, "INFODIALOG_MachineHealth", "Icon_HP", Percent(100 + now), Percent(then - now));
+        }
 
         yield return Row(99, "INFODIALOG_Experience", Commodities.XP, null, building.GetExperienceGainedUpgradeAsString());
         foreach (var row in card.BuildingIsPartialReloadType() ? card.ReloadCostDecoratorsUpgrade() : [])
@@ -212,6 +219,8 @@ public static partial class BuildingDefinitionExtensions
 
         if (building.BaseID?.HasPrefix(BoosterPrefix) == true)
         {
+            var (now, then) = (Strength(building), Strength(next));
+            yield return Row(100, "INFODIALOG_BoostStrength", "Icon_Booster2", Percent(now), Percent(then - now));
             var boosts = building.GetNumAvailableBoosts();
             yield return Row(101, "INFODIALOG_NumBoosts", "Icon_Booster2", boosts, next.GetNumAvailableBoosts() - boosts);
             if (PriceRow(102, "INFODIALOG_NewBoost", building.BoostShuffleCost, next.BoostShuffleCost) is { } shuffle)
@@ -243,6 +252,14 @@ public static partial class BuildingDefinitionExtensions
 
     static IEnumerable<Boost> TroopBoosts(BuildingCardDefinition building) =>
         building.Boosts.Where(boost => building.BaseID == MessHall && boost.Buff is (TroopBoost or TroopBoostRate));
+
+    static float Strength(BuildingCardDefinition booster) => booster.GetBoost(int.MaxValue)?.Strength ?? 0;
+
+    /// <summary>How much longer a machine lasts in a garage of this level, in per cent.</summary>
+    static float MachineBonus(BuildingCardDefinition garage) =>
+        garage.EnemyDeckBuffs() is [var first, ..] ? new EnemyBuffCard(first).HPMax : 0;
+
+    static string Percent(float value) => $"{value:0.#}%";
 
     static string StoredGoods(BuildingCardDefinition building) =>
         building.Storage is [var first, ..] ? first.Commodity : "";

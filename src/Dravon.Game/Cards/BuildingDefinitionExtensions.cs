@@ -38,7 +38,7 @@ public static partial class BuildingDefinitionExtensions
 
         public List<CommodityAmount> GetBuildCost() => building.GetBuildCost(Rules);
 
-        public CommodityAmount GetImmediateBuildCost() => building.GetImmediateBuildCost(Rules);
+        public List<CommodityAmount> GetImmediateBuildCost() => building.GetImmediateBuildCost(Rules);
 
         public TimeSpan GetBuffedLevelUpTime() => building.GetBuffedLevelUpTime(Rules);
 

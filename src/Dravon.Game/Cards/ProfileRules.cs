@@ -8,7 +8,7 @@ public sealed class ProfileRules(ProfileManager owner) : RuleContext
     readonly Dictionary<string, MetaCard[]> cardCacheMap = [];
     readonly Dictionary<string, MetaCard> cardCache = [];
     readonly Dictionary<MetaID, MetaCard> cardsByID = [];
-    List<EquippedBuff>? heroBuffs;
+    List<EquippedBuff>? priceBuffs;
 
     /// <summary>
     /// What the caches were made from. A boot replaces list and definitions without a new card version.
@@ -41,12 +41,12 @@ public sealed class ProfileRules(ProfileManager owner) : RuleContext
         }
     }
 
-    public override List<EquippedBuff> HeroBuffs
+    public override List<EquippedBuff> PriceBuffs
     {
         get
         {
             Renew();
-            return heroBuffs ??= base.HeroBuffs;
+            return priceBuffs ??= base.PriceBuffs;
         }
     }
 
@@ -85,7 +85,7 @@ public sealed class ProfileRules(ProfileManager owner) : RuleContext
 
         source = present;
         cardCacheVersion++;
-        heroBuffs = null;
+        priceBuffs = null;
         cardCacheMap.Clear();
         cardCache.Clear();
         cardsByID.Clear();

@@ -63,7 +63,7 @@ public static class SquadDefinitionExtensions
 
         public CommodityAmount? GetMedalLevelUpCost() => step.GetMedalLevelUpCost(Rules);
 
-        public CommodityAmount GetImmediateLevelUpCost() => step.GetImmediateLevelUpCost(Rules);
+        public List<CommodityAmount> GetImmediateLevelUpCost() => step.GetImmediateLevelUpCost(Rules);
 
         public TimeSpan GetBuffedLevelUpTime() => step.GetBuffedLevelUpTime(Rules);
 

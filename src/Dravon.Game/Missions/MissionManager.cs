@@ -36,14 +36,16 @@ public sealed partial class MissionManager : ResourceControllerAuto<MissionManag
     /// <summary>A watched advert multiplies the loot of the next mission by <see cref="RewardBoostAmount"/>.</summary>
     public bool RewardBoostActive => ClipRule.RewardWaits(Commodities.LootClip, Profile.Rules);
 
+    float LootFactor => ClipRule.NextLootFactor(
+        activeMissionInstance is { IsPVPMission: true },
+        VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out var share) ? share : 0,
+        Profile.Rules);
+
     public float RewardBoostAmount =>
         ClipRule.LootFactor(activeMissionInstance is { IsPVPMission: true }, MetaConstsManager.MetaConsts);
 
     /// <summary>What an amount of loot comes to, with what a clip or the guest's rank adds.</summary>
-    public static int BoostedLoot(int amount) => (int)MathF.Round(
-        amount * (VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out var share) ? 1 + share
-            : Instance.RewardBoostActive ? Instance.RewardBoostAmount
-            : 1));
+    public static int BoostedLoot(int amount) => (int)MathF.Round(amount * Instance.LootFactor);
 
     /// <summary>Then a raid on a captain brings trophies but no goods.</summary>
     public static bool AllDocksTaken =>

@@ -53,7 +53,7 @@ public class BuildingTests
 
         Assert.Equal([new("commodityGold", 7560)], hq.GetBuildCost(player));
         Assert.Equal(TimeSpan.FromSeconds(504), hq.GetBuffedLevelUpTime(player));
-        Assert.Equal(3 + 20, hq.GetImmediateBuildCost(player).Amount);
+        Assert.Equal([CommodityAmount.Gems(3 + 20)], hq.GetImmediateBuildCost(player));
         Assert.Equal(
             (15000, 7625),
             (hq.GetStorageCapacity(true, player), hq.GetStorageCapacities(player)["commodityElixir"]));
@@ -92,15 +92,15 @@ public class BuildingTests
     }
 
     [Fact]
-    public void A_booster_offers_the_boosts_of_all_its_levels()
+    public void A_booster_offers_the_boosts_of_all_its_levels_and_each_grows_with_it()
     {
         var drum = Building("buildingBoostGuard_2");
 
         Assert.Equal(
-            [new Boost("buffBoostHealth", 9), new Boost("buffBoostRed", 12), new Boost("buffBoostRed", 12)],
+            [new Boost("buffBoostHealth", 12), new Boost("buffBoostRed", 12), new Boost("buffBoostRed", 12)],
             [drum.GetBoost(0), drum.GetBoost(1), drum.GetBoost(7)]);
         Assert.Equal((1, -1), (drum.HighBoostIndex("Red"), drum.HighBoostIndex("Blue")));
-        Assert.Equal((1, 2), (drum.GetNumAvailableBoosts(), Building("buildingBoostShort_2").GetNumAvailableBoosts()));
+        Assert.Equal((2, 2), (drum.GetNumAvailableBoosts(), Building("buildingBoostShort_2").GetNumAvailableBoosts()));
     }
 
     [Theory]

@@ -47,7 +47,7 @@ public class CardCatalogTests
 
     [Theory]
     [InlineData("squad0026_2_7", CardRarity.Legendary)]
-    [InlineData("commodityTicketL", CardRarity.Epic)]
+    [InlineData("commodityTicket", CardRarity.Epic)]
     [InlineData("nothing", CardRarity.Rare)]
     public void Rarity_comes_from_the_base_or_the_id(string id, CardRarity rarity) =>
         Assert.Equal(rarity, Catalog.GetRarity(id, CardRarity.Rare));

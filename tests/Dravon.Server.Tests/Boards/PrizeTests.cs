@@ -29,7 +29,7 @@ public sealed class PrizeTests : IDisposable
         player.LogIn();
 
         Assert.Equal(["Points commodityGem:10"], first);
-        Assert.Equal(["Points packRare", "Points commodityGem:25"], more);
+        Assert.Equal(["Points packRare", "Points commodityTicket:3"], more);
         Assert.Empty(PrizesAfter(days: 42));
         WinRaids(3);
         Assert.Equal(first, PrizesAfter(days: 30)); // earned just before leaving
@@ -76,8 +76,9 @@ public sealed class PrizeTests : IDisposable
             CartelMembership.Enter(profile, new("cartel0"));
         });
         PrizesAfter(days: 0.1);
+        Assert.Single(PrizesAfter(days: 31, "INBOX_SeasonPrize_")); // who joined late gets none of the cartel's
 
-        var prizes = PrizesAfter(days: 800, "INBOX_SeasonPrize_");
+        var prizes = PrizesAfter(days: 769, "INBOX_SeasonPrize_");
 
         Assert.Equal(["League commodityGem:110 commodityLegend:50000", "Cartel commodityGem:500"], prizes);
         Assert.Empty(PrizesAfter(days: 1, "INBOX_SeasonPrize_"));

@@ -82,7 +82,7 @@ public sealed class MissionTests : IDisposable
     [InlineData(599, false, 81, 81)]
     [InlineData(0, true, 122, 81)]
     [InlineData(600, false, 89, 89)]
-    [InlineData(600, true, 89, 89)] // the two never add up
+    [InlineData(600, true, 122, 89)] // the two never add up, but the better counts
     public void A_clip_boosts_one_raid_and_a_guest_level_all(int points, bool clip, int first, int second)
     {
         player.Holds("Tutorial:4", "Gold:0", $"VIP:{points}");

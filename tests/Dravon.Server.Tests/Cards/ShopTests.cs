@@ -15,6 +15,9 @@ public sealed class ShopTests
     {
         using var player = new TestPlayer();
         var gems = player.Amount(Commodities.Gem);
+        WaitDays(player, 3.9);
+        Assert.NotNull(Report(player, "vuxgems3", "early")); // it first opens after its own wait
+        WaitDays(player, 0.2);
 
         Assert.Null(Report(player, "vuxgems3", "a"));
         player.Server.Restart();
@@ -103,20 +106,44 @@ public sealed class ShopTests
     [InlineData(120, 1, 120, 1)]
     [InlineData(int.MaxValue, int.MaxValue, 250, 3)]
     [InlineData(-5, -5, 0, 0)]
-    public void The_bonus_game_pays_within_the_days_caps_and_once(int cash, int tickets, int gold, int packs)
+    public void The_bonus_game_pays_within_the_days_caps_and_once(int cash, int tickets, int gold, int kept)
     {
         using var player = new TestPlayer();
         Assert.NotNull(player.Send("DailyReward", ints: [cash, tickets]).Refusal);
         WaitDays(player, 1);
-        var (before, members) = (player.Amount(Commodities.Gold), Members());
+        var before = player.Amount(Commodities.Gold);
 
         Assert.Null(player.Send("DailyReward", ints: [cash, tickets]).Refusal);
         Assert.NotNull(player.Send("DailyReward", ints: [cash, tickets]).Refusal);
-        Assert.Equal((gold, packs), (player.Amount(Commodities.Gold) - before, Members() - members));
+        Assert.Equal((gold, kept), (player.Amount(Commodities.Gold) - before, player.Amount("commodityTicket")));
+    }
 
-        // A double is 25 or 30 medals.
-        int Members() => player.Cards.Sum(card =>
-            card.FID.HasPrefix("squad") ? 1 : card.FID.HasPrefix("commodityMedal") ? card.Value / 25 : 0);
+    [Fact]
+    public void The_notes_of_the_bonus_game_grow_with_the_Town_Hut()
+    {
+        using var player = new TestPlayer();
+        player.Has("buildingHQ_8", instead: "buildingHQ_1");
+        foreach (var most in (int[])[50_000, 50_000])
+        {
+            WaitDays(player, 1);
+            var before = player.Amount(Commodities.Gold);
+            player.Send("DailyReward", ints: [int.MaxValue, 0]);
+            Assert.Equal(most, player.Amount(Commodities.Gold) - before);
+        }
+    }
+
+    [Fact]
+    public void Experience_is_sold_by_the_captains_level_and_a_level_never_costs_a_fortune()
+    {
+        using var player = new TestPlayer();
+        player.Has("heroHero_1_30", instead: "heroHero_1_1");
+        player.Holds("Gem:1000", "XP:0");
+
+        Assert.Null(player.Send("PurchaseItem", ["xpPack3"]).Refusal);
+        Assert.Equal((12_000, 1000 - 417), (player.Amount(Commodities.XP), player.Amount(Commodities.Gem)));
+
+        player.Has("heroHero_1_60", instead: "heroHero_1_30");
+        Assert.NotNull(player.Send("PurchaseItem", ["xpPack3"]).Refusal);
     }
 
     [Fact]

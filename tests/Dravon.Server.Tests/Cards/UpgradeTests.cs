@@ -143,7 +143,7 @@ public sealed class UpgradeTests : IDisposable
         Assert.NotNull(player.LevelUp(stoker).Refusal);
         Assert.Null(player.LevelUp(stoker, immediate: true).Refusal);
         Assert.NotNull(player.LevelUp(player.Owns("attributeTurRed_1")).Refusal);
-        Assert.Equal(9000 - 1300, player.Amount(Commodities.Elixir));
+        Assert.Equal(9000 - 2 * 1300, player.Amount(Commodities.Elixir)); // the gems are for the time alone
     }
 
     [Fact]

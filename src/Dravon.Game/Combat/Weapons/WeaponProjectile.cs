@@ -102,10 +102,8 @@ public sealed partial class WeaponProjectile : Weapon, IPoolRecycleable
 
     bool IsAutomatic => CheckFireMode(FireMode.Automatic) || CheckFireMode(FireMode.DualWieldAutomatic);
 
-    /// <summary>What skills do to the fire of the player's own gun. A pattern asks for itself.</summary>
-    float SquadRate => Owner == OwnerType.PlayerHuman && !UsesBulletPatterns()
-        ? SquadSkillManager.Instance.GetROF(Definition.GetDamageElement(), Owner)
-        : 1;
+    /// <summary>What skills do to its fire. A pattern asks for itself.</summary>
+    float SkillRate => UsesBulletPatterns() ? 1 : SquadSkillManager.Instance.GetROF(Definition.GetDamageElement(), Owner);
 
     protected override void OnCreated()
     {
@@ -264,7 +262,7 @@ public sealed partial class WeaponProjectile : Weapon, IPoolRecycleable
         if ((Owner.IsPlayerSide && CurrentFireReadyTime < FireReadyTime) || (fireTimeout -= Clock.Delta) > 0)
             return;
 
-        var faster = SquadRate;
+        var faster = SkillRate;
         var interval = 1 / (GetBulletsPerSecond() * faster);
         OnPreFireEvent?.Invoke(this);
 

@@ -245,7 +245,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         yield return Packaged.RoomToShow;
         Map.AttachChests();
 
-        var reach = Math.Min(ArchipelagoManager.SearchPlaneLevel, 5) * 0.042f + 0.12f;
+        var reach = ArchipelagoManager.SearchPlaneLevel * 0.042f + 0.12f;
         cloudCircle.Transform.LocalScale = new(reach, 0.08f, reach);
         EnumeratePlots();
     }

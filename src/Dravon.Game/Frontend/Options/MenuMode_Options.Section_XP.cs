@@ -23,7 +23,7 @@ public sealed partial class MenuMode_Options
             {
                 foreach (var id in Tunables.PlayerXPPurchaseItems)
                 {
-                    if (MetaPurchaseManager.Instance.GetPurchaseItem(id) is { Items: [var goods, ..] } item
+                    if (MetaPurchaseManager.Instance.GetPurchaseItem(id)?.For(Profile.Rules) is { Items: [var goods, ..] } item
                         && ExperienceIn(goods) is { } amount)
                         yield return new(id, item.CardIcon, amount, item.Price);
                 }

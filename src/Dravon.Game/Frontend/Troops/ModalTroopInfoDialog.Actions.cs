@@ -23,11 +23,11 @@ public sealed partial class ModalTroopInfoDialog
     TimeSpan ResearchTime => TimeSpan.FromSeconds(CardDef.GetResearchTime());
 
     protected override bool GetDetails_Immediate(
-        out CommodityAmount cost, out string buttonText, out bool buttonEnabled)
+        out List<CommodityAmount> costs, out string buttonText, out bool buttonEnabled)
     {
-        cost = Upgrading
-            ? CommodityAmount.Gems(Card!.GetFinishCost())
-            : CommodityAmount.InGems(ResearchCost, ResearchTime, MetaConstsManager.MetaConsts);
+        costs = Upgrading
+            ? [CommodityAmount.Gems(Card!.GetFinishCost())]
+            : CommodityAmount.AtOnce(ResearchCost, ResearchTime, Profile.Rules);
         (buttonText, buttonEnabled) = (TextManager.Msg("TROOPS_Info_ButtonText_Instant"), true);
         return Upgrading || Upgradable;
     }

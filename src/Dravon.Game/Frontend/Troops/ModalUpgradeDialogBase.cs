@@ -115,10 +115,12 @@ public abstract class ModalUpgradeDialogBase : ModalDialogBase
         return false;
     }
 
+    /// <param name="costs">The gems come last.</param>
     /// <returns>False if this way is not offered at all.</returns>
-    protected virtual bool GetDetails_Immediate(out CommodityAmount cost, out string buttonText, out bool buttonEnabled)
+    protected virtual bool GetDetails_Immediate(
+        out List<CommodityAmount> costs, out string buttonText, out bool buttonEnabled)
     {
-        (cost, buttonText, buttonEnabled) = (default, "", false);
+        (costs, buttonText, buttonEnabled) = ([], "", false);
         return false;
     }
 
@@ -150,12 +152,12 @@ public abstract class ModalUpgradeDialogBase : ModalDialogBase
     /// <returns>Whether this way is offered. If not, its panel stays as it is.</returns>
     protected bool UpdateDetails_Immediate()
     {
-        if (!GetDetails_Immediate(out var cost, out var text, out var enabled))
+        if (!GetDetails_Immediate(out var costs, out var text, out var enabled))
             return false;
 
-        PriceRow.Show(stackPanelImmediateCurrency, cost);
+        PriceRow.Show(stackPanelImmediateCurrency, costs);
         buttonImmediate.EnableButton(enabled, autoColourText: false);
-        buttonImmediate.PopulateForCommodity(cost);
+        buttonImmediate.PopulateForCommodity(costs[^1]);
         buttonImmediate.GetButton().SetText(text);
         return true;
     }

@@ -3,14 +3,20 @@ namespace Dravon;
 /// <summary>The prices on a button that decides, side by side.</summary>
 public static class PriceRow
 {
-    /// <summary>Rewrites the lines that are there, unless their number has changed.</summary>
+    /// <summary>
+    /// Several amounts stand below each other, and smaller. Rewrites the lines that are there, unless their number has
+    /// changed.
+    /// </summary>
     public static void Show(UIStackPanel row, params IReadOnlyList<CommodityAmount> costs)
     {
         var lines = row.Host.AllBelow<UICommodityAmount>();
         if (lines.Length != costs.Count)
         {
             row.DestroyChildElements();
-            var template = UIGame.Instance.TemplateCurrencyAmountLarge!;
+            var (orientation, template) = costs.Count > 1
+                ? (UIStackPanel.OrientationType.Vertical, UIGame.Instance.TemplateCurrencyAmount!)
+                : (UIStackPanel.OrientationType.Horizontal, UIGame.Instance.TemplateCurrencyAmountLarge!);
+            row.Orientation = orientation;
             lines = [.. costs.Select(_ => template.Copy(row.Host).Get<UICommodityAmount>()!)];
         }
 

@@ -35,7 +35,7 @@ static class Seasons
             ];
             profile.Ledger.Champions = [.. cartels.Rows.Take(WinnersInHall).Select(row => row.ID)];
             if (end == ownEnd)
-                Pay(profile, captains, cartels);
+                Pay(profile, captains, cartels, wasMember: profile.Ledger.OwnJoined <= end.AddMonths(-1));
         }
     }
 
@@ -51,7 +51,8 @@ static class Seasons
     static MetaHallOfFame.Winner[] WinnersOf(Board board) =>
         [.. board.Rows.Take(WinnersInHall).Select(row => new MetaHallOfFame.Winner(new(row.Name), row.Value))];
 
-    static void Pay(PlayerProfile profile, Board captains, Board cartels)
+    /// <param name="wasMember">Of the present cartel, for the whole season: who joins the winners late wins nothing.</param>
+    static void Pay(PlayerProfile profile, Board captains, Board cartels, bool wasMember)
     {
         var (own, tunables) = (captains.Rows[captains.OwnPosition], profile.Data.Tunables);
         if (profile.Data.LeagueOf((int)own.Value) is > 0 and var league)
@@ -64,7 +65,8 @@ static class Seasons
 
         var betterMates =
             captains.Rows.Take(captains.OwnPosition).Count(row => row.Cartel?.CartelID == own.Cartel?.CartelID);
-        if (tunables.LeaderboardsCartelTrophyRewards.ElementAtOrDefault(cartels.OwnPosition) is { } prize
+        if (wasMember
+            && tunables.LeaderboardsCartelTrophyRewards.ElementAtOrDefault(cartels.OwnPosition) is { } prize
             && betterMates < tunables.LeaderboardsCartelTrophyNumber)
             Post("INBOX_SeasonPrize_Cartel", cartels.OwnPosition, prize);
 

@@ -71,7 +71,7 @@ sealed class LevelUp : CardCommand
         CommodityAmount[] cost = [research.GetResearchCost(player)!.Value];
         return Begin(
             card,
-            immediate ? [CommodityAmount.InGems(cost, time, player.Tunables)] : cost,
+            immediate ? CommodityAmount.AtOnce(cost, time, player) : cost,
             immediate,
             time,
             profile);
@@ -91,7 +91,7 @@ sealed class LevelUp : CardCommand
             card.Buffs = [.. card.Buffs ?? [], .. BuffSpin.Draw(next, except: -1, profile)];
 
         card.Value = 0;
-        return Begin(card, [immediate ? member.GetImmediateLevelUpCost(player) : medals], immediate, time, profile);
+        return Begin(card, immediate ? member.GetImmediateLevelUpCost(player) : [medals], immediate, time, profile);
     }
 
     static string? Unlock(MetaCard card, MiscCardDefinition barge, bool immediate, PlayerProfile profile)
@@ -102,7 +102,7 @@ sealed class LevelUp : CardCommand
         var time = TimeSpan.FromSeconds(barge.LevelUpTime);
         return Begin(
             card,
-            immediate ? [CommodityAmount.InGems([], time, profile.Data.Tunables)] : [],
+            immediate ? CommodityAmount.AtOnce([], time, profile.Context) : [],
             immediate,
             time,
             profile);

@@ -5,7 +5,8 @@ sealed class PurchaseItemCommand : Command
 {
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        if (Array.Find(profile.Data.Purchases, offered => offered.Id == request.Strs.FirstOrDefault()) is not { } item
+        var offer = Array.Find(profile.Data.Purchases, offered => offered.Id == request.Strs.FirstOrDefault());
+        if (offer?.For(profile.Context) is not { Items: [_, ..] } item
             || !profile.Context.Criteria.Hold(item.VisibilityCriteria))
             reply.Refuse(Refusals.Locked);
         else if (Array.TrueForAll(item.Items, entry => HasForGood(entry, profile)))

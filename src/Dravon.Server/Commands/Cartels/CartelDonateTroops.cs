@@ -41,7 +41,8 @@ sealed class CartelDonateTroops : Command
         tally[line.InternalID!] = before + given.Count;
         (card.Collection, card.CollectedRanks) = ([.. tally.Keys], [.. tally.Values]);
         profile.Give(Commodities.TroopDonations, given.Count);
-        profile.Grant(given.SelectMany(_ => profile.Data.Tunables.DonateTroopRewards));
+        foreach (var (commodity, amount) in given.SelectMany(troop => troop.GetDonationReward(profile.Data.Tunables)))
+            profile.Give(commodity, amount);
     }
 
     /// <returns>Null unless it is a troop that can be given, at a level to which the player has trained it.</returns>

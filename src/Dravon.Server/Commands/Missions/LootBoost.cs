@@ -6,17 +6,14 @@ static class LootBoost
     /// <summary>The factor for a raid that ends now. Won or lost, it uses up what clips have earned.</summary>
     public static float Take(PlayerProfile profile, PlayerProfile.Source source)
     {
-        var watched = ClipRule.RewardWaits(Commodities.LootClip, profile.Context);
+        var share = VIPInfo.Granted(profile.Data.Privileges, VIPInfo.MissionLootBoost, profile.Context.VIP()) ?? 0;
+        var factor = ClipRule.NextLootFactor(source == PlayerProfile.Source.PvP, share, profile.Context);
         foreach (var clip in (string[])[Commodities.LootClip, Commodities.SearchClip])
         {
             if (ClipRule.RewardWaits(clip, profile.Context))
                 profile.Card(clip).AA = profile.Card(clip).AA![..1];
         }
 
-        // A guest with the privilege is offered no clip: the two never add up.
-        if (VIPInfo.Granted(profile.Data.Privileges, VIPInfo.MissionLootBoost, profile.Context.VIP()) is { } share)
-            return 1 + share;
-
-        return watched ? ClipRule.LootFactor(source == PlayerProfile.Source.PvP, profile.Data.Tunables) : 1;
+        return factor;
     }
 }

@@ -33,13 +33,14 @@ sealed class DailyReward : Command
     static bool PayBonusGame(int cash, int tickets, PlayerProfile profile)
     {
         var record = profile.Record;
+        var days = profile.Data.BonusGameDays;
         if (!DailyGiftRule.BonusGameDue(profile.Context)
-            || MakeItRainData.OfDay(profile.Data.BonusGameDays, record.DEPRECATED_RainDay) is not { } day)
+            || MakeItRainData.OfDay(days, MakeItRainData.NextDay(days, profile.Context)) is not { } day)
             return false;
 
         // A game that runs across midnight is that of the day before.
         var (due, began) = (DailyGiftRule.NextBonusGame(profile.Context), profile.Now - LongestGame);
-        record.DEPRECATED_RainDay++;
+        record.DEPRECATED_RainDay = day.Day + 1;
         record.DEPRECATED_RainLastTime = new ServerTime(began > due ? began : due);
         profile.Give(Commodities.Gold, Math.Min(cash, day.CashCap));
         profile.Grant(Enumerable.Repeat(day.SpecialGacha, Math.Clamp(tickets, 0, day.SpecialCap)));

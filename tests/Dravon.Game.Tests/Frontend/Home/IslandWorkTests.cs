@@ -36,12 +36,15 @@ public sealed class IslandWorkTests
 
         TapCell(game, game.Player.FindCard(id)!.Location);
         game.Run("wait 0.6\ntap \"Button:Upgrade\"\nwait 1");
-        var gems = game.Player.Commodity(Gem) - Shown("DialogUpgrade", "Grid:Immediate");
+        game.Run("screenshot build-at-once.png");
+        var atOnce = HomeScreen.Find<UIGrid>("DialogUpgrade", "Grid:Immediate").Host.AllBelow<UICommodityAmount>();
+        var left = atOnce.Select(part => game.Player.Commodity(part.Commodity.Commodity) - part.Commodity.Amount).ToList();
         game.Run("tap \"Button:Immediate\"\nwait 2");
         Assert.Equal("buildingGoldMine_3", Cell(game, id).BuildingController!.BuildingCardFriendlyID);
 
         game.Restart();
-        Assert.Equal(("buildingGoldMine_3", gems), (game.Player.FindCard(id)!.FID, game.Player.Commodity(Gem)));
+        Assert.Equal("buildingGoldMine_3", game.Player.FindCard(id)!.FID);
+        Assert.Equal(left, [game.Player.Commodity(Gold), game.Player.Commodity(Gem)]); // the gold in hand, gems for the rest
         Assert.Equal(mines + 1, game.Player.CountResources("buildingGoldMine_0", true, true));
         Assert.Empty(game.Problems);
     }

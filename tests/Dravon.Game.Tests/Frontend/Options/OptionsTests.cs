@@ -46,14 +46,14 @@ public sealed class OptionsTests
         var (level, experience) = (game.Profile.GetHeroXPLevel(), SocialLeaderboards.GetTotalXP());
         game.Run(ToTheEnd);
         Assert.Equal(
-            ["+2,500", "+500", "+100", "+50"],
+            ["+2,300", "+1,150", "+230", "+50"],
             Enumerable.Range(0, 4).Select(i => Root.Need($"Grid: XP {i}").Need<UITextBlock>("TextBlock: Prompt").Text));
 
         game.TapIn("Grid: XP 0", "Button: Card");
         game.Driver.Wait(0.3f);
         if (ModalPurchaseConfirmationDialog.IsShowing())
             game.Driver.Tap("Button: Purchase");
-        game.WaitUntil(() => game.Profile.Gems == 720, "the purchase");
+        game.WaitUntil(() => game.Profile.Gems == 1000 - 205, "the purchase");
         game.Driver.Wait(0.4f);
         Assert.Equal(level, game.Profile.GetHeroXPLevel());
         game.WaitUntil(() => game.Profile.GetHeroXPLevel() > level, "the level-up");
@@ -61,12 +61,12 @@ public sealed class OptionsTests
 
         game.Run("wait for \"Button: Continue\"\nback\nwait 2");
         Assert.Equal($"{game.Profile.GetHeroXPLevel()}", Text("Level"));
-        Assert.Equal(experience + 2500, SocialLeaderboards.GetTotalXP());
+        Assert.Equal(experience + 2300, SocialLeaderboards.GetTotalXP());
 
         game.Run(ToTheEnd);
         game.TapIn("Grid: XP 3", "UI Purchase Button");
         game.Run("tap \"Close\"\nwait 3");
-        Assert.Equal(experience + 2550, SocialLeaderboards.GetTotalXP());
+        Assert.Equal(experience + 2350, SocialLeaderboards.GetTotalXP());
         Assert.True(UIManager.Instance.ProcessControlEvents);
 
         game.Run("back\nwait 3"); // nor does the level-up lead to the skills later

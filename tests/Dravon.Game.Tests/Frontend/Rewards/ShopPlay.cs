@@ -53,9 +53,16 @@ static class ShopPlay
     /// <summary>For nine days neither raiders nor the calendar come.</summary>
     public static void UndisturbedCaptain(PlayerProfile player)
     {
-        PreparedPlayers.Captain(player);
+        RegularCaptain(player);
         player.Troops.ShieldUntil = new ServerTime(player.Now.AddDays(9));
         player.Add(DailyGiftRule.Calendar).TS = [new ServerTime(player.Now.AddDays(9))];
+    }
+
+    /// <summary>For whom all crates are open, because the first login was long ago.</summary>
+    public static void RegularCaptain(PlayerProfile player)
+    {
+        PreparedPlayers.Captain(player);
+        player.Record.FirstLogin = new ServerTime(player.Now.AddDays(-15));
     }
 
     /// <summary>The text of the first element of that name that shows.</summary>

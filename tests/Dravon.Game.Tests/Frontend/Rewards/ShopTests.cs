@@ -26,7 +26,7 @@ public sealed class ShopTests
     [Fact]
     public void A_crate_can_be_declined_and_taken_and_an_early_tap_is_refused()
     {
-        using var game = PlayedGame.Start(PreparedPlayers.Captain, pictures: true);
+        using var game = PlayedGame.Start(RegularCaptain, pictures: true);
         game.Driver.Wait(1);
         game.Driver.Screenshot("shop-home.png");
         game.OpenShop();
@@ -60,7 +60,7 @@ public sealed class ShopTests
     [Fact]
     public void A_crate_pays_exactly_once_although_the_game_is_killed_between_payment_and_report()
     {
-        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        using var game = PlayedGame.Start(RegularCaptain);
         var settings = Path.Combine(Files.Data, "settings.txt");
         game.OpenShop();
         game.Order("Button: vuxgems3");
@@ -105,7 +105,7 @@ public sealed class ShopTests
     [Fact]
     public void An_order_that_does_not_reach_the_server_goes_on_after_a_retry()
     {
-        using var game = PlayedGame.Start();
+        using var game = PlayedGame.Start(RegularCaptain);
         var gems = game.Gems;
         game.OpenShop();
         game.StopServer();
@@ -367,7 +367,7 @@ public sealed class ShopTests
     {
         using var game = PlayedGame.Start(player =>
         {
-            PreparedPlayers.Captain(player);
+            RegularCaptain(player);
             player.Holds(Commodities.VIP, 575);
         }, pictures: true);
         game.Driver.Tap("Button:VIPClub");

@@ -70,8 +70,7 @@ public sealed class ResearchTests
         Assert.True(AttributeCardDefinition.GetCard("attributeHQMechCrab")!.UnderConstruction());
 
         game.Run("tap \"Troop: attributeVehBuggy\"\nwait 1\nscreenshot research-vehicle.png");
-        var price =
-            ModalUpgradeDialogBase.FetchDialog()!.Host.Need("Grid:Immediate").Below<UICommodityAmount>()!.Commodity;
+        var price = ModalUpgradeDialogBase.FetchDialog()!.Host.Need("Grid:Immediate").AllBelow<UICommodityAmount>()[^1].Commodity;
         var gems = game.Player.Commodity(Gem);
         Buy(game, "tap \"Button:Immediate\"");
 

@@ -145,25 +145,16 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
 
     void ShowPrices(BuildingCardDefinition building)
     {
-        var gems = building.GetImmediateBuildCost();
-        buttonImmediate.PopulateForCommodity(gems);
+        var atOnce = building.GetImmediateBuildCost();
+        buttonImmediate.PopulateForCommodity(atOnce[^1]);
         buttonImmediate.GetButton().SetText(TextManager.Msg("UPGRADEDIALOG_ButtonText_Instant"));
-        AddAmounts("Grid:Immediate", [gems]);
+        AddAmounts("Grid:Immediate", atOnce);
         AddAmounts("Grid:Upgrade", building.GetBuildCost());
         Host.Need<UITextBlock>("TextBlock:Time").Text = MenuMode_Helpers.FormatTimeShort(building.GetBuffedLevelUpTime());
     }
 
-    /// <summary>Several stand below each other, and smaller.</summary>
-    void AddAmounts(string grid, List<CommodityAmount> amounts)
-    {
-        var panel = Host.Need(grid).Need<UIStackPanel>("StackPanel:Currency");
-        panel.DestroyChildElements();
-        var template = UIGame.Instance.TemplateCurrencyAmountLarge!;
-        if (amounts.Count > 1)
-            (panel.Orientation, template) = (UIStackPanel.OrientationType.Vertical, UIGame.Instance.TemplateCurrencyAmount!);
-        foreach (var amount in amounts)
-            template.Copy(panel.Host).Get<UICommodityAmount>()!.Commodity = amount;
-    }
+    void AddAmounts(string grid, List<CommodityAmount> amounts) =>
+        PriceRow.Show(Host.Need(grid).Need<UIStackPanel>("StackPanel:Currency"), amounts);
 
     // From here on all may run after the dialog has gone, and touches none of its elements.
     void OnUpgrade()

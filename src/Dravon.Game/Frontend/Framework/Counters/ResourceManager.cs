@@ -19,17 +19,16 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
         FreeGems = 512,
         FreeGacha = 1024,
         Offer = 2048,
-        TicketL = 4096,
-        TicketR = 8192,
-        QuestEvent = 16384,
-        Recorder = 32768,
+        Tickets = 4096,
+        QuestEvent = 8192,
+        Recorder = 16384,
 
         Common = XP | Gems | Gold,
         MainMenu = Common | Builders | Elixir | Oil | FreeGems | FreeGacha | Offer | QuestEvent | Recorder,
         RBaseEdit = None,
-        Archipelago = Gems | Gold | Elixir | Oil | TicketL | Recorder,
+        Archipelago = Gems | Gold | Elixir | Oil | Recorder,
         PVP = Trophies | Shield,
-        GachaMode = XP | Gems | TicketR,
+        GachaMode = XP | Gems | Tickets,
         All = Recorder - 1,
     }
 
@@ -46,7 +45,7 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
         "Grid:XP", "Grid:Builders", "PF_Currency:commodityTrophy", "PF_Currency:commodityShield",
         "PF_Currency:dynamicCommodity", "PF_Currency:commodityGem", "PF_Currency:commodityGold",
         "PF_Currency:commodityElixir", "PF_Currency:commodityOil", "Grid: Free Gems", "Grid: Free Gacha", "Grid: Offer",
-        "PF_Currency:commodityTicketL", "PF_Currency:commodityTicketR", "Grid: Quest Event", "Grid: Recorder",
+        "PF_Currency:commodityTicket", "Grid: Quest Event", "Grid: Recorder",
     ];
 
     readonly List<ResourceItem> resources = [];

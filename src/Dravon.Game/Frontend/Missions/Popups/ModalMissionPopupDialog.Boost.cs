@@ -9,11 +9,13 @@ public abstract partial class ModalMissionPopupDialog
 
     public static ResourceBoostData GetResourceBoost(string missionUID)
     {
-        if (VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out var share))
-            return new(IsAvailable: true, IsAwarded: true, Percent(share), IsVIPBuff: true);
-        return OffersAdvert(missionUID)
+        var clip = OffersAdvert(missionUID)
             ? new(IsAvailable: true, MissionManager.Instance.RewardBoostActive, AdvertPercent(missionUID), IsVIPBuff: false)
-            : default;
+            : default(ResourceBoostData);
+        return VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out var share)
+            && Percent(share) >= clip.Percentage
+                ? new(IsAvailable: true, IsAwarded: true, Percent(share), IsVIPBuff: true)
+                : clip;
     }
 
     protected static bool OffersAdvert(string missionUID) =>

@@ -2,7 +2,7 @@ using TutorialType = Dravon.UITutorialArrowHelpers.TutorialType;
 
 namespace Dravon;
 
-/// <summary>The screen of card packs: those on sale, then the free ones.</summary>
+/// <summary>The screen of card packs: those on sale, then the free ones, then what is always to be had.</summary>
 public sealed class MenuMode_Gacha : MenuMode
 {
     const string ModeScene = "MenuScene_Gacha";
@@ -85,19 +85,26 @@ public sealed class MenuMode_Gacha : MenuMode
         // Side by side, open ones push nobody out of view.
         var roomForAll = uiSales.Parent!.RenderSize.Width > UIUtility.AdjustForDefinition(ProjectGlobals.UiReferenceWidth);
 
-        var tunables = MetaConstsManager.MetaConsts;
-        foreach (var group in tunables.GachaPackTypes_Premium)
-        {
-            if (CardEventManager.Instance.ScheduledEventItem(group) is { } sale
-                && UIGachaPanel.CreateAndBind(sale, uiSales, roomForAll || expandedPanelIndices.Contains(panelList.Count))
-                    is { } panel)
-                panelList.Add(panel);
-        }
-
+        var (tunables, sales) = (MetaConstsManager.MetaConsts, CardEventManager.Instance);
+        var groups = tunables.GachaPackTypes_Premium.ToLookup(sales.GetIsInfiniteEvent);
+        ShowSales(groups[false], uiSales);
         foreach (var pack in tunables.GachaPackTypes_Free)
         {
             if (UIFreeGachaPanel.CreateAndBind(pack, uiFree) is { } panel)
                 panelList.Add(freeGachaPanel = panel);
+        }
+
+        ShowSales(groups[true], uiFree);
+
+        void ShowSales(IEnumerable<string> slots, UIStackPanel list)
+        {
+            foreach (var slot in slots)
+            {
+                if (sales.ScheduledEventItem(slot) is { } sale
+                    && UIGachaPanel.CreateAndBind(sale, list, roomForAll || expandedPanelIndices.Contains(panelList.Count))
+                        is { } panel)
+                    panelList.Add(panel);
+            }
         }
     }
 

@@ -150,7 +150,7 @@ public sealed partial class ModalTroopDonateDialog : ModalDialogBase
     /// <summary>Others may have filled the request meanwhile; the experience tells how many were still taken.</summary>
     void OnDonated(long xpGained)
     {
-        var xpForAll = (long)picks.Count * CommodityAmount.Parse(Tunables.DonateTroopRewards)
+        var xpForAll = picks.SelectMany(pick => pick.CardDef.GetDonationReward(Tunables))
             .Where(reward => reward.Commodity == Commodities.XP).Sum(reward => reward.Amount);
         (slotsRemaining, donatedCount) = (PendingSlotsRemaining, PendingDonatedCount);
         ResetPicks();

@@ -59,11 +59,10 @@ public static partial class ChatHelpers
             var open = request.SlotsRemaining > 0 && donated < Tunables.DonateTroopLimit;
             buttonAction.GetUIButton()!.SetShown(!own && open);
 
-            var reward = Pairs.TryParse(Tunables.DonateTroopRewards.FirstOrDefault(""), out _, out var each) ? each : 0;
             Prompt("TextBlock: Prompt1", TextManager.Msg("CARTELMESSAGE_TroopRequest_PostPrompt1"));
             Prompt("TextBlock: Prompt2", TextManager.Msg(
                 "CARTELMESSAGE_TroopRequest_PostPrompt2",
-                ("<VALUE>", MenuMode_Helpers.FormatNumber(reward * donated))));
+                ("<VALUE>", MenuMode_Helpers.FormatNumber(donated))));
 
             void Prompt(string name, string text)
             {

@@ -79,13 +79,13 @@ public abstract partial class ModalBaseEvoDialog
     void ShowPrices()
     {
         var costs = GetLevelUpCost();
-        var atOnce = Evolved == null ? GetImmediateLevelUpCost() : costs.FirstOrDefault();
+        var atOnce = Evolved == null ? GetImmediateLevelUpCost() : [.. costs.Take(1)];
         var immediateRow = Host.Need("Grid:Immediate").Need<UIStackPanel>("StackPanel:Currency");
-        immediateRow.SetShown(atOnce.Amount > 0);
+        immediateRow.SetShown(atOnce.Count > 0);
         buttonImmediate.PopulateForText("");
-        if (atOnce.Amount > 0)
+        if (atOnce.Count > 0)
         {
-            buttonImmediate.PopulateForCommodity(atOnce);
+            buttonImmediate.PopulateForCommodity(atOnce[^1]);
             PriceRow.Show(immediateRow, atOnce);
         }
 

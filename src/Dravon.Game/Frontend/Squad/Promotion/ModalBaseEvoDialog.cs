@@ -65,7 +65,8 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
 
     protected abstract string GetCardType();
 
-    protected abstract CommodityAmount GetImmediateLevelUpCost();
+    /// <summary>The gems come last.</summary>
+    protected abstract List<CommodityAmount> GetImmediateLevelUpCost();
 
     /// <summary>Of the promotion on a timer, or of the evolution.</summary>
     protected abstract List<CommodityAmount> GetLevelUpCost();

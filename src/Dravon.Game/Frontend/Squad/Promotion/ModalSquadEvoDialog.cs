@@ -5,7 +5,7 @@ public sealed class ModalSquadEvoDialog : ModalBaseEvoDialog
 {
     protected override string GetCardType() => ProfileManager.SquadCardType;
 
-    protected override CommodityAmount GetImmediateLevelUpCost() => BaseCardDef.GetImmediateLevelUpCost();
+    protected override List<CommodityAmount> GetImmediateLevelUpCost() => BaseCardDef.GetImmediateLevelUpCost();
 
     protected override List<CommodityAmount> GetLevelUpCost() =>
         Evolved != null ? [.. BaseCardDef.TransmuteCost.Take(1)]
