@@ -44,7 +44,7 @@ public sealed class Muster
         this.island = island;
         paths = new PierPaths(island);
         paths.DecodeFromCard(island.FindCard(PierPaths.CardID));
-        skills = island.HeroBuffs;
+        skills = island.PriceBuffs;
 
         List<(MetaCard Card, BuildingCardDefinition Kind)> buildings = [];
         foreach (var card in island.Cards(CardTypes.Building))
