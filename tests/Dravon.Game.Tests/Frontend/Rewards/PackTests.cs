@@ -39,13 +39,14 @@ public sealed class PackTests
             player => player.Holds("commodityTicket", 1).Owns("buildingHQ_2", instead: "buildingHQ_1"), pictures: true);
         game.OpenPacks();
         game.Tap(Panel(0).Need<UIButton>("Button: Header"));
-        game.Tap(Panel(3).Need<UIButton>("Button: Header"));
+        var tickets = Panel(1, "Panel: Free Cards");
+        game.Tap(tickets.Need<UIButton>("Button: Header"));
         game.Driver.Wait(1);
         game.Driver.Drag(new Vector2(0.5f, 0.35f), new Vector2(0.5f, 0.75f), seconds: 0.4f);
         game.Driver.Wait(1);
         game.Driver.Screenshot("packs-tickets.png");
 
-        game.Tap(Panel(3).Need("Border: Purchase Item 1").Need<UIButton>("UI Purchase Button"));
+        game.Tap(tickets.Need("Border: Purchase Item 1").Need<UIButton>("UI Purchase Button"));
         Assert.Equal(1, game.TapThroughReveal());
         Assert.Equal(0, game.Player.Commodity("commodityTicket"));
         Assert.Empty(game.Problems);

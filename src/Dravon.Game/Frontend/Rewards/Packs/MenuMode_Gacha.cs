@@ -96,7 +96,7 @@ public sealed class MenuMode_Gacha : MenuMode
 
         ShowSales(groups[true], uiFree);
 
-        void ShowSales(IEnumerable<string> slots, UIStackPanel list)
+        void ShowSales(IEnumerable<string> slots, UIPanel list)
         {
             foreach (var slot in slots)
             {
