@@ -6,7 +6,7 @@
 #                                   only names that match PATTERN
 #
 # Contact sheets go to artifacts/art. Needs dotnet and the Debian packages blender, chromium, imagemagick,
-# python3-numpy, sox and vorbis-tools.
+# python3-numpy, python3-pil, sox and vorbis-tools.
 set -euo pipefail
 cd "$(dirname "$0")"
 export PYTHONDONTWRITEBYTECODE=1
