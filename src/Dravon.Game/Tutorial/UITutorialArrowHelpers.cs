@@ -35,11 +35,25 @@ public static class UITutorialArrowHelpers
     }
 
     /// <summary>The hint that is being given. While there is one, no other starts.</summary>
-    public static TutorialType CurrentType { get; set; }
+    public static TutorialType CurrentType { get; private set; }
 
     static TutorialEventManager Lessons => TutorialEventManager.Instance;
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
+
+    /// <summary>For the lesson that gives it.</summary>
+    public static void BeginHint(TutorialType hint) => CurrentType = hint;
+
+    /// <summary>For a screen that shows what this hint was about. Any other stays.</summary>
+    /// <returns>Whether it was being given.</returns>
+    public static bool EndHint(TutorialType hint)
+    {
+        if (CurrentType != hint)
+            return false;
+
+        EndHint();
+        return true;
+    }
 
     /// <summary>The hint has been followed, and its arrow goes.</summary>
     public static void EndHint()

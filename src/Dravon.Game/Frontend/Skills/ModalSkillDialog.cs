@@ -100,8 +100,7 @@ public sealed class ModalSkillDialog : ModalDialogBase
     {
         var lessons = TutorialEventManager.Instance;
         lessons.Consume("heroPoints_1");
-        if (UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.HeroPoints)
-            UITutorialArrowHelpers.CurrentType = UITutorialArrowHelpers.TutorialType.None;
+        UITutorialArrowHelpers.EndHint(UITutorialArrowHelpers.TutorialType.HeroPoints);
         if (lessons.GetActiveTutorialID().HasPrefix("heroPoints"))
             lessons.SetActiveTutorialID(null);
     }

@@ -203,12 +203,8 @@ public sealed partial class MenuMode_Squad
                         break;
                 }
 
-                if (UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.EquipSquad)
-                {
+                if (UITutorialArrowHelpers.EndHint(UITutorialArrowHelpers.TutorialType.EquipSquad))
                     Lessons.Consume("equipSquad");
-                    UITutorialArrowHelpers.CurrentType = UITutorialArrowHelpers.TutorialType.None;
-                    UITutorialArrow.Remove();
-                }
 
                 Audio.Post("Hud/Structure/Place");
             }

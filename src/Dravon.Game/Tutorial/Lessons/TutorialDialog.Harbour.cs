@@ -37,8 +37,7 @@ public partial class TutorialDialog
     public static void ConsumeCollectLoot()
     {
         Lessons.Consume("collectLoot");
-        if (CurrentType == TutorialType.CollectLoot)
-            EndHint();
+        EndHint(TutorialType.CollectLoot);
     }
 
     public static void ConsumeCollectBarge() => ConsumeIfHinted(TutorialType.CollectBarge, "collectBarge");
@@ -53,16 +52,13 @@ public partial class TutorialDialog
 
     static void ConsumeIfHinted(TutorialType hint, string id)
     {
-        if (CurrentType != hint)
-            return;
-
-        Lessons.Consume(id);
-        EndHint();
+        if (EndHint(hint))
+            Lessons.Consume(id);
     }
 
     static bool TellAtHarbour(TutorialType hint, string topic, Action? onFinish)
     {
-        CurrentType = hint;
+        BeginHint(hint);
         UIGame.TrackBargesFull();
         return Tell(topic, onFinish);
     }

@@ -63,7 +63,7 @@ public partial class TutorialDialog
 
         Lessons.Consume(id);
         if (id != UpgradeTurret)
-            CurrentType = TutorialType.None;
+            EndHint();
         MenuMode_MainMenu.TutorialRemoveTrackBuildingS();
         UITutorialArrow.Remove();
         UIContextPanel.Hide(showBottomStrip: true, updateTutorial: true);
@@ -146,7 +146,7 @@ public partial class TutorialDialog
 
     static bool Tell(TutorialType hint, string topic, Action? onFinish = null)
     {
-        CurrentType = hint;
+        BeginHint(hint);
         return Tell(topic, onFinish);
     }
 
@@ -193,7 +193,7 @@ public partial class TutorialDialog
 
     static void DoQuestsE()
     {
-        CurrentType = TutorialType.Quests;
+        BeginHint(TutorialType.Quests);
         UIQuestPanel.PopulateS();
         MenuMode_MainMenu.UpdateTutorialArrow();
     }

@@ -61,7 +61,7 @@ public partial class TutorialDialog
         if (force && mission != null)
             return false;
 
-        CurrentType = TutorialType.PVPShip;
+        BeginHint(TutorialType.PVPShip);
         return true;
     }
 

@@ -104,7 +104,8 @@ public partial class TutorialDialog
         if (better == null)
             return false;
 
-        (CurrentType, Lessons.EquipSquadOld, Lessons.EquipSquadNew) = (TutorialType.EquipSquad, weakest.IID, better.IID);
+        (Lessons.EquipSquadOld, Lessons.EquipSquadNew) = (weakest.IID, better.IID);
+        BeginHint(TutorialType.EquipSquad);
         return SendToSquad("EquipSquad");
 
         static int? RankOf(MetaCard card) => StepOf(card.FID)?.Rank;

@@ -268,8 +268,7 @@ public sealed class ModalLeftStripDialog : StripDialog
         }
         else if (!joining)
         {
-            UITutorialArrowHelpers.CurrentType = UITutorialArrowHelpers.TutorialType.None;
-            UITutorialArrow.Remove();
+            UITutorialArrowHelpers.EndHint(lesson);
         }
         else if (chatWindow.GetFirstCartelButton().Alive is { } cartel)
         {

@@ -17,11 +17,7 @@ public sealed class MenuMode_Gacha : MenuMode
     /// <summary>Places in the list, whatever sale stands there.</summary>
     HashSet<int> expandedPanelIndices = [];
 
-    public static void ClearTutorialArrow()
-    {
-        if (UITutorialArrowHelpers.CurrentType == TutorialType.FreeGacha)
-            UITutorialArrowHelpers.EndHint();
-    }
+    public static void ClearTutorialArrow() => UITutorialArrowHelpers.EndHint(TutorialType.FreeGacha);
 
     public override void Awake(MenuController menu)
     {

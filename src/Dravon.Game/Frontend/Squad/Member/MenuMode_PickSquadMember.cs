@@ -84,7 +84,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
 
         offers.Clear();
         ShowCarousel(false);
-        UITutorialArrowHelpers.CurrentType = UITutorialArrowHelpers.TutorialType.None;
+        UITutorialArrowHelpers.EndHint(UITutorialArrowHelpers.TutorialType.PickSquadCard);
         TutorialEventManager.Instance.SetActiveTutorialID("");
         ModalTopStripDialog.ShowBackButton(null); // the base takes one away
         base.End(menu, nextMode);
