@@ -31,7 +31,7 @@ static class HomeBench
         const int WarmSteps = 300, CountedSteps = 600, ScreenChanges = 5;
 
         static bool Touchable => UIGame.Instance.Alive is { ActiveAndEnabled: true }
-            && UIManager.Instance.ProcessControlEvents && TransitionManager.TransitionComplete();
+            && UIManager.Instance.ProcessControlEvents && TransitionManager.ScreenIsClear;
 
         protected override void OnStarted() => Run(Measure());
 

@@ -34,7 +34,7 @@ static class JourneyBench
         const int SecondsAtHome = 8;
 
         static bool Touchable => UIGame.Instance.Alive is { ActiveAndEnabled: true }
-            && UIManager.Instance.ProcessControlEvents && TransitionManager.TransitionComplete();
+            && UIManager.Instance.ProcessControlEvents && TransitionManager.ScreenIsClear;
 
         readonly FairPlayer player = new();
         readonly CompilerWatch? watch = CompilerWatch.IfAsked();

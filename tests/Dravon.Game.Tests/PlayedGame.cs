@@ -43,9 +43,9 @@ sealed class PlayedGame : TestGame
     public static bool FrontEndIsOpen =>
         MenuController.CachedInstance != null && MenuController.MenuRunning
         && (!MenuController.Instance.ResourceBusy() || TutorialDialog.IsActiveCheap() || ModalTopStripDialog.IsShowingLevelUp())
-        && TransitionManager.TransitionComplete() && !GameFlowController.ForceRestart;
+        && TransitionManager.ScreenIsClear && !GameFlowController.ForceRestart;
 
-    public static bool MissionIsOpen => LevelController.IsLevelPlaying() && TransitionManager.TransitionComplete();
+    public static bool MissionIsOpen => LevelController.IsLevelPlaying() && TransitionManager.ScreenIsClear;
 
     public Driver Driver { get; private set; } = null!;
 

@@ -28,6 +28,9 @@ public sealed class TransitionManager : MonoSingletonAuto<TransitionManager>
 
     public float TimeScale => transitionTimeScale;
 
+    /// <summary>The player sees nothing of any transition.</summary>
+    public static bool ScreenIsClear => TransitionComplete() && !Holding;
+
     /// <summary>The screen is covered until somebody says <see cref="GiveWay"/>.</summary>
     public static bool Holding => Present.Alive?.currentTransition.Alive?.TransitionHolding() ?? false;
 
