@@ -7,7 +7,10 @@ namespace Dravon.Engine;
 public static unsafe partial class Window
 {
     const int UsualWidth = 540, UsualHeight = 960;
-    const float Narrowest = 9 / 16f, Widest = 21 / 9f, UsualDpi = 96;
+    const float UsualDpi = 96;
+
+    /// <summary>Monitors that are sold as 21:9 are up to 2.39 times as wide as high.</summary>
+    const float Narrowest = 9 / 16f, Widest = 2.4f;
 
     static Action? resized;
 

@@ -33,20 +33,19 @@ public sealed partial class IslandManager
             return false;
 
         var isMission = builder.GetIslandType() == LevelBuilder.IslandType.PvE;
-        var distance = radiusX / halfWidth;
+
+        // The distance from which the ground between the island's near and far coast fills its share of the height.
+        const float Pitch = CameraPitch * Maths.DegToRad;
+        var far = MathF.Tan(Pitch + (MissionViewShare * halfView));
+        var near = MathF.Tan(Pitch - (MissionViewShare * halfView));
+        var distanceForHeight = 2 * radiusZ / ((far - near) * MathF.Sin(Pitch));
+        var distance = isMission ? distanceForHeight : MathF.Max(radiusX / halfWidth, distanceForHeight);
         var direction = (hq.Transform.Position - pierCell.Transform.Position).Flat.Normalized;
         var focus = Vector3.Lerp(pierCell.Transform.Position, centre, FocusTowardsCentre);
-        if (isMission)
+        if (isMission && builder.GetIslandPierSpreadAngle(centre) <= WidestPierSpread)
         {
-            const float Pitch = CameraPitch * Maths.DegToRad;
-            var far = MathF.Tan(Pitch + (MissionViewShare * halfView));
-            var near = MathF.Tan(Pitch - (MissionViewShare * halfView));
-            distance = 2 * radiusZ / ((far - near) * MathF.Sin(Pitch));
-            if (builder.GetIslandPierSpreadAngle(centre) <= WidestPierSpread)
-            {
-                direction = Vector3.Forward;
-                focus = centre + (direction * ((distance * MathF.Sin(Pitch) * (1 - near)) - radiusZ));
-            }
+            direction = Vector3.Forward;
+            focus = centre + (direction * ((distance * MathF.Sin(Pitch) * (1 - near)) - radiusZ));
         }
 
         rot = Quaternion.Euler(CameraPitch, MathF.Atan2(direction.X, direction.Z) * Maths.RadToDeg, 0);

@@ -13,8 +13,14 @@ public sealed partial class MenuMode_IslandInspector
     /// <summary>By their ids; none while the island is being built.</summary>
     UIIndexer[] piers = [];
 
+    /// <summary>From this change of width by height on, the island is framed anew.</summary>
+    const float MuchWider = 0.25f;
+
     int selectedPierIndex = -1;
+    float framedShape;
     SceneObject rewardStats = null!;
+
+    static float WindowShape => (float)Window.Width / Window.Height;
 
     public UIIndexer? SelectedPier => piers.ElementAtOrDefault(selectedPierIndex);
 
@@ -96,8 +102,15 @@ public sealed partial class MenuMode_IslandInspector
         UpdateRewards(maximumReward: false);
     }
 
+    void FollowWindowShape()
+    {
+        if (IslandValid && MathF.Abs(WindowShape - framedShape) > MuchWider)
+            SetPierCamera(initialise: false);
+    }
+
     void SetPierCamera(bool initialise)
     {
+        framedShape = WindowShape;
         if (SelectedPier.Alive is not { } pier || GetIslandCards() is not { } island
             || !IslandManager.GetPierCameraPosRot(
                 touchCameraControl.Camera3D!, island, pier.PierID, GetUIBottomStripScreenPosY(),

@@ -134,6 +134,7 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
         squadSelectPanel.Update();
         UpdateEnemyButtons();
         UpdateHexDisplay();
+        FollowWindowShape();
     }
 
     public override void End(MenuController menu, int nextMode)
