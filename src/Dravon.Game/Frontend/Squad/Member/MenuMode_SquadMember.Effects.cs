@@ -41,7 +41,7 @@ public partial class MenuMode_SquadMember
     void UpdateEffects()
     {
         var celebrates = promotion.IsShowing || prestige.IsShowing;
-        uiGridSigns.SetDrawn(!celebrates);
+        uiGridSigns.SetDrawn(!celebrates && !IsFiring); // the targets pass behind them
         ModalTopStripDialog.DisableBackButton(celebrates);
         uiGridNeighbours.SetDrawn(!IsFiring && CanMoveCharacter());
         ItemInfoStrip.GetPurchaseButtonLevelUp().SetActive(!maxLevelTimeline.Host.Active);

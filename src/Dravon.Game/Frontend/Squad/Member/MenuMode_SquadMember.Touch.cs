@@ -6,6 +6,9 @@ public partial class MenuMode_SquadMember
     const string TestFireKey = "TestFire";
     const int TestFireHints = 5;
 
+    /// <summary>Of the narrowest screen's width: there the arrows point to the neighbours, who stand beyond them.</summary>
+    const float ArrowShare = 0.13f;
+
     readonly StageTouch touch = new();
     int fireActiveNum = -1, testFireCount;
 
@@ -85,6 +88,8 @@ public partial class MenuMode_SquadMember
     void OnClickCharacterPanel(UIControl control)
     {
         var (way, tapped) = touch.Release();
+        if (tapped && PointerX is < ArrowShare or > 1 - ArrowShare)
+            way = PointerX < ArrowShare ? -1 : 1;
         if (way != 0 && !IsFiring && CanMoveCharacter())
         {
             Stages.Swipe(way);
