@@ -5,6 +5,9 @@ public sealed partial class HUD_UI2D
     /// <summary>Above this, a building's buffs forbid swapping.</summary>
     const float SwapDisabledAbove = 50;
 
+    /// <summary>From the middle of the member to the panel beside him.</summary>
+    const float BesideMember = 70;
+
     static UIElement? heldButton;
     static bool skillPulseActive;
 
@@ -62,14 +65,19 @@ public sealed partial class HUD_UI2D
         UpdateInUse();
     }
 
-    /// <summary>The panel opens above this point, in pixels from the top left, but always whole on the screen.</summary>
+    /// <summary>
+    /// The panel opens beside this point, in pixels from the top left, or above it where the window is too narrow for that.
+    /// It is always whole on the screen.
+    /// </summary>
     public void SetSquadHUDPosition(float x, float y)
     {
         var (point, size) = (ToCanvas(new(x, y)), uiGridSlowMoTop.DesiredSize);
-        var half = size.Width / 2;
-        uiGridSquadSelect.OffsetXY = new(
-            MathF.Max(half, MathF.Min(point.X, UIManager.AspectCorrecUIReferenceSize.Width - half)),
-            MathF.Max(point.Y, size.Height));
+        var (half, screen) = (size.Width / 2, UIManager.AspectCorrecUIReferenceSize);
+        var outwards = point.X < screen.Width / 2 ? -1 : 1;
+        var beside = new Vector2(point.X + outwards * (half + BesideMember), point.Y + size.Height);
+        uiGridSquadSelect.OffsetXY = beside.X >= half && beside.X <= screen.Width - half
+            ? beside with { Y = MathF.Min(beside.Y, screen.Height) }
+            : new(MathF.Max(half, MathF.Min(point.X, screen.Width - half)), MathF.Max(point.Y, size.Height));
     }
 
     public void RefreshBoostTimelines()

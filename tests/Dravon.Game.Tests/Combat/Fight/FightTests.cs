@@ -51,6 +51,37 @@ public sealed class FightTests
     static HitInfo Removal() => new() { Damage = HitInfo.REMOVE_DAMAGE, Type = HitInfo.DamageType.RemoveHit };
 
     [Fact]
+    public void A_raid_is_the_same_in_an_upright_and_in_a_wide_window()
+    {
+        Assert.Equal(Play(540, 960), Play(1280, 720));
+
+        // At each stop the clock, the loot, and how far the pointer at either side of the window takes the member.
+        static List<(string Time, string Gold, Vector3 Left, Vector3 Right)> Play(int width, int height)
+        {
+            using var game = PlayedGame.Start(
+                PreparedPlayers.LessonsDone,
+                options: new() { Content = [Repository.Content, Repository.Samples], PictureSize = (width, height) });
+            game.StartMission("isle01");
+            List<(string, string, Vector3, Vector3)> stops = [];
+            do
+            {
+                game.WaitForFight();
+                stops.Add((Counter("TimerText"), Counter("AmountGold"), RunTo(0), RunTo(1)));
+            }
+            while (game.WinFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase);
+            return stops;
+
+            static string Counter(string name) => HUD_UI2D.Registered!.Host.Need<UITextBlock>($"TextBlock:{name}").Text;
+
+            Vector3 RunTo(float side)
+            {
+                game.Run($"press {side} 0.2\nwait 1\nrelease");
+                return Vector3.Round(Member.Transform.Position * 10);
+            }
+        }
+    }
+
+    [Fact]
     public void A_warden_fires_a_fan_and_then_hides_behind_his_shield()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true);

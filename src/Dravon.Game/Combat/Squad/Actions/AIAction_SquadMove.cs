@@ -86,6 +86,8 @@ public class AIAction_SquadMove : AIAction_SquadMember
             if (HUD_UI2D.OnBoardingLevel == 1)
                 HUD_UI2D.HideOnboarding(false);
             UpdateCameraFromPosition();
+            if (CameraSettled && Dist2target < 0.05f)
+                PlayfieldEdge.Feel(InputManager.TouchPosition(0), Position);
         }
     }
 
@@ -226,7 +228,6 @@ public class AIAction_SquadMove : AIAction_SquadMember
             Window.Height * (HUDManager.Instance.Alive?.AimAboveOn == true ? tunables.AimAboveOn : tunables.AimAboveOff);
         if (RunInBottom && !settled)
             touch.Y = BottomEdge;
-        touch = Playfield.Hold(touch);
         return true;
     }
 
