@@ -11,6 +11,8 @@ public abstract class MenuMode_EditorBase : MenuMode
 
     const string HomeContext = "Home";
 
+    static readonly Vector3 StepBackForShip = new(0, 0, -10);
+
     protected MapEditor? BaseEditor => field = field.Alive ?? SceneRoot.Alive?.Below<MapEditor>();
 
     protected SceneObject? MenuRoot { get; private set; }
@@ -167,7 +169,9 @@ public abstract class MenuMode_EditorBase : MenuMode
             || !IslandManager.GetPierCameraPosRot(
                 camera, cards, 0, 0, out var position, out var rotation, out var farthest))
         {
-            view.SetCameraContext(HomeContext, camera, camera.Transform.Position, camera.Transform.Rotation);
+            // An upright window has no room for the ship beside the island's foot, a wide one has.
+            var wide = Window.Width > Window.Height ? StepBackForShip : Vector3.Zero;
+            view.SetCameraContext(HomeContext, camera, camera.Transform.Position + wide, camera.Transform.Rotation);
             return;
         }
 

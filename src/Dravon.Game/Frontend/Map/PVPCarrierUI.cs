@@ -52,7 +52,11 @@ public sealed class PVPCarrierUI : Script
     {
         IslandLabel.KeepSize(canvasDrawer, Camera, InfoCanvasScaleLimit);
         KeepClearOfButtons();
-        IslandLabel.GiveWayToButtons(canvasDrawer, GetMode() == Mode.Unlocked ? sign?.ButtonAttack : sign?.GridBuy);
+
+        // While the island turns by itself, the ship passes behind everything at the sides of the screen.
+        IslandLabel.GiveWayToButtons(
+            canvasDrawer, GetMode() == Mode.Unlocked ? sign?.ButtonAttack : sign?.GridBuy,
+            rests: UIGame.CachedInstance.Alive?.Mode == UIGame.InputMode.Idle);
     }
 
     protected override void OnDisabled()

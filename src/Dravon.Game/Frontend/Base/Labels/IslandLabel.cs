@@ -47,7 +47,8 @@ public static class IslandLabel
 
     /// <summary>Fades a label out while the screen's buttons lie over it: half a sign is only in the way.</summary>
     /// <param name="sign">What the label shows.</param>
-    public static void GiveWayToButtons(UICanvasDrawer? drawer, UIElement? sign)
+    /// <param name="rests">It is not wanted now, wherever it lies.</param>
+    public static void GiveWayToButtons(UICanvasDrawer? drawer, UIElement? sign, bool rests = false)
     {
         if (drawer.Alive?.DrawableElement.Alive is not { } label || sign == null || UIRoot.IsModalActive())
             return;
@@ -55,7 +56,7 @@ public static class IslandLabel
         if (Clock.UnscaledNow >= nextLook)
             LookForButtons(label.Root);
 
-        var (fader, hidden) = (label.Host.GetOrAdd<UIFader>(), LiesUnderButton(sign));
+        var (fader, hidden) = (label.Host.GetOrAdd<UIFader>(), rests || LiesUnderButton(sign));
         if (hidden == fader.IsFadingOut())
             return;
 
