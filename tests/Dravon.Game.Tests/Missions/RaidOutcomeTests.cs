@@ -35,6 +35,7 @@ public sealed class RaidOutcomeTests
         });
         var (trophies, raids) = (game.Player.Commodity(Commodities.Trophy), game.Player.Commodity(Leaderboards.WonRaids));
         Attack(game, target);
+        game.WaitUntil(() => !string.IsNullOrEmpty(Counter(Goods[0])), "the counters"); // guns without shells soon fall
         var before = Array.ConvertAll(Goods, game.Player.Commodity);
         var island = MissionManager.GetIslandCards()!;
         var (pier, promised) = (LevelBuilder.Instance.Route!.CurrentRoute!.PierRawIndex, Promised());
@@ -68,10 +69,16 @@ public sealed class RaidOutcomeTests
             Assert.Equal(won ? 1 : 0, game.Profile.GetMissionStatOrBlank(target).TotalWon);
         }
 
+        if (target == "boss1")
+            game.Server.Edit(game.Profile.GetUID(), player => Assert.Contains(CartelChat.Of(player).Lines, TellsOfTheBlow));
+
         Assert.Empty(game.Problems);
     }
 
     static bool WhyNoLootShows(string name) => Result.Need<UITextBlock>(name).GetIsVisibleInHierarchy();
+
+    static bool TellsOfTheBlow(MetaChatMessage line) =>
+        line.Strs is [{ Text: "CARTELMESSAGE_MissionProgress_bossHealth" }, { Text: "boss1:0" }];
 
     static void Attack(PlayedGame game, string target)
     {
@@ -89,7 +96,10 @@ public sealed class RaidOutcomeTests
     }
 
     static long[] Promised() => Array.ConvertAll(Goods, goods => long.Parse(
-        Hud.Need<UITextBlock>($"TextBlock:Amount{goods["commodity".Length..]}").Text!.Replace(",", "", StringComparison.Ordinal)));
+        Counter(goods)!.Replace(",", "", StringComparison.Ordinal)));
+
+    static string? Counter(string goods) =>
+        Hud.Need<UITextBlock>($"TextBlock:Amount{goods["commodity".Length..]}").Text;
 
     /// <summary>Short of a victory three quarters of the headquarters fall.</summary>
     static void EndAtHeadquarters(PlayedGame game, string target, Reason end)
