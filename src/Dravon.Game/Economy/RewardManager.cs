@@ -38,6 +38,9 @@ public sealed class RewardManager : MonoSingletonAuto<RewardManager>
     public static List<(string Commodity, int Amount)>? ConvertRewards(RetentionGift? rewards) =>
         rewards == null ? null : [.. Pairs.Numbers(rewards.Reward).Where(pair => pair.Name.Length > 0)];
 
+    /// <summary>A gift waits at the temple.</summary>
+    public static bool TempleGiftWaits => !GetRewardTempleTimeRemaining(out _, out var gift) && gift != null;
+
     /// <param name="rewards">The gift that is ready now, if one is.</param>
     /// <returns>Whether the next gift is still to be waited for.</returns>
     public static bool GetRewardTempleTimeRemaining(out TimeSpan timeRemaining, out RetentionGift? rewards)
@@ -45,23 +48,11 @@ public sealed class RewardManager : MonoSingletonAuto<RewardManager>
         var profile = ProfileManager.Instance;
         var today = GetRetentionDayAndQuantisedDates(out _, out var firstDay);
         var claimed = profile.CardByFriendlyID(CardTypes.Misc, MiscCards.TempleGift)?.Value ?? -1;
-        var next = NextGift(today, claimed);
-        rewards = next?.DayToPull == today ? next : null;
+        var next = RetentionGift.Next(PullRewards, claimed);
+        rewards = next?.DayToPull <= today ? next : null;
         timeRemaining =
             next?.DayToPull > today ? firstDay.AddDays(next.DayToPull) - profile.GetServerTime() : TimeSpan.Zero;
         return timeRemaining > TimeSpan.Zero;
-    }
-
-    // A plain loop: the temple asks in every step.
-    static RetentionGift? NextGift(int today, int claimed)
-    {
-        for (var i = 0; i < PullRewards.Count; i++)
-        {
-            if (PullRewards[i].DayToPull >= today && PullRewards[i].DayToPull != claimed)
-                return PullRewards[i];
-        }
-
-        return null;
     }
 
     sealed class ListRetentionGift : DataList<RetentionGift>;

@@ -101,6 +101,12 @@ public sealed class LiveDataTests : IDisposable
         Assert.Equal(("commodityGem", 10), RewardManager.ConvertRewards(gift)![0]);
 
         game.Pass(TimeSpan.FromDays(100));
+        for (var gifts = 0; gifts < RewardManager.PullRewards.Count; gifts++)
+        {
+            Assert.True(RewardManager.TempleGiftWaits);
+            game.Succeed(game.Profile.RequestRetentionReward);
+        }
+
         Assert.Equal((false, null), (RewardManager.GetRewardTempleTimeRemaining(out _, out gift), gift));
     }
 

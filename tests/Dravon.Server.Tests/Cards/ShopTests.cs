@@ -159,7 +159,7 @@ public sealed class ShopTests
 
     [Theory]
     [InlineData("RetentionReward", 1, Commodities.Gold, 2000)]
-    [InlineData("RetentionReward", 4, Commodities.Gold, 0)] // the gifts of the days before are gone
+    [InlineData("RetentionReward", 4, Commodities.Gem, 40)] // those of the days before have waited
     [InlineData("ConstantReward", 0.04, Commodities.Gold, 0)]
     [InlineData("ConstantReward", 3, Commodities.Gold, 500)]
     [InlineData("FreeGem", 0, Commodities.Gem, 5)]

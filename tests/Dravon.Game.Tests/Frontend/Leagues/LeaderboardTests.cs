@@ -31,7 +31,7 @@ public sealed class LeaderboardTests
         game.Edit(player => player.Give(Commodities.Trophy, 250));
         game.Driver.Wait(12); // before the player's eyes
         game.Driver.Screenshot("league-promoted.png");
-        Assert.Equal("PROMOTED!", Element("Grid: LeagueLevelup").TextOf("TextBlock:State"));
+        Assert.Equal("Promoted!", Element("Grid: LeagueLevelup").TextOf("TextBlock:State"));
         Assert.Equal(NameOf(league), Element("Grid: Header").TextOf("TextBlock: Title"));
         game.Run("""
             tap "Button: Continue"

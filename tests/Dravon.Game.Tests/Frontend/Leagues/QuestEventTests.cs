@@ -109,7 +109,7 @@ public sealed class QuestEventTests
         game.Driver.Wait(1);
         game.CloseChat();
         game.OpenRanks();
-        Assert.Equal("PROMOTED!", Element("Grid: LeagueLevelup").TextOf("TextBlock:State"));
+        Assert.Equal("Promoted!", Element("Grid: LeagueLevelup").TextOf("TextBlock:State"));
 
         game.Restart(TimeSpan.FromMinutes(5));
         Assert.Empty(Prizes());

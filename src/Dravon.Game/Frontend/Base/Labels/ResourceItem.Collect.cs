@@ -89,7 +89,7 @@ public sealed partial class ResourceItem
     }
 
     bool TempleGiftIsReady() =>
-        !collectInFlight && !RewardManager.GetRewardTempleTimeRemaining(out _, out var gift) && gift?.Reward is [_, ..];
+        !collectInFlight && RewardManager.TempleGiftWaits;
 
     bool AttachButton(string name)
     {
@@ -214,7 +214,7 @@ public sealed partial class ResourceItem
 
     void RetentionRewardUpdate()
     {
-        if (collected || RewardManager.GetRewardTempleTimeRemaining(out _, out _))
+        if (collected || !RewardManager.TempleGiftWaits)
             SetMode(Mode.Inactive);
     }
 

@@ -110,6 +110,9 @@ public sealed partial class UIGame
         moveTweenID = Tween.Move(Camera3D.Host, target, FlightSeconds).Ease(Ease.OutCubic).Id;
     }
 
+    /// <summary>For a player who has lost sight of it.</summary>
+    public void ShowIsland() => CenterCameraOn(IslandCentre, tutorialZoom: false);
+
     void LimitCamera()
     {
         if (Eye.Position.Y < LowestCameraHeight)

@@ -225,6 +225,8 @@ public sealed partial class ModalBottomStripDialog : StripDialog
         {
             ModalNewLockedAreaDialog.ForceDismissDialog(false);
             modeToHighlight = newMode;
+            if (newMode == MenuModes.MainMenu)
+                UIGame.Instance.Alive?.ShowIsland();
             return;
         }
 

@@ -150,8 +150,7 @@ public sealed partial class BuildingController
         if (StateTimeline.Alive is not { } timeline)
             return;
 
-        var giftWaits = MapEditorManager.Instance.MapEditorEnabled
-            && !RewardManager.GetRewardTempleTimeRemaining(out _, out _);
+        var giftWaits = MapEditorManager.Instance.MapEditorEnabled && RewardManager.TempleGiftWaits;
         KeepPlaying(timeline, giftWaits ? "ON" : "OFF");
     }
 }

@@ -1,0 +1,77 @@
+using static Dravon.HarbourController;
+
+namespace Dravon;
+
+/// <summary>Comes up at home while something waits outside the picture to be fetched, and leads there.</summary>
+public sealed class UIFetchButton : Script
+{
+    readonly XUIButton button = new();
+    UIElement badge = null!;
+    double nextCheck;
+    Vector3 place;
+
+    protected override void OnCreated()
+    {
+        button.Bind(Host.Need<UIButton>("Button:Fetch"), _ => Lead(), XUIButton.StateType.AnimateSize);
+        badge = Host.Need<UIElement>("Grid:NotificationIcon");
+        Show(false);
+    }
+
+    protected override void OnEnabled()
+    {
+        button.InstallEventHandlers();
+        nextCheck = default;
+    }
+
+    protected override void OnDisabled() => button.RemoveEventHandlers();
+
+    protected override void OnStep()
+    {
+        if (Clock.Real < nextCheck || UIGame.Instance.Alive is not { } island)
+            return;
+
+        nextCheck = Clock.Real + 1;
+        var waiting = Find();
+        var hidden = waiting is { } found && !island.Shows(found.Place);
+        Show(hidden);
+        if (!hidden)
+            return;
+
+        place = waiting!.Value.Place;
+        button.SetImageAtlasSprite(waiting.Value.Goods);
+    }
+
+    static (Vector3 Place, string Goods)? Find()
+    {
+        if (RewardManager.TempleGiftWaits
+            && MissionManager.GetIslandCards()?.Card(CardTypes.Building, IslandCards.RewardTempleFID) is { } temple
+            && LevelBuilder.Instance.GetGridCell(temple).Alive is { } cell)
+            return (cell.Transform.Position, Commodities.Gem);
+
+        foreach (var id in (ReadOnlySpan<HarbourID>)[HarbourID.Rbase, HarbourID.Pvp])
+        {
+            // A rival's barge is opened first, which takes hours.
+            if (LevelBuilder.Instance.GetHarbourController(id).Alive?.GetBestInvokableBarge().Alive is { } barge
+                && barge.GetCard() is { } card
+                && (id == HarbourID.Rbase || (barge.GetBargeInfo(out _, out _, out var level) && level > 0)))
+                return (
+                    barge.Transform.Parent!.Position, // its dock, to which it may still be sailing
+                    UIRewardBarge.GetRewardResourceCommodityFromCard(card) ?? Commodities.Gold);
+        }
+
+        return null;
+    }
+
+    void Show(bool shown)
+    {
+        button.GetUIButton()!.SetShown(shown);
+        badge.SetShown(shown);
+    }
+
+    void Lead()
+    {
+        Audio.Post("Hud/Select");
+        UIGame.Instance.Alive?.CenterCameraOn(place, tutorialZoom: false);
+        nextCheck = default;
+    }
+}
