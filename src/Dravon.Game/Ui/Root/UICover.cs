@@ -1,11 +1,15 @@
 namespace Dravon;
 
-/// <summary>Enlarges an element that covers the screen's column, so that it covers a wider window too.</summary>
+/// <summary>Enlarges an element that is drawn for the screen's column, so that it covers a wider window too.</summary>
 public sealed class UICover : Script
 {
+    UIElement? element;
+
+    protected override void OnCreated() => element = Get<UIElement>();
+
     protected override void OnStep()
     {
-        if (Get<UIElement>().Alive is { Root.Alive: { ScreenWidth: > 0 } root } element)
+        if (element.Alive is { Root.Alive: { ScreenWidth: > 0 } root })
             element.Scale = new(root.ScreenWidth / root.ColumnWidth);
     }
 }
