@@ -17,8 +17,8 @@ public sealed class SplashScreen : MonoSingleton<SplashScreen>
     /// <summary>How much of the way to its target the bar goes in each step.</summary>
     const float BarPull = 0.45f;
 
-    /// <summary>The logo is authored in a view that is 160 units wide.</summary>
-    const float LogoUnitsAcross = ProjectGlobals.UiReferenceWidth / 4;
+    /// <summary>One unit of the logo's animation is so many of the screen's.</summary>
+    const float LogoUnit = 4;
 
     const float PictureFadeSeconds = 0.25f;
 
@@ -180,7 +180,7 @@ public sealed class SplashScreen : MonoSingleton<SplashScreen>
     {
         LogoCamera.OrthographicSize = Window.Height / 2f;
         LogoTimeline.Transform.Position = LogoCamera.Transform.Position with { Z = 0 };
-        LogoTimeline.Transform.LocalScale = new(Window.Width / LogoUnitsAcross);
+        LogoTimeline.Transform.LocalScale = new(LogoUnit * Window.Height / ProjectGlobals.UiScreenHeight);
     }
 
     void ShowPicture()
