@@ -18,7 +18,12 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
 
     readonly XUITabBar tabBar = new();
     readonly Dictionary<Page, PageBase> pageLookup = [];
+    SortedSet<Page> enabledPages = [];
+    UIElement uiNotes = null!, uiLeague = null!, uiBeside = null!, uiPages = null!;
     Page currentPage;
+
+    /// <summary>In a wide window the player's league stands beside the boards, and needs no tab.</summary>
+    bool leagueBeside;
 
     public override void Awake(MenuController menu)
     {
@@ -32,22 +37,29 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
         pageLookup[Page.TopPlayers] = topPlayers;
         pageLookup[Page.HallOfFame] = new PageHallOfFame(pages[Page.HallOfFame]);
 
-        var enabled = ReadContentList(topCartels, topPlayers);
+        uiNotes = root.Need<UIElement>("Grid: Notes");
+        uiBeside = root.Need<UIElement>("Grid: League Beside");
+        uiPages = root.Need<UIElement>("Grid: Pages");
+        uiLeague = pages[Page.MyLeague].Get<UIElement>()!;
+
+        enabledPages = ReadContentList(topCartels, topPlayers);
         tabBar.SetEventHandler(OnClickTab);
-        defaultPage = enabled.FirstOrDefault();
+        defaultPage = enabledPages.FirstOrDefault();
         foreach (var (page, name) in PageNames)
         {
             pageLookup[page].SetActive(false);
             tabBar.AddTabButton(root.Need<UIButton>($"Button: Tab {name}"), (int)page, XUITabBar.Position.Middle);
         }
 
-        tabBar.EnableTabButtons([.. enabled.Cast<int>()]);
+        tabBar.EnableTabButtons([.. enabledPages.Cast<int>()]);
     }
 
     public override void Begin(MenuController menu, int previousMode)
     {
         base.Begin(menu, previousMode);
-        tabBar.SelectTab((int)defaultPage, force: true);
+        MenuController.ForceUIRootUpdate(ModeScene);
+        currentPage = defaultPage;
+        FollowWindow(force: true);
         foreach (var page in pageLookup.Values)
             page.Buttons.InstallEventHandlers();
 
@@ -59,6 +71,9 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
     public override void Update(MenuController menu)
     {
         base.Update(menu);
+        FollowWindow(force: false);
+        if (leagueBeside)
+            pageLookup[Page.MyLeague].Update();
         if (!pageLookup.TryGetValue(currentPage, out var page))
             return;
 
@@ -115,11 +130,29 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
         return enabled;
     }
 
+    /// <summary>Shows the pages as the window has room for them.</summary>
+    /// <param name="force">Also if that has not changed.</param>
+    void FollowWindow(bool force)
+    {
+        var beside = uiNotes.Visibility == UIElement.VisibilityType.Visible && enabledPages.Contains(Page.MyLeague);
+        if (beside == leagueBeside && !force)
+            return;
+
+        if (beside != leagueBeside)
+            (beside ? uiBeside : uiPages).AddChild(uiLeague);
+        leagueBeside = beside;
+        var tabs = enabledPages.Where(page => !beside || page != Page.MyLeague).ToList();
+        tabBar.EnableTabButtons([.. tabs.Cast<int>()]);
+        tabBar.SelectTab((int)(tabs.Contains(currentPage) ? currentPage : tabs.FirstOrDefault()), force: true);
+        if (beside)
+            pageLookup[Page.MyLeague].Populate();
+    }
+
     void OnClickTab(int tabID)
     {
         currentPage = (Page)tabID;
         foreach (var (id, page) in pageLookup)
-            page.SetActive(id == currentPage);
+            page.SetActive(id == currentPage || (leagueBeside && id == Page.MyLeague));
 
         pageLookup.GetValueOrDefault(currentPage)?.Populate();
     }

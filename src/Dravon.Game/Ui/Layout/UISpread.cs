@@ -2,7 +2,7 @@ namespace Dravon;
 
 /// <summary>
 /// A page whose first child is its head and whose second is its body. Where it is wide enough they lie side by side, like
-/// the pages of a book, and a third one fills what the head leaves free. Without a head it stays a single page.
+/// the pages of a book, and a third one fills what the head leaves free. With a body alone it stays a single page.
 /// </summary>
 public sealed class UISpread : UIGrid
 {
@@ -40,7 +40,9 @@ public sealed class UISpread : UIGrid
 
     UIElement? Notes => Children.Length > 2 ? Children[2] : null;
 
-    bool IsOpen(float width) => Head.Children.Length > 0 && width >= UIUtility.AdjustForDefinition(LeastWidth);
+    bool IsOpen(float width) =>
+        width >= UIUtility.AdjustForDefinition(LeastWidth)
+        && (Head.Children.Length > 0 || Notes.Alive is { Children.Length: > 0 });
 
     static float HalfOf(float width) => (width - UIUtility.AdjustForDefinition(Gap)) / 2;
 }
