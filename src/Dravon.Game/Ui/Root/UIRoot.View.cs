@@ -82,6 +82,7 @@ public partial class UIRoot
     /// <returns>The size to lay the tree out in.</returns>
     Size SetUpView()
     {
+        var before = ScreenWidth;
         ScreenWidth = 0;
         if (CameraUI == null && Camera.Main != null)
         {
@@ -94,6 +95,10 @@ public partial class UIRoot
         MinWidth = MaxWidth = size.Width / UIManager.DefinitionScalar;
         MinHeight = MaxHeight = size.Height / UIManager.DefinitionScalar;
         ScreenWidth = size.Width;
+
+        // What bleeds goes by the window, though the room that its parent has is the same as before.
+        if (before != 0 && before != ScreenWidth)
+            InvalidateRecursive(InvalidateFlags.Measure | InvalidateFlags.Arrange);
         if (CameraUI != null)
             SetUpCamera(CameraUI, size);
 

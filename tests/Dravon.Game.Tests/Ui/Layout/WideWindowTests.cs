@@ -24,6 +24,26 @@ public class WideWindowTests
         Assert.Equal(places, Places(screen, "page", "dark", "corner", "sheet", "later"));
     }
 
+    [Fact]
+    public void What_bleeds_follows_a_window_that_changes_its_shape()
+    {
+        using var screen = new Screen(
+            """<UIGrid><UIGrid><UIElement name="dark" bleed="true" /><UIElement name="column" /></UIGrid></UIGrid>""",
+            width: 2000);
+
+        List<string> places = [];
+        foreach (var height in (float[])[480, 960])
+        {
+            UIManager.LeastHeight = height; // half as high, so half as wide
+            UIManager.CalculateAspectCorrecUIReferenceSize();
+            screen.Root.RequiresUpdate = true;
+            screen.Loop.Step();
+            places.Add(Places(screen, "dark", "column"));
+        }
+
+        Assert.Equal(["dark 0 1000, column 180 640", "dark 0 2000, column 680 640"], places);
+    }
+
     [Theory]
     [InlineData(1280, "head 320 640, body 320 640", 200)]
     [InlineData(2000, "head 360 626, body 1014 626, notes 360 626", 0)]
