@@ -30,10 +30,11 @@ readonly record struct PictureDetail(float Scale, Edges Edges, int ShadowSize, b
         new(0.5f, Edges.Hard, 1024, CoarseModels: true),
     ];
 
-    // Below this height, scaling a picture up costs as much as its fewer pixels have saved.
-    const float LeastHeight = 960;
+    // With fewer pixels than this, scaling a picture up costs as much as it has saved.
+    const float LeastPixels = 540 * 960;
 
     public int Samples => Edges == Edges.Sampled ? 4 : 1;
 
-    public float ScaleFor(int windowHeight) => MathF.Max(Scale, MathF.Min(LeastHeight / windowHeight, 1));
+    public float ScaleFor(int windowWidth, int windowHeight) =>
+        MathF.Max(Scale, MathF.Min(MathF.Sqrt(LeastPixels / (windowWidth * windowHeight)), 1));
 }

@@ -179,7 +179,7 @@ sealed class Screen : IDisposable
     /// <summary>Makes the target into which the lit world will be drawn, and room for the first pictures.</summary>
     public void PrepareWorld()
     {
-        var picture = BorrowWorld(Quality.Detail.ScaleFor(Window.Height));
+        var picture = BorrowWorld(Quality.Detail.ScaleFor(Window.Width, Window.Height));
         picture.Open(device);
         picture.HandleOn(device);
         picture.Return();
@@ -198,7 +198,7 @@ sealed class Screen : IDisposable
 
     /// <summary>At this detail the world needs no picture of its own.</summary>
     static bool IsPlain(PictureDetail detail) =>
-        detail.Edges == Edges.Hard && detail.ScaleFor(Window.Height) == 1;
+        detail.Edges == Edges.Hard && detail.ScaleFor(Window.Width, Window.Height) == 1;
 
     (uint Framebuffer, Surface Surface, RectInt Area) SurfaceOf(RenderTarget? target)
     {
@@ -252,7 +252,7 @@ sealed class Screen : IDisposable
         var detail = Quality.Detail;
 
         // Models amid the interface are never drawn smaller, since the interface around them would be too.
-        var scale = covers && JoinsWorld(camera) ? detail.ScaleFor(Window.Height) : 1;
+        var scale = covers && JoinsWorld(camera) ? detail.ScaleFor(Window.Width, Window.Height) : 1;
         if (world != null || !drawer.Lit || camera.Clear == Clearing.Nothing
             || (scale == 1 && detail.Edges == Edges.Hard))
             return;
