@@ -18,6 +18,9 @@ abstract class TestGame : IDisposable
 
     HomeServer? server;
 
+    /// <summary>What the server has read from its data files.</summary>
+    public static GameData ServerData => SharedData.Value;
+
     /// <summary>The player's data folder. It outlasts a restart.</summary>
     public TempFolder Folder { get; } = new();
 
