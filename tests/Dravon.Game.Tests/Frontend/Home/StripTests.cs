@@ -47,6 +47,21 @@ public sealed class StripTests
     }
 
     [Fact]
+    public void A_counter_that_is_held_while_the_screen_changes_does_not_stay_pressed()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        var counter = SceneObject.Named("PF_Currency:commodityGold")!;
+        var place = UILocator.Locate(counter.Need<UIButton>("Button:ToolTip"))!.Value.Center;
+
+        game.Driver.Press(place.X / Window.Width, place.Y / Window.Height);
+        Assert.NotEqual(Vector2.One, counter.Get<UIElement>()!.Scale);
+        game.Run("back\nwait 0.2\nrelease");
+        game.WaitForScreen(MenuModes.MainMenu);
+
+        Assert.Equal(Vector2.One, counter.Get<UIElement>()!.Scale);
+    }
+
+    [Fact]
     public void Back_buttons_stack_and_the_back_key_presses_the_newest()
     {
         using var game = HomeScreen.Open();
