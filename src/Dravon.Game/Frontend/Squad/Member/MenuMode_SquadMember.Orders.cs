@@ -177,9 +177,10 @@ public partial class MenuMode_SquadMember
         if (GetSquadCard(-1) is not { } card)
             return;
 
+        var spins = card.SpinBuffIndex;
         MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestSpinBuff(card.IID, done), () =>
         {
-            if (GetSquadCard(-1) is { BuffCount: > 0 } spun)
+            if (GetSquadCard(-1) is { BuffCount: > 0 } spun && spun.SpinBuffIndex != spins) // or it was refused
                 generalBuffs.OfferDrawnBuff(spun);
         });
     }
