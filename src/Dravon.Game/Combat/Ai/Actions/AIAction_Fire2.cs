@@ -14,6 +14,9 @@ public class AIAction_Fire2 : AIAction
     /// <summary>Aims straight out of its building, wherever the target is.</summary>
     public bool FireForward;
 
+    /// <summary>Holds its fire while another building is attacked.</summary>
+    public bool OwnFightOnly;
+
     /// <summary>The radii of the scatter of its aim, and of where homing shots are sent.</summary>
     public float AimOffset, ProjectileAimOffset = 500;
 
@@ -69,7 +72,7 @@ public class AIAction_Fire2 : AIAction
     {
         if (!CameraManager.Instance.IsSettledInShooterMode(0.25f))
             return 0;
-        if (!OwnerBrain.IsDead)
+        if (!OwnerBrain.IsDead && !(OwnFightOnly && OwnerBrain.AliveState != DravonGameController.AliveState.Attack))
             return ActionWeights.BACKGROUND;
 
         EnableFiring(false);
