@@ -210,7 +210,9 @@ sealed partial class Worth : IDisposable
     {
         var receiver = new DamageReceiver();
         receiver.ParseReceiver(DamageElement.RED, Buffs.ModifyDamageString("", BuffManager.SquadReceiverHash, receiver));
-        return FigureFixture.Shot(DamageElement.RED, 10_000).AttackDamageHandler!.ApplyToReceiver(receiver);
+        var attacker = new DamageAttacker();
+        attacker.ParseAttacker(DamageElement.RED, 10_000, "");
+        return attacker.ApplyToReceiver(receiver);
     }
 
     IEnumerable<Row> Guests()
