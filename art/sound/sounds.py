@@ -91,7 +91,8 @@ def list_effects():
             limit=3,
         )
     for name, (make, volume) in effects.GREAT.items():
-        event(name, "Group_Sfx_Ingame", record("great", name, make, 2), pick="random", volume=volume, vary=0.04, limit=2)
+        # Not among the sounds of the fight, which end with it: these ring out.
+        event(name, "Group_SfxALL", record("great", name, make, 2), pick="random", volume=volume, vary=0.04, limit=2)
     for name, (make, group, volume) in effects.LOOPS.items():
         fade, limit = (1, 1) if name.startswith("Amb") else (0.1, 4)  # four fliers leave a roost
         event(

@@ -5,6 +5,9 @@ static class LevelAudio
 {
     public const string InGameSounds = "Group_Sfx_Ingame";
 
+    /// <summary>One of them plays from the victory, or from a mech's fall, until home.</summary>
+    public static readonly string[] VictoryTunes = ["Music/Mission_Complete", "Music/Mission_Complete_BOSS"];
+
     /// <summary>Stops the fight's music and noise, and gives their groups the full volume back.</summary>
     /// <param name="alsoStopped">Further events to stop.</param>
     public static void Reset(params ReadOnlySpan<string> alsoStopped)

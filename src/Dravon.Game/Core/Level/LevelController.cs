@@ -97,7 +97,7 @@ public sealed class LevelController : ResourceController<LevelController>
 
         var closing = ClosingMode(reason);
         if (closing == Mode.Quit)
-            LevelAudio.Reset("Music/Mission_Complete");
+            LevelAudio.Reset(LevelAudio.VictoryTunes);
         SetMode(closing);
     }
 
@@ -111,7 +111,7 @@ public sealed class LevelController : ResourceController<LevelController>
             return;
 
         HUD_UI2D.ForceSlowMoOff(bInstant: true);
-        LevelAudio.Reset("Music/Mission_Complete");
+        LevelAudio.Reset(LevelAudio.VictoryTunes);
         SetMode(Mode.Exit);
     }
 

@@ -213,6 +213,8 @@ public sealed class MachineRaidTests
         crab.OwnerChar.Hit(new HitInfo { Damage = 150_000 });
         game.WaitUntil(() => LevelController.LevelExiting, "the end of the raid", 10);
         Assert.Equal(Reason.MissionComplete, LevelController.Instance.ExitReason);
+        game.WaitUntil(() => HUDManager.IsShowing("HUD_MissionComplete_V2"), "the result");
+        Assert.Equal(["Music/Mission_Complete_BOSS"], LevelAudio.VictoryTunes.Where(tune => Audio.IsPlaying(tune)));
         Assert.Empty(game.Problems);
 
         AIBrain Rise()

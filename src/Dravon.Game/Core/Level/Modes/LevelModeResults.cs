@@ -13,7 +13,7 @@ public sealed class LevelModeResults : LevelMode
         (hudShowing, responseWait) = (false, SecondsBeforeSpinner);
         DisableAllHUDs();
         LevelAudio.ResetWithAmbience();
-        if (!Audio.IsPlaying("Music/Mission_Complete")) // a mech's fall has begun it
+        if (!Array.Exists(LevelAudio.VictoryTunes, tune => Audio.IsPlaying(tune))) // a mech's fall has begun one
             Audio.Post("Music/Mission_Complete");
         Level.RequestEndMission();
     }
