@@ -22,12 +22,20 @@ public sealed partial class MenuMode_QuestEvent
             /// <param name="match">A board of two: the player's cartel and its rival.</param>
             public void Show(TimedEvent info, MetaCartelLB? match)
             {
-                var (left, right) = match is { TopN: [_, _] pair, OurPosition: 0 or 1 }
-                    ? (pair[match.OurPosition], pair[1 - match.OurPosition])
+                var isReal = match is { TopN: [_, _], OurPosition: 0 or 1 };
+                var (left, right) = isReal
+                    ? (match!.TopN![match.OurPosition], match.TopN[1 - match.OurPosition])
                     : (Example[0], Example[1]);
                 var maximum = Math.Max(Math.Max(left.Value, right.Value), LeastMaximum);
                 Populate(uiBase.Host.Need("Grid: Cartel Left"), left, maximum);
                 Populate(uiBase.Host.Need("Grid: Cartel Right"), right, maximum);
+                if (!isReal)
+                {
+                    foreach (var side in (string[])["Grid: Cartel Left", "Grid: Cartel Right"])
+                        uiBase.Host.Need(side).Need<UITextBlock>("TextBlock: Tiebreaker").Text =
+                            TextManager.Msg("QUESTEVENT_Example");
+                }
+
                 Populate(winnerMiniCards, info.Rewards[0]);
                 Populate(loserMiniCards, info.Rewards.ElementAtOrDefault(1));
                 uiBase.SetDrawn(true);

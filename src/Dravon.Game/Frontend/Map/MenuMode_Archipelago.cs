@@ -304,7 +304,9 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             return;
 
         lookAtTransform.Position = plot.Transform.Position;
-        if (openDialog && plot.ActiveAndEnabled) // not under clouds, where nobody can tap it either
+        if (openDialog && plot.ActiveAndEnabled)
             plot.OnRelease(null);
+        else if (openDialog)
+            ModalToolTipDialog.ShowTip(new Vector2(0.5f), TextManager.Msg("TOOLTIP_UnderClouds"));
     }
 }

@@ -48,7 +48,7 @@ public sealed partial class MenuMode_Options : MenuMode
     public override void Begin(MenuController menu, int previousMode)
     {
         base.Begin(menu, previousMode);
-        tabBar.SelectTab((int)Page.Profile, force: true);
+        tabBar.SelectTab((int)(previousMode == (int)MenuModes.OptionsLegal ? currentPage : Page.Profile), force: true);
         buttons.InstallEventHandlers();
         foreach (var page in pageLookup.Values)
         {

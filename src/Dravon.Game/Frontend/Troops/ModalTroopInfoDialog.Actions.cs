@@ -29,7 +29,7 @@ public sealed partial class ModalTroopInfoDialog
             ? [CommodityAmount.Gems(Card!.GetFinishCost())]
             : CommodityAmount.AtOnce(ResearchCost, ResearchTime, Profile.Rules);
         (buttonText, buttonEnabled) = (TextManager.Msg("TROOPS_Info_ButtonText_Instant"), true);
-        return Upgrading || Upgradable;
+        return Upgrading || (Upgradable && ResearchTime > TimeSpan.Zero); // or there is no time to save
     }
 
     protected override bool GetDetails_Timed(

@@ -6,7 +6,12 @@ public sealed class QORWebManager : MonoSingletonAuto<QORWebManager>
     /// <summary>Only http and https addresses are opened.</summary>
     public void WebView(string link)
     {
-        if (!Window.OpenLink(link))
-            Log.Warn($"The link {link} was not opened.");
+        if (Window.OpenLink(link))
+            return;
+
+        Log.Info($"The link {link} was not opened.");
+        MenuMode_Helpers.ShowMessage(
+            "WEB_NotOpened_Title", TextManager.Msg("WEB_NotOpened_Prompt", ("<LINK>", link)), "WEB_NotOpened_Button",
+            onButton: null, onClose: null);
     }
 }

@@ -47,12 +47,18 @@ static class SmallTalk
         var at = room.NextTalk is not { } next || next < earliest ? earliest : next > latest ? latest : next;
         if (at <= profile.Now)
         {
-            // Always the same order: all other topics come up before one is repeated.
-            var order = profile.World.ChanceFor(deck);
-            string[] topics = [.. profile.Data.Chatter.Topics(deck).OrderBy(_ => order.RandomFloat())];
+            var topics = profile.Data.Chatter.Topics(deck);
             var speakers = findSpeakers();
             while (at <= profile.Now)
-                at = Speak(room, profile, topics, speakers, pace, at);
+                at = Speak(room, profile, NextTopic, speakers, pace, at);
+
+            // All other topics come up before one is repeated, and each round has an order of its own.
+            string NextTopic()
+            {
+                var (round, place) = Math.DivRem(room.TopicsRaised++, topics.Length);
+                var order = profile.World.ChanceFor(deck, round);
+                return topics.OrderBy(_ => order.RandomFloat()).ElementAt(place);
+            }
         }
 
         room.NextTalk = at;
@@ -60,7 +66,7 @@ static class SmallTalk
 
     /// <returns>When the next line is due.</returns>
     static DateTime Speak(
-        ChatRoom room, PlayerProfile profile, string[] topics, List<Captain> speakers, ServerRules.Talk pace,
+        ChatRoom room, PlayerProfile profile, Func<string> nextTopic, List<Captain> speakers, ServerRules.Talk pace,
         DateTime at)
     {
         var chance = profile.World.ChanceFor("talk", at.Ticks);
@@ -68,7 +74,7 @@ static class SmallTalk
         room.OwedReply = null;
         if (AnyOf(speakers.FindAll(captain => captain.ID != room.LastTalker), profile, at, chance) is { } author)
         {
-            var key = owed ?? topics[room.TopicsRaised++ % topics.Length];
+            var key = owed ?? nextTopic();
             room.Say(author, at, key);
             (room.LastTalker, room.OwedReply) = (author.ID, profile.Data.Chatter.ReplyTo(key));
         }

@@ -185,7 +185,8 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
         ChatCartelManager.Instance.RequestUpdate();
         PopulateRequestButton();
         var room = Profile.GetHQTroopInfo(out var used, out var limit) && used < limit;
-        ShowNotice(room ? "RequestSent" : "FullBarracks", DismissDialogI);
+        var alone = Profile.CartelData is { NumMembers: 1 };
+        ShowNotice(!room ? "FullBarracks" : alone ? "RequestUnheard" : "RequestSent", DismissDialogI);
     }
 
     sealed class TroopPanel(AttributeCardDefinition cardDef, int ownedCount) : CartelTroopCard(cardDef)

@@ -79,8 +79,9 @@ public sealed partial class XUIMiniSquadCard
     public void PopulateAsRarityCard(CardRarity cardRarity, string cardCountAsText)
     {
         Begin(card: null, icon: "", Colour.White, ColourCardBkgndDefault, cardRarity);
-        var known = cardRarity != CardRarity.Unknown;
-        ShowPlaceholder(known ? TextManager.Msg($"SQUAD_RarityBadge_{cardRarity}_Letter") : "", cardCountAsText);
+        ShowPlaceholder(TextManager.Msg("MINISQUADCARD_Mystery_QuestionMark"), cardCountAsText);
+        if (cardRarity != CardRarity.Unknown && cardCountAsText is "" or "1")
+            ShowOverlay(OverlayType.Black, TextManager.Msg($"SQUAD_RarityBadge_{cardRarity}_Name"));
     }
 
     /// <summary>Stands for any member of that colour.</summary>
