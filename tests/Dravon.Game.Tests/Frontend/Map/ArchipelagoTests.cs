@@ -260,7 +260,8 @@ public sealed class ArchipelagoTests
 
         game.Run("skip 7d\nwait 2");
 
-        Assert.Equal(1, SceneObject.Named("Section: Raid Boss")!.Need<UIImage>("Image: ProgressBar").FillAmount);
+        var health = SceneObject.Named("Section: Raid Boss")!.Need<UIImage>("Image: ProgressBar").FillAmount;
+        Assert.InRange(health, 0.8f, 1); // mates may have struck him
         game.Attack();
         Assert.Empty(game.Problems);
     }
