@@ -64,7 +64,8 @@ public class WideWindowTests
         var open = screen["notes"].Visibility == UIElement.VisibilityType.Visible;
         Assert.Equal(places, Places(screen, open ? ["head", "body", "notes"] : ["head", "body"]));
         Assert.Equal(bodyTop, screen.Box("body").Y);
-        Assert.Equal(open ? new(200, 760) : Vector2.Zero, open ? new(screen.Box("notes").Y, screen.Box("notes").Height) : default);
+        if (open)
+            Assert.Equal((200, 760), (screen.Box("notes").Y, screen.Box("notes").Height));
     }
 
     static string Places(Screen screen, params string[] names) =>

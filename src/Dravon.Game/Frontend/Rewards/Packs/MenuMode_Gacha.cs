@@ -78,27 +78,27 @@ public sealed class MenuMode_Gacha : MenuMode
         MenuController.ForceUIRootUpdate(ModeScene);
         ReadExpandedPanelIndicies();
 
-        // Side by side, open ones push nobody out of view.
-        var roomForAll = uiSales.Parent!.RenderSize.Width > UIUtility.AdjustForDefinition(ProjectGlobals.UiReferenceWidth);
+        // Side by side, the first ones can all be open without pushing the others out of view.
+        var wide = uiSales.Parent!.RenderSize.Width > UIUtility.AdjustForDefinition(ProjectGlobals.UiReferenceWidth);
 
         var (tunables, sales) = (MetaConstsManager.MetaConsts, CardEventManager.Instance);
         var groups = tunables.GachaPackTypes_Premium.ToLookup(sales.GetIsInfiniteEvent);
-        ShowSales(groups[false], uiSales);
+        ShowSales(groups[false], uiSales, allOpen: wide);
         foreach (var pack in tunables.GachaPackTypes_Free)
         {
             if (UIFreeGachaPanel.CreateAndBind(pack, uiFree) is { } panel)
                 panelList.Add(freeGachaPanel = panel);
         }
 
-        ShowSales(groups[true], uiFree);
+        ShowSales(groups[true], uiFree, allOpen: false);
 
-        void ShowSales(IEnumerable<string> slots, UIPanel list)
+        void ShowSales(IEnumerable<string> slots, UIPanel list, bool allOpen)
         {
             foreach (var slot in slots)
             {
+                var open = allOpen || expandedPanelIndices.Contains(panelList.Count);
                 if (sales.ScheduledEventItem(slot) is { } sale
-                    && UIGachaPanel.CreateAndBind(sale, list, roomForAll || expandedPanelIndices.Contains(panelList.Count))
-                        is { } panel)
+                    && UIGachaPanel.CreateAndBind(sale, list, open) is { } panel)
                     panelList.Add(panel);
             }
         }
