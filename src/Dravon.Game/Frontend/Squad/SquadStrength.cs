@@ -13,13 +13,21 @@ sealed class SquadStrength
         uiTextBlockHP = root.Need<UITextBlock>("TextBlock: Total HP");
     }
 
-    public void Begin() => statPanel.Setup(Best(Attack), Best(Health), onlyMaxOnAllValues: true, toolTipText: null);
+    static MetaConsts Tunables => MetaConstsManager.MetaConsts;
 
-    public void Show(List<MetaCard> members)
+    /// <param name="golden">The number of golden seats.</param>
+    public void Begin(int golden) => statPanel.Setup(
+        Best(Attack, golden, Tunables.GoldSquadAttackBoost), Best(Health, golden, Tunables.GoldSquadHPBoost),
+        onlyMaxOnAllValues: true, toolTipText: null);
+
+    /// <param name="golden">So many of the first members have golden seats.</param>
+    public void Show(List<MetaCard> members, int golden)
     {
-        statPanel.Populate(ByColour(members, Attack), ByColour(members, Health));
-        uiTextBlockATK.Text = MenuMode_Helpers.FormatNumber((long)members.Sum(Attack));
-        uiTextBlockHP.Text = MenuMode_Helpers.FormatNumber((long)members.Sum(Health));
+        var attack = Seated(members, Attack, golden, Tunables.GoldSquadAttackBoost);
+        var health = Seated(members, Health, golden, Tunables.GoldSquadHPBoost);
+        statPanel.Populate(ByColour(members, attack), ByColour(members, health));
+        uiTextBlockATK.Text = MenuMode_Helpers.FormatNumber((long)attack.Sum());
+        uiTextBlockHP.Text = MenuMode_Helpers.FormatNumber((long)health.Sum());
     }
 
     public void Update() => statPanel.Update();
@@ -28,10 +36,14 @@ sealed class SquadStrength
 
     static float Health(MetaCard member) => SquadCardDefinition.GetBoostedHP(member);
 
-    static float Best(Func<MetaCard, float> figure) =>
-        ProfileManager.Instance.SquadCards.Select(figure).OrderDescending().Take(SquadManager.CardsPerBank).Sum();
+    static float Best(Func<MetaCard, float> figure, int golden, float boost) => Seated(
+        ProfileManager.Instance.SquadCards.OrderByDescending(figure).Take(SquadManager.CardsPerBank), figure, golden,
+        boost).Sum();
 
-    static Dictionary<DamageElement, float> ByColour(List<MetaCard> members, Func<MetaCard, float> figure) =>
-        members.GroupBy(member => SquadCardDefinition.GetATKType(member))
-            .ToDictionary(colour => colour.Key, colour => colour.Sum(figure));
+    static List<float> Seated(IEnumerable<MetaCard> members, Func<MetaCard, float> figure, int golden, float boost) =>
+        [.. members.Select((member, seat) => MathF.Floor(figure(member) * (seat < golden ? boost : 1)))];
+
+    static Dictionary<DamageElement, float> ByColour(List<MetaCard> members, List<float> figures) =>
+        members.Zip(figures).GroupBy(member => SquadCardDefinition.GetATKType(member.First))
+            .ToDictionary(colour => colour.Key, colour => colour.Sum(member => member.Second));
 }

@@ -125,7 +125,7 @@ public sealed partial class XUISquadBarrackItem
     {
         var members = draft?.Members() ?? [];
         buttonStats.EnableButton(members.Count > 0);
-        strength.Show(members);
+        strength.Show(members, draft == null ? 0 : InGoldenSeats(members));
         notes.Show(members);
     }
 

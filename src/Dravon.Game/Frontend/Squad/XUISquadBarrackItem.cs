@@ -69,7 +69,6 @@ public sealed partial class XUISquadBarrackItem
         (barrackCard, barrackCardDef, onChangeDelegate, onEditDelegate) = (card, definition, onChange, onEdit);
         draft = card == null ? null : new(card);
         cardsVersion.Changes();
-        strength.Begin();
         ShowBarrack();
         InstallEventHandlers();
     }
@@ -148,6 +147,7 @@ public sealed partial class XUISquadBarrackItem
     void ShowBarrack()
     {
         var (owned, canLevelUp) = (draft != null, GetCanLevelUp());
+        strength.Begin(draft?.GoldSquares ?? 0);
         goPanel.Need<UITextBlock>("TextBlock: Name").Text = TextManager.Msg(
             $"CTITLE_{barrackCardDef.BaseID}", ("<LEVEL>", MenuMode_Helpers.FormatNumber(barrackCardDef.Level + 1)));
         goPanel.Need<UITextBlock>("TextBlock: Max Rank").Text = $"{barrackCardDef.MaximumRank}";
@@ -201,7 +201,10 @@ public sealed partial class XUISquadBarrackItem
         if (draft?.Members() is not [_, ..] members)
             return;
 
-        var golden = members.Count(member => draft.PositionOf(member.IID) < draft.GoldSquares);
-        ModalBoostersStatsDialog.InvokeAsync(members, golden);
+        ModalBoostersStatsDialog.InvokeAsync(members, InGoldenSeats(members));
     }
+
+    /// <summary>They are the first.</summary>
+    int InGoldenSeats(List<MetaCard> members) =>
+        members.Count(member => draft!.PositionOf(member.IID) < draft.GoldSquares);
 }

@@ -241,6 +241,10 @@ public sealed class SquadPageTests
         Assert.Equal(("barrackSquadGull_2", 1), (Boat(game).FID, Boat(game).Buffs![0]));
         Assert.Equal(gold - 6000, game.Player.Commodity(Commodities.Gold));
         Assert.Equal(gems - 40, game.Player.Commodity(Commodities.Gem));
+        Assert.Equal(
+            MenuMode_Helpers.FormatNumber(
+                before.Sum(id => (int)(SquadCardDefinition.GetHP(game.Player.FindCard(id)!) * (id == before[1] ? 1.25f : 1)))),
+            Page.Need<UITextBlock>("TextBlock: Total HP").Text);
         var dialog = ModalBoostersStatsDialog.FetchDialog()!.Host;
         var health = SquadCardDefinition.GetHP(game.Player.FindCard(before[1])!);
         Assert.Equal(

@@ -64,6 +64,7 @@ public sealed partial class CashSwipe : MonoSingleton<CashSwipe>
     public void TidyUpEnd()
     {
         (Mode, Failed, spinRate, multCurrent) = (SwipeMode.AllOver, false, 0, 1);
+        spinRotation = 0; // or the last note would stick out of the press on the next day
         EndShow();
     }
 
