@@ -9,16 +9,19 @@ static class OverlayLook
     public static readonly SKColor Paper = new(0xF4, 0xF4, 0xE1);
     public static readonly SKColor TextOnPaper = new(0x36, 0x30, 0x24);
 
+    /// <summary>In units of the interface, whose screens stand in a column so wide.</summary>
+    const float ColumnWidth = 640, LineHeight = 84;
+
     /// <summary>Pixels for each unit of the interface.</summary>
-    public static float Unit => MathF.Min(Window.Width / 640f, Window.Height / (640 * 16 / 9f));
+    public static float Unit => MathF.Min(Window.Width, Window.Height * Window.Narrowest) / ColumnWidth;
 
     /// <summary>Where the text line lies, in pixels from the bottom left.</summary>
     public static Rect LinePlace
     {
         get
         {
-            var width = MathF.Round(640 * Unit);
-            return new((Window.Width - width) / 2, 0, width, MathF.Round(84 * Unit));
+            var width = MathF.Round(ColumnWidth * Unit);
+            return new((Window.Width - width) / 2, 0, width, MathF.Round(LineHeight * Unit));
         }
     }
 

@@ -9,8 +9,11 @@ public static unsafe partial class Window
     const int UsualWidth = 540, UsualHeight = 960;
     const float UsualDpi = 96;
 
-    /// <summary>Monitors that are sold as 21:9 are up to 2.39 times as wide as high.</summary>
-    const float Narrowest = 9 / 16f, Widest = 2.4f;
+    /// <summary>Width by height. Monitors that are sold as 21:9 have up to 2.39.</summary>
+    const float Widest = 2.4f;
+
+    /// <summary>Width by height: the shape that screens and fights are made for.</summary>
+    public const float Narrowest = 9 / 16f;
 
     static Action? resized;
 

@@ -6,9 +6,7 @@ namespace Dravon;
 /// </summary>
 public static class Playfield
 {
-    const float Narrowest = 9 / 16f;
-
-    public static float Width => MathF.Min(Window.Width, Window.Height * Narrowest);
+    public static float Width => MathF.Min(Window.Width, Window.Height * Window.Narrowest);
 
     public static float Aspect => Width / Window.Height;
 

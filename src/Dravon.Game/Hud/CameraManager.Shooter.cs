@@ -12,7 +12,10 @@ public sealed partial class CameraManager
         VehicleGround,
     }
 
-    /// <summary>The two shapes of screen that the framings are made for: 9:16 and 3:4.</summary>
+    /// <summary>
+    /// The two shapes that the framings are made for: 9:16 and 3:4. A playfield is never wider than the first, whatever the
+    /// window is.
+    /// </summary>
     const float NarrowAspect = 0.5625f, WideAspect = 0.75f;
 
     const float ShooterFOV = 32;
