@@ -98,7 +98,8 @@ public sealed class GraphicsWithoutDeviceTests : IDisposable
 
     [Theory]
     [InlineData(1920, 1080, 1920, 1080, 0)]
-    [InlineData(2600, 900, 2100, 900, 250)]
+    [InlineData(2560, 1080, 2560, 1080, 0)]
+    [InlineData(2600, 900, 2160, 900, 220)]
     [InlineData(540, 1200, 540, 960, 0)]
     [InlineData(506, 898, 506, 898, 0)] // a window manager's rounding
     public void Only_a_very_tall_or_wide_window_has_bars(int width, int height, int gameWidth, int gameHeight, int left)
