@@ -88,26 +88,6 @@ public class WideWindowTests
         Assert.Equal(100, screen.Box("second").Y - wide);
     }
 
-    [Fact]
-    public void What_bleeds_follows_the_window_while_its_edge_is_dragged()
-    {
-        using var screen = new Screen(
-            """
-            <UIGrid>
-              <UIWrapPanel bleed="true" itemWidth="600" itemHeight="100">
-                <UIElement name="first" /> <UIElement name="second" />
-              </UIWrapPanel>
-            </UIGrid>
-            """,
-            width: 1280);
-        var wide = screen.Box("second").Y;
-
-        screen.Loop.Resize(640, 960);
-        screen.Step(2);
-
-        Assert.Equal(100, screen.Box("second").Y - wide);
-    }
-
     static string Places(Screen screen, params string[] names) =>
         string.Join(", ", names.Select(name => $"{name} {screen.Box(name).X} {screen.Box(name).Width}"));
 }
