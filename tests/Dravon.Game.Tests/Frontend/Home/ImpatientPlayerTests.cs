@@ -149,7 +149,7 @@ public sealed class ImpatientPlayerTests : IDisposable
             Hand.Wait(0.7f);
             calm = IsHome ? calm + 1 : 0;
             Assert.True(tries < 60, $"No way home from {MenuController.GetMode()} after: {string.Join(", ", story)}");
-            if (Window.Asking || UIRoot.IsModalActive() || UIContextPanel.IsShowing()
+            if (Window.Asking || UIRoot.IsModalActive() || UIContextPanel.IsShowing() || ModalLeftStripDialog.IsChatWindowActive()
                 || (MenuController.IsFreeForInput && MenuController.GetMode() != MenuModes.MainMenu))
                 Hand.Back();
         }
