@@ -41,6 +41,25 @@ public sealed class WeaponEffectTests : FiringRange
     }
 
     [Fact]
+    public void A_hard_shot_keeps_to_the_line_that_announced_it_however_the_gun_sways()
+    {
+        var gun = Gun("foe_volt_PUR", Weapon.OwnerType.Enemy);
+        gun.SetBulletPattern("B:1000,C:1,RD:500|B:1001,K:2");
+        gun.EnableBulletPatternFiring(true);
+        Loop.Step(5);
+        var line = gun.Host.Below<MuzzleChargeContoller>()!.AimLine!;
+        Assert.True(line.Enabled);
+        var way = (line.Points[1] - line.Points[0]).Normalized;
+
+        gun.Transform.Rotation = Quaternion.Euler(0, 20, 0) * gun.Transform.Rotation;
+        Assert.True(Loop.StepUntil(() => InFlight.Count > 0, 60));
+
+        Assert.True(Vector3.Dot(way, InFlight[0].Transform.Forward) > 0.999f);
+        Loop.Step(5);
+        Assert.False(line.Enabled);
+    }
+
+    [Fact]
     public void A_full_trail_keeps_the_points_of_its_lifetime_and_fades_when_it_is_ended()
     {
         var gun = Gun("range_slow");
