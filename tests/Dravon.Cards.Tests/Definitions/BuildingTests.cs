@@ -60,6 +60,14 @@ public class BuildingTests
     }
 
     [Fact]
+    public void A_mine_tells_its_income_per_hour_and_what_the_next_level_adds()
+    {
+        var mine = Building("buildingGoldMine_1");
+
+        Assert.Equal(("150", "246"), (mine.GetProductionRateAsString(), mine.GetProductionRateUpgradeAsString()));
+    }
+
+    [Fact]
     public void A_new_level_of_the_headquarters_lists_what_is_new_and_what_is_more()
     {
         var unlocked = BuildingCardDefinition.GetHQBuildingsUnlockedAtLevel(3, Player());

@@ -218,7 +218,7 @@ public sealed class CartelTests : IDisposable
         Passes(10 * Hour);
         Assert.Equal(249_999, player.Read(profile => profile.MissionStat("boss1").BossDamage));
         Assert.Null(player.Send("StartMission", ["boss1"]).Error);
-        Assert.Contains(Chat, line => TroopRequestLine.Read(line)?.SlotsRemaining > 0);
+        Assert.Equal(2, Chat.Count(line => TroopRequestLine.Read(line)?.SlotsRemaining > 0));
         Assert.Equal(Elder, Members[^1].Rank);
     }
 

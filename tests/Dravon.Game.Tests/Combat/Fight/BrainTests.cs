@@ -193,6 +193,26 @@ public sealed class BrainTests : CoreTest
         Assert.Equal(MarkerStatus.Available, row[2].Status);
     }
 
+    [Theory]
+    [InlineData(1, -1)]
+    [InlineData(5, 1)]
+    public void Who_patrols_at_a_marker_comes_in_from_the_side_on_which_it_lies(int column, int side)
+    {
+        var group = new SceneObject("Markers").Add<PVPEnemyTriggerMarkerGroup>();
+        group.ViewCamera = new SceneObject("Camera").Add<Camera>();
+        var marker = Child(group.Host, "Marker").Add<PVPEnemyTriggerMarker>();
+        (marker.Row, marker.Col, marker.Transform.Position) = (0, column, new(column - 3, 0, 30));
+        Loop.Step();
+        var brain = Brain();
+        brain.SpawnNode = new SceneObject("Node") { Active = false }.Add<EnemyBrainSpawn>();
+        brain.SpawnNode.PositionPoints = [new SceneObject("Point").Transform];
+
+        brain.SetAIActions("patrol:isPVP=true:setStartPos=false");
+        brain.PostWeaponAdd();
+
+        Assert.InRange(side * (brain.Transform.Position.X - marker.Transform.Position.X), 3, 5);
+    }
+
     [Fact]
     public void An_entrance_opens_the_doors_near_it_once()
     {

@@ -120,6 +120,12 @@ public sealed class MachineRaidTests
         using var game = Raid(mission);
         game.Driver.Press(x, 0.9f);
         var patch = Reach(game, "minefield");
+        MineController? blown = null;
+
+        game.WaitUntil(
+            () => (blown = Array.Find(SceneObject.All<MineController>(), mine => mine.Mode >= MineController.MineMode.Explode)) != null,
+            "the blast", 10);
+        Assert.InRange(blown!.GetDistanceToNearestSquadMember(), 0, 2);
 
         game.WaitUntil(() => patch.Destroyed, "the way on", 10);
         Assert.Contains(SceneObject.All<MineController>(), mine => mine.Mode == MineController.MineMode.ExplodeFinished);
