@@ -16,6 +16,7 @@ public sealed partial class NameCheck
     readonly string folder;
     readonly HashSet<string> paths = new(StringComparer.OrdinalIgnoreCase);
     readonly HashSet<string> sprites;
+    readonly HashSet<string> dialogs;
     readonly Dictionary<string, string> texts;
     readonly CardCatalog cards;
     readonly Dictionary<Type, (FieldInfo Field, NameKind? Kind)[]> fieldsByType = [];
@@ -36,6 +37,11 @@ public sealed partial class NameCheck
             .. Packaged.List(extension: ".asset").Select(Packaged.Load<EngineObject>).OfType<UIAtlas>()
                 .SelectMany(atlas => atlas.GetSpriteNames()),
         ];
+        dialogs =
+        [
+            .. Packaged.List(extension: ".scene")
+                .SelectMany(scene => DialogRoot.Matches(ReadFile(scene))).Select(root => root.Groups[1].Value),
+        ];
         texts = Json.Read<Dictionary<string, string>>(ReadFile($"server/{TextManager.DatabaseName}_en.JSON"));
         cards = CardCatalog.Parse(ReadFile($"server/{CardCatalog.FileName}"), _ => { });
     }
@@ -47,13 +53,20 @@ public sealed partial class NameCheck
     [GeneratedRegex(@"<\w+>(/\w+\.prefab)")]
     internal static partial Regex ThemedPath { get; }
 
+    [GeneratedRegex("""name="UIRoot:([^"]+)""")]
+    internal static partial Regex DialogRoot { get; }
+
+    /// <param name="name">A text key that ends in "_" is the beginning of keys that code puts together.</param>
     public bool Exists(NameKind kind, string name) => kind switch
     {
         NameKind.Asset => paths.Contains(name) || Packaged.Find<EngineObject>(name) != null,
         NameKind.Sprite => sprites.Contains(name),
-        NameKind.TextKey => texts.ContainsKey(name),
+        NameKind.TextKey => texts.ContainsKey(name)
+            || (name.EndsWith('_') && texts.Keys.Any(key => key.HasPrefix(name))),
         NameKind.Sound => Audio.Knows(name),
         NameKind.Card => cards.CardDefinition(Pairs.Name(name)) != null,
+        NameKind.Scene => Scene.Exists(name),
+        NameKind.Dialog => dialogs.Contains(name),
         NameKind.SpecialAttack => Packaged.Load<SceneObject>(GameAssetManager.GameResourcesPath).Alive
             ?.Get<GameResourceHolder>().Alive?.SpecialAttackData.Exists(attack => attack.EffectName == name) == true,
     };

@@ -232,7 +232,8 @@ public sealed partial class WorldCheck
         ExpectKnown(skill.ExtraEffects.Select(Pairs.Name), ExtraEffects.Contains, id, "extra effect");
         ExpectKnown([skill.ActivationCondition], condition => condition == "currentSquad", id, "condition");
         ExpectKnown([skill.DamageElement], name => DamageElementNames.FromName(name) != DamageElement.Undefined, id, "element");
-        ExpectTexts([$"CTITLE_{id}", $"SKILLDESC_{id}", skill.Category.Length > 0 ? $"SKILLCATEGORY_{skill.Category}" : null], id);
+        ExpectTexts([$"CTITLE_{id}", $"SKILLDESC_{id}"], id);
+        ExpectTexts([skill.Category.Length > 0 ? $"SKILLCATEGORY_{skill.Category}" : null], id);
         Expect(
             skill.Tense != "area" || BuffArea.Parse(id, skill.AreaType, default) is { AreaType: "circle" or "square" },
             id,

@@ -97,8 +97,10 @@ public sealed partial class WorldCheck
                 mission.Hash,
                 "it has no plot on the sea map");
 
-        foreach (var shared in onTheMap.Where(mission => !mission.IsModeCycling).GroupBy(mission => mission.Stages[0].IslandIndex).Where(group => group.Key > 0 && group.Count() > 1))
-            Expect(false, shared.Last().Hash, $"it shares its plot {shared.Key} with {shared.First().Hash}");
+        // Those whose mode changes take turns.
+        var lasting = onTheMap.Where(mission => !mission.IsModeCycling && mission.Stages[0].IslandIndex > 0);
+        foreach (var island in lasting.GroupBy(mission => mission.Stages[0].IslandIndex))
+            Expect(island.Count() == 1, island.Last().Hash, $"{island.First().Hash} has its plot {island.Key} already");
 
         var bases = cards.CardDefinitions<RBaseCardDefinition>();
         foreach (var plot in basePlots)

@@ -253,8 +253,8 @@ public sealed partial class WorldCheck
     /// <summary>No building can stand in their place, as long as they come to land that was locked until then.</summary>
     void CheckObstacles(IslandCardDefinition home)
     {
-        const string Where = "ServerRules.JSON";
-        foreach (var (segment, standing) in Read(Where, Json.Read<Rules>).LandObstacles)
+        const string Where = RulesFile;
+        foreach (var (segment, standing) in rules.LandObstacles)
         {
             ExpectCards(standing.Select(card => card.FID), Where);
             ExpectRoom(standing, home, new HomeLand(home, [segment]), Where);
@@ -301,5 +301,11 @@ public sealed partial class WorldCheck
     /// <summary>The server's own records are out of this tool's reach.</summary>
     sealed record Starter(MetaCard[] Cards);
 
-    sealed record Rules(Dictionary<int, MetaCard[]> LandObstacles);
+    sealed record Rules(Dictionary<int, MetaCard[]> LandObstacles, PackOdds[] PackOdds);
+
+    /// <summary>A pack without colour and group draws from all five colours.</summary>
+    sealed record PackOdds(string Name, string? Colour, string? Group)
+    {
+        public string? DrawsFrom => Colour ?? Group;
+    }
 }

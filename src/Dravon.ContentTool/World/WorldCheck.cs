@@ -1,10 +1,13 @@
 using System.Text.Json;
+using System.Text.RegularExpressions;
 
 namespace Dravon.ContentTool;
 
 /// <summary>Tests the server's data files against each other, and against the rules of ids, land and ways.</summary>
 public sealed partial class WorldCheck
 {
+    const string RulesFile = "ServerRules.JSON";
+
     static readonly string[] WaitingCards = ["miscPackFree", MiscCards.TroopRequest, MiscCards.TroopDonations];
 
     /// <summary>What a purchase button can show a price in.</summary>
@@ -20,6 +23,10 @@ public sealed partial class WorldCheck
     readonly MissionCatalog missions;
     readonly Dictionary<string, string> texts;
     readonly MetaGachaBest[] packs;
+    readonly Rules rules;
+
+    /// <summary>The texts of all files read so far, by their names.</summary>
+    readonly Dictionary<string, string> files = [];
 
     WorldCheck(Func<string, string> readFile, Action<string, object?>? fileRead)
     {
@@ -30,6 +37,7 @@ public sealed partial class WorldCheck
         missions = Read(MissionCatalog.FileName, json => MissionCatalog.Parse(json, UnknownKey));
         texts = Read("QuorlLocalisedText_en.JSON", Json.Read<Dictionary<string, string>>);
         packs = Rows<MetaGachaBest>("GachaBests2");
+        rules = Read(RulesFile, Json.Read<Rules>);
     }
 
     /// <summary>Logs every rule that the files of a folder break.</summary>
@@ -61,7 +69,20 @@ public sealed partial class WorldCheck
     void Expect(bool holds, object? where, string rule)
     {
         if (!holds)
-            problems.Add($"{where}: {rule}");
+            problems.Add($"{PlaceOf($"{where}")}{where}: {rule}");
+    }
+
+    /// <summary>The file and line of the record that has this id, or whose id begins the text.</summary>
+    string PlaceOf(string where)
+    {
+        var record = new Regex($@"""(?:friendlyID|uid|id|hash|name)"":""{Regex.Escape(where.Split(' ')[0])}""", RegexOptions.IgnoreCase);
+        foreach (var (file, text) in files)
+        {
+            if (record.Match(text) is { Success: true } place)
+                return $"server/{file}({text.AsSpan(0, place.Index).Count('\n') + 1}): ";
+        }
+
+        return "";
     }
 
     void UnknownKey(string key) => problems.AddUnique($"{key}: nothing reads this key");
@@ -70,7 +91,7 @@ public sealed partial class WorldCheck
     {
         try
         {
-            var records = parse(readFile(file));
+            var records = parse(files[file] = readFile(file));
             fileRead?.Invoke(file, records);
             return records;
         }

@@ -53,7 +53,7 @@ public sealed class OfferContentManager : MonoSingletonAuto<OfferContentManager>
         public string ContentID = "";
 
         /// <summary>The dialog's name after "UIRoot:".</summary>
-        public string DialogID = "";
+        [RefersTo(NameKind.Dialog)] public string DialogID = "";
 
         /// <summary>Each "key:file".</summary>
         public string[] ContentImages = [];

@@ -8,7 +8,7 @@ public sealed class PollSchedule
 
     /// <summary>A poll never competes with the player's own commands, a restart or an error's dialog.</summary>
     public static bool ServerIsFree =>
-        MenuController.IsOnAScreen && MenuController.GetMode() != MenuModes.Rewards
+        MenuController.IsOnAScreen
         && !(ServerDataManager.ValidInstance && ServerDataManager.Instance.RequestsInQueue > 0)
         && !GameFlowController.ForceRestart && !GameFlowController.PendingRestart && !ServerErrorHandler.DialogOpen;
 

@@ -10,6 +10,12 @@ public enum NameKind
     Sound,
     Card,
 
+    /// <summary>By its bare name.</summary>
+    Scene,
+
+    /// <summary>By the name of its root in a menu scene, without "UIRoot:".</summary>
+    Dialog,
+
     /// <summary>A skill's effect, by its name among the game's resources.</summary>
     SpecialAttack,
 }

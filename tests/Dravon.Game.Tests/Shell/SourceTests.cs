@@ -14,6 +14,13 @@ public sealed partial class SourceTests
     [GeneratedRegex("""//.*|"(?:[^"\\\n]|\\.)*"|(\b[A-Z]\w+)""")]
     internal static partial Regex NameInCode { get; }
 
+    [GeneratedRegex(@"AddManagedMode<(\w+)>\(MenuModes\.(\w+)")]
+    internal static partial Regex Registration { get; }
+
+    /// <summary>Its class, or where something leads to it.</summary>
+    [GeneratedRegex(@"(?<=sealed (?:partial )?class |\bMenuModes\.)(MenuMode_\w+|(?<=MenuModes\.)\w+)")]
+    internal static partial Regex Screen { get; }
+
     [Fact]
     public void The_general_folders_know_the_game_only_where_they_must()
     {
@@ -38,11 +45,17 @@ public sealed partial class SourceTests
     /// <param name="beginning">What the code that takes the name puts before it.</param>
     [Theory]
     [InlineData(NameKind.TextKey, """(?:TextManager\.Msg\(|SetManagedText\(|TextManagerMessage = )"(\w+)"[,;)]""")]
+    [InlineData(NameKind.TextKey, """\bMsg\([^"]* \? "(\w+)" : """)]
+    [InlineData(NameKind.TextKey, """\bMsg\([^"]* \? "\w+" : "(\w+)"[,)]""")]
+    [InlineData(NameKind.TextKey, """\bMsg\(\$"(\w+_)\{""")]
     [InlineData(NameKind.TextKey, """\x22(TUTORIALDIALOG_\w+[a-zA-Z0-9])\x22""")]
     [InlineData(NameKind.TextKey, """\b(?:Tell|Ask|SendToStrip|SendToSquad|TellAtHarbour|ExplainPromotion)\((?:TutorialType\.\w+, )?"(\w+)\b""", "Tutorial", "TUTORIALDIALOG_")]
     [InlineData(NameKind.TextKey, """\b(?:TellIfDue|TellOnce)\([^,]+, "(\w+)\b""", "Tutorial", "TUTORIALDIALOG_")]
     [InlineData(NameKind.Sprite, """(?:AtlasSprite = |SetBorderSprite\(|SetImageAtlasSprite\()"([\w ]+)"[;)]""")]
     [InlineData(NameKind.Sound, """Audio\.Post\("([\w/]+)"[,)]""")]
+    [InlineData(NameKind.Scene, """(?:Scene = |DoEnumerateScenes\(\) => \[|class MenuMode_\w+\(\) : \w+\()"([^"]+)"[;\])]""")]
+    [InlineData(NameKind.Dialog, """\b(?:Fetch|FindDialogObject)<\w+>\("(?:UIRoot:)?([^"]+)"\)""")]
+    [InlineData(NameKind.Asset, """(?:\b(?:InvokeWhenLoaded|EnsureGroupLoaded)\(|SceneGroupID = )"(\w+)"[;,)]""", "Frontend", "Assets/Scenes/FrontEnd/")]
     public void The_names_that_code_spells_out_exist(
         NameKind kind, string pattern, string folder = "", string beginning = "")
     {
@@ -55,6 +68,25 @@ public sealed partial class SourceTests
             from match in use.Matches(line.Item)
             where !names.Exists(kind, beginning + match.Groups[1].Value)
             select $"{Path.GetRelativePath(Game, file)}({line.Index + 1}): {beginning}{match.Groups[1]}";
+
+        ExpectNone(wrong);
+    }
+
+    [Fact]
+    public void Every_screen_is_registered()
+    {
+        var code = FilesIn("").Select(file => (File: file, Text: File.ReadAllText(file))).ToList();
+        var registered = code.SelectMany(file => Registration.Matches(file.Text))
+            .SelectMany(match => new[] { match.Groups[1].Value, match.Groups[2].Value })
+            .ToHashSet();
+
+        var wrong =
+            from file in code
+            from screen in Screen.Matches(file.Text)
+            let name = screen.Groups[1].Value
+            where !registered.Contains(name)
+            let line = file.Text.AsSpan(0, screen.Index).Count('\n') + 1
+            select $"{Path.GetRelativePath(Game, file.File)}({line}): {name} is not in RegisterLogicModes";
 
         ExpectNone(wrong);
     }

@@ -16,7 +16,7 @@ public sealed partial class MenuController
 
     public static void TransitionToMode(MenuModes mode, MetaID? userMetaID = null, int userInt1 = 0, int userInt2 = 0)
     {
-        if (!HasMode(mode) || !IsChangeAllowed(mode))
+        if (!LeadsTo(mode) || !IsChangeAllowed(mode))
             return;
 
         if (mode == MenuModes.MainMenu)

@@ -39,7 +39,7 @@ public sealed partial class MenuController
     /// </summary>
     public static void SetMode(MenuModes mode)
     {
-        if (!HasMode(mode))
+        if (!LeadsTo(mode))
             return;
 
         GameFlowController.ResetInactivityTimeOut();
@@ -119,6 +119,15 @@ public sealed partial class MenuController
         UIHelper.ShowServerWaitDialog(visibilityDelaySecs);
         yield return load;
         UIHelper.DismissServerWaitDialog();
+    }
+
+    /// <summary>A mode without a screen is told; outside the front end nothing leads anywhere.</summary>
+    static bool LeadsTo(MenuModes mode)
+    {
+        if (Live != null && !HasMode(mode))
+            Log.WrongName("screen", $"{mode}");
+
+        return HasMode(mode);
     }
 
     static void AnnounceMode(MenuModes newMode, MenuModes oldMode)

@@ -48,7 +48,6 @@ public sealed class MenuFlowTests : IDisposable
         Assert.False(game.Driver.Sees("Button: Dock"));
         Visit(Dock, "7");
         Visit(Shed);
-        MenuController.TransitionToMode(MenuModes.Rewards); // there is no such screen
 
         game.Driver.Back();
         Settle(Dock);

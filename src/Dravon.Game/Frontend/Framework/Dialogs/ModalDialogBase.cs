@@ -191,7 +191,8 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     {
         var dialog = FindDialogObject<T>(dlgName);
         if (dialog == null && SceneObject.All<T>() is [var other, ..])
-            Log.Error($"{Log.WrongNameMark}{typeof(T).Name} is not on \"{dlgName}\" but on \"{other.Host.Name}\"");
+            Log.WrongName("dialog", dlgName, $"{typeof(T).Name}, which stands on \"{other.Host.Name}\"");
+
         dialog.Alive?.EnsureBound();
         return dialog != null && dialog.SetDialogCamera() ? dialog : null;
     }

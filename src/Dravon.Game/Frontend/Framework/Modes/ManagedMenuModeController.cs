@@ -31,7 +31,7 @@ public sealed class ManagedMenuModeController : LogicControllerBase
         managedMenuModes.Add(mode, record);
         modeToSceneRootMap[mode] = record.EnumerateScenes();
         foreach (var scene in modeToSceneRootMap[mode].Where(scene => !Scene.Exists(scene)))
-            Log.Error($"{Log.WrongNameMark}{typeof(T).Name} asks for a scene \"{scene}\"");
+            Log.WrongName("scene", scene, typeof(T).Name);
     }
 
     public void RegisterModeWithController(MenuModes mode) => managedMenuModes[mode].RegisterMode(this);
