@@ -63,6 +63,7 @@ public sealed partial class HUD_UI2D
     public void ShowBossHealthHUD(bool state, DamageElement element)
     {
         uiGridBossHealth.SetDrawn(state);
+        previousBossHealth = -1;
         if (element == DamageElement.Undefined)
             return;
 

@@ -12,8 +12,8 @@ public sealed class UIFreeGachaPanel : UIGachaPanelBase
         : base(uiParent, panel)
     {
         freeGachaFriendlyID = friendlyID;
-        var title = VIPManager.Instance.GetPlayerIsVIPMember() ? $"CTITLE_VIP_{friendlyID}" : $"CTITLE_{friendlyID}";
-        Head.Populate(TextManager.Msg(title), TextManager.Msg($"CSUBTITLE_{friendlyID}"), friendlyID, null);
+        Head.Populate(
+            CardDefinitionManager.TitleOf(friendlyID), TextManager.Msg($"CSUBTITLE_{friendlyID}"), friendlyID, null);
         Head.HideToggle();
         panel.Need<UIElement>("Grid: Free Picture").SetDrawn(true);
         Free.Show(OnClickPurchase);

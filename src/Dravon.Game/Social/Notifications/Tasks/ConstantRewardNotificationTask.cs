@@ -22,11 +22,5 @@ public sealed class ConstantRewardNotificationTask() : QORNotificationTask(PushN
     public sealed record RewardEntry(int Slot, DateTime RewardTime)
     {
         public bool Enabled { get; set; } = true;
-
-        public bool IsPremiumReward => Slot == 0;
-
-        public bool IsConstantReward => !IsPremiumReward;
-
-        public string BodyText => IsPremiumReward ? "NOTIF_InitialReward_Body" : "NOTIF_ConstReward_Body";
     }
 }
