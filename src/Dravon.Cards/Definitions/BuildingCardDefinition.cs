@@ -27,7 +27,6 @@ public sealed partial class BuildingCardDefinition : CardDefinition
 
     public const string Headquarters = "buildingHQ";
     public const string FlakCannon = "buildingFlakCanon";
-    public const string VehicleBunker = "buildingBunkerVcle";
     public const string Minefield = "buildingMinefield";
     public const string Blocker = "buildingBlocker";
 

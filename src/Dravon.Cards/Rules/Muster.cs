@@ -176,7 +176,7 @@ public sealed class Muster
             (_, BuildingCardDefinition.Minefield) => health * (EmptyGun + (Mines * Loaded(armed, 0))),
             (_, BuildingCardDefinition.FlakCannon) => FlakCannon * health,
             (BuildingCardDefinition.BuildingSubTypeTurret, _) => health * (EmptyGun + Armed(armed, 1)),
-            (_, BuildingCardDefinition.VehicleBunker) => (Garage * health) + Armed(armed, 1),
+            _ when kind.IsVehicleBunker() => (Garage * health) + Armed(armed, 1),
             (BuildingCardDefinition.BuildingSubTypeBunker, _) => health,
             (BuildingCardDefinition.BuildingSubTypeHomeBase, _) =>
                 (Headquarters * health) + Armed(armed, HeadquartersGun * health) + Guards(troops),

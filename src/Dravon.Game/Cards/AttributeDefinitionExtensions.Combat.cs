@@ -20,7 +20,7 @@ public static partial class AttributeDefinitionExtensions
             return DefenceFigures.WithBonuses(damagePerSecond, sources =>
             {
                 var damage = DefenceFigures.Damage(damagePerSecond, element, kind, building, stats, sources);
-                return sources == SourceType.All && kind?.FriendlyID.HasPrefix(BuildingCardDefinition.VehicleBunker) == true
+                return sources == SourceType.All && kind?.IsVehicleBunker() == true
                     ? BuffManager.Instance.ModifyStat(
                         damage, BuffManager.VehicleATKHash, building: building, sources: sources)
                     : damage;

@@ -7,7 +7,7 @@ public static partial class AttributeDefinitionExtensions
 
     extension(AttributeCardDefinition attribute)
     {
-        public static string GetCardName(string friendlyID) => TextManager.Msg($"CTITLE_{friendlyID}");
+        public static string GetCardName(string friendlyID) => CardDefinitionManager.TitleOf(friendlyID);
 
         public static string GetCardDescription(string friendlyID) => TextManager.Msg($"CBODY_{friendlyID}");
 

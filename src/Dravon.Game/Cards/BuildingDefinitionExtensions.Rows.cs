@@ -9,7 +9,6 @@ public static partial class BuildingDefinitionExtensions
     const string StorageKey = "INFODIALOG_Storage", HousingKey = "TROOPS_Info_Stat_HousingCost";
     const string MessHall = "buildingTroop", BoosterPrefix = "buildingBoost";
     const string TroopBoost = "buffBoostTroop", TroopBoostRate = Boost.GuardInterval;
-    const int HoursPerDay = 24;
 
     /// <summary>In the order in which they are looked for in the name of a flak cannon's boost.</summary>
     static readonly DamageElement[] BoostColours =
@@ -56,13 +55,12 @@ public static partial class BuildingDefinitionExtensions
     static IEnumerable<VariableDecorator> GetInfoVariables_Building(
         MetaCard card, BuildingCardDefinition building, IReadOnlyList<AttributeCardDefinition> attributes)
     {
-        IEnumerable<Func<string>> healths = building.BaseID switch
-        {
-            VehicleBunker when attributes is [var vehicle, ..] => [() => vehicle.GetBuffedHitPointsAsString()],
-            Headquarters => attributes.Where(attribute => attribute.FriendlyID.HasPrefix(AttributeCardDefinition.Mech))
-                .Select(mech => (Func<string>)(() => mech.GetBuffedHitPointsAsString())),
-            _ => [() => building.GetBuffedHitPointsAsString()],
-        };
+        IEnumerable<Func<string>> healths =
+            building.IsVehicleBunker() && attributes is [var vehicle, ..] ? [() => vehicle.GetBuffedHitPointsAsString()]
+            : building.IsHeadquarters
+                ? attributes.Where(attribute => attribute.FriendlyID.HasPrefix(AttributeCardDefinition.Mech))
+                    .Select(mech => (Func<string>)(() => mech.GetBuffedHitPointsAsString()))
+            : [() => building.GetBuffedHitPointsAsString()];
         return healths.Select(health => VariableDecorator.Create(0, TextManager.Msg(HitPointsKey), "Icon_HP", health))
             .Concat(card.BuildingIsPartialReloadType() ? card.ScaledReloadCostDecorators(full: true) : []);
     }
@@ -71,7 +69,7 @@ public static partial class BuildingDefinitionExtensions
         MetaCard card, BuildingCardDefinition building, IReadOnlyList<AttributeCardDefinition> attributes)
     {
         var owner = FindBuildingController(card.IID);
-        if (building.BaseID == VehicleBunker && attributes is [var vehicle, ..])
+        if (building.IsVehicleBunker() && attributes is [var vehicle, ..])
         {
             var text = vehicle.GetBuffedDamagePerSecondString(owner, out var colour);
             return [Row(10, DamageKey, DamageIcon(colour), text ?? "")];
@@ -102,7 +100,7 @@ public static partial class BuildingDefinitionExtensions
         if (building.BuildingSubType != BuildingSubTypeProduction)
             yield break;
 
-        yield return Row(11, "INFODIALOG_MakesPerHour", building.ProduceFID, PerHour(building));
+        yield return Row(11, "INFODIALOG_MakesPerHour", building.ProduceFID, building.GetProductionRateAsString());
         if (building.ProduceCap != 0)
             yield return Row(12, "INFODIALOG_Capacity", building.ProduceFID, building.ProduceCap);
     }
@@ -158,10 +156,10 @@ public static partial class BuildingDefinitionExtensions
 
     static IEnumerable<VariableDecorator> GetUpgradeVariables_Building(MetaCard card, BuildingCardDefinition building)
     {
-        if (building.BaseID is not (VehicleBunker or Headquarters))
+        if (!building.IsVehicleBunker() && !building.IsHeadquarters)
             yield return Row(0, HitPointsKey, "Icon_HP", building.GetHitPointsAsString(), building.GetHitPointsUpgradeAsString());
 
-        if (building.BaseID == VehicleBunker && building.NextLevelDefinition() is { } next)
+        if (building.IsVehicleBunker() && building.NextLevelDefinition() is { } next)
         {
             var (now, then) = (MachineBonus(building), MachineBonus(next));
             yield return Row(0, "INFODIALOG_MachineHealth", "Icon_HP", Percent(100 + now), Percent(then - now));
@@ -193,7 +191,7 @@ public static partial class BuildingDefinitionExtensions
 
         var goods = building.ProduceFID;
         yield return Row(
-            11, "INFODIALOG_MakesPerHour", goods, PerHour(building), building.GetProductionRateUpgradeAsString());
+            11, "INFODIALOG_MakesPerHour", goods, building.GetProductionRateAsString(), building.GetProductionRateUpgradeAsString());
         if (building.ProduceCap != 0 && next.ProduceCap != 0)
             yield return Row(12, "INFODIALOG_Capacity", goods, building.ProduceCap, next.ProduceCap - building.ProduceCap);
     }
@@ -263,8 +261,6 @@ public static partial class BuildingDefinitionExtensions
 
     static string StoredGoods(BuildingCardDefinition building) =>
         building.Storage is [var first, ..] ? first.Commodity : "";
-
-    static string PerHour(BuildingCardDefinition building) => (building.ProduceRate / HoursPerDay).ToString("G7");
 
     static string BlockerRarity(BuildingCardDefinition building) =>
         MenuMode_Helpers.GetRarityName(building.GetMaxBlockerRarity());

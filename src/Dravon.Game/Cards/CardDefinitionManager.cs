@@ -27,7 +27,14 @@ public sealed class CardDefinitionManager : MonoSingletonAuto<CardDefinitionMana
 
     static RuleContext Rules => ProfileManager.Instance.Rules;
 
-    public static string GenericCardTitleText(MetaCard card) => TextManager.Msg($"CTITLE_{card.FID}");
+    /// <summary>What players call a card; a member has one name for all levels, under the base id.</summary>
+    public static string TitleOf(string? id) => TextManager.Msg($"CTITLE_{id}");
+
+    /// <summary>A member's number and name.</summary>
+    public static string FullNameOf(SquadCardDefinition member) =>
+        $"{TextManager.Msg($"CNUMBER_{member.BaseID}")} {TitleOf(member.BaseID)}";
+
+    public static string GenericCardTitleText(MetaCard card) => TitleOf(card.FID);
 
     public static string GenericCardBodyText(MetaCard card) => TextManager.Msg($"CBODY_{card.FID}");
 

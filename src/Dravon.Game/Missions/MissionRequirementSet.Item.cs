@@ -97,7 +97,7 @@ public sealed partial class MissionRequirementSet
             is { BaseID: var id }
             ? TextManager.Msg(
                 $"{KeyPrefix}Contains_{Comparision}",
-                ("<NAME>", TextManager.Msg($"CTITLE_{id}")),
+                ("<NAME>", CardDefinitionManager.TitleOf(id)),
                 ("<NUMBER>", TextManager.Msg($"CNUMBER_{id}")))
             : "";
 

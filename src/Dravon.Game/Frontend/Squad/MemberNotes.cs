@@ -24,7 +24,7 @@ sealed class MemberNotes
         var skill = XUIFullScreenCard.SkillText(member.Skill);
         MenuMode_Helpers.GetDamageSpriteAndColour(SquadCardDefinition.GetATKType(member), out var sprite, out _);
         note.Need<UIImage>("Image: ATK").AtlasSprite = sprite;
-        note.Need<UITextBlock>("TextBlock: Name").Text = TextManager.Msg($"CTITLE_{definition?.BaseID}");
+        note.Need<UITextBlock>("TextBlock: Name").Text = CardDefinitionManager.TitleOf(definition?.BaseID);
         note.Need<UITextBlock>("TextBlock: ATK").Text =
             MenuMode_Helpers.FormatNumber((long)SquadCardDefinition.GetBoostedATK(member));
         note.Need<UITextBlock>("TextBlock: HP").Text =

@@ -145,7 +145,7 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
         var name = building.HasPrefix(BuildingPrefix) ? building[BuildingPrefix.Length..] : building;
         return TextManager.Msg(
             key, ("<LEVEL>", MenuMode_Helpers.FormatNumber(level)),
-            ("<NAME>", TextManager.Msg($"CTITLE_{name.Trim('_')}")));
+            ("<NAME>", CardDefinitionManager.TitleOf(name.Trim('_'))));
     }
 
     bool Lists(string stat) => payLoadData.StatFilter.Contains(stat);

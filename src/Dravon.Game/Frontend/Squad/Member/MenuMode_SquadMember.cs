@@ -222,7 +222,7 @@ public partial class MenuMode_SquadMember : MenuMode
         rarityBadge.Show(CardDefinitionManager.Instance.GetRarity(card.FID, CardRarity.Common));
         var pitch = $"DESC_{step.BaseID}";
         headerStrip.ShowNumber(TextManager.Msg($"CNUMBER_{step.BaseID}"));
-        headerStrip.SetName(TextManager.Msg($"CTITLE_{step.BaseID}"), useSystemFont: false);
+        headerStrip.SetName(CardDefinitionManager.TitleOf(step.BaseID), useSystemFont: false);
         headerStrip.ShowType(
             TextManager.Msg(pickSquad && TextManager.GetHasMessage(pitch) ? pitch : $"CBODY_{step.BaseID}"));
         headerStrip.ShowPrestigeImage(card.PrestigeLevel);

@@ -73,7 +73,7 @@ public sealed class ModalPickPathDialog : ModalTwoPathsDialog
     void OfferEvolution()
     {
         var evolved = ModalBaseEvoDialog.EvolutionOf(BaseCardDef);
-        var name = TextManager.Msg($"CTITLE_{ModalBaseEvoDialog.StepOf(evolved).BaseID}");
+        var name = CardDefinitionManager.TitleOf(ModalBaseEvoDialog.StepOf(evolved).BaseID);
         var isOwned = SquadCardDefinition.GetOwnedCard(evolved.FID, ProfileManager.Instance.Rules) != null;
         UiPrestigeCard.Populate(evolved);
         buttonPrestige.PopulateForText(TextManager.Msg("SQUADPICKPATH_EvolveButton"));

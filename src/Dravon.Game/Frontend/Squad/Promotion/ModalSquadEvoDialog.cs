@@ -19,7 +19,7 @@ public sealed class ModalSquadEvoDialog : ModalBaseEvoDialog
     {
         if (Evolved != null)
             return TextManager.Msg(
-                "SQUADEVO_EvolveTitle", ("<VALUE>", TextManager.Msg($"CTITLE_{StepOf(Evolved).BaseID}")));
+                "SQUADEVO_EvolveTitle", ("<VALUE>", CardDefinitionManager.TitleOf(StepOf(Evolved).BaseID)));
 
         var rank = BaseCardDef.Rank < SquadCardDefinition.GetMaxRank(BaseCardDef)
             ? MenuMode_Helpers.GetRankName(BaseCardDef.Rank + 1)

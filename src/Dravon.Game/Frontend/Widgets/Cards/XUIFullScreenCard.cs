@@ -188,7 +188,7 @@ public sealed partial class XUIFullScreenCard
     void ShowGoods(MetaCard card, CommodityCardDefinition goods)
     {
         var twin = card.AssignedFIDs is [var member]
-            ? TextManager.Msg("CARD_Double", ("<NAME>", TextManager.Msg($"CTITLE_{FriendlyIDs.Base(member)}")))
+            ? TextManager.Msg("CARD_Double", ("<NAME>", CardDefinitionManager.TitleOf(FriendlyIDs.Base(member))))
             : "";
         ShowFace(CardRarity.Common, TextManager.Msg(card.FID), name: "", number: "", twin);
         ShowCommodity(card.FID, card.Value);
@@ -205,7 +205,7 @@ public sealed partial class XUIFullScreenCard
 
         ShowFace(
             CardDefinitionManager.Instance.GetRarity(card.FID, CardRarity.Common), header: "",
-            TextManager.Msg($"CTITLE_{stats.BaseID}"), TextManager.Msg($"CNUMBER_{stats.BaseID}"),
+            CardDefinitionManager.TitleOf(stats.BaseID), TextManager.Msg($"CNUMBER_{stats.BaseID}"),
             gained ? "" : SkillText(card.Skill));
         ShowRank(stats.Rank, maxRank);
         if (counted)

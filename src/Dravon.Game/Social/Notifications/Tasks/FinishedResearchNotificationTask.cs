@@ -18,7 +18,7 @@ public sealed class FinishedResearchNotificationTask(FinishedResearchNotificatio
 
             var body = TextManager.Msg(
                 "NOTIF_ResearchComplete_Body",
-                ("<NAME>", TextManager.Msg($"CTITLE_{baseID}")), ("<LEVEL>", research.Level + 1));
+                ("<NAME>", CardDefinitionManager.TitleOf(baseID)), ("<LEVEL>", research.Level + 1));
             Remind(manager, $"Researched-{card.FID}", seconds, "RESEARCH_Finished", body, localised: true);
         }
     }

@@ -10,7 +10,7 @@ public sealed class FinishedSquadPromoteNotificationTask() : QORNotificationTask
             if (CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(card.FID) is not { } member)
                 continue;
 
-            var name = $"{TextManager.Msg($"CNUMBER_{member.BaseID}")} {TextManager.Msg($"CTITLE_{member.BaseID}")}";
+            var name = CardDefinitionManager.FullNameOf(member);
             var body = TextManager.Msg(
                 "NOTIF_FinishFirstSquadPromote_Body",
                 ("<NAME>", name), ("<RANK>", TextManager.Msg($"RANKNAME_{member.Rank + 1}")));

@@ -82,7 +82,7 @@ public sealed partial class BuildingController
     public void ShowForScoutView(bool show)
     {
         var hidden = IsMinefield ? "Mine"
-            : BuildingCardFriendlyID?.Contains(BuildingCardDefinition.VehicleBunker) == true ? "VehicleSpawner"
+            : GetBuildingCardDefinition()?.IsVehicleBunker() == true ? "VehicleSpawner"
             : null;
         foreach (var spawner in Host.AllBelow<EnemyBrainSpawn>())
         {
