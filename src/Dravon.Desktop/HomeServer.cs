@@ -20,7 +20,7 @@ public sealed class HomeServer : IHomeServer, IDisposable
     public HomeServer(ServerSettings settings, GameData? data = null)
     {
         (this.settings, this.data) = (settings, data);
-        starting = Begin(anew: false);
+        starting = Begin(first: null);
         SafeKeeping.HomeServer = this;
     }
 
@@ -38,10 +38,15 @@ public sealed class HomeServer : IHomeServer, IDisposable
     public void Revive()
     {
         if (!IsRunning || Trouble != null)
-            Restart(anew: false);
+            Restart(first: null);
     }
 
-    public void StartAnew() => Restart(anew: true);
+    public void StartAnew() => Restart(() => GameServer.SetProfilesAside(settings));
+
+    public DateTime? FindCopy(string profileID) =>
+        GameServer.FindCopy(settings, data ?? new GameData(settings.ContentFolder), profileID);
+
+    public void GoBackTo(DateTime day) => Restart(() => GameServer.PutCopyBack(settings, day));
 
     public string? FindLockedProfile(string profileID, string secret) =>
         Server?.Game.FindLockedProfile(profileID, secret);
@@ -55,28 +60,28 @@ public sealed class HomeServer : IHomeServer, IDisposable
             SafeKeeping.HomeServer = null;
     }
 
-    void Restart(bool anew)
+    /// <param name="first">What to do while no server has the files.</param>
+    void Restart(Action? first)
     {
         Server?.Dispose();
-        starting = Begin(anew);
+        starting = Begin(first);
         starting.Wait();
     }
 
-    Task<LocalServer?> Begin(bool anew)
+    Task<LocalServer?> Begin(Action? first)
     {
-        var start = Task.Run(() => Start(anew));
+        var start = Task.Run(() => Start(first));
         ServerDataManager.ServerStart = start;
         ServerDataManager.Access = new Lazy<ServerAccess>(FindAccess);
         return start;
     }
 
-    LocalServer? Start(bool anew)
+    LocalServer? Start(Action? first)
     {
         startTrouble = null;
         try
         {
-            if (anew)
-                GameServer.SetProfilesAside(settings);
+            first?.Invoke();
             return new LocalServer(settings, data);
         }
         catch (ProfilesInUseException)

@@ -15,6 +15,7 @@ public sealed class GameServer : IDisposable
     readonly Envelope envelope;
     readonly GameData data;
     readonly ProfileStore profiles;
+    readonly ProfileCopies copies;
     readonly DataFiles files;
     readonly Calendar calendar;
 
@@ -26,6 +27,7 @@ public sealed class GameServer : IDisposable
         this.access = access;
         this.data = data;
         profiles = new ProfileStore(ProfilesFile(settings), data) { Staff = settings.Staff };
+        copies = new ProfileCopies(ProfilesFile(settings));
         calendar = new Calendar(settings.Clock, profiles.ReadOwn<Calendar.Record>());
         envelope = new Envelope(access);
         Delivery = new ContentDelivery(settings);
@@ -39,8 +41,17 @@ public sealed class GameServer : IDisposable
 
     DateTime Now => calendar.Now;
 
-    /// <summary>For a player who gives up on a damaged file. No server may have it open.</summary>
+    /// <summary>For a player who gives up on a file. No server may have it open.</summary>
+    /// <exception cref="StorageException">It cannot be moved.</exception>
     public static void SetProfilesAside(ServerSettings settings) => ProfileStore.SetAside(ProfilesFile(settings));
+
+    /// <inheritdoc cref="ProfileCopies.FindSound"/>
+    public static DateTime? FindCopy(ServerSettings settings, GameData data, string profileID) =>
+        new ProfileCopies(ProfilesFile(settings)).FindSound(profileID, data);
+
+    /// <inheritdoc cref="ProfileCopies.PutBack"/>
+    public static void PutCopyBack(ServerSettings settings, DateTime day) =>
+        new ProfileCopies(ProfilesFile(settings)).PutBack(day);
 
     /// <summary>Does on another core what the first login would wait for.</summary>
     internal void Prepare() => Task.Run(() =>
@@ -93,12 +104,14 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    /// <summary>The profile whose secret a device has wrong, or for a device without an identity the newest.</summary>
-    /// <exception cref="StorageException">The profiles cannot be read.</exception>
+    /// <summary>
+    /// The profile whose secret a device has wrong, or for a device without an identity the one that was played last.
+    /// </summary>
+    /// <exception cref="StorageException">The profiles cannot be read, or this one is not there.</exception>
     public string? FindLockedProfile(string profileID, string secret) => WithProfiles(() =>
-        profileID.Length == 0 ? profiles.Newest
-        : profiles.Find(profileID)?.HasSecret(secret) == false ? profileID
-        : null);
+        profileID.Length == 0 ? profiles.LastPlayed
+        : profiles.FindPlayed(profileID).HasSecret(secret) ? null
+        : profileID);
 
     /// <summary>
     /// Gives a profile a new secret, for a device that has lost the old one. No command leads here: only the process
@@ -112,6 +125,23 @@ public sealed class GameServer : IDisposable
         profiles.Save(profile, profile.FindChanges());
         return secret;
     });
+
+    /// <summary>Keeps a whole copy of the profiles, unless there is one of today or nobody plays.</summary>
+    public void KeepCopy()
+    {
+        try
+        {
+            var (today, contents) = (Now, default(byte[]));
+            lock (gate) // no longer than a small command would
+                contents = copies.AreDue(today) ? profiles.Contents : null;
+            if (contents != null)
+                copies.Keep(contents, today);
+        }
+        catch (Exception e) when (e is DatabaseException or IOException or UnauthorizedAccessException)
+        {
+            Log.Warn($"Server: there is no copy of today: {e.Message}");
+        }
+    }
 
     public void Dispose()
     {
@@ -144,8 +174,8 @@ public sealed class GameServer : IDisposable
     {
         profiles.ForgetUnsaved();
         Trouble = trouble;
-        if (trouble?.Fault == StorageFault.Damaged)
-            profiles.AwaitCopy();
+        if (trouble?.Fault is StorageFault.Damaged or StorageFault.Missing)
+            profiles.AwaitCopy(trouble);
     }
 
     byte[] Dispatch(Request request)
@@ -169,12 +199,16 @@ public sealed class GameServer : IDisposable
 
     byte[] LogIn(LoginCommand command, Request request)
     {
+        profiles.Resume();
         if (request.IsRetry && profiles.FindReply(request.Key) is { } answered)
             return answered;
 
         var reply = new Reply();
         if (command.Run(request, profiles, reply) is { } profile)
+        {
+            profiles.NoteLogin(profile.ID);
             return Commit(request, profile, profile.FindChanges(), reply.Write(nextNonce: null));
+        }
 
         profiles.ForgetUnsaved();
         return envelope.Seal(reply.Write(nextNonce: null));

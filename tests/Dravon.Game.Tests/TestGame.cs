@@ -87,6 +87,9 @@ abstract class TestGame : IDisposable
         Succeed(Profile.RequestProfile);
     }
 
+    /// <summary>Gives the device another island, one that no account knows. It is played after the next boot.</summary>
+    public void TakeAnotherIsland() => Succeed(done => Profile.RequestCreateProfile2("", "G", done));
+
     /// <summary>Lets any length of time go by in one step.</summary>
     public void Pass(TimeSpan time) => Loop.Step(seconds: (float)time.TotalSeconds);
 

@@ -11,6 +11,9 @@ public sealed class MetaID(string? text) : IEquatable<MetaID>
     /// <summary>The identifier without a text.</summary>
     public static readonly MetaID None = new();
 
+    /// <summary>A profile's identifier is "p" and so many hexadecimal digits.</summary>
+    public const int ProfileDigits = 15;
+
     static int debugID = -1;
 
     public MetaID() : this(null)
@@ -26,6 +29,9 @@ public sealed class MetaID(string? text) : IEquatable<MetaID>
 
     [MemberNotNullWhen(true, nameof(ID))]
     public bool Valid => ID is not (null or "" or "0");
+
+    public bool IsProfile =>
+        ID is ['p', .. { Length: ProfileDigits } digits] && digits.All(char.IsAsciiHexDigitLower);
 
     public static implicit operator MetaID(string? text) => new(text);
 

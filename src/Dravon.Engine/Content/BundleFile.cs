@@ -56,10 +56,14 @@ public sealed class BundleFile : IDisposable
     }
 
     /// <summary>Reads all of a bundle against its checksums. Any thread may call it.</summary>
-    /// <exception cref="IOException">It cannot be read, or is damaged.</exception>
-    public static void Verify(string file)
+    /// <param name="contents">The paths of all files that it should hold.</param>
+    /// <exception cref="IOException">It cannot be read, is damaged, or is another one.</exception>
+    public static void Verify(string file, IEnumerable<string> contents)
     {
         using var bundle = new BundleFile(file);
+        if (!contents.ToHashSet().SetEquals(bundle.Paths))
+            throw new IOException("It is another bundle, or one of another version.");
+
         var block = ArrayPool<byte>.Shared.Rent(VerifiedAtOnce);
         foreach (var (offset, length, checksum) in bundle.table.Values)
             bundle.Verify(offset, length, checksum, block.AsSpan(0, VerifiedAtOnce));

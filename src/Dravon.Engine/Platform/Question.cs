@@ -26,7 +26,7 @@ sealed class Question(string title, string text, string[] buttons, Action<string
 
     public Rect LinePlace => Box is var box && Line != null
         ? new Rect(
-            Vector2.Round(box.Min + new Vector2(Padding, Padding + ButtonHeight + Gap) * Unit),
+            Vector2.Round(box.Min + new Vector2(Padding, Padding + ButtonsHeight + Gap) * Unit),
             Vector2.Round(new Vector2(box.Width - 2 * Padding * Unit, LineHeight * Unit)))
         : default;
 
@@ -40,11 +40,18 @@ sealed class Question(string title, string text, string[] buttons, Action<string
         {
             LayOut();
             var height = heading!.Metrics.Height + body!.Metrics.Height
-                + (2 * Padding + 2.5f * Gap + ButtonHeight + (Line == null ? 0 : LineHeight)) * Unit;
+                + (2 * Padding + 2.5f * Gap + ButtonsHeight + (Line == null ? 0 : LineHeight)) * Unit;
             var size = Vector2.Round(new Vector2(BoxWidth * Unit, height));
             return new Rect(Vector2.Round((new Vector2(Window.Width, Window.Height) - size) / 2), size);
         }
     }
+
+    /// <summary>Captions stay readable with three buttons beside each other; more of them stand in pairs.</summary>
+    int Columns => Buttons.Length > 3 ? 2 : Buttons.Length;
+
+    int Rows => (Buttons.Length + Columns - 1) / Columns;
+
+    float ButtonsHeight => Rows * (ButtonHeight + Gap) - Gap;
 
     public Rect? Locate(string caption) =>
         Array.IndexOf(Buttons, caption) is >= 0 and var index ? ButtonAt(index) : null;
@@ -94,9 +101,12 @@ sealed class Question(string title, string text, string[] buttons, Action<string
     Rect ButtonAt(int index)
     {
         var box = Box;
-        var width = (box.Width - (2 * Padding + (Buttons.Length - 1) * Gap) * Unit) / Buttons.Length;
-        return new Rect(box.X + Padding * Unit + index * (width + Gap * Unit), box.Y + Padding * Unit, width,
-            ButtonHeight * Unit);
+        var width = (box.Width - (2 * Padding + (Columns - 1) * Gap) * Unit) / Columns;
+        var (column, rowsBelow) = (index % Columns, Rows - 1 - index / Columns);
+        return new Rect(
+            box.X + Padding * Unit + column * (width + Gap * Unit),
+            box.Y + (Padding + rowsBelow * (ButtonHeight + Gap)) * Unit,
+            width, ButtonHeight * Unit);
     }
 
     void LayOut()

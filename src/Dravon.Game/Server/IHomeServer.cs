@@ -15,9 +15,15 @@ public interface IHomeServer
     /// <summary>Keeps the profiles under another name, and starts without them.</summary>
     void StartAnew();
 
+    /// <summary>The day of the newest whole copy in which this profile, or for an empty id any, is sound.</summary>
+    DateTime? FindCopy(string profileID);
+
+    /// <summary>Keeps the profiles under another name, and starts with the copy of that day in their place.</summary>
+    void GoBackTo(DateTime day);
+
     /// <summary>The profile that a device with this identity, or with an empty one, is locked out of.</summary>
     /// <returns>Null if the identity will do, or there is no profile to be had.</returns>
-    /// <exception cref="StorageException">The profiles cannot be read.</exception>
+    /// <exception cref="StorageException">The profiles cannot be read, or the identity's is not among them.</exception>
     string? FindLockedProfile(string profileID, string secret);
 
     /// <returns>The profile's new secret.</returns>

@@ -34,10 +34,13 @@ public static class SafeKeeping
     /// <param name="tryAgain">Runs unless the player quits.</param>
     public static void Explain(StorageException trouble, Action tryAgain)
     {
-        var (quit, anew, retry) = (Text("BTN_Quit"), Text("BTN_Anew"), Text("BTN_Retry"));
+        var (quit, anew, retry, goBack) = (Text("BTN_Quit"), Text("BTN_Anew"), Text("BTN_Retry"), Text("BTN_Copy"));
+        var islandIsLost = trouble.Fault is StorageFault.Damaged or StorageFault.Missing;
+        var copy = islandIsLost ? FindCopy() : null;
         Ask(
-            trouble.Fault.ToString(), trouble.Place,
-            trouble.Fault == StorageFault.Damaged ? [quit, anew, retry] : [quit, retry],
+            trouble.Fault.ToString(),
+            copy is { } day ? $"{Text("BODY_Copy", ("<DATE>", InWords(day)))}\n\n{trouble.Place}" : trouble.Place,
+            copy != null ? [quit, anew, goBack, retry] : islandIsLost ? [quit, anew, retry] : [quit, retry],
             answer =>
             {
                 if (answer == quit)
@@ -47,7 +50,9 @@ public static class SafeKeeping
                 }
 
                 if (answer == anew)
-                    HomeServer?.StartAnew();
+                    BeginAnew();
+                else if (answer == goBack)
+                    HomeServer!.GoBackTo(copy!.Value);
                 tryAgain();
             });
     }
@@ -88,6 +93,27 @@ public static class SafeKeeping
         }
     }
 
+    static DateTime? FindCopy()
+    {
+        Transport.LoadUID(out var profileID, out _);
+        return HomeServer?.FindCopy(profileID.ID ?? "");
+    }
+
+    /// <summary>As the language writes a date, without the day of the week.</summary>
+    static string InWords(DateTime day)
+    {
+        var culture = LanguageManager.GameCulture;
+        return day.ToString(culture.DateTimeFormat.LongDatePattern.Replace("dddd", "").Trim(' ', ','), culture);
+    }
+
+    /// <summary>The identity goes with the file, or the next login would ask for the old island again.</summary>
+    static void BeginAnew()
+    {
+        HomeServer?.StartAnew();
+        if (HomeServer is { Trouble: null })
+            Attempt(Transport.SetIdentityAside);
+    }
+
     static bool Attempt(Action fileWork)
     {
         try
@@ -113,9 +139,9 @@ public static class SafeKeeping
         });
     }
 
-    static string Text(string name)
+    static string Text(string name, params ReadOnlySpan<(string Token, object? Value)> gaps)
     {
         ServerErrorHandler.Initialise();
-        return TextManager.Msg($"STORAGE_{name}");
+        return TextManager.Msg($"STORAGE_{name}", gaps);
     }
 }

@@ -5,7 +5,11 @@ namespace Dravon.Server;
 /// <summary>A game server that listens on a loopback port, with the profiles and keys of one data folder.</summary>
 public sealed class LocalServer : IDisposable
 {
+    /// <summary>A start has other things to do first.</summary>
+    static readonly TimeSpan FirstCopy = TimeSpan.FromSeconds(30), NextLook = TimeSpan.FromMinutes(10);
+
     readonly HttpHost host;
+    readonly Timer copying;
 
     /// <summary>Returns when the server listens.</summary>
     /// <param name="data">Definitions that were read before; tests share them.</param>
@@ -16,7 +20,7 @@ public sealed class LocalServer : IDisposable
         Game = new GameServer(settings, Access, data ?? new GameData(settings.ContentFolder));
         try
         {
-            host = Listen(Uri.TryCreate(Access.Url, UriKind.Absolute, out var kept) ? kept.Port : HttpHost.AnyPort);
+            host = Listen(PortIn(Access.Url));
             if (host.Url != Access.Url)
             {
                 Access.Url = host.Url;
@@ -30,6 +34,7 @@ public sealed class LocalServer : IDisposable
         }
 
         Game.Prepare();
+        copying = new Timer(_ => Game.KeepCopy(), null, FirstCopy, NextLook);
         Log.Info($"Server: listening on {host.Url}");
     }
 
@@ -41,8 +46,15 @@ public sealed class LocalServer : IDisposable
     public void Dispose()
     {
         host?.Dispose();
+        copying?.DisposeAsync().AsTask().Wait(); // a copy under way is finished
         Game.Dispose();
     }
+
+    /// <summary>The file with the address may have been written by anybody.</summary>
+    static int PortIn(string url) =>
+        Uri.TryCreate(url, UriKind.Absolute, out var kept) && kept is { Scheme: "http", IsDefaultPort: false, Port: > 0 }
+            ? kept.Port
+            : HttpHost.AnyPort;
 
     HttpHost Listen(int port)
     {

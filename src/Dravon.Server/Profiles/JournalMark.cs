@@ -15,7 +15,7 @@ static class JournalMark
     // Places in SQLite's two kinds of file.
     const int PageInFrame = 32 + 24, FrameNumber = 32, Version = 60, HeadLength = 100;
 
-    /// <summary>For a file that no program has open.</summary>
+    /// <summary>Ends the locks that this process has on the file.</summary>
     /// <exception cref="IOException">One of them cannot be read.</exception>
     public static bool Follows(string journal, string file)
     {
@@ -25,18 +25,26 @@ static class JournalMark
             return false;
 
         var (state, before) = (Number(head, Version), Number(begun, PageInFrame + Version));
-        var isMarked = Number(begun, FrameNumber) == 1 && state != 0;
 
         // The next state is the same one: its journal was being worked into the file when the program was ended.
-        return !isMarked || state == before || state == before + 1;
+        return !IsMarked(begun) || state == before || state == before + 1;
     }
+
+    /// <summary>The state that a journal goes on from. Null for one that is empty, or from before states were counted.</summary>
+    public static int? StateBefore(string journal) =>
+        Head(journal, PageInFrame + HeadLength) is { } begun && IsMarked(begun)
+            ? Number(begun, PageInFrame + Version)
+            : null;
+
+    static bool IsMarked(byte[] begun) => Number(begun, FrameNumber) == 1 && Number(begun, PageInFrame + Version) != 0;
 
     static byte[]? Head(string file, int length)
     {
         if (!File.Exists(file))
             return null;
 
-        using var handle = File.OpenHandle(file);
+        // SQLite may be writing the journal.
+        using var handle = File.OpenHandle(file, share: FileShare.ReadWrite | FileShare.Delete);
         var head = new byte[length];
         return RandomAccess.Read(handle, head, 0) == length ? head : null;
     }

@@ -7,7 +7,6 @@ namespace Dravon.Server;
 sealed class ProfileStore : IDisposable
 {
     const int MostInMemory = 64;
-    const int IDDigits = 15;
 
     /// <summary>Then the journal, a few MB by now, is worked into the file.</summary>
     const int SavesInJournal = 128;
@@ -21,6 +20,7 @@ sealed class ProfileStore : IDisposable
         pragma journal_mode = wal;
         pragma wal_autocheckpoint = 0;
         pragma synchronous = full;
+        pragma cache_size = -100000;
         begin immediate;
         create table if not exists profiles (
             id text primary key, public_id text not null, secret blob not null, account text,
@@ -52,8 +52,11 @@ sealed class ProfileStore : IDisposable
     PlayerProfile? alsoChanged;
     int savesInJournal;
 
-    /// <summary>The player has been told to put a copy in the place of the file.</summary>
-    bool awaitsCopy;
+    /// <summary>The file as our last writing left it.</summary>
+    (long Length, DateTime Time) stamp;
+
+    /// <summary>Why the player has been told to put a copy in the place of the file.</summary>
+    StorageException? awaitsCopy;
 
     /// <exception cref="ProfilesInUseException">Another server has the file open.</exception>
     /// <exception cref="StorageException">It cannot be opened.</exception>
@@ -69,21 +72,34 @@ sealed class ProfileStore : IDisposable
 
     string Folder => Path.GetDirectoryName(file)!;
 
-    /// <summary>The id of the profile that was made last.</summary>
-    public string? Newest => FindID("select id from profiles order by rowid desc limit 1");
+    (long Length, DateTime Time) Stamp =>
+        new FileInfo(file) is { Exists: true } now ? (now.Length, now.LastWriteTimeUtc) : default;
 
-    public static bool IsProfileID(string id) =>
-        id is ['p', .. { Length: IDDigits } digits] && digits.All(char.IsAsciiHexDigitLower);
+    Database Database => awaitsCopy == null ? database : throw awaitsCopy;
+
+    /// <summary>The id of the profile that was logged in last, or else of the newest.</summary>
+    public string? LastPlayed =>
+        FindID("select id from profiles order by id = $1 desc, rowid desc limit 1", ReadOwn<LastLogin>().Profile);
+
+    /// <summary>For the daily copy. Null while nobody plays, because then nobody knows whether the file is sound.</summary>
+    public byte[]? Contents => inMemory.Count > 0 && database.IsOpen ? database.Contents() : null;
 
     /// <summary>Keeps the file and its journal under a name that no server opens.</summary>
     public static void SetAside(string file)
     {
-        var aside = SafeFile.FreeNameBeside(file);
+        try
+        {
+            var aside = SafeFile.FreeNameBeside(file);
 
-        // The journal first: beside a new file it would be taken for that one's, and thrown away.
-        foreach (var suffix in ((string[])[Journal, ""]).Where(suffix => File.Exists(file + suffix)))
-            File.Move(file + suffix, aside + suffix);
-        Log.Warn($"Server: {file} is kept as {Path.GetFileName(aside)}.");
+            // The journal first: beside a new file it would be taken for that one's, and thrown away.
+            foreach (var suffix in ((string[])[Journal, ""]).Where(suffix => File.Exists(file + suffix)))
+                File.Move(file + suffix, aside + suffix);
+            Log.Warn($"Server: {file} is kept as {Path.GetFileName(aside)}.");
+        }
+        catch (Exception e) when (StorageException.From(e, file) is { } trouble)
+        {
+            throw trouble;
+        }
     }
 
     /// <returns>Null for a failure for which the file and its disk are not to blame.</returns>
@@ -97,19 +113,29 @@ sealed class ProfileStore : IDisposable
 
     public StorageException Damaged(Exception cause) => new(StorageFault.Damaged, file, cause);
 
-    /// <summary>The player will be told to put a copy of the file back. From now on nothing is written over it.</summary>
-    public void AwaitCopy()
+    /// <summary>
+    /// The player will be told to put a copy of the file back, so it is closed: nothing may be written over that copy.
+    /// </summary>
+    public void AwaitCopy(StorageException reason)
     {
-        awaitsCopy = true;
-        try
-        {
-            database.Execute(EmptyJournal);
-        }
-        catch (DatabaseException e)
-        {
-            Log.Warn($"Server: the journal of {file} stays: {e.Message}");
-        }
+        awaitsCopy = reason;
+        database.Dispose();
     }
+
+    /// <summary>Opens the file again if a copy was awaited. The player has answered, and comes back with a login.</summary>
+    public void Resume()
+    {
+        if (awaitsCopy == null)
+            return;
+
+        database = Open();
+        awaitsCopy = null;
+    }
+
+    /// <summary>For a device that has played this profile. It learnt of it only after that had been stored.</summary>
+    /// <exception cref="StorageException">It is not there, so this is not the file that the device has played with.</exception>
+    public PlayerProfile FindPlayed(string id) =>
+        Find(id) ?? throw new StorageException(StorageFault.Missing, file, new KeyNotFoundException($"No profile {id}"));
 
     public PlayerProfile? Find(string id)
     {
@@ -117,7 +143,7 @@ sealed class ProfileStore : IDisposable
         {
             return inMemory.GetValueOrDefault(id) ?? Load(id);
         }
-        catch (Exception e) when (e is not DatabaseException)
+        catch (Exception e) when (e is not (DatabaseException or StorageException))
         {
             throw Damaged(e); // a row that is not what we wrote can fail in any way
         }
@@ -144,7 +170,7 @@ sealed class ProfileStore : IDisposable
         return Keep(profile);
     }
 
-    public static string NewID(char kind) => kind + RandomNumberGenerator.GetHexString(IDDigits, lowercase: true);
+    public static string NewID(char kind) => kind + RandomNumberGenerator.GetHexString(MetaID.ProfileDigits, lowercase: true);
 
     /// <summary>Stores the changes and the session together, and returns when they are safe on the disk.</summary>
     public void Save(PlayerProfile profile, ProfileChanges changes)
@@ -178,7 +204,7 @@ sealed class ProfileStore : IDisposable
         const string Own = "select json from states where profile = '' and name = $1";
         try
         {
-            if (database.Read(Own, row => row.Text(0), typeof(T).Name) is [var json])
+            if (Database.Read(Own, row => row.Text(0), typeof(T).Name) is [var json])
                 return WireJson.Read<T>(json);
         }
         catch (Exception e) when (e is JsonException or DatabaseException)
@@ -187,6 +213,12 @@ sealed class ProfileStore : IDisposable
         }
 
         return new T();
+    }
+
+    public void NoteLogin(string id)
+    {
+        if (ReadOwn<LastLogin>().Profile != id)
+            SaveOwn(new LastLogin { Profile = id });
     }
 
     public void SaveOwn<T>(T record) where T : class =>
@@ -228,6 +260,7 @@ sealed class ProfileStore : IDisposable
 
             opened.RunScript(Setup);
             WorkJournalIn(opened);
+            _ = opened.Contents(); // from now on SQLite has all pages in memory, whoever writes over the file
             return opened;
         }
         catch (Exception e) when (TroubleIn(e) is { } trouble)
@@ -239,17 +272,17 @@ sealed class ProfileStore : IDisposable
 
     /// <summary>
     /// Others can delete the file of a running game, or put an older copy in its place. Play would go on in a file
-    /// without a name, and be lost when that is closed.
+    /// without a name, and be lost when that is closed. Or they write over it, and closing would mix the two.
     /// </summary>
     void HoldPlace()
     {
-        if (awaitsCopy || !database.IsOpen || !database.HasLostItsPlace)
+        if (!database.IsOpen || !(database.HasLostItsPlace || IsOverwritten()))
             return;
 
         if (File.Exists(file))
         {
             var aside = SafeFile.FreeNameBeside(file, "found");
-            File.Move(file, aside);
+            File.Copy(file, aside); // SQLite may still have it open, and would write to it wherever it is moved
             Log.Warn($"Server: {file} has been replaced while it was in use. What was put there is kept as {aside}.");
         }
 
@@ -259,31 +292,44 @@ sealed class ProfileStore : IDisposable
         database = Open();
     }
 
+    /// <remarks>On Windows nobody can do it, and the times of an open file are late.</remarks>
+    bool IsOverwritten()
+    {
+        if (OperatingSystem.IsWindows() || Stamp == stamp)
+            return false;
+        if (!JournalMark.Follows(file + Journal, file))
+            return true;
+
+        // It was only touched. But our look at it has ended SQLite's lock, as any closing of a locked file does.
+        database.Dispose();
+        database = Open();
+        return false;
+    }
+
     /// <summary>Empties the journal into the file, and begins a new one as <see cref="JournalMark"/> wants it.</summary>
     void WorkJournalIn(Database database)
     {
         savesInJournal = 0;
         try
         {
-            var state = database.Read("pragma user_version", row => row.Number(0))[0];
+            // A full disk can have stopped the last attempt midway. Then this one must lead to the same state.
+            var state = JournalMark.StateBefore(file + Journal)
+                ?? database.Read("pragma user_version", row => row.Number(0))[0];
             var next = state == 0 ? RandomNumberGenerator.GetInt32(1, int.MaxValue / 2) : state + 1;
             database.RunScript($"pragma user_version = {next}");
             database.Execute(EmptyJournal);
             database.RunScript($"pragma user_version = {next}");
         }
-        catch (DatabaseException e)
+        catch (Exception e) when (e is DatabaseException or IOException or UnauthorizedAccessException)
         {
             Log.Warn($"Server: the journal of {file} grows on: {e.Message}"); // all is stored, there or here
         }
+
+        stamp = Stamp;
     }
 
     /// <summary>SQLite calls a full disk by its name only when a write fails, not when a file cannot be made.</summary>
-    bool HasRoom()
-    {
-        var folder = Path.GetFullPath(Folder);
-        var onNetwork = folder.StartsWith(@"\\", StringComparison.Ordinal); // there Windows knows of no drive
-        return onNetwork || !Directory.Exists(folder) || new DriveInfo(folder).AvailableFreeSpace > 0;
-    }
+    bool HasRoom() => SafeFile.RoomIn(Folder) > 0;
 
     void Write(PlayerProfile profile, ProfileChanges changes)
     {
@@ -303,7 +349,7 @@ sealed class ProfileStore : IDisposable
     PlayerProfile? Load(string id)
     {
         const string Columns = "public_id, secret, account, session, nonce, request, reply";
-        var found = database.Read(
+        var found = Database.Read(
             $"select {Columns} from profiles where id = $1",
             row => new PlayerProfile(id, this)
             {
@@ -335,5 +381,11 @@ sealed class ProfileStore : IDisposable
     }
 
     string? FindID(string sql, params ReadOnlySpan<object?> values) =>
-        database.Read(sql, row => row.Text(0), values).FirstOrDefault();
+        Database.Read(sql, row => row.Text(0), values).FirstOrDefault();
+
+    /// <summary>Stored as JSON, so its member keeps its name.</summary>
+    sealed class LastLogin
+    {
+        public string Profile = "";
+    }
 }

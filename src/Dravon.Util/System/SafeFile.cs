@@ -50,6 +50,28 @@ public static partial class SafeFile
         }
     }
 
+    /// <summary>For a folder that must be made: keeps files that have its name, or that of one above, as others.</summary>
+    public static void MakeWay(string folder)
+    {
+        for (var path = Path.GetFullPath(folder); path != null; path = Path.GetDirectoryName(path))
+        {
+            if (!File.Exists(path))
+                continue;
+
+            var aside = FreeNameBeside(path);
+            File.Move(path, aside);
+            Log.Warn($"{path} is no folder. It is kept as {Path.GetFileName(aside)}.");
+        }
+    }
+
+    /// <summary>In bytes. As much as can be where the system does not know.</summary>
+    public static long RoomIn(string folder)
+    {
+        folder = Path.GetFullPath(folder);
+        var onNetwork = folder.StartsWith(@"\\", StringComparison.Ordinal); // there Windows knows of no drive
+        return onNetwork || !Directory.Exists(folder) ? long.MaxValue : new DriveInfo(folder).AvailableFreeSpace;
+    }
+
     /// <summary>A name under which a file can be kept when a new one takes its place.</summary>
     /// <param name="kind">What it is then.</param>
     public static string FreeNameBeside(string path, string kind = "old") =>

@@ -8,6 +8,9 @@ public enum StorageFault
 
     /// <summary>A file can be read, but what it holds makes no sense.</summary>
     Damaged,
+
+    /// <summary>The island that this device has played is not in the file that should hold it.</summary>
+    Missing,
 }
 
 /// <summary>Trouble with the player's files, in the terms in which the player can do something about it.</summary>

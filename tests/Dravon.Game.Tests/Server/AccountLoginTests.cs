@@ -19,7 +19,8 @@ public sealed class AccountLoginTests : IDisposable, ProfileManager.ILoginDialog
         Assert.True(game.Boot());
         Assert.True(game.Profile.IsProfileSecuredAgainstCurrentSocialAccount());
         var secured = game.Profile.GetUID();
-        game.Transport.SaveUID("p00000000000000f", "secret");
+        game.TakeAnotherIsland();
+        var unsecured = game.Profile.GetUID();
         Array.ForEach(clicks, answers.Enqueue);
         game.Profile.SetDialogHandler(this);
 
@@ -27,7 +28,7 @@ public sealed class AccountLoginTests : IDisposable, ProfileManager.ILoginDialog
 
         game.Transport.LoadUID(out var remembered, out _);
         Assert.Equal(dialogs, string.Join(' ', asked).Replace("ProfileError5", ""));
-        Assert.Equal(replaced ? secured.ID : "p00000000000000f", remembered.ID);
+        Assert.Equal(replaced ? secured : unsecured, remembered);
         Assert.Equal(replaced, game.Profile.IsProfileSecured());
     }
 

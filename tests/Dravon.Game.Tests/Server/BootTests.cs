@@ -97,29 +97,32 @@ public sealed class BootTests
         using var game = new ConnectedGame(boot: false);
         game.Profile.ClearCards();
         Assert.False(game.Transport.RestoreUIDFile());
-        game.Transport.SaveUID("p\"1", "hidden");
+        game.Transport.SaveUID("p000000000000001", "hidden");
         game.Transport.BackupUIDFile();
 
         Assert.True(game.Transport.DeleteUIDFile());
         Assert.True(game.Transport.RestoreUIDFile());
         game.Transport.LoadUID(out var id, out var secret);
 
-        Assert.Equal(("p\"1", "hidden"), (id.ID, secret.ID));
+        Assert.Equal(("p000000000000001", "hidden"), (id.ID, secret.ID));
         Assert.DoesNotContain("hidden", File.ReadAllText(game.Folder[IdentityFile], Encoding.Latin1));
     }
 
     [Theory]
-    [InlineData("""{"u":"p000000000000001","s":"plain"}""", true)]
-    [InlineData("""{"u":"p000000000000001"}""", false)]
+    [InlineData("""{"u":"ID","s":"SECRET"}""", true)]
+    [InlineData("""{"u":"ID"}""", false)]
+    [InlineData("""{"u":"Morag","s":"SECRET"}""", false)]
     [InlineData("torn", false)]
     public void An_identity_that_cannot_be_read_is_kept_beside_the_new_one(string content, bool readable)
     {
-        using var game = new ConnectedGame(boot: false);
+        using var game = new ConnectedGame();
+        game.Transport.LoadUID(out var id, out var secret);
+        content = content.Replace("ID", id).Replace("SECRET", secret);
         var file = game.Folder.Write(IdentityFile, content);
 
         Assert.True(game.Boot());
 
-        Assert.Equal(readable, game.Profile.GetUID().ID == "p000000000000001");
+        Assert.Equal(readable, game.Profile.GetUID() == id);
         Assert.Equal(content, File.ReadAllText(readable ? file : file + ".old1"));
     }
 
@@ -129,7 +132,7 @@ public sealed class BootTests
         using var game = new ConnectedGame();
         var first = File.ReadAllBytes(game.Folder[IdentityFile]);
 
-        game.Transport.SaveUID("p2", "other");
+        game.Transport.SaveUID("p000000000000002", "other");
 
         Assert.Equal(first, File.ReadAllBytes(game.Folder[IdentityFile + ".old1"]));
     }

@@ -37,7 +37,7 @@ public sealed class ProfileTransferTests : IDisposable
         var code = Transfer.GetGeneratedCode();
         Assert.Equal(GetNumExpectedDigits(), code.Length);
 
-        game.Transport.SaveUID("p00000000000000f", "secret");
+        game.TakeAnotherIsland();
         game.Restart();
         SignInAs("taker");
         Assert.Equal(Result.SessionNotEstablished, Preview(code));

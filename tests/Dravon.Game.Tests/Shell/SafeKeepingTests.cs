@@ -9,6 +9,7 @@ public sealed class SafeKeepingTests
 {
     const string Identity = "VUX_ExternalProduction5_UID.json", Key = "device.key", Profiles = "server/profiles.db";
     const string Bundles = "StreamingAssets/android/00_base";
+    const string AnotherPlayers = "update profiles set id = 'p00000000000000f'";
     const int Gems = 4321;
 
     [Theory]
@@ -16,10 +17,14 @@ public sealed class SafeKeepingTests
     [InlineData(Key, "garbled", "key to your island", "My island")]
     [InlineData(Identity, "deleted", "key to your island", "My island")]
     [InlineData(Identity, "garbled", "key to your island", "My island")]
+    [InlineData(Identity, "of another form", "key to your island", "My island")]
     [InlineData(Profiles, "update profiles set secret = x'00'", "key to your island", "My island")] // an older copy
     [InlineData(Key, "out of reach", Key, "Retry")]
     [InlineData(Identity, "out of reach", Identity, "Retry")]
     [InlineData(Profiles, "out of reach", "may not read or write", "Retry")]
+    [InlineData(Profiles, "deleted", "not in the file with your progress", "Retry")]
+    [InlineData(Profiles, "emptied", "not in the file with your progress", "Retry")]
+    [InlineData(Profiles, AnotherPlayers, "not in the file with your progress", "Retry")]
     [InlineData(Profiles, "garbled", "profiles.db", "Retry")]
     [InlineData(Profiles, "update cards set json = '{\"V' where rowid = 9", "profiles.db", "Retry")]
     [InlineData(Profiles, "update states set json = '[' where name = 'record'", "profiles.db", "Retry")]
@@ -53,28 +58,60 @@ public sealed class SafeKeepingTests
     }
 
     [Theory]
-    [InlineData(Profiles)]
-    [InlineData(Identity)]
-    public void A_new_island_is_begun_only_when_asked_and_the_old_file_is_kept(string name)
+    [InlineData(Profiles, "garbled")]
+    [InlineData(Profiles, AnotherPlayers)]
+    [InlineData(Identity, "garbled")]
+    public void A_new_island_is_begun_only_when_asked_and_the_old_file_is_kept(string name, string harm)
     {
-        using var game = PlayedGame.Start(player => player.Holds(Commodities.Gem, Gems), pictures: name == Profiles);
-        game.Restart(wait: false, meanwhile: () => Harm(game.Folder[name], "garbled"));
-        var damaged = File.ReadAllBytes(game.Folder[name]);
+        using var game = PlayedGame.Start(player => player.Holds(Commodities.Gem, Gems));
+        game.Restart(wait: false, meanwhile: () => Harm(game.Folder[name], harm));
+        var before = File.ReadAllBytes(game.Folder[name]);
 
         game.Run("""
             wait for "New island"
-            screenshot saved-game-damaged.png
             tap "New island"
             """);
         game.WaitForFrontEnd();
+        game.Restart(); // it does not ask again
 
         Assert.NotEqual(Gems, game.Player.Commodity(Commodities.Gem));
-        Assert.Equal(damaged, File.ReadAllBytes(game.Folder[name + ".old1"]));
+        var kept = File.ReadAllBytes(game.Folder[name + ".old1"]);
+        Assert.True(harm == AnotherPlayers ? kept.Length == before.Length : kept.SequenceEqual(before));
+    }
+
+    [Theory]
+    [InlineData("garbled")]
+    [InlineData("deleted")]
+    public void A_lost_island_goes_on_from_its_newest_copy(string harm)
+    {
+        using var game = PlayedGame.Start(player => player.Holds(Commodities.Gem, Gems), pictures: true);
+        for (var day = 0; day < 5; day++)
+        {
+            game.Server.KeepCopy();
+            game.Restart(TimeSpan.FromDays(1));
+        }
+
+        var copies = Directory.GetFiles(game.Folder["server"], "profiles.db.day-*").Order().ToList();
+        Assert.Equal(3, copies.Count);
+        game.Restart(wait: false, meanwhile: () =>
+        {
+            Harm(game.Folder[Profiles], harm);
+            Harm(copies[^1], "cut off");
+        });
+        game.Run($"""
+            wait for "Use copy"
+            screenshot saved-game-{harm}.png
+            tap "Use copy"
+            """);
+        game.WaitForFrontEnd();
+
+        Assert.Equal(Gems, game.Player.Commodity(Commodities.Gem));
     }
 
     [Theory]
     [InlineData("Folders/assets.models.buildings.bundle", "cut off")]
     [InlineData("Folders/assets.models.buildings.bundle", "deleted")]
+    [InlineData("Folders/assets.models.buildings.bundle", "another's")]
     [InlineData("Common/CommonComponents", "garbled")]
     [InlineData("contentinfo.txt", "garbled")]
     public void Damaged_content_is_installed_again(string name, string harm)
@@ -90,6 +127,23 @@ public sealed class SafeKeepingTests
 
         Assert.Equal(sound, File.ReadAllBytes(file));
         game.Driver.WaitFor("Building:HQ");
+    }
+
+    [Fact]
+    public void Files_in_the_place_of_contents_folders_make_way()
+    {
+        using var game = new PlayedGame(options: InstallationTests.Shipped);
+        game.WaitForFrontEnd();
+
+        game.Restart(meanwhile: () =>
+        {
+            AssetManager.DeleteDirectory(game.Folder["StreamingAssets"]);
+            game.Folder.Write("StreamingAssets", "mine");
+            game.Folder.Write("PatchWork", "mine too");
+        });
+
+        Assert.Equal("mine", File.ReadAllText(game.Folder["StreamingAssets.old1"]));
+        Assert.Equal("mine too", File.ReadAllText(game.Folder["PatchWork.old1"]));
     }
 
     [Fact]
@@ -170,6 +224,15 @@ public sealed class SafeKeepingTests
         {
             case "deleted":
                 File.Delete(file);
+                break;
+            case "emptied":
+                File.WriteAllBytes(file, []);
+                break;
+            case "of another form":
+                File.WriteAllText(file, """{"u":"Morag","s":"1"}""");
+                break;
+            case "another's":
+                File.Copy(Directory.GetFiles(Path.GetDirectoryName(file)!).First(other => other != file), file, true);
                 break;
             case "garbled":
                 File.WriteAllBytes(file, Array.ConvertAll(bytes, value => (byte)(value ^ 0x55)));

@@ -110,15 +110,22 @@ public sealed class GameServicesTests
         using var game = PlayedGame.Start();
         game.WaitUntil(game.Profile.IsProfileSecured, "the automatic sign-in");
         var linked = game.Profile.GetUID();
-        game.Transport.SaveUID("p00000000000000f", "secret");
-        game.Restart();
-
-        foreach (var button in taps.Split(' '))
-            Answer(game, button);
-        game.Run("wait 2\nwait for \"Button: Squad\"");
-
+        game.TakeAnotherIsland();
+        AnswerAfterRestart(taps);
         Assert.Equal(replaced, game.Profile.GetUID() == linked);
+
+        if (!replaced)
+            AnswerAfterRestart("Action Action"); // the next start asks again, and leads to the same island
+        Assert.Equal(linked, game.Profile.GetUID());
         Assert.All(game.Problems, problem => Assert.Contains("is kept as", problem));
+
+        void AnswerAfterRestart(string taps)
+        {
+            game.Restart();
+            foreach (var button in taps.Split(' '))
+                Answer(game, button);
+            game.Run("wait 2\nwait for \"Button: Squad\"");
+        }
     }
 
     [Fact]

@@ -27,6 +27,19 @@ public sealed class HostingTests : IDisposable
         Assert.Equal(third.Url, Installation.Read(folder.Path)!.Url);
     }
 
+    [Theory]
+    [InlineData("http://127.0.0.1/")]
+    [InlineData("here://127.0.0.1")]
+    [InlineData("http://127.0.0.1:0/")]
+    public void An_address_without_a_port_is_replaced(string url)
+    {
+        var access = StartAndStop();
+        access.Url = url;
+        Installation.Write(folder.Path, access);
+
+        Assert.True(new Uri(StartAndStop().Url).Port > 1023);
+    }
+
     [Fact]
     public void A_second_server_cannot_open_the_same_profiles()
     {

@@ -16,6 +16,8 @@ public sealed class ProfileFileTests : IDisposable
     [InlineData(300, "a crash, then the copy", "early")]
     [InlineData(1, "the copy in play", "later")]
     [InlineData(300, "the copy in play", "later")]
+    [InlineData(1, "the copy written over it in play", "later")]
+    [InlineData(300, "the copy written over it in play", "later")]
     [InlineData(1, "nothing in play", "later")]
     public void One_state_is_opened_whole(int saves, string left, string expected)
     {
@@ -34,6 +36,13 @@ public sealed class ProfileFileTests : IDisposable
             played.Dispose();
             file = crashed;
         }
+        else if (left == "the copy written over it in play")
+        {
+            File.WriteAllBytes(file, File.ReadAllBytes(folder["copy"]));
+            File.SetLastWriteTimeUtc(file, new DateTime(2026, 1, 2, 0, 0, 0, DateTimeKind.Utc));
+            Play("later", 1, played);
+            played.Dispose();
+        }
         else
         {
             File.Delete(file);
@@ -46,7 +55,7 @@ public sealed class ProfileFileTests : IDisposable
         using (var reopened = Open(file))
             Assert.Equal(expected, reopened.Find(Player)!.Record.Name!);
         Assert.Equal(left == "a crash, then the copy", File.Exists(file + ".journal1"));
-        if (left == "the copy in play")
+        if (left.StartsWith("the copy", StringComparison.Ordinal))
         {
             using var found = Open(file + ".found1");
             Assert.Equal("early", found.Find(Player)!.Record.Name!);

@@ -97,16 +97,30 @@ public sealed class ProtocolTests : IDisposable
     }
 
     [Fact]
-    public void A_device_whose_profile_is_gone_begins_anew_under_its_id()
+    public void A_login_to_a_profile_that_is_not_there_changes_nothing_and_names_the_fault()
     {
-        const string Gone = "p000000000000001";
-        TestReply LogIn(string secret, string id = Gone) =>
-            player.Server.Send("LogIn", new { sessionID = id, UIDs = new[] { secret } });
+        TestReply LogIn(string id) =>
+            player.Server.Send("LogIn", new { sessionID = id, UIDs = new[] { player.Secret } });
 
-        Assert.Null(LogIn("mine").Error);
-        Assert.NotNull(LogIn("other").Error);
-        Assert.All(["NewUser", "0"], neverOurs => Assert.NotNull(LogIn("mine", neverOurs).Error));
-        player.Server.Game.Edit(Gone, profile => Assert.NotNull(profile.FindByFID("buildingHQ_1")));
+        Assert.All(["NewUser", "0"], neverOurs => Assert.NotNull(LogIn(neverOurs).Error));
+        Assert.Null(player.Server.Game.Trouble);
+        Assert.NotNull(LogIn("p000000000000001").Error);
+        Assert.Equal(StorageFault.Missing, player.Server.Game.Trouble!.Fault);
+
+        Assert.NotNull(player.Send("Profile").Error); // the file is free for the one that the player puts back
+        Assert.Null(player.LogIn().Error);
+    }
+
+    [Fact]
+    public void A_device_that_has_lost_its_identity_is_offered_the_island_it_played_last()
+    {
+        using var newer = new TestPlayer(player.Server);
+        string? Offered() => player.Server.Game.FindLockedProfile("", "");
+
+        Assert.Equal(newer.ID, Offered());
+        player.LogIn();
+        player.Server.Restart();
+        Assert.Equal(player.ID, Offered());
     }
 
     [Fact]

@@ -38,8 +38,11 @@ public sealed partial class AssetManager
         return File.Exists(file) ? ContentPackage.Parse(File.ReadAllText(file), file) : null;
     }
 
-    /// <summary>Reads all bundles below a folder against their checksums, on all cores. Any thread may call it.</summary>
-    /// <exception cref="IOException">One is damaged, or cannot be read.</exception>
+    /// <summary>
+    /// Reads all bundles below a folder against their checksums and the package's list, on all cores. Any thread may
+    /// call it.
+    /// </summary>
+    /// <exception cref="IOException">One is damaged or that of another, or cannot be read.</exception>
     public static void VerifyPackages(string root)
     {
         foreach (var folder in Directory.GetDirectories(root))
@@ -49,21 +52,22 @@ public sealed partial class AssetManager
 
             var package = LoadDeployedContentPackage(folder)
                 ?? throw new IOException($"The description of {folder} is damaged.");
-            var bundles = package.AssetList.AssetInfo.Select(info => $"{folder}/{info.BundlePath}").Distinct();
+            var bundles = package.AssetList.AssetInfo.GroupBy(
+                info => $"{folder}/{info.BundlePath}", info => info.DestinationPath);
             if (bundles.AsParallel().Select(FaultIn).FirstOrDefault(fault => fault != null) is { } found)
                 throw found;
         }
 
-        static IOException? FaultIn(string bundle)
+        static IOException? FaultIn(IGrouping<string, string> bundle)
         {
             try
             {
-                BundleFile.Verify(bundle);
+                BundleFile.Verify(bundle.Key, bundle);
                 return null;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                return new IOException($"{bundle}: {e.Message}", e);
+                return new IOException($"{bundle.Key}: {e.Message}", e);
             }
         }
     }

@@ -12,6 +12,7 @@ sealed class PatchWorkFolder(string installed, string folder)
     public void Begin(bool fromInstalled)
     {
         Discard();
+        SafeFile.MakeWay(Root);
         Directory.CreateDirectory(Root);
         if (!fromInstalled)
             return;
@@ -46,6 +47,7 @@ sealed class PatchWorkFolder(string installed, string folder)
         if (alone)
             AssetManager.CleanDataFolder();
 
+        SafeFile.MakeWay(installed);
         var parent = Directory.CreateDirectory(Path.GetDirectoryName(installed)!);
         Directory.Move(Root, installed);
         SafeFile.SyncFolder(parent.FullName);

@@ -91,7 +91,7 @@ public sealed partial class ServerDataManager
         {
             // What is not locked may be the plain object, as somebody writes it to get a profile back.
             var identity = Json.Read<Identity>(DeviceVault.Unlock(file) ?? file);
-            return identity is { ProfileID: not null, Secret: not null } ? identity : null;
+            return identity is { Secret: not null } && new MetaID(identity.ProfileID).IsProfile ? identity : null;
         }
         catch (JsonException)
         {

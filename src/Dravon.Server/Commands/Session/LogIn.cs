@@ -5,20 +5,14 @@ sealed class LogIn : LoginCommand
 {
     public override PlayerProfile? Run(Request request, ProfileStore profiles, Reply reply)
     {
-        var id = request.SessionID;
-        if (request.UIDs is not [{ Valid: true } secret] || !ProfileStore.IsProfileID(id))
+        var id = new MetaID(request.SessionID);
+        if (request.UIDs is not [{ Valid: true } secret] || !id.IsProfile)
         {
             reply.Fail();
             return null;
         }
 
-        // A device whose profile is gone would be refused at every start for ever. It begins anew instead.
-        if (profiles.Find(id) is not { } profile)
-        {
-            profile = profiles.Create(id, request.Now);
-            profile.SecretHash = Session.Hash(secret);
-        }
-
+        var profile = profiles.FindPlayed(id);
         if (!profile.HasSecret(secret))
         {
             reply.Fail();
