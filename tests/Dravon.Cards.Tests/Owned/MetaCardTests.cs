@@ -64,6 +64,13 @@ public class MetaCardTests
         Assert.Equal(gems, Card("buildingHQ_1", secondsLeft: seconds).GetFinishCost(Player()));
 
     [Theory]
+    [InlineData(0, "commodityGold:100")]
+    [InlineData(3600, "commodityGold:100 commodityGem:20")]
+    public void To_have_a_thing_at_once_costs_its_price_and_gems_for_the_time(int seconds, string price) =>
+        Assert.Equal(price, string.Join(' ', CommodityAmount.AtOnce(
+            [new(Commodities.Gold, 100)], TimeSpan.FromSeconds(seconds), Player(Card(Commodities.Gold, 100)))));
+
+    [Theory]
     [InlineData(2, 310)]
     [InlineData(48, 1500)] // full
     [InlineData(-1, 10)] // resting

@@ -8,6 +8,7 @@ public class CriteriaTests
     [InlineData("commodityGold:1000", true)]
     [InlineData("commodityGold:1500", false)]
     [InlineData("commodityGoldUsed==7", true)]
+    [InlineData("(commodityGoldPvP==3)&&(commodityGoldPvE==4)", true)]
     [InlineData("(buildingWallCount==2)&&(buildingWallLevel==4)", true)] // level 0 counts in neither
     [InlineData("(hqLevel>=3)&&(inClan==1)", false)]
     [InlineData("`miscQuest:1", true)]
@@ -20,7 +21,7 @@ public class CriteriaTests
     {
         MetaCard[] cards =
         [
-            new() { FID = "commodityGold", V = 1200, VU = 7 }, new() { FID = "miscQuest", C = ["q01"] }, Card(
+            new() { FID = "commodityGold", V = 1200, VU = 7, VP = 3, VE = 4 }, new() { FID = "miscQuest", C = ["q01"] }, Card(
                 "buildingHQ_3"),
             Card("buildingWall_0"), Card("buildingWall_2"), Card("buildingWall_4"),
         ];

@@ -27,7 +27,7 @@ public sealed partial class SourceTests
         string[] must =
         [
             "GameAssetManager", "TimelineEventApplyDamageToPlayer", "TimelineEventHandlerCameraShake",
-            "TimelineEventHandlerSendFireMessage", "UI3DPanelSpecificScaler", "UIMeshSpawner", "UITextSpawner",
+            "TimelineEventHandlerSendFireMessage", "UIMeshSpawner", "UITextSpawner",
         ];
         var ofTheGame = FilesIn("Frontend", "Combat", "Hud").SelectMany(file => Names(Declaration, file)).ToHashSet();
         ofTheGame.ExceptWith(FilesIn("Ui", "Timeline", "Assets").SelectMany(file => Names(Declaration, file)));

@@ -23,7 +23,7 @@ public sealed class SeaFindsTests : IDisposable
             player.Send("UncoverArch", ints: [cell.Column, cell.Row]);
 
         var chests = player.Cards.FindAll(card => card.FID == "miscArchChest");
-        Assert.InRange(chests.Count, 1, cells.Count(map.IsWater) - 1);
+        Assert.InRange(chests.Count, 1, cells.Count(map.IsWater) / 2);
         Assert.All(chests, chest => Assert.True(map.IsWater(chest.Location) && chest.Rewards is [_, ..]));
         Assert.Distinct(chests.Select(chest => chest.Location));
     }
