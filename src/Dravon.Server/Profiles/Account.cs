@@ -25,7 +25,7 @@ static class Account
             return secured ? Link.NoAccountButSecured : Link.NoAccount;
         if (account == profile.Account)
             return Link.Linked;
-        if (profiles.FindByAccount(account) == null)
+        if (profiles.OwnerOf(account) == null)
             return secured ? Link.ProfileTaken : Link.Free;
         return secured ? Link.BothTaken : Link.AccountTaken;
     }

@@ -149,8 +149,10 @@ sealed class ProfileStore : IDisposable
         }
     }
 
-    public PlayerProfile? FindByAccount(string account) =>
-        FindID("select id from profiles where account = $1", account) is { } id ? Find(id) : null;
+    public PlayerProfile? FindByAccount(string account) => OwnerOf(account) is { } id ? Find(id) : null;
+
+    /// <summary>The id of the account's profile, which need not be sound.</summary>
+    public string? OwnerOf(string account) => FindID("select id from profiles where account = $1", account);
 
     /// <summary>The profile whose stored state of that kind holds the text.</summary>
     public PlayerProfile? FindByState<T>(string text) =>
