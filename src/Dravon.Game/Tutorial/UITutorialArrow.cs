@@ -214,12 +214,12 @@ public sealed class UITutorialArrow : Script
     static Rect RectOf(UIElement element) => UIUtility.CalculateRenderRect2(element, uiSpace: false);
 
     /// <summary>At the window's edge only the fingertip would show, so the hand comes from the other side.</summary>
-    static Position WithinWindow(Position side, Vector2 target, Vector2 size) => side switch
+    static Position WithinWindow(Position side, Vector2 target, Vector2 size, Size window) => side switch
     {
         Position.Right or Position.RightEdge when target.Y < HalfHandWidth * size.Y => Position.Below,
         Position.Left when target.X < HandLength * size.X => Position.Right,
-        Position.Below when Window.Height - target.Y < HandLength * size.Y => Position.AboveBorder,
-        Position.Below when Window.Width - target.X < HalfHandWidth * size.X => Position.BelowLeft,
+        Position.Below when window.Height - target.Y < HandLength * size.Y => Position.AboveBorder,
+        Position.Below when window.Width - target.X < HalfHandWidth * size.X => Position.BelowLeft,
         _ => side,
     };
 
@@ -250,7 +250,8 @@ public sealed class UITutorialArrow : Script
     void PlaceBy(UIElement target)
     {
         var (rect, size) = (RectOf(target), uiThis.RenderSize.ToVector());
-        var (corner, angle, mirrored) = Placement(WithinWindow(position, rect.Center, size), rect, size);
+        var side = WithinWindow(position, rect.Center, size, UIManager.AspectCorrecUIReferenceSize);
+        var (corner, angle, mirrored) = Placement(side, rect, size);
         if (position == Position.AboveMoving && uiElementToTrack2 != null)
             corner += Glide() * (RectOf(uiElementToTrack2).Center - rect.Center);
         corner -= (1 - scaleIn) * size / 2;

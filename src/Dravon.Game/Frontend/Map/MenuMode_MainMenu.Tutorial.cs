@@ -146,7 +146,7 @@ public sealed partial class MenuMode_MainMenu
             case var _ when lesson != "pierPVPUnlock" || !TutorialDialog.HasSpokenOfPiers:
                 break;
             case var _ when UIContextPanel.IsShowing() && UIContextPanel.GetSelectedPier() != null:
-                PointAtButton(UIContextPanel.GetShufflePier());
+                PointAtButton(UIContextPanel.GetShufflePier(), Right); // above it stands what the path does
                 break;
             default:
                 TutorialTrackPier();
@@ -208,7 +208,7 @@ public sealed partial class MenuMode_MainMenu
         {
             var atTemple = UIContextPanel.IsShowing()
                 && UIContextPanel.SelectedCard?.FID.HasPrefix("buildingRewardTemple") == true;
-            PointAtButton(atTemple ? null : UIBuildButton.Instance.Alive?.GetUIButton());
+            PointAtButton(atTemple ? null : UIBuildButton.Instance.Alive?.GetUIButton(), Left); // "Attack" is above
             UITutorialArrow.SetFadeInTimer(0.1f);
         }
     }
