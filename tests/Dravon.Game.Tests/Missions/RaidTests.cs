@@ -52,6 +52,27 @@ public sealed class RaidTests
     }
 
     [Fact]
+    public void Each_building_at_which_the_squad_stops_has_defenders_also_a_gun_beside_the_way()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Raider(player, 1);
+            SeaMapSteps.UncoverAll(player);
+        });
+        game.OnTheMap().Inspect("isle01");
+        game.Driver.Tap("Button: Attack");
+        game.WaitForMission();
+
+        var decks = MissionManager.ActiveMissionInstance!.MissionDecks;
+        var met = Combat.GetRouteSections()!.SelectMany(section => section.AttackInfo)
+            .Select(attack => LevelBuilder.Instance.GetGridCell(attack.BuildingLocation)!.BuildingController!)
+            .ToList();
+        Assert.Contains(met, building => building.BuildingCardFriendlyID == "buildingGunSprinkler_1");
+        Assert.All(met, building => Assert.Contains(
+            building.Host.AllBelow<EnemyBaseSpawn>(), spawn => decks.GetEnemyDeckSize(spawn.EnemyDeck) > 0));
+    }
+
+    [Fact]
     public void Left_alone_a_raid_times_out_by_real_seconds_whether_slowed_or_minimised()
     {
         using var game = PlayedGame.Start();

@@ -68,9 +68,22 @@ public sealed partial class IslandCards
         List<MetaCard> met = [];
         foreach (var location in route)
         {
-            if (GetBuildingCardFromLocation(location) is not { } building)
-                continue;
+            if (GetBuildingCardFromLocation(location) is { } building)
+                Meet(building);
+        }
 
+        // The squad also stops at guns that stand beside its way, whether or not they reach another fight.
+        foreach (var building in Buildings.Where(card => !card.GetRemoved()))
+        {
+            if (Definition(building) is { } definition && definition.Attackable() == Attackable.RouteAndAdjacent
+                && route.Exists(cell => LevelBuilder.IsBuildingAdjacentToCell(cell, building, definition, out _)))
+                Meet(building);
+        }
+
+        return [.. met];
+
+        void Meet(MetaCard building)
+        {
             foreach (var cell in building.GetInfluenceCells(this))
             {
                 if (GetBuildingCardFromLocation(cell) is { } influence)
@@ -79,8 +92,6 @@ public sealed partial class IslandCards
 
             met.AddUnique(building);
         }
-
-        return [.. met];
     }
 
     /// <summary>Whether no obstacle stands under the building.</summary>
