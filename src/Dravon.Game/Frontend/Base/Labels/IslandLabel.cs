@@ -65,6 +65,10 @@ public static class IslandLabel
             EasingFunctions.EaseType.CubicEaseOut, alpha, hidden ? 0 : 1, FadeInSeconds, delay: 0, refresh: false);
     }
 
+    /// <summary>Whether the label has given way.</summary>
+    public static bool IsCovered(UICanvasDrawer? drawer) =>
+        drawer.Alive?.DrawableElement.Alive?.Host.Get<UIFader>().Alive?.IsFadingOut() == true;
+
     static bool LiesUnderButton(UIElement sign)
     {
         var box = UIUtility.CalculateRenderRect2(sign, uiSpace: false);

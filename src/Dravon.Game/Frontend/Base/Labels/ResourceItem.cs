@@ -22,6 +22,9 @@ public sealed partial class ResourceItem : Script
     /// <summary>Where the label floats besides its height, seen from its object.</summary>
     public Vector3 Aside { get; set; }
 
+    /// <summary>Its sign would lie under the screen's buttons, and is not drawn.</summary>
+    public bool IsCovered => IslandLabel.IsCovered(canvasDrawer);
+
     static ProfileManager Profile => ProfileManager.Instance;
 
     bool IsRewardTemple => buildingSubType == BuildingCardDefinition.BuildingSubTypeRewardTemple;

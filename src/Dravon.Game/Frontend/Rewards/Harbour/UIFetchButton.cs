@@ -2,7 +2,7 @@ using static Dravon.HarbourController;
 
 namespace Dravon;
 
-/// <summary>Comes up at home while something waits outside the picture to be fetched, and leads there.</summary>
+/// <summary>Comes up at home while something waits to be fetched whose sign is not to be seen, and leads there.</summary>
 public sealed class UIFetchButton : Script
 {
     readonly XUIButton button = new();
@@ -32,7 +32,7 @@ public sealed class UIFetchButton : Script
 
         nextCheck = Clock.Real + 1;
         var waiting = Find();
-        var hidden = waiting is { } found && !island.Shows(found.Place);
+        var hidden = waiting is { } found && (found.IsCovered || !island.Shows(found.Place));
         Show(hidden);
         if (!hidden)
             return;
@@ -41,12 +41,12 @@ public sealed class UIFetchButton : Script
         button.SetImageAtlasSprite(waiting.Value.Goods);
     }
 
-    static (Vector3 Place, string Goods)? Find()
+    static (Vector3 Place, string Goods, bool IsCovered)? Find()
     {
         if (RewardManager.TempleGiftWaits
             && MissionManager.GetIslandCards()?.Card(CardTypes.Building, IslandCards.RewardTempleFID) is { } temple
             && LevelBuilder.Instance.GetGridCell(temple).Alive is { } cell)
-            return (cell.Transform.Position, Commodities.Gem);
+            return (cell.Transform.Position, Commodities.Gem, UIContextPanel.LabelOf(temple).Alive?.IsCovered == true);
 
         foreach (var id in (ReadOnlySpan<HarbourID>)[HarbourID.Rbase, HarbourID.Pvp])
         {
@@ -56,7 +56,7 @@ public sealed class UIFetchButton : Script
                 && (id == HarbourID.Rbase || (barge.GetBargeInfo(out _, out _, out var level) && level > 0)))
                 return (
                     barge.Transform.Parent!.Position, // its dock, to which it may still be sailing
-                    UIRewardBarge.GetRewardResourceCommodityFromCard(card) ?? Commodities.Gold);
+                    UIRewardBarge.GetRewardResourceCommodityFromCard(card) ?? Commodities.Gold, false);
         }
 
         return null;
