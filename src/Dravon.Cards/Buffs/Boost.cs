@@ -11,6 +11,10 @@ public sealed record Boost(string Buff, float? Strength)
     public static float Granted(string buff, float value, bool overloaded) =>
         overloaded && buff != GuardInterval ? value * 2 : value;
 
+    /// <inheritdoc cref="Granted(string, float, bool)"/>
+    public Boost Granted(bool overloaded) =>
+        Strength is { } plain ? this with { Strength = Granted(Buff, plain, overloaded) } : this;
+
     /// <param name="entry">"buff:strength", or the buff alone.</param>
     public static Boost Parse(string entry) =>
         new(Pairs.Name(entry), float.TryParse(Pairs.Value(entry), out var strength) ? strength : null);

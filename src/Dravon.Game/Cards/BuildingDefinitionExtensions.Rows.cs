@@ -123,7 +123,8 @@ public static partial class BuildingDefinitionExtensions
 
         if (building.BaseID?.HasPrefix(BoosterPrefix) == true)
         {
-            yield return Row(9, "INFODIALOG_BoostStrength", "Icon_Booster2", Percent(Strength(building)));
+            var boosts = building.GetBoost(int.MaxValue)?.Granted(card.TimeStampIsValidAndInTheFuture(0));
+            yield return Row(9, "INFODIALOG_BoostStrength", "Icon_Booster2", Percent(boosts?.Strength ?? 0));
             yield return Row(10, "INFODIALOG_NumBoosts", "Icon_Booster2", building.GetNumAvailableBoosts());
             if (building.BoostShuffleCost is [var (shuffleGoods, shufflePrice), ..])
                 yield return Row(11, "INFODIALOG_NewBoost", shuffleGoods, shufflePrice);

@@ -59,12 +59,13 @@ public sealed class UIBoosterDialog : UISingleDialog<UIBoosterDialog>
 
     void Repopulate()
     {
-        var card = Profile.FindCard(selectedCardID);
-        if (BuildingCardDefinition.Definition(card)?.GetBoosts(card) is not [var boost, ..])
+        if (Profile.FindCard(selectedCardID) is not { } card
+            || BuildingCardDefinition.Definition(card)?.GetBoosts(card) is not [var boost, ..])
             return;
 
         var efficiency = BuffManager.Instance.ModifyStat(1, BuffManager.BoosterEfficiencyHash, forceOwn: true);
-        Host.Need<UITextBlock>("TextBlock: BoostDesc").Text = Describe(boost, efficiency);
+        Host.Need<UITextBlock>("TextBlock: BoostDesc").Text = Describe(
+            boost.Granted(card.TimeStampIsValidAndInTheFuture(0)), efficiency);
         portrait?.Tint(boost.Buff);
     }
 
