@@ -118,6 +118,12 @@ public sealed partial class PlayerProfile
         return granted;
     }
 
+    /// <summary>What is earned by building, research and raids brings more experience with the members' stars.</summary>
+    public string WithExperienceBoost(string reward) =>
+        Pairs.TryParse(reward, out var commodity, out var amount) && commodity == Commodities.XP
+            ? $"{commodity}:{Context.ModifyDown(amount, Stats.XPBoost)}"
+            : reward;
+
     /// <summary>A player has one card of each attribute, and a reward never lowers it.</summary>
     public void GrantAttribute(AttributeCardDefinition attribute)
     {

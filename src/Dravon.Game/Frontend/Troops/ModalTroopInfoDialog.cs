@@ -86,7 +86,7 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
         {
             rows.Add(new(
                 4, TextManager.Msg("TROOPS_Info_Stat_Experience"), Commodities.XP, () => "",
-                () => MenuMode_Helpers.FormatNumber(xp)));
+                () => MenuMode_Helpers.FormatNumber(Profile.Rules.ModifyDown(xp, Stats.XPBoost))));
         }
 
         return rows;

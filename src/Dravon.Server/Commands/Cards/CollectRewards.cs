@@ -13,12 +13,7 @@ sealed class CollectRewards : Command
                 continue;
 
             card.Rewards = null;
-            profile.Grant(rewards.Select(reward => WithExperienceBoost(reward, profile.Context)));
+            profile.Grant(rewards.Select(profile.WithExperienceBoost));
         }
     }
-
-    static string WithExperienceBoost(string reward, RuleContext player) =>
-        Pairs.TryParse(reward, out var commodity, out var amount) && commodity == Commodities.XP
-            ? $"{commodity}:{player.ModifyDown(amount, Stats.XPBoost)}"
-            : reward;
 }

@@ -77,7 +77,7 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
         {
             var member = profile.Data.Rules.FindPack(reward)?.Draw(profile.Data.Definitions, profile.NewChance(), island);
             List<string> twins = [];
-            var granted = profile.Grant([member?.FriendlyID ?? reward], twins, source);
+            var granted = profile.Grant([member?.FriendlyID ?? profile.WithExperienceBoost(reward)], twins, source);
             if (!Commodities.IsCommodity(reward))
             {
                 drawn.AddRange(granted);
