@@ -27,6 +27,10 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
     [UIField(Group)] UITextBlock uiTextBlock_versionNumber = null!;
     [UIField(Group)] UIGrid uiGrid_hints = null!;
     [UIField(Group)] UITextBlock uiTextBlock_hints = null!;
+
+    /// <summary>Takes the spinner's place beside the hint once nothing loads any more.</summary>
+    [UIField(Group)] UIImage uiImage_hint = null!;
+
     [UIField(Group)] UIImage uiImage_loadingScreen = null!;
     [UIField(Group)] UIImage uiImage_title = null!;
     [UIField(Group)] UIElement uiGrid_spinnerNoHint = null!;
@@ -219,6 +223,7 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
         {
             camera.Alive?.Clear = Clearing.Depth;
             covering.ForEach(part => part.SetDrawn(false));
+            uiImage_hint.SetDrawn(true);
             while (SecondsShown < HintSeconds)
                 yield return Wait.Frame;
             uiGrid_hints.Host.GetOrAdd<UIFader>().Fade(show: false, HintFadeSeconds);
@@ -228,6 +233,7 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
         {
             camera.Alive?.Clear = Clearing.Colour;
             covering.ForEach(part => part.SetDrawn(true));
+            uiImage_hint.SetDrawn(false);
         }
 
         hintOverLevel = null;
