@@ -85,6 +85,9 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
             : UIElement.HorizontalAlignmentType.Left;
         for (var stat = 0; stat < NumStats; stat++)
             EnableStat(stat, IsShown((PlayerStatTypes)(1 << stat)));
+
+        // Where nothing stands before the gems, they would hang alone in the middle of the sky.
+        root.Host.Need<UIElement>("PF_Currency:commodityGem").Column = (stats & PlayerStatTypes.XP) != 0 ? 2 : 0;
     }
 
     /// <summary>Asks each badge of this screen again whether it has anything to show.</summary>
