@@ -7,7 +7,6 @@ public sealed partial class CameraManager
 {
     const string ShadowCasterShader = "QOR/PointLights/InvisibleShadowCaster";
     const string GlowShader = "QOR/Particles/Additive  + glow screen mask + flashing";
-    const float CoverDrop = 60;
     const float SquadReach = 2.5f;
     const float Cos30 = 0.8660254f;
 
@@ -21,7 +20,7 @@ public sealed partial class CameraManager
 
     sealed record Obstacles(
         RouteSectionAttack Attack, GridCell BaseCell, List<GridCell> OnAttack, List<GridCell> OnRoute,
-        SceneObject? Cover);
+        SceneObject? Cover, float CoverHeight);
 
     public IReadOnlyList<BlockingCell> BlockingCells => blockingCells;
 
@@ -97,7 +96,7 @@ public sealed partial class CameraManager
         }
 
         if (obstacles.Cover != null)
-            BlockingCellAddCover(obstacles.Cover);
+            BlockingCellAddCover(obstacles.Cover, obstacles.CoverHeight);
     }
 
     void BlockingCellsUpdateExisting()
@@ -137,10 +136,20 @@ public sealed partial class CameraManager
             .Except(target)
             .ToList();
         CheckForMultiHexBuildingBlockingCells(island, between);
+        var cover = CheckForLockedSegmentBlockingCells(eye, island);
         return new Obstacles(
             attack, baseCell, grid.ExistingCells(between.Except(target)),
-            [.. CheckForDecorationBlockingCells(grid, target)],
-            CheckForLockedSegmentBlockingCells(eye, island));
+            [.. CheckForDecorationBlockingCells(grid, target)], cover, cover == null ? 0 : SunkHeight(cover, baseCell));
+    }
+
+    /// <summary>
+    /// The palms of a cover sink to the squad's feet and no deeper: a wide window shows that nothing lies beneath it.
+    /// </summary>
+    static float SunkHeight(SceneObject cover, GridCell baseCell)
+    {
+        var (height, ground) = (cover.Transform.Position.Y, baseCell.Transform.Position.Y);
+        var top = cover.AllBelow<MeshRenderer>().Aggregate(height, (top, part) => MathF.Max(top, part.Bounds.Max.Y));
+        return ground - (top - height);
     }
 
     static Hex HexAt(Grid grid, Vector3 point)
@@ -223,17 +232,11 @@ public sealed partial class CameraManager
         blocker.Mark(type, lowered);
     }
 
-    void BlockingCellAddCover(SceneObject cover)
+    void BlockingCellAddCover(SceneObject cover, float lowered)
     {
-        var height = cover.Transform.Position.Y;
-        if (BlockerOf(cover) is { } known)
-        {
-            known.Active = true;
-            return;
-        }
-
-        blockingCells.Add(new BlockingCell(null, cover, height, height - CoverDrop, []));
-        blockingCells[^1].Mark(BlockingType.OnAttack, height - CoverDrop);
+        if (BlockerOf(cover) is not { } blocker)
+            blockingCells.Add(blocker = new BlockingCell(null, cover, cover.Transform.Position.Y, lowered, []));
+        blocker.Mark(BlockingType.OnAttack, lowered);
     }
 
     BlockingCell? BlockerOf(SceneObject obj)
