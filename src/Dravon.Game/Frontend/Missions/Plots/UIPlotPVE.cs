@@ -69,12 +69,18 @@ public sealed class UIPlotPVE : UIPlotIsland
     {
         base.OnRelease(button);
         if (wonMission != null)
+        {
             ModalToolTipDialog.ShowTip(TextBlockLevel, TextManager.Msg("TOOLTIP_IslandWon"));
-        if (MissionUID.Length == 0)
-            return;
-
-        MenuController.Instance.ShowAttackDialog(MissionUID, null);
-        Audio.Post("Hud/Select");
+        }
+        else if (MissionUID.Length == 0)
+        {
+            TellWhenItOpens();
+        }
+        else
+        {
+            MenuController.Instance.ShowAttackDialog(MissionUID, null);
+            Audio.Post("Hud/Select");
+        }
     }
 
     public override void Destroy()
@@ -109,6 +115,18 @@ public sealed class UIPlotPVE : UIPlotIsland
         RewardGrid.SetShown(false);
         ShowResources();
         ShowStrength(won: true);
+    }
+
+    /// <summary>An island on which nobody lives yet has no sign that could carry the tip.</summary>
+    void TellWhenItOpens()
+    {
+        var seen = MenuController.GetMap3DCamera()!.WorldToViewport(Transform.Position);
+        var level = ArchipelagoManager.TownHutLevelFor(PlotIndex);
+        ModalToolTipDialog.ShowTip(
+            new Vector2(seen.X, 1 - seen.Y),
+            level > ProfileManager.Instance.GetHQLevel()
+                ? TextManager.Msg("TOOLTIP_IslandOpens", ("<VALUE>", MenuMode_Helpers.FormatNumber(level)))
+                : TextManager.Msg("TOOLTIP_IslandEmpty"));
     }
 
     void ShowStrength(bool won)
