@@ -1,7 +1,9 @@
 namespace Dravon;
 
 /// <summary>What floats up from a hit: in the attacker's colour, and the larger the better that colour bites.</summary>
-public readonly record struct DamageNumber(string Text, KeyCurve Size, ColourBand Top, ColourBand Bottom)
+/// <param name="Word">What the attacker says in place of the amount.</param>
+public readonly record struct DamageNumber(
+    string? Word, int Amount, KeyCurve Size, ColourBand Top, ColourBand Bottom)
 {
     const int Neutral = 100;
 
@@ -34,13 +36,17 @@ public readonly record struct DamageNumber(string Text, KeyCurve Size, ColourBan
             > Neutral => Strong,
         };
 
-        // Of small numbers the class library keeps the texts.
-        return new(attacker.HudDamageDisplayString ?? ((int)(before + hit.Damage)).ToString(), size, top, bottom);
+        return new(attacker.HudDamageDisplayString, (int)(before + hit.Damage), size, top, bottom);
     }
 
     /// <returns>For <see cref="UIMeshSpawner.Remove"/>.</returns>
-    public int Show(UITextSpawner spawner, Vector3 over) =>
-        spawner.SpawnText(Text, over, new Vector3(0, 0.1f, 0), Size, Top, Bottom, lifeTime: 1);
+    public int Show(UITextSpawner spawner, Vector3 over)
+    {
+        Span<char> digits = stackalloc char[11];
+        Amount.TryFormat(digits, out var length);
+        ReadOnlySpan<char> text = Word != null ? Word : digits[..length];
+        return spawner.SpawnText(text, over, new Vector3(0, 0.1f, 0), Size, Top, Bottom, lifeTime: 1);
+    }
 
     static int Factor(DamageElement attacker, DamageElement receiver)
     {

@@ -93,8 +93,9 @@ public sealed class CameraMode_FollowRoute(CameraManager cm) : CameraLogicMode(c
         if (LevelBuilder.Instance.GetGrid.Alive is not { } grid)
             return rise;
 
-        foreach (var cell in grid.AllCells)
+        for (var i = 0; i < grid.AllCells.Count; i++)
         {
+            var cell = grid.AllCells[i];
             if (cell.GroundObj.Alive?.Transform.Position is not { } ground)
                 continue;
 

@@ -91,12 +91,11 @@ public class UIMeshSpawner : Script
     /// <param name="number">One that is gone already does no harm.</param>
     public void Remove(int number)
     {
-        var index = particles.FindIndex(particle => particle.Number == number);
-        if (index < 0)
-            return;
-
-        spare.Push(particles[index]);
-        particles.RemoveAt(index);
+        for (var i = particles.Count - 1; i >= 0; i--)
+        {
+            if (particles[i].Number == number)
+                TakeBack(i);
+        }
     }
 
     /// <summary>Without a world camera the particle is dropped.</summary>
@@ -122,11 +121,8 @@ public class UIMeshSpawner : Script
         for (var i = particles.Count - 1; i >= 0; i--)
         {
             particles[i].Age += Clock.Delta;
-            if (!particles[i].Expired)
-                continue;
-
-            spare.Push(particles[i]);
-            particles.RemoveAt(i);
+            if (particles[i].Expired)
+                TakeBack(i);
         }
 
         UpdateMesh();
@@ -141,5 +137,11 @@ public class UIMeshSpawner : Script
         for (var i = 0; worldSpaceCamera != null && i < particles.Count; i++)
             particles[i].AddTo(buffer, orthoScale);
         buffer.WriteTo(mesh);
+    }
+
+    void TakeBack(int index)
+    {
+        spare.Push(particles[index]);
+        particles.RemoveAt(index);
     }
 }

@@ -42,7 +42,7 @@ public sealed class UITextSpawner : UIMeshSpawner
     /// <param name="size">At 1 the font's whole sheet would be as wide as the view is high.</param>
     /// <returns>For <see cref="UIMeshSpawner.Remove"/>.</returns>
     public int SpawnText(
-        string text,
+        ReadOnlySpan<char> text,
         Vector3 position,
         Vector3 direction,
         KeyCurve size,

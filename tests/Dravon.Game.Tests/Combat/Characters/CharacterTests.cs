@@ -42,7 +42,7 @@ public sealed class CharacterTests : FigureFixture
             var hit = Shot((DamageElement)element, 10);
             (hit.Damage, hit.ReceiverDamageHandler) = (12.7f, DefenceFigures.Receiver(DamageElement.BLUE));
             var number = DamageNumber.Of(hit)!.Value;
-            Assert.Equal("12", number.Text);
+            Assert.Equal(12, number.Amount);
             return (Math.Sign(factor - 100), number.Size.At(0));
         });
 
