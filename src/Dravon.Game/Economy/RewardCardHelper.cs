@@ -29,8 +29,16 @@ public sealed class RewardCardHelper
         [
             .. profile.NewCards
                 .Concat(profile.ModifiedCards.Where(card => !card.IsCommodityCard && card.Type != CardTypes.Squad))
-                .Concat(gains.Where(gain => gain.Value > 0))
+                .Concat(gains.Where(gain => gain.Value > 0).Select(NameDouble))
                 .Where(card => MenuMode_Helpers.ShouldShowCard(card, additionalFilterIn)),
         ];
+    }
+
+    /// <summary>Medals that came instead of a member say so.</summary>
+    static MetaCard NameDouble(MetaCard gain)
+    {
+        var won = ProfileManager.Instance.VeryRawRewards;
+        var place = Array.IndexOf(won?.FriendlyIDs ?? [], $"{gain.FID}:{gain.Value}");
+        return place < 0 ? gain : ModalCardRewardDialog.CardItem.InsteadOf(won!.DoubleAt(place), gain);
     }
 }

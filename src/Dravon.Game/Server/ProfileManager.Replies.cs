@@ -23,6 +23,7 @@ public sealed partial class ProfileManager
     public void SnapshotCards()
     {
         BeginChanges();
+        VeryRawRewards = null;
         revealsNextCommand = true;
     }
 

@@ -58,6 +58,14 @@ public sealed class Reply
     public void Answer(string[]? strs, int[]? ints = null) =>
         Send(new CardMessageResponseGeneric { CID = ResponseGeneric, Strs = strs, Ints = ints });
 
+    /// <summary>Gives what reward texts name, and tells what it came to.</summary>
+    public void Reveal(
+        PlayerProfile profile, IEnumerable<string>? rewards, PlayerProfile.Source source = PlayerProfile.Source.Other)
+    {
+        List<string> doubles = [];
+        Reveal(profile.Grant(rewards, doubles, source), doubles);
+    }
+
     /// <summary>Names what a reward came to, in the order in which it is to be revealed.</summary>
     /// <param name="doubles">By place: the member whom the player had already, and who became medals.</param>
     public void Reveal(IEnumerable<string> granted, IEnumerable<string>? doubles = null) => Send(

@@ -24,7 +24,7 @@ sealed class SellCards : Command
                 ? PlayerProfile.Source.ResourceBase
                 : PlayerProfile.Source.Other;
             profile.Remove(card);
-            profile.Grant(chest.SellReward ?? card.Rewards, source);
+            reply.Reveal(profile, chest.SellReward ?? card.Rewards, source);
         }
     }
 }

@@ -15,7 +15,7 @@ sealed class ActionPost : Command
             if (message.ClaimDate?.Time > profile.Now + ClockTolerance)
                 reply.Refuse("not yet");
             else
-                profile.Grant(rewards);
+                reply.Reveal(profile, rewards);
 
             if (message is { MsgType: MsgTypeCartelInvite or MsgTypeCartelJoinAccept, Strs: [_, var cartel, ..] })
                 CartelMembership.Join(profile, cartel.Text, invited: true, reply);

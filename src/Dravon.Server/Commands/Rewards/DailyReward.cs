@@ -10,13 +10,15 @@ sealed class DailyReward : Command
 
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        var done = request.Ints is [var cash, var tickets] ? PayBonusGame(cash, tickets, profile) : PayDay(profile);
+        var done = request.Ints is [var cash, var tickets]
+            ? PayBonusGame(cash, tickets, profile, reply)
+            : PayDay(profile, reply);
         if (!done)
             reply.Refuse(NotDue);
     }
 
     /// <summary>A day that the player misses is not lost: the calendar waits.</summary>
-    static bool PayDay(PlayerProfile profile)
+    static bool PayDay(PlayerProfile profile, Reply reply)
     {
         var day = DailyGiftRule.NextDay(profile.Context);
         if (DailyGiftRule.UntilClaim(profile.Context) > TimeSpan.Zero
@@ -25,12 +27,12 @@ sealed class DailyReward : Command
 
         var calendar = profile.Card(DailyGiftRule.Calendar);
         (calendar.Value, calendar.TS) = (day + 1, [new ServerTime(DailyGiftRule.NextMidnight(profile.Now))]);
-        profile.Grant([reward]);
+        reply.Reveal(profile, [reward]);
         return true;
     }
 
     /// <summary>The notes are worth gold, and each ticket a card pack.</summary>
-    static bool PayBonusGame(int cash, int tickets, PlayerProfile profile)
+    static bool PayBonusGame(int cash, int tickets, PlayerProfile profile, Reply reply)
     {
         var record = profile.Record;
         var days = profile.Data.BonusGameDays;
@@ -43,7 +45,7 @@ sealed class DailyReward : Command
         record.DEPRECATED_RainDay = day.Day + 1;
         record.DEPRECATED_RainLastTime = new ServerTime(began > due ? began : due);
         profile.Give(Commodities.Gold, Math.Min(cash, day.CashCap));
-        profile.Grant(Enumerable.Repeat(day.SpecialGacha, Math.Clamp(tickets, 0, day.SpecialCap)));
+        reply.Reveal(profile, Enumerable.Repeat(day.SpecialGacha, Math.Clamp(tickets, 0, day.SpecialCap)));
         return true;
     }
 }

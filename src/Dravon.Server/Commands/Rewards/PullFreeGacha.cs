@@ -23,7 +23,6 @@ sealed class PullFreeGacha : Command
         }
 
         profile.StartUpgrade(timer, TimeSpan.FromSeconds(definition.LevelUpTime));
-        List<string> doubles = [];
-        reply.Reveal(profile.Grant([pack], doubles), doubles);
+        reply.Reveal(profile, [pack]);
     }
 }

@@ -18,7 +18,7 @@ sealed class QuestFinish : Command
         else
         {
             logbook.Collection = [.. logbook.Collection ?? [], quest.UID];
-            profile.Grant(quest.Reward);
+            reply.Reveal(profile, quest.Reward);
         }
     }
 }

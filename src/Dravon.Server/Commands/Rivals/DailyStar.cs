@@ -23,7 +23,6 @@ sealed class DailyStar : Command
         }
 
         claim.TimeStamps = [new ServerTime(profile.Now.Date)];
-        List<string> doubles = [];
-        reply.Reveal(profile.Grant(profile.Data.Rules.DailyStarRewards, doubles), doubles);
+        reply.Reveal(profile, profile.Data.Rules.DailyStarRewards);
     }
 }

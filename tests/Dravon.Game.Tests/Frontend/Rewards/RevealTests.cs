@@ -109,6 +109,7 @@ public sealed class RevealTests
         game.Driver.Screenshot(isDouble ? "raid-double.png" : "raid-member.png");
         string[] amounts = isDouble ? ["30", "150"] : [""];
         Assert.Contains(face.Need<UITextBlock>("TextBlock: Commodity").Text, amounts);
+        Assert.Equal(isDouble, face.Need<UITextBlock>("TextBlock: Double").Text is not (null or ""));
         Assert.Equal(1, game.TapThroughReveal());
         game.WaitForScreen(MenuModes.Archipelago);
 

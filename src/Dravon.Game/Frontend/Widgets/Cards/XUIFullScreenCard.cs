@@ -187,10 +187,10 @@ public sealed partial class XUIFullScreenCard
 
     void ShowGoods(MetaCard card, CommodityCardDefinition goods)
     {
-        var twin = card.AssignedFIDs is [var member]
+        Part<UITextBlock>("TextBlock: Double").Text = card.AssignedFIDs is [var member]
             ? TextManager.Msg("CARD_Double", ("<NAME>", CardDefinitionManager.TitleOf(FriendlyIDs.Base(member))))
             : "";
-        ShowFace(CardRarity.Common, TextManager.Msg(card.FID), name: "", number: "", twin);
+        ShowFace(CardRarity.Common, TextManager.Msg(card.FID), name: "", number: "", description: "");
         ShowCommodity(card.FID, card.Value);
         ShowGoodsModel(goods);
     }
