@@ -60,6 +60,7 @@ public sealed partial class MenuMode_RBaseEditor
 
     Steps ShowCapture(List<BuildingController> dropped, List<BuildingController> upgraded)
     {
+        yield return Wait.While(() => !TransitionManager.ScreenIsClear);
         var banner = CapturedVFXTimeline!;
         banner.Host.Active = true;
         banner.PlayRange("Play", forceUpdate: true);

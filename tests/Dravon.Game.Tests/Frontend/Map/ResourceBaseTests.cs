@@ -168,8 +168,14 @@ public sealed class ResourceBaseTests
         game.WaitForIsland();
         game.Driver.Tap("Button: Attack");
         game.WinRaid();
-        game.LeaveResults();
-        game.WaitUntil(() => Celebrating, "the banner");
+        LevelController.SetMode(LevelController.Mode.Exit);
+        game.WaitUntil(
+            () =>
+            {
+                ModalCardRewardDialog.ForceDismissDialog();
+                return Celebrating && TransitionManager.ScreenIsClear;
+            },
+            "the banner");
         Assert.True(Held);
     }
 

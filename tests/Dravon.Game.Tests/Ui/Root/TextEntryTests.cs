@@ -29,6 +29,7 @@ public sealed class TextEntryTests : IDisposable
     [Fact]
     public void Typing_within_a_full_line_goes_on_where_the_caret_is()
     {
+        MetaConstsManager.MetaConsts.OskEnablePreload = true;
         Begin("my ship 1");
         foreach (var key in (Key[])[Key.Home, Key.Right, Key.Right])
         {

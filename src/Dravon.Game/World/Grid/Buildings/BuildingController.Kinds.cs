@@ -64,15 +64,8 @@ public sealed partial class BuildingController
     /// <summary>Who looks at another's island does not see what waits in its garages.</summary>
     public void InitialiseBunker()
     {
-        if (!Builder.IsEditorLevel() || Builder.GetIslandType() == LevelBuilder.IslandType.Local
-            || RBaseManager.Instance.EnteredRBase)
-            return;
-
-        foreach (var spawn in Host.AllBelow<EnemyBaseSpawn>())
-        {
-            if (spawn.EnemyDeck.Contains("vehicle"))
-                spawn.Host.Active = false;
-        }
+        if (Builder.GetIslandType() != LevelBuilder.IslandType.Local && !RBaseManager.Instance.EnteredRBase)
+            StandDown("vehicle");
     }
 
     public void InitialiseMinefield(IslandCards? islandCards) =>
@@ -134,6 +127,19 @@ public sealed partial class BuildingController
             ShowMineWarning(false);
 
         ForceRefreshAllBoosters();
+    }
+
+    /// <summary>Defenders of a deck of this kind are met only in a raid.</summary>
+    void StandDown(string deck)
+    {
+        if (!Builder.IsEditorLevel())
+            return;
+
+        foreach (var spawn in Host.AllBelow<EnemyBaseSpawn>())
+        {
+            if (spawn.EnemyDeck.Contains(deck))
+                spawn.Host.Active = false;
+        }
     }
 
     /// <summary>The sign and the mines that belong to a patch's model are for its owner's eyes.</summary>

@@ -65,6 +65,7 @@ public sealed partial class BuildingController : Script, IMapEditor
         buildingHealth.SetFullHealth(hitPoints, hitPoints);
         InitialiseStorage(islandCards, card);
         InitialiseDefenders(card);
+        StandDown("loader");
         ShowElement();
 
         vehicleMode = card.CombinedAttributes().Any(id => id.Contains("attributeVehTank"))
