@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>A short list of choices at the height of the button that opened it.</summary>
+/// <summary>A short list of choices over the button that opened it.</summary>
 public sealed class ModalPopupMenuDialog : ModalDialogBase
 {
     const int MostOptions = 8;
@@ -12,13 +12,13 @@ public sealed class ModalPopupMenuDialog : ModalDialogBase
     UIElement? uiCanvasItem;
     UISystemText? uiSystemTextTitle;
     UITextBlock? uiTextBlockFooter;
-    float defaultCanvasOffsetX;
+    float defaultCanvasOffsetX, targetX;
 
     public static ModalPopupMenuDialog? FetchDialog() => Fetch<ModalPopupMenuDialog>("UIRoot:PopupMenu");
 
     public static void ForceDismissDialog() => FetchDialog().Alive?.DismissDialogI();
 
-    /// <param name="targetPosition">As render rectangles count. Only its height is used.</param>
+    /// <param name="targetPosition">As render rectangles count.</param>
     public void InvokeDialog(
         Vector2 targetPosition, string title, IReadOnlyList<(string Label, Action<UIControl>? Action)> optionList,
         string? footer = null)
@@ -37,6 +37,7 @@ public sealed class ModalPopupMenuDialog : ModalDialogBase
 
         uiTextBlockFooter.Alive?.Text = footer;
         uiTextBlockFooter.Alive?.SetShown(!string.IsNullOrEmpty(footer));
+        targetX = targetPosition.X;
         uiCanvasItem.Alive?.OffsetXY = new(OffscreenCanvasOffsetX, targetPosition.Y);
         ShowDialog(true);
     }
@@ -71,8 +72,11 @@ public sealed class ModalPopupMenuDialog : ModalDialogBase
 
         var (bounds, panel) = (uiCanvasItem.Parent.FinalRect, uiCanvasItem.FinalRect);
         uiCanvasItem.OffsetY += MathF.Max(0, bounds.Y - panel.Y) - MathF.Max(0, panel.YMax - bounds.YMax);
-        if (uiCanvasItem.OffsetX == OffscreenCanvasOffsetX)
-            uiCanvasItem.OffsetX = defaultCanvasOffsetX;
+        if (uiCanvasItem.OffsetX != OffscreenCanvasOffsetX)
+            return;
+
+        var fromRight = MathF.Min(bounds.Width - targetX - panel.Width / 2, bounds.Width - panel.Width);
+        uiCanvasItem.OffsetX = MathF.Max(defaultCanvasOffsetX, fromRight);
     }
 
     void OnClickOption(UIControl control)
