@@ -40,7 +40,7 @@ sealed partial class Worth : IDisposable
     public void Dispose() => game.Dispose();
 
     [GeneratedRegex(@"\d+(\.\d+)?")]
-    private static partial Regex Number { get; }
+static partial Regex Number { get; }
 
     static StoredPlayer Owner(params MetaCard[] cards)
     {
@@ -51,8 +51,13 @@ sealed partial class Worth : IDisposable
 
     static MetaCard Standing(string id, GridLocation place, params string[] loaded) => new()
     {
-        FID = id, X = [place.Column], Y = [place.Row], A = [0], G = [0],
-        AF = loaded.Length == 0 ? null : loaded, AA = loaded.Length == 0 ? null : [BuildingAmmo.Full],
+        FID = id,
+        X = [place.Column],
+        Y = [place.Row],
+        A = [0],
+        G = [0],
+        AF = loaded.Length == 0 ? null : loaded,
+        AA = loaded.Length == 0 ? null : [BuildingAmmo.Full],
         AssignedIIDs = ["somebody"],
     };
 
