@@ -19,7 +19,8 @@ public sealed partial class MenuMode_MainMenu
         && !MenuController.IsMenuModeTransitioningOut(MenuModes.MainMenu)
         && Home is { InProcessingOverlay: false }
         && !UIRoot.IsModalActive() && !ModalCardRewardDialog.IsExpected && !TutorialDialog.IsActiveCheap()
-        && !UIGame.IsPlacingBuilding && !ModalLeftStripDialog.IsChatWindowActive();
+        && !UIGame.IsPlacingBuilding && !ModalLeftStripDialog.IsChatWindowActive()
+        && TransitionManager.ScreenIsClear;
 
     static bool PlayerIsLeaving => MenuController.IsMenuModeTransitioningOut(MenuController.GetMode());
 

@@ -369,8 +369,9 @@ public sealed class IslandWorkTests
     [Fact]
     public void New_land_makes_way_for_the_build_menu_and_waits_while_it_is_open()
     {
-        using var game = HomeScreen.Open(player => player.Holds(Commodities.LandDeed, 1));
+        using var game = HomeScreen.Open(_ => { });
         var eye = HomeScreen.Eye.Position;
+        game.Edit(player => player.Holds(Commodities.LandDeed, 1));
         game.WaitUntil(() => UIGame.Instance.Mode == UIGame.InputMode.Locked, "the reveal");
         game.Run("wait 1\ntap \"Button:Build\"\nwait 1.5");
         Assert.False(MapEditorManager.Instance.IsRevealingSegment);
@@ -409,8 +410,9 @@ public sealed class IslandWorkTests
     [Fact]
     public void Two_deeds_open_the_next_two_segments_and_give_the_view_back()
     {
-        using var game = PlayedGame.Start(player => player.Holds(Commodities.LandDeed, 2), pictures: true);
+        using var game = PlayedGame.Start(_ => { }, pictures: true);
         var eye = HomeScreen.Eye.Position;
+        game.Edit(player => player.Holds(Commodities.LandDeed, 2));
 
         game.WaitUntil(() => UIGame.Instance.Mode == UIGame.InputMode.Locked, "the reveal");
         game.Run("wait 1.6\nscreenshot land-sinking.png\nwait 2\nscreenshot land-open.png");

@@ -158,7 +158,7 @@ public sealed class LeaderboardTests
         game.Driver.Wait(11);
         game.OpenRanks();
         game.Driver.Screenshot("league-demoted.png");
-        Assert.Equal("DEMOTED!", Element("Grid: LeagueLevelup").TextOf("TextBlock:State"));
+        Assert.Equal("Demoted!", Element("Grid: LeagueLevelup").TextOf("TextBlock:State"));
         game.Run("""
             tap "Button: Continue"
             wait 1
