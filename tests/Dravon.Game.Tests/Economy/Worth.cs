@@ -40,7 +40,7 @@ sealed partial class Worth : IDisposable
     public void Dispose() => game.Dispose();
 
     [GeneratedRegex(@"\d+(\.\d+)?")]
-static partial Regex Number { get; }
+    static partial Regex Number { get; }
 
     static StoredPlayer Owner(params MetaCard[] cards)
     {
