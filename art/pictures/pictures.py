@@ -218,6 +218,9 @@ def screens(content, work):
             "75%",
             "-alpha",
             "off",
+            # Decodes in half the time: a start waits for the splash.
+            "-define",
+            "png:compression-filter=1",
             picture,
         )
         materials = [loading / f"Materials/SD/{name}.mat", loading / f"Materials/HD/{name}@2x.mat"]
