@@ -44,7 +44,14 @@ public sealed class BarrackCardDefinition : CardDefinition
 
     /// <summary>The owned cards in the bank that the barrack would send on a raid.</summary>
     public static List<MetaCard> ActiveBank(MetaCard? barrack, RuleContext player) =>
-        barrack?.AssignedIIDs is { } slots
-            ? player.Cards(slots.Skip(barrack.Value * CardsPerBank).Take(CardsPerBank))
-            : [];
+        barrack == null ? [] : Members(barrack, RaidingBank(barrack, player), player);
+
+    /// <summary>The one that was looked at last; or, as nobody means to raid with an empty one, the next manned one.</summary>
+    public static int RaidingBank(MetaCard barrack, RuleContext player) =>
+        Enumerable.Range(barrack.Value, BanksPerBarrack)
+            .Select(bank => bank % BanksPerBarrack)
+            .FirstOrDefault(bank => Members(barrack, bank, player).Count > 0, barrack.Value);
+
+    static List<MetaCard> Members(MetaCard barrack, int bank, RuleContext player) =>
+        player.Cards(barrack.AssignedIIDs?.Skip(bank * CardsPerBank).Take(CardsPerBank) ?? []);
 }

@@ -22,6 +22,8 @@ public static class CardDefinitionExtensions
 
         public static bool GetIsEmpty(MetaCard? card, BarrackCardDefinition? definition) =>
             BarrackCardDefinition.GetIsEmpty(card, definition, Rules);
+
+        public static int RaidingBank(MetaCard barrack) => BarrackCardDefinition.RaidingBank(barrack, Rules);
     }
 
     extension(CollectionCardDefinition collection)

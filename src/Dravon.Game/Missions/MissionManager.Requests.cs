@@ -216,8 +216,9 @@ public sealed partial class MissionManager
         if (boat is not { AssignedIIDs: { } seats, Buffs: [var goldSquares, ..] })
             return 0;
 
-        var goldSeats =
-            seats.Skip(boat.Value * SquadManager.CardsPerBank).Take(Math.Min(goldSquares, SquadManager.CardsPerBank));
+        var goldSeats = seats
+            .Skip(BarrackCardDefinition.RaidingBank(boat) * SquadManager.CardsPerBank)
+            .Take(Math.Min(goldSquares, SquadManager.CardsPerBank));
         return Profile.Cards(goldSeats).Count;
     }
 }

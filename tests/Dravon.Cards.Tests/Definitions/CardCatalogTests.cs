@@ -85,7 +85,7 @@ public class CardCatalogTests
     }
 
     [Fact]
-    public void Only_the_active_bank_of_a_barrack_counts()
+    public void Only_the_bank_that_raids_counts_and_an_empty_one_never_does()
     {
         var boat =
             new MetaCard { FID = "barrackSquadGull", AI = ["squad0001_2_6", "", "", "", "gone", "squad0002_1_1"] };
@@ -99,7 +99,9 @@ public class CardCatalogTests
                 BarrackCardDefinition.GetIsEmpty(boat, level, player));
         }
 
-        Assert.Equal([(true, false), (false, false), (false, true)], [Bank(0), Bank(1), Bank(2)]);
+        Assert.Equal([(true, false), (false, false), (true, false)], [Bank(0), Bank(1), Bank(2)]);
+        boat.AI = ["gone"];
+        Assert.Equal((false, true), Bank(0));
     }
 
     [Theory]

@@ -14,7 +14,7 @@ public sealed class BarrackDraft
     public BarrackDraft(MetaCard barrack)
     {
         (barrackIID, barrackSquadMembers) = (barrack.IID, SquadBuilderHelper.Seats(barrack));
-        Bank = barrack.Value % SquadManager.BanksPerBarrack;
+        Bank = BarrackCardDefinition.RaidingBank(barrack);
     }
 
     public int Bank

@@ -55,7 +55,7 @@ public sealed partial class MenuMode_Squad
             if (BarrackCardDefinition.BuildBarrackList() is [var (card, definition), ..])
             {
                 Squad.Populate(card, definition, Collection.RefreshHiddenCards, OnClickCard);
-                squadSelectTabBar.HighlightTab((card?.Value ?? 0) % SquadManager.BanksPerBarrack);
+                squadSelectTabBar.HighlightTab(Squad.Bank);
             }
 
             PopulateCounts();

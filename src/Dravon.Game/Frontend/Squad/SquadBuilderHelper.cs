@@ -146,7 +146,7 @@ public static class SquadBuilderHelper
         var reply = new ServerWait();
         if (target.MissionUID != Tunables.MissionUID_rBaseTest && Profile.FindCard(barracksIID) is { } barrack)
         {
-            Profile.RequestUseBarracks2(barracksIID, barrack.Value, reply.Done);
+            Profile.RequestUseBarracks2(barracksIID, BarrackCardDefinition.RaidingBank(barrack), reply.Done);
             yield return reply;
         }
 

@@ -96,6 +96,18 @@ public sealed class SquadInfoPanelEx
             : (Array.Find(squadCards, item => item.MustGo) ?? squadCards[0]).Element;
     }
 
+    /// <summary>Who has only looked at an empty bank raids with the next one that may.</summary>
+    public void LeaveEmptyBank()
+    {
+        if (draft == null || !GetBarrackIsEmpty())
+            return;
+
+        var ready = Enumerable.Range(draft.Bank, SquadManager.BanksPerBarrack)
+            .FirstOrDefault(bank => MayAttack(MembersOf(bank % SquadManager.BanksPerBarrack)), draft.Bank);
+        if (ready != draft.Bank)
+            ShowBank(ready);
+    }
+
     /// <inheritdoc cref="BarrackDraft.SaveSeats"/>
     public void SaveSeats(ServerResponseDel del)
     {
@@ -184,9 +196,11 @@ public sealed class SquadInfoPanelEx
         barrackOnChange?.Invoke();
     }
 
-    void OnClickSquadSelect(UIControl control)
+    void OnClickSquadSelect(UIControl control) => ShowBank((draft?.Bank ?? 0) + 1);
+
+    void ShowBank(int bank)
     {
-        draft?.SetBank(draft.Bank + 1);
+        draft?.SetBank(bank);
         PopulateCards();
         barrackOnChange?.Invoke();
     }

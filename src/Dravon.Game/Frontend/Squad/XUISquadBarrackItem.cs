@@ -29,6 +29,9 @@ public sealed partial class XUISquadBarrackItem
     /// <summary>The colour of the mark on a member who must leave the boat.</summary>
     public static Colour ForceRemovePulse => Colour.Red.WithAlpha(((float)Math.Sin(4 * Clock.Now) + 1) / 4);
 
+    /// <summary>The one on show.</summary>
+    public int Bank => draft?.Bank ?? 0;
+
     static ProfileManager Profile => ProfileManager.Instance;
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;

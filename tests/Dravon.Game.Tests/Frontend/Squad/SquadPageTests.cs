@@ -138,6 +138,22 @@ public sealed class SquadPageTests
     }
 
     [Fact]
+    public void Who_only_looks_at_an_empty_boat_raids_with_the_manned_one()
+    {
+        using var game = Open(PreparedPlayers.Captain);
+        var seated = Seats(game)[..4];
+        game.Run("tap \"Button: Select Barrack 2\"\nwait 1");
+
+        game.OnTheMap().Inspect("isle01");
+        Assert.Equal(seated, MissionRequirementSet.SquadCards(Boat(game).IID).Select(member => member.Card.IID));
+        game.Run("tap \"Button: Squad Select\"\ntap \"Button: Attack\"");
+        game.WaitForMission();
+
+        Assert.Equal(seated, MissionManager.Instance.SelectedSquadCards.Select(member => member.IID));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_tap_leads_to_the_member_and_back_to_a_page_that_knows_of_the_new_level()
     {
         using var game = Open(PreparedPlayers.Captain, pictures: true);

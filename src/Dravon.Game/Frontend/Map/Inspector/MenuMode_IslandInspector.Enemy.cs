@@ -80,6 +80,9 @@ public sealed partial class MenuMode_IslandInspector
         if (remaining != shownTimeLeft)
             ShowTimeLeft(shownTimeLeft = remaining);
 
+        if (remaining == 0)
+            squadInfoPanel.LeaveEmptyBank();
+
         if (remaining == 0 && squadInfoPanel.GetAreRequirementsMet())
             SetSelectionMode(SelectionMode.ChoosePath);
         else if (remaining <= 0)

@@ -26,6 +26,7 @@ public sealed partial class MenuMode_IslandInspector
         if (selectionMode != SelectionMode.ChooseEntry)
             return;
 
+        squadInfoPanel.LeaveEmptyBank();
         if (!squadInfoPanel.GetAreRequirementsMet())
         {
             ExplainRefusal();
@@ -44,15 +45,24 @@ public sealed partial class MenuMode_IslandInspector
 
     void ExplainRefusal()
     {
-        var demands = requirementSet.GetCurrentState_Barrack(squadInfoPanel.GetActiveBankBarrackCards());
-        var (title, body) = squadInfoPanel.GetBarrackHasExceededMaxRank()
-            ? ("SQUAD_Builder_MaxRankExceeded_Title", TextManager.Msg("SQUAD_Builder_MaxRankExceeded_Prompt"))
-            : squadInfoPanel.GetBarrackIsEmpty()
-                ? ("SQUAD_Builder_Empty_Title", TextManager.Msg("SQUAD_Builder_Empty_Prompt"))
-                : ("BARRACKREQUIREMENT_NotMet_Title", TextManager.Msg(
-                    "BARRACKREQUIREMENT_NotMet_Body",
-                    ("<VALUE>", string.Join('\n', demands.Select(demand => demand.Text)))));
-        MenuMode_Helpers.ShowMessage(title, body, "BARRACKREQUIREMENT_NotMet_Button", null, null);
+        const string Understood = "BARRACKREQUIREMENT_NotMet_Button";
+        var fault = squadInfoPanel.GetBarrackHasExceededMaxRank() ? "SQUAD_Builder_MaxRankExceeded"
+            : squadInfoPanel.GetBarrackIsEmpty() ? "SQUAD_Builder_Empty"
+            : null;
+        if (fault == null)
+        {
+            var demands = requirementSet.GetCurrentState_Barrack(squadInfoPanel.GetActiveBankBarrackCards());
+            var texts = string.Join('\n', demands.Select(demand => demand.Text));
+            MenuMode_Helpers.ShowMessage(
+                "BARRACKREQUIREMENT_NotMet_Title", TextManager.Msg("BARRACKREQUIREMENT_NotMet_Body", ("<VALUE>", texts)),
+                Understood, null, null);
+            return;
+        }
+
+        // A rival has been paid for, so there the squad is mended on the spot.
+        MenuMode_Helpers.ShowMessage(
+            $"{fault}_Title", TextManager.Msg($"{fault}_Prompt"),
+            IsPvP ? Understood : $"{fault}_ButtonTextActionSquad", IsPvP ? null : () => Leave(MenuModes.Squad), null);
     }
 
     /// <summary>After an error the player can try again, with the squad as it was left.</summary>
@@ -159,13 +169,17 @@ public sealed partial class MenuMode_IslandInspector
         if (forceCloseGenericDialog)
             ModalGenericDialog.ForceCloseDialog();
 
+        Leave(GetReturnMode());
+    }
+
+    void Leave(MenuModes destination)
+    {
         releaseRBaseOnExit |= RBaseManager.Instance.AttackingRBase;
         PVPManager.Instance.ClosePVPSession();
         RBaseManager.Instance.ClearRBaseAttack();
-        var returnMode = GetReturnMode();
         MissionManager.Instance.ReleasePvPEntryMode();
         MenuController.ResetModeStack();
-        MenuController.TransitionToMode(returnMode);
+        MenuController.TransitionToMode(destination);
     }
 
     Steps Exit_Async(Action done)
