@@ -128,7 +128,18 @@ public sealed partial class MenuMode_LayoutEditor
             () => MenuController.Instance.StartCoroutine(ReturnToSelectLayout_Async(save: true)));
     }
 
-    void OnClickCancel() => MenuMode_Helpers.ShowMessage(
-        "LAYOUT_CancelChanges_Title", TextManager.Msg("LAYOUT_CancelChanges_Message"), "LAYOUT_CancelChanges_Button",
-        () => MenuController.Instance.StartCoroutine(ReturnToSelectLayout_Async(save: false)), onClose: null);
+    void OnClickCancel()
+    {
+        if (!HasUnsavedChanges)
+        {
+            Drop();
+            return;
+        }
+
+        MenuMode_Helpers.ShowMessage(
+            "LAYOUT_CancelChanges_Title", TextManager.Msg("LAYOUT_CancelChanges_Message"), "LAYOUT_CancelChanges_Button",
+            Drop, onClose: null, grave: true);
+
+        void Drop() => MenuController.Instance.StartCoroutine(ReturnToSelectLayout_Async(save: false));
+    }
 }

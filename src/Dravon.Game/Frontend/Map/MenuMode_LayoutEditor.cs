@@ -14,6 +14,9 @@ public sealed partial class MenuMode_LayoutEditor : MenuMode_EditorBase
 
     static IslandManager Islands => IslandManager.Instance;
 
+    static bool HasUnsavedChanges => Editor.LayoutEditorChangesMade > 0 || RouteCommitManager.Instance.HasRequests
+        || LandscapingManager.Instance is { LandscapingRequests.Count: > 0 } or { BuildMoveRequests.Count: > 0 };
+
     static IslandCards EditedIsland => Editor.EditorIslandCards(refresh: true)!;
 
     public override void Awake(MenuController menu)
@@ -233,7 +236,10 @@ public sealed partial class MenuMode_LayoutEditor : MenuMode_EditorBase
     void OnThemeChange(string view, string change)
     {
         if (change.Length > 0)
+        {
             Islands.SelectLayoutTheme(EditedIsland, Editor.ActiveEditLayout, change);
+            Editor.LayoutEditorChangesMade++;
+        }
 
         overrideTheme = change.Length == 0 && view.Length > 0 ? ThemeManager.ThemeKeyFromAttribute(view) : "";
         MenuController.Instance.StartCoroutine(CreateIslandAndShow_Async());
@@ -242,7 +248,10 @@ public sealed partial class MenuMode_LayoutEditor : MenuMode_EditorBase
     void OnWeatherChange(string view, string change)
     {
         if (change.Length > 0)
+        {
             Islands.SelectLayoutWeather(EditedIsland, Editor.ActiveEditLayout, change);
+            Editor.LayoutEditorChangesMade++;
+        }
 
         overrideWeather = change.Length == 0 ? ThemeManager.WeatherKeyFromAttribute(view) : "";
         MenuController.Instance.StartCoroutine(CreateIslandAndShow_Async());

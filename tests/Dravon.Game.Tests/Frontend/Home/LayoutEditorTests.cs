@@ -148,6 +148,9 @@ public sealed class LayoutEditorTests
         game.Driver.Tap("Button:SetActiveLayout");
 
         Edit(game, "layout3");
+        game.Driver.Tap("Button: Cancel"); // nothing has changed, so nothing is asked
+        game.Driver.WaitFor("Button:CopyLayout");
+        Edit(game, "layout3");
         Confirm(game, "Button: RemoveAll");
         Confirm(game, "Button: Cancel");
         game.Driver.WaitFor("Button:CopyLayout");

@@ -27,6 +27,8 @@ public sealed class RouteCommitManager : MonoSingletonAuto<RouteCommitManager>
     int flushesInProgress;
     float flushTimer;
 
+    public bool HasRequests => requests.Count > 0;
+
     public static void WriteBackPathsToIslandCard(IslandCards? islandCards)
     {
         if (islandCards?.GetPierPathCard() is { } card)
