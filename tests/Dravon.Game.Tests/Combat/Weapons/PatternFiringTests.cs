@@ -40,6 +40,18 @@ public sealed class PatternFiringTests : FiringRange
     }
 
     [Fact]
+    public void Who_is_stopped_in_a_pause_waits_all_of_it_when_he_fires_again()
+    {
+        Fire("X:0,P:410|C:1,P:1000", 20);
+        gun.EnableBulletPatternFiring(false);
+        start = Clock.Frame;
+        gun.EnableBulletPatternFiring(true);
+        Loop.Step(45);
+
+        Assert.Equal([25], fired.Select(shot => shot.Step));
+    }
+
+    [Fact]
     public void A_changing_flow_never_repeats_a_wave_and_the_clip_is_empty_after_each_pass()
     {
         List<int> clips = [];

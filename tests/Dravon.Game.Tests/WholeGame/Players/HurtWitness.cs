@@ -64,8 +64,11 @@ sealed class HurtWitness
             var from = shot.Transform.Position - shot.Transform.Forward * (age * shot.Speed);
             launches[shot] = new(
                 shot.Life, time, shot.Transform.Position, IsSeen(from),
-                glows.Values.Any(glow => time - glow.Time < VolleySeconds && (glow.Place - from).Flat.Length() < MuzzleMetres));
+                glows.Any(glow => time - glow.Value.Time < VolleySeconds && (IsNear(glow.Value.Place, from)
+                    || IsNear(glow.Key.Alive?.Transform.Position ?? glow.Value.Place, from)))); // it may fly on meanwhile
         }
+
+        static bool IsNear(Vector3 muzzle, Vector3 from) => (muzzle - from).Flat.Length() < MuzzleMetres;
 
         bool IsSeen(Vector3 point) => Playfield.Contains(camera.WorldToScreen(point));
     }

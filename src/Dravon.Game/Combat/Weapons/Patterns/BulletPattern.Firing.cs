@@ -105,6 +105,9 @@ public sealed partial class BulletPattern
         Stop(routine);
         StopLoopingAudio();
         (routine, firstLoop, IsShooting, announcedAim) = (null, true, false, null);
+
+        // A wait that was cut short would shorten the next warning, also that of the weapon's next carrier.
+        (pauseTimer, rofTimer) = (0, 0);
     }
 
     public bool IsFiring() => routine is { Running: true };
