@@ -102,7 +102,9 @@ public sealed partial class EnemyManager
         (health.Value, health.HealthBarScale) = (template.Value, scale);
     }
 
-    public bool CanSpawn(EnemyBaseSpawn node) => node.OverrideSpawnCap || CanSpawnThisFrame();
+    /// <summary>Nobody steps out into a skill that sweeps the place, or one skill would clear a whole hut.</summary>
+    public bool CanSpawn(EnemyBaseSpawn node) => node.OverrideSpawnCap
+        || (CanSpawnThisFrame() && (node is PlayerBaseSpawn || !SquadSkillManager.Instance.SweepsThePlace));
 
     public bool CanSpawnThisFrame() => numEnemiesSpawnedThisFrame < MaxEnemiesSpawnedPerFrame
         && (!PVPManager.Instance.PVPSessionOpen || PVPManager.Instance.PVPSessionValid);

@@ -75,6 +75,19 @@ public sealed class SkillTests
     }
 
     [Fact]
+    public void Nobody_steps_out_into_an_attack_that_sweeps_the_place()
+    {
+        using var raid = new SkillRaid([Juniper, Pip]);
+        raid.Building.SetHealth(1e7f, 1e7f);
+        var skill = raid.Fire(1);
+        raid.Game.WaitUntil(() => raid.Guards.Length == 0, "the fall of all who stood there");
+        Assert.True(skill.IsRunning);
+        raid.Game.WaitUntil(() => raid.Guards.Length > 0, "the next wave");
+
+        Assert.False(skill.IsRunning);
+    }
+
+    [Fact]
     public void The_other_attacks_deal_their_multiples_too()
     {
         using var raid = Quiet(4, 21, 26, 30); // Special Delivery, Fireworks, Tsunami, Barrage

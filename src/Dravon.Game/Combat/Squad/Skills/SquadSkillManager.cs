@@ -17,6 +17,21 @@ public sealed partial class SquadSkillManager : MonoSingletonAuto<SquadSkillMana
     /// <summary>In this mission, all skills together.</summary>
     public int SkillsUsedCount { get; private set; }
 
+    /// <summary>An attack strikes all who stand before the building. One within an area does not.</summary>
+    public bool SweepsThePlace
+    {
+        get
+        {
+            foreach (var skill in equippedSkills)
+            {
+                if (skill is { IsRunning: true, Def: { Tense: "active", AttackScale: > 0 } })
+                    return true;
+            }
+
+            return false;
+        }
+    }
+
     static SquadController Squad => SquadController.Instance;
 
     protected override void OnCreate()
