@@ -46,11 +46,7 @@ public sealed partial class ProfileManager
     public void RequestPvPFindEnemy(ServerResponseDel? del = null) => Send("PvPFindEnemy", del, TakePeek);
 
     public void RequestPvPRevengeEnemy(MetaBattleLog blEntry, ServerResponseDel? del = null) =>
-        Send("PvPRevengeEnemy", new CardMessageMulti(blEntry.TimeStamp?.RawString ?? ""), del, line =>
-        {
-            TakePeek(line);
-            blEntry.Revenged = true;
-        });
+        Send("PvPRevengeEnemy", new CardMessageMulti(blEntry.TimeStamp?.RawString ?? ""), del, TakePeek);
 
     [Obsolete("The server no longer knows this command.")]
     public void RequestPvPShufflePath(ServerResponseDel? del = null) =>

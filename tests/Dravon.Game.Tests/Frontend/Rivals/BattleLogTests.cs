@@ -33,6 +33,10 @@ public sealed class BattleLogTests
         game.WaitForScreen(MenuModes.PvpBattleLog);
         game.Revenge();
         game.WaitForIsland();
+        game.Driver.Back(); // to have looked at the island is no revenge yet
+        game.WaitForScreen(MenuModes.PvpBattleLog);
+        game.Revenge();
+        game.WaitForIsland();
         Assert.Equal(raider, $"{Rival.Name}");
 
         game.Driver.Tap("Button: Attack");
