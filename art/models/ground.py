@@ -11,6 +11,9 @@ from paving import mixed
 
 RADIUS, STEP, BANDS = 3.0, 2.0, 5
 
+# How far ground that hinders reaches: half the lane in which a fight is fought stays free.
+HAZARD = 1.25
+
 
 def outline(m, radius, z, rough=0.0):
     """12 points: the corners and the middles of the sides, so that neighbours always meet."""
@@ -363,6 +366,43 @@ def lava(m, theme):
         for i in m.around(7, 1.85):
             m.rock((1.5, 1.0, 0.3 + 0.12 * (i % 3)), "#453648", top="#6a5468")
         stain(m, 0, 0, 0.9, 0.02, "lamp")
+
+
+def puddle(m, radius, z, color, wobble=0.09):
+    """A blob with a soft outline, the same at any size."""
+    points = []
+    for i in range(24):
+        turn = math.tau * i / 24
+        reach = radius * (1 + wobble * (math.sin(3 * turn + 0.6) + 0.6 * math.sin(5 * turn)))
+        points.append((reach * math.cos(turn), reach * math.sin(turn), z))
+    m.faces([[points[i - 1], points[i], (0, 0, z)] for i in range(24)], color)
+
+
+@model("Ground/glue", budget=300, seed=9, occlusion=0, ground=False, material="Ground")
+def glue(m):
+    """Spilt from the pots of the Toll Office."""
+    puddle(m, HAZARD, 0.03, "#a8642a")
+    puddle(m, HAZARD * 0.93, 0.045, "#e39a3c")
+    puddle(m, HAZARD * 0.6, 0.055, "#eeb055", wobble=0.14)
+    for x, y, size in ((-0.75, 0.5, 0.13), (0.55, -0.7, 0.1), (0.2, 0.85, 0.08), (-0.5, -0.55, 0.08)):
+        m.ball(size, "#f9d08a", at=(x, y, 0.04), rings=3, sides=7)
+    for x, y, turn in ((1.45, 0.75, 200), (-1.5, -0.55, 20)):
+        with m.moved(at=(x, y, 0.17), rot=(0, 0, turn)):
+            m.cyl(0.17, 0.36, "navy", rot=(0, 90, 0), sides=8, bevel=0)
+            m.cyl(0.12, 0.08, "#e39a3c", at=(0.36, 0, 0), rot=(0, 90, 0), sides=8, bevel=0)
+
+
+@model("Ground/embers", budget=300, seed=10, occlusion=0, ground=False, material="Ground")
+def embers(m):
+    """What the Toll Office burns at night."""
+    puddle(m, HAZARD, 0.03, "#5a4a52")
+    puddle(m, HAZARD * 0.82, 0.045, "#3c3440", wobble=0.14)
+    for i, x, y in spread(7, HAZARD * 0.8, 4):
+        m.faces([paving.polygon(0.09 + 0.03 * (i % 3), 5, (x, y, 0.055), i * 40)], "ember")
+    for i, x, y in spread(5, HAZARD, 2):
+        sheet = paving.rectangle(-0.16, -0.11, 0.16, 0.11, 0)
+        with m.moved(at=(x, y, 0.07), rot=(8, 6, i * 67)):
+            m.faces([sheet], ("cream", "#8a7a70")[i % 2])
 
 
 @model("Ground/marker", occlusion=0, ground=False)

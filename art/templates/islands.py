@@ -86,6 +86,28 @@ def ground(theme, code):
     write(CONTENT, f"{WORLD}/{model}V.prefab", bare)
 
 
+def hazard(name, hinders, *parts):
+    """What lies in the middle of a cell and hinders the member of the squad who stands on it."""
+    reach = E("MeshCollider", component("AISurfaceBehaviour", modifier=hinders), name="Reach", layer="CarSurface",
+              mesh=f"{MODELS}/Ground/{name}.glb#{name}")
+    return write(CONTENT, f"{WORLD}/Ground/{name}.prefab", use(f"Ground/{name}", reach, parts, name=name))
+
+
+def smoke():
+    """Creeps over the ground: whoever stands in it, and every shot that comes, must be seen."""
+    return E("ParticleEffect", name="Smoke", material=f"{WORLD}/Effects/Materials/FX_Puff.mat", shape="Cone", angle=20,
+             radius=1.05, emissionRate=22, life="0.9 1.5", speed="0.15 0.4", size="0.35 0.65", startAngle="0 360",
+             spin="-30 30", colour="#aaa2b8", sizeOverLife="0:0.2 0.3:1 0.7:0.9 1:0")
+
+
+def hindering(theme, code, template):
+    """Turf with a hazard on it."""
+    for kind in ("", "V"):
+        write(CONTENT, f"{WORLD}/Ground/{theme}/{code}{kind}.prefab", E(
+            "Use", E("Use", template=template, name="Hazard"), template=f"{WORLD}/Ground/{theme}/G01{kind}.prefab",
+            name=f"{code}{kind}"))
+
+
 # The land that is still locked
 
 
@@ -360,7 +382,11 @@ def lightings():
 
 def main():
     harbour_template = harbour()
+    hazards = {"T01": hazard("glue", "Glue"),
+               "E01": hazard("embers", "Smoke", smoke())}
     for theme in THEMES:
+        for code, template in hazards.items():
+            hindering(theme, code, template)
         for code in ("G01", "G02", "S01", "W01", "P01", "P02", "B01"):
             ground(theme, code)
         for name in ("palm", "rocks", "wreck", "statue"):

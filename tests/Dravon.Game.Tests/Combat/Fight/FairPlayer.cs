@@ -13,8 +13,8 @@ namespace Dravon.Game.Tests;
 /// <param name="reflexes">An attentive player's, if not named.</param>
 sealed class FairPlayer(Reflexes? reflexes = null)
 {
-    /// <summary>The share of the picture's height at which he holds the member.</summary>
-    const float Row = 0.2f;
+    /// <summary>The share of the picture's height at which he holds the member, and where he goes out of glue or smoke.</summary>
+    const float Row = 0.2f, RowBeyond = 0.27f;
 
     const float CardSeconds = 0.75f, ClickSeconds = 0.066f;
 
@@ -37,7 +37,7 @@ sealed class FairPlayer(Reflexes? reflexes = null)
     IEnumerator<bool>? swapping;
     BuildingController? fighting, swappedFor, skillUsedAt;
     float at = 0.5f, goal = 0.5f;
-    float time, nextLook, began;
+    float time, nextLook, began, row;
 
     static SquadController Squad => SquadController.Instance;
 
@@ -57,7 +57,7 @@ sealed class FairPlayer(Reflexes? reflexes = null)
 
         time += Clock.UnscaledDelta;
         if (fighting != building)
-            (fighting, began) = (building, time);
+            (fighting, began, row) = (building, time, Row);
         if (time >= nextLook)
         {
             nextLook = time + reflexes.Attention;
@@ -67,7 +67,7 @@ sealed class FairPlayer(Reflexes? reflexes = null)
         while (intentions.TryPeek(out var next) && next.Due <= time)
             goal = intentions.Dequeue().Goal;
         at = Maths.MoveTowards(at, goal, reflexes.Speed * Clock.UnscaledDelta);
-        Input.SimulateMouse(new Vector2(Playfield.Left + at * Playfield.Width, Row * Window.Height));
+        Input.SimulateMouse(new Vector2(Playfield.Left + at * Playfield.Width, row * Window.Height));
         Input.SimulateButton(MouseButton.Left, down: !HUD_UI2D.ButtonBeingPressed()); // a card was in the way
     }
 
@@ -111,6 +111,9 @@ sealed class FairPlayer(Reflexes? reflexes = null)
             return;
         if (time - began >= reflexes.LeadsAfter)
             Lead(building);
+        if (member.AiBrain!.FindAIAction("squadsurfacemods") is AIAction_SquadSurfaceMods ground
+            && (ground.EffectGlue || ground.EffectSmoke))
+            row = RowBeyond;
 
         // It is the weapon that must be under the target, and he carries it to one side.
         var body = member.Transform;

@@ -21,6 +21,16 @@ public sealed class FightTests
         return game;
     }
 
+    /// <summary>Lays ground that hinders under the member.</summary>
+    static SceneObject Cover(AISurfaceBehaviour.SurfaceBehaviourModifier hinders, float width)
+    {
+        var ground = new SceneObject("Ground") { Layer = (int)Layers.User_CarSurface };
+        ground.Transform.Position = Member.Transform.Position;
+        ground.Add<BoxCollider>().Size = new(width, 1, width);
+        ground.Add<AISurfaceBehaviour>().Modifier = hinders;
+        return ground;
+    }
+
     /// <summary>Holds the squad's fire, and beats other guards until one with this action has come.</summary>
     static AIBrain Meet(PlayedGame game, string isle, string hut, string action)
     {
@@ -162,10 +172,7 @@ public sealed class FightTests
         using var game = AtTheFirstHut();
         game.Driver.Press(0.05f, 0.2f);
         game.Driver.Wait(1);
-        var smoke = new SceneObject("Smoke") { Layer = (int)Layers.User_CarSurface };
-        smoke.Transform.Position = Member.Transform.Position;
-        smoke.Add<BoxCollider>();
-        smoke.Add<AISurfaceBehaviour>().Modifier = AISurfaceBehaviour.SurfaceBehaviourModifier.Smoke;
+        Cover(AISurfaceBehaviour.SurfaceBehaviourModifier.Smoke, width: 1);
         game.Driver.Wait(0.2f);
         var fired = MissionManager.Instance.Mission_shtf[0];
 
@@ -174,6 +181,23 @@ public sealed class FightTests
 
         game.Driver.Move(0.9f, 0.2f);
         game.WaitUntil(() => MissionManager.Instance.Mission_shtf[0] > fired, "fire outside the smoke", 1);
+    }
+
+    [Fact]
+    public void Glue_holds_the_member_back_until_he_is_out_of_it()
+    {
+        using var game = AtTheFirstHut();
+        game.Driver.Press(0.05f, 0.2f);
+        game.Driver.Wait(1);
+        var glue = Cover(AISurfaceBehaviour.SurfaceBehaviourModifier.Glue, width: 50);
+
+        game.Driver.Move(0.9f, 0.2f, seconds: 0);
+        game.Driver.Wait(0.5f);
+        Assert.InRange(MemberInPicture.X, 0.1f, 0.5f);
+
+        SceneObject.Destroy(glue);
+        game.Driver.Wait(0.5f);
+        Assert.Equal(0.9f, MemberInPicture.X, 0.04f);
     }
 
     [Fact]

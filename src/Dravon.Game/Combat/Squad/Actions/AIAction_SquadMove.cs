@@ -11,6 +11,9 @@ public class AIAction_SquadMove : AIAction_SquadMember
     /// <summary>In pixels: a touch so low means the foot of the band.</summary>
     const float BottomEdge = 0.1f;
 
+    /// <summary>What glue on the ground leaves of his speed.</summary>
+    const float GluedShare = 0.2f;
+
     /// <summary>Shared, so that a member who is swapped in goes on from the same touch.</summary>
     static Vector3 vPreviousTouchPos;
 
@@ -33,6 +36,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
     public bool SelfAware;
 
     BuildingController? buildingController;
+    AIAction_SquadSurfaceMods? surfaceMods;
     Vector3 vDeltaLerp;
     float speed, cameraPan, cameraPanVelocity;
 
@@ -52,6 +56,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
     {
         AIBrain.MechDefeated = false;
         base.InitialiseAction();
+        surfaceMods = OwnerBrain.FindAIAction("squadsurfacemods") as AIAction_SquadSurfaceMods;
         vPreviousTouchPos = new Vector3(Window.Width / 2, 0, 0);
     }
 
@@ -155,6 +160,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
     protected virtual float GetMoveSpeed() => TakeInstantMove() ? float.MaxValue
         : !CameraSettled ? MoveSpeedIntro
         : OwnerBrain.IsOffScreen(0.1f, 0.1f) ? MoveSpeedOffscreen
+        : surfaceMods is { EffectGlue: true } ? MoveSpeed * GluedShare
         : MoveSpeed;
 
     protected bool TakeInstantMove()
