@@ -212,6 +212,12 @@ shot("anchor", tinted(model("anchor", 1.0), blob(ORB, 1.1, position=(0, -0.3, 0)
 shot("arc", component("ProjectileHoming"), tinted(blob(ORB, 0.9)), trail("TrailFull", 0.3, 0.25, 0.35),
      bolt("Left", (-0.4, 0, -1.6), 0.17), bolt("Right", (0.4, 0, -1.4), 0.23), bolt("Ahead", (0, 0, 1.1), 0.13))
 
+# It rolls on its side, below the height at which shots fly.
+shot("keg", tinted(blob(ORB, 1.7, position=(0, -0.6, 0), order=-1)), E(
+    "Object", component("BuildingAnimator", applyToName="Keg", rotateY=420),
+    E("Use", template="Assets/Models/Props/drum.glb", name="Keg", position=(0.55, 0, 0), rotation=(0, 0, 90), scale=0.8),
+    name="Model", position=(0, -0.7, 0)))
+
 # Only the Lobber's tower throws it, so it can wear that one's colour.
 write(CONTENT, f"{SHOTS}/bomb.prefab", E(
     "Object", pool(SHOT_POOL), component("Body", isKinematic=True), component("SphereCollider", radius=0.4),
@@ -238,11 +244,13 @@ charge("charge", 0.7)
 charge("charge_aim", 0.9, line=0.28)
 
 
-def strike(name, falls, radius, seconds):
-    """Marks the ground under the squad's leader, and strikes there. The ring that closes in tells when."""
+def strike(name, falls, radius, seconds, area="Player", lies=0.0):
+    """Marks the ground under the squad's leader, or elsewhere, and strikes there. The ring that closes in tells when.
+    What falls may `lie` there for the last seconds."""
     def ring(part, **look):
         return burst(part, HOOP, 1, facing="Flat", life=seconds, position=(0, 0.2, 0), startAngle=None, **look)
 
+    fall = seconds - lies
     write(CONTENT, f"{SHOTS}/{name}.prefab", E(
         "ProjectileTargetArea",
         component("PoolObject", maxInstances=16, maxWarmUpInstances=4), component("MaterialColorTintMessage"),
@@ -252,10 +260,15 @@ def strike(name, falls, radius, seconds):
           eventType="OnStartTime"),
         tinted(ring("Edge", size=2 * radius, sizeOverLife="0:0.6 0.1:1 1:1"),
                ring("Clock", size=4 * radius, sizeOverLife="0:1 1:0.5")),
-        E("TimelineThread", model(falls, 1.6),
-          E("animate", E("Property", name="transform.localPosition", y=f"0:18 {seconds:g}:0.3")),
+        E("TimelineThread", falls,
+          E("animate", E("Property", name="transform.localPosition", y=f"0:18 {fall:g}:{0.1 if lies else 0.3}")),
           name="Falling", from_=0, to=seconds),
-        name=name, areaType="Player", materialColorTint=".", hitEffectEnvironment=f"{EFFECTS}/boom.prefab"))
+        name=name, areaType=area, materialColorTint=".", hitEffectEnvironment=f"{EFFECTS}/boom.prefab"))
 
 
-strike("strike", "bomb", radius=1.5, seconds=1.3)
+strike("strike", model("bomb", 1.6), radius=1.5, seconds=1.3)
+# Several at once, in a row at the height of the squad.
+strike("strike_row", model("ball", 1.6), radius=1, seconds=1.5, area="PlayerLine")
+# Sown all over the field, where they lie and tick.
+strike("strike_mine", E("Use", template="Assets/Models/Machines/mine.glb", name="Model", scale=1.2), radius=1.1,
+       seconds=2.4, area="ScreenSpace", lies=1.9)

@@ -27,6 +27,7 @@ public sealed class AIAction_FlyCharacterMove : AIAction_HeliAssaultMove
     public override void PostWeaponAdd()
     {
         OwnerBrain.SetAnimController_Raw("ENEMY_FLYING");
+        OwnerBrain.ListenToIKProxy(); // it came with the controller, and without it he aims at nobody
         OwnerBrain.OwnerChar.Alive?.SetEquipmentLayer((int)Layers.User_Bullet_PassThrough);
     }
 
