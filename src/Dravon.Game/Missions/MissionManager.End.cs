@@ -67,6 +67,8 @@ public sealed partial class MissionManager
     public void CreateMissionFailureReason(LevelExitReason reason) => missionFailureReasonText = reason switch
     {
         LevelExitReason.GameQuit => TextManager.Msg("MFAIL_GameQuit"),
+        LevelExitReason.MissionFail_squadDead when SquadController.Instance.GetForceKillSquad() =>
+            TextManager.Msg("MFAIL_GameQuit"), // who gives up sends them home
         LevelExitReason.MissionFail_timeOut => TextManager.Msg("MFAIL_TimeOut"),
         LevelExitReason.MissionFail_squadDead => TextManager.Msg("MFAIL_SquadDead"),
         LevelExitReason.MissionFail_targets => TextManager.Msg($"MFAIL_TargetMission_{TargetMissionFailureCriteria}"),

@@ -88,6 +88,7 @@ public sealed class FightHudTests
 
         Assert.Equal(LevelController.LevelExitReason.MissionFail_squadDead, MissionManager.Instance.ExitReason);
         Assert.Equal("Defeat", Result.Need<UITextBlock>("TextBlock: Lose").Text);
+        Assert.Equal("Your squad was sent home.", Result.Need<UITextBlock>("TextBlock: Why").Text);
         AssertResultShowsTheGain(game, before);
     }
 

@@ -17,13 +17,13 @@ public sealed class RaidOutcomeTests
 
     [Theory]
     [InlineData("isle01", Reason.MissionComplete, "Victory!")]
-    [InlineData("isle01", Reason.MissionFail_squadDead, "Defeat")]
+    [InlineData("isle01", Reason.MissionFail_squadDead, "Defeat", "You called the raid off.")]
     [InlineData("isle01", Reason.MissionFail_timeOut, "Out of time")]
     [InlineData(Captain, Reason.MissionComplete, "Victory!")]
-    [InlineData(Captain, Reason.MissionFail_squadDead, "Defeat")]
+    [InlineData(Captain, Reason.MissionFail_squadDead, "Defeat", "You called the raid off.")]
     [InlineData(Captain, Reason.MissionFail_timeOut, "Out of time")]
-    [InlineData("boss1", Reason.MissionFail_squadDead, "The boss is hurt!")]
-    public void What_was_promised_is_paid_for_a_victory_and_nothing_for_a_defeat(string target, Reason end, string title)
+    [InlineData("boss1", Reason.MissionFail_squadDead, "The boss is hurt!", "You called the raid off.")]
+    public void What_was_promised_is_paid_for_a_victory_and_nothing_for_a_defeat(string target, Reason end, string title, string why = "")
     {
         using var game = PlayedGame.Start(player =>
         {
@@ -50,6 +50,7 @@ public sealed class RaidOutcomeTests
         var pays = won || target == "boss1";
         var rewards = MissionRewards.BuildResourceRewards(MissionManager.PreviousMissionInstance!, won);
         Assert.Equal(title, Result.Need<UITextBlock>(won ? "TextBlock: Win" : "TextBlock: Lose").Text);
+        Assert.Equal(why, Result.Need<UITextBlock>("TextBlock: Why").Text);
         Assert.Equal(won, HUD_MissionComplete.CalculateDamageAndStars(MissionManager.PreviousMissionInstance!).Stars > 0);
         Assert.Equal(promised.Select(amount => pays ? amount : 0), Goods.Select(goods => (long)rewards.Entries
             .Where(entry => entry.Commodity == goods && entry.Context is Mission or Resource).Sum(entry => entry.Amount)));

@@ -34,8 +34,10 @@ public sealed partial class HUD_MissionComplete
     sealed class MCStage_WinLoseText(
         HUD_MissionComplete hud, bool win, bool bossIsHurt, LevelController.LevelExitReason exitReason) : MCStage
     {
+        bool SaysWhy => exitReason == LevelController.LevelExitReason.MissionFail_timeOut && !bossIsHurt;
+
         string LoseText => bossIsHurt ? "MISSIONEND_MissionProgress"
-            : exitReason == LevelController.LevelExitReason.MissionFail_timeOut ? "MISSIONCOMPLETE_FailTimeOut"
+            : SaysWhy ? "MISSIONCOMPLETE_FailTimeOut"
             : "MISSIONCOMPLETE_Fail";
 
         public override void Start()
@@ -44,6 +46,7 @@ public sealed partial class HUD_MissionComplete
             hud.UiGrid_LooseText.SetDrawn(!win);
             hud.UiTextBlock_win.Text = TextManager.Msg("MISSIONCOMPLETE_Victory");
             hud.UiTextBlock_lose.Text = TextManager.Msg(LoseText);
+            hud.UiTextBlock_why.Text = SaysWhy ? "" : MissionManager.MissionFailureReasonText;
             if (bossIsHurt)
                 hud.UiTextBlock_lose.FontColour = hud.UiTextBlock_win.FontColour;
             hud.TimelineWinLose.PlayRange("Show");
