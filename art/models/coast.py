@@ -83,6 +83,8 @@ def water(m, radius, rows, steps=96):
 def beach(m, theme):
     m.materials[m.name] = "Ground"
     sand(m, theme, 6, 1.3, bed=(14, 2.2))  # flat enough to be seen through the water of the far shore
+    # Wilderness that sinks beside a fight leaves a gully, and this is its floor.
+    m.faces([[(30 * math.cos(a), 30 * math.sin(a), -0.15) for a in (math.tau * i / 24 for i in range(24))]], theme.turf[2])
     with m.part("Plants"):
         for degrees in range(0, 360, 4):
             to_pier = abs(degrees % 60 - 30)
