@@ -112,6 +112,13 @@ public class UIPlotBase : Script
 
     protected static void RemoveSign(UIElement? sign) => sign.Alive?.Parent.Alive?.DestroyChild(sign);
 
+    /// <summary>For an island without a sign that could carry the tip.</summary>
+    protected void ShowTip(string text)
+    {
+        var seen = MenuController.GetMap3DCamera()!.WorldToViewport(Transform.Position);
+        ModalToolTipDialog.ShowTip(new Vector2(seen.X, 1 - seen.Y), text);
+    }
+
     protected T AddSign<T>(SceneObject sign) where T : UIElement
     {
         var element = sign.Get<T>()!;

@@ -117,13 +117,10 @@ public sealed class UIPlotPVE : UIPlotIsland
         ShowStrength(won: true);
     }
 
-    /// <summary>An island on which nobody lives yet has no sign that could carry the tip.</summary>
     void TellWhenItOpens()
     {
-        var seen = MenuController.GetMap3DCamera()!.WorldToViewport(Transform.Position);
         var level = ArchipelagoManager.TownHutLevelFor(PlotIndex);
-        ModalToolTipDialog.ShowTip(
-            new Vector2(seen.X, 1 - seen.Y),
+        ShowTip(
             level > ProfileManager.Instance.GetHQLevel()
                 ? TextManager.Msg("TOOLTIP_IslandOpens", ("<VALUE>", MenuMode_Helpers.FormatNumber(level)))
                 : TextManager.Msg("TOOLTIP_IslandEmpty"));
