@@ -154,13 +154,22 @@ public sealed partial class MenuMode_Archipelago
         eye.Rotation = Quaternion.Euler(Pitch, camRotation + 180, 0);
         eye.Position = focus - eye.Forward * float.Lerp(FarthestDistance, NearestDistance, camHeight);
 
+        signRoom.Clear(uiRoot);
+        for (var rank = 0; rank <= UIPlotBase.LastSignRank; rank++)
+            PlaceSigns(rank);
+    }
+
+    void PlaceSigns(int rank)
+    {
         foreach (var plot in plotUIs.Values)
         {
-            if (plot == null)
+            if (plot == null || plot.SignRank != rank)
                 continue;
 
-            plot.SetButtonPerspectiveScale(0.8f - 0.01f * Vector3.Distance(plot.Transform.Position, eye.Position));
+            plot.SetButtonPerspectiveScale(
+                0.8f - 0.01f * Vector3.Distance(plot.Transform.Position, mapCamera.Transform.Position));
             plot.UpdateRotationScale(mapCamera, UIManager.AspectCorrecUIReferenceSize);
+            plot.ShareRoom(signRoom);
         }
     }
 

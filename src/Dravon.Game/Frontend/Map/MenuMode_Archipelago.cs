@@ -9,6 +9,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     const int FirstFreeKey = 1000;
 
     readonly Dictionary<int, UIPlotBase> plotUIs = [];
+    readonly SignRoom signRoom = new();
     bool isInitialised;
 
     /// <summary>Sets the map up before the screen is uncovered.</summary>

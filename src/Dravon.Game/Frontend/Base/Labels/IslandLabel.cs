@@ -8,8 +8,8 @@ public static class IslandLabel
 
     const float FadeInSeconds = 0.333f;
 
-    /// <summary>So much of a sign may lie under a button on each side.</summary>
-    const float Margin = 0.2f;
+    /// <summary>So much of a sign may lie under a button on each side: its edge, and no letter.</summary>
+    const float Margin = 0.06f;
 
     const float SecondsBetweenLooks = 0.5f;
 
@@ -53,10 +53,8 @@ public static class IslandLabel
         if (drawer.Alive?.DrawableElement.Alive is not { } label || sign == null || UIRoot.IsModalActive())
             return;
 
-        if (Clock.UnscaledNow >= nextLook)
-            LookForButtons(label.Root);
-
-        var (fader, hidden) = (label.Host.GetOrAdd<UIFader>(), rests || LiesUnderButton(sign));
+        var (fader, hidden) = (label.Host.GetOrAdd<UIFader>(), rests
+            || LiesUnder(ButtonsOver(label.Root), UIUtility.CalculateRenderRect2(sign, uiSpace: false)));
         if (hidden == fader.IsFadingOut())
             return;
 
@@ -69,17 +67,25 @@ public static class IslandLabel
     public static bool IsCovered(UICanvasDrawer? drawer) =>
         drawer.Alive?.DrawableElement.Alive?.Host.Get<UIFader>().Alive?.IsFadingOut() == true;
 
-    static bool LiesUnderButton(UIElement sign)
+    /// <summary>Whether more than the edge of a sign is covered.</summary>
+    public static bool LiesUnder(List<Rect> others, Rect sign)
     {
-        var box = UIUtility.CalculateRenderRect2(sign, uiSpace: false);
-        var core = new Rect(box.Min + box.Size * Margin, box.Size * (1 - 2 * Margin));
-        foreach (var button in Buttons)
+        var core = new Rect(sign.Min + sign.Size * Margin, sign.Size * (1 - 2 * Margin));
+        foreach (var other in others)
         {
-            if (button.Overlaps(core))
+            if (other.Overlaps(core))
                 return true;
         }
 
         return false;
+    }
+
+    /// <param name="island">The root of the labels themselves.</param>
+    public static List<Rect> ButtonsOver(UIRoot? island)
+    {
+        if (Clock.UnscaledNow >= nextLook)
+            LookForButtons(island);
+        return Buttons;
     }
 
     static void LookForButtons(UIRoot? island)
@@ -89,7 +95,7 @@ public static class IslandLabel
         SceneObject.All(Controls, inactive: false);
         foreach (var control in Controls)
         {
-            if (control.Root != island && control.GetIsVisibleInHierarchy())
+            if (!(island != null && control.Transform.IsBelow(island.Transform)) && control.GetIsVisibleInHierarchy())
                 Buttons.Add(UIUtility.CalculateRenderRect2(control, uiSpace: false));
         }
 

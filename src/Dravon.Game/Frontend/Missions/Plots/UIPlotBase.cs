@@ -10,12 +10,14 @@ public class UIPlotBase : Script
     /// <summary>The index of all that is not an island with a number.</summary>
     public const int NoIndex = 99999;
 
+    public const int LastSignRank = 2;
+
     const float PressedScale = 0.9f;
 
     /// <summary>Signs whose plot lies further than this share of the screen beyond its edge are not drawn.</summary>
     const float OffScreen = 0.3f;
 
-    /// <summary>A sign that gets under the counters shrinks away, and grows again when it comes out.</summary>
+    /// <summary>A sign that gets under another shrinks away, and grows again when it comes out.</summary>
     const float ShrinkSeconds = 0.15f;
 
     public int PlotIndex = NoIndex;
@@ -31,11 +33,20 @@ public class UIPlotBase : Script
 
     protected float ButtonPerspectiveScale { get; private set; } = 1;
 
+    /// <summary>The lowest come first where signs share the screen.</summary>
+    public virtual int SignRank => 0;
+
+    /// <summary>Something that matters more lies over the sign.</summary>
+    protected bool GivesWay { get; set; }
+
+    /// <summary>Where the sign stands when it has not shrunk away. In the world, with y turned downward.</summary>
+    protected Rect FullBox { get; private set; }
+
     /// <summary>Whether the sign has anything to say.</summary>
     protected virtual bool ShowsSign => true;
 
     /// <summary>From the plot down to the upper edge of the sign's words, at full size.</summary>
-    protected virtual float SignTop => -UiRoot!.RenderSize.Height / 2;
+    protected virtual float SignTop => -UiRoot!.RenderSize.Height / UIManager.DefinitionScalar / 2;
 
     protected static UIPrefabContainer Templates => MenuController.Instance.UiPrefabs!;
 
@@ -76,10 +87,13 @@ public class UIPlotBase : Script
         var seen = camera.WorldToViewport(Transform.Position);
         var offset = FromMiddle(seen, uiSize);
         var scale = buttonBaseScale * ButtonPerspectiveScale * Transform.LocalScale.X; // it rises with its island
-        var (left, top) = (offset.X - UiRoot.RenderSize.Width / 2 * scale, offset.Y + SignTop * scale);
+        var size = UiRoot.RenderSize.ToVector() * scale;
+        var middle = UIUtility.CalculateRenderRect2(UiRoot.Parent!, uiSpace: false).Center;
+        FullBox = new(middle + offset * UIManager.DefinitionScalar - size / 2, size);
+        var (left, top) = (offset.X - size.X / UIManager.DefinitionScalar / 2, offset.Y + SignTop * scale);
         var covered = ResourceManager.Instance.CountersCover(
             left + uiSize.Width / UIManager.DefinitionScalar / 2, top + uiSize.Height / UIManager.DefinitionScalar / 2);
-        shownShare = Maths.MoveTowards(shownShare, covered ? 0 : 1, Clock.UnscaledDelta / ShrinkSeconds);
+        shownShare = Maths.MoveTowards(shownShare, covered || GivesWay ? 0 : 1, Clock.UnscaledDelta / ShrinkSeconds);
         var shown = ShowsSign && Host.Active && shownShare > 0 && seen.Y > -OffScreen
             && seen is { X: > -OffScreen and < 1 + OffScreen, Z: > 0 };
         UiRoot.SetDrawn(shown);
@@ -90,6 +104,11 @@ public class UIPlotBase : Script
         UiRoot.Offset = offset;
         UiRoot.Scale = new(scale * shownShare);
         ArrangeSign();
+    }
+
+    /// <summary>Makes way for signs of a lower rank, and keeps those of a higher one away.</summary>
+    public virtual void ShareRoom(SignRoom room)
+    {
     }
 
     /// <param name="button">The part of the sign that was touched; null for the plot itself.</param>

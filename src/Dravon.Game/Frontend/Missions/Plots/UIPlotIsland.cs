@@ -50,6 +50,13 @@ public abstract class UIPlotIsland : UIPlotBase
         }
     }
 
+    public override void ShareRoom(SignRoom room)
+    {
+        room.Take(nameGrid);
+        room.Take(CircleLargeGrid);
+        room.Take(RewardGrid);
+    }
+
     protected Vector2 Raised(float height) => new(0, -10 * ButtonPerspectiveScale - height);
 
     protected override void ArrangeSign()

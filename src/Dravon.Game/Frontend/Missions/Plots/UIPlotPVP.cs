@@ -3,16 +3,27 @@ namespace Dravon;
 /// <summary>The carrier on the map, from which raids on other players start.</summary>
 public sealed class UIPlotPVP : UIPlotBase
 {
+    /// <summary>
+    /// Signs shrink less than the sea, so from afar this one sinks on its ship, out of the way of the islands behind.
+    /// </summary>
+    const float LargestScale = 0.7f, Sinking = 260;
+
     static readonly Vector2 PressedScale = new(0.9f);
 
     SceneObject? buildingGO;
     TimelineController? carrierTimelineController;
     CarrierSign? sign;
+    UIElement? signGrid;
+
+    public override int SignRank => 1;
 
     public override void Bind(ArchGrid grid)
     {
         if (UiRoot == null)
-            sign = new(BindSign(Templates.PrefabPlotPVP!.Copy(), "PVP"), offersClipToGuests: false);
+        {
+            var copy = BindSign(Templates.PrefabPlotPVP!.Copy(), "PVP");
+            (sign, signGrid) = (new(copy, offersClipToGuests: false), copy.Need<UIElement>("Grid: Carrier"));
+        }
 
         buildingGO = Host.Need("Carrier");
         carrierTimelineController = buildingGO.Below<TimelineController>();
@@ -42,7 +53,23 @@ public sealed class UIPlotPVP : UIPlotBase
             Carrier.OfferUnlock(OnUnlocked);
     }
 
-    protected override void ArrangeSign() => sign!.UpdateAttackCost();
+    /// <summary>From far away the day's stars would hide the islands behind the ship.</summary>
+    public override void ShareRoom(SignRoom room)
+    {
+        if (sign == null)
+            return;
+
+        if (Carrier.IsUnlocked)
+            sign.ButtonStars.SetDrawn(room.IsFreeFor(sign.ButtonStars));
+        foreach (var button in (ReadOnlySpan<UIButton>)[sign.ButtonStars, sign.ButtonAttack, sign.ButtonBuy])
+            room.Take(button);
+    }
+
+    protected override void ArrangeSign()
+    {
+        sign!.UpdateAttackCost();
+        signGrid!.Offset = new(0, Sinking * MathF.Max(0, LargestScale - ButtonPerspectiveScale));
+    }
 
     void OnUnlocked()
     {
