@@ -6,13 +6,15 @@ namespace Dravon;
 // Which effects a button gets, and the setters that must keep those effects in step.
 public sealed partial class XUIButtonHelper
 {
+    /// <summary>Pale, but still to be read on the grey plate.</summary>
+    public static readonly Colour ColorTextDisabled = Colour.FromBytes(205, 212, 217);
+
     const string PressedBorderSpriteSuffix = " down";
     const string PressedImageSpriteSuffix = " down";
     const string DisabledBorderSprite = "Basic button";
     const float PressedScale = 0.9f;
 
     static readonly Colour ColorBorderDisabled = Colour.FromBytes(20, 20, 20);
-    static readonly Colour ColorTextDisabled = Colour.FromBytes(117, 117, 117);
     static readonly ColourState Bright = new(2f);
     static readonly ColourState Dim = new(0.5f);
 

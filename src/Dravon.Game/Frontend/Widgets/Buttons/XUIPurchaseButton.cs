@@ -13,8 +13,6 @@ public sealed partial class XUIPurchaseButton
     const string ButtonBorderBlue = "Button_Blue";
     const string ButtonBorderGreen = "Button_Green";
 
-    static readonly Colour ColorTextDisabled = Colour.FromBytes(128, 128, 128);
-
     readonly XUIButton button = new();
     bool displayOnly, showZeroValue;
     bool displayOnlyPlaySFX = true;
@@ -95,8 +93,8 @@ public sealed partial class XUIPurchaseButton
         if (!autoColourText)
             return;
 
-        uiTextBlockHeading.Alive?.FontColour = enable ? Colour.White : ColorTextDisabled;
-        uiTextBlockValue.Alive?.FontColour = enable ? Colour.White : ColorTextDisabled;
+        uiTextBlockHeading.Alive?.FontColour = enable ? Colour.White : XUIButtonHelper.ColorTextDisabled;
+        uiTextBlockValue.Alive?.FontColour = enable ? Colour.White : XUIButtonHelper.ColorTextDisabled;
     }
 
     public void SetVisibility(UIElement.VisibilityType visibility) => button.SetVisibility(visibility);
