@@ -28,8 +28,9 @@ public sealed partial class ModalTroopInfoDialog
         costs = Upgrading
             ? [CommodityAmount.Gems(Card!.GetFinishCost())]
             : CommodityAmount.AtOnce(ResearchCost, ResearchTime, Profile.Rules);
-        (buttonText, buttonEnabled) = (TextManager.Msg("TROOPS_Info_ButtonText_Instant"), true);
-        return Upgrading || (Upgradable && ResearchTime > TimeSpan.Zero); // or there is no time to save
+        (buttonText, buttonEnabled) = (
+            TextManager.Msg(Upgrading ? "TROOPS_Info_ButtonText_Finish" : "TROOPS_Info_ButtonText_Instant"), true);
+        return Upgrading || (Upgradable && !costs.SequenceEqual(ResearchCost)); // or there is no time worth a gem
     }
 
     protected override bool GetDetails_Timed(
@@ -37,7 +38,7 @@ public sealed partial class ModalTroopInfoDialog
     {
         (monitorTimed, buttonEnabled) = (Upgrading, Upgradable);
         (costs, duration) = monitorTimed ? ([], Card!.TimeTillUpgrade()) : (ResearchCost, ResearchTime);
-        buttonText = TextManager.Msg(monitorTimed ? "TROOPS_Info_ButtonText_Finish"
+        buttonText = TextManager.Msg(monitorTimed ? "TROOPS_Upgrade_Panel_Upgrading"
             : CardDef.Level < 1 ? "TROOPS_Info_ButtonText_Unlock"
             : "TROOPS_Info_ButtonText_Upgrade");
         return monitorTimed || buttonEnabled;

@@ -76,7 +76,7 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
         }
 
         if (Lists("TRN") && TrainingCost(shown) is { Commodity: { } goods })
-            AddStat(2, "TROOPS_Info_Stat_TrainingCost", goods, level => TrainingCost(level).Amount);
+            AddStat(2, "TROOPS_Info_Stat_TrainingCost", goods, level => TrainingCost(level).Amount, isPrice: true);
 
         if (Lists("HSE"))
             AddStat(3, "TROOPS_Info_Stat_HousingCost", "Icon_HousingSpace", level => level.TroopSlots);
@@ -91,12 +91,12 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
 
         return rows;
 
-        void AddStat(int order, string key, string icon, Func<AttributeCardDefinition, int> figure)
+        void AddStat(int order, string key, string icon, Func<AttributeCardDefinition, int> figure, bool isPrice = false)
         {
             var (value, gain) = (figure(shown), figure(next ?? shown) - figure(shown));
             rows.Add(new(
                 order, TextManager.Msg(key), icon, () => MenuMode_Helpers.FormatNumber(value),
-                gain == 0 ? null : () => MenuMode_Helpers.FormatNumber(gain)));
+                gain == 0 ? null : () => MenuMode_Helpers.FormatNumber(gain), isPrice));
         }
     }
 

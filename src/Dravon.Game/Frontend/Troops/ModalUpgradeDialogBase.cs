@@ -169,6 +169,7 @@ public abstract class ModalUpgradeDialogBase : ModalDialogBase
             return false;
 
         PriceRow.Show(stackPanelUpgradeCurrency, costs);
+        ShowTime(alone: costs.Count == 0);
         buttonUpgrade.EnableButton(enabled);
         textBlockPrompt.Text = text;
         textBlockTime.Text = MenuMode_Helpers.FormatTimeShort(duration);
@@ -186,6 +187,13 @@ public abstract class ModalUpgradeDialogBase : ModalDialogBase
         ReleaseLikeness();
         characterCamera.Alive?.Enabled = false;
         onClose?.Invoke();
+    }
+
+    /// <summary>Where nothing is to be paid, the time stands in place of the price, and as large.</summary>
+    void ShowTime(bool alone)
+    {
+        var time = gridUpgrade.Host.Need<UIStackPanel>("StackPanel:Time");
+        (time.Row, time.Scale) = (alone ? 1 : 2, new(alone ? 1.5f : 1));
     }
 
     /// <returns>Whether there is anything to show.</returns>

@@ -13,10 +13,10 @@ public sealed partial class UIVariableDecorator : Script
 
     UIImage ImageIcon => field = field.Alive ?? Host.Need<UIImage>("Image:Icon");
 
-    /// <summary>The value, and behind it its change in green.</summary>
-    public static string ValueText(string value, string? change) => change == null
+    /// <summary>The value, and behind it its change: green for a gain, orange for what is paid on top.</summary>
+    public static string ValueText(string value, string? change, bool isPrice = false) => change == null
         ? value
-        : $"{value}{(value.Length > 0 ? " " : "")}<#9BDF12>{(change.StartsWith('-') ? "" : "+")}{change}<#ffffff>";
+        : $"{value}{(value.Length > 0 ? " " : "")}<{(isPrice ? "#FFB35C" : "#9BDF12")}>{(change.StartsWith('-') ? "" : "+")}{change}<#ffffff>";
 
     /// <summary>It shows from the next step, or after <see cref="Refresh"/>.</summary>
     public void Initialise(VariableDecorator variable) => line = variable;
@@ -28,7 +28,7 @@ public sealed partial class UIVariableDecorator : Script
     public void Refresh()
     {
         TextBlockDescription.Text = line.Description;
-        var figures = ValueText(line.Value1?.Invoke() ?? "", line.Value2?.Invoke());
+        var figures = ValueText(line.Value1?.Invoke() ?? "", line.Value2?.Invoke(), line.IsPrice);
         TextBlockValue.Text =
             PlainThousands().Replace(figures, number => MenuMode_Helpers.FormatNumber(int.Parse(number.Value)));
         ImageIcon.AtlasSprite = line.Icon;
