@@ -11,10 +11,9 @@ public sealed partial class MenuMode_Attributes
 
         static readonly Colour ColourStage = Colour.FromBytes(47, 163, 178);
 
-        /// <summary>Dull, but bright enough for the dark shape of the skill to stand out.</summary>
-        static readonly Colour ColourStageLocked = Colour.FromBytes(92, 112, 126);
+        /// <summary>Dark, but the skill can still be told from others.</summary>
+        static readonly Colour ColourStageLocked = Colour.FromBytes(58, 74, 87), ColourImageLocked = Colour.FromBytes(150, 158, 168);
 
-        static readonly Colour ColourImageLocked = Colour.FromBytes(20, 20, 20);
         static readonly Colour ColourProgressTextLocked = Colour.FromBytes(128, 128, 128);
         static readonly Colour ColourTextLocked = Colour.FromBytes(192, 192, 192);
         static readonly Colour ColourOutlineLocked = Colour.FromBytes(96, 96, 96);
