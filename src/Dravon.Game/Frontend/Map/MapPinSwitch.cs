@@ -3,7 +3,7 @@ namespace Dravon;
 /// <summary>The switch for the pins over the buildings on a route. It stays as the player left it.</summary>
 public sealed class MapPinSwitch
 {
-    static readonly Colour ColorMapPinTooltipInactive = Colour.FromBytes(110, 132, 148);
+    static readonly Colour ColorMapPinTooltipInactive = Colour.FromBytes(190, 204, 214);
 
     readonly SceneObject root;
     readonly string preferenceKey;
