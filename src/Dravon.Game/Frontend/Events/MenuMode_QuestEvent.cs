@@ -57,7 +57,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
             TextManager.Msg($"QUESTEVENT_Progress_RewardColourCards_{reward.CardColour}"),
         _ when reward.GetCommodityValue(out var commodity, out _) => TextManager.Msg(commodity),
         _ => CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(reward.CardID) is { } member
-            ? CardDefinitionManager.FullNameOf(member)
+            ? CardDefinitionManager.TitleOf(member.BaseID)
             : "",
     };
 
