@@ -142,8 +142,17 @@ public sealed partial class ModalShopDialog : Script
         buttonClose!.InstallEventHandlers();
         priceFetcher = Run(PriceFetcher());
         UiDialogRoot.ForceUpdate();
+        CoverCounter();
         StartPanelFades();
         MenuMode_MainMenu.UpdateTutorialArrow();
+    }
+
+    /// <summary>The shop's own gems light up where the screen below counts them.</summary>
+    void CoverCounter()
+    {
+        var gems = Host.Need<UIElement>("Grid: Gems");
+        if (ResourceManager.Instance.GemCounter.Alive is { } counter && counter.GetIsVisibleInHierarchy())
+            gems.Offset += UIUtility.Offset(counter, gems) + transitionRoot.Offset;
     }
 
     void ShowErrorDialog(PurchaseErrorCodes errorCode, string errorText) =>

@@ -111,9 +111,9 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
             element.Host.Active = enabled;
     }
 
-    public UIButton? GetGemShopButton() =>
-        playerStatElements.ElementAtOrDefault(int.Log2((int)PlayerStatTypes.Gems))
-            .Alive?.Host.Below<UIButton>("Button:Add");
+    public UIElement? GemCounter => playerStatElements.ElementAtOrDefault(int.Log2((int)PlayerStatTypes.Gems));
+
+    public UIButton? GetGemShopButton() => GemCounter.Alive?.Host.Below<UIButton>("Button:Add");
 
     public void Register(ResourceItem item)
     {
