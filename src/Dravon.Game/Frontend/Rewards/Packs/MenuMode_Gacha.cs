@@ -45,7 +45,11 @@ public sealed class MenuMode_Gacha : MenuMode
     {
         base.Update(menu);
         foreach (var panel in panelList)
+        {
             panel.Update();
+            if (panel.IsOpening)
+                BringIntoView(panel.Element);
+        }
 
         UpdateTutorialArrow();
     }
@@ -123,6 +127,16 @@ public sealed class MenuMode_Gacha : MenuMode
 
         if (changed)
             PlayerPrefsHelper.WriteString(ExpandedKey, string.Join(';', expandedPanelIndices));
+    }
+
+    /// <summary>What opens below the view scrolls up.</summary>
+    void BringIntoView(UIElement panel)
+    {
+        var below = UIUtility.CalculateRenderRect2(panel, uiSpace: false).YMax
+            - UIUtility.CalculateRenderRect2(uiScrollViewer, uiSpace: false).YMax;
+        if (below > 0)
+            uiScrollViewer.SetTargetPosition(
+                uiScrollViewer.GetCurrentPosition() - new Vector3(0, below, 0), immediate: false);
     }
 
     /// <summary>Points at the free pack, or down the list while that is out of view.</summary>

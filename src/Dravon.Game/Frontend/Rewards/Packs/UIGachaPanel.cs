@@ -8,7 +8,7 @@ public sealed class UIGachaPanel : UIGachaPanelBase
 {
     readonly ShownTime shownTime = new();
     EventDetails details;
-    bool endless;
+    bool endless, tapped;
 
     UIGachaPanel(EventDetails eventDetails, UIPanel uiParent, SceneObject panel, bool showAsExpanded)
         : base(uiParent, panel)
@@ -21,6 +21,8 @@ public sealed class UIGachaPanel : UIGachaPanelBase
         Template.Alive is { } template ? new(eventDetails, uiParent, template.Copy(), showAsExpanded) : null;
 
     public override bool GetIsUserExpanded() => Purchase.GetIsExpanded();
+
+    public override bool IsOpening => tapped && Purchase.IsOpening;
 
     public override void Update()
     {
@@ -46,8 +48,14 @@ public sealed class UIGachaPanel : UIGachaPanelBase
         (details, endless) = (eventDetails, CardEventManager.Instance.GetIsInfiniteEvent(eventDetails.GroupName));
         var sale = details.EventItem;
         shownTime.Forget();
-        Head.Populate(sale.HeadingText, sale.HeadingSubText, sale.FriendlyID, () => SetExpanded(!GetIsUserExpanded()));
+        Head.Populate(sale.HeadingText, sale.HeadingSubText, sale.FriendlyID, OnClickHeader);
         Purchase.Show(sale, index => OnClickPurchase(sale, index));
+    }
+
+    void OnClickHeader()
+    {
+        tapped = true;
+        SetExpanded(!GetIsUserExpanded());
     }
 
     void SetExpanded(bool expand)

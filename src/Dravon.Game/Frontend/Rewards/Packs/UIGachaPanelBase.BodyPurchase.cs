@@ -31,6 +31,8 @@ public abstract partial class UIGachaPanelBase
         /// <summary>Also while it opens, and not while it closes.</summary>
         public bool GetIsExpanded() => expanded;
 
+        public bool IsOpening => expanded && moving;
+
         /// <param name="onClickPurchase">
         /// Also ends a purchase that the player is still asked about when the next sale is shown.
         /// </param>

@@ -12,8 +12,14 @@ public abstract partial class UIGachaPanelBase
         Head = new(panel.Need<UIButton>("Button: Header"));
         Free = new(panel.Need<UIElement>("Body: Free"));
         Purchase = new(panel.Need<UIElement>("Body: Purchase"));
-        uiParent.AddChild(panel.Get<UIElement>());
+        Element = panel.Get<UIElement>()!;
+        uiParent.AddChild(Element);
     }
+
+    public UIElement Element { get; }
+
+    /// <summary>The player has opened it, and its drawer is still on the way.</summary>
+    public virtual bool IsOpening => false;
 
     protected Header Head { get; }
 
