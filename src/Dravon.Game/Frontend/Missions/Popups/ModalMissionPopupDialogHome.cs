@@ -28,10 +28,20 @@ public sealed class ModalMissionPopupDialogHome : ModalMissionPopupDialog
         statPanel.Setup(Tunables.HomeBaseMaxPossibleATK, Tunables.HomeBaseMaxPossibleHP, onlyMaxOnAllValues: true,
             toolTipText: null);
         statPanel.Populate(
-            buildings.GroupBy(building => building.DpsElement)
-                .ToDictionary(like => like.Key, like => like.Sum(building => building.Dps)),
-            buildings.GroupBy(building => building.HpElement)
-                .ToDictionary(like => like.Key, like => like.Sum(building => building.Hp)));
+            Bars(buildings.Select(building => (building.DpsElement, building.Dps)), Tunables.HomeBaseMaxPossibleATK),
+            Bars(buildings.Select(building => (building.HpElement, building.Hp)), Tunables.HomeBaseMaxPossibleHP));
+    }
+
+    /// <summary>
+    /// Each level multiplies the figures, so a bar grows with the root of their sum: half-way up it is not all but empty.
+    /// </summary>
+    static Dictionary<DamageElement, float> Bars(
+        IEnumerable<(DamageElement Element, float Figure)> buildings, float most)
+    {
+        var sums = buildings.GroupBy(building => building.Element)
+            .ToDictionary(like => like.Key, like => like.Sum(building => building.Figure));
+        var stretch = sums.Values.Sum() is > 0 and var sum ? MathF.Sqrt(most / sum) : 1;
+        return sums.ToDictionary(like => like.Key, like => like.Value * stretch);
     }
 
     protected override void OnStep()
