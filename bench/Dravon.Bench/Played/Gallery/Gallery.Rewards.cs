@@ -98,6 +98,8 @@ sealed partial class Gallery
         Show("free one waits");
         game.Tap(MenuController.FindUIElement("Panel: Cards")!.Transform.Child(1).Host.Need<UIButton>("Button: Header"));
         Show("second");
+        game.Tap(MenuController.FindUIElement("Panel: Free Cards")!.Transform.Child(1).Host.Need<UIButton>("Button: Header"));
+        Show("golden tickets");
     }
 
     void Shop()
@@ -114,6 +116,9 @@ sealed partial class Gallery
         Show("waits");
         Back();
         Show("free gems", """tap "Button: Free Gems" """);
+        Back();
+        game.OnTheMap().OpenShop();
+        Show("over the sea");
     }
 
     void Offers()

@@ -74,10 +74,7 @@ sealed partial class Gallery
         SceneObject.All<UIPlotRBase>().Single(plot => plot.GetUIRoot()!.Name == "Plot:rbaseGold1").OnRelease(null);
         game.WaitForIsland();
         Show("island");
-        game.Driver.Tap("Button: Attack");
-        game.WinRaid();
-        game.LeaveResults();
-        game.WaitUntil(() => SceneObject.Named("PF_HUD_CapturedEffect") != null, "the banner");
+        game.WinBase();
         Show("captured");
         Show("held", "wait 6\ntap \"Button: MapPinToggle\"", after: 1.5f);
         Show("give up", """tap "Button: SpinRBase" """);

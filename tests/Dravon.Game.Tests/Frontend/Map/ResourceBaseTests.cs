@@ -9,8 +9,6 @@ public sealed class ResourceBaseTests
 
     static bool Held => ProfileManager.Instance.FindCard(Base)!.OwnRBase();
 
-    static bool Celebrating => SceneObject.Named("PF_HUD_CapturedEffect") != null;
-
     static IslandCards Island => RBaseManager.Instance.RBaseIslandCards!;
 
     [Fact]
@@ -166,16 +164,7 @@ public sealed class ResourceBaseTests
     {
         TapPlot();
         game.WaitForIsland();
-        game.Driver.Tap("Button: Attack");
-        game.WinRaid();
-        LevelController.SetMode(LevelController.Mode.Exit);
-        game.WaitUntil(
-            () =>
-            {
-                ModalCardRewardDialog.ForceDismissDialog();
-                return Celebrating && TransitionManager.ScreenIsClear;
-            },
-            "the banner");
+        game.WinBase();
         Assert.True(Held);
     }
 

@@ -58,6 +58,21 @@ static class SeaMapSteps
             game.Driver.WaitFor("Building:HQ");
         }
 
+        /// <summary>From the island of somebody else's resource base to the banner that greets its new holder.</summary>
+        public void WinBase()
+        {
+            game.Driver.Tap("Button: Attack");
+            game.WinRaid();
+            LevelController.SetMode(LevelController.Mode.Exit);
+            game.WaitUntil(
+                () =>
+                {
+                    ModalCardRewardDialog.ForceDismissDialog();
+                    return SceneObject.Named("PF_HUD_CapturedEffect") != null && TransitionManager.ScreenIsClear;
+                },
+                "the banner");
+        }
+
         public void WaitForScreen(MenuModes mode) => game.WaitUntil(
             () => MenuController.GetMode() == mode && MenuController.IsFreeForInput && PlayedGame.FrontEndIsOpen
                 && !MenuController.Instance.RawLogicMode(mode)!.TransitionInActive,
