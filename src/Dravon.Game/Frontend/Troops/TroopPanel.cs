@@ -55,11 +55,12 @@ sealed class TroopPanel
             tile.Need<UIElement>("Grid: Rank").StampRank();
         shownLevel = CardDef.Level;
 
+        // Only what the player does not have yet is a dark shape.
+        var unknown = obstacle != null && (card == null || CardDef.Level < 1);
         MenuMode_Helpers.GetDamageSpriteAndColour(CardDef.GetAttackType(), out _, out var colourFrame);
-        tile.Need<UIBorder>("Border: Main").Colour =
-            obstacle == null ? colourFrame : XUIMiniSquadCard.GetAsGrey(colourFrame);
-        tile.Need<UIImage>("Image: Card").VertexColour = obstacle == null ? Colour.White : Colour.Black;
-        tile.Need<UIBorder>("Border: Shade").SetDrawn(obstacle != null);
+        tile.Need<UIBorder>("Border: Main").Colour = unknown ? XUIMiniSquadCard.GetAsGrey(colourFrame) : colourFrame;
+        tile.Need<UIImage>("Image: Card").VertexColour = unknown ? Colour.Black : Colour.White;
+        tile.Need<UIBorder>("Border: Shade").SetDrawn(unknown);
         uiBorderOverlay.VertexColour = Colour.Black;
     }
 
