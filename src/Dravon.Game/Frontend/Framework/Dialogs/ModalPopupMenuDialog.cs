@@ -76,7 +76,7 @@ public sealed class ModalPopupMenuDialog : ModalDialogBase
             return;
 
         var fromRight = MathF.Min(bounds.Width - targetX - panel.Width / 2, bounds.Width - panel.Width);
-        uiCanvasItem.OffsetX = MathF.Max(defaultCanvasOffsetX, fromRight);
+        uiCanvasItem.OffsetX = MathF.Max(defaultCanvasOffsetX, fromRight / UIManager.DefinitionScalar);
     }
 
     void OnClickOption(UIControl control)
