@@ -154,7 +154,7 @@ public sealed partial class MenuMode_Archipelago
         eye.Rotation = Quaternion.Euler(Pitch, camRotation + 180, 0);
         eye.Position = focus - eye.Forward * float.Lerp(FarthestDistance, NearestDistance, camHeight);
 
-        signRoom.Clear(uiRoot);
+        signRoom.Clear(signs);
         for (var rank = 0; rank <= UIPlotBase.LastSignRank; rank++)
             PlaceSigns(rank);
     }

@@ -22,6 +22,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
     SceneObject uiScene = null!, cloudCircle = null!;
     UIRoot uiRoot = null!;
+    UIElement signs = null!;
 
     /// <summary>The popup of an island is to come or is open, and a guide who spoke up now would speak under it.</summary>
     public static bool ShowsIsland => Map.HasPendingFocus || ModalMissionPopupDialog.IsAsking;
@@ -77,6 +78,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         base.Awake(menu);
         uiScene = MenuController.GetSceneRootNode(ModeScene)!;
         uiRoot = uiScene.Need<UIRoot>("UI");
+        signs = uiScene.Need<UIElement>("Grid: Signs");
         cloudCircle = uiScene.Need("CloudCircle");
         uiScene.Need("Scenery").SetLayer((int)Layers.User_UI3D, below: true);
     }

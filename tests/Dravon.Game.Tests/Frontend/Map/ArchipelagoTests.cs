@@ -156,10 +156,10 @@ public sealed class ArchipelagoTests
         {
             Explorer(player);
             player.Add(
-                new MetaCard { FID = MiscCards.SeaCrate, X = [7], Y = [8], Rewards = ["commodityGold:70"] });
+                new MetaCard { FID = MiscCards.SeaCrate, X = [6], Y = [4], Rewards = ["commodityGold:70"] });
         }).OnTheMap();
         game.Run("wheel -12\nwait 1");
-        var place = CellAt(8, 7).Transform.Position;
+        var place = CellAt(4, 6).Transform.Position;
         var pixel = MenuController.GetMap3DCamera()!.WorldToScreen(place).XY;
         Assert.IsType<UIButton>(UIRoot.FindControlAt(pixel));
 

@@ -4,11 +4,14 @@ namespace Dravon;
 public sealed class SignRoom
 {
     readonly List<Rect> taken = [];
+    Vector2 middle;
 
-    public void Clear(UIRoot map)
+    /// <param name="signs">The element that all signs stand on.</param>
+    public void Clear(UIElement signs)
     {
         taken.Clear();
-        taken.AddRange(IslandLabel.ButtonsOver(map));
+        taken.AddRange(IslandLabel.ButtonsOver(signs.Root));
+        middle = UIUtility.CalculateRenderRect2(signs, uiSpace: false).Center;
     }
 
     public void Take(UIElement part)
@@ -17,8 +20,9 @@ public sealed class SignRoom
             taken.Add(UIUtility.CalculateRenderRect2(part, uiSpace: false));
     }
 
-    public bool IsFreeFor(UIElement part) => IsFreeFor(UIUtility.CalculateRenderRect2(part, uiSpace: false));
+    public bool IsFreeFor(UIElement part) =>
+        !IslandLabel.LiesUnder(taken, UIUtility.CalculateRenderRect2(part, uiSpace: false));
 
-    /// <param name="box">In the world, with y turned downward.</param>
-    public bool IsFreeFor(Rect box) => !IslandLabel.LiesUnder(taken, box);
+    /// <param name="box">From the middle of the screen.</param>
+    public bool IsFreeFor(Rect box) => !IslandLabel.LiesUnder(taken, box with { X = middle.X + box.X, Y = middle.Y + box.Y });
 }

@@ -39,7 +39,7 @@ public class UIPlotBase : Script
     /// <summary>Something that matters more lies over the sign.</summary>
     protected bool GivesWay { get; set; }
 
-    /// <summary>Where the sign stands when it has not shrunk away. In the world, with y turned downward.</summary>
+    /// <summary>Where the sign stands when it has not shrunk away, from the middle of the screen.</summary>
     protected Rect FullBox { get; private set; }
 
     /// <summary>Whether the sign has anything to say.</summary>
@@ -88,8 +88,7 @@ public class UIPlotBase : Script
         var offset = FromMiddle(seen, uiSize);
         var scale = buttonBaseScale * ButtonPerspectiveScale * Transform.LocalScale.X; // it rises with its island
         var size = UiRoot.RenderSize.ToVector() * scale;
-        var middle = UIUtility.CalculateRenderRect2(UiRoot.Parent!, uiSpace: false).Center;
-        FullBox = new(middle + offset * UIManager.DefinitionScalar - size / 2, size);
+        FullBox = new(offset * UIManager.DefinitionScalar - size / 2, size);
         var (left, top) = (offset.X - size.X / UIManager.DefinitionScalar / 2, offset.Y + SignTop * scale);
         var covered = ResourceManager.Instance.CountersCover(
             left + uiSize.Width / UIManager.DefinitionScalar / 2, top + uiSize.Height / UIManager.DefinitionScalar / 2);
