@@ -7,13 +7,14 @@ namespace Dravon.Server;
 /// puts a copy back after a crash, the result is a mixture, or nothing that can be read.
 /// </summary>
 /// <remarks>
-/// The file's own version number counts the states that it has been in. Each journal begins with a copy of the file's
-/// first page, and so with the number of the state that it goes on from.
+/// The file's own version number names the state that it is in. Each journal begins with a copy of the file's first page,
+/// and so with the name of the state that it goes on from. The next one is named after a random number in the journal:
+/// had we counted them, two files that came from one copy would pass for each other.
 /// </remarks>
 static class JournalMark
 {
     // Places in SQLite's two kinds of file.
-    const int PageInFrame = 32 + 24, FrameNumber = 32, Version = 60, HeadLength = 100;
+    const int Salt = 20, PageInFrame = 32 + 24, FrameNumber = 32, Version = 60, HeadLength = 100;
 
     /// <summary>Ends the locks that this process has on the file.</summary>
     /// <exception cref="IOException">One of them cannot be read.</exception>
@@ -24,19 +25,17 @@ static class JournalMark
         if (Head(file, HeadLength) is not { } head)
             return false;
 
+        // In the second case it was being worked into the file when the program was ended.
         var (state, before) = (Number(head, Version), Number(begun, PageInFrame + Version));
-
-        // The next state is the same one: its journal was being worked into the file when the program was ended.
-        return !IsMarked(begun) || state == before || state == before + 1;
+        var isMarked = Number(begun, FrameNumber) == 1 && before != 0;
+        return !isMarked || state == before || state == StateAfter(begun);
     }
 
-    /// <summary>The state that a journal goes on from. Null for one that is empty, or from before states were counted.</summary>
-    public static int? StateBefore(string journal) =>
-        Head(journal, PageInFrame + HeadLength) is { } begun && IsMarked(begun)
-            ? Number(begun, PageInFrame + Version)
-            : null;
+    /// <summary>The state to which a journal leads. Null for one that holds no change yet.</summary>
+    public static int? StateAfter(string journal) =>
+        Head(journal, PageInFrame + HeadLength) is { } begun ? StateAfter(begun) : null;
 
-    static bool IsMarked(byte[] begun) => Number(begun, FrameNumber) == 1 && Number(begun, PageInFrame + Version) != 0;
+    static int StateAfter(byte[] begun) => Number(begun, Salt) | 1; // a file without a name has 0
 
     static byte[]? Head(string file, int length)
     {

@@ -297,12 +297,13 @@ sealed class ProfileStore : IDisposable
     /// <remarks>On Windows nobody can do it, and the times of an open file are late.</remarks>
     bool IsOverwritten()
     {
-        if (OperatingSystem.IsWindows() || Stamp == stamp)
+        if (OperatingSystem.IsWindows() || (Stamp == stamp && File.Exists(file + Journal)))
             return false;
         if (!JournalMark.Follows(file + Journal, file))
             return true;
 
-        // It was only touched. But our look at it has ended SQLite's lock, as any closing of a locked file does.
+        // It was only touched, but our look at it has ended SQLite's lock, as any closing of a locked file does. Or only
+        // the journal was deleted, and SQLite still holds what was in it.
         database.Dispose();
         database = Open();
         return false;
@@ -314,10 +315,8 @@ sealed class ProfileStore : IDisposable
         savesInJournal = 0;
         try
         {
-            // A full disk can have stopped the last attempt midway. Then this one must lead to the same state.
-            var state = JournalMark.StateBefore(file + Journal)
-                ?? database.Read("pragma user_version", row => row.Number(0))[0];
-            var next = state == 0 ? RandomNumberGenerator.GetInt32(1, int.MaxValue / 2) : state + 1;
+            // A full disk can have stopped the last attempt midway. Then this one leads to the same state.
+            var next = JournalMark.StateAfter(file + Journal) ?? RandomNumberGenerator.GetInt32(1, int.MaxValue);
             database.RunScript($"pragma user_version = {next}");
             database.Execute(EmptyJournal);
             database.RunScript($"pragma user_version = {next}");

@@ -14,6 +14,8 @@ public sealed class ProfileFileTests : IDisposable
     [InlineData(300, "a crash", "later")] // the journal has been worked into the file meanwhile
     [InlineData(1, "a crash, then the copy", "early")]
     [InlineData(300, "a crash, then the copy", "early")]
+    [InlineData(1, "a crash, then the copy, played on", "early")]
+    [InlineData(2, "a crash after the journal was deleted", "later")]
     [InlineData(1, "the copy in play", "later")]
     [InlineData(300, "the copy in play", "later")]
     [InlineData(1, "the copy written over it in play", "later")]
@@ -21,17 +23,27 @@ public sealed class ProfileFileTests : IDisposable
     [InlineData(1, "nothing in play", "later")]
     public void One_state_is_opened_whole(int saves, string left, string expected)
     {
-        var file = folder["profiles.db"];
+        var (file, isCopyBack) = (folder["profiles.db"], left.StartsWith("a crash, then", StringComparison.Ordinal));
         using (var store = Open(file))
             Play("early", 1, store);
         File.Copy(file, folder["copy"]);
         var played = Open(file);
         Play("later", saves, played);
+        if (left == "a crash, then the copy, played on")
+        {
+            using var copy = Open(folder["copy"]);
+            Play("early", 2, copy);
+        }
+        else if (left == "a crash after the journal was deleted")
+        {
+            File.Delete(file + Journal);
+            Play("later", 2, played);
+        }
 
         if (left.StartsWith("a crash", StringComparison.Ordinal))
         {
             var crashed = folder["crashed.db"];
-            File.Copy(left == "a crash" ? file : folder["copy"], crashed);
+            File.Copy(isCopyBack ? folder["copy"] : file, crashed);
             File.Copy(file + Journal, crashed + Journal);
             played.Dispose();
             file = crashed;
@@ -54,7 +66,7 @@ public sealed class ProfileFileTests : IDisposable
 
         using (var reopened = Open(file))
             Assert.Equal(expected, reopened.Find(Player)!.Record.Name!);
-        Assert.Equal(left == "a crash, then the copy", File.Exists(file + ".journal1"));
+        Assert.Equal(isCopyBack, File.Exists(file + ".journal1"));
         if (left.StartsWith("the copy", StringComparison.Ordinal))
         {
             using var found = Open(file + ".found1");
