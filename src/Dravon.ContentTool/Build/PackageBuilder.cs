@@ -4,7 +4,7 @@ namespace Dravon.ContentTool;
 public static class PackageBuilder
 {
     /// <summary>Counts into every version. Raise it when the same content is to give other files.</summary>
-    public const byte Format = 1;
+    public const byte Format = 2;
 
     /// <returns>All that an installation holds, by paths from its content root.</returns>
     public static SortedDictionary<string, byte[]> Build(
@@ -21,14 +21,17 @@ public static class PackageBuilder
             AssetList = { DataVersion = Format, AssetInfo = [.. files.Keys.Select(Describe)] },
         };
 
-        var stamp = new AssetManager.PatchDataVersion { InstalledVersion = version };
-        var tree = new SortedDictionary<string, byte[]>(StringComparer.Ordinal)
-        {
-            [$"{package.PackageID}/{ContentPackage.FileName}"] = Json.WriteUtf8(package),
-            [AssetManager.PatchVersionFile] = Json.WriteUtf8(stamp),
-        };
+        var tree = new SortedDictionary<string, byte[]>(StringComparer.Ordinal);
         foreach (var bundle in files.GroupBy(file => BundleOf(file.Key), file => (file.Key, file.Value)))
-            tree[$"{package.PackageID}/{bundle.Key}"] = BundleFile.Pack([.. bundle]);
+        {
+            var packed = BundleFile.Pack([.. bundle]);
+            tree[$"{package.PackageID}/{bundle.Key}"] = packed;
+            package.Bundles[bundle.Key] = BundleFile.IdentityOf(packed);
+        }
+
+        var stamp = new AssetManager.PatchDataVersion { InstalledVersion = version };
+        tree[$"{package.PackageID}/{ContentPackage.FileName}"] = Json.WriteUtf8(package);
+        tree[AssetManager.PatchVersionFile] = Json.WriteUtf8(stamp);
         return tree;
 
         AssetInfo Describe(string path)

@@ -12,6 +12,7 @@ public sealed class BundleFile : IDisposable
 
     readonly Dictionary<string, (long Offset, int Length, uint Checksum)> table = [];
     readonly SafeFileHandle handle;
+    uint identity;
 
     /// <exception cref="IOException">It cannot be read, or is damaged.</exception>
     internal BundleFile(string file)
@@ -55,13 +56,16 @@ public sealed class BundleFile : IDisposable
         return packed.ToArray();
     }
 
+    /// <summary>The checksum of a bundle's table, which holds those of its files: so it tells any two apart.</summary>
+    /// <param name="packed">The bundle, or its beginning.</param>
+    public static uint IdentityOf(ReadOnlySpan<byte> packed) => BinaryPrimitives.ReadUInt32LittleEndian(packed[8..]);
+
     /// <summary>Reads all of a bundle against its checksums. Any thread may call it.</summary>
-    /// <param name="contents">The paths of all files that it should hold.</param>
     /// <exception cref="IOException">It cannot be read, is damaged, or is another one.</exception>
-    public static void Verify(string file, IEnumerable<string> contents)
+    public static void Verify(string file, uint identity)
     {
         using var bundle = new BundleFile(file);
-        if (!contents.ToHashSet().SetEquals(bundle.Paths))
+        if (bundle.identity != identity)
             throw new IOException("It is another bundle, or one of another version.");
 
         var block = ArrayPool<byte>.Shared.Rent(VerifiedAtOnce);
@@ -94,7 +98,8 @@ public sealed class BundleFile : IDisposable
             throw new IOException("It is no bundle.");
 
         var length = BinaryPrimitives.ReadInt32LittleEndian(head[4..]);
-        var rows = Read(HeadBytes, length, BinaryPrimitives.ReadUInt32LittleEndian(head[8..]));
+        identity = IdentityOf(head);
+        var rows = Read(HeadBytes, length, identity);
         using var reader = new BinaryReader(new MemoryStream(rows));
         long offset = HeadBytes + length;
         while (reader.BaseStream.Position < length)

@@ -42,7 +42,7 @@ public sealed partial class AssetManager
     /// Reads all bundles below a folder against their checksums and the package's list, on all cores. Any thread may
     /// call it.
     /// </summary>
-    /// <exception cref="IOException">One is damaged or that of another, or cannot be read.</exception>
+    /// <exception cref="IOException">One is damaged, another one or of another version, or cannot be read.</exception>
     public static void VerifyPackages(string root)
     {
         foreach (var folder in Directory.GetDirectories(root))
@@ -52,22 +52,21 @@ public sealed partial class AssetManager
 
             var package = LoadDeployedContentPackage(folder)
                 ?? throw new IOException($"The description of {folder} is damaged.");
-            var bundles = package.AssetList.AssetInfo.GroupBy(
-                info => $"{folder}/{info.BundlePath}", info => info.DestinationPath);
-            if (bundles.AsParallel().Select(FaultIn).FirstOrDefault(fault => fault != null) is { } found)
+            var faults = package.Bundles.AsParallel().Select(each => FaultIn($"{folder}/{each.Key}", each.Value));
+            if (faults.FirstOrDefault(fault => fault != null) is { } found)
                 throw found;
         }
 
-        static IOException? FaultIn(IGrouping<string, string> bundle)
+        static IOException? FaultIn(string bundle, uint identity)
         {
             try
             {
-                BundleFile.Verify(bundle.Key, bundle);
+                BundleFile.Verify(bundle, identity);
                 return null;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                return new IOException($"{bundle.Key}: {e.Message}", e);
+                return new IOException($"{bundle}: {e.Message}", e);
             }
         }
     }

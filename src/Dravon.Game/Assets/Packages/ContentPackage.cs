@@ -29,6 +29,10 @@ public sealed class ContentPackage
     [JsonPropertyName("buildVersion")]
     public string BuildVersion { get; set; } = "";
 
+    /// <summary>The paths of its bundles, with what <see cref="BundleFile.IdentityOf"/> says of each.</summary>
+    [JsonPropertyName("bundles")]
+    public Dictionary<string, uint> Bundles { get; set => field = value ?? []; } = [];
+
     [JsonPropertyName("assetList")]
     public AssetList AssetList { get; set => field = value ?? new(); } = new();
 
