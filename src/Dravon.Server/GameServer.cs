@@ -85,7 +85,7 @@ public sealed class GameServer : IDisposable
                     Log.Warn($"Server: {name} has arguments that cannot be read: {e.Message}");
                 else
                     Log.Error($"Server: {name}", e);
-                return Failure(ServerErrors.Refused);
+                return Failure(Trouble is { } trouble ? ServerErrors.Storage(trouble.Fault) : ServerErrors.Refused);
             }
         }
     }

@@ -4,7 +4,7 @@ namespace Dravon;
 /// <remarks>Its texts ship with the program, because such trouble comes before the server has sent any.</remarks>
 public static class SafeKeeping
 {
-    /// <summary>Trouble with the client's own files. The server tells of its own.</summary>
+    /// <summary>Trouble with the client's own files, or those of a server in another process.</summary>
     static StorageException? ownTrouble;
 
     static SafeKeeping() => GameLoop.OnReset(() => ownTrouble = null);
@@ -23,6 +23,13 @@ public static class SafeKeeping
         ownTrouble = trouble;
     }
 
+    /// <param name="error">What a command's reply said. A server in our own process is asked instead.</param>
+    public static void NoteElsewhere(string error)
+    {
+        if (HomeServer is { IsRunning: false, Trouble: null } && Enum.TryParse(error, out StorageFault fault))
+            Note(new StorageException(fault, Files.Data, new IOException("The separate server has trouble with its files.")));
+    }
+
     /// <summary>Before each further attempt to reach the server.</summary>
     public static void Revive()
     {
@@ -36,11 +43,13 @@ public static class SafeKeeping
     {
         var (quit, anew, retry, goBack) = (Text("BTN_Quit"), Text("BTN_Anew"), Text("BTN_Retry"), Text("BTN_Copy"));
         var islandIsLost = trouble.Fault is StorageFault.Damaged or StorageFault.Missing;
-        var copy = islandIsLost ? FindCopy() : null;
+        var canHelp = islandIsLost && HomeServer?.Trouble != null; // the files of another process are not ours to move
+        var copy = canHelp ? FindCopy() : null;
         Ask(
-            trouble.Fault.ToString(),
+            $"{trouble.Fault}",
+            islandIsLost && !canHelp ? "Elsewhere" : $"{trouble.Fault}",
             copy is { } day ? $"{Text("BODY_Copy", ("<DATE>", InWords(day)))}\n\n{trouble.Place}" : trouble.Place,
-            copy != null ? [quit, anew, goBack, retry] : islandIsLost ? [quit, anew, retry] : [quit, retry],
+            copy != null ? [quit, anew, goBack, retry] : canHelp ? [quit, anew, retry] : [quit, retry],
             answer =>
             {
                 if (answer == quit)
@@ -75,7 +84,8 @@ public static class SafeKeeping
 
         string? chosen = null;
         var (anew, keep) = (Text("BTN_Anew"), Text(locked != null ? "BTN_Reclaim" : "BTN_Quit"));
-        Ask(locked != null ? "KeyLost" : "KeyLostElsewhere", Files.Data, [anew, keep], answer => chosen = answer);
+        var (title, body) = locked != null ? ("KeyLost", "KeyLost") : ("KeyLostElsewhere", "Elsewhere");
+        Ask(title, body, Files.Data, [anew, keep], answer => chosen = answer);
         yield return Wait.While(() => chosen == null);
 
         if (chosen == anew)
@@ -129,10 +139,10 @@ public static class SafeKeeping
     }
 
     /// <param name="buttons">The back key means the last.</param>
-    static void Ask(string question, string place, string[] buttons, Action<string> answered)
+    static void Ask(string title, string body, string place, string[] buttons, Action<string> answered)
     {
         ServerErrorHandler.OnDialogOpen();
-        Window.Ask(Text($"TITLE_{question}"), $"{Text($"BODY_{question}")}\n\n{place}", buttons, caption =>
+        Window.Ask(Text($"TITLE_{title}"), $"{Text($"BODY_{body}")}\n\n{place}", buttons, caption =>
         {
             ServerErrorHandler.OnDialogClose();
             answered(caption ?? buttons[^1]);

@@ -270,6 +270,7 @@ public static class ServerErrorHandler
     /// <returns>False if the player's files are not to blame.</returns>
     static bool ShowStorageTrouble(Action tryAgain)
     {
+        SafeKeeping.NoteElsewhere(Transport.GetErrorString());
         if (SafeKeeping.Trouble is not { } trouble)
             return false;
 

@@ -8,4 +8,7 @@ public static class ServerErrors
 
     /// <summary>The client goes on, and asks for another chat room.</summary>
     public const string RoomDeleted = "Room deleted";
+
+    /// <summary>The server's own files are to blame, and the client's player can be told how.</summary>
+    public static string Storage(StorageFault fault) => $"{Refused}:{fault}";
 }
