@@ -41,9 +41,9 @@ public sealed class GameServer : IDisposable
 
     DateTime Now => calendar.Now;
 
-    /// <summary>For a player who gives up on a file. No server may have it open.</summary>
-    /// <exception cref="StorageException">It cannot be moved.</exception>
-    public static void SetProfilesAside(ServerSettings settings) => ProfileStore.SetAside(ProfilesFile(settings));
+    /// <inheritdoc cref="ProfileCopies.BeginAnew"/>
+    public static void SetProfilesAside(ServerSettings settings) =>
+        new ProfileCopies(ProfilesFile(settings)).BeginAnew();
 
     /// <inheritdoc cref="ProfileCopies.FindSound"/>
     public static DateTime? FindCopy(ServerSettings settings, GameData data, string profileID) =>

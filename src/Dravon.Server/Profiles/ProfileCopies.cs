@@ -19,7 +19,7 @@ sealed class ProfileCopies(string file)
     string Folder => Path.GetDirectoryName(file)!;
 
     /// <summary>The newest first.</summary>
-    IEnumerable<DateTime> Days => Directory.GetFiles(Folder, Path.GetFileName(file) + Mark + "*")
+    IEnumerable<DateTime> Days => (Directory.Exists(Folder) ? Directory.GetFiles(Folder, Path.GetFileName(file) + Mark + "*") : [])
         .Select(path => DateTime.TryParseExact(path.AsSpan(file.Length + Mark.Length), DateForm, Plain, 0, out var day)
             ? day
             : default)
@@ -38,9 +38,7 @@ sealed class ProfileCopies(string file)
     /// <summary>The day of the newest copy with which this profile can be played.</summary>
     /// <param name="profileID">Empty for any.</param>
     public DateTime? FindSound(string profileID, GameData data) =>
-        Directory.Exists(Folder)
-            ? Days.Where(day => IsSound(NameOf(day), profileID, data)).Select(day => (DateTime?)day).FirstOrDefault()
-            : null;
+        Days.Where(day => IsSound(NameOf(day), profileID, data)).Select(day => (DateTime?)day).FirstOrDefault();
 
     /// <summary>Puts a copy in the place of the file, which no server may have open. Both are kept.</summary>
     /// <exception cref="StorageException">It cannot be done.</exception>
@@ -51,6 +49,25 @@ sealed class ProfileCopies(string file)
             var contents = File.ReadAllBytes(NameOf(day));
             ProfileStore.SetAside(file);
             SafeFile.Write(file, contents, secret: true);
+        }
+        catch (Exception e) when (StorageException.From(e, Folder) is { } trouble)
+        {
+            throw trouble;
+        }
+    }
+
+    /// <summary>
+    /// For a player who gives up on the file, which no server may have open. It is kept, and so are its copies, whose
+    /// places the new island's would take within days.
+    /// </summary>
+    /// <exception cref="StorageException">It cannot be done.</exception>
+    public void BeginAnew()
+    {
+        ProfileStore.SetAside(file);
+        try
+        {
+            foreach (var copy in Days.Select(NameOf).ToList())
+                File.Move(copy, SafeFile.FreeNameBeside(copy));
         }
         catch (Exception e) when (StorageException.From(e, Folder) is { } trouble)
         {

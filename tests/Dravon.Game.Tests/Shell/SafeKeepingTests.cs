@@ -64,6 +64,8 @@ public sealed class SafeKeepingTests
     public void A_new_island_is_begun_only_when_asked_and_the_old_file_is_kept(string name, string harm)
     {
         using var game = PlayedGame.Start(player => player.Holds(Commodities.Gem, Gems));
+        game.Server.KeepCopy();
+        var copy = Directory.GetFiles(game.Folder["server"], "profiles.db.day-*").Single();
         game.Restart(wait: false, meanwhile: () => Harm(game.Folder[name], harm));
         var before = File.ReadAllBytes(game.Folder[name]);
 
@@ -77,6 +79,7 @@ public sealed class SafeKeepingTests
         Assert.NotEqual(Gems, game.Player.Commodity(Commodities.Gem));
         var kept = File.ReadAllBytes(game.Folder[name + ".old1"]);
         Assert.True(harm == AnotherPlayers ? kept.Length == before.Length : kept.SequenceEqual(before));
+        Assert.Equal(name == Profiles, File.Exists(copy + ".old1")); // for the new island's copies will go on
     }
 
     [Theory]
@@ -112,6 +115,7 @@ public sealed class SafeKeepingTests
     [InlineData("Folders/assets.models.buildings.bundle", "cut off")]
     [InlineData("Folders/assets.models.buildings.bundle", "deleted")]
     [InlineData("Folders/assets.models.buildings.bundle", "another's")]
+    [InlineData("Folders/assets.models.buildings.bundle", "of another version")]
     [InlineData("Common/CommonComponents", "garbled")]
     [InlineData("contentinfo.txt", "garbled")]
     public void Damaged_content_is_installed_again(string name, string harm)
@@ -167,6 +171,29 @@ public sealed class SafeKeepingTests
         Assert.Equal("Morag", game.Profile.GetName());
     }
 
+    [Fact]
+    public void A_separate_server_without_the_island_is_named()
+    {
+        using var game = PlayedGame.Start(player => player.Holds(Commodities.Gem, Gems));
+        var (file, sound, separate) = (game.Folder[Profiles], Array.Empty<byte>(), default(LocalServer));
+        game.Restart(wait: false, meanwhile: () =>
+        {
+            sound = File.ReadAllBytes(file);
+            File.Delete(file);
+            separate = StartSeparateServer(game);
+        });
+
+        game.WaitUntil(() => Window.Asking, "a word about it");
+        Assert.Contains("stop the server that was started separately", Window.QuestionText);
+        Assert.Null(Window.LocateAnswer("New island"));
+        separate!.Dispose();
+        File.WriteAllBytes(file, sound);
+        game.Driver.Tap("Retry");
+        game.WaitForFrontEnd();
+
+        Assert.Equal(Gems, game.Player.Commodity(Commodities.Gem));
+    }
+
     [Theory]
     [InlineData("Retry")]
     [InlineData("Restart")]
@@ -174,8 +201,7 @@ public sealed class SafeKeepingTests
     {
         using var game = PlayedGame.Start(player => player.Holds(Commodities.Gem, Gems));
         LocalServer? separate = null;
-        game.Restart(meanwhile: () => separate = new LocalServer(
-            HomeServer.SettingsFor(game.Folder.Path, Repository.Content) with { Clock = new SteppedTime() }));
+        game.Restart(meanwhile: () => separate = StartSeparateServer(game));
         separate!.Dispose();
 
         game.Profile.RequestProfile(_ => { });
@@ -217,6 +243,9 @@ public sealed class SafeKeepingTests
         Assert.DoesNotContain("   at ", said);
     }
 
+    static LocalServer StartSeparateServer(PlayedGame game) =>
+        new(HomeServer.SettingsFor(game.Folder.Path, Repository.Content) with { Clock = new SteppedTime() });
+
     static void Harm(string file, string harm)
     {
         var bytes = File.ReadAllBytes(file);
@@ -233,6 +262,12 @@ public sealed class SafeKeepingTests
                 break;
             case "another's":
                 File.Copy(Directory.GetFiles(Path.GetDirectoryName(file)!).First(other => other != file), file, true);
+                break;
+            case "of another version":
+                var package = Path.GetDirectoryName(Path.GetDirectoryName(file))!;
+                var paths = AssetManager.LoadDeployedContentPackage(package)!.AssetList.AssetInfo
+                    .Where(info => file.EndsWith(info.BundlePath, StringComparison.Ordinal)).Select(info => info.DestinationPath);
+                File.WriteAllBytes(file, BundleFile.Pack([.. paths.Select(path => (path, bytes[..9]))]));
                 break;
             case "garbled":
                 File.WriteAllBytes(file, Array.ConvertAll(bytes, value => (byte)(value ^ 0x55)));
