@@ -12,7 +12,7 @@ sealed class ProfileStore : IDisposable
     const int SavesInJournal = 128;
 
     // SQLite's numbers.
-    const int Busy = 5, Corrupt = 11, Full = 13, NotADatabase = 26;
+    const int OtherTables = 1, Busy = 5, Corrupt = 11, Full = 13, NotADatabase = 26;
 
     // Exclusive, because a second server would not see what this one holds in memory. "full" outlasts a power cut.
     const string Setup = """
@@ -105,7 +105,7 @@ sealed class ProfileStore : IDisposable
     /// <returns>Null for a failure for which the file and its disk are not to blame.</returns>
     public StorageException? TroubleIn(Exception failure) => failure switch
     {
-        DatabaseException { Code: Corrupt or NotADatabase } => Damaged(failure),
+        DatabaseException { Code: OtherTables or Corrupt or NotADatabase } => Damaged(failure),
         DatabaseException { Code: Full } => new(StorageFault.Full, Folder, failure),
         DatabaseException => new(HasRoom() ? StorageFault.Denied : StorageFault.Full, Folder, failure),
         _ => StorageException.From(failure, Folder),

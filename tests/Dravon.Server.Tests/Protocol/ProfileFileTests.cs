@@ -74,6 +74,16 @@ public sealed class ProfileFileTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Another_programs_database_counts_as_damaged()
+    {
+        using (var database = new Database(folder["profiles.db"], patience: TimeSpan.Zero))
+            database.Execute("create table profiles (id)");
+
+        using var store = Open(folder["profiles.db"]);
+        Assert.Equal(StorageFault.Damaged, store.TroubleIn(Assert.Throws<DatabaseException>(() => store.Find(Player)))!.Fault);
+    }
+
     static ProfileStore Open(string file) => new(file, TestServer.Data);
 
     static void Play(string name, int saves, ProfileStore store)
