@@ -264,6 +264,16 @@ def lamps(cells):
         material=material, castShadows=False, receiveShadows=False, scale={1: 2, 3: 3.2, 7: 5}[cells]))
 
 
+def placement():
+    """The floor that a booster stands on. The game gives it the other material while the booster is overloaded."""
+    calm, _ = (
+        write(CONTENT, f"{FOLDER}/Shared/{name}_mat.mat", E("Material", shader="QOR/VUX_Buildings", _TintColor=colour))
+        for name, colour in (("ATL_Placements01", "#e9e3d5"), ("ATL_Placements01_Overload", "#ff7a1f")))
+    return write(CONTENT, f"{FOLDER}/Shared/placement.prefab", E(
+        "MeshRenderer", component("MeshHolder", mesh="Assets/Models/Ground/marker.glb#Fill"), name="Placement",
+        material=calm, castShadows=False, scale=0.92))
+
+
 def building(model, kind):
     members, parts = {}, []
     if kind.is_attacked:
@@ -292,6 +302,7 @@ def building(model, kind):
         E("PrefabLink", name="Intact", prefabLink=intact(model, kind)),
         kind.is_built and not ("Section_0" in model or "MineSpawner" in model)
         and E("Use", template=LAMPS[kind.cells], position=(0, 0.5, 0)),
+        kind.is_booster and E("Use", template=PLACEMENT, position=(0, 0.19, 0)),
         parts, name=model.name, buildingPrefabLink="Intact", **members))
 
 
@@ -304,6 +315,7 @@ class Kind:
         self.tint = TINTS.get(definition.get("element"))
         self.decks = [pair.split(":")[0] for pair in definition.get("enemyDecks", [])]
         self.is_built = definition["buildingSubType"] not in ("RewardTemple", "PvPCarrier")
+        self.is_booster = definition["buildingSubType"] in ("Booster", "TroopBooster")
         self.is_attacked = self.is_built and definition["buildingSubType"] != "Decoration"
 
     def models(self):
@@ -324,7 +336,7 @@ def kinds():
             if card["cardType"] == "building" and card.get("baseID", card["friendlyID"]) == card["friendlyID"]]
 
 
-POSTS, DRUM, LAMPS = {}, scenery.drum(CONTENT), {cells: lamps(cells) for cells in REACH}
+POSTS, DRUM, LAMPS, PLACEMENT = {}, scenery.drum(CONTENT), {cells: lamps(cells) for cells in REACH}, placement()
 for kind in kinds():
     for model in kind.models():
         building(model, kind)

@@ -64,12 +64,16 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
     {
         var mapCameraWasEnabled = MenuController.GetEditorCamera().Alive?.Host.Active == true;
         var defaultCameraWasEnabled = GameFlowController.Instance.DefaultCamera.Alive?.Host.Active == true;
+        var lightings = RenderSettingsController.Instance;
+        var lighting = lightings.Alive?.GetRenderSettingsMode() ?? default;
         MenuController.EnableEditorCamera(false);
         GameFlowController.ShowDefaultCamera(true);
+        lightings.Alive?.SetRenderSettingsMode(RenderSettingsComponent.Mode.None, modeEditor: false);
         restoreWorld = () =>
         {
             MenuController.EnableEditorCamera(mapCameraWasEnabled);
             GameFlowController.ShowDefaultCamera(defaultCameraWasEnabled);
+            lightings.Alive?.SetRenderSettingsMode(lighting, modeEditor: true);
         };
     }
 

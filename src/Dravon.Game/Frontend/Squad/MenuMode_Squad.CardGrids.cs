@@ -106,8 +106,9 @@ public sealed partial class MenuMode_Squad
                 var panel = root.Need<UIStackPanel>("StackPanel: Missing Cards");
                 Bind(viewer, panel);
                 var title = TextManager.Msg($"SQUAD_ItemGroupName_{MissingGroupName}");
-                CardGroups[MissingGroupName] =
+                var group = CardGroups[MissingGroupName] =
                     new(title, viewer, panel, CardImageQueue, CardsInARow) { CardWidth = CardWidth };
+                group.UiBorderHeader.VertexColour = Colour.Black;
             }
 
             public void Refresh(List<string> friendlyIDs)

@@ -52,7 +52,8 @@ public partial class XUIGroupedCardList
 
         public int CardWidth { get; set; } = 150;
 
-        protected UIBorder UiBorderHeader { get; }
+        /// <summary>Its plate shows only with a colour of its own.</summary>
+        public UIBorder UiBorderHeader { get; }
 
         public void AddCard(MetaCard card) => cardList.Add(new(card));
 
