@@ -30,6 +30,9 @@ public static class ContentCheck
             TextCheck.Run(folder);
         }
 
+        if (only.Length == 0 && names != null)
+            new CodeCheck(names).Follow(Path.Combine("src", "Dravon.Game"));
+
         // Scenes are asked for by their bare names.
         foreach (var twins in Packaged.List(extension: ".scene").GroupBy(Path.GetFileName).Where(group => group.Count() > 1))
             Log.Error($"Two scenes have one name: {string.Join(", ", twins)}");

@@ -17,7 +17,7 @@ public sealed partial class NameCheck
     readonly HashSet<string> paths = new(StringComparer.OrdinalIgnoreCase);
     readonly HashSet<string> sprites;
     readonly HashSet<string> dialogs;
-    readonly Dictionary<string, string> texts;
+    readonly HashSet<string> texts;
     readonly CardCatalog cards;
     readonly Dictionary<Type, (FieldInfo Field, NameKind? Kind)[]> fieldsByType = [];
 
@@ -42,7 +42,11 @@ public sealed partial class NameCheck
             .. Packaged.List(extension: ".scene")
                 .SelectMany(scene => DialogRoot.Matches(ReadFile(scene))).Select(root => root.Groups[1].Value),
         ];
-        texts = Json.Read<Dictionary<string, string>>(ReadFile($"server/{TextManager.DatabaseName}_en.JSON"));
+        texts =
+        [
+            .. Json.Read<Dictionary<string, string>>(ReadFile($"server/{TextManager.DatabaseName}_en.JSON")).Keys,
+            .. Json.Read<Dictionary<string, Dictionary<string, string>>>(ReadFile(TextCheck.MinimalTexts))["en"].Keys,
+        ];
         cards = CardCatalog.Parse(ReadFile($"server/{CardCatalog.FileName}"), _ => { });
     }
 
@@ -61,8 +65,7 @@ public sealed partial class NameCheck
     {
         NameKind.Asset => paths.Contains(name) || Packaged.Find<EngineObject>(name) != null,
         NameKind.Sprite => sprites.Contains(name),
-        NameKind.TextKey => texts.ContainsKey(name)
-            || (name.EndsWith('_') && texts.Keys.Any(key => key.HasPrefix(name))),
+        NameKind.TextKey => texts.Contains(name) || (name.EndsWith('_') && texts.Any(key => key.HasPrefix(name))),
         NameKind.Sound => Audio.Knows(name),
         NameKind.Card => cards.CardDefinition(Pairs.Name(name)) != null,
         NameKind.Scene => Scene.Exists(name),
@@ -70,6 +73,17 @@ public sealed partial class NameCheck
         NameKind.SpecialAttack => Packaged.Load<SceneObject>(GameAssetManager.GameResourcesPath).Alive
             ?.Get<GameResourceHolder>().Alive?.SpecialAttackData.Exists(attack => attack.EffectName == name) == true,
     };
+
+    /// <summary>It begins like the keys of texts, but none has these words in it. Code may add a number.</summary>
+    /// <param name="goesOn">Code also adds the rest of the last word.</param>
+    public bool IsUnknownText(string name, bool goesOn)
+    {
+        var words = goesOn || name.EndsWith('_') ? $"_{name}" : $"_{name}_";
+        return texts.Any(key => key.HasPrefix(name[..(name.IndexOf('_') + 1)]))
+            && !texts.Any(key => Holds(key) || Holds(key.TrimEnd([.. "0123456789"])));
+
+        bool Holds(string key) => $"_{key}_".Contains(words, StringComparison.Ordinal);
+    }
 
     /// <summary>The paths that a file writes out, whatever reads them.</summary>
     public void FollowPaths(string file)

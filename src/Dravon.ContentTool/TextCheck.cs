@@ -9,7 +9,7 @@ public static partial class TextCheck
 {
     const string English = "en";
     const string FilePrefix = TextManager.DatabaseName + "_";
-    const string MinimalTexts = "app/resources/QuorlMinimalTextJSON.json";
+    internal const string MinimalTexts = "app/resources/QuorlMinimalTextJSON.json";
 
     /// <summary>What code or the text engine reads in a text: "{0}", tokens, tags and line breaks.</summary>
     [GeneratedRegex(@"\{[^{}]*\}|<[^<>]*>|\n")]

@@ -23,6 +23,27 @@ public sealed class NameCheckTests
         Assert.EndsWith($"Wrong.prefab(2): there is no {wrong}", Assert.Single(log.Problems));
     }
 
+    [Theory]
+    [InlineData("""TextManager.Msg("QUITDIALOG_Promt")""", "TextKey \"QUITDIALOG_Promt\"")]
+    [InlineData("""ShowNotice("SQUAD_MaxGeneralBufs")""", "TextKey \"SQUAD_MaxGeneralBufs\"")] // which adds "_Title" and so on
+    [InlineData("""var key = $"RBase_Titel_{why}";""", "TextKey \"RBase_Titel_\"")]
+    [InlineData("""Tell("Quests_9")""", "TextKey \"TUTORIALDIALOG_Quests_9\"")]
+    [InlineData("""icon.AtlasSprite = "Icon_Golld";""", "Sprite \"Icon_Golld\"")]
+    [InlineData("""Audio.Post("Hud/Selct")""", "Sound \"Hud/Selct\"")]
+    [InlineData("""protected override string[] DoEnumerateScenes() => ["MenuScene_Harbor"];""", "Scene \"MenuScene_Harbor\"")]
+    [InlineData("""Fetch<ModalQuitDialog>("UIRoot:QuitDialg")""", "Dialog \"QuitDialg\"")]
+    public void So_is_one_in_the_games_code(string line, string wrong)
+    {
+        using var folder = new TempFolder();
+        using var log = new LogWatch();
+        File.WriteAllText(Path.Combine(Directory.CreateDirectory(folder["Tutorial"]).FullName, "Wrong.cs"), $"// \"SQUAD_Not\"\n{line}");
+        using var loop = GameLoop.Headless(new() { Content = [Repository.Content] });
+
+        new CodeCheck(new(Repository.Content)).Follow(folder.Path);
+
+        Assert.EndsWith($"Wrong.cs(2): there is no {wrong}", Assert.Single(log.Problems));
+    }
+
     [Fact]
     public void A_missing_element_is_told_and_the_screen_goes_on()
     {

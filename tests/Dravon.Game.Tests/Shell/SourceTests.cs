@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Dravon.ContentTool;
 
 namespace Dravon.Game.Tests;
 
@@ -39,37 +38,6 @@ public sealed partial class SourceTests
             select $"{Path.GetRelativePath(Game, file)} names {name}";
 
         ExpectNone(reaching);
-    }
-
-    /// <summary>Played tests find the rest, but only on the paths that they take.</summary>
-    /// <param name="beginning">What the code that takes the name puts before it.</param>
-    [Theory]
-    [InlineData(NameKind.TextKey, """(?:TextManager\.Msg\(|SetManagedText\(|TextManagerMessage = )"(\w+)"[,;)]""")]
-    [InlineData(NameKind.TextKey, """\bMsg\([^"]* \? "(\w+)" : """)]
-    [InlineData(NameKind.TextKey, """\bMsg\([^"]* \? "\w+" : "(\w+)"[,)]""")]
-    [InlineData(NameKind.TextKey, """\bMsg\(\$"(\w+_)\{""")]
-    [InlineData(NameKind.TextKey, """\x22(TUTORIALDIALOG_\w+[a-zA-Z0-9])\x22""")]
-    [InlineData(NameKind.TextKey, """\b(?:Tell|Ask|SendToStrip|SendToSquad|TellAtHarbour|ExplainPromotion)\((?:TutorialType\.\w+, )?"(\w+)\b""", "Tutorial", "TUTORIALDIALOG_")]
-    [InlineData(NameKind.TextKey, """\b(?:TellIfDue|TellOnce)\([^,]+, "(\w+)\b""", "Tutorial", "TUTORIALDIALOG_")]
-    [InlineData(NameKind.Sprite, """(?:AtlasSprite = |SetBorderSprite\(|SetImageAtlasSprite\()"([\w ]+)"[;)]""")]
-    [InlineData(NameKind.Sound, """Audio\.Post\("([\w/]+)"[,)]""")]
-    [InlineData(NameKind.Scene, """(?:Scene = |DoEnumerateScenes\(\) => \[|class MenuMode_\w+\(\) : \w+\()"([^"]+)"[;\])]""")]
-    [InlineData(NameKind.Dialog, """\b(?:Fetch|FindDialogObject)<\w+>\("(?:UIRoot:)?([^"]+)"\)""")]
-    [InlineData(NameKind.Asset, """(?:\b(?:InvokeWhenLoaded|EnsureGroupLoaded)\(|SceneGroupID = )"(\w+)"[;,)]""", "Frontend", "Assets/Scenes/FrontEnd/")]
-    public void The_names_that_code_spells_out_exist(
-        NameKind kind, string pattern, string folder = "", string beginning = "")
-    {
-        using var loop = GameLoop.Headless(new() { Content = [Repository.Content] });
-        var (names, use) = (new NameCheck(Repository.Content), new Regex(pattern));
-
-        var wrong =
-            from file in FilesIn(folder)
-            from line in File.ReadLines(file).Index()
-            from match in use.Matches(line.Item)
-            where !names.Exists(kind, beginning + match.Groups[1].Value)
-            select $"{Path.GetRelativePath(Game, file)}({line.Index + 1}): {beginning}{match.Groups[1]}";
-
-        ExpectNone(wrong);
     }
 
     [Fact]
