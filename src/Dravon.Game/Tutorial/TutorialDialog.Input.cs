@@ -70,8 +70,7 @@ public partial class TutorialDialog
         uiTextInputPrompt.Text = InputText.Length > 0 ? InputText : inputTextPrompt;
         uiTextInputPrompt.HorizontalAlignment = HorizontalAlignmentType.Left;
         var next = InputText.IsInvisible ? buttonInputText : buttonInputAction;
-        UITutorialArrow.Track(
-            next.GetUIButton(), UITutorialArrow.Position.Above, UITutorialArrow.ZTrack.Relative, 10, "UIBluescreen");
+        UITutorialArrow.Track(next.GetUIButton(), UITutorialArrow.Position.Above, EnterName);
     }
 
     /// <summary>Of a text that has outgrown the field, the end is shown.</summary>

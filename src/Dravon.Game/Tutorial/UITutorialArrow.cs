@@ -3,18 +3,16 @@ using static Dravon.UIElement;
 namespace Dravon;
 
 /// <summary>The hand that shows the player what to touch. There is one, on a canvas over all screens.</summary>
-/// <remarks>It keeps its target from screen to screen, and hides while that is hidden.</remarks>
+/// <remarks>
+/// Screens only say what they show, and for which lesson. The hand keeps that from screen to screen. It hides while that is
+/// hidden or lies behind something else, and goes when the lesson is over.
+/// </remarks>
 [StepOrder(990)] // after the layout, which moves its target
-public sealed class UITutorialArrow : Script
+public sealed partial class UITutorialArrow : Script
 {
     const float ReturnSeconds = 0.5f, LongestWaitOnNewScreen = 0.1f;
     const float GrowthPerSecond = 4, GlidesPerSecond = 0.5f;
-
-    /// <summary>From its target to its wrist, in sizes of the box about its fingertip.</summary>
-    const float HandLength = 3;
-
-    /// <summary>From its target to the edge of its palm, in the same sizes.</summary>
-    const float HalfHandWidth = 0.9f;
+    const int UsualDepth = 20, DepthOfSwap = 50;
 
     static readonly Vector2 Middle = new(0.5f), ScaleInverseX = new(-1, 1);
     static UITutorialArrow? instance;
@@ -25,11 +23,11 @@ public sealed class UITutorialArrow : Script
 
     UIElement? uiElementToTrack, uiElementToTrack2;
     Position position;
-    ZTrack zTrack;
-    int zOffset, layer;
+    HandReason reason;
+    int zOffset;
     VisibilityType visibility;
     Vector2 pivot = Middle, scaleUnit = Vector2.One;
-    bool is3DArrow, isTrackingBottomStrip;
+    bool is3DArrow;
     float moveT, fadeInTimer = 1, scaleIn = 1;
 
     /// <summary>Where it stands, seen from its target.</summary>
@@ -39,43 +37,36 @@ public sealed class UITutorialArrow : Script
         Right, RightEdge, BottomEdge,
     }
 
-    /// <summary>Whether its depth counts from the screen or from its target.</summary>
-    public enum ZTrack { Absolute, Relative }
-
-    public static bool IsTrackingBottomStrip
-    {
-        get => instance.Alive is { isTrackingBottomStrip: true };
-        set => instance.Alive?.isTrackingBottomStrip = value;
-    }
-
     /// <summary>The player can see it now.</summary>
     public static bool IsDrawn =>
         instance.Alive is { uiImage: { Visibility: VisibilityType.Visible, Host.ActiveInHierarchy: true } };
 
-    public static void Track(UIElement? element, Position position, ZTrack zTrack, int zOffset, string layerName)
+    /// <param name="position">The hand stands elsewhere if it would cover words there.</param>
+    /// <param name="reason">What it points for.</param>
+    /// <param name="zOffset">How far it lies in front of the element.</param>
+    public static void Track(UIElement? element, Position position, HandReason reason, int zOffset = UsualDepth)
     {
         if (instance.Alive is not { } arrow)
             return;
 
         if (element != arrow.uiElementToTrack)
             arrow.scaleIn = 0;
-        arrow.Aim(element, position, zTrack, zOffset, layerName, bounce: true);
+        arrow.Aim(element, position, reason, zOffset, bounce: true);
     }
 
     /// <summary>For an element that stands in the map's world.</summary>
     public static void Track3D(
-        UIElement? element, Position position, ZTrack zTrack, int zOffset, float scale, Vector2 pivot, string layerName)
+        UIElement? element, Position position, HandReason reason, int zOffset, float scale, Vector2 pivot)
     {
         if (instance.Alive is not { } arrow)
             return;
 
-        arrow.Aim(element, position, zTrack, zOffset, layerName, bounce: true);
+        arrow.Aim(element, position, reason, zOffset, bounce: true);
         (arrow.scaleUnit, arrow.pivot, arrow.is3DArrow) = (new(scale), pivot, true);
     }
 
     /// <summary>Shows a drag from the one to the other.</summary>
-    public static void TrackBetween(
-        UIElement element1, UIElement element2, Position position, ZTrack zTrack, int zOffset, string layerName)
+    public static void TrackBetween(UIElement element1, UIElement element2, HandReason reason)
     {
         if (instance.Alive is not { } arrow)
             return;
@@ -83,12 +74,13 @@ public sealed class UITutorialArrow : Script
         if (element1 != arrow.uiElementToTrack || element2 != arrow.uiElementToTrack2)
             arrow.moveT = 0;
         arrow.uiElementToTrack2 = element2;
-        arrow.Aim(element1, position, zTrack, zOffset, layerName, bounce: false);
+        arrow.Aim(element1, Position.AboveMoving, reason, DepthOfSwap, bounce: false);
     }
 
     /// <summary>Points at a mark that floats over a place in the world.</summary>
     /// <returns>What carries the mark; the arrow goes when that is destroyed.</returns>
-    public static SceneObject TrackInWorld(string name, Transform? parent, Vector3 localPosition, Vector3 offset)
+    public static SceneObject TrackInWorld(
+        string name, Transform? parent, Vector3 localPosition, Vector3 offset, HandReason reason)
     {
         var tracker = new SceneObject(name);
         tracker.Transform.SetParent(parent);
@@ -99,7 +91,7 @@ public sealed class UITutorialArrow : Script
         mark.Transform.SetParent(tracker.Transform);
         mark.FixedSize = new(10, 10);
         var drawer = UICanvasDrawerHelper.AttachCanvasDrawer(tracker, mark, offset);
-        Track(drawer.DrawableElement, Position.Above, ZTrack.Relative, zOffset: 20, "QORUI");
+        Track(drawer.DrawableElement, Position.Above, reason);
         return tracker;
     }
 
@@ -108,7 +100,7 @@ public sealed class UITutorialArrow : Script
         if (instance.Alive is not { } arrow)
             return;
 
-        (arrow.uiElementToTrack, arrow.position, arrow.isTrackingBottomStrip) = (null, Position.None, false);
+        (arrow.uiElementToTrack, arrow.position) = (null, Position.None);
         Bounce(false);
     }
 
@@ -119,10 +111,8 @@ public sealed class UITutorialArrow : Script
             Remove();
     }
 
-    /// <summary>Hides or shows it; it keeps its target either way.</summary>
+    /// <summary>For the guides, who hide it while they speak. It keeps its target either way.</summary>
     public static void SetVisibility(VisibilityType visibility) => instance.Alive?.visibility = visibility;
-
-    public static void SetLayer(int layer) => instance.Alive?.layer = layer;
 
     /// <summary>Hides it for so long.</summary>
     public static void SetFadeInTimer(float seconds)
@@ -140,7 +130,9 @@ public sealed class UITutorialArrow : Script
     public static bool Is3DArrow() => instance.Alive is { is3DArrow: true };
 
     public static UIElement? TrackElement() =>
-        instance.Alive is { visibility: VisibilityType.Visible } arrow ? arrow.uiElementToTrack.Alive : null;
+        instance.Alive is { visibility: VisibilityType.Visible, reason.Holds: true } arrow
+            ? arrow.uiElementToTrack.Alive
+            : null;
 
     public static string TrackElementName() => TrackElement().Alive?.Host.Name ?? "";
 
@@ -190,12 +182,13 @@ public sealed class UITutorialArrow : Script
 
     protected override void OnStep()
     {
-        var target = position == Position.None ? null : uiElementToTrack.Alive;
+        var target = position == Position.None || !reason.Holds ? null : uiElementToTrack.Alive;
         FadeIn(hasTarget: target != null);
         if (target == null)
             (uiElementToTrack, position, uiImage.Visibility) = (null, Position.None, VisibilityType.Hidden);
 
-        uiImage.Host.Active = target.Alive is { Host.ActiveInHierarchy: true, Visibility: VisibilityType.Visible };
+        uiImage.Host.Active =
+            target.Alive is { Host.ActiveInHierarchy: true, Visibility: VisibilityType.Visible } && !IsCovered(target!);
         if (!uiImage.Host.Active)
         {
             scaleIn = 0;
@@ -204,8 +197,8 @@ public sealed class UITutorialArrow : Script
 
         scaleIn = MathF.Min(1, scaleIn + GrowthPerSecond * Clock.Delta);
         PlaceBy(target!);
-        if (Host.Layer != layer || uiImage.Host.Layer != layer)
-            Host.SetLayer(layer, below: true);
+        if (Host.Layer != target!.Host.Layer || uiImage.Host.Layer != Host.Layer)
+            Host.SetLayer(target.Host.Layer, below: true);
         uiThis.Root.Alive?.UpdateAgainBeforeDrawing();
     }
 
@@ -213,21 +206,10 @@ public sealed class UITutorialArrow : Script
 
     static Rect RectOf(UIElement element) => UIUtility.CalculateRenderRect2(element, uiSpace: false);
 
-    /// <summary>At the window's edge only the fingertip would show, so the hand comes from the other side.</summary>
-    static Position WithinWindow(Position side, Vector2 target, Vector2 size, Size window) => side switch
+    void Aim(UIElement? element, Position side, HandReason why, int depth, bool bounce)
     {
-        Position.Right or Position.RightEdge when target.Y < HalfHandWidth * size.Y => Position.Below,
-        Position.Left when target.X < HandLength * size.X => Position.Right,
-        Position.Below when window.Height - target.Y < HandLength * size.Y => Position.AboveBorder,
-        Position.Below when window.Width - target.X < HalfHandWidth * size.X => Position.BelowLeft,
-        _ => side,
-    };
-
-    void Aim(UIElement? element, Position side, ZTrack depthRule, int depth, string layerName, bool bounce)
-    {
-        (uiElementToTrack, position, zTrack, zOffset) = (element, side, depthRule, depth);
-        (scaleUnit, pivot, layer) = (Vector2.One, Middle, LayerTable.Number(layerName));
-        (is3DArrow, isTrackingBottomStrip, fadeInTimer) = (false, false, 0);
+        (uiElementToTrack, position, reason, zOffset) = (element, side, why, depth);
+        (scaleUnit, pivot, is3DArrow, fadeInTimer) = (Vector2.One, Middle, false, 0);
         Bounce(bounce);
     }
 
@@ -250,8 +232,7 @@ public sealed class UITutorialArrow : Script
     void PlaceBy(UIElement target)
     {
         var (rect, size) = (RectOf(target), uiThis.RenderSize.ToVector());
-        var side = WithinWindow(position, rect.Center, size, UIManager.AspectCorrecUIReferenceSize);
-        var (corner, angle, mirrored) = Placement(side, rect, size);
+        var (corner, angle, mirrored) = Placement(FreeSide(target, rect, size), rect, size);
         if (position == Position.AboveMoving && uiElementToTrack2 != null)
             corner += Glide() * (RectOf(uiElementToTrack2).Center - rect.Center);
         corner -= (1 - scaleIn) * size / 2;
@@ -266,7 +247,7 @@ public sealed class UITutorialArrow : Script
         uiThis.Angle = angle;
         uiThis.Pivot = pivot;
         uiThis.Scale = (mirrored ? ScaleInverseX : scaleUnit) * scaleIn;
-        uiThis.ZIndex = zTrack == ZTrack.Relative ? zOffset - (int)MathF.Round(target.Transform.Position.Z) : zOffset;
+        uiThis.ZIndex = zOffset - (int)MathF.Round(target.Transform.Position.Z);
     }
 
     /// <summary>The share of the way: it rests for half a second at either end, and takes a second between them.</summary>

@@ -56,11 +56,7 @@ public static class UITutorialArrowHelpers
     }
 
     /// <summary>The hint has been followed, and its arrow goes.</summary>
-    public static void EndHint()
-    {
-        CurrentType = TutorialType.None;
-        UITutorialArrow.Remove();
-    }
+    public static void EndHint() => CurrentType = TutorialType.None;
 
     /// <summary>For a screen that is left: what only it can show must not hold back the lessons of the next.</summary>
     public static void EndHintsOfScreen()
@@ -132,7 +128,6 @@ public static class UITutorialArrowHelpers
 
         Lessons.Consume(step.FriendlyID);
         Lessons.SetActiveTutorialID(null);
-        UITutorialArrow.Remove();
         return null;
     }
 
@@ -150,23 +145,40 @@ public static class UITutorialArrowHelpers
             DoPVPShip(force: false);
     }
 
+    /// <summary>The lesson whose mission the player is to raid.</summary>
+    public static HandReason MissionLesson => Lessons.GetActiveTutorialMission()?.FriendlyID;
+
     /// <summary>The screen that the lesson leads to.</summary>
-    public static MenuModes GetFocusOn_BottomStripMode()
+    public static MenuModes GetFocusOn_BottomStripMode() => GetFocusOn_BottomStripMode(out _);
+
+    /// <inheritdoc cref="GetFocusOn_BottomStripMode()"/>
+    public static MenuModes GetFocusOn_BottomStripMode(out HandReason reason)
     {
+        reason = CurrentType;
         if (CurrentType == TutorialType.FreeGacha)
             return MenuModes.Gacha;
         if (CurrentType == TutorialType.EquipSquad)
             return MenuModes.Squad;
+
+        reason = "freeGems";
         if (IsFreeGemsActive())
             return MenuModes.MainMenu;
-        if (Lessons.IsActiveEither("upgradeSquad") || Lessons.IsActiveEither("promoteSquad")
-            || Lessons.IsActive("upgradeSquadB_1"))
+
+        if ((Lessons.GetActiveEither("upgradeSquad") ?? Lessons.GetActiveEither("promoteSquad")
+            ?? Lessons.GetActive("upgradeSquadB_1")) is { } squadLesson)
+        {
+            reason = squadLesson.FriendlyID;
             return MenuModes.Squad;
+        }
 
         var id = Lessons.GetActiveTutorialID();
         if ((id.Length == 0 || id.HasPrefix("play")) && GetFocusOn_ArchipelagoMissions() != null)
+        {
+            reason = MissionLesson;
             return MenuModes.Archipelago;
+        }
 
+        reason = id;
         return Array.Exists(AtHome, start => id.HasPrefix(start)) ? MenuModes.MainMenu : MenuModes.NoMode;
     }
 

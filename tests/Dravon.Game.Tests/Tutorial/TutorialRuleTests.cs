@@ -129,7 +129,7 @@ public sealed class TutorialRuleTests
         var button = UIBuildButton.Instance.GetUIButton()!;
         game.Run("wait 1");
 
-        Track(button, Position.Above, ZTrack.Relative, 20, "QORUI");
+        Track(button, Position.Above, reason: default);
         SetFadeInTimer(2);
         Assert.True(IsActive() && !DrawnAfter(1.8f) && DrawnAfter(0.4f));
 
@@ -149,12 +149,47 @@ public sealed class TutorialRuleTests
     }
 
     [Fact]
+    public void The_hand_hides_behind_a_dialog_and_goes_with_its_reason()
+    {
+        using var game = AtHome();
+        UITutorialArrowHelpers.BeginHint(TutorialType.HeroPoints);
+        Track(UIBuildButton.Instance.GetUIButton(), Position.Above, TutorialType.HeroPoints);
+        game.Driver.Wait(1);
+        Assert.True(IsDrawn);
+
+        game.Run("back\nwait 1"); // asks whether to quit
+        Assert.True(IsActive() && !IsDrawn);
+        game.Run("back\nwait 1");
+        Assert.True(IsDrawn);
+
+        UITutorialArrowHelpers.EndHint(TutorialType.HeroPoints);
+        Assert.False(IsActive());
+        game.Driver.Wait(0.1f);
+        Assert.False(IsDrawn);
+    }
+
+    [Fact]
+    public void The_hand_leaves_the_name_in_view_that_it_asks_to_confirm()
+    {
+        using var game = AtHome();
+        Lessons.Reset("enterName_1");
+        TutorialDialog.OpenTutorialDialogInput("TUTORIALDIALOG_EnterName", () => { });
+        game.Run("wait for \"Button: Text\"\ntap \"Button: Text\"\ntype \"Mabel\"\nwait 1");
+
+        var name = Guide.Host.Need("Grid:Input").Need<UISystemText>("SystemText").Get<Renderer>()!.Bounds;
+        var hand = SceneObject.All<UITutorialArrow>()[0].Host.Need<UIImage>("Image").Get<Renderer>()!.Bounds;
+
+        Assert.True(IsDrawn);
+        Assert.False(hand.Overlaps(name with { Min = name.Min.XY.WithZ(hand.Min.Z), Max = name.Max.XY.WithZ(hand.Max.Z) }));
+    }
+
+    [Fact]
     public void A_mark_over_the_island_is_drawn_once_and_leaves_nothing_behind()
     {
         using var game = AtHome();
         static int Marks() => SceneObject.All<UIGrid>().Count(mark => mark.Name == "Mark" && mark.Root != null);
 
-        var tracker = TrackInWorld("Mark", LevelBuilder.Instance.PiersObj!.Transform, Vector3.Zero, Vector3.Zero);
+        var tracker = TrackInWorld("Mark", LevelBuilder.Instance.PiersObj!.Transform, Vector3.Zero, Vector3.Zero, reason: default);
         game.Driver.Wait(1);
         Assert.Equal(1, Marks());
 

@@ -48,6 +48,9 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             || MenuController.Instance.RawLogicMode<MenuMode_Archipelago>() is not { } screen)
             return;
 
+        var reason = focus == MetaConstsManager.MetaConsts.MissionUID_pvpEnemy
+            ? UITutorialArrowHelpers.CurrentType
+            : UITutorialArrowHelpers.MissionLesson;
         foreach (var plot in screen.PlotsOf(focus))
         {
             // A card among the prizes brings a button of its own, which lies under the sign's. The carrier's sign stands
@@ -59,7 +62,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             if (button == null)
                 continue;
 
-            UITutorialArrow.Track(button, side, UITutorialArrow.ZTrack.Absolute, 0, "QORUI");
+            UITutorialArrow.Track(button, side, reason);
             screen.FocusOnPlot(plot, openDialog: false);
         }
     }

@@ -6,11 +6,13 @@ namespace Dravon;
 // Where the tutorial's arrow points on the home island: at a button, or at a mark that floats over something.
 public sealed partial class MenuMode_MainMenu
 {
-    const string MainLayer = "QORUI", ModalLayer = "QORModalUI", OverlayLayer = "UIBluescreen";
-    const int ArrowDepth = 20, TabArrowDepth = 50;
+    const int OverTabs = 50;
 
     // Any higher, and the finger seems to point at whatever stands behind a low building.
     static readonly Vector3 OverBuilding = new(0, 1.5f, 0), OverBarge = new(0, 1, 0), OverPier = new(0, 1, -7);
+
+    /// <summary>What the arrow points for.</summary>
+    static HandReason reason;
 
     SceneObject? dummyTrackingGO;
 
@@ -23,6 +25,7 @@ public sealed partial class MenuMode_MainMenu
     {
         TutorialDialog.ForceCloseTutorialDialog();
         UITutorialArrowHelpers.EndHint();
+        UITutorialArrow.Remove();
     }
 
     /// <summary>Starts the next lesson that is due on that screen, unless one is running.</summary>
@@ -51,6 +54,7 @@ public sealed partial class MenuMode_MainMenu
 
         var step = UITutorialArrowHelpers.GetFocusOn_MainMenu();
         var target = step?.Target ?? "";
+        reason = step?.FriendlyID;
         if (target.HasPrefix(CardTypes.Building))
             home.PointTowardsBuilding(step!.FriendlyID, target);
         else if (target == "buyBuilder")
@@ -74,8 +78,7 @@ public sealed partial class MenuMode_MainMenu
 
     public static void TutorialRemoveTrackBuildingS() => Home?.TutorialRemoveTrackBuilding();
 
-    static void Point(UIElement? at, UITutorialArrow.Position side = Above, string layer = MainLayer, int depth = ArrowDepth) =>
-        UITutorialArrow.Track(at, side, UITutorialArrow.ZTrack.Relative, depth, layer);
+    static void Point(UIElement? at, UITutorialArrow.Position side = Above) => UITutorialArrow.Track(at, side, reason);
 
     /// <summary>Strip and panels have pointed while the island was built, and their arrow must not silence the guide.</summary>
     static void CheckForLessonOnArrival()
@@ -90,9 +93,9 @@ public sealed partial class MenuMode_MainMenu
     static void PointTowardsBuilder(string lesson)
     {
         if (ModalPurchaseConfirmationDialog.IsShowing())
-            Point(ModalPurchaseConfirmationDialog.GetPurchaseButton(), Below, OverlayLayer);
+            Point(ModalPurchaseConfirmationDialog.GetPurchaseButton(), Below);
         else if (UIBuildersDialog.IsShowing())
-            Point(UIBuildersDialog.GetPurchaseButton(), Below, ModalLayer);
+            Point(UIBuildersDialog.GetPurchaseButton(), Below);
         else if (!UIBuildersDialog.IsNextAffordable)
             TutorialDialog.BuildingFinished(lesson);
         else
@@ -110,7 +113,7 @@ public sealed partial class MenuMode_MainMenu
         if (UIBuildDialog.GetBuildingType() != wanted.BuildingType)
         {
             if (wanted.BuildingType is { } type and not BuildingCardDefinition.BuildingTypeDecoration)
-                Point(dialog.GetTabButton(type), Above, OverlayLayer, TabArrowDepth);
+                UITutorialArrow.Track(dialog.GetTabButton(type), Above, reason, OverTabs);
             return;
         }
 
@@ -123,12 +126,15 @@ public sealed partial class MenuMode_MainMenu
 
         // The panels come one by one, and the last asks again.
         var panel = Array.Find(dialog.GetStackPanel()!.Host.AllBelow<UIBuildPanel>(), entry => entry.Def == offered);
-        Point(panel.Alive?.GetUIButton(), AboveBorder, OverlayLayer);
+        Point(panel.Alive?.GetUIButton(), AboveBorder);
         UITutorialArrow.SetFadeInTimer(0.5f);
     }
 
     void PointForHint(string? lesson)
     {
+        if (UITutorialArrowHelpers.CurrentType != TutorialType.None)
+            reason = UITutorialArrowHelpers.CurrentType;
+
         switch (UITutorialArrowHelpers.CurrentType)
         {
             case TutorialType.Quests when UIContextPanel.IsShowing():
@@ -187,7 +193,7 @@ public sealed partial class MenuMode_MainMenu
         }
         else if (UIFinishNowDialog.IsShowing())
         {
-            PointAtButton(UIFinishNowDialog.GetFinishButton(), Below, ModalLayer);
+            PointAtButton(UIFinishNowDialog.GetFinishButton(), Below);
         }
         else if (card != null && PanelShows(card))
         {
@@ -224,7 +230,7 @@ public sealed partial class MenuMode_MainMenu
         else if (UIUpgradeDialog.IsShowing())
         {
             var right = UIUpgradeDialog.GetSelectedCard()?.IID == card.IID;
-            PointAtButton(right ? UIUpgradeDialog.GetUpgradeButton() : UIUpgradeDialog.GetCancelButton(), Below, ModalLayer);
+            PointAtButton(right ? UIUpgradeDialog.GetUpgradeButton() : UIUpgradeDialog.GetCancelButton(), Below);
         }
         else if (PanelShows(card))
         {
@@ -240,10 +246,10 @@ public sealed partial class MenuMode_MainMenu
     static bool IsFreeToFinish(MetaCard card, BuildingCardDefinition now, BuildingCardDefinition required) =>
         now.Level + 1 >= required.Level && card.GetFinishCost() == 0;
 
-    void PointAtButton(UIButton? button, UITutorialArrow.Position side = Above, string layer = MainLayer)
+    void PointAtButton(UIButton? button, UITutorialArrow.Position side = Above)
     {
         TutorialRemoveTrackBuilding();
-        Point(button, side, layer);
+        Point(button, side);
     }
 
     void TutorialRemoveTrackBuilding()
@@ -270,7 +276,7 @@ public sealed partial class MenuMode_MainMenu
             return;
 
         dummyTrackingGO = UITutorialArrow.TrackInWorld(
-            "Onboarding Cell Tracking", cell.Transform, cell.BuildingObj.Transform.LocalPosition, OverBuilding);
+            "Onboarding Cell Tracking", cell.Transform, cell.BuildingObj.Transform.LocalPosition, OverBuilding, reason);
         trackingMC = card.IID;
         UIGame.Instance.CenterCameraOnGridCell(cell, tutorialZoom: true);
     }
@@ -300,6 +306,7 @@ public sealed partial class MenuMode_MainMenu
     {
         TutorialRemoveTrackBuilding();
         if (followed != null)
-            dummyTrackingGO = UITutorialArrow.TrackInWorld("Onboarding Pier Tracking", followed.Transform, localPosition, offset);
+            dummyTrackingGO = UITutorialArrow.TrackInWorld(
+                "Onboarding Pier Tracking", followed.Transform, localPosition, offset, reason);
     }
 }

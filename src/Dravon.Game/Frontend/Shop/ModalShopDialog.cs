@@ -126,8 +126,7 @@ public sealed partial class ModalShopDialog : Script
 
         TutorialDialog.DoFreeGems2();
         UITutorialArrow.Track(
-            Host.Need<UIButton>(FreeButton), UITutorialArrow.Position.AboveBorder, UITutorialArrow.ZTrack.Relative,
-            zOffset: 20, "Shop2D");
+            Host.Need<UIButton>(FreeButton), UITutorialArrow.Position.AboveBorder, UITutorialArrowHelpers.CurrentType);
     }
 
     void Show()

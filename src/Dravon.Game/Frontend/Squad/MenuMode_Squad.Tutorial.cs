@@ -7,7 +7,6 @@ public sealed partial class MenuMode_Squad
 {
     const string UpgradeLesson = "upgradeSquad_1", SecondUpgradeLesson = "upgradeSquadB_1";
     const string OutOfMedals = "upgradeSquadOutOfMedals";
-    const string ArrowLayer = "QORUI";
 
     static TutorialEventManager Lessons => TutorialEventManager.Instance;
 
@@ -42,7 +41,7 @@ public sealed partial class MenuMode_Squad
         if (grid.FindCardElement(better).Alive is not { } tile)
             return false;
 
-        TrackBetween(tile, seat, Position.AboveMoving, ZTrack.Relative, zOffset: 50, ArrowLayer);
+        TrackBetween(tile, seat, UITutorialArrowHelpers.TutorialType.EquipSquad);
         return true;
     }
 
@@ -56,7 +55,7 @@ public sealed partial class MenuMode_Squad
         }
         else if (lesson.FriendlyID == UpgradeLesson && Lessons.CheckDone(OutOfMedals))
         {
-            Track(ModalTopStripDialog.GetUIBackButton(), Position.Left, ZTrack.Relative, zOffset: 20, ArrowLayer);
+            Track(ModalTopStripDialog.GetUIBackButton(), Position.Left, lesson.FriendlyID);
         }
         else if (pupil == null)
         {
@@ -66,21 +65,17 @@ public sealed partial class MenuMode_Squad
         else if (pageMySquad.Squad.FindCardElement(pupil.IID).Alive is { } seat)
         {
             if (StripShowsSquad)
-                Track(seat, Position.Below, ZTrack.Relative, zOffset: 20, ArrowLayer);
+                Track(seat, Position.Below, lesson.FriendlyID);
         }
         else
         {
             // A tile is made only when it comes into view.
             if (pageMySquad.Collection.FindCardElement(pupil.IID) == null)
                 pageMySquad.Collection.FocusOnCard(pupil.IID, immediate: true);
-            if (!pageMySquad.Collection.TutorialTrackCard(FriendlyIDs.Base(named!), cardID: null))
+            if (!pageMySquad.Collection.TutorialTrackCard(FriendlyIDs.Base(named!), cardID: null, lesson.FriendlyID))
                 GiveUp(lesson.FriendlyID);
         }
 
-        static void GiveUp(params string[] lessons)
-        {
-            Array.ForEach(lessons, Lessons.Consume);
-            Remove();
-        }
+        static void GiveUp(params string[] lessons) => Array.ForEach(lessons, Lessons.Consume);
     }
 }

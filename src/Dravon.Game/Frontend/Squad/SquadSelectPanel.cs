@@ -47,7 +47,6 @@ public sealed class SquadSelectPanel
             return;
 
         (open, onComplete) = (true, onChosen);
-        UITutorialArrow.SetVisibility(UIElement.VisibilityType.Hidden); // it may be over the seat behind
         buttons.InstallEventHandlers();
         MenuController.Instance.PushBackButtonDelegate(Hide);
 
@@ -82,7 +81,6 @@ public sealed class SquadSelectPanel
             return;
 
         open = false;
-        UITutorialArrow.SetVisibility(UIElement.VisibilityType.Visible);
         buttons.RemoveEventHandlers();
         MenuController.Instance.PopBackButtonDelegate(Hide);
         transitionHelper.TransitionOffScreen();

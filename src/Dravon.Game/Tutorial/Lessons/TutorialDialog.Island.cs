@@ -18,14 +18,14 @@ public partial class TutorialDialog
 
     public static bool DoBuildMine_1() => IsStillToBuild(BuildMine) && TellOnce("doneBuildMine", "BuildMine");
 
-    public static bool DoBuildStorage_1() => IsStillToBuild(BuildStorage) && Tell("BuildStorage", ForceHandVisible);
+    public static bool DoBuildStorage_1() => IsStillToBuild(BuildStorage) && Tell("BuildStorage");
 
-    public static bool DoUpgradeTurret() => Lessons.IsActive(UpgradeTurret) && Tell("UpgradeTurret", ForceHandVisible);
+    public static bool DoUpgradeTurret() => Lessons.IsActive(UpgradeTurret) && Tell("UpgradeTurret");
 
     public static bool DoSecondBuilder_1() =>
         Lessons.IsActive(SecondBuilder)
         && (Profile.NumBuilders() < 2 && UIBuildersDialog.IsNextAffordable
-            ? Tell("SecondBuilder", PointAtHome)
+            ? Tell("SecondBuilder", MenuMode_MainMenu.UpdateTutorialArrow)
             : GiveUp(SecondBuilder));
 
     public static bool DoUpgradeHQ_1() => CanDoUpgradeHQ(UpgradeHQ) && Tell(TutorialType.UpgradeHQ, "UpgradeHQ_1");
@@ -65,7 +65,6 @@ public partial class TutorialDialog
         if (id != UpgradeTurret)
             EndHint();
         MenuMode_MainMenu.TutorialRemoveTrackBuildingS();
-        UITutorialArrow.Remove();
         UIContextPanel.Hide(showBottomStrip: true, updateTutorial: true);
         LaunchNext();
     }
@@ -115,7 +114,7 @@ public partial class TutorialDialog
             return false;
 
         Lessons.CheckAndSetDone(PierMarker);
-        return Tell("PierPVPUnlock", PointAtHome);
+        return Tell("PierPVPUnlock", MenuMode_MainMenu.UpdateTutorialArrow);
     }
 
     /// <summary>The paths of all piers are shown.</summary>
@@ -133,7 +132,6 @@ public partial class TutorialDialog
 
         Tell("PierPVPUnlock3");
         Lessons.Consume(PierLesson);
-        UITutorialArrow.Remove();
         Lessons.SetActiveTutorialID(null);
     }
 
@@ -166,14 +164,6 @@ public partial class TutorialDialog
         Lessons.GetActive(id)?.Target is { } building
         && Profile.CountResources(building, includeInProgress: false, includeBaseID: true) == 0;
 
-    static void ForceHandVisible() => UITutorialArrow.SetVisibility(UIElement.VisibilityType.Visible);
-
-    static void PointAtHome()
-    {
-        MenuMode_MainMenu.UpdateTutorialArrow();
-        ForceHandVisible();
-    }
-
     static void LaunchNext()
     {
         LaunchTutorialInsteadOfMenuMode(MenuModes.MainMenu);
@@ -201,7 +191,6 @@ public partial class TutorialDialog
     static void DoEnterNameEnd() =>
         MenuMode_Helpers.AskServer(done => Profile.RequestProfileRename(Dialog!.InputText, done), () =>
         {
-            UITutorialArrow.Remove();
             Lessons.Consume(EnterName);
             CloseTutorialDialog(DoEnterNameEnd2);
         });

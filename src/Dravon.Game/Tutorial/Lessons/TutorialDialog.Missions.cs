@@ -10,22 +10,23 @@ public partial class TutorialDialog
     /// <summary>The number of the pier that the mission's stage insists on, then the key of the reason.</summary>
     static string? ForcePierChat => MissionManager.ActiveMissionInstance?.StageData?.ForcePierChat;
 
-    public static bool DoPlayMission2() => Lessons.IsActiveEither("playMission2") && Tell("PlayMission2Map", PointAtHome);
+    public static bool DoPlayMission2() =>
+        Lessons.IsActiveEither("playMission2") && Tell("PlayMission2Map", MenuMode_MainMenu.UpdateTutorialArrow);
 
     /// <summary>The player has found the good way over the second lesson's island.</summary>
     public static void DoPlayMission2ShuffleDone()
     {
         if (Lessons.IsActiveEither("playMission2") && !Lessons.CheckAndSetDone("doneShuffleTutorial"))
-            Tell("PlayMission2Conversation", ForceHandVisible);
+            Tell("PlayMission2Conversation");
     }
 
     public static bool DoPlayMission3_1() =>
         SendOut("playMission3_1", () => Tell("PlayMission3", DoPlayMission3_End));
 
     public static bool DoPlayMissionD_1() =>
-        SendOut("playMissionD_1", () => Tell("PlayMissionD", DoPlayMissionD_End));
+        SendOut("playMissionD_1", () => Tell("PlayMissionD", AskForNotificationsNatively));
 
-    public static bool DoPlayMission4_1() => SendOut("playMission4_1", ForceHandVisible);
+    public static bool DoPlayMission4_1() => SendOut("playMission4_1", speak: null);
 
     public static bool DoPlayBootCamp_1()
     {
@@ -87,22 +88,15 @@ public partial class TutorialDialog
     static void DoPlayMission3_End()
     {
         AskForNotificationsNatively();
-        PointAtHome();
+        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
-    /// <summary>The strip points at the map since the lesson has begun; told anew, it would wait for two seconds.</summary>
-    static void DoPlayMissionD_End()
-    {
-        AskForNotificationsNatively();
-        ForceHandVisible();
-    }
-
-    static bool SendOut(string id, Action speak)
+    static bool SendOut(string id, Action? speak)
     {
         if (!Lessons.IsActive(id))
             return false;
 
-        speak();
+        speak?.Invoke();
         MenuMode_MainMenu.UpdateTutorialArrow();
         ModalBottomStripDialog.UpdateTutorialArrow();
         return true;

@@ -76,7 +76,6 @@ public partial class TutorialDialog
             return false;
 
         Lessons.Consume(data.FriendlyID);
-        UITutorialArrow.Remove();
         return true;
 
         static bool IsMet(CommodityAmount cost) => Commodities.IsCommodity(cost.Commodity)
@@ -84,11 +83,7 @@ public partial class TutorialDialog
             : Array.Exists(Profile.SquadCards, member => member.FID == cost.Commodity);
     }
 
-    public static void DoPromoteSquad2()
-    {
-        ForceHandVisible();
-        Tell("PromoteSquad2");
-    }
+    public static void DoPromoteSquad2() => Tell("PromoteSquad2");
 
     /// <summary>Somebody on the bench outranks somebody in the first boat. It is never consumed.</summary>
     public static bool DoEquipSquad()
@@ -182,8 +177,7 @@ public partial class TutorialDialog
         if (MenuController.Instance.RawLogicMode<MenuMode_SquadMember>() is not { } screen)
             return;
 
-        UITutorialArrow.Track(
-            screen.GetGeneralRankButton(), UITutorialArrow.Position.RightEdge, UITutorialArrow.ZTrack.Relative, 10, "QORUI");
+        UITutorialArrow.Track(screen.GetGeneralRankButton(), UITutorialArrow.Position.RightEdge, reason: default);
         screen.TrackingGeneralBuff = true;
     }
 

@@ -60,6 +60,20 @@ public static class UILocator
         Vector2 ToScreen(Vector3 point) => camera.WorldToScreen(point).XY;
     }
 
+    /// <summary>A touch on its middle would go to something that lies over it, such as a dialog.</summary>
+    public static bool IsCovered(UIElement element)
+    {
+        if (element.Root.Alive?.ActiveCamera.Alive is not { } camera)
+            return false;
+
+        var middle = element.Transform.ToWorld(
+            ((element.RenderSize.ToVector() / 2 - element.PivotPoint) * new Vector2(1, -1)).WithZ(0));
+        var front = UIRoot.FindControlAt(camera.WorldToScreen(middle).XY);
+        return front != null && front != element
+            && !front.Transform.IsBelow(element.Transform) && !element.Transform.IsBelow(front.Transform)
+            && !LiesBehind(front, element);
+    }
+
     /// <summary>The names of the open roots and of the controls that would answer a touch.</summary>
     public static IEnumerable<string> Touchable() => SceneObject.All<UIElement>(inactive: false)
         .Where(element => element is UIControl or UIRoot && Locate(element) != null)

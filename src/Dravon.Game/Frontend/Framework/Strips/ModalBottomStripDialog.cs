@@ -184,8 +184,6 @@ public sealed partial class ModalBottomStripDialog : StripDialog
     {
         Depth = depth ?? RequiredZIndex;
         UiDialogRoot.Layer = (int)layer;
-        if (UITutorialArrow.IsTrackingBottomStrip)
-            UITutorialArrow.SetLayer((int)layer);
     }
 
     void Slide()
@@ -276,7 +274,7 @@ public sealed partial class ModalBottomStripDialog : StripDialog
             return;
 
         lastGoodTutorialMode = mode;
-        var focus = UITutorialArrowHelpers.GetFocusOn_BottomStripMode();
+        var focus = UITutorialArrowHelpers.GetFocusOn_BottomStripMode(out var reason);
         if (mode == MenuModes.Boot || focus == MenuModes.NoMode || focus == mode)
             return;
 
@@ -298,9 +296,7 @@ public sealed partial class ModalBottomStripDialog : StripDialog
             return;
 
         var button = buttonRibbon[mapButtonIDtoSlot[target.Value]].GetUIButton();
-        var layer = LayerTable.Name(button.Host.Layer);
-        UITutorialArrow.Track(button, UITutorialArrow.Position.Above, UITutorialArrow.ZTrack.Relative, 20, layer);
-        UITutorialArrow.IsTrackingBottomStrip = true;
+        UITutorialArrow.Track(button, UITutorialArrow.Position.Above, reason);
         UITutorialArrow.SetFadeInTimer(2);
     }
 }

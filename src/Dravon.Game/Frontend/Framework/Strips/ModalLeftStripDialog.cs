@@ -107,7 +107,7 @@ public sealed class ModalLeftStripDialog : StripDialog
     protected override void OnStep() => Populate();
 
     static void Point(UIElement? at, UITutorialArrow.Position position, int zOffset = 20) =>
-        UITutorialArrow.Track(at, position, UITutorialArrow.ZTrack.Relative, zOffset, "QORUI");
+        UITutorialArrow.Track(at, position, UITutorialArrowHelpers.CurrentType, zOffset);
 
     void Bind()
     {

@@ -12,7 +12,7 @@ public sealed partial class MenuMode_IslandInspector
     SceneObject? dummyTrackingGO;
 
     static void PointAt(UIElement? element) =>
-        UITutorialArrow.Track(element, UITutorialArrow.Position.Above, UITutorialArrow.ZTrack.Relative, 20, "QORUI");
+        UITutorialArrow.Track(element, UITutorialArrow.Position.Above, UITutorialArrowHelpers.MissionLesson);
 
     void UpdateTutorialArrow()
     {
@@ -46,6 +46,6 @@ public sealed partial class MenuMode_IslandInspector
         // Over its jetty, which leads out to sea whichever way the pier faces.
         dummyTrackingGO = UITutorialArrow.TrackInWorld(
             "Onboarding Pier Tracking", wanted.Transform.Parent, wanted.Transform.LocalPosition,
-            wanted.Transform.Rotation * new Vector3(0, 1, 7));
+            wanted.Transform.Rotation * new Vector3(0, 1, 7), reason: default);
     }
 }

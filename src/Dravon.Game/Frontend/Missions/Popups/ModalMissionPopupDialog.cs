@@ -235,7 +235,7 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
         var (button, side) = focus == MissionUID
             ? (ButtonAttack.GetButton(), UITutorialArrow.Position.Below)
             : (ButtonClose, UITutorialArrow.Position.Above);
-        UITutorialArrow.Track(button.GetUIButton(), side, UITutorialArrow.ZTrack.Relative, 20, "QORUI");
+        UITutorialArrow.Track(button.GetUIButton(), side, UITutorialArrowHelpers.MissionLesson);
     }
 
     void OnClickAttack(UIControl control)

@@ -46,10 +46,8 @@ public sealed partial class ModalShipLootDialog : ModalDialogBase
             _ => null,
         };
         if (taught != null)
-        {
             UITutorialArrow.Track(
-                taught.GetUIButton(), UITutorialArrow.Position.Below, UITutorialArrow.ZTrack.Relative, 20, "QORUI");
-        }
+                taught.GetUIButton(), UITutorialArrow.Position.Below, UITutorialArrowHelpers.CurrentType);
     }
 
     public override void DismissDialogI()

@@ -151,6 +151,6 @@ public sealed class MenuMode_Gacha : MenuMode
         UITutorialArrow.Track(
             inView ? button : uiScrollViewer,
             inView ? UITutorialArrow.Position.Above : UITutorialArrow.Position.BottomEdge,
-            UITutorialArrow.ZTrack.Relative, zOffset: 10, "QORUI");
+            TutorialType.FreeGacha);
     }
 }

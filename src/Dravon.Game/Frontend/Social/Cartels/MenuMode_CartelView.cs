@@ -3,8 +3,6 @@ namespace Dravon;
 /// <summary>Any cartel and its members, with the way in or out.</summary>
 public sealed class MenuMode_CartelView() : CartelScreen("MenuScene_CartelView")
 {
-    const int ArrowZOffset = 20;
-
     readonly XUIHeaderStrip uiHeaderStrip = new();
     readonly CartelViewUI viewUI = new();
 
@@ -53,6 +51,6 @@ public sealed class MenuMode_CartelView() : CartelScreen("MenuScene_CartelView")
         var (target, side) = ProfileManager.Instance.CartelData?.Access == MetaCartel.Accessibility.InviteOnly
             ? (ModalTopStripDialog.GetUIBackButton(), UITutorialArrow.Position.Below)
             : (viewUI.GetActionButton(), UITutorialArrow.Position.Above);
-        UITutorialArrow.Track(target, side, UITutorialArrow.ZTrack.Relative, ArrowZOffset, "QORUI");
+        UITutorialArrow.Track(target, side, UITutorialArrowHelpers.TutorialType.JoinCartel);
     }
 }

@@ -13,6 +13,7 @@ public partial class MenuMode_SquadMember
         const string OutOfMedals = "upgradeSquadOutOfMedals";
 
         bool tutorialPromotionInProgress;
+        HandReason reason;
 
         static TutorialEventManager Lessons => TutorialEventManager.Instance;
 
@@ -23,7 +24,7 @@ public partial class MenuMode_SquadMember
             foreach (var lesson in active)
             {
                 if (IsAbout(card, lesson))
-                    Drop(lesson.FriendlyID);
+                    Lessons.Consume(lesson.FriendlyID);
             }
         }
 
@@ -41,7 +42,7 @@ public partial class MenuMode_SquadMember
         public void EndPromotionLesson()
         {
             if (tutorialPromotionInProgress)
-                Drop(PromoteLesson);
+                Lessons.Consume(PromoteLesson);
 
             tutorialPromotionInProgress = false;
         }
@@ -62,6 +63,7 @@ public partial class MenuMode_SquadMember
         {
             if (tutorialPromotionInProgress)
             {
+                reason = PromoteLesson;
                 PointAt(itemInfoStrip.GetButtonFinish(), Above);
                 return;
             }
@@ -74,32 +76,27 @@ public partial class MenuMode_SquadMember
             if (focus is not { Data: [var goalID, ..], FriendlyID: var lesson })
                 return;
 
+            reason = lesson;
             if (lesson.HasPrefix("play"))
                 PointBack();
             else if (card != null && StepOf(card) is { } step)
                 PointTowards(StepOf(goalID), lesson, card, step);
         }
 
-        static void PointAt(UIElement? element, UITutorialArrow.Position position) =>
-            UITutorialArrow.Track(element, position, UITutorialArrow.ZTrack.Relative, zOffset: 20, "QORUI");
+        static bool IsAbout(MetaCard? card, [NotNullWhen(true)] TutorialEventManager.TutorialData? lesson) =>
+            lesson is { Data: [var pupil, ..] } && StepOf(card)?.BaseID is { Length: > 0 } kind && pupil.HasPrefix(kind);
 
-        static void PointBack() => PointAt(ModalTopStripDialog.GetUIBackButton(), Right);
+        void PointAt(UIElement? element, UITutorialArrow.Position position) =>
+            UITutorialArrow.Track(element, position, reason);
 
-        static void Drop(string lesson)
-        {
-            Lessons.Consume(lesson);
-            UITutorialArrow.Remove();
-        }
+        void PointBack() => PointAt(ModalTopStripDialog.GetUIBackButton(), Right);
 
-        static void LeaveForMedals()
+        void LeaveForMedals()
         {
             PointBack();
             TutorialDialog.DoUpgradeSquad_1End();
             Lessons.CheckAndSetDone(OutOfMedals);
         }
-
-        static bool IsAbout(MetaCard? card, [NotNullWhen(true)] TutorialEventManager.TutorialData? lesson) =>
-            lesson is { Data: [var pupil, ..] } && StepOf(card)?.BaseID is { Length: > 0 } kind && pupil.HasPrefix(kind);
 
         void PointTowards(SquadCardDefinition? goal, string lesson, MetaCard card, SquadCardDefinition step)
         {
@@ -121,11 +118,11 @@ public partial class MenuMode_SquadMember
             if (lacking && lesson == UpgradeLesson)
                 LeaveForMedals();
             else if (lacking && lesson == SecondUpgradeLesson && !TutorialDialog.DoUpgradeSquadB_1())
-                Drop(lesson);
+                Lessons.Consume(lesson);
             else if (card.UnderConstruction())
                 PointAt(itemInfoStrip.GetButtonFinish(), Above);
             else if (level && lesson.HasPrefix("promote"))
-                Drop(lesson);
+                Lessons.Consume(lesson);
             else if (level && !Lessons.CheckDone("doneUpgradeSquad3"))
                 PointBack();
             else
@@ -145,7 +142,7 @@ public partial class MenuMode_SquadMember
                 && ProfileManager.Instance.GetUpgradeCard(ProfileManager.SquadCardType) != null)
             {
                 Lessons.Consume(lesson);
-                Drop(PromoteLesson);
+                Lessons.Consume(PromoteLesson);
                 return;
             }
 

@@ -18,7 +18,6 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
     MetaCard? finishEarlyPromotingCard;
 
     float tutorialDelay;
-    bool showArrow;
 
     protected MetaCard BaseCard { get; private set; } = new();
 
@@ -95,9 +94,6 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
         }
 
         UpdateFinishEarlyDialog();
-        if (showArrow)
-            UITutorialArrow.SetVisibility(
-                ModalFullCardDialog.IsActive() ? UIElement.VisibilityType.Hidden : UIElement.VisibilityType.Visible);
     }
 
     protected override void OnShutDown()
@@ -198,7 +194,6 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
 
     void UpdateTutorialArrow()
     {
-        showArrow = false;
         if (tutorialDelay > 0)
             return;
 
@@ -212,12 +207,10 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
         lesson ??= Lessons.GetActive(SecondUpgradeLesson);
         var raidFirst = lesson == null && Lessons.IsActiveEither("playMission4");
         lesson ??= Lessons.GetActiveEither("promoteSquad");
-        showArrow = raidFirst || lesson is { Data: [_, ..] };
-        if (showArrow)
+        if (raidFirst || lesson is { Data: [_, ..] })
             Point(atUpgrade: !raidFirst && IsAboutThisCard(lesson));
 
         void Point(bool atUpgrade) => UITutorialArrow.Track(
-            (atUpgrade ? buttonUpgrade : uiButtonClose).GetUIButton(), atUpgrade ? Below : Left,
-            UITutorialArrow.ZTrack.Relative, zOffset: 20, "QORUI");
+            (atUpgrade ? buttonUpgrade : uiButtonClose).GetUIButton(), atUpgrade ? Below : Left, lesson?.FriendlyID);
     }
 }

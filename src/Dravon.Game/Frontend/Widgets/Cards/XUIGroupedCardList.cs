@@ -129,7 +129,7 @@ public partial class XUIGroupedCardList
 
     /// <summary>Points the tutorial's arrow at that card, or else at the first of that kind.</summary>
     /// <returns>False if it is not in the list; true also while it may yet get its tile.</returns>
-    public bool TutorialTrackCard(string baseID, MetaID? cardID)
+    public bool TutorialTrackCard(string baseID, MetaID? cardID, HandReason reason)
     {
         var incomplete = false;
         foreach (var item in AllCards)
@@ -144,9 +144,7 @@ public partial class XUIGroupedCardList
             if (cardID != null ? card.IID != cardID : step?.BaseID != baseID)
                 continue;
 
-            UITutorialArrow.Track(
-                item.MiniCard.GetUIElement(), UITutorialArrow.Position.Below, UITutorialArrow.ZTrack.Relative,
-                zOffset: 15, "QORUI");
+            UITutorialArrow.Track(item.MiniCard.GetUIElement(), UITutorialArrow.Position.Below, reason);
             return true;
         }
 
