@@ -86,11 +86,6 @@ public sealed partial class Animator : Animated
         }
     }
 
-    /// <summary>
-    /// Searches the bones again. Needed only after some were added to a skeleton that was already there.
-    /// </summary>
-    public void Rebind() => running?.Rig.FindBones();
-
     private protected override void Animate(float seconds, List<ClipEvent> due)
     {
         (DeltaPosition, DeltaRotation) = (default, Quaternion.Identity);

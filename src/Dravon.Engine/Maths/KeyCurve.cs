@@ -20,12 +20,6 @@ public sealed class KeyCurve
     /// <summary>The time of its last key.</summary>
     public float End => Keys.Count == 0 ? 0 : Keys[^1].Time;
 
-    public static KeyCurve Linear(float fromTime, float from, float toTime, float to)
-    {
-        var slope = Slope(new CurveKey(fromTime, from), new CurveKey(toTime, to));
-        return new KeyCurve(new(fromTime, from, slope, slope), new(toTime, to, slope, slope));
-    }
-
     public static KeyCurve EaseInOut(float fromTime, float from, float toTime, float to) =>
         new(new(fromTime, from), new(toTime, to));
 

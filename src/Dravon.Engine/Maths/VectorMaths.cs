@@ -84,18 +84,10 @@ public static class VectorMaths
 
     extension(Vector2 v)
     {
-        /// <summary>Of length 1; zero stays zero.</summary>
-        public Vector2 Normalized => v.Length() is > Tiny and var length ? v / length : Vector2.Zero;
-
         public static Vector2 LerpClamped(Vector2 from, Vector2 to, float share) =>
             Vector2.Lerp(from, to, Maths.Clamp01(share));
 
-        public static Vector2 MoveTowards(Vector2 from, Vector2 to, float most) =>
-            Vector3.MoveTowards(from.WithZ(0), to.WithZ(0), most).XY;
-
         public Vector3 WithZ(float z) => new(v, z);
-
-        public float AngleTo(Vector2 other) => v.WithZ(0).AngleTo(other.WithZ(0));
 
         public bool Near(Vector2 other, float within = Tiny) => Vector2.DistanceSquared(v, other) <= within * within;
     }

@@ -7,9 +7,6 @@ public static class LayerTable
 
     public static void Name(int layer, string name) => Names[layer] = name;
 
-    /// <returns>Empty for a layer without a name.</returns>
-    public static string Name(int layer) => (uint)layer < Names.Length ? Names[layer] : "";
-
     /// <returns>-1 for an unknown name.</returns>
     public static int Number(string name) => name.Length == 0 ? -1 : Array.IndexOf(Names, name);
 }

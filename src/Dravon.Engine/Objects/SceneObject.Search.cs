@@ -33,12 +33,6 @@ public sealed partial class SceneObject
         return [.. found.List];
     }
 
-    public void GetAll<T>(List<T> into) where T : class
-    {
-        into.Clear();
-        AddAll(into);
-    }
-
     /// <summary>On itself, then on its ancestors.</summary>
     public T? Above<T>() where T : class
     {

@@ -151,24 +151,6 @@ public sealed class Transform : Component
 
     public int ChildCount => children?.Count ?? 0;
 
-    /// <summary>
-    /// Its place among its parent's children; 0 without a parent. Places beyond the ends mean the ends.
-    /// </summary>
-    public int SiblingIndex
-    {
-        get => Parent == null ? 0 : Parent.children!.IndexOf(this);
-        set
-        {
-            if (Parent == null || value == SiblingIndex)
-                return;
-
-            var siblings = Parent.children!;
-            siblings.Remove(this);
-            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
-            Parent.Host.TellChildrenChanged();
-        }
-    }
-
     /// <summary>Grows when it turns or is scaled in the world, but not when it only moves.</summary>
     internal int AxesVersion { get; private set; }
 

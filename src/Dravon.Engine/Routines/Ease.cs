@@ -15,27 +15,19 @@ public static class Ease
 
     public static readonly Func<float, float> InQuint = t => t * t * t * t * t;
     public static readonly Func<float, float> OutQuint = Out(InQuint);
-    public static readonly Func<float, float> InOutQuint = InOut(InQuint);
 
     public static readonly Func<float, float> InExpo = t => t <= 0 ? 0 : MathF.Pow(2, 10 * (t - 1));
     public static readonly Func<float, float> OutExpo = Out(InExpo);
-    public static readonly Func<float, float> InOutExpo = InOut(InExpo);
 
     public static readonly Func<float, float> InCirc = t => 1 - MathF.Sqrt(MathF.Max(0, 1 - t * t));
-    public static readonly Func<float, float> OutCirc = Out(InCirc);
-    public static readonly Func<float, float> InOutCirc = InOut(InCirc);
 
     public static readonly Func<float, float> InBack = t => t * t * (2.70158f * t - 1.70158f);
     public static readonly Func<float, float> OutBack = Out(InBack);
-    public static readonly Func<float, float> InOutBack = InOut(InBack);
 
     public static readonly Func<float, float> InSine = t => 1 - MathF.Cos(t * MathF.PI / 2);
-    public static readonly Func<float, float> OutSine = Out(InSine);
-    public static readonly Func<float, float> InOutSine = InOut(InSine);
 
     public static readonly Func<float, float> OutBounce = Bounce;
     public static readonly Func<float, float> InBounce = Out(Bounce);
-    public static readonly Func<float, float> InOutBounce = InOut(InBounce);
 
     static Func<float, float> Out(Func<float, float> easeIn) => t => 1 - easeIn(1 - t);
 

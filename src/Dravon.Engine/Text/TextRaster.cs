@@ -43,9 +43,6 @@ public static class TextRaster
     /// <summary>Whether this very font has the character, without help from others.</summary>
     public static bool Has(string font, int code) => FontShelf.Named(font).Has(code);
 
-    /// <summary>All it has below U+10000.</summary>
-    public static int[] Characters(string font) => [.. Enumerable.Range(1, 0xFFFF).Where(FontShelf.Named(font).Has)];
-
     /// <summary>Pixels to add to the advance of the left character when the right one follows.</summary>
     public static float Kerning(string font, float size, int left, int right)
     {

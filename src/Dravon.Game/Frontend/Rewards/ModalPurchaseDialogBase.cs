@@ -32,8 +32,6 @@ public abstract class ModalPurchaseDialogBase() : ModalDialogBase(useBluescreenL
     public void SetReason(Func<bool>? isStillAsked, Action? onGone = null) =>
         (this.isStillAsked, onAskedInVain) = (isStillAsked, onGone);
 
-    public void DismissDialog() => DismissDialogI();
-
     protected override void BindElements()
     {
         BindCloseButton();

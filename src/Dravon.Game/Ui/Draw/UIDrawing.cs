@@ -22,8 +22,6 @@ sealed class UIDrawing(UIElement owner)
 
     public MeshRenderer? MeshRenderer { get; private set; }
 
-    public bool Initialised => SharedMesh != null;
-
     /// <summary>Whether the render pass has reason to give the element a mesh.</summary>
     public bool IsShown(UIClipper.ClipStatus status) =>
         status != UIClipper.ClipStatus.Total

@@ -3,8 +3,6 @@ namespace Dravon;
 /// <summary>A decorator that draws a frame and lays its child out inside border and padding.</summary>
 public abstract class UIFrame : UIDecorator
 {
-    public static Rect DeflateRect(Rect rect, Thickness inset) => Deflate(rect, inset, 1);
-
     protected override Size MeasureOverride(Size constraint)
     {
         var scale = UIManager.DefinitionScalar * (Root != null && Root.Is3DUI ? Root.ZIndexScale : 1);

@@ -11,9 +11,6 @@ public abstract class UIInfoBadge<T>(string model) : Script
     UITextBlock uiTextBlockTime = null!;
     string shownKey = "";
 
-    /// <returns>Null while no such badge shows.</returns>
-    public static UIButton? GetButton() => SceneObject.First<T>().Alive?.button.GetUIButton();
-
     protected override void OnCreated()
     {
         uiTextBlockTime = Host.Need<UITextBlock>("TextBlock: Time");
