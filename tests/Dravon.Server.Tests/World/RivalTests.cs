@@ -280,8 +280,25 @@ public sealed class RivalTests : IDisposable
         Assert.Null(player.Send("PvPRevengeEnemy", raid).Refusal);
     }
 
-    [Fact]
-    public void A_resource_base_is_lost_after_some_days_with_news_of_its_new_owner()
+    [Theory]
+    [InlineData("buildingHQ_2", 0)]
+    [InlineData("buildingHQ_5", 1)]
+    [InlineData("buildingHQ_9", 3)]
+    public void A_resource_base_is_defended_as_the_town_hut_can_take_it(string headquarters, int stage)
+    {
+        player.Has(headquarters, instead: "buildingHQ_4");
+        player.Owns("buildingSearchPlane_1");
+        player.Send("UncoverArch", ints: [7, 10]);
+
+        player.Send("RBaseAdd", ["rbaseGold1"]);
+
+        Assert.Equal(stage, player.Card("rbaseGold1").Value);
+    }
+
+    [Theory]
+    [InlineData(0.5, 0)]
+    [InlineData(30, 3)]
+    public void A_resource_base_sends_barges_until_it_is_lost_with_news_of_its_new_owner(double hoursHeld, int barges)
     {
         var id = TestServer.Data.Definitions.CardDefinitions<RBaseCardDefinition>().First().FriendlyID;
         Assert.NotNull(player.Send("RBaseAdd", [id]).Refusal); // not discovered yet
@@ -300,10 +317,11 @@ public sealed class RivalTests : IDisposable
         player.Send("PvPHeartBeat");
         Assert.True(ResourceBases.IsHeld(player.Card(id)));
 
-        // It has sent all that it will: nothing sails after the loss, however late the player hears of it.
+        // Nothing sails after the loss, however late the player hears of it.
         player.Edit(profile =>
         {
-            profile.FindByFID(id)!.TimeStamps = [null, new ServerTime(profile.Now.AddMinutes(30))];
+            profile.FindByFID(id)!.TimeStamps = [null, new ServerTime(profile.Now.AddHours(hoursHeld))];
+            profile.FindByFID(id)!.LastCollectTime = new ServerTime(profile.Now);
             profile.Cards.Where(card => card.FID == MiscCards.BaseDrop).ToList().ForEach(card => profile.Remove(card));
             profile.State<ResourceBases>().Islands[id] = []; // nobody is left to defend it
         });
@@ -311,7 +329,7 @@ public sealed class RivalTests : IDisposable
         var news = player.Send("PostBox").Records<List<MetaMessage>>(ResponseMessages).Single()
             .Single(message => message.MsgType == MetaMessageType.MsgTypeLostRBase);
         Assert.Equal(player.Card(id).Collection![1], $"{news.Strs![1]}");
-        Assert.DoesNotContain(player.Cards, card => card.FID == MiscCards.BaseDrop);
+        Assert.Equal(barges, player.Cards.Count(card => card.FID == MiscCards.BaseDrop));
     }
 
     MetaProfilePeek Find()
