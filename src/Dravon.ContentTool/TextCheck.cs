@@ -22,17 +22,20 @@ public static partial class TextCheck
             .Select(file => Path.GetFileNameWithoutExtension(file))
             .ToArray();
 
-        Report(TextManager.DatabaseName, () => Directory
+        Report(language => $"server/{FilePrefix}{language}.JSON", () => Directory
             .GetFiles(Path.Combine(folder, "server"), $"{FilePrefix}*.JSON")
             .ToDictionary(file => Path.GetFileNameWithoutExtension(file)[FilePrefix.Length..], Read<Table>));
-        Report(MinimalTexts, () => Read<Dictionary<string, Table>>(Path.Combine(folder, MinimalTexts)));
+        Report(_ => MinimalTexts, () => Read<Dictionary<string, Table>>(Path.Combine(folder, MinimalTexts)));
 
-        void Report(string where, Func<Dictionary<string, Table>> read)
+        void Report(Func<string, string> fileOf, Func<Dictionary<string, Table>> read)
         {
             try
             {
-                foreach (var problem in Problems(read(), code => fonts.Any(font => TextRaster.Has(font, code))))
-                    Log.Error($"{where}, {problem}");
+                foreach (var (language, key, what) in Problems(read(), code => fonts.Any(font => TextRaster.Has(font, code))))
+                {
+                    var file = fileOf(language);
+                    Log.Error($"{file}({LineOf(key, language, Path.Combine(folder, file))}): {key}: {what}");
+                }
             }
             catch (JsonException e)
             {
@@ -44,7 +47,8 @@ public static partial class TextCheck
     /// <summary>A key that a translation lacks is no problem: the server fills it with the English text.</summary>
     /// <param name="languages">The tables by language code.</param>
     /// <param name="hasGlyph">Whether a code point can be drawn.</param>
-    public static IEnumerable<string> Problems(Dictionary<string, Table> languages, Func<int, bool> hasGlyph)
+    public static IEnumerable<(string Language, string Key, string What)> Problems(
+        Dictionary<string, Table> languages, Func<int, bool> hasGlyph)
     {
         var english = languages.GetValueOrDefault(English, []);
         foreach (var (language, table) in languages)
@@ -52,14 +56,14 @@ public static partial class TextCheck
             foreach (var (key, text) in table)
             {
                 if (!english.TryGetValue(key, out var original))
-                    yield return $"{language}, {key}: English has no such key";
+                    yield return (language, key, "English has no such key");
                 else if (MarksOf(text) != MarksOf(original))
-                    yield return $"{language}, {key}: has [{MarksOf(text)}] where English has [{MarksOf(original)}]";
+                    yield return (language, key, $"has [{MarksOf(text)}] where English has [{MarksOf(original)}]");
 
                 foreach (var rune in text.EnumerateRunes().Distinct())
                 {
                     if (rune.Value != '\n' && !hasGlyph(rune.Value))
-                        yield return $"{language}, {key}: no font has \"{rune}\" (U+{rune.Value:X4})";
+                        yield return (language, key, $"no font has \"{rune}\" (U+{rune.Value:X4})");
                 }
             }
         }
@@ -69,6 +73,14 @@ public static partial class TextCheck
     static string MarksOf(string text) =>
         string.Join(' ', Marks.Matches(text).Select(mark => mark.Value).Order(StringComparer.Ordinal))
             .Replace("\n", @"\n");
+
+    /// <summary>A file that holds all languages has a table for each, under its code.</summary>
+    static int LineOf(string key, string language, string file)
+    {
+        var text = File.ReadAllText(file);
+        var table = Math.Max(text.IndexOf($"\"{language}\":", StringComparison.Ordinal), 0);
+        return text.AsSpan(0, text.IndexOf($"\"{key}\"", table, StringComparison.Ordinal)).Count('\n') + 1;
+    }
 
     static T Read<T>(string file)
     {

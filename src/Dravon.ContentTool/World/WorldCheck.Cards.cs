@@ -140,7 +140,7 @@ public sealed partial class WorldCheck
         Expect(tunables.SquadGroupList.Contains(member.GroupName), member, "its group is not in squadGroupList");
         ExpectBuffs(member.ValidBuffs, member);
         ExpectTexts([$"CTITLE_{member}", $"CBODY_{member}", $"CNUMBER_{member}"], member);
-        Expect(member.RarityInt > 0, member, $"there is no rarity \"{member.Rarity}\"");
+        Expect(cards.GetRarity(member.FriendlyID, fallback: 0) > 0, member, $"there is no rarity \"{member.Rarity}\"");
         Expect(
             member.PackGroup == null || rules.PackOdds.Any(pack => pack.DrawsFrom == member.PackGroup),
             member,

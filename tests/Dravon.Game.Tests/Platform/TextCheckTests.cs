@@ -25,6 +25,6 @@ public sealed class TextCheckTests
         if (told == null)
             Assert.Empty(problems);
         else
-            Assert.Contains(told, Assert.Single(problems));
+            Assert.Contains(told, Assert.Single(problems).What);
     }
 }
