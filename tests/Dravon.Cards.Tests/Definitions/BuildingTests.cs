@@ -41,6 +41,14 @@ public class BuildingTests
         Assert.Equal(["b:runtimeY"], level.RuntimeEnemyDecks());
     }
 
+    [Theory]
+    [InlineData(99, true)]
+    [InlineData(100, false)]
+    public void Goods_that_a_building_needs_are_missing_until_the_last_one(int gold, bool missing) => Assert.Equal(
+        missing,
+        new BuildingCardDefinition { Requirements = ["commodityGold:100"] }
+            .HasMissingDependencies(Player(Card(Commodities.Gold, gold))));
+
     [Fact]
     public void A_price_in_unknown_goods_does_not_make_a_building_free() =>
         Assert.False(new BuildingCardDefinition { LevelUpCost = [new("comodityGold", 9)] }.CanAffordToBuild(Player()));
@@ -86,6 +94,7 @@ public class BuildingTests
         Assert.Equal(3, player.CountResources("buildingWall", includeInProgress: true, includeBaseID: true));
         Assert.Equal(2, player.CountResources("buildingWall_3", includeInProgress: true, includeBaseID: false));
         Assert.Equal(1, player.CountResources("buildingWall_3", includeInProgress: false, includeBaseID: false));
+        Assert.True(player.HasResourceOfRequiredLevel("buildingWall_4") && !player.HasResourceOfRequiredLevel("buildingWall_5"));
     }
 
     [Fact]

@@ -100,8 +100,25 @@ public class CardCatalogTests
         }
 
         Assert.Equal([(true, false), (false, false), (true, false)], [Bank(0), Bank(1), Bank(2)]);
+        Assert.Equal(
+            (false, true),
+            (BarrackCardDefinition.Outgrows("squad0002_1_1", level.MaximumRank, player),
+                BarrackCardDefinition.Outgrows("squad0002_1_1", level.MaximumRank + 1, player)));
         boat.AI = ["gone"];
         Assert.Equal((false, true), Bank(0));
+    }
+
+    [Theory]
+    [InlineData("commodityGold:0 commodityGem:5 commodityOil:7", "commodityGem")] // nothing is no reward
+    [InlineData("commodityOil:1", "commodityOil")]
+    public void The_first_reward_of_a_card_is_shown(string rewards, string shown)
+    {
+        List<string> taken = [];
+
+        new MiscCardDefinition { SellReward = rewards.Split(' ') }
+            .ProcessAnyRewards(null, firstRewardOnly: true, (commodity, _) => taken.Add(commodity));
+
+        Assert.Equal([shown], taken);
     }
 
     [Theory]

@@ -19,17 +19,21 @@ public class MissionCatalogTests
     }
 
     [Theory]
-    [InlineData(0, false)]
-    [InlineData(3599, true)]
-    [InlineData(3600, false)]
-    [InlineData(7200, true)]
-    public void Open_and_closed_periods_take_turns(int seconds, bool visible)
+    [InlineData(0, false, 0, 3600)]
+    [InlineData(3599, true, 3599, 1)]
+    [InlineData(3600, false, 0, 3600)]
+    [InlineData(7200, true, 0, 3600)]
+    public void Open_and_closed_periods_take_turns(int seconds, bool visible, int elapsed, int left)
     {
         var mission = Mission(new() { VisSched = 60 }, new() { VisSched = 60 });
 
         Assert.Equal(
             (visible, seconds > 0),
             (mission.IsVisible(Start.AddSeconds(seconds)), mission.IsPlayable(Start.AddSeconds(seconds))));
+        Assert.Equal(
+            (TimeSpan.FromSeconds(elapsed), TimeSpan.FromSeconds(left)),
+            (mission.GetPeriodElapsed(mission.VisCycle, mission.VisSched, Start.AddSeconds(seconds)),
+                mission.GetPeriodLeft(mission.VisCycle, mission.VisSched, Start.AddSeconds(seconds))));
     }
 
     static MetaMissionData Mission(params RawMissionData[] rows)

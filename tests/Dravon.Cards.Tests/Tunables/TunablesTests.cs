@@ -20,6 +20,7 @@ public class TunablesTests
     [Theory]
     [InlineData(0, true, 200)]
     [InlineData(350, false, 200)]
+    [InlineData(350, true, 400)]
     [InlineData(4000, true, 0)]
     [InlineData(0, false, 4000)]
     public void The_trophies_that_a_cartel_asks_for_go_up_and_down_in_steps_and_come_round(

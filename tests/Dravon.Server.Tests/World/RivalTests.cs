@@ -206,6 +206,7 @@ public sealed class RivalTests : IDisposable
                 lost ? (18_400, 44_000) : (20_000, 44_500), // the next Town Hut costs 44,000 oil
                 (player.Amount(Commodities.Gold), player.Amount(Commodities.Oil)));
             Assert.Equal((lost, lost), (player.Read(profile => profile.Troops.Troops is []), ShieldEnd != null));
+            Assert.DoesNotContain(player.Cards, card => card.AA is [> BuildingAmmo.Full, ..]); // raids use it up
         }
 
         Assert.Equal(2, outcomes.Count);
@@ -251,6 +252,7 @@ public sealed class RivalTests : IDisposable
     {
         player.Send("PvPBuyShield", ints: [0]);
         var end = ShieldEnd;
+        Assert.Equal(Now.AddHours(4).AddSeconds(120 + 60 + 30), end); // it is shown to end a little earlier
 
         player.Send("PvPBuyShield", ints: [1]);
 
@@ -293,6 +295,9 @@ public sealed class RivalTests : IDisposable
         player.Send("RBaseAdd", ["rbaseGold1"]);
 
         Assert.Equal(stage, player.Card("rbaseGold1").Value);
+        Assert.NotNull(player.Send("RBaseSpin", ["rbaseGold1"]).Refusal);
+        player.Waits(4 * Hour);
+        Assert.Null(player.Send("RBaseSpin", ["rbaseGold1"]).Refusal);
     }
 
     [Theory]
