@@ -3,7 +3,13 @@ namespace Dravon;
 /// <summary>The chain of quests, and which of them the player has collected.</summary>
 public sealed partial class QuestManager : MonoSingletonAuto<QuestManager>
 {
+    const int SelfTaughtLevel = 2;
+
     QuestItem[] questList = [];
+
+    /// <summary>A guide tells of the quests; who grows without listening to one finds them too.</summary>
+    public static bool IsIntroduced => TutorialEventManager.Instance.IsComplete("quests_1")
+        || ProfileManager.Instance.GetHQLevel() >= SelfTaughtLevel;
 
     public static bool AnyCollected => Collected.Length > 0;
 

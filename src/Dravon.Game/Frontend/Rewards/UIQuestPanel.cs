@@ -63,8 +63,7 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
 
     public void Populate()
     {
-        if (!TutorialEventManager.Instance.IsComplete("quests_1")
-            && UITutorialArrowHelpers.CurrentType != TutorialType.Quests)
+        if (!QuestManager.IsIntroduced && UITutorialArrowHelpers.CurrentType != TutorialType.Quests)
             return;
 
         miniCard.CleanUp();

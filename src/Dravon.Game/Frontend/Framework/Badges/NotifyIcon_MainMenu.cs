@@ -3,7 +3,7 @@ namespace Dravon;
 /// <summary>The badge of the home island: the current quest is done.</summary>
 public static class NotifyIcon_MainMenu
 {
-    static readonly RewardBadge Badge = new(() => TutorialEventManager.Instance.IsComplete("quests_1")
+    static readonly RewardBadge Badge = new(() => QuestManager.IsIntroduced
         ? QuestManager.Instance.FindCurrentQuest()?.CriteriaMet()
         : null);
 
