@@ -6,6 +6,7 @@ public sealed class DialogPictureTests
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1080, 1920)]
+    [InlineData(1920, 1080)]
     public void The_dialogs_are_drawn_without_a_complaint(int width, int height)
     {
         var options = new LoopOptions { Content = [Repository.Content], PictureSize = (width, height) };
@@ -24,9 +25,14 @@ public sealed class DialogPictureTests
         Picture("message-two");
         Picture("message-one");
 
-        ModalPopupMenuDialog.FetchDialog()!.InvokeDialog(
-            new(0, 10_000), "Captain Mirabel", [("Visit", null), ("Promote", null), ("Send a message", null)],
+        var clicked = UIManager.AspectCorrecUIReferenceSize.Width * 0.4f;
+        var menu = ModalPopupMenuDialog.FetchDialog()!;
+        menu.InvokeDialog(
+            new(clicked, 10_000), "Captain Mirabel", [("Visit", null), ("Promote", null), ("Send a message", null)],
             "Joined 3d ago");
+        game.Loop.Step(2);
+        var place = menu.Host.Need<UIElement>("Grid: Root").FinalRect;
+        Assert.InRange(clicked, place.X, place.XMax);
         Picture("popup");
 
         ModalToolTipDialog.ShowTip(
