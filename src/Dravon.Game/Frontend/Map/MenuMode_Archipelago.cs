@@ -106,7 +106,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         if (Map.FocusOnMissionUID is { Length: > 0 } missionUID)
         {
             Map.FocusOnMissionUID = "";
-            FocusOnPlot(PlotsOf(missionUID).FirstOrDefault(), openDialog: true);
+            FocusOnPlot(PlotsOf(missionUID).FirstOrDefault().Alive ?? IslandOf(missionUID), openDialog: true);
         }
         else if (Map.FocusOnMissionBestResource is { Length: > 0 } commodity)
         {
@@ -281,6 +281,12 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         Plots.Where(
             plot => missionUID == Tunables.MissionUID_pvpEnemy ? plot is UIPlotPVP : plot.MissionUID == missionUID);
 
+    /// <summary>Where the mission will be, or has been. Such a plot tells a visitor why nothing is to be won.</summary>
+    UIPlotBase? IslandOf(string missionUID) =>
+        MissionManager.Instance.FindMission(missionUID)?.Stages is [{ IslandIndex: var index }, ..]
+            ? plotUIs.GetValueOrDefault(index)
+            : null;
+
     /// <summary>Of the open islands that the player may attack, the first that yields most.</summary>
     UIPlotBase? BestPlotFor(string commodity)
     {
@@ -306,13 +312,15 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
     void FocusOnPlot(UIPlotBase? plot, bool openDialog)
     {
-        if (plot == null)
+        if (plot != null)
+            lookAtTransform.Position = plot.Transform.Position;
+
+        if (!openDialog)
             return;
 
-        lookAtTransform.Position = plot.Transform.Position;
-        if (openDialog && plot.ActiveAndEnabled)
+        if (plot != null && plot.ActiveAndEnabled)
             plot.OnRelease(null);
-        else if (openDialog)
+        else
             ModalToolTipDialog.ShowTip(new Vector2(0.5f), TextManager.Msg("TOOLTIP_UnderClouds"));
     }
 }
