@@ -31,6 +31,14 @@ public static class SquadDefinitionExtensions
 
         public static float GetBoostedATK(MetaCard card, DamageElement colour) => BoostATK(GetATK(card), colour);
 
+        /// <param name="golden">Whether the member sits in a golden seat.</param>
+        public static int GetSeatedHP(MetaCard card, bool golden) =>
+            (int)(GetBoostedHP(card) * (golden ? MetaConstsManager.MetaConsts.GoldSquadHPBoost : 1));
+
+        /// <inheritdoc cref="GetSeatedHP"/>
+        public static int GetSeatedATK(MetaCard card, bool golden) =>
+            (int)(GetBoostedATK(card) * (golden ? MetaConstsManager.MetaConsts.GoldSquadAttackBoost : 1));
+
         public static float BoostATK(float attack, DamageElement colour) => MathF.Floor(ExactAttack(attack, colour));
 
         public static UIStats GetUIStats(MetaCard card)

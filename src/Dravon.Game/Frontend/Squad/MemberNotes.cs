@@ -8,17 +8,18 @@ sealed class MemberNotes
     public void Bind(SceneObject root) => notes =
         [.. Enumerable.Range(0, SquadManager.CardsPerBank).Select(index => root.Need<UIElement>($"Note {index}"))];
 
-    public void Show(List<MetaCard> members)
+    /// <param name="golden">So many of the first members have golden seats.</param>
+    public void Show(List<MetaCard> members, int golden)
     {
         foreach (var (index, note) in notes.Index())
         {
             note.SetShown(index < members.Count);
             if (index < members.Count)
-                Fill(note.Host, members[index]);
+                Fill(note.Host, members[index], index < golden);
         }
     }
 
-    static void Fill(SceneObject note, MetaCard member)
+    static void Fill(SceneObject note, MetaCard member, bool golden)
     {
         var definition = CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(member.FID);
         var skill = XUIFullScreenCard.SkillText(member.Skill);
@@ -26,9 +27,9 @@ sealed class MemberNotes
         note.Need<UIImage>("Image: ATK").AtlasSprite = sprite;
         note.Need<UITextBlock>("TextBlock: Name").Text = CardDefinitionManager.TitleOf(definition?.BaseID);
         note.Need<UITextBlock>("TextBlock: ATK").Text =
-            MenuMode_Helpers.FormatNumber((long)SquadCardDefinition.GetBoostedATK(member));
+            MenuMode_Helpers.FormatNumber(SquadCardDefinition.GetSeatedATK(member, golden));
         note.Need<UITextBlock>("TextBlock: HP").Text =
-            MenuMode_Helpers.FormatNumber((long)SquadCardDefinition.GetBoostedHP(member));
+            MenuMode_Helpers.FormatNumber(SquadCardDefinition.GetSeatedHP(member, golden));
         note.Need<UITextBlock>("TextBlock: Skill").Text =
             skill.Length > 0 ? skill : TextManager.Msg("BOOSTERSSTATS_Member_NoSkills");
     }

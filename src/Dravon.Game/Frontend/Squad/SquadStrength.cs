@@ -13,18 +13,16 @@ sealed class SquadStrength
         uiTextBlockHP = root.Need<UITextBlock>("TextBlock: Total HP");
     }
 
-    static MetaConsts Tunables => MetaConstsManager.MetaConsts;
-
     /// <param name="golden">The number of golden seats.</param>
     public void Begin(int golden) => statPanel.Setup(
-        Best(Attack, golden, Tunables.GoldSquadAttackBoost), Best(Health, golden, Tunables.GoldSquadHPBoost),
+        Best(SquadCardDefinition.GetSeatedATK, golden), Best(SquadCardDefinition.GetSeatedHP, golden),
         onlyMaxOnAllValues: true, toolTipText: null);
 
     /// <param name="golden">So many of the first members have golden seats.</param>
     public void Show(List<MetaCard> members, int golden)
     {
-        var attack = Seated(members, Attack, golden, Tunables.GoldSquadAttackBoost);
-        var health = Seated(members, Health, golden, Tunables.GoldSquadHPBoost);
+        var attack = Seated(members, SquadCardDefinition.GetSeatedATK, golden);
+        var health = Seated(members, SquadCardDefinition.GetSeatedHP, golden);
         statPanel.Populate(ByColour(members, attack), ByColour(members, health));
         uiTextBlockATK.Text = MenuMode_Helpers.FormatNumber((long)attack.Sum());
         uiTextBlockHP.Text = MenuMode_Helpers.FormatNumber((long)health.Sum());
@@ -32,16 +30,13 @@ sealed class SquadStrength
 
     public void Update() => statPanel.Update();
 
-    static float Attack(MetaCard member) => MathF.Floor(SquadCardDefinition.GetBoostedATK(member));
+    static float Best(Func<MetaCard, bool, int> figure, int golden) => Seated(
+        ProfileManager.Instance.SquadCards.OrderByDescending(member => figure(member, false))
+            .Take(SquadManager.CardsPerBank),
+        figure, golden).Sum();
 
-    static float Health(MetaCard member) => SquadCardDefinition.GetBoostedHP(member);
-
-    static float Best(Func<MetaCard, float> figure, int golden, float boost) => Seated(
-        ProfileManager.Instance.SquadCards.OrderByDescending(figure).Take(SquadManager.CardsPerBank), figure, golden,
-        boost).Sum();
-
-    static List<float> Seated(IEnumerable<MetaCard> members, Func<MetaCard, float> figure, int golden, float boost) =>
-        [.. members.Select((member, seat) => MathF.Floor(figure(member) * (seat < golden ? boost : 1)))];
+    static List<float> Seated(IEnumerable<MetaCard> members, Func<MetaCard, bool, int> figure, int golden) =>
+        [.. members.Select((member, seat) => figure(member, seat < golden))];
 
     static Dictionary<DamageElement, float> ByColour(List<MetaCard> members, List<float> figures) =>
         members.Zip(figures).GroupBy(member => SquadCardDefinition.GetATKType(member.First))

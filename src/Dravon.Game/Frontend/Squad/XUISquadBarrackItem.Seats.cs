@@ -125,8 +125,9 @@ public sealed partial class XUISquadBarrackItem
     {
         var members = draft?.Members() ?? [];
         buttonStats.EnableButton(members.Count > 0);
-        strength.Show(members, draft == null ? 0 : InGoldenSeats(members));
-        notes.Show(members);
+        var golden = draft == null ? 0 : InGoldenSeats(members);
+        strength.Show(members, golden);
+        notes.Show(members, golden);
     }
 
     void PopulateCardSlot(int position)
@@ -169,7 +170,7 @@ public sealed partial class XUISquadBarrackItem
 
         public void Mark(bool gold, bool mustGo)
         {
-            MustGo = mustGo;
+            (MustGo, Card.InGoldenSeat) = (mustGo, gold);
             uiGoldSquare.SetDrawn(gold);
             uiBorderForceRemove.SetDrawn(mustGo);
             Card.SetVisibility(UIElement.VisibilityType.Visible);

@@ -9,6 +9,9 @@ public sealed partial class XUIMiniSquadCard
     UIImage? uiImageStar, uiImageRank, uiImagePrestige, uiImageNew, uiImageStat;
     UITextBlock? uiTextBlockRank, uiTextBlockPrestige, uiTextBlockStat;
 
+    /// <summary>Its figures count the seat's bonus.</summary>
+    public bool InGoldenSeat { get; set; }
+
     /// <param name="forceVisible">Otherwise a badge that is hidden stays so.</param>
     public void ShowRank(bool forceVisible)
     {
@@ -75,15 +78,14 @@ public sealed partial class XUIMiniSquadCard
         if (metaCard == null)
             return;
 
-        var stats = SquadCardDefinition.GetUIStats(metaCard);
-        MenuMode_Helpers.GetDamageSpriteAndColour(stats.Colour, out var sprite, out _);
-        ShowStat(sprite, MenuMode_Helpers.FormatNumber((long)MathF.Floor(stats.Attack)));
+        MenuMode_Helpers.GetDamageSpriteAndColour(SquadCardDefinition.GetATKType(metaCard), out var sprite, out _);
+        ShowStat(sprite, MenuMode_Helpers.FormatNumber(SquadCardDefinition.GetSeatedATK(metaCard, InGoldenSeat)));
     }
 
     public void ShowHP()
     {
         if (metaCard != null)
-            ShowStat("Icon_HP", MenuMode_Helpers.FormatNumber(SquadCardDefinition.GetUIStats(metaCard).HitPoints));
+            ShowStat("Icon_HP", MenuMode_Helpers.FormatNumber(SquadCardDefinition.GetSeatedHP(metaCard, InGoldenSeat)));
     }
 
     public void ShowNumber()
