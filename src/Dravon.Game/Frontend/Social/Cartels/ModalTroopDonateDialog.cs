@@ -23,6 +23,10 @@ public sealed partial class ModalTroopDonateDialog : ModalDialogBase
 
     int PendingDonatedCount => donatedCount + picks.Count;
 
+    /// <summary>What the picked troops bring their giver.</summary>
+    int PendingXP => picks.SelectMany(pick => pick.CardDef.GetDonationReward(Tunables))
+        .Where(reward => reward.Commodity == Commodities.XP).Sum(reward => reward.Amount);
+
     public static ModalTroopDonateDialog? FetchDialog() => Fetch<ModalTroopDonateDialog>("UIRoot:TroopDonateDialog");
 
     /// <param name="donatedCount">What the player has given to this request so far.</param>
@@ -123,6 +127,7 @@ public sealed partial class ModalTroopDonateDialog : ModalDialogBase
         Host.Need<UITextBlock>("TextBlock: Progress").Text = WithChange(progress, '+', picks.Count);
         Host.Need<UITextBlock>("TextBlock: Housing Space").Text =
             WithChange(FormatNumber(slots), '-', slotsRemaining - slots);
+        Host.Need<UITextBlock>("TextBlock: Reward").Text = $"+{FormatNumber(PendingXP)}";
         foreach (var card in cardObjectList)
             card.PopulateDynamic(PendingDonatedCount < donatedLimit ? slots : 0, picks.Count(pick => pick == card));
 
@@ -150,8 +155,7 @@ public sealed partial class ModalTroopDonateDialog : ModalDialogBase
     /// <summary>Others may have filled the request meanwhile; the experience tells how many were still taken.</summary>
     void OnDonated(long xpGained)
     {
-        var xpForAll = picks.SelectMany(pick => pick.CardDef.GetDonationReward(Tunables))
-            .Where(reward => reward.Commodity == Commodities.XP).Sum(reward => reward.Amount);
+        var xpForAll = PendingXP;
         (slotsRemaining, donatedCount) = (PendingSlotsRemaining, PendingDonatedCount);
         ResetPicks();
         DismissDialogI();
