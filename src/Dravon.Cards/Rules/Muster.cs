@@ -24,8 +24,10 @@ public sealed class Muster
     /// <summary>A hut that gets one more guard each second would be so many times as strong.</summary>
     const double PerGuardASecond = 1.2;
 
-    /// <summary>Of a gun's strength, for each other building on the way that it helps to defend.</summary>
-    const double PerCovered = 0.5;
+    /// <summary>
+    /// A gun that helps to defend so many other buildings on the way is twice as strong; none is ever three times as strong.
+    /// </summary>
+    const double CoveredForTwice = 4;
 
     /// <summary>Of the whole way, for each rarity that the blocker may bar, while it bars somebody.</summary>
     const double PerBarredRarity = 0.03;
@@ -64,6 +66,12 @@ public sealed class Muster
         }
     }
 
+    /// <summary>
+    /// Of its strength, what a building away from the way sends to help. So at home no way is much better than the next
+    /// one that the game may lay, while in a resource base all depends on the way.
+    /// </summary>
+    double Help { get; init; } = 0.5;
+
     /// <summary>How likely a home island of this strength holds, in percent.</summary>
     /// <param name="raider">The strength of the captain who attacks it: mostly the level of its headquarters.</param>
     public static double HoldPercent(double strength, int raider, MetaConsts tunables)
@@ -79,13 +87,15 @@ public sealed class Muster
     public static double BaseHoldPercent(
         IReadOnlyList<MetaCard> cards, MetaStageData stage, RuleContext player, IReadOnlyList<GridLocation>? way = null)
     {
-        return HoldPercent(Strength(cards, way), BaseRaiderShare * Strength(stage.BuildIsland(), null));
+        // Squared, for a base has few buildings, and little can be won by moving them.
+        var share = Strength(cards, way) / Strength(stage.BuildIsland(), null);
+        return HoldPercent(share * share, BaseRaiderShare);
 
         double Strength(IReadOnlyList<MetaCard> cards, IReadOnlyList<GridLocation>? way)
         {
             var island = new StoredPlayer(
                 player.Definitions, player.BuffDefinitions, player.Tunables, cards, player.Now);
-            var muster = new Muster(island, troops: null);
+            var muster = new Muster(island, troops: null) { Help = 0 };
             return muster.Along(way ?? muster.WayFrom(pier: 0));
         }
     }
@@ -96,7 +106,10 @@ public sealed class Muster
     public double Along(IReadOnlyList<GridLocation> way)
     {
         var met = posts.FindAll(post => post.Meets(way));
-        return met.Sum(post => post.Strength * (1 + (PerCovered * met.Count(post.Covers)))) * barred;
+        var help = Help * posts.Except(met).Sum(post => post.Strength);
+        return (met.Sum(post => post.Strength * (1 + Cover(met.Count(post.Covers)))) + help) * barred;
+
+        static double Cover(int covered) => 2 * covered / (covered + CoveredForTwice);
     }
 
     /// <summary>The guns that fire at raiders from a pier.</summary>
@@ -122,8 +135,9 @@ public sealed class Muster
             : [];
     }
 
+    /// <summary>Whatever is added to the island raises it, if only by a little.</summary>
     static double HoldPercent(double ours, double theirs) =>
-        Math.Clamp(100 * ours * ours / ((ours * ours) + (theirs * theirs)), LeastChance, MostChance);
+        LeastChance + ((MostChance - LeastChance) * ours * ours / ((ours * ours) + (theirs * theirs)));
 
     static double Loaded(MetaCard card, int slot) =>
         (double)(card.AssignedAmmos?.ElementAtOrDefault(slot) ?? 0) / BuildingAmmo.Full;

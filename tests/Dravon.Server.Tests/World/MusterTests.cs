@@ -3,7 +3,7 @@ namespace Dravon.Server.Tests;
 public sealed class MusterTests
 {
     /// <summary>The part of their own island's mean way with which captains go raiding.</summary>
-    const double RaiderShare = 0.58;
+    const double RaiderShare = 0.5;
 
     /// <summary>Straight to the Town Hut, which stands on its end.</summary>
     static readonly List<GridLocation> Way =
@@ -43,6 +43,33 @@ public sealed class MusterTests
             var share = raider / model.Land.Average(pier => muster.Along(model.WayFrom(pier)));
             Assert.InRange(share, RaiderShare * 0.93, RaiderShare * 1.07);
         }
+    }
+
+    [Fact]
+    public void The_more_is_built_the_more_raids_are_held()
+    {
+        foreach (var (level, model) in Data.Opponents.Index().Skip(Data.Rules.RaidsOnPlayer.FromHQ - 1))
+        {
+            var (defences, others) = (
+                model.BuildingCards().Where(card => Kind(card).BuildingType == BuildingCardDefinition.BuildingTypeDefence),
+                model.BuildingCards().Where(card => Kind(card).BuildingType != BuildingCardDefinition.BuildingTypeDefence));
+            double Held(params IEnumerable<MetaCard> cards)
+            {
+                var muster = MusterOf([.. cards], []);
+                return model.Land.Average(pier =>
+                    Muster.HoldPercent(muster.Along(model.WayFrom(pier)), level + 1, Data.Tunables));
+            }
+
+            Assert.InRange(Held(others.Where(card => Kind(card).IsHeadquarters)), 5, 12);
+            Assert.InRange(Held(others), 7, 21);
+            Assert.InRange(
+                defences.Index().GroupBy(card => card.Index % 2).Average(half => Held([.. others, .. half.Select(card => card.Item)])),
+                52, 58);
+            Assert.InRange(Held([.. others, .. defences]), 74, 78);
+        }
+
+        static BuildingCardDefinition Kind(MetaCard card) =>
+            Data.Definitions.CardDefinition<BuildingCardDefinition>(card.FID)!;
     }
 
     [Fact]
@@ -96,14 +123,15 @@ public sealed class MusterTests
     }
 
     [Fact]
-    public void Only_what_the_way_passes_counts_and_guns_need_ammunition()
+    public void What_the_way_passes_counts_most_and_guns_need_ammunition()
     {
         var alone = Strength(Defences);
         var far = new GridLocation(4, 0);
         foreach (var id in (string[])["buildingGunAnchor_3", "buildingGuardKiln_3", "buildingWall_3"])
         {
-            Assert.Equal(alone, Strength([.. Defences, Building(id, far)]));
-            Assert.True(Strength([.. Defences, Building(id, Way[3])]) > alone);
+            var helping = Strength([.. Defences, Building(id, far)]) - alone;
+            Assert.True(helping > 0);
+            Assert.True(Strength([.. Defences, Building(id, Way[3])]) - alone >= 2 * helping);
         }
 
         var gun = Building("buildingGunAnchor_3", Way[3], "attributeTurGreen_1");
@@ -132,7 +160,7 @@ public sealed class MusterTests
                     elsewhere.Add(Muster.BaseHoldPercent(cards, stage, player));
             }
 
-            Assert.InRange(found, elsewhere.Min() + 15, elsewhere.Max() - 3);
+            Assert.InRange(found, elsewhere.Min() + 15, elsewhere.Max() - 2);
         }
     }
 

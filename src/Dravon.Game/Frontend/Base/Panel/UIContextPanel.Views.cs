@@ -246,8 +246,15 @@ public sealed partial class UIContextPanel
 
     void ExplainPier(UIIndexer pier)
     {
-        var held = MissionManager.GetIslandCards()?.HoldPercent(pier.PierID) ?? 0;
-        Say(TextManager.Msg("BUILD_PierTitle", pier.PierNumberUI), TextManager.Msg("BUILD_PierInfo", held));
+        if (MissionManager.GetIslandCards() is not { } island)
+            return;
+
+        var (held, loaded) = (island.HoldPercent(pier.PierID), island.HoldPercent(pier.PierID, loaded: true));
+        var guns = RBaseManager.Instance.EnteredRBase ? ""
+            : held < loaded ? TextManager.Msg("BUILD_PierInfo_Unloaded", loaded)
+            : TextManager.Msg("BUILD_PierInfo_Loaded");
+        Say(
+            TextManager.Msg("BUILD_PierTitle", pier.PierNumberUI), $"{TextManager.Msg("BUILD_PierInfo", held)} {guns}".Trim());
     }
 
     void ShowLockedGround()

@@ -23,7 +23,8 @@ public sealed partial class IslandCards
     }
 
     /// <summary>How many raids in a hundred the player's island, or the base they are in, holds on a pier's way.</summary>
-    public int HoldPercent(int pier)
+    /// <param name="loaded">With all that can be loaded full; a base always is.</param>
+    public int HoldPercent(int pier, bool loaded = false)
     {
         // A new way is sent to the server, and put into the cards, only after a while.
         var inView = MissionManager.GetIslandCards() == this;
@@ -36,6 +37,8 @@ public sealed partial class IslandCards
             return mission == null ? 0 : (int)Muster.BaseHoldPercent(cards, mission.Stages[stage], Rules, shown);
         }
 
+        if (loaded)
+            cards = cards.ConvertAll(Filled);
         var island = new StoredPlayer(Catalog, Rules.BuffDefinitions, Rules.Tunables, cards, Rules.Now);
         var muster = new Muster(island, ProfileManager.Instance.Troops);
         return (int)Muster.HoldPercent(muster.Along(shown ?? muster.WayFrom(pier)), Rules.GetHQLevel(), Rules.Tunables);
@@ -43,7 +46,10 @@ public sealed partial class IslandCards
 
     /// <summary>The mean of all ways that raiders can take.</summary>
     public int HoldPercent() =>
-        (int)HomeLand.OpeningOrder.Where(segment => HomeLand.IsOpened(segment, Rules)).Average(HoldPercent);
+        (int)HomeLand.OpeningOrder.Where(segment => HomeLand.IsOpened(segment, Rules)).Average(pier => HoldPercent(pier));
+
+    static MetaCard Filled(MetaCard card) =>
+        card.AA == null ? card : new(card) { AA = Array.ConvertAll(card.AA, _ => BuildingAmmo.Full) };
 
     /// <summary>A garage is as strong as what stands in it.</summary>
     public Figure CalculateBuildingHP(MetaCard card) =>
