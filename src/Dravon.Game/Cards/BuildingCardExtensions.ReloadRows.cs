@@ -20,22 +20,32 @@ public static partial class BuildingCardExtensions
         }
 
         /// <summary>
-        /// The rows that show the price of a load at the attribute's next level, and how that differs.
+        /// The rows that show the price of a load, and how that changes with the ammunition that the next level brings.
         /// </summary>
         public List<VariableDecorator> ReloadCostDecoratorsUpgrade()
         {
             var current = Loaded(card);
-            var next = Catalog.CardDefinition<AttributeCardDefinition>(current?.LevelUpID) ?? current;
-            var present = CommodityLists.MergeCommoditiesMap(current?.Costs);
-            List<VariableDecorator> rows = [];
-            foreach (var (commodity, amount) in CommodityLists.MergeCommoditiesMap(next?.Costs))
-                rows.Add(ReloadRow(commodity, amount, amount - present.GetValueOrDefault(commodity, amount)));
-            return rows;
+            var next = (BuildingCardDefinition.Definition(card)?.LevelUpReward ?? [])
+                .Select(Catalog.CardDefinition<AttributeCardDefinition>)
+                .FirstOrDefault(reward => reward?.Level > current?.Level
+                    && FriendlyIDs.Base(reward.FriendlyID) == FriendlyIDs.Base(current.FriendlyID));
+            var changed = CommodityLists.MergeCommoditiesMap((next ?? current)?.Costs);
+            return
+            [
+                .. CommodityLists.MergeCommoditiesMap(current?.Costs)
+                    .Select(cost => ReloadRow(
+                        cost.Key, cost.Value, changed.GetValueOrDefault(cost.Key, cost.Value) - cost.Value)),
+            ];
         }
     }
 
-    static AttributeCardDefinition? Loaded(MetaCard card) =>
-        Catalog.CardDefinition<AttributeCardDefinition>(card.AssignedAttribute());
+    /// <summary>At the level that the player has reached, which the card in the profile may not know yet.</summary>
+    static AttributeCardDefinition? Loaded(MetaCard card)
+    {
+        var armed = new MetaCard(card);
+        armed.ValidateAttributesCard(Rules.Cards(CardTypes.Attribute), Catalog);
+        return Catalog.CardDefinition<AttributeCardDefinition>(armed.AssignedAttribute());
+    }
 
     static VariableDecorator ReloadRow(string commodity, int amount, int change) =>
         VariableDecorator.Create(

@@ -126,7 +126,7 @@ public static partial class BuildingDefinitionExtensions
             var boosts = building.GetBoost(int.MaxValue)?.Granted(card.TimeStampIsValidAndInTheFuture(0));
             yield return Row(9, "INFODIALOG_BoostStrength", "Icon_Booster2", Percent(boosts?.Strength ?? 0));
             yield return Row(10, "INFODIALOG_NumBoosts", "Icon_Booster2", building.GetNumAvailableBoosts());
-            if (building.BoostShuffleCost is [var (shuffleGoods, shufflePrice), ..])
+            if (building is { BoostShuffleCost: [var (shuffleGoods, shufflePrice), ..], OfferedBoosts.Count: > 1 })
                 yield return Row(11, "INFODIALOG_NewBoost", shuffleGoods, shufflePrice);
             if (building.OverloadCost is [var (overloadGoods, overloadPrice), ..])
                 yield return Row(12, "INFODIALOG_Overload", overloadGoods, overloadPrice);
@@ -222,7 +222,8 @@ public static partial class BuildingDefinitionExtensions
             yield return Row(100, "INFODIALOG_BoostStrength", "Icon_Booster2", Percent(now), Percent(then - now));
             var boosts = building.GetNumAvailableBoosts();
             yield return Row(101, "INFODIALOG_NumBoosts", "Icon_Booster2", boosts, next.GetNumAvailableBoosts() - boosts);
-            if (PriceRow(102, "INFODIALOG_NewBoost", building.BoostShuffleCost, next.BoostShuffleCost) is { } shuffle)
+            if (building.OfferedBoosts.Count > 1
+                && PriceRow(102, "INFODIALOG_NewBoost", building.BoostShuffleCost, next.BoostShuffleCost) is { } shuffle)
                 yield return shuffle;
             if (PriceRow(103, "INFODIALOG_Overload", building.OverloadCost, next.OverloadCost) is { } overload)
                 yield return overload;

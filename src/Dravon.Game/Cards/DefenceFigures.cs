@@ -14,11 +14,20 @@ static class DefenceFigures
         return receiver;
     }
 
+    /// <summary>Of this colour, for the buffs that ask, but it takes attacks in full, as cards and dialogs count them.</summary>
+    public static DamageReceiver Target(DamageElement element)
+    {
+        var receiver = Receiver(element);
+        if (element != DamageElement.Undefined)
+            receiver.ParseReceiver($"{element}%%100");
+        return receiver;
+    }
+
     public static float Health(
         float hitPoints, int stat, DamageReceiver receiver, BuildingController? building, SourceType sources) =>
         BuffManager.Instance.ModifyStat(hitPoints, stat, receiver, forceOwn: true, building, sources);
 
-    /// <summary>What an attack does to a target of its own colour.</summary>
+    /// <summary>What an attack does to a target that takes it in full.</summary>
     /// <param name="kind">Its type and subtype are what conditions of buffs can ask for.</param>
     /// <param name="stats">The kinds of attack whose buffs apply.</param>
     public static float Damage(
@@ -43,7 +52,7 @@ static class DefenceFigures
         attacker.ParseAttacker(element, attack, modifiersFor(attacker));
         attacker.ParseConditionStrings();
         attacker.UpdateConditions(0, Vector3.Zero, 0, -1, -1);
-        return attacker.ApplyToReceiver(Receiver(element));
+        return attacker.ApplyToReceiver(Target(element));
     }
 
     /// <summary>The plain figure, then what skills add and what boosters add, each in its colour.</summary>

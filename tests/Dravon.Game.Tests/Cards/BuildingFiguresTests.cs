@@ -25,13 +25,13 @@ public sealed class BuildingFiguresTests : IDisposable
     [Fact]
     public void Reload_rows_show_what_is_missing_and_what_the_next_level_adds()
     {
-        var gun = new MetaCard { FID = "buildingGunKettle_1", AF = ["attributeTurRed_1"], AA = [31] };
+        var gun = new MetaCard { FID = "buildingGunKettle_2", AF = ["attributeTurRed_1"], AA = [31] };
 
         var now = gun.ScaledReloadCostDecorators(full: false).Single();
         var next = gun.ReloadCostDecoratorsUpgrade().Single();
 
         Assert.Equal(("commodityOil", "41", null), (now.Icon, now.Value1!(), now.Value2));
-        Assert.Equal(("360", "300"), (next.Value1!(), next.Value2!()));
+        Assert.Equal(("60", "300"), (next.Value1!(), next.Value2!()));
     }
 
     [Fact]

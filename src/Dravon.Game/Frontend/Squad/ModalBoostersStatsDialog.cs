@@ -83,11 +83,7 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
         var (tunables, colour) = (MetaConstsManager.MetaConsts, MenuMode_Helpers.GetWeaponDamageType(card.Weapon));
         var step = CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(card.FID)!;
 
-        // Of the member's colour, for the buffs that ask; but it takes attacks in full, as the member's card counts
-        // them.
-        var receiver = DefenceFigures.Receiver(colour);
-        receiver.ParseReceiver($"{colour}%%100");
-
+        var receiver = DefenceFigures.Target(colour);
         var health = new Figure(
             Health(1, SourceType.HeroAttribute), Health(golden ? tunables.GoldSquadHPBoost : 1, Boosted));
         SquadController.Instance.SquadActiveOverride = card.IID;
