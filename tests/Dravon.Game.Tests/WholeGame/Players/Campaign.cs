@@ -42,7 +42,8 @@ sealed partial class Campaign
 
     public string Standing =>
         $"Town Hut {Player.GetHQLevel()}, captain {Player.GetHeroXPLevel()}, squad {string.Join('/', Crew.Select(LevelOf))}, " +
-        $"{RaidsWon} of {Raids} raids won, at quest {Quest?.UID}, {Player.NumBuilders()} builders, " +
+        $"{RaidsWon} of {Raids} raids won, stops {new IslandCards(assetLOD: 1).HoldPercent()}% of raids, " +
+        $"at quest {Quest?.UID}, {Player.NumBuilders()} builders, " +
         string.Join(", ", ((string[])[Commodities.Gold, Commodities.Oil, Commodities.Elixir, Commodities.Gem])
             .Select(goods => $"{Player.Commodity(goods)} {goods["commodity".Length..]}"));
 
