@@ -25,7 +25,8 @@ public sealed class Muster
     const double PerGuardASecond = 1.2;
 
     /// <summary>
-    /// A gun that helps to defend so many other buildings on the way is twice as strong; none is ever three times as strong.
+    /// A gun that helps to defend so many other buildings on the way is twice as strong; none is ever three times as
+    /// strong.
     /// </summary>
     const double CoveredForTwice = 4;
 

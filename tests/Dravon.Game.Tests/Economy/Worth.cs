@@ -1,21 +1,37 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 using Dravon.Server;
 using static Dravon.Cards.EquippedBuff;
+using Purchase = System.Action<Dravon.ServerDataManager.ServerResponseDel>;
 
 namespace Dravon.Game.Tests;
 
-/// <summary>All that can be paid for: what it promises, and what the game's own rules make of it.</summary>
+/// <summary>
+/// All that can be paid for: what the player reads before, and what a played purchase and the game's own rules make
+/// of it.
+/// </summary>
 sealed partial class Worth : IDisposable
 {
     /// <summary>Prices are whole numbers, so a percentage of them is a little off.</summary>
     const double Rounding = 0.6;
 
-    const string Plane = "buildingSearchPlane", Hut = "buildingGuardWave_3";
+    const int Plenty = 100_000_000;
+    const ServerDataManager.ServerErrorType Fine = ServerDataManager.ServerErrorType.None;
+    const string Hut = "buildingGuardWave_3";
 
     static readonly GridLocation Place = new(10, 6);
 
     static readonly DamageElement[] Colours =
         [DamageElement.RED, DamageElement.GREEN, DamageElement.BLUE, DamageElement.PURPLE, DamageElement.YELLOW];
+
+    /// <summary>One of each colour.</summary>
+    static readonly string[] Huts =
+        ["buildingGuardKiln_3", "buildingGuardStump_3", Hut, "buildingGuardCoil_3", "buildingGuardShed_3"];
+
+    static readonly string[] Goods =
+    [
+        Commodities.Gold, Commodities.Oil, Commodities.Elixir, Commodities.Gem, "commodityTicket", Commodities.LandDeed,
+    ];
 
     readonly ConnectedGame game = new();
 
@@ -25,9 +41,13 @@ sealed partial class Worth : IDisposable
         game.Edit(player =>
         {
             PreparedPlayers.Captain(player);
+            CartelMembership.Enter(player, "cartel0");
             player.Record.FirstLogin = new ServerTime(player.Now.AddDays(-15));
-            foreach (var goods in (string[])[Commodities.Gold, Commodities.Gem, "commodityTicket", "commodityLandUnlock"])
-                player.Give(goods, 100_000_000);
+            foreach (var goods in (string[])[.. Commodities.Medals, .. Goods])
+                player.Card(goods).Value = Plenty;
+
+            var (captain, rules) = (player.Context.Cards(CardTypes.Hero)[0], player.Context);
+            captain.FID = rules.Definitions.Chain(rules.Definition<HeroCardDefinition>(captain)).Last().FriendlyID;
         });
     }
 
@@ -35,12 +55,222 @@ sealed partial class Worth : IDisposable
 
     static BuffManager Buffs => BuffManager.Instance;
 
-    public IEnumerable<Row> Rows() => [.. Buildings(), .. Research(), .. Skills(), .. Stars(), .. Guests(), .. Sales()];
+    [GeneratedRegex(@"-?\d+(\.\d+)?")]
+    static partial Regex Number { get; }
+
+    [GeneratedRegex(@"\b(less|fewer|slowly)\b")]
+    static partial Regex Less { get; }
+
+    public IEnumerable<Row> Rows() => Buildings().Concat(Overloads()).Concat(Research()).Concat(Guards())
+        .Concat(Skills()).Concat(Stars()).Concat(Squad()).Concat(Shields()).Concat(Guests()).Concat(Sales());
 
     public void Dispose() => game.Dispose();
 
-    [GeneratedRegex(@"\d+(\.\d+)?")]
-    static partial Regex Number { get; }
+    /// <summary>The number that a player reads in a text, below zero if it speaks of less; a rarity's rank.</summary>
+    static double Read(string? text) => Number.Match(text ?? "") is { Success: true } number
+        ? double.Parse(number.Value, CultureInfo.InvariantCulture) * (Less.IsMatch(text!) ? -1 : 1)
+        : (double)Enum.GetValues<CardRarity>().FirstOrDefault(rarity => MenuMode_Helpers.GetRarityName(rarity) == text);
+
+    static Row Compare(string what, double promise, double does, double tolerance = Rounding) =>
+        new(what, $"{promise:0.##}", $"{does:0.##}", Math.Abs(promise - does) <= tolerance);
+
+    /// <summary>Holds the price that is shown against what is gone afterwards.</summary>
+    Row Buy(string what, IReadOnlyList<CommodityAmount> price, Purchase purchase)
+    {
+        var before = price.Select(part => Rules.Commodity(part.Commodity)).ToList();
+        var refusal = game.Send(purchase);
+        var paid = price.Zip(before, (part, had) => part with { Amount = had - Rules.Commodity(part.Commodity) });
+        var (promise, does) = (string.Join(' ', price), refusal == Fine ? string.Join(' ', paid) : $"{refusal}");
+        return new($"{what}, price", promise, does, promise == does);
+    }
+
+    /// <summary>Puts a card at this level into the captain's hands, in place of one at another level.</summary>
+    MetaID Own(string id, Action<MetaCard>? change = null)
+    {
+        var (owned, kind) = (MetaID.None, $"{FriendlyIDs.Base(id)}_");
+        game.Edit(player =>
+        {
+            var card = player.Cards.FirstOrDefault(card => card.FID.HasPrefix(kind)) ?? player.Add(id);
+            (card.FID, owned) = (id, card.IID);
+            change?.Invoke(card);
+        });
+        return owned;
+    }
+
+    /// <returns>How much more of the goods there is afterwards.</returns>
+    double Gain(string goods, Purchase purchase)
+    {
+        var before = Rules.Commodity(goods);
+        game.Send(purchase);
+        return Rules.Commodity(goods) - before;
+    }
+
+    /// <summary>Buys each level at once, and holds each line of its upgrade dialog against what it brings.</summary>
+    IEnumerable<Row> Buildings()
+    {
+        foreach (var site in Rules.Definitions.CardDefinitions<BuildingCardDefinition>())
+        {
+            if (site is not { Level: 0, BaseID: not null }
+                || site.BuildingType == BuildingCardDefinition.BuildingTypeDecoration)
+                continue;
+
+            var id = Build(site);
+            MetaCard Card() => game.Profile.FindCard(id)!;
+            while (Rules.Building(Card()) is { LevelUpID: not null } level)
+            {
+                var lines = BuildingCardDefinition.GetUpgradeVariables(Card())!
+                    .Where(line => line.Value2?.Invoke() is not (null or "" or "0"))
+                    .Select(line =>
+                        (line.Description, line.Value1?.Invoke(), line.Value2!(), Does(line.Description, Card())))
+                    .ToList();
+                yield return Buy(level.FriendlyID, level.GetImmediateBuildCost(), AtOnce(id));
+                game.Succeed(done => game.Profile.RequestCollectRewards([id], done));
+                if (Card().FID == level.FriendlyID)
+                    break;
+
+                foreach (var (what, now, change, before) in lines)
+                {
+                    if (now != null)
+                        yield return Compare($"{level.FriendlyID}, {what}", Read(now), before, 1);
+
+                    // A rarity is named, and no difference.
+                    var promised = char.IsLetter(change[0]) ? Read(change) : before + Read(change);
+                    yield return Compare($"{level.FriendlyID}, {what} next", promised, Does(what, Card()), 1);
+                }
+            }
+        }
+    }
+
+    MetaID Build(BuildingCardDefinition site) => Own($"{site.BaseID}_1", card =>
+    {
+        (card.X, card.Y, card.A, card.G) = ([Place.Column], [Place.Row], [0], [0]);
+        (card.AF, card.AA, card.AssignedIIDs) = (null, null, null);
+        card.ValidateAttributesCard([], Rules.Definitions);
+    });
+
+    Purchase AtOnce(MetaID id) => done => game.Profile.RequestLevelUp(id, 1, immediate: true, done);
+
+    /// <summary>What a line of a building's dialogs speaks of, as the game has it.</summary>
+    double Does(string line, MetaCard card)
+    {
+        var (building, island) = (Rules.Building(card)!, new IslandCards(assetLOD: 1));
+        return line switch
+        {
+            "Hit points" => island.CalculateBuildingHP(card).Value,
+            "Damage per second" => island.CalculateBuildingDPS(card).Value,
+            "Machine's hit points" => Machine(card),
+            "Makes per hour" => Collect(card, hours: 1),
+            "Holds" => Collect(card, hours: 10_000),
+            "Experience" => Rules.Commodity(Commodities.XP),
+            "Stores" => Store(building.Storage![0].Commodity, card),
+            "Gold stores" => Store(Commodities.Gold, card),
+            "Oil stores" => Store(Commodities.Oil, card),
+            "Elixir stores" => Store(Commodities.Elixir, card),
+            "Bunks" => game.Profile.GetHQTroopInfo(out _, out var bunks) ? bunks : 0,
+            "Reload cost" => Reload(card),
+            "Boosts on offer" => building.OfferedBoosts.Count,
+            "Boost" => 100 * Help(card, (boost, colour) =>
+                Math.Max(Stat(boost, Stats.BuildingHealth, 1) - 1, boost.DamageShare(Stats.BuildingAttack, colour))),
+            "New boost" => -Gain(Commodities.Elixir, done => game.Profile.RequestSpinBuildBuff(card.IID, done)),
+            "Extra guards" => Help(card, (boost, _) => Stat(boost, Stats.MoreGuards)),
+            "Seconds per guard" => Help(card, (boost, _) => Stat(boost, Stats.GuardInterval)),
+            "Highest rarity" => Bar(card),
+            _ => double.NaN,
+        };
+
+        static double Stat(EquippedBuff boost, int stat, float value = 0) =>
+            boost.Modify(value, stat, 0, (_, _) => true);
+    }
+
+    /// <summary>The most that it does for a hut beside it, of whatever colour.</summary>
+    static double Help(MetaCard card, Func<EquippedBuff, DamageElement, double> figure)
+    {
+        var huts = Huts.Select((hut, side) => Standing(hut, Place.GetNeighbour(side))).ToList();
+        foreach (var (number, hut) in huts.Index())
+            hut.IID = $"hut{number}";
+        var island = new IslandCards([card, .. huts]);
+        return huts.Zip(Colours).SelectMany(hut =>
+            island.BuildingBuffs(hut.First.IID).Select(boost => figure(boost, hut.Second))).DefaultIfEmpty().Max();
+    }
+
+    /// <summary>In per cent of what the machine has in a new garage.</summary>
+    static double Machine(MetaCard garage)
+    {
+        var machine = Rules.Definitions.CardDefinition<AttributeCardDefinition>("attributeVehBuggy_1")!;
+        var armed = new MetaCard(garage) { AF = [machine.FriendlyID], AA = [BuildingAmmo.Full] };
+        var deck = armed.TargetEnemyDeckName(machine.EnemyDeckTargets()[0]);
+        return 100 * DefenceFigures.DecksOf(armed).PullEnemyCard(deck)!.HPMax / machine.GetHitPoints();
+    }
+
+    double Collect(MetaCard card, int hours)
+    {
+        var goods = Rules.Building(card)!.ProduceFID!;
+        game.Edit(player =>
+        {
+            var producer = player.Cards.First(other => other.IID == card.IID);
+            (producer.ValueStore, producer.LastCollectTime) = (0, new ServerTime(player.Now.AddHours(-hours)));
+            player.Card(goods).Value = 0;
+        });
+        var made = Gain(goods, done => game.Profile.RequestCollectCommodity([card.IID], done));
+        game.Edit(player => player.Card(goods).Value = Plenty);
+        return made;
+    }
+
+    /// <summary>How much less the captain's stores would take without it.</summary>
+    double Store(string goods, MetaCard card)
+    {
+        var room = 0;
+        game.Edit(player =>
+        {
+            var store = player.Cards.First(other => other.IID == card.IID);
+            room = Fill(player);
+            store.FID = Hut;
+            room -= Fill(player);
+            (store.FID, player.Card(goods).Value) = (card.FID, Plenty);
+        });
+        return room;
+
+        int Fill(PlayerProfile player)
+        {
+            player.Card(goods).Value = 0;
+            return player.Stow(goods, int.MaxValue, PlayerProfile.Source.Other);
+        }
+    }
+
+    double Reload(MetaCard card)
+    {
+        game.Edit(player => player.Cards.First(other => other.IID == card.IID).AA = [0]);
+        string[] load = [new IslandCards(assetLOD: 1).Card(card.IID)!.AssignedAttribute()!];
+        return -Gain(Commodities.Oil, done => game.Profile.RequestAttachConsumable(card.IID, load, done));
+    }
+
+    /// <summary>The highest rarity of those whom the server lets it bar.</summary>
+    double Bar(MetaCard blocker) => Rules.Definitions.CardDefinitions<SquadCardDefinition>()
+        .Where(member => member.Base != null).DistinctBy(member => member.RarityInt)
+        .Where(member =>
+        {
+            var id = Own(member.FriendlyID);
+            return game.Send(done => game.Profile.RequestAttachIIDs(blocker.IID, [id], done)) == Fine;
+        })
+        .Max(member => (double?)member.RarityInt) ?? 0;
+
+    IEnumerable<Row> Overloads()
+    {
+        foreach (var site in Rules.Definitions.CardDefinitions<BuildingCardDefinition>())
+        {
+            if (site is not { Level: 0, OverloadCost.Length: > 0 })
+                continue;
+
+            var id = Build(site);
+            MetaCard Card() => game.Profile.FindCard(id)!;
+            var (what, plain) = ($"overload of {site.BaseID}", Does("Boost", Card()));
+            yield return Buy(what, site.OverloadCost, done => game.Profile.RequestOverload(id, done));
+            yield return Compare($"{what}, twice the boost", 2 * plain, Does("Boost", Card()));
+            yield return Compare(
+                $"{what}, seconds", Rules.Tunables.BuildingOverloadTime,
+                (Card().TimeStamps![0]!.Time - Rules.Now).TotalSeconds, 1);
+        }
+    }
 
     static StoredPlayer Owner(params MetaCard[] cards)
     {
@@ -58,7 +288,6 @@ sealed partial class Worth : IDisposable
         G = [0],
         AF = loaded.Length == 0 ? null : loaded,
         AA = loaded.Length == 0 ? null : [BuildingAmmo.Full],
-        AssignedIIDs = ["somebody"],
     };
 
     /// <summary>On a way that passes the first card and a hut beside it.</summary>
@@ -68,46 +297,8 @@ sealed partial class Worth : IDisposable
         return new Muster(Owner([.. cards, Standing(Hut, beside)]), guards).Along([Place, beside]);
     }
 
-    static IEnumerable<Row> Buildings()
-    {
-        foreach (var site in Rules.Definitions.CardDefinitions<BuildingCardDefinition>())
-        {
-            if (site is not { Level: 0, BaseID: not null, BuildingType: not BuildingCardDefinition.BuildingTypeDecoration })
-                continue;
-
-            double[] before = [];
-            foreach (var level in Rules.Definitions.Chain(site).Where(level => level.Level > 0))
-            {
-                var card = Standing(level.FriendlyID, Place);
-                var owner = Owner(card);
-                card.LastCollectTime = new ServerTime(owner.Now.AddHours(-1));
-                double[] promised = [level.GetProductionRate(), .. level.GetStorageCapacities(owner).Values];
-                double[] given =
-                [
-                    card.ProductionValue(owner),
-                    .. level.GetStorageCapacities(owner).Keys.Select(goods => (double)(owner.StorageCapacity(goods) ?? 0)),
-                ];
-                double[] all = [.. given, Strength(null, card), Reach(level), Unlocks(level)];
-                var grows = before.Length == 0 || all.Length > before.Length || all.Zip(before).Any(now => now.First > now.Second);
-                var exact = promised.Zip(given).All(pair => Math.Abs(pair.First - pair.Second) < 0.5);
-                yield return new(
-                    level.FriendlyID, $"makes and holds {Text(promised)}", $"{Text(given)}; with strength {Text(all)}",
-                    grows && exact);
-                before = all;
-            }
-        }
-
-        static double Unlocks(BuildingCardDefinition level) => level.GetDefinitionsUnlockedAtLevel(level.Level, Rules).Count;
-
-        static double Reach(BuildingCardDefinition level) => level.BaseID != Plane ? 0
-            : Enumerable.Range(0, ArchipelagoManager.Instance.Rows * ArchipelagoManager.Instance.Columns)
-                .Count(cell => TestGame.ServerData.SeaMap.PlaneLevelFor(new(
-                    cell / ArchipelagoManager.Instance.Columns, cell % ArchipelagoManager.Instance.Columns)) <= level.Level);
-    }
-
-    static string Text(IEnumerable<double> figures) => string.Join(' ', figures.Select(figure => $"{figure:0.#}"));
-
-    static IEnumerable<Row> Research()
+    /// <summary>By now all buildings are at their last level.</summary>
+    IEnumerable<Row> Research()
     {
         foreach (var first in Rules.Definitions.CardDefinitions<AttributeCardDefinition>())
         {
@@ -127,20 +318,49 @@ sealed partial class Worth : IDisposable
                         Strength(new() { Troops = [id], TroopCount = [1] }, Standing("buildingHQ_5", Place)),
                     _ when kind.HasPrefix(AttributeCardDefinition.Vehicle) =>
                         Strength(null, Standing("buildingBunkerVcle_1", Place, id), new() { FID = id }),
-                    _ when kind.HasPrefix(AttributeCardDefinition.Mech) =>
-                        Strength(null, Standing("buildingHQ_5", Place, id), new() { FID = id }),
                     _ => Strength(null, Standing("buildingHQ_5", Place, id), new() { FID = id }),
                 };
                 yield return new(id, "more than before", $"{does:0.#} after {before:0.#}", does > before);
                 before = does;
+
+                if (level.GetResearchCost(Rules) is not { } price || level.LevelUpTime == 0)
+                    continue;
+
+                var time = TimeSpan.FromSeconds(level.GetResearchTime(Rules));
+                yield return Buy(id, CommodityAmount.AtOnce([price], time, Rules), AtOnce(Own(id)));
             }
+        }
+    }
+
+    /// <summary>Given to a member of the cartel who asks for them.</summary>
+    IEnumerable<Row> Guards()
+    {
+        foreach (var level in Rules.Tunables.TroopDonateList.SelectMany(id =>
+            Rules.Definitions.Chain(Rules.Definitions.CardDefinition<AttributeCardDefinition>(id))))
+        {
+            if (level.Level == 0)
+                continue;
+
+            var request = MetaID.None;
+            Own(level.FriendlyID);
+            game.Edit(player => request = CartelChat.Of(player)
+                .AskForTroops(ChatAuthor.Of(player.CartelMembers()[0], null), player.Now, "", slots: 20).InternalID!);
+            var (what, experience) = ($"{level.FriendlyID} given", Rules.Commodity(Commodities.XP));
+            yield return Buy(
+                what, level.GetTroopDonateCosts()[..1],
+                done => game.Profile.RequestCartelDonateTroops(request, [level.FriendlyID], done));
+            yield return Compare(
+                $"{what}, experience", level.GetDonationReward(Rules.Tunables).Sum(reward => reward.Amount),
+                Rules.Commodity(Commodities.XP) - experience);
         }
     }
 
     static IEnumerable<Row> Skills() =>
         from rank in Rules.Definitions.CardDefinitions<AttributeCardDefinition>()
         where rank is { Tree: > 0, Level: > 0 }
-        from row in Measure(rank.FriendlyID, rank.Buff!, rank.BuffValues, new() { FID = rank.FriendlyID }, rank.BuffValues![0])
+        let text = AttributeCardDefinition.GetCardDescription(FriendlyIDs.Base(rank.FriendlyID))
+            + MenuMode_Helpers.FormatPercentage(rank.BuffValues![0])
+        from row in Measure(rank.FriendlyID, rank.Buff!, rank.BuffValues, new() { FID = rank.FriendlyID }, text)
         select row;
 
     static IEnumerable<Row> Stars()
@@ -148,12 +368,12 @@ sealed partial class Worth : IDisposable
         var member = Rules.Definitions.CardDefinition<SquadCardDefinition>("squad0001_1_1")!;
         return member.Base!.ValidBuffs!.Index().SelectMany(star => Measure(
             star.Item, star.Item, null, new() { FID = member.FriendlyID, Buffs = [star.Index] },
-            double.Parse(Number.Match(TextManager.Msg($"BUFFDESC_{star.Item}")).Value)));
+            TextManager.Msg($"BUFFDESC_{star.Item}")));
     }
 
     /// <param name="carrier">The card that brings the buff into prices.</param>
-    /// <param name="promised">In per cent.</param>
-    static IEnumerable<Row> Measure(string what, string buff, float[]? values, MetaCard carrier, double promised)
+    /// <param name="text">What the player reads of it, in per cent.</param>
+    static IEnumerable<Row> Measure(string what, string buff, float[]? values, MetaCard carrier, string text)
     {
         foreach (var stat in Rules.BuffDefinitions.Find(buff)!.ModifyStat!)
         {
@@ -163,12 +383,12 @@ sealed partial class Worth : IDisposable
             var after = Figure(stat, Owner([carrier, .. Others()]));
             Buffs.RemoveBuffs(SourceType.Test);
             SquadSkillManager.Instance.UpdateSkillEffects();
-            var change = before.Zip(after).Max(pair => Math.Abs(pair.Second / pair.First - 1) * 100);
-            yield return new($"{what} {stat}", $"{promised}%", $"{change:0.##}%", Math.Abs(change - promised) < Rounding);
+            var changes = before.Zip(after, (was, now) => 100 * ((now / was) - 1));
+            yield return Compare($"{what} {stat}, %", Read(text), changes.MaxBy(Math.Abs));
         }
 
-        static MetaCard[] Others() =>
-            [Standing("buildingGoldVault_5", Place), Standing("buildingOilTank_5", Place), Standing("buildingElixirVat_5", Place)];
+        static MetaCard[] Others() => Array.ConvertAll(
+            (string[])["buildingGoldVault_5", "buildingOilTank_5", "buildingElixirVat_5"], id => Standing(id, Place));
     }
 
     /// <summary>What the game makes of a stat; for each colour if that matters.</summary>
@@ -184,8 +404,8 @@ sealed partial class Worth : IDisposable
             "SkillAttack" => [ApplyBuildingDamage.NewAttacker(new(), DamageElement.RED, 10_000)
                 .ApplyToReceiver(DefenceFigures.Receiver(DamageElement.RED))],
             "SquadReceiver" => [Taken()],
-            "SquadHP" => Array.ConvertAll(
-                Colours, colour => (double)Buffs.ModifyStat(10_000, BuffManager.SquadHPHash, DefenceFigures.Receiver(colour))),
+            "SquadHP" => Array.ConvertAll(Colours, colour =>
+                (double)Buffs.ModifyStat(10_000, BuffManager.SquadHPHash, DefenceFigures.Receiver(colour))),
             "SquadROF" => [SquadSkillManager.Instance.GetROF(DamageElement.RED, Weapon.OwnerType.PlayerHuman)],
             "EnemyROF" => [SquadSkillManager.Instance.GetROF(DamageElement.RED, Weapon.OwnerType.Enemy)],
             "PromotionCost" => [medals.GetMedalLevelUpCost(owner)!.Value.Amount],
@@ -214,10 +434,49 @@ sealed partial class Worth : IDisposable
     static double Taken()
     {
         var receiver = new DamageReceiver();
-        receiver.ParseReceiver(DamageElement.RED, Buffs.ModifyDamageString("", BuffManager.SquadReceiverHash, receiver));
+        var modifiers = Buffs.ModifyDamageString("", BuffManager.SquadReceiverHash, receiver);
+        receiver.ParseReceiver(DamageElement.RED, modifiers);
         var attacker = new DamageAttacker();
         attacker.ParseAttacker(DamageElement.RED, 10_000, "");
         return attacker.ApplyToReceiver(receiver);
+    }
+
+    /// <summary>A member's levels at once, and the golden seats of the boat.</summary>
+    IEnumerable<Row> Squad()
+    {
+        var (member, squad) = (game.Profile.SquadCards[0].IID, SquadManager.Instance);
+        MetaCard Card() => game.Profile.FindCard(member)!;
+        while (Rules.Definition<SquadCardDefinition>(Card()) is { LevelUpID: not null } step)
+        {
+            yield return Buy(step.FriendlyID, step.GetImmediateLevelUpCost(), AtOnce(member));
+            if (Card().FID == step.FriendlyID)
+                break;
+        }
+
+        var boat = Own("barrackSquadGull_1");
+        var first = Rules.Definitions.CardDefinition<BarrackCardDefinition>("barrackSquadGull")!;
+        foreach (var (number, price) in first.GoldSquareCosts.Index())
+        {
+            var what = $"golden seat {number + 1}";
+            yield return Buy(what, [price], done => game.Profile.RequestGoldBarracks(boat, done));
+            squad.BuildSquadDeck([Card()], 0);
+            var (attack, health) = ((double)squad.TotalSquadATK, (double)squad.TotalSquadHP);
+            squad.BuildSquadDeck([Card()], game.Profile.FindCard(boat)!.Buffs![0]);
+            var (more, longer) = (Rules.Tunables.GoldSquadAttackBoost, Rules.Tunables.GoldSquadHPBoost);
+            yield return Compare($"{what}, attack", more, squad.TotalSquadATK / attack, 0.01);
+            yield return Compare($"{what}, health", longer, squad.TotalSquadHP / health, 0.01);
+        }
+    }
+
+    IEnumerable<Row> Shields()
+    {
+        game.Edit(player => player.Troops.ShieldUntil = null);
+        foreach (var (index, seconds, price) in ModalPVPPurchaseShieldDialog.ReadOffers(Rules.Tunables.ShieldCostTime))
+        {
+            var before = MenuMode_Helpers.GetShieldSeconds();
+            yield return Buy($"shield {index}", [price], done => game.Profile.RequestPurchaseShield(index, done));
+            yield return Compare($"shield {index}, seconds", seconds, MenuMode_Helpers.GetShieldSeconds() - before, 2);
+        }
     }
 
     IEnumerable<Row> Guests()
@@ -238,17 +497,13 @@ sealed partial class Worth : IDisposable
                 }
                 else if (level.Code == VIPInfo.MissionLootBoost)
                 {
-                    does = Math.Round(LootBoost.Take(player, PlayerProfile.Source.PvE) - 1, 3);
+                    does = 100 * (LootBoost.Take(player, PlayerProfile.Source.PvE) - 1);
                 }
             });
             if (level.Code == VIPInfo.PvPFreeEnemy)
-            {
-                var gold = game.Profile.Rules.Commodity(Commodities.Gold);
-                game.Succeed(done => game.Profile.RequestPvPFindEnemy(done));
-                does = gold == game.Profile.Rules.Commodity(Commodities.Gold) ? 1 : 0;
-            }
+                does = Gain(Commodities.Gold, done => game.Profile.RequestPvPFindEnemy(done));
 
-            yield return new($"guest from {level.Points} points", $"{level.Value1:0.##}", $"{does}", Math.Abs(does - level.Value1) < 0.001);
+            yield return Compare(TextManager.Msg(level.Text), Read(TextManager.Msg(level.Text)), does);
         }
     }
 
@@ -256,7 +511,8 @@ sealed partial class Worth : IDisposable
     {
         // Land opens in one order.
         List<string> deeds = [.. HomeLand.OpeningOrder.Select(HomeLand.DeedOf)];
-        foreach (var offered in TestGame.ServerData.Purchases.OrderBy(item => deeds.IndexOf(item.Items.FirstOrDefault(""))))
+        var purchases = TestGame.ServerData.Purchases;
+        foreach (var offered in purchases.OrderBy(item => deeds.IndexOf(item.Items.FirstOrDefault(""))))
         {
             var item = offered.For(Rules);
             if (item.Items.All(id =>
@@ -264,26 +520,20 @@ sealed partial class Worth : IDisposable
                 continue; // such things are had once
 
             string[] goods = [.. item.Items.Where(Commodities.IsCommodity)];
-            var (before, price) = (Rules.Commodity(item.Price.Commodity), item.Price);
-            var held = goods.Sum(entry => Rules.Commodity(Pairs.Name(entry)));
-            var refusal = game.Send(done => game.Profile.RequestPurchaseItem(item.Id, done));
-            var paid = before - Rules.Commodity(price.Commodity);
-            var brought = goods.Length > 0
-                ? goods.Sum(entry => Rules.Commodity(Pairs.Name(entry))) - held == goods.Sum(Pairs.Number)
-                : game.Profile.VeryRawRewards?.FriendlyIDs?.Length == item.Items.Length;
-            yield return new(
-                item.Id, $"{string.Join(' ', item.Items)} for {price}", $"{refusal}, paid {paid}, all of it: {brought}",
-                refusal == ServerDataManager.ServerErrorType.None && paid == price.Amount && brought);
+            double Held() => goods.Sum(entry => Rules.Commodity(Pairs.Name(entry)));
+            var before = Held();
+            yield return Buy(item.Id, [item.Price], done => game.Profile.RequestPurchaseItem(item.Id, done));
+            var cards = game.Profile.VeryRawRewards?.FriendlyIDs?.Length ?? 0;
+            yield return goods.Length > 0
+                ? Compare($"{item.Id}, goods", goods.Sum(Pairs.Number), Held() - before)
+                : Compare($"{item.Id}, cards", item.Items.Length, cards);
         }
 
         foreach (var offer in TestGame.ServerData.Offers)
         {
             game.Edit(player => player.Card(StoreRule.Receipts).TS = null);
-            var gems = Rules.Commodity(Commodities.Gem);
-            game.Succeed(done =>
-                game.Profile.RequestPurchaseReport("", 0, "", offer.FriendlyID, offer.FriendlyID, offer.IapID, done));
-            var got = Rules.Commodity(Commodities.Gem) - gems;
-            yield return new(offer.FriendlyID, $"{offer.Gems} gems", $"{got}", got == offer.Gems);
+            yield return Compare($"{offer.FriendlyID}, gems", offer.Gems, Gain(Commodities.Gem, done =>
+                game.Profile.RequestPurchaseReport("", 0, "", offer.FriendlyID, offer.FriendlyID, offer.IapID, done)));
         }
     }
 

@@ -50,9 +50,9 @@ public sealed class MusterTests
     {
         foreach (var (level, model) in Data.Opponents.Index().Skip(Data.Rules.RaidsOnPlayer.FromHQ - 1))
         {
-            var (defences, others) = (
-                model.BuildingCards().Where(card => Kind(card).BuildingType == BuildingCardDefinition.BuildingTypeDefence),
-                model.BuildingCards().Where(card => Kind(card).BuildingType != BuildingCardDefinition.BuildingTypeDefence));
+            var kinds = model.BuildingCards()
+                .ToLookup(card => Kind(card).BuildingType == BuildingCardDefinition.BuildingTypeDefence);
+            var (defences, others) = (kinds[true], kinds[false]);
             double Held(params IEnumerable<MetaCard> cards)
             {
                 var muster = MusterOf([.. cards], []);
@@ -62,9 +62,8 @@ public sealed class MusterTests
 
             Assert.InRange(Held(others.Where(card => Kind(card).IsHeadquarters)), 5, 12);
             Assert.InRange(Held(others), 7, 21);
-            Assert.InRange(
-                defences.Index().GroupBy(card => card.Index % 2).Average(half => Held([.. others, .. half.Select(card => card.Item)])),
-                52, 58);
+            var halves = defences.Index().ToLookup(card => card.Index % 2, card => card.Item);
+            Assert.InRange(halves.Average(half => Held([.. others, .. half])), 52, 58);
             Assert.InRange(Held([.. others, .. defences]), 74, 78);
         }
 

@@ -198,7 +198,7 @@ public sealed class IslandServicesTests
     [InlineData("buildingGoldMine_2", "HitPoints MakesPerHour Capacity", "HitPoints MakesPerHour Capacity Experience")]
     [InlineData("buildingGoldVault_2", "HitPoints Storage", "HitPoints Storage Experience")]
     [InlineData("buildingBlocker_1", "HitPoints MaxRarity", "HitPoints Experience MaxRarity")]
-    [InlineData("buildingBoostGuard_1", "HitPoints BoostStrength NumBoosts NewBoost Overload",
+    [InlineData("buildingBoostGuard_2", "HitPoints BoostStrength NumBoosts NewBoost Overload",
         "HitPoints Experience BoostStrength NumBoosts NewBoost Overload")]
     public void Each_kind_of_building_tells_its_own_figures(string building, string info, string upgrade)
     {
