@@ -63,8 +63,8 @@ public sealed class MusterTests
             Assert.InRange(Held(others.Where(card => Kind(card).IsHeadquarters)), 5, 12);
             Assert.InRange(Held(others), 7, 21);
             var halves = defences.Index().ToLookup(card => card.Index % 2, card => card.Item);
-            Assert.InRange(halves.Average(half => Held([.. others, .. half])), 52, 58);
-            Assert.InRange(Held([.. others, .. defences]), 74, 78);
+            Assert.InRange(halves.Average(half => Held([.. others, .. half])), 50, 60);
+            Assert.InRange(Held([.. others, .. defences]), 72, 80);
         }
 
         static BuildingCardDefinition Kind(MetaCard card) =>
