@@ -181,7 +181,7 @@ public sealed class MachineRaidTests
     }
 
     [Fact]
-    public void A_flier_hovers_fires_and_loses_his_pack()
+    public void A_flier_hovers_aims_at_the_squad_and_loses_his_pack()
     {
         using var game = Raid("isle09");
         var roost = Reach(game, "jetroost");
@@ -189,6 +189,8 @@ public sealed class MachineRaidTests
         var (shots, pack) = (CountShots(flier), flier.OwnerChar!.GetEquipment("eqpJetpack")!);
 
         game.WaitUntil(() => shots[0] > 0, "his fire", 10);
+        var muzzle = flier.OwnerChar.GetWeaponProjectile()!.Transform;
+        Assert.InRange(muzzle.Forward.Flat.AngleTo((AIBrainManager.MainPlayer!.Transform.Position - muzzle.Position).Flat), 0, 8);
         Assert.True(pack.Below("Flames")!.Active);
         game.Driver.Wait(2);
         Assert.InRange(flier.Transform.Position.Y - flier.SpawnNode!.Transform.Position.Y, 1.4f, 3.3f);
@@ -201,14 +203,17 @@ public sealed class MachineRaidTests
     }
 
     [Fact]
-    public void The_crab_fires_both_arms_keeps_its_wounds_and_takes_the_raid_with_it()
+    public void The_crab_brings_in_its_other_arm_once_hurt_keeps_its_wounds_and_takes_the_raid_with_it()
     {
         using var game = Raid("boss1");
         var crab = Rise();
         var shots = CountShots(crab);
-        game.WaitUntil(() => shots is [> 0, > 0], "both arms", 15);
+        game.WaitUntil(() => shots.Max() > 0, "an arm", 15);
+        Assert.Equal(0, shots.Min());
         game.WaitUntil(() => MathF.Abs(crab.Transform.LocalPosition.X) > 0.8f, "a step aside", 10);
-        crab.OwnerChar!.Hit(new HitInfo { Damage = 100_000 });
+        crab.OwnerChar!.Hit(new HitInfo { Damage = 60_000 });
+        game.WaitUntil(() => shots is [> 0, > 0], "both arms", 15);
+        crab.OwnerChar.Hit(new HitInfo { Damage = 40_000 });
         game.Loop.Step(2);
         SquadController.Instance.KillSquad();
         game.LeaveResults();

@@ -7,8 +7,11 @@ public sealed class AIAction_MechBossFire2 : MachineAction
     /// <summary>They lie there for the rest of the raid.</summary>
     const float DroppedSeconds = 500;
 
-    /// <summary>Below this share of its health it is angry: "clap_rage" takes the place of the pattern "clap".</summary>
-    const float RageHealth = 0.5f;
+    /// <summary>The arms that fire at first; each round brings one more.</summary>
+    const int FirstArms = 1;
+
+    /// <summary>The rounds of a fight, each with the health below which it begins, and what it adds to a pattern's name.</summary>
+    static readonly (float Health, string Pattern)[] Rounds = [(1, ""), (0.8f, ""), (0.5f, "_rage"), (0.2f, "_fury")];
 
     /// <summary>How far from the leader what it throws may come down.</summary>
     public float MortarAcc = 2;
@@ -16,10 +19,15 @@ public sealed class AIAction_MechBossFire2 : MachineAction
     /// <summary>It takes no weapons.</summary>
     public bool ReparentedWeapons;
 
+    /// <summary>A new round begins after so long, however little it has been hurt; 0 for never.</summary>
+    public float RoundSeconds;
+
     readonly List<ArmedRig> rigs = [];
     readonly List<Transform> dropWeaponList = [];
     Transform?[] latches = [];
-    bool hasSetupVehicleWeapons, firingEnabled, enraged;
+    bool hasSetupVehicleWeapons, firingEnabled;
+    float fought;
+    int round;
 
     public override string ActionTokenName => "mechbossfire2";
 
@@ -49,8 +57,9 @@ public sealed class AIAction_MechBossFire2 : MachineAction
 
         if (!hasSetupVehicleWeapons)
             SetupVehicleWeapons();
-        if (!enraged && Health.Alive?.NormalisedHealth() < RageHealth)
-            Enrage();
+        fought += Clock.Delta;
+        if (DueRound() is var due && due > round)
+            BeginRound(due);
         HUD_UI2D.UpdateMechWeaponPositions(latches);
         foreach (var rig in rigs)
             rig.UpdateTurnRates(hurried: !Strafes);
@@ -103,15 +112,28 @@ public sealed class AIAction_MechBossFire2 : MachineAction
         CharController.Toss(body, tWeapon);
     }
 
-    void Enrage()
+    int DueRound()
     {
-        enraged = true;
+        var due = RoundSeconds > 0 ? Math.Min((int)(fought / RoundSeconds), Rounds.Length - 1) : 0;
+        while (due + 1 < Rounds.Length && Health.Alive?.NormalisedHealth() < Rounds[due + 1].Health)
+            due++;
+        return due;
+    }
+
+    /// <summary>It roars, and then asks for one more thing: another arm fires, or a wilder pattern.</summary>
+    void BeginRound(int due)
+    {
+        round = due;
+        EnableFiring(false);
         foreach (var rig in rigs)
         {
             if (rig.Weapon.Alive is { WeaponDBInstance.ProjectilePattern: { } calm } weapon
-                && AIBrainManager.Instance.GetProjectilePatternPreset($"{calm}_rage", -1).Length > 0)
-                weapon.SetBulletPattern($"{calm}_rage");
+                && $"{calm}{Rounds[due].Pattern}" is var wild
+                && AIBrainManager.Instance.GetProjectilePatternPreset(wild, -1).Length > 0)
+                weapon.SetBulletPattern(wild);
         }
+
+        (OwnerBrain.FindAIAction("mechbossmove") as AIAction_MechBossMove)?.DoTaunt();
     }
 
     void Engage(bool on)
@@ -126,7 +148,13 @@ public sealed class AIAction_MechBossFire2 : MachineAction
             return;
 
         firingEnabled = bEnable;
-        FireBulletPatterns(bEnable);
+        foreach (var (arm, weapon) in Weapons.Index())
+        {
+            if (bEnable && arm < FirstArms + round)
+                weapon.Alive?.EnableBulletPatternFiring(true);
+            else
+                weapon.Alive?.StopFire(forceHideMuzzleFlash: true);
+        }
     }
 
     void EnableVehicleWeaponAiming(bool bEnable)

@@ -123,6 +123,13 @@ public sealed class AIAction_MechBossMove : MachineAction
 
     public override string ActionStatus() => $"{BasicStatus()}\nOK To Shoot {OwnerBrain.OkToShoot}";
 
+    public void DoTaunt()
+    {
+        Anim.Alive?.SetTrigger(Rng.Range(0, 100) < 50 ? Roar : Taunt);
+        (OwnerBrain.FindAIAction("mechbossfire2") as AIAction_MechBossFire2)?.BeginTaunt();
+        SetNewTauntCounter();
+    }
+
     static void HoldSquad(bool hold)
     {
         SquadController.Instance.SetSlowMoAllowed(!hold);
@@ -179,12 +186,5 @@ public sealed class AIAction_MechBossMove : MachineAction
     {
         currentStrafe = Maths.SmoothDamp(currentStrafe, targetStrafe, ref strafeVel, 0.15f);
         Anim.Alive?.SetFloat(Strafe, currentStrafe);
-    }
-
-    void DoTaunt()
-    {
-        Anim.Alive?.SetTrigger(Rng.Range(0, 100) < 50 ? Roar : Taunt);
-        (OwnerBrain.FindAIAction("mechbossfire2") as AIAction_MechBossFire2)?.BeginTaunt();
-        SetNewTauntCounter();
     }
 }
