@@ -27,7 +27,7 @@ public static class SafeKeeping
     public static void NoteElsewhere(string error)
     {
         if (HomeServer is { IsRunning: false, Trouble: null } && Enum.TryParse(error, out StorageFault fault))
-            Note(new StorageException(fault, Files.Data, new IOException("The separate server has trouble with its files.")));
+            Note(new(fault, Files.Data, new IOException("The separate server has trouble with its files.")));
     }
 
     /// <summary>Before each further attempt to reach the server.</summary>

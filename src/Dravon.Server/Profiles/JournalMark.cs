@@ -7,9 +7,9 @@ namespace Dravon.Server;
 /// puts a copy back after a crash, the result is a mixture, or nothing that can be read.
 /// </summary>
 /// <remarks>
-/// The file's own version number names the state that it is in. Each journal begins with a copy of the file's first page,
-/// and so with the name of the state that it goes on from. The next one is named after a random number in the journal:
-/// had we counted them, two files that came from one copy would pass for each other.
+/// The file's own version number names the state that it is in. Each journal begins with a copy of the file's first
+/// page, and so with the name of the state that it goes on from. The next one is named after a random number in the
+/// journal: had we counted them, two files that came from one copy would pass for each other.
 /// </remarks>
 static class JournalMark
 {

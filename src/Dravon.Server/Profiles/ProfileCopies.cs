@@ -18,8 +18,11 @@ sealed class ProfileCopies(string file)
 
     string Folder => Path.GetDirectoryName(file)!;
 
+    string[] Copies =>
+        Directory.Exists(Folder) ? Directory.GetFiles(Folder, Path.GetFileName(file) + Mark + "*") : [];
+
     /// <summary>The newest first.</summary>
-    IEnumerable<DateTime> Days => (Directory.Exists(Folder) ? Directory.GetFiles(Folder, Path.GetFileName(file) + Mark + "*") : [])
+    IEnumerable<DateTime> Days => Copies
         .Select(path => DateTime.TryParseExact(path.AsSpan(file.Length + Mark.Length), DateForm, Plain, 0, out var day)
             ? day
             : default)

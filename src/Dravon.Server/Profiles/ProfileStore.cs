@@ -302,8 +302,8 @@ sealed class ProfileStore : IDisposable
         if (!JournalMark.Follows(file + Journal, file))
             return true;
 
-        // It was only touched, but our look at it has ended SQLite's lock, as any closing of a locked file does. Or only
-        // the journal was deleted, and SQLite still holds what was in it.
+        // It was only touched, but our look at it has ended SQLite's lock, as any closing of a locked file does. Or
+        // only the journal was deleted, and SQLite still holds what was in it.
         database.Dispose();
         database = Open();
         return false;

@@ -266,7 +266,8 @@ public sealed class SafeKeepingTests
             case "of another version":
                 var package = Path.GetDirectoryName(Path.GetDirectoryName(file))!;
                 var paths = AssetManager.LoadDeployedContentPackage(package)!.AssetList.AssetInfo
-                    .Where(info => file.EndsWith(info.BundlePath, StringComparison.Ordinal)).Select(info => info.DestinationPath);
+                    .Where(info => file.EndsWith(info.BundlePath, StringComparison.Ordinal))
+                    .Select(info => info.DestinationPath);
                 File.WriteAllBytes(file, BundleFile.Pack([.. paths.Select(path => (path, bytes[..9]))]));
                 break;
             case "garbled":

@@ -81,7 +81,8 @@ public sealed class ProfileFileTests : IDisposable
             database.Execute("create table profiles (id)");
 
         using var store = Open(folder["profiles.db"]);
-        Assert.Equal(StorageFault.Damaged, store.TroubleIn(Assert.Throws<DatabaseException>(() => store.Find(Player)))!.Fault);
+        var failure = Assert.Throws<DatabaseException>(() => store.Find(Player));
+        Assert.Equal(StorageFault.Damaged, store.TroubleIn(failure)!.Fault);
     }
 
     static ProfileStore Open(string file) => new(file, TestServer.Data);
