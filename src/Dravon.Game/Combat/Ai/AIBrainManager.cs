@@ -89,9 +89,13 @@ public sealed partial class AIBrainManager : MonoSingletonAuto<AIBrainManager>
     {
         var building = DravonGameController.Instance.GetActiveBuilding(true);
         var name = presetName.ToLowerInvariant();
+
+        // Each weapon of each guard asks for every word of its pattern, so the names are put together without garbage.
+        var variants = projectilePatternDictionary.GetAlternateLookup<ReadOnlySpan<char>>();
+        Span<char> key = stackalloc char[name.Length + 12];
         for (var i = building.Alive?.GetBuildingCardDefinition()?.Level ?? level; i > 0; i--)
         {
-            if (projectilePatternDictionary.TryGetValue($"{name}_{i}", out var variant))
+            if (key.TryWrite($"{name}_{i}", out var length) && variants.TryGetValue(key[..length], out var variant))
                 return variant.Pattern;
         }
 
