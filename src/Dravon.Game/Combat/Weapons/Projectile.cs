@@ -247,6 +247,9 @@ public partial class Projectile : Script, IPoolRecycleable, IPauseable
     /// <summary>Once for each flight.</summary>
     protected virtual void SetUp()
     {
+        if (CollisionType == ProjectileCollisionType.Collider
+            && HUD_DebugOptions.Instance.Alive is { ForceProjectilesToRaycast: true })
+            DropBody();
         if (CollisionType == ProjectileCollisionType.Collider && RigidBody == null && !ForceRigidBodyOff)
             RigidBody = Get<Body>();
 
@@ -260,6 +263,14 @@ public partial class Projectile : Script, IPoolRecycleable, IPauseable
         var marker = TargetMarker.AddTargetMarker(Host);
         (marker.Type, marker.TargetName) = (TargetMarker.TargetType.Projectile, $"Owner Projectile {Host.Name}");
         marker.SetOwnerObject(Host);
+    }
+
+    /// <summary>For good: it comes back from its pool like this.</summary>
+    void DropBody()
+    {
+        Destroy(RigidBody.Alive ?? Get<Body>());
+        Destroy(Get<Collider>());
+        (RigidBody, CollisionType) = (null, ProjectileCollisionType.Raycast);
     }
 
     protected void UpdateMovement(float seconds)

@@ -92,6 +92,9 @@ public sealed class ShopTroubleTests
         game.Driver.WaitFor("Button: Buy");
         Assert.Equal(3, list.ChildCount);
 
+        game.Run("wait 1\nback\nwait 1");
+        Assert.Equal(RenderSettingsComponent.Mode.Day, RenderSettingsController.Instance.GetRenderSettingsMode());
+
         // The last picture, so that the others are on their elements by then.
         static void Register(string file) => RemotePictures.Register(
             "contentStarter:PanelMainImagecommodityGold", $"{MetaConstsManager.MetaConsts.OfferContentURL}/starter", file);
