@@ -1,3 +1,5 @@
+using System.ComponentModel;
+using System.Diagnostics;
 using SDL;
 
 namespace Dravon.Engine;
@@ -5,6 +7,9 @@ namespace Dravon.Engine;
 // What the window does for the game without any scene, font or text being loaded.
 public static unsafe partial class Window
 {
+    /// <summary>One that lasts longer has found a browser, and waits for it.</summary>
+    static readonly TimeSpan MostOpenerTime = TimeSpan.FromSeconds(1);
+
     static readonly Queue<Question> LaterQuestions = [];
     static Question? question;
     static string ownClipboard = "";
@@ -54,7 +59,22 @@ public static unsafe partial class Window
         }
 
         OpenedLink = link.AbsoluteUri;
-        return Display != Display.Window || SDL3.SDL_OpenURL(OpenedLink);
+        return Display != Display.Window
+            || (OperatingSystem.IsLinux() ? LinuxOpens(OpenedLink) : (bool)SDL3.SDL_OpenURL(OpenedLink));
+    }
+
+    /// <summary>The media library starts the same program, but never hears that it has found no browser.</summary>
+    static bool LinuxOpens(string link)
+    {
+        try
+        {
+            using var opener = Process.Start("xdg-open", [link]);
+            return !opener.WaitForExit(MostOpenerTime) || opener.ExitCode == 0;
+        }
+        catch (Win32Exception) // there is no such program
+        {
+            return false;
+        }
     }
 
     /// <summary>
