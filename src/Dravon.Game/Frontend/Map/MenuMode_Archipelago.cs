@@ -313,7 +313,10 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     void FocusOnPlot(UIPlotBase? plot, bool openDialog)
     {
         if (plot != null)
+        {
             lookAtTransform.Position = plot.Transform.Position;
+            UpdateMapCamera(); // what the plot says appears where it is seen
+        }
 
         if (!openDialog)
             return;

@@ -294,6 +294,24 @@ public sealed class ArchipelagoTests
         Assert.Contains(SceneObject.All<UIPlotPVE>(), plot => plot.MissionUID == TodaysMission);
     }
 
+    [Fact]
+    public void Who_is_led_to_an_island_that_opens_later_reads_when()
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.Captain(player);
+                UncoverAll(player);
+            },
+            pictures: true).OnTheMap();
+        ArchipelagoManager.Instance.FocusOnMissionUID = "isle12";
+        game.Run("wait 1\nscreenshot map-opens-later.png");
+
+        var tip = SceneObject.First<ModalToolTipDialog>()!.Host.Need<UITextBlock>("TextBlock: Message");
+        Assert.EndsWith(TextManager.Msg("TOOLTIP_IslandOpens", ("<VALUE>", "6")), tip.Text);
+        Assert.Empty(game.Problems);
+    }
+
     static PlayedGame StartWhereBossMayBeRaided()
     {
         var game = PlayedGame.Start(player =>
