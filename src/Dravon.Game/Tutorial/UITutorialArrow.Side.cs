@@ -15,6 +15,9 @@ public sealed partial class UITutorialArrow
     /// <summary>How bad it is to cover another button, where covering words is 1.</summary>
     const float BadnessOfButton = 0.5f;
 
+    /// <summary>Another side must be so many times better than the one that was wished for.</summary>
+    const float ReluctanceToMove = 1.5f;
+
     static readonly Position[] OtherSides = [Position.AboveBorder, Position.Below, Position.RightEdge, Position.LeftEdge];
     static readonly List<UIElement> Elements = [];
 
@@ -48,14 +51,14 @@ public sealed partial class UITutorialArrow
     /// <summary>Something that takes touches lies over the target, such as a dialog that has opened since.</summary>
     bool IsCovered(UIElement target)
     {
-        if (scaleIn > 0 && (untilLook -= Clock.Delta) > 0)
+        if ((untilLook -= Clock.Delta) > 0)
             return covered;
 
         untilLook = SecondsBetweenLooks;
         return covered = IsMark(target) ? UIRoot.IsModalActive() : UILocator.IsCovered(target);
     }
 
-    /// <summary>The side that was wished for, or the one where the hand covers the fewest words and buttons.</summary>
+    /// <summary>The side that was wished for, unless the hand covers far fewer words and buttons on another.</summary>
     /// <remarks>Looked for when it appears, and when its target has come to rest elsewhere.</remarks>
     Position FreeSide(UIElement target, Rect place, Vector2 size)
     {
@@ -72,16 +75,10 @@ public sealed partial class UITutorialArrow
         var inDialog = target.Root!.Modal; // what lies behind that does not count
         Elements.RemoveAll(element => element is not (UITextBlock or UISystemText or UIButton)
             || (inDialog && element.Root != target.Root) || !element.GetIsVisibleInHierarchy()
-            || (element is UIButton && (element == target || element.Transform.IsBelow(target.Transform))));
+            || (element is UIButton && RectOf(element).Contains(place.Center))); // itself, and what lies behind all
 
-        var least = Covers(chosen = position);
-        foreach (var side in OtherSides)
-        {
-            if (Covers(side) is var covers && covers < least)
-                (chosen, least) = (side, covers);
-        }
-
-        return chosen;
+        var best = OtherSides.MinBy(Covers);
+        return chosen = ReluctanceToMove * Covers(best) < Covers(position) ? best : position;
 
         float Covers(Position side)
         {

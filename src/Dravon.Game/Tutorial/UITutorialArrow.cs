@@ -208,6 +208,8 @@ public sealed partial class UITutorialArrow : Script
 
     void Aim(UIElement? element, Position side, HandReason why, int depth, bool bounce)
     {
+        if (element != uiElementToTrack)
+            untilLook = 0;
         (uiElementToTrack, position, reason, zOffset) = (element, side, why, depth);
         (scaleUnit, pivot, is3DArrow, fadeInTimer) = (Vector2.One, Middle, false, 0);
         Bounce(bounce);
