@@ -89,7 +89,7 @@ public partial class MenuMode_SquadMember
         void PointAt(UIElement? element, UITutorialArrow.Position position) =>
             UITutorialArrow.Track(element, position, reason);
 
-        void PointBack() => PointAt(ModalTopStripDialog.GetUIBackButton(), Right);
+        void PointBack() => PointAt(ModalTopStripDialog.GetUIBackButton(), Below); // beside it stands the name
 
         void LeaveForMedals()
         {
