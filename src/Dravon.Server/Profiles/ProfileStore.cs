@@ -33,7 +33,8 @@ sealed class ProfileStore : IDisposable
         commit;
         """;
 
-    const string Journal = "-wal", EmptyJournal = "pragma wal_checkpoint(truncate)";
+    // The journal keeps its length: one that grew again would take twice as long to sync.
+    const string Journal = "-wal", RestartJournal = "pragma wal_checkpoint(restart)";
 
     const string SaveProfile = """
         insert into profiles values ($1, $2, $3, $4, $5, $6, $7, $8)
@@ -309,7 +310,7 @@ sealed class ProfileStore : IDisposable
         return false;
     }
 
-    /// <summary>Empties the journal into the file, and begins a new one as <see cref="JournalMark"/> wants it.</summary>
+    /// <summary>Works the journal into the file, and begins it anew as <see cref="JournalMark"/> wants it.</summary>
     void WorkJournalIn(Database database)
     {
         savesInJournal = 0;
@@ -318,7 +319,7 @@ sealed class ProfileStore : IDisposable
             // A full disk can have stopped the last attempt midway. Then this one leads to the same state.
             var next = JournalMark.StateAfter(file + Journal) ?? RandomNumberGenerator.GetInt32(1, int.MaxValue);
             database.RunScript($"pragma user_version = {next}");
-            database.Execute(EmptyJournal);
+            database.Execute(RestartJournal);
             database.RunScript($"pragma user_version = {next}");
         }
         catch (Exception e) when (e is DatabaseException or IOException or UnauthorizedAccessException)
