@@ -7,9 +7,7 @@ public sealed class UICover : Script
 
     protected override void OnCreated() => element = Get<UIElement>()!;
 
-    protected override void OnStep()
-    {
-        if (element.Root.Alive is { ScreenWidth: > 0 } root)
-            element.Scale = new(root.ScreenWidth / root.ColumnWidth);
-    }
+    /// <summary>Not by its root, which takes up a new width later in the step: parted clouds would flash at the sides.</summary>
+    protected override void OnStep() => element.Scale = new(
+        UIManager.AspectCorrecUIReferenceSize.Width / UIUtility.AdjustForDefinition(ProjectGlobals.UiReferenceWidth));
 }

@@ -88,6 +88,19 @@ public class WideWindowTests
         Assert.Equal(100, screen.Box("second").Y - wide);
     }
 
+    [Fact]
+    public void A_cover_is_as_wide_as_the_window_from_the_first_picture_on()
+    {
+        using var screen = new Screen(
+            """<UIGrid><UIGrid name="clouds"><Component type="UICover" /></UIGrid></UIGrid>""", width: 640);
+        screen.Step(2);
+
+        screen.Loop.Resize(1280, 960);
+        screen.Step(1);
+
+        Assert.Equal(new Vector2(2), screen["clouds"].Scale);
+    }
+
     static string Places(Screen screen, params string[] names) =>
         string.Join(", ", names.Select(name => $"{name} {screen.Box(name).X} {screen.Box(name).Width}"));
 }
