@@ -48,10 +48,11 @@ public static partial class BuildingCardExtensions
     }
 
     static VariableDecorator ReloadRow(string commodity, int amount, int change) =>
-        VariableDecorator.Create(
+        new(
             ReloadRowOrder,
             TextManager.Msg("INFODIALOG_ReloadCost"),
             commodity,
             amount.ToString,
-            change == 0 ? null : change.ToString);
+            change == 0 ? null : change.ToString,
+            IsPrice: true);
 }

@@ -247,7 +247,7 @@ public static partial class BuildingDefinitionExtensions
 
     static VariableDecorator? PriceRow(int order, string key, CommodityAmount[] now, CommodityAmount[] then) =>
         now is [var (goods, price), ..] && then is [var (_, nextPrice), ..]
-            ? Row(order, key, goods, price, nextPrice - price)
+            ? Row(order, key, goods, price, nextPrice - price) with { IsPrice = true }
             : null;
 
     static IEnumerable<Boost> TroopBoosts(BuildingCardDefinition building) =>
