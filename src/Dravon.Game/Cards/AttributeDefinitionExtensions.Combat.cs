@@ -35,10 +35,10 @@ public static partial class AttributeDefinitionExtensions
         public string GetHPAsString() => attribute.GetHitPoints().ToString();
 
         /// <summary>A mech's body counts only if it carries a weapon itself.</summary>
-        public int GetDamagePerSecond() =>
-            Rounded(Enemies(attribute)
-                .Where(drawn => !drawn.Deck.HasPrefix("mech") || drawn.Enemy.GetPrimaryWeaponID().Length > 0)
-                .Sum(drawn => drawn.Enemy.DPSMax));
+        public int GetDamagePerSecond() => Damage(Enemies(attribute));
+
+        /// <summary>In this building, whose level raises it.</summary>
+        public int GetDamagePerSecond(MetaCard building) => Damage(Enemies(attribute, InPlace(building, attribute)));
 
         public void GetTroopUIStats(out int hitPoints, out float damagePerSecond, out DamageElement element) =>
             (hitPoints, damagePerSecond, element) =
@@ -108,14 +108,27 @@ public static partial class AttributeDefinitionExtensions
             return known;
 
         var card = new MetaCard { IID = MetaID.DebugFreeID(), FID = building };
-        (card.AssignedFIDs, card.AssignedAmmos) = ([attribute.FriendlyID], [BuildingAmmo.Full]);
-        return Proxies.GetOrAdd(attribute, new ProxyDecks(card, DefenceFigures.DecksOf(card)));
+        return Proxies.GetOrAdd(attribute, InPlace(card, attribute));
     }
 
-    /// <summary>Draws the next enemy from each of the attribute's decks.</summary>
-    static IEnumerable<(string Deck, EnemyCard Enemy)> Enemies(AttributeCardDefinition attribute)
+    /// <summary>The building with a full load of the attribute, and nothing else.</summary>
+    static ProxyDecks InPlace(MetaCard building, AttributeCardDefinition attribute)
     {
-        if (ProxyOf(attribute) is not var (card, decks))
+        var card = new MetaCard(building) { AF = [attribute.FriendlyID], AA = [BuildingAmmo.Full] };
+        return new(card, DefenceFigures.DecksOf(card));
+    }
+
+    static int Damage(IEnumerable<(string Deck, EnemyCard Enemy)> enemies) => Rounded(enemies
+        .Where(drawn => !drawn.Deck.HasPrefix("mech") || drawn.Enemy.GetPrimaryWeaponID().Length > 0)
+        .Sum(drawn => drawn.Enemy.DPSMax));
+
+    static IEnumerable<(string Deck, EnemyCard Enemy)> Enemies(AttributeCardDefinition attribute) =>
+        Enemies(attribute, ProxyOf(attribute));
+
+    /// <summary>Draws the next enemy from each of the attribute's decks.</summary>
+    static IEnumerable<(string Deck, EnemyCard Enemy)> Enemies(AttributeCardDefinition attribute, ProxyDecks? place)
+    {
+        if (place is not var (card, decks))
             yield break;
 
         foreach (var deck in attribute.EnemyDeckTargets())

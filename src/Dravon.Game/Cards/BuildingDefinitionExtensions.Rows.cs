@@ -143,7 +143,7 @@ public static partial class BuildingDefinitionExtensions
         var label = TextManager.Msg(DamageKey);
         foreach (var ofElement in attributes.GroupBy(attribute => attribute.GetAttackType()))
         {
-            var damage = ofElement.Sum(attribute => attribute.GetDamagePerSecond());
+            var damage = ofElement.Sum(attribute => attribute.GetDamagePerSecond(card));
             var text = damage == 0 ? "" : AttributeCardDefinition.BuffDamagePerSecondToString(
                 damage, ofElement.Key, FindBuildingController(card.IID),
                 [BuffManager.BuildingATKHash, BuffManager.MechATKHash]);
