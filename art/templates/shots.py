@@ -212,6 +212,10 @@ shot("anchor", tinted(model("anchor", 1.0), blob(ORB, 1.1, position=(0, -0.3, 0)
 shot("arc", component("ProjectileHoming"), tinted(blob(ORB, 0.9)), trail("TrailFull", 0.3, 0.25, 0.35),
      bolt("Left", (-0.4, 0, -1.6), 0.17), bolt("Right", (0.4, 0, -1.4), 0.23), bolt("Ahead", (0, 0, 1.1), 0.13))
 
+# It stops in the air, and then heads for whoever it is meant for.
+shot("hover", component("ProjectileHoming"), tinted(
+    blob(ORB, 1.0, order=1), blob(STAR, 1.5, spin="300 300")), trail("Trail", 0.3, 0.25, 0.35))
+
 # It rolls on its side, below the height at which shots fly.
 shot("keg", tinted(blob(ORB, 1.7, position=(0, -0.6, 0), order=-1)), E(
     "Object", component("BuildingAnimator", applyToName="Keg", rotateY=420),
