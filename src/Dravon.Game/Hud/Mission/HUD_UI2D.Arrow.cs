@@ -17,6 +17,10 @@ public sealed partial class HUD_UI2D
     bool trackMoving;
     float trackTimer, tweakArrowY = -130;
 
+    /// <summary>They, or the hand over them, would hide the hint in its usual place.</summary>
+    bool CardsAreHigh =>
+        SquadSelectShows && uiGridSquadSelect.OffsetXY.Y - uiGridSlowMoTop.DesiredSize.Height < HintEnd;
+
     /// <param name="element">Null hides the arrow.</param>
     public void ArrowTrack(UIElement? element, float tweakY) =>
         (elementToTrack, trackMoving, tweakArrowY) = (element, false, tweakY);
@@ -36,18 +40,14 @@ public sealed partial class HUD_UI2D
     void UpdateArrow()
     {
         uiGridTutorialArrow.SetDrawn(elementToTrack != null);
+        PlaceHint(CardsAreHigh ? LowHintTop : HintTop);
         if (elementToTrack == null)
-        {
-            PlaceHint(HintTop);
             return;
-        }
 
         var size = uiGridTutorialArrow.RenderSize;
         var place = UIUtility.CalculateRenderRect(elementToTrack, uiSpace: true).Center
             + new Vector2(-size.Width / 2, UIUtility.AdjustForDefinition(tweakArrowY) - size.Height);
 
-        // The cards come up where the finger was, and the hand over them must not hide the words.
-        PlaceHint(!trackMoving && place.Y < UIUtility.AdjustForDefinition(HintEnd) ? LowHintTop : HintTop);
         if (trackMoving)
         {
             trackTimer += Clock.UnscaledDelta;

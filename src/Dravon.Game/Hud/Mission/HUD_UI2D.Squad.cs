@@ -8,6 +8,9 @@ public sealed partial class HUD_UI2D
     /// <summary>From the middle of the member to the panel beside him.</summary>
     const float BesideMember = 70;
 
+    /// <summary>How far down over a building the panel reaches, which leaves guards and muzzles in sight.</summary>
+    const float OverRoofs = 0.51f;
+
     static UIElement? heldButton;
     static bool skillPulseActive;
 
@@ -18,6 +21,11 @@ public sealed partial class HUD_UI2D
 
     static bool SwapDisabled => SwapDisabledAbove < BuffManager.Instance.ModifyStat(
         0, BuffManager.DisableSwapHash, building: DravonGameController.Instance.GetActiveBuilding(false));
+
+    /// <summary>A fight that is seen from above has them at the top of the picture.</summary>
+    static bool GuardsAreHigh =>
+        DravonGameController.Instance.GetActiveBuilding(false).Alive?.GetCameraViewType() is { } view
+        && AIAction_SquadMember.IsFromAbove(view);
 
     bool SquadSelectShows => uiGridSquadSelect.Visibility == UIElement.VisibilityType.Visible;
 
@@ -66,8 +74,8 @@ public sealed partial class HUD_UI2D
     }
 
     /// <summary>
-    /// The panel opens beside this point, in pixels from the top left, or above it where the window is too narrow for that.
-    /// It is always whole on the screen.
+    /// The panel opens beside this point, in pixels from the top left. Where the window is too narrow for that, it opens over
+    /// the building's roof, or above the point if guards are that far up. It is always whole on the screen.
     /// </summary>
     public void SetSquadHUDPosition(float x, float y)
     {
@@ -77,7 +85,9 @@ public sealed partial class HUD_UI2D
         var beside = new Vector2(point.X + outwards * (half + BesideMember), point.Y + size.Height);
         uiGridSquadSelect.OffsetXY = beside.X >= half && beside.X <= screen.Width - half
             ? beside with { Y = MathF.Min(beside.Y, screen.Height) }
-            : new(MathF.Max(half, MathF.Min(point.X, screen.Width - half)), MathF.Max(point.Y, size.Height));
+            : new(
+                MathF.Max(half, MathF.Min(point.X, screen.Width - half)),
+                GuardsAreHigh ? MathF.Max(point.Y, size.Height) : screen.Height * OverRoofs);
     }
 
     public void RefreshBoostTimelines()
