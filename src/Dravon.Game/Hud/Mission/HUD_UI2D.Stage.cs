@@ -1,6 +1,6 @@
 namespace Dravon;
 
-// The banner before each building, what boosts that building, and the prompt to reload.
+// The banner before each building, what boosts that building, and what holds the member up.
 public sealed partial class HUD_UI2D
 {
     const float WallBannerScale = 0.9f;
@@ -9,6 +9,8 @@ public sealed partial class HUD_UI2D
     UITextBlock uiTextBlockStageValue1 = null!, uiTextBlockStageValue2 = null!, uiTextBlockBoosterDesc = null!;
     UITextBlock uiTextBlockKillsRequiredValue1 = null!, uiTextBlockKillsRequiredValue2 = null!;
     TimelineController timelineStage = null!, timelineReload = null!;
+    UITextBlock uiTextBlockGround = null!;
+    string groundMessage = "";
     float uiTextBlockStageValue1Scale = 1;
     int currBuilding;
 
@@ -24,6 +26,19 @@ public sealed partial class HUD_UI2D
 
     /// <param name="bForce">It goes without its animation.</param>
     public static void ShowReloadPrompt(bool bShow, bool bForce) => Registered.Alive?.PlayReloadPrompt(bShow, bForce);
+
+    /// <summary>Says why the member cannot fire, or is slow. Call it in every step.</summary>
+    public static void ShowGround(bool glue, bool smoke)
+    {
+        var message = smoke ? "HUD_Smoke" : glue ? "HUD_Glue" : "";
+        if (Registered.Alive is not { } hud || hud.groundMessage == message)
+            return;
+
+        hud.groundMessage = message;
+        hud.uiTextBlockGround.SetDrawn(message != "");
+        if (message != "")
+            hud.uiTextBlockGround.Text = TextManager.Msg(message);
+    }
 
     public void ShowStage(int stage, BuildingController? building)
     {
@@ -52,6 +67,19 @@ public sealed partial class HUD_UI2D
         PlayBanner(TextManager.Msg("STAGE_Wall1"), TextManager.Msg("STAGE_Wall2"), WallBannerScale);
     }
 
+    /// <summary>Says what a mech does from now on.</summary>
+    /// <param name="round">The first is 1, and begins with the stage's own banner.</param>
+    public static void ShowRound(int round, int rounds)
+    {
+        if (Registered.Alive is not { } hud)
+            return;
+
+        hud.uiGridStageLine1.SetShown(true);
+        (hud.uiTextBlockKillsRequiredValue1.Text, hud.uiTextBlockKillsRequiredValue2.Text) =
+            (TextManager.Msg($"STAGE_Round{round}"), "");
+        hud.PlayBanner(TextManager.Msg("STAGE_Round"), $"{round}/{rounds}", 1);
+    }
+
     /// <summary>It shows during slow motion.</summary>
     public void SetBoosterDesc(string? text) => uiTextBlockBoosterDesc.Text = text ?? "";
 
@@ -78,6 +106,7 @@ public sealed partial class HUD_UI2D
         uiGridBooster = Host.Need<UIGrid>("PF_Booster");
         uiTextBlockBoosterDesc = uiGridBooster.Host.Need<UITextBlock>("TextBlock:BoosterDesc");
         uiGridReload = Host.Need<UIGrid>("Grid:Reload");
+        uiTextBlockGround = Host.Need<UITextBlock>("TextBlock:Ground");
         timelineReload = Host.Need<TimelineController>("Timeline:Reload");
         uiTextBlockStageValue1Scale = uiTextBlockStageValue1.FontScale;
         uiGridStage.SetDrawn(false);

@@ -173,6 +173,7 @@ public sealed class FightTests
         game.Driver.Press(0.05f, 0.2f);
         game.Driver.Wait(1);
         Cover(AISurfaceBehaviour.SurfaceBehaviourModifier.Smoke, width: 1);
+        game.Driver.WaitFor("TextBlock:Ground"); // says why
         game.Driver.Wait(0.2f);
         var fired = MissionManager.Instance.Mission_shtf[0];
 
@@ -181,6 +182,7 @@ public sealed class FightTests
 
         game.Driver.Move(0.9f, 0.2f);
         game.WaitUntil(() => MissionManager.Instance.Mission_shtf[0] > fired, "fire outside the smoke", 1);
+        game.Driver.WaitGone("TextBlock:Ground");
     }
 
     [Fact]

@@ -134,6 +134,7 @@ public sealed class AIAction_MechBossFire2 : MachineAction
         }
 
         (OwnerBrain.FindAIAction("mechbossmove") as AIAction_MechBossMove)?.DoTaunt();
+        HUD_UI2D.ShowRound(due + 1, Rounds.Length);
     }
 
     void Engage(bool on)

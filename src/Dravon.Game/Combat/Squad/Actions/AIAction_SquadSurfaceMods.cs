@@ -36,5 +36,8 @@ public sealed class AIAction_SquadSurfaceMods : AIAction_SquadMember
             EffectGlue |= surface == Modifier.Glue;
             EffectSmoke |= surface == Modifier.Smoke;
         }
+
+        var fights = Mode == DravonGameController.GameMode.SectionPlay;
+        HUD_UI2D.ShowGround(glue: fights && EffectGlue, smoke: fights && EffectSmoke);
     }
 }
