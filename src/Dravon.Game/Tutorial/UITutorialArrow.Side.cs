@@ -15,6 +15,9 @@ public sealed partial class UITutorialArrow
     /// <summary>How bad it is to cover another button, where covering words is 1.</summary>
     const float BadnessOfButton = 0.5f;
 
+    /// <summary>How bad it is to cover what the button itself says.</summary>
+    const float BadnessOfOwnWords = 3;
+
     /// <summary>Another side must be so many times better than the one that was wished for.</summary>
     const float ReluctanceToMove = 1.5f;
 
@@ -85,7 +88,13 @@ public sealed partial class UITutorialArrow
             var (hand, window) = (Extent(side, place, size), UIManager.AspectCorrecUIReferenceSize);
             var sum = hand.Width * hand.Height - Common(hand, new(0, 0, window.Width, window.Height));
             foreach (var element in Elements)
-                sum += element is UIButton ? BadnessOfButton * Common(hand, RectOf(element)) : Common(hand, InkOf(element));
+            {
+                var area = element is UIButton ? RectOf(element) : InkOf(element);
+                var badness = element is UIButton ? BadnessOfButton
+                    : target is UIButton && place.Contains(area.Center) ? BadnessOfOwnWords
+                    : 1;
+                sum += badness * Common(hand, area);
+            }
 
             return sum;
         }
