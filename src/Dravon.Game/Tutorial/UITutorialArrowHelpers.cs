@@ -112,7 +112,8 @@ public static class UITutorialArrowHelpers
 
         // The grown Town Hut makes the next lesson active, and its own has yet to end.
         step ??= (CurrentType == TutorialType.UpgradeHQ ? Lessons.GetActive("upgradeHQ_1") : null)
-            ?? FocusOrder.Select(Lessons.GetActive).FirstOrDefault(active => active != null);
+            ?? FocusOrder.Select(Lessons.GetActive).FirstOrDefault(
+                active => active != null && (active.FriendlyID != "pierPVPUnlock" || TutorialDialog.HasSpokenOfPiers));
         if (step != null || CurrentType is not (TutorialType.HeroPoints or TutorialType.PickSquadCard))
             Lessons.SetActiveTutorialID(step?.FriendlyID);
         return step;

@@ -65,6 +65,21 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void A_town_hut_raised_early_does_not_take_the_hand_from_the_lessons_before_its_own()
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.LessonsDone(player);
+                player.FindByFID("buildingHQ_2")!.FID = "buildingHQ_3";
+            },
+            tutorial: true);
+        var novice = new Novice(game) { Fight = game.WinRaid };
+
+        novice.PlayUntil(() => novice.Diary.Contains("fights on boot1"), mostMoves: 20);
+    }
+
+    [Fact]
     public void The_hand_brings_a_player_back_to_the_barge_who_has_looked_elsewhere()
     {
         using var game = Before("collectLoot", player => Prepare(player, "collectLoot"));

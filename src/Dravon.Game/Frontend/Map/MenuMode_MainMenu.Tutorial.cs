@@ -149,7 +149,7 @@ public sealed partial class MenuMode_MainMenu
             case TutorialType.CollectLoot or TutorialType.BargesFull or TutorialType.CollectBarge:
                 TutorialTrackBarge();
                 break;
-            case var _ when lesson != "pierPVPUnlock" || !TutorialDialog.HasSpokenOfPiers:
+            case var _ when lesson != "pierPVPUnlock":
                 break;
             case var _ when UIContextPanel.IsShowing() && UIContextPanel.GetSelectedPier() != null:
                 PointAtButton(UIContextPanel.GetShufflePier(), Right); // above it stands what the path does

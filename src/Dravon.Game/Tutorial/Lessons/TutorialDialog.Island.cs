@@ -105,7 +105,9 @@ public partial class TutorialDialog
         Lessons.Consume(Quests);
     }
 
-    /// <summary>A Town Hut that is finished before the player's eyes makes the lesson due, but its hand waits for this.</summary>
+    /// <summary>
+    /// A Town Hut that is finished early or before the player's eyes makes the lesson due, but its hand waits for this.
+    /// </summary>
     public static bool HasSpokenOfPiers => Lessons.CheckDone(PierMarker);
 
     public static bool DoPierPVPUnlock()
