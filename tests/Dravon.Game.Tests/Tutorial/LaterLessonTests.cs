@@ -80,6 +80,30 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void A_guide_who_has_been_ignored_leaves_the_rest_to_the_hand()
+    {
+        using var game = Before("upgradeTurret", player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            PreparedPlayers.FinishTutorial(player);
+        });
+        game.Run("""
+            tap "Guide"
+            wait 1
+            tap "Guide"
+            wait for "Arrow"
+            tap "Button: Map"
+            wait for "Button: Home"
+            wait 1
+            tap "Button: Home"
+            wait for "Building:HQ"
+            wait for "Arrow"
+            """);
+
+        Assert.False(TutorialDialog.IsActiveCheap());
+    }
+
+    [Fact]
     public void The_hand_brings_a_player_back_to_the_barge_who_has_looked_elsewhere()
     {
         using var game = Before("collectLoot", player => Prepare(player, "collectLoot"));

@@ -14,18 +14,21 @@ public partial class TutorialDialog
     public static bool IslandInteractionRequired() =>
         Lessons.GetActiveTutorialID() is BuildTurret or BuildMine or BuildStorage or UpgradeTurret or UpgradeHQ;
 
-    public static bool DoBuildTurret() => IsStillToBuild(BuildTurret) && Tell("BuildTurretOnPath");
+    public static bool DoBuildTurret() =>
+        IsStillToBuild(BuildTurret) && TellOnce("doneBuildTurret", "BuildTurretOnPath");
 
     public static bool DoBuildMine_1() => IsStillToBuild(BuildMine) && TellOnce("doneBuildMine", "BuildMine");
 
-    public static bool DoBuildStorage_1() => IsStillToBuild(BuildStorage) && Tell("BuildStorage");
+    public static bool DoBuildStorage_1() =>
+        IsStillToBuild(BuildStorage) && TellOnce("doneBuildStorage", "BuildStorage");
 
-    public static bool DoUpgradeTurret() => Lessons.IsActive(UpgradeTurret) && Tell("UpgradeTurret");
+    public static bool DoUpgradeTurret() =>
+        Lessons.IsActive(UpgradeTurret) && TellOnce("doneUpgradeTurret", "UpgradeTurret");
 
     public static bool DoSecondBuilder_1() =>
         Lessons.IsActive(SecondBuilder)
         && (Profile.NumBuilders() < 2 && UIBuildersDialog.IsNextAffordable
-            ? Tell("SecondBuilder", MenuMode_MainMenu.UpdateTutorialArrow)
+            ? TellOnce("doneSecondBuilder", "SecondBuilder", MenuMode_MainMenu.UpdateTutorialArrow)
             : GiveUp(SecondBuilder));
 
     public static bool DoUpgradeHQ_1() => CanDoUpgradeHQ(UpgradeHQ) && Tell(TutorialType.UpgradeHQ, "UpgradeHQ_1");
@@ -150,8 +153,15 @@ public partial class TutorialDialog
         return Tell(topic, onFinish);
     }
 
-    /// <summary>The guide says it once for each start of the program; the lesson starts either way.</summary>
-    static bool TellOnce(string marker, string topic) => Lessons.CheckAndSetDone(marker) || Tell(topic);
+    /// <summary>The guide says it once for each start of the program. After that the lesson is the hand's.</summary>
+    static bool TellOnce(string marker, string topic, Action? onFinish = null)
+    {
+        if (!Lessons.CheckAndSetDone(marker))
+            return Tell(topic, onFinish);
+
+        MenuMode_MainMenu.UpdateTutorialArrow();
+        return true;
+    }
 
     /// <returns>False: the step has nothing left to teach, and the next may start.</returns>
     static bool GiveUp(params string[] ids)

@@ -11,7 +11,8 @@ public partial class TutorialDialog
     static string? ForcePierChat => MissionManager.ActiveMissionInstance?.StageData?.ForcePierChat;
 
     public static bool DoPlayMission2() =>
-        Lessons.IsActiveEither("playMission2") && Tell("PlayMission2Map", MenuMode_MainMenu.UpdateTutorialArrow);
+        Lessons.IsActiveEither("playMission2")
+        && TellOnce("donePlayMission2", "PlayMission2Map", MenuMode_MainMenu.UpdateTutorialArrow);
 
     /// <summary>The player has found the good way over the second lesson's island.</summary>
     public static void DoPlayMission2ShuffleDone()
@@ -21,10 +22,10 @@ public partial class TutorialDialog
     }
 
     public static bool DoPlayMission3_1() =>
-        SendOut("playMission3_1", () => Tell("PlayMission3", DoPlayMission3_End));
+        SendOut("playMission3_1", () => TellOnce("donePlayMission3", "PlayMission3", DoPlayMission3_End));
 
     public static bool DoPlayMissionD_1() =>
-        SendOut("playMissionD_1", () => Tell("PlayMissionD", AskForNotificationsNatively));
+        SendOut("playMissionD_1", () => TellOnce("donePlayMissionD", "PlayMissionD", AskForNotificationsNatively));
 
     public static bool DoPlayMission4_1() => SendOut("playMission4_1", speak: null);
 
