@@ -40,6 +40,23 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Fact]
+    public void A_copy_of_a_bound_button_has_its_own_text_and_handler()
+    {
+        Install(StateType.AnimateGraphics).SetText("Row 0");
+        var copy = A.Host.Copy(A.Parent!.Host).Get<UIButton>()!;
+        var button = new XUIButton(copy, _ => calls.Add("copy"));
+        button.SetText("Row 1");
+        button.InstallEventHandlers();
+
+        copy.OnClick(default);
+        copy.OnRelease(default);
+        Tap();
+
+        Assert.Equal(["Row 0", "Row 1"], ((UIButton[])[A, copy]).Select(row => row.Host.Below<UITextBlock>("TextBlock")!.Text));
+        Assert.Equal(["copy", "click"], calls);
+    }
+
+    [Fact]
     public void A_new_colour_is_what_the_states_work_from_until_the_button_is_restored()
     {
         var button = Install(StateType.AnimateBorderColours);

@@ -54,15 +54,13 @@ public class XUIButton
         if (button == null)
             return;
 
-        if (helper != null)
-        {
-            helper.RestoreToOriginal();
-        }
-        else
-        {
+        if (helper == null)
             helper = button.Host.Add<XUIButtonHelper>();
+
+        if (helper.IsBound)
+            helper.RestoreToOriginal();
+        else
             helper.Bind(button, stateType, hasMultipleBorders);
-        }
 
         helper.OnClickDelegate = onClick;
     }

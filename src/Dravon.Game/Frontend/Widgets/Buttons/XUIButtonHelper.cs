@@ -13,6 +13,9 @@ public sealed partial class XUIButtonHelper : Script
     float activePressedStateDelay;
     float activeReleasedStateDelay;
 
+    /// <summary>Not so in the copy of a bound button, which has to be bound itself.</summary>
+    internal bool IsBound => uiButton != null;
+
     internal UIImage? UiImage { get; private set; }
 
     internal UITextBlock? UiTextBlock { get; private set; }
