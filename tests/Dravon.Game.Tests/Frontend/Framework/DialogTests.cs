@@ -86,6 +86,57 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
+    public void Dialogs_over_each_other_close_in_any_order_and_never_take_the_controls_along()
+    {
+        string[] buttons = ["Button: Quit", "Button: Action", "Button: Option 1"];
+        foreach (var order in (int[][])[[0, 1, 2], [0, 2, 1], [1, 0, 2], [1, 2, 0], [2, 0, 1], [2, 1, 0]])
+        {
+            var open = OpenThree();
+            foreach (var (closed, next) in order.Index())
+            {
+                if (next == order[closed..].Max())
+                    game.Driver.Back(); // the player can only close the uppermost
+                else
+                    open[next].DismissDialogI();
+                game.Driver.Wait(0.5f);
+
+                Assert.False(open[next].Showing);
+                if (closed < 2)
+                    Assert.True(game.Driver.Sees(buttons[order[(closed + 1)..].Max()]), string.Join(", ", order));
+            }
+
+            ExpectFreeScreen();
+        }
+
+        var left = OpenThree();
+        MenuController.SetMode(MenuController.MenuModes.Archipelago);
+        game.WaitUntil(() => MenuController.GetMode() == MenuController.MenuModes.Archipelago, "the map");
+        foreach (var dialog in left)
+            dialog.DismissDialogI();
+        game.WaitUntil(() => MenuController.IsFreeForInput, "the controls");
+        ExpectFreeScreen();
+        Assert.Empty(game.Problems);
+
+        ModalDialogBase[] OpenThree()
+        {
+            OpenQuitDialog();
+            Ask("over it");
+            var menu = ModalPopupMenuDialog.FetchDialog()!;
+            menu.InvokeDialog(new(0, 5000), "Mirabel", [("Visit", Note("visit"))]);
+            game.Driver.Wait(0.5f);
+            return [ModalQuitDialog.FetchDialog()!, Box, menu];
+        }
+
+        void ExpectFreeScreen()
+        {
+            game.Driver.Wait(0.5f); // the darkening fades last
+            Assert.True(MenuController.IsFreeForInput);
+            Assert.False(UIRoot.IsModalActive() || Faders.FaderActive);
+            Assert.True(game.Driver.Sees("Button: Map"));
+        }
+    }
+
+    [Fact]
     public void A_server_wait_takes_touches_and_keys_at_once_and_shows_its_box_only_later()
     {
         Ask("behind");
