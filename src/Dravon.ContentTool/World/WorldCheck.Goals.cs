@@ -89,13 +89,16 @@ public sealed partial class WorldCheck
         Expect(Layer("radar").Contains(0), Where, "no cell lies open at the start");
 
         var basePlots = PlotsOf("rbase_plots");
+        var types = Rows<ArchipelagoManager.PlotPrefab>("ArchipelagoTypes");
+        var islandPlots = PlotsOf("plot_types_new", type =>
+            types.ElementAtOrDefault(type)?.TypeName == ArchipelagoManager.PlotType_PVE);
         HashSet<int> plots = [.. PlotsOf("plot_types_new"), .. basePlots];
         var onTheMap = missions.Missions.Where(mission => mission.Stages.Exists(stage => stage.Placements.Length > 0));
         foreach (var mission in onTheMap)
             Expect(
-                mission.Stages.TrueForAll(stage => stage.IslandIndex == 0 || plots.Contains(stage.IslandIndex)),
+                mission.Stages.TrueForAll(stage => stage.IslandIndex == 0 || islandPlots.Contains(stage.IslandIndex)),
                 mission.Hash,
-                "it has no plot on the sea map");
+                $"the sea map has no plot {mission.Stages[0].IslandIndex} of a type for islands");
 
         // Those whose mode changes take turns.
         var lasting = onTheMap.Where(mission => !mission.IsModeCycling && mission.Stages[0].IslandIndex > 0);
@@ -114,8 +117,12 @@ public sealed partial class WorldCheck
         int[] Layer(string name) =>
             Array.Find(layers, layer => layer.FriendlyID == $"archipelago_{name}")?.HexGridDef ?? [];
 
-        List<int> PlotsOf(string name) =>
-            [.. Layer("plot_indices").Zip(Layer(name)).Where(cell => cell.Second != 0).Select(cell => cell.First)];
+        List<int> PlotsOf(string name, Func<int, bool>? ofType = null) =>
+        [
+            .. Layer("plot_indices").Zip(Layer(name))
+                .Where(cell => ofType?.Invoke(cell.Second) ?? cell.Second != 0)
+                .Select(cell => cell.First),
+        ];
     }
 
     void CheckQuests()
