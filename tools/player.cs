@@ -9,9 +9,11 @@ using Dravon.Server;
 
 CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 
-if (args is not [var content, var name, var folder] || !PreparedPlayers.ByName.TryGetValue(name, out var prepare))
+if (args is not [var content, var name, var folder, .. var gifts]
+    || !PreparedPlayers.ByName.TryGetValue(name, out var prepare))
 {
-    Console.Error.WriteLine($"tools/player NAME FOLDER, where NAME is one of: {string.Join(' ', PreparedPlayers.ByName.Keys)}");
+    var names = string.Join(' ', PreparedPlayers.ByName.Keys);
+    Console.Error.WriteLine($"tools/player NAME FOLDER [GIFT...], where NAME is one of: {names}");
     return 2;
 }
 
@@ -31,6 +33,10 @@ if (!loop.StepUntil(() => ProfileManager.Instance.CurrentLogInStatus == ProfileM
     return 1;
 }
 
-server.Server!.Game.Edit(ProfileManager.Instance.GetUID(), prepare);
+server.Server!.Game.Edit(ProfileManager.Instance.GetUID(), player =>
+{
+    prepare(player);
+    player.Grant(gifts);
+});
 Console.WriteLine($"./play --data {folder}");
 return 0;
