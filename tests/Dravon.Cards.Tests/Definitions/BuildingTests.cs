@@ -141,6 +141,22 @@ public class BuildingTests
                 ammo,
                 Player())[0].Amount);
 
+    [Theory]
+    [InlineData(0, true, false)]
+    [InlineData(1, false, false)]
+    [InlineData(99, false, false)]
+    [InlineData(100, false, true)]
+    public void A_gun_is_empty_without_any_ammunition_and_full_with_all_of_it(int ammo, bool empty, bool full)
+    {
+        var gun = Card("buildingGunSprinkler_3");
+        gun.ValidateAttributesCard([], Catalog);
+        gun.AA![0] = ammo;
+
+        Assert.Equal(
+            (empty, empty, full),
+            (gun.AmmoConsumed(Catalog), gun.AmmoConsumed(gun.AF![0], Catalog), gun.HasFullAmmo(Catalog)));
+    }
+
     [Fact]
     public void A_gun_gets_its_defaults_and_then_its_owners_level()
     {

@@ -24,6 +24,15 @@ public sealed class TimedEventTests
     public void Each_completed_level_pays_its_points(long progress, int level, long points) =>
         Assert.Equal((level, points), (War.Quests[0].CalculateLevel(progress), War.PointsOf([progress])));
 
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(2.99, 0)]
+    [InlineData(3, 7)] // the moment in which it is over
+    [InlineData(9.99, 7)]
+    [InlineData(10, 14)]
+    public void The_next_turn_is_the_first_that_is_not_over(double day, int start) => Assert.Equal(
+        War.StartDate.Time.AddDays(start), War.NextStart(War.StartDate.Time.AddDays(day), daysOfRound: 7).Time);
+
     [Fact]
     public void A_cartel_counts_only_what_its_members_did_in_this_event()
     {

@@ -94,7 +94,7 @@ public class MetaCardTests
         Assert.Equal(
             ResourceErrorType.SubContentUnderConstruction,
             camp.CanUpgrade(false, Player(Card("attributeTroopRunner_2", secondsLeft: 9))));
-        Assert.Equal(ResourceErrorType.InsufficientHeroLevel, hq.CanUpgrade(false, Player(Card("heroHero_1_5"))));
+        Assert.Equal(ResourceErrorType.InsufficientHeroLevel, hq.CanUpgrade(false, Player(Card("heroHero_1_4"))));
         Assert.Equal(ResourceErrorType.MissingDependency, camp.CanUpgrade(false, Player(Card("buildingHQ_2"))));
         Assert.Equal(ResourceErrorType.InsufficientBuilders, camp.CanUpgrade(false, Player(hq, busy, gold)));
         Assert.Equal(ResourceErrorType.None, camp.CanUpgrade(true, Player(hq, busy, gems)));

@@ -214,6 +214,9 @@ public sealed class CartelTests : IDisposable
         Passes(13 * Day);
 
         Assert.InRange(player.Read(profile => profile.MissionStat("boss1").BossDamage), 50_000, 249_999);
+        player.Edit(profile => profile.MissionStat("boss1").BossDamage = 0);
+        Passes(Hour);
+        Assert.InRange(player.Read(profile => profile.MissionStat("boss1").BossDamage), 0, 20_000); // old blows hurt once
         player.Edit(profile => profile.MissionStat("boss1").BossDamage = 249_999);
         Passes(10 * Hour);
         Assert.Equal(249_999, player.Read(profile => profile.MissionStat("boss1").BossDamage));

@@ -140,6 +140,18 @@ public sealed class MusterTests
     }
 
     [Fact]
+    public void Raiders_take_the_way_that_the_game_has_laid()
+    {
+        var paths = new PierPaths(Island([]));
+        paths.SetGridLocations(0, 0, Way);
+        var laid = new MetaCard { FID = PierPaths.CardID };
+        paths.EncodeToCard(laid);
+
+        Assert.Equal(Way, MusterOf([.. Defences, laid], []).WayFrom(0));
+        Assert.NotEqual(Way, MusterOf(Defences, []).WayFrom(0));
+    }
+
+    [Fact]
     public void A_resource_base_holds_better_or_worse_as_it_is_arranged()
     {
         var player = Island([]);
