@@ -22,8 +22,8 @@ public sealed class MakeItRainTests
         var player = new StoredPlayer(
             Catalog, Buffs, Tunables, [Card($"buildingHQ_{hqLevel}")], Now, new() { DEPRECATED_RainDay = played });
 
-        var day = MakeItRainData.NextDay(Days, player);
+        var game = MakeItRainData.OfDay(Days, MakeItRainData.NextDay(Days, player))!;
 
-        Assert.Equal((next, next, cashValue), (day, MakeItRainData.OfDay(Days, day)!.Day, MakeItRainData.OfDay(Days, day)!.CashValue));
+        Assert.Equal((next, cashValue), (game.Day, game.CashValue));
     }
 }

@@ -52,8 +52,10 @@ public sealed class ButtonTests : IDisposable
         copy.OnRelease(default);
         Tap();
 
-        Assert.Equal(["Row 0", "Row 1"], ((UIButton[])[A, copy]).Select(row => row.Host.Below<UITextBlock>("TextBlock")!.Text));
+        Assert.Equal(("Row 0", "Row 1"), (TextOf(A), TextOf(copy)));
         Assert.Equal(["copy", "click"], calls);
+
+        static string TextOf(UIButton row) => row.Host.Below<UITextBlock>("TextBlock")!.Text;
     }
 
     [Fact]
