@@ -63,7 +63,10 @@ public sealed class FightTests
     [Fact]
     public void A_raid_is_the_same_in_an_upright_and_in_a_wide_window()
     {
-        Assert.Equal(Play(540, 960), Play(1280, 720));
+        var upright = Play(540, 960);
+
+        Assert.Equal(upright, Play(1280, 720));
+        Assert.Equal(upright, Play(2560, 1080));
 
         // At each stop the clock, the loot, and how far the pointer at either side of the window takes the member.
         static List<(string Time, string Gold, Vector3 Left, Vector3 Right)> Play(int width, int height)
