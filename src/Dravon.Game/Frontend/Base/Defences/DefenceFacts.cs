@@ -5,10 +5,10 @@ static class DefenceFacts
 {
     extension(UIVariableDecorator line)
     {
-        public void ShowAttack(AttributeCardDefinition attribute, DamageElement element)
+        public void ShowAttack(int damagePerSecond, DamageElement element)
         {
             MenuMode_Helpers.GetDamageSpriteAndColour(element, out var icon, out _);
-            Show(line, "TROOPS_Info_Stat_Attack", icon, MenuMode_Helpers.FormatFPNumber(attribute.GetDamagePerSecond()));
+            Show(line, "TROOPS_Info_Stat_Attack", icon, MenuMode_Helpers.FormatFPNumber(damagePerSecond));
         }
 
         public void ShowHitPoints(string key, int hitPoints) =>

@@ -71,7 +71,7 @@ public sealed class ModalBuildingDefenceDialog : ModalBuildingDefenceDialogBase
         var attribute = DefenceChoice.Definition(id)!;
         DialogPanels[Slot].Assign(id, new(SlotScale, DialogPanelOffset, DialogPanelRotationBD));
         TextBlockDescription.Text = attribute.CardDesc();
-        DecoratorATK.ShowAttack(attribute, attribute.GetAttackType());
+        DecoratorATK.ShowAttack(attribute.GetDamagePerSecond(), attribute.GetAttackType());
         DecoratorHP.ShowHitPoints("TROOPS_Info_Stat_HitPoints", attribute.GetHitPoints());
         if (panel.Locked)
         {

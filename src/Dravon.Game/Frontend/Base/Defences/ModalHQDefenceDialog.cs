@@ -67,7 +67,8 @@ public sealed class ModalHQDefenceDialog : ModalBuildingDefenceDialogBase
     }
 
     void OnClickTurretPanel(string attribute) => UIDefenceConfirmDialog.Show(
-        attribute, locked: attribute == selectedDialogPanel.AttributeFID, ConfirmationPose, confirmed =>
+        attribute, Island!.Card(GetHQCardID())!, locked: attribute == selectedDialogPanel.AttributeFID, ConfirmationPose,
+        confirmed =>
         {
             if (confirmed)
                 OnConfirmTurretPanel(attribute);

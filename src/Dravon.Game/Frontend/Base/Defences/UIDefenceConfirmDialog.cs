@@ -13,10 +13,13 @@ public sealed class UIDefenceConfirmDialog : UISingleDialog<UIDefenceConfirmDial
     readonly XUIPurchaseButton buttonConfirm = new();
     Action<bool>? exitAction;
 
+    /// <param name="headquarters">Where it would stand.</param>
     /// <param name="locked">The slot has it already, so it can only be looked at.</param>
     /// <param name="exitAction">Hears whether the player agreed.</param>
-    public static void Show(string attribute, bool locked, UIHQDefencePanel.IconPose pose, Action<bool> exitAction) =>
-        Open(MenuControllerAssets.Instance.UiPrefabs.PrefabDefenceConfirm).Initialise(attribute, locked, pose, exitAction);
+    public static void Show(
+        string attribute, MetaCard headquarters, bool locked, UIHQDefencePanel.IconPose pose, Action<bool> exitAction) =>
+        Open(MenuControllerAssets.Instance.UiPrefabs.PrefabDefenceConfirm)
+            .Initialise(attribute, headquarters, locked, pose, exitAction);
 
     public static void Hide() => Dialog.Alive?.PlayClosing(BodySeconds);
 
@@ -28,7 +31,8 @@ public sealed class UIDefenceConfirmDialog : UISingleDialog<UIDefenceConfirmDial
 
     protected override void OnCancel() => Exit(false);
 
-    void Initialise(string id, bool locked, UIHQDefencePanel.IconPose pose, Action<bool> onExit)
+    void Initialise(
+        string id, MetaCard headquarters, bool locked, UIHQDefencePanel.IconPose pose, Action<bool> onExit)
     {
         var attribute = DefenceChoice.Definition(id)!;
         exitAction = onExit;
@@ -43,7 +47,7 @@ public sealed class UIDefenceConfirmDialog : UISingleDialog<UIDefenceConfirmDial
         DecoratorHP.Get<UIElement>()!.SetShown(isMech);
         DecoratorATK.Get<UIElement>()!.SetShown(!isMech);
         DecoratorHP.ShowHitPoints("INFODIALOG_HitPoints", attribute.GetBuildingHitPoints());
-        DecoratorATK.ShowAttack(attribute, attribute.GetDeckColour());
+        DecoratorATK.ShowAttack(attribute.GetDamagePerSecond(headquarters), attribute.GetDeckColour());
     }
 
     void OnPreConfirm(UIControl control) => ItemPanel.ShowIcon(false);
