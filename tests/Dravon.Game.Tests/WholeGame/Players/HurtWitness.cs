@@ -18,6 +18,10 @@ sealed class HurtWitness
     readonly List<MuzzleChargeContoller> muzzles = [];
     readonly Dictionary<MuzzleChargeContoller, (float Time, Vector3 Place)> glows = [];
     readonly Dictionary<Projectile, Launch> launches = [];
+
+    /// <summary>Kept apart from what lies on them, which strikes elsewhere before the blast is over.</summary>
+    readonly List<(float Time, Vector3 Place)> marks = [];
+
     readonly Dictionary<string, float> unannounced = [];
     float time, nextLook;
 
@@ -60,6 +64,8 @@ sealed class HurtWitness
                 continue;
             }
 
+            if (shot is ProjectileTargetArea)
+                marks.Add((time, shot.Transform.Position));
             var age = shot is ProjectileTargetArea ? 0 : shot.Lifetime - shot.Life;
             var from = shot.Transform.Position - shot.Transform.Forward * (age * shot.Speed);
             launches[shot] = new(
@@ -79,9 +85,8 @@ sealed class HurtWitness
         Damage += damage;
         var (outside, told) = hit.AttackingObject switch
         {
-            VolumeDamage blast => (false, launches.Any(one =>
-                one.Key is ProjectileTargetArea && time - one.Value.Time is > NoticeSeconds and < 5
-                && (one.Key.Transform.Position - blast.Transform.Position).Flat.Length() < BlastMetres)),
+            VolumeDamage blast => (false, marks.Any(mark => time - mark.Time is > NoticeSeconds and < 5
+                && (mark.Place - blast.Transform.Position).Flat.Length() < BlastMetres)),
             Projectile shot when launches.TryGetValue(shot, out var launch) => (!launch.Seen, launch.Told),
             _ => (false, true),
         };
