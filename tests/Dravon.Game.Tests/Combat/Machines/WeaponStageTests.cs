@@ -42,7 +42,7 @@ public sealed class WeaponStageTests : FiringRange
 
         Loop.Step(110);
         Assert.Equal("100", armed());
-        Assert.InRange(InFlight.Count, 6, 8); // the volley of a single one
+        Assert.InRange(InFlight.Count, 14, 18); // the two rails of a single one
         Loop.Step(20);
         Assert.Equal("010", armed());
     }

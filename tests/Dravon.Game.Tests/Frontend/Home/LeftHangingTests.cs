@@ -51,10 +51,13 @@ public sealed class LeftHangingTests
                 data.Texts = Array.FindAll(data.Texts, flag => flag != $"{lesson}:1");
             },
             tutorial: true);
+        game.WaitForFrontEnd();
+        var view = UIGame.Instance.Camera3D!.Transform.Position;
         new Novice(game).PlayUntil(() => TutorialEventManager.Instance.IsComplete(lesson), mostMoves: 10);
         game.Run("wait 3");
 
         Assert.True(game.Driver.Sees("Building:HQ"));
+        Assert.InRange((UIGame.Instance.Camera3D.Transform.Position - view).Length(), 0, 5);
         Assert.Equal(UIGame.InputMode.Inactive, UIGame.Instance.Mode);
         game.Run("tap \"Button: Map\"\nwait 1");
         game.WaitForFrontEnd();

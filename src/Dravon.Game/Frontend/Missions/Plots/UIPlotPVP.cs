@@ -53,14 +53,18 @@ public sealed class UIPlotPVP : UIPlotBase
             Carrier.OfferUnlock(OnUnlocked);
     }
 
-    /// <summary>From far away the day's stars would hide the islands behind the ship.</summary>
+    /// <summary>From far away the day's stars would hide the islands behind the ship, unless their chest waits.</summary>
     public override void ShareRoom(SignRoom room)
     {
         if (sign == null)
             return;
 
         if (Carrier.IsUnlocked)
-            sign.ButtonStars.SetDrawn(room.IsFreeFor(sign.ButtonStars));
+        {
+            var chestWaits = UIIslandPvPStars.GetCanClaimReward(UIIslandPvPStars.GetStarCountX2());
+            sign.ButtonStars.SetDrawn(chestWaits || room.IsFreeFor(sign.ButtonStars));
+        }
+
         foreach (var button in (ReadOnlySpan<UIButton>)[sign.ButtonStars, sign.ButtonAttack, sign.ButtonBuy])
             room.Take(button);
     }
