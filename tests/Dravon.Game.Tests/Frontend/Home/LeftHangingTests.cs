@@ -5,6 +5,9 @@ namespace Dravon.Game.Tests;
 /// <summary>What was opened or moved for the player does not outlive its reason.</summary>
 public sealed class LeftHangingTests
 {
+    /// <summary>Where home's camera begins.</summary>
+    static readonly Vector3 FirstView = new(6.72f, 110, -210.5f);
+
     [Fact]
     public void A_question_about_gems_closes_when_what_they_were_for_has_come_by_itself()
     {
@@ -51,13 +54,11 @@ public sealed class LeftHangingTests
                 data.Texts = Array.FindAll(data.Texts, flag => flag != $"{lesson}:1");
             },
             tutorial: true);
-        game.WaitForFrontEnd();
-        var view = UIGame.Instance.Camera3D!.Transform.Position;
         new Novice(game).PlayUntil(() => TutorialEventManager.Instance.IsComplete(lesson), mostMoves: 10);
         game.Run("wait 3");
 
         Assert.True(game.Driver.Sees("Building:HQ"));
-        Assert.InRange((UIGame.Instance.Camera3D.Transform.Position - view).Length(), 0, 5);
+        Assert.Equal(FirstView, UIGame.Instance.Camera3D!.Transform.Position);
         Assert.Equal(UIGame.InputMode.Inactive, UIGame.Instance.Mode);
         game.Run("tap \"Button: Map\"\nwait 1");
         game.WaitForFrontEnd();
