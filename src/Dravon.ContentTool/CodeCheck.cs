@@ -20,38 +20,38 @@ public sealed partial class CodeCheck(NameCheck names)
     static readonly string[] NoTexts = ["HUD_", "GACHA_EPI", "PVP_ShieldExpired", "SQUAD_MemberPromoted", "CARDEVENT_BUYCOUNTTEXT_"];
 
     [GeneratedRegex("""(?:TextManager\.Msg\(|SetManagedText\(|TextManagerMessage = )"(\w+)"[,;)]""")]
-    private static partial Regex AskedText { get; }
+static partial Regex AskedText { get; }
 
     [GeneratedRegex("""\bMsg\([^"]* \? "(\w+)" : """)]
-    private static partial Regex FirstChoice { get; }
+static partial Regex FirstChoice { get; }
 
     [GeneratedRegex("""\bMsg\([^"]* \? "\w+" : "(\w+)"[,)]""")]
-    private static partial Regex SecondChoice { get; }
+static partial Regex SecondChoice { get; }
 
     [GeneratedRegex("""\b(?:Tell|Ask|SendToStrip|SendToSquad|TellAtHarbour|ExplainPromotion)\((?:TutorialType\.\w+, )?"(\w+)\b""")]
-    private static partial Regex Topic { get; }
+static partial Regex Topic { get; }
 
     [GeneratedRegex("""\b(?:TellIfDue|TellOnce)\([^,]+, "(\w+)\b""")]
-    private static partial Regex LaterTopic { get; }
+static partial Regex LaterTopic { get; }
 
     [GeneratedRegex("""(?:AtlasSprite = |SetBorderSprite\(|SetImageAtlasSprite\()"([\w ]+)"[;)]""")]
-    private static partial Regex DrawnSprite { get; }
+static partial Regex DrawnSprite { get; }
 
     [GeneratedRegex("""Audio\.Post\("([\w/]+)"[,)]""")]
-    private static partial Regex PostedSound { get; }
+static partial Regex PostedSound { get; }
 
     [GeneratedRegex("""(?:Scene = |DoEnumerateScenes\(\) => \[|class MenuMode_\w+\(\) : \w+\()"([^"]+)"[;\])]""")]
-    private static partial Regex ScreenScene { get; }
+static partial Regex ScreenScene { get; }
 
     [GeneratedRegex("""\b(?:Fetch|FindDialogObject)<\w+>\("(?:UIRoot:)?([^"]+)"\)""")]
-    private static partial Regex FetchedDialog { get; }
+static partial Regex FetchedDialog { get; }
 
     [GeneratedRegex("""(?:\b(?:InvokeWhenLoaded|EnsureGroupLoaded)\(|SceneGroupID = )"(\w+)"[;,)]""")]
-    private static partial Regex LoadedGroup { get; }
+static partial Regex LoadedGroup { get; }
 
     /// <summary>Whatever begins like a text, also on its way through a helper. Before "{" code goes on with the key.</summary>
     [GeneratedRegex("""(?<!\b(?:HasPrefix|GetHasMessage)\()"([A-Z][A-Za-z0-9]*_\w*)(["{])""")]
-    private static partial Regex LikeText { get; }
+static partial Regex LikeText { get; }
 
     /// <param name="code">The folder of the game's subsystems.</param>
     public void Follow(string code)
