@@ -20,38 +20,38 @@ public sealed partial class CodeCheck(NameCheck names)
     static readonly string[] NoTexts = ["HUD_", "GACHA_EPI", "PVP_ShieldExpired", "SQUAD_MemberPromoted", "CARDEVENT_BUYCOUNTTEXT_"];
 
     [GeneratedRegex("""(?:TextManager\.Msg\(|SetManagedText\(|TextManagerMessage = )"(\w+)"[,;)]""")]
-static partial Regex AskedText { get; }
+    static partial Regex AskedText { get; }
 
     [GeneratedRegex("""\bMsg\([^"]* \? "(\w+)" : """)]
-static partial Regex FirstChoice { get; }
+    static partial Regex FirstChoice { get; }
 
     [GeneratedRegex("""\bMsg\([^"]* \? "\w+" : "(\w+)"[,)]""")]
-static partial Regex SecondChoice { get; }
+    static partial Regex SecondChoice { get; }
 
     [GeneratedRegex("""\b(?:Tell|Ask|SendToStrip|SendToSquad|TellAtHarbour|ExplainPromotion)\((?:TutorialType\.\w+, )?"(\w+)\b""")]
-static partial Regex Topic { get; }
+    static partial Regex Topic { get; }
 
     [GeneratedRegex("""\b(?:TellIfDue|TellOnce)\([^,]+, "(\w+)\b""")]
-static partial Regex LaterTopic { get; }
+    static partial Regex LaterTopic { get; }
 
     [GeneratedRegex("""(?:AtlasSprite = |SetBorderSprite\(|SetImageAtlasSprite\()"([\w ]+)"[;)]""")]
-static partial Regex DrawnSprite { get; }
+    static partial Regex DrawnSprite { get; }
 
     [GeneratedRegex("""Audio\.Post\("([\w/]+)"[,)]""")]
-static partial Regex PostedSound { get; }
+    static partial Regex PostedSound { get; }
 
     [GeneratedRegex("""(?:Scene = |DoEnumerateScenes\(\) => \[|class MenuMode_\w+\(\) : \w+\()"([^"]+)"[;\])]""")]
-static partial Regex ScreenScene { get; }
+    static partial Regex ScreenScene { get; }
 
     [GeneratedRegex("""\b(?:Fetch|FindDialogObject)<\w+>\("(?:UIRoot:)?([^"]+)"\)""")]
-static partial Regex FetchedDialog { get; }
+    static partial Regex FetchedDialog { get; }
 
     [GeneratedRegex("""(?:\b(?:InvokeWhenLoaded|EnsureGroupLoaded)\(|SceneGroupID = )"(\w+)"[;,)]""")]
-static partial Regex LoadedGroup { get; }
+    static partial Regex LoadedGroup { get; }
 
     /// <summary>Whatever begins like a text, also on its way through a helper. Before "{" code goes on with the key.</summary>
     [GeneratedRegex("""(?<!\b(?:HasPrefix|GetHasMessage)\()"([A-Z][A-Za-z0-9]*_\w*)(["{])""")]
-static partial Regex LikeText { get; }
+    static partial Regex LikeText { get; }
 
     /// <param name="code">The folder of the game's subsystems.</param>
     public void Follow(string code)
