@@ -86,12 +86,15 @@ sealed class LevelUp : CardCommand
         if (!immediate && time > TimeSpan.Zero && player.GetUpgradeCard(CardTypes.Squad) != null)
             return Refusals.AnotherRunning;
 
+        // Reckoned first, because the new bonus may make medals cheaper than the player has read.
+        var cost = immediate ? member.GetImmediateLevelUpCost(player) : [medals];
+
         // Drawn now, because the client ends the timer without asking.
         if (member.IsLastStepBeforeTopRank && card.BuffCount < player.Tunables.MaxGeneralBuffs)
             card.Buffs = [.. card.Buffs ?? [], .. BuffSpin.Draw(next, except: -1, profile)];
 
         card.Value = 0;
-        return Begin(card, immediate ? member.GetImmediateLevelUpCost(player) : [medals], immediate, time, profile);
+        return Begin(card, cost, immediate, time, profile);
     }
 
     static string? Unlock(MetaCard card, MiscCardDefinition barge, bool immediate, PlayerProfile profile)
