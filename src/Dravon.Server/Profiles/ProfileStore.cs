@@ -298,7 +298,7 @@ sealed class ProfileStore : IDisposable
     /// <remarks>On Windows nobody can do it, and the times of an open file are late.</remarks>
     bool IsOverwritten()
     {
-        if (OperatingSystem.IsWindows() || (Stamp == stamp && File.Exists(file + Journal)))
+        if (OperatingSystem.IsWindows() || (Stamp == stamp && SafeFile.IsThere(file + Journal)))
             return false;
         if (!JournalMark.Follows(file + Journal, file))
             return true;

@@ -77,6 +77,13 @@ public static partial class SafeFile
     public static string FreeNameBeside(string path, string kind = "old") =>
         Enumerable.InfiniteSequence(1, 1).Select(n => $"{path}.{kind}{n}").First(name => !File.Exists(name));
 
+    /// <summary><see cref="File.Exists"/> for a file that is synced often. Not on Windows.</summary>
+    /// <remarks>
+    /// That one also asks for the file's times. Linux then notes a new time with the next write, and the sync after it
+    /// takes half as long again.
+    /// </remarks>
+    public static bool IsThere(string path) => Access(path, 0) == 0;
+
     /// <summary>Makes the creations, renames and deletions in a folder last. Windows does so by itself.</summary>
     public static void SyncFolder(string folder)
     {
@@ -86,6 +93,9 @@ public static partial class SafeFile
         _ = Sync(handle);
         _ = Close(handle);
     }
+
+    [LibraryImport("libc", EntryPoint = "access", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int Access(string path, int mode);
 
     // The class library refuses to open a folder.
     [LibraryImport("libc", EntryPoint = "open", StringMarshalling = StringMarshalling.Utf8)]
