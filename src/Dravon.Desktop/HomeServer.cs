@@ -84,7 +84,7 @@ public sealed class HomeServer : IHomeServer, IDisposable
             first?.Invoke();
             return new LocalServer(settings, data);
         }
-        catch (ProfilesInUseException)
+        catch (StorageException e) when (e.Fault == StorageFault.InUse && LocalServer.RunsElsewhere(settings))
         {
             Log.Info("A server already runs for this data folder: the game will use it.");
             return null;

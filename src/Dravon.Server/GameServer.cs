@@ -19,7 +19,6 @@ public sealed class GameServer : IDisposable
     readonly DataFiles files;
     readonly Calendar calendar;
 
-    /// <exception cref="ProfilesInUseException">Another server has this data folder open.</exception>
     /// <exception cref="StorageException">The profiles cannot be opened.</exception>
     public GameServer(ServerSettings settings, ServerAccess access, GameData data)
     {

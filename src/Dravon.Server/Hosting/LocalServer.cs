@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 
 namespace Dravon.Server;
@@ -13,7 +14,7 @@ public sealed class LocalServer : IDisposable
 
     /// <summary>Returns when the server listens.</summary>
     /// <param name="data">Definitions that were read before; tests share them.</param>
-    /// <exception cref="ProfilesInUseException">Another server has this data folder open.</exception>
+    /// <exception cref="StorageException">The data folder cannot be used, or another program uses it.</exception>
     public LocalServer(ServerSettings settings, GameData? data = null)
     {
         Access = Installation.Read(settings.DataFolder) ?? ServerAccess.CreateRandom();
@@ -42,6 +43,23 @@ public sealed class LocalServer : IDisposable
     public ServerAccess Access { get; }
 
     public GameServer Game { get; }
+
+    /// <summary>Whether another process serves this data folder. Then it listens at the address that it left there.</summary>
+    public static bool RunsElsewhere(ServerSettings settings)
+    {
+        if (Installation.Read(settings.DataFolder) is not { } access)
+            return false;
+
+        try
+        {
+            using var visitor = new TcpClient($"{IPAddress.Loopback}", PortIn(access.Url));
+            return true;
+        }
+        catch (SocketException)
+        {
+            return false;
+        }
+    }
 
     public void Dispose()
     {

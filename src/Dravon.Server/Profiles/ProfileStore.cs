@@ -59,8 +59,7 @@ sealed class ProfileStore : IDisposable
     /// <summary>Why the player has been told to put a copy in the place of the file.</summary>
     StorageException? awaitsCopy;
 
-    /// <exception cref="ProfilesInUseException">Another server has the file open.</exception>
-    /// <exception cref="StorageException">It cannot be opened.</exception>
+    /// <exception cref="StorageException">The file cannot be opened.</exception>
     public ProfileStore(string file, GameData data)
     {
         (this.file, Data) = (file, data);
@@ -107,6 +106,7 @@ sealed class ProfileStore : IDisposable
     public StorageException? TroubleIn(Exception failure) => failure switch
     {
         DatabaseException { Code: OtherTables or Corrupt or NotADatabase } => Damaged(failure),
+        DatabaseException { Code: Busy } => new(StorageFault.InUse, file, failure),
         DatabaseException { Code: Full } => new(StorageFault.Full, Folder, failure),
         DatabaseException => new(HasRoom() ? StorageFault.Denied : StorageFault.Full, Folder, failure),
         _ => StorageException.From(failure, Folder),
@@ -269,7 +269,7 @@ sealed class ProfileStore : IDisposable
         catch (Exception e) when (TroubleIn(e) is { } trouble)
         {
             opened?.Dispose();
-            throw e is DatabaseException { Code: Busy } ? new ProfilesInUseException(file, e) : trouble;
+            throw trouble;
         }
     }
 

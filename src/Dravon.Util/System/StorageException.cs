@@ -6,6 +6,9 @@ public enum StorageFault
     Denied,
     Full,
 
+    /// <summary>Another program holds the file with the profiles.</summary>
+    InUse,
+
     /// <summary>A file can be read, but what it holds makes no sense.</summary>
     Damaged,
 

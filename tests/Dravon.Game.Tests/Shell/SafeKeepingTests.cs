@@ -194,6 +194,26 @@ public sealed class SafeKeepingTests
         Assert.Equal(Gems, game.Player.Commodity(Commodities.Gem));
     }
 
+    [Fact]
+    public void Another_program_that_holds_the_saved_game_is_told_from_a_server()
+    {
+        using var game = PlayedGame.Start(player => player.Holds(Commodities.Gem, Gems));
+        Database? other = null;
+        game.Restart(wait: false, meanwhile: () =>
+        {
+            other = new Database(game.Folder[Profiles], patience: TimeSpan.Zero);
+            other.RunScript("begin immediate");
+        });
+
+        game.WaitUntil(() => Window.Asking, "a word about it");
+        Assert.Contains("Another program is using the file with your progress", Window.QuestionText);
+        other!.Dispose();
+        game.Driver.Tap("Retry");
+        game.WaitForFrontEnd();
+
+        Assert.Equal(Gems, game.Player.Commodity(Commodities.Gem));
+    }
+
     [Theory]
     [InlineData("Retry")]
     [InlineData("Restart")]

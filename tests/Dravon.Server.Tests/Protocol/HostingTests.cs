@@ -45,7 +45,8 @@ public sealed class HostingTests : IDisposable
     {
         using var first = new LocalServer(Settings, TestServer.Data);
 
-        Assert.Throws<ProfilesInUseException>(() => new LocalServer(Settings, TestServer.Data));
+        var refusal = Assert.Throws<StorageException>(() => new LocalServer(Settings, TestServer.Data));
+        Assert.Equal(StorageFault.InUse, refusal.Fault);
     }
 
     [Fact]
