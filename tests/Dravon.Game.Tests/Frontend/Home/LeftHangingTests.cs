@@ -54,6 +54,9 @@ public sealed class LeftHangingTests
                 data.Texts = Array.FindAll(data.Texts, flag => flag != $"{lesson}:1");
             },
             tutorial: true);
+        // Until it has moored, the camera still knows the way home by itself.
+        game.WaitUntil(() => UIGame.Instance.Mode == UIGame.InputMode.Inactive, "the barge to be moored");
+        Assert.False(game.Driver.Sees("Building:HQ"));
         new Novice(game).PlayUntil(() => TutorialEventManager.Instance.IsComplete(lesson), mostMoves: 10);
         game.Run("wait 3");
 
