@@ -188,6 +188,7 @@ public sealed class IslandInspectorTests
             game.Driver.Wait(0.5f);
             game.Attack();
             var pier = Inspector.SelectedPier!.PierID;
+            Assert.Equal(missionUID != "pvpBaseTest", game.Driver.Sees("Grid: Reward Stats"));
 
             game.Driver.Tap("Button: Attack");
             game.WaitForMission();

@@ -65,6 +65,8 @@ public sealed partial class MenuMode_IslandInspector
 
     sealed class PierInfoItem(XUIButton button, int pierVisibleIndex)
     {
+        const int AllRows = 6;
+
         static readonly Colour ColourPanelActive = Colour.FromBytes(219, 215, 204);
         static readonly Colour ColourPierSelected = Colour.FromBytes(72, 199, 78);
         static readonly Colour ColourPierActive = Colour.FromBytes(60, 124, 200);
@@ -87,11 +89,13 @@ public sealed partial class MenuMode_IslandInspector
             var loot = island.PathRewards(pierVisibleIndex);
             amounts =
             [
-                .. LootTexts.Select(row => hasFullPVPBarges
+                .. LootTexts.Select(row => hasFullPVPBarges || IsTest
                     ? (int?)null
                     : MissionManager.BoostedLoot(loot.Find(reward => reward.Commodity == row.Commodity).Amount)),
                 IsPvP ? island.PathTrophiesWin(pierVisibleIndex) : null,
             ];
+            Button.Host.Need<UIBorder>("Border: Pier").RowSpan =
+                Array.TrueForAll(amounts, amount => amount == null) ? AllRows : 1;
         }
 
         public void SetSelected(bool selected)

@@ -17,6 +17,9 @@ public sealed partial class MenuMode_IslandInspector
     MapPinSwitch mapPins = null!;
     bool bottomStripInfoPanelIsVisible;
 
+    /// <summary>A test of somebody's defences has nothing to win.</summary>
+    static bool IsTest => MissionManager.ActiveMissionInstance is { IsBaseTestMission: true };
+
     static bool GetHasFullPVPBarges() => missionUID == Tunables.MissionUID_pvpEnemy && MissionManager.AllDocksTaken;
 
     void BindPanels()

@@ -140,6 +140,7 @@ public sealed partial class MenuMode_IslandInspector
         if (GetIslandCards() is not { } island)
             return;
 
+        rewardStats.Get<UIElement>()!.SetShown(!IsTest);
         var pier = maximumReward ? -1 : Builder.PierRawIndex(SelectedPier!.PierID);
         var loot = (GetHasFullPVPBarges() ? [] : maximumReward ? island.MaxPathRewards() : island.PathRewards(pier))
             .ToLookup(reward => reward.Commodity, reward => reward.Amount);
