@@ -9,10 +9,11 @@ public sealed partial class HUD_UI2D
     (UIGrid Grid, UITextBlock Text)[] mechWeapons = [];
     UIGrid uiGridBossHealth = null!;
     UIImage uiImageBossHealth = null!;
-    UITextBlock uiTextBlockBossHealth = null!;
+    UITextBlock uiTextBlockBossHealth = null!, uiTextBlockBossBlow = null!;
     Colour colBossHealth = Colour.White, flashColBossHealth = Colour.White;
     float previousBossHealth = -1, mechWeaponHUDTimer;
     double timerBossHealth;
+    int bossBlow;
 
     /// <summary>They show from the first second to the seventh. A level below 1 gets no label.</summary>
     public static void ShowMechWeaponLevels(IReadOnlyList<int> levels)
@@ -63,7 +64,8 @@ public sealed partial class HUD_UI2D
     public void ShowBossHealthHUD(bool state, DamageElement element)
     {
         uiGridBossHealth.SetDrawn(state);
-        previousBossHealth = -1;
+        uiTextBlockBossBlow.SetDrawn(false);
+        (previousBossHealth, bossBlow) = (-1, 0);
         if (element == DamageElement.Undefined)
             return;
 
@@ -86,11 +88,23 @@ public sealed partial class HUD_UI2D
         previousBossHealth = h;
     }
 
+    /// <summary>What this raid has taken from a boss whose bar hardly moves, because it outlasts many raids.</summary>
+    public void UpdateBossBlow(int damage)
+    {
+        if (damage == bossBlow)
+            return;
+
+        bossBlow = damage;
+        uiTextBlockBossBlow.SetDrawn(true);
+        uiTextBlockBossBlow.Text = TextManager.Msg("HUD_BossBlow", ("<VALUE>", MenuMode_Helpers.FormatNumber(damage)));
+    }
+
     void BindBoss()
     {
         uiGridBossHealth = Host.Need<UIGrid>("Grid:BossHealth");
         uiImageBossHealth = uiGridBossHealth.Host.Need<UIImage>("Image:Fill");
         uiTextBlockBossHealth = uiGridBossHealth.Host.Need<UITextBlock>("TextBlock:BossHealth");
+        uiTextBlockBossBlow = Host.Need<UITextBlock>("TextBlock:BossBlow");
         mechWeapons =
         [
             .. Enumerable.Range(1, MechWeaponCount).Select(n =>

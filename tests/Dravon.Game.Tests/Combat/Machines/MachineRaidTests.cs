@@ -215,6 +215,7 @@ public sealed class MachineRaidTests
         game.WaitUntil(() => shots is [> 0, > 0], "both arms", 15);
         crab.OwnerChar.Hit(new HitInfo { Damage = 40_000 });
         game.Loop.Step(2);
+        Assert.Equal("Your damage: 100,000", HUD_UI2D.Registered!.Host.Need<UITextBlock>("TextBlock:BossBlow").Text);
         SquadController.Instance.KillSquad();
         game.LeaveResults();
 

@@ -80,7 +80,11 @@ public sealed class AIAction_MechBossDeath : MachineAction
             return;
 
         Hud.Alive?.UpdateBossHealthHUD(Health.Value, Health.MaxHealth);
-        BossMission?.BossHealthLeft = Health.Value;
+        if (BossMission is not { } raid)
+            return;
+
+        raid.BossHealthLeft = Health.Value;
+        Hud.Alive?.UpdateBossBlow(raid.BossDamage);
     }
 
     void Hide()
