@@ -95,6 +95,20 @@ public sealed class FightTests
     }
 
     [Fact]
+    public void Every_fight_begins_with_a_volley()
+    {
+        using var game = AtTheFirstHut();
+        game.Driver.Press(0.5f, 0.2f);
+        do
+        {
+            game.WaitForFight();
+            Member.GetWeaponProjectile()!.ForceDisabled = true;
+            game.WaitUntil(() => ProjectileManager.Instance.EnemyProjectiles.Count > 0, "the first shot", 3);
+        }
+        while (game.WinFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase);
+    }
+
+    [Fact]
     public void A_warden_fires_a_fan_and_then_hides_behind_his_shield()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true);

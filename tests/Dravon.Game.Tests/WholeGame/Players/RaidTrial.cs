@@ -53,7 +53,7 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
         var (player, missions, combat) = (new FairPlayer(reflexes), MissionManager.Instance, DravonGameController.Instance);
         var planned = LandingSeconds + SecondsPerFight * combat.GetRouteSections()!.Sum(section => section.AttackInfo.Count);
         var witness = new HurtWitness();
-        var fights = new List<(BuildingController Building, string Name, float Seconds, float Wounds)>();
+        var fights = new List<(BuildingController Building, string Name, float Seconds, float Wounds, float FirstShot)>();
         var (time, lastHurt, hurt) = (0f, 0f, 0f);
         game.Loop.StepUntil(
             () =>
@@ -70,8 +70,10 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
                 if (Attacked().Alive is { } building)
                 {
                     if (fights.LastOrDefault().Building != building)
-                        fights.Add((building, building.BuildingCardFriendlyID ?? "", 0, missions.Mission_dmgtk));
+                        fights.Add((building, building.BuildingCardFriendlyID ?? "", 0, missions.Mission_dmgtk, 0));
                     fights[^1] = fights[^1] with { Seconds = fights[^1].Seconds + Clock.Delta };
+                    if (fights[^1].FirstShot == 0 && ProjectileManager.Instance.EnemyProjectiles.Count > 0)
+                        fights[^1] = fights[^1] with { FirstShot = fights[^1].Seconds };
                     Film(building, fights[^1].Seconds);
                 }
 
@@ -87,7 +89,8 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
             witness,
             [
                 .. fights.Select((fight, i) => new Fight(
-                    fight.Name, fight.Seconds, (fight.Wounds - (i > 0 ? fights[i - 1].Wounds : 0)) / health)),
+                    fight.Name, fight.Seconds, (fight.Wounds - (i > 0 ? fights[i - 1].Wounds : 0)) / health,
+                    fight.FirstShot)),
             ],
             []);
         if (!outcome.Stalled)
@@ -167,8 +170,9 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
 
     /// <param name="Building">The id of its card.</param>
     /// <param name="Wounds">The share of the squad's health that it cost.</param>
-    public readonly record struct Fight(string Building, float Seconds, float Wounds)
+    /// <param name="FirstShot">The second in which an enemy's first shot was in the air; 0 if none ever was.</param>
+    public readonly record struct Fight(string Building, float Seconds, float Wounds, float FirstShot)
     {
-        public override string ToString() => $"{Building} {Seconds:0} s {Wounds:P0}";
+        public override string ToString() => $"{Building} {Seconds:0} s {Wounds:P0} from {FirstShot:0.0} s";
     }
 }

@@ -111,7 +111,10 @@ public sealed class AIAction_Patrol : AIAction
     {
         var way = OwnerBrain.VStandPos - OwnerBrain.Transform.Position;
         if (way.LengthSquared() < 1)
+        {
+            OwnerBrain.GetNextStandPos(RandomPath, Loop); // he is there already, and would wait for ever to arrive
             return;
+        }
 
         SetStopStartAngle(way.Heading, currentStandPosAngle, straightThreshold: 50);
         OwnerBrain.SetMovementMode(MovementMode.Walk);

@@ -12,10 +12,16 @@ public sealed partial class BulletPattern
 
     const float Milli = 0.001f;
 
+    /// <summary>The first beat of a fight comes so long after its first guard waits for it, so that the others join in.</summary>
+    const float UpbeatSeconds = 0.5f;
+
     /// <summary>The beat that all patterns share, and the step in which it last moved on.</summary>
     static float synchTimer;
 
     static int synchedInFrame = -1;
+
+    /// <summary>The building at whose fight the beat began.</summary>
+    static BuildingController? synchedFight;
 
     public TimelineController? WeaponTimeline;
     public WeaponSpinner? WeaponSpinner;
@@ -39,7 +45,7 @@ public sealed partial class BulletPattern
     bool passTakesTime;
     Quaternion lastFireRotation = Quaternion.Identity;
 
-    static BulletPattern() => GameLoop.OnReset(() => (synchTimer, synchedInFrame) = (0, -1));
+    static BulletPattern() => GameLoop.OnReset(() => (synchTimer, synchedInFrame, synchedFight) = (0, -1, null));
 
     /// <summary>A volley is leaving; false in the pauses.</summary>
     public bool IsShooting { get; private set; }
@@ -135,6 +141,15 @@ public sealed partial class BulletPattern
             tip.LocalRotation = Quaternion.Identity;
     }
 
+    /// <summary>All fights keep the same beats, but each begins with one, so that nobody waits long for the first volley.</summary>
+    static float UntilBeat(float period)
+    {
+        var fight = DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: false);
+        if (fight != synchedFight)
+            (synchedFight, synchTimer) = (fight, -UpbeatSeconds);
+        return period - Maths.Repeat(synchTimer, period);
+    }
+
     static float Sine(ref int phase, int step) => MathF.Sin((phase += step) * Maths.DegToRad);
 
     static int Jitter(int most) => Rng.Range(-most, most);
@@ -192,7 +207,7 @@ public sealed partial class BulletPattern
             if (wave.Synch > 0)
             {
                 passTakesTime = true;
-                yield return Wait.Seconds(wave.Synch * Milli - synchTimer % (wave.Synch * Milli));
+                yield return Wait.Seconds(UntilBeat(wave.Synch * Milli));
             }
 
             index = NextWave(index);
