@@ -353,11 +353,12 @@ def neighbour(theme, kind):
 
 
 def lightings():
+    # From above, the clouds at home would be cut by the upper edge of a very wide window, so they lie beyond it.
     clouds = {
         front_end: write(CONTENT, f"{WORLD}/Lighting/{name}.prefab",
-                         E("Object", use("Decor/CloudCover", component("ShadowCastReceiveOff"), scale=(size,) * 3),
+                         E("Object", use("Decor/CloudCover", component("ShadowCastReceiveOff"), scale=size),
                            None if front_end else neighbours(), name=name))
-        for front_end, name, size in ((True, "CloudCover", 1.35), (False, "CloudCoverMission", 4))}
+        for front_end, name, size in ((True, "CloudCover", (2.1, 1.35, 2.1)), (False, "CloudCoverMission", (4,) * 3))}
     mask = ~sum(1 << layer for layer in INTERFACE_LAYERS) + (1 << 32)
 
     def lighting(mode, front_end):
