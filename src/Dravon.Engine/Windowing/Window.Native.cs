@@ -196,9 +196,17 @@ public static unsafe partial class Window
             desktop = new() { w = UsualWidth, h = UsualHeight };
 
         var usual = EasySize(desktop);
-        var height = Math.Clamp(Prefs.GetInt(HeightKey, usual.Height), LeastHeight, Math.Max(desktop.h, LeastHeight));
-        var least = (int)MathF.Round(height * Narrowest);
-        return (Math.Clamp(Prefs.GetInt(WidthKey, usual.Width), least, Math.Max(desktop.w, least)), height);
+        var (width, height) = (Prefs.GetInt(WidthKey, usual.Width), Prefs.GetInt(HeightKey, usual.Height));
+
+        // Left on a larger desktop, it keeps its shape. There must be room for what the desktop does not tell of.
+        if (width > desktop.w || height > desktop.h)
+        {
+            var share = MathF.Min((float)usual.Height / height, 0.9f * desktop.w / width);
+            (width, height) = ((int)(width * share), (int)(height * share));
+        }
+
+        height = Math.Max(height, LeastHeight);
+        return (Math.Max(width, (int)MathF.Round(height * Narrowest)), height);
     }
 
     /// <summary>Wide on a wide desktop, and upright on a tall one.</summary>

@@ -82,6 +82,26 @@ public sealed class IslandInspectorTests
     }
 
     [Fact]
+    public void The_whole_island_stays_in_sight_while_the_window_is_drawn_narrower()
+    {
+        using var game = PlayedGame.Start(
+            Explorer, options: new() { Content = [Repository.Content], PictureSize = (1280, 720) }).OnTheMap();
+        game.Inspect("isle02");
+
+        foreach (var width in (int[])[1000, 760, 560, 405])
+        {
+            game.Loop.Resize(width, 720);
+            game.Driver.Wait(0.1f);
+        }
+
+        game.Driver.Wait(2);
+        Assert.True(LevelBuilder.Instance.GetIslandCentreRadius(out _, out _, out _, out _, out var coast));
+        Assert.All(
+            coast, point => Assert.InRange(MenuController.GetMap3DCamera()!.WorldToScreen(point).X, 0, Window.Width));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_raid_shows_its_own_island_also_after_a_visit_that_a_restart_cut_off()
     {
         Captain host = null!;

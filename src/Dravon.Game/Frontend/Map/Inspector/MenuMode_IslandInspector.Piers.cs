@@ -13,7 +13,7 @@ public sealed partial class MenuMode_IslandInspector
     /// <summary>By their ids; none while the island is being built.</summary>
     UIIndexer[] piers = [];
 
-    /// <summary>From this change of width by height on, the island is framed anew.</summary>
+    /// <summary>A window that is wider by this share of its height has room to show the island larger.</summary>
     const float MuchWider = 0.25f;
 
     int selectedPierIndex = -1;
@@ -102,9 +102,10 @@ public sealed partial class MenuMode_IslandInspector
         UpdateRewards(maximumReward: false);
     }
 
+    /// <summary>Any narrower window would cut the island's sides.</summary>
     void FollowWindowShape()
     {
-        if (IslandValid && MathF.Abs(WindowShape - framedShape) > MuchWider)
+        if (IslandValid && (WindowShape < framedShape || WindowShape > framedShape + MuchWider))
             SetPierCamera(initialise: false);
     }
 

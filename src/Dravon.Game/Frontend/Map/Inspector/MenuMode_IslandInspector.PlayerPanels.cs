@@ -57,6 +57,7 @@ public sealed partial class MenuMode_IslandInspector
         void Fill(string name, int league, string cartelName, int cartelIcon, string vipSprite)
         {
             uiSystemTextName.Text = name;
+            uiSystemTextName.RowSpan = cartelName.Length > 0 ? 1 : 2;
             ui.Host.Need<UISystemText>("SystemText: Cartel").Text = cartelName;
             MenuMode_Helpers.GetLeagueIconsFromIndex(league, out var major, out var minor);
             SetSprite("Image: Avatar", major);
