@@ -200,7 +200,7 @@ public sealed partial class UIContextPanel
         var gems = card.GetFinishCost();
         Offer(buttonFinishNow);
         buttonFinishNow.SetText(gems < 1 ? TextManager.Msg("commodityValueFree") : MenuMode_Helpers.FormatNumber(gems));
-        Offer(buttonReduceBuildTime, MenuController.Instance.VideoAdEnabled());
+        Offer(buttonReduceBuildTime, gems >= 1 && MenuController.Instance.VideoAdEnabled());
         buttonReduceBuildTime.SetText(
             $"-{MenuMode_Helpers.FormatTimeShort(TimeSpan.FromSeconds(Tunables.AdvertTimeReduction))}");
     }
