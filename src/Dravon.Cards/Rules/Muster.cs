@@ -106,8 +106,8 @@ public sealed class Muster
 
     public double Along(IReadOnlyList<GridLocation> way)
     {
-        var met = posts.FindAll(post => post.Meets(way));
-        var help = Help * posts.Except(met).Sum(post => post.Strength);
+        var sides = posts.ToLookup(post => post.Meets(way));
+        var (met, help) = (sides[true].ToList(), Help * sides[false].Sum(post => post.Strength));
         return (met.Sum(post => post.Strength * (1 + Cover(met.Count(post.Covers)))) + help) * barred;
 
         static double Cover(int covered) => 2 * covered / (covered + CoveredForTwice);

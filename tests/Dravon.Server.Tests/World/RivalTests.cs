@@ -213,7 +213,7 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
-    public void Raiders_suit_the_old_town_hut_for_three_days()
+    public void Raiders_suit_the_old_town_hut_for_three_days_and_the_client_knows()
     {
         player.Has("buildingHQ_2", instead: "buildingHQ_4");
         player.Waits(120);
@@ -224,11 +224,51 @@ public sealed class RivalTests : IDisposable
             player.Waits(12 * Hour);
             player.Send("PvPHeartBeat");
             Assert.Empty(Log);
+            Assert.Equal(2, KnownHQ());
         }
 
         player.Waits(12 * Hour);
         player.Send("PvPHeartBeat");
         Assert.NotEmpty(Log);
+        Assert.Equal(3, KnownHQ());
+
+        int KnownHQ() => player.Send("PvPGetTroopData").Records<MetaTroops>(ResponseTroops).Single().KnownHQ;
+    }
+
+    [Fact]
+    public void An_overload_helps_in_the_raids_that_fall_into_it()
+    {
+        player.Edit(profile =>
+        {
+            for (var column = 11; column < 16; column++)
+            {
+                var booster = profile.Add("buildingBoostGuard_7");
+                (booster.X, booster.Y, booster.A, booster.G) = ([column], [8], [0], [0]);
+            }
+        });
+
+        Assert.True(DamageOfHeldRaid(overloadHours: 8) < DamageOfHeldRaid(overloadHours: 0));
+
+        // By raiders of the same strength, from the same pier.
+        int DamageOfHeldRaid(int overloadHours)
+        {
+            while (true)
+            {
+                player.Edit(profile =>
+                {
+                    profile.Troops.ShieldUntil = null;
+                    profile.BattleLog.Clear();
+                    foreach (var booster in profile.Cards.Where(card => card.FID == "buildingBoostGuard_7"))
+                        booster.TimeStamps = [new ServerTime(profile.Now.AddHours(overloadHours))];
+                    foreach (var gun in profile.Cards.Where(card => card.FID.HasPrefix("buildingGun")))
+                        gun.AA = [BuildingAmmo.Full];
+                });
+                player.Waits(8 * Hour);
+                player.Send("PvPHeartBeat");
+                if (Log is [{ Defeated: false, PierAttacked: 0 } held] && held.SquadCards!.EndsWith("_8", StringComparison.Ordinal))
+                    return held.PercentComplete2;
+            }
+        }
     }
 
     [Fact]

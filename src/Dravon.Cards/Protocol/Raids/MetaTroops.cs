@@ -1,9 +1,12 @@
 namespace Dravon.Cards;
 
-/// <summary>The troops in the headquarters, and the shield over the island.</summary>
+/// <summary>The troops in the headquarters, and what holds for raids on the island.</summary>
 public sealed class MetaTroops
 {
     public ServerTime? ShieldUntil;
+
+    /// <summary>The level of the headquarters that raiders go by: it takes them some days to notice a new one.</summary>
+    public int KnownHQ;
 
     /// <summary>Friendly ids; <see cref="TroopCount"/> has their numbers in the same order.</summary>
     public string[]? Troops;

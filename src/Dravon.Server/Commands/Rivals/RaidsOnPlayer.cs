@@ -9,9 +9,7 @@ public sealed class RaidsOnPlayer
 
     static readonly string[] Stores = [Commodities.Gold, Commodities.Oil, Commodities.Elixir];
 
-    /// <summary>The level of the Town Hut that raiders go by, and since when there has been another.</summary>
-    public int KnownHQ;
-
+    /// <summary>Since when the Town Hut has had a level that captains have yet to notice.</summary>
     public DateTime? HQChanged;
 
     /// <summary>
@@ -55,7 +53,9 @@ public sealed class RaidsOnPlayer
 
     static void Raid(Captain raider, DateTime when, Rand.RandClass chance, PlayerProfile profile)
     {
-        var (player, rules) = (profile.Context, profile.Data.Rules.RaidsOnPlayer);
+        // As it was then: an overload may have ended since.
+        var (data, rules) = (profile.Data, profile.Data.Rules.RaidsOnPlayer);
+        var player = new StoredPlayer(data.Definitions, data.Buffs, data.Tunables, profile.Cards, when);
         var piers = HomeLand.OpeningOrder.Where(segment => HomeLand.IsOpened(segment, player)).ToList();
         var (pier, muster) = (chance.RandomInt(piers.Count), new Muster(player, profile.Troops));
         var holdPercent = Muster.HoldPercent(muster.From(piers[pier]), raider.Strength, player.Tunables);
@@ -70,7 +70,7 @@ public sealed class RaidsOnPlayer
         (entry.Defeated, entry.MaxPier, entry.PierAttacked) = (lost, piers.Count - 1, pier);
         (entry.HQWin, entry.PercentComplete2) =
             lost ? (100, 100) : (0, (int)((1 - (holdPercent / 100)) * player.Tunables.DamageToStars[0]));
-        entry.SquadCards = string.Join(';', SquadOf(raider, profile.Data));
+        entry.SquadCards = string.Join(';', SquadOf(raider, data));
         entry.WinTrophy2 = Rivalry.MoveTrophies(lost ? -raider.Base.Lose : raider.Base.Lose, profile);
         if (!lost)
             return;
@@ -111,12 +111,12 @@ public sealed class RaidsOnPlayer
     /// <summary>Captains take some days to notice a new Town Hut, so that its defences can be built.</summary>
     int NoticedHQ(PlayerProfile profile)
     {
-        var level = profile.Context.GetHQLevel();
+        var (level, troops) = (profile.Context.GetHQLevel(), profile.Troops);
         var days = profile.Data.Rules.RaidsOnPlayer.DaysToNotice;
-        if (KnownHQ == 0 || KnownHQ >= level || HQChanged?.AddDays(days) <= profile.Now)
-            (KnownHQ, HQChanged) = (level, null);
+        if (troops.KnownHQ == 0 || troops.KnownHQ >= level || HQChanged?.AddDays(days) <= profile.Now)
+            (troops.KnownHQ, HQChanged) = (level, null);
         else
             HQChanged ??= profile.Now;
-        return KnownHQ;
+        return troops.KnownHQ;
     }
 }

@@ -250,11 +250,14 @@ public sealed partial class UIContextPanel
             return;
 
         var (held, loaded) = (island.HoldPercent(pier.PierID), island.HoldPercent(pier.PierID, loaded: true));
-        var guns = RBaseManager.Instance.EnteredRBase ? ""
+        var noticed = island.HoldPercent(pier.PierID, noticed: true);
+        var outlook = RBaseManager.Instance.EnteredRBase ? ""
             : held < loaded ? TextManager.Msg("BUILD_PierInfo_Unloaded", loaded)
+            : noticed < held ? TextManager.Msg("BUILD_PierInfo_NewHQ", noticed)
             : TextManager.Msg("BUILD_PierInfo_Loaded");
         Say(
-            TextManager.Msg("BUILD_PierTitle", pier.PierNumberUI), $"{TextManager.Msg("BUILD_PierInfo", held)} {guns}".Trim());
+            TextManager.Msg("BUILD_PierTitle", pier.PierNumberUI),
+            $"{TextManager.Msg("BUILD_PierInfo", held)} {outlook}".Trim());
     }
 
     void ShowLockedGround()

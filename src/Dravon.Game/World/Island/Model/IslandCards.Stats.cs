@@ -24,7 +24,8 @@ public sealed partial class IslandCards
 
     /// <summary>How many raids in a hundred the player's island, or the base they are in, holds on a pier's way.</summary>
     /// <param name="loaded">With all that can be loaded full; a base always is.</param>
-    public int HoldPercent(int pier, bool loaded = false)
+    /// <param name="noticed">Once raiders know of a new Town Hut.</param>
+    public int HoldPercent(int pier, bool loaded = false, bool noticed = false)
     {
         // A new way is sent to the server, and put into the cards, only after a while.
         var inView = MissionManager.GetIslandCards() == this;
@@ -40,8 +41,10 @@ public sealed partial class IslandCards
         if (loaded)
             cards = cards.ConvertAll(Filled);
         var island = new StoredPlayer(Catalog, Rules.BuffDefinitions, Rules.Tunables, cards, Rules.Now);
-        var muster = new Muster(island, ProfileManager.Instance.Troops);
-        return (int)Muster.HoldPercent(muster.Along(shown ?? muster.WayFrom(pier)), Rules.GetHQLevel(), Rules.Tunables);
+        var troops = ProfileManager.Instance.Troops;
+        var muster = new Muster(island, troops);
+        var raider = !noticed && troops is { KnownHQ: > 0 and var known } ? known : Rules.GetHQLevel();
+        return (int)Muster.HoldPercent(muster.Along(shown ?? muster.WayFrom(pier)), raider, Rules.Tunables);
     }
 
     /// <summary>The mean of all ways that raiders can take.</summary>
