@@ -32,6 +32,10 @@ public static partial class AttributeDefinitionExtensions
 
         public int GetHitPoints() => Rounded(Enemies(attribute).Sum(drawn => drawn.Enemy.HPMax));
 
+        /// <summary>In this building, whose level raises it.</summary>
+        public int GetHitPoints(MetaCard building) =>
+            Rounded(Enemies(attribute, InPlace(building, attribute)).Sum(drawn => drawn.Enemy.HPMax));
+
         public string GetHPAsString() => attribute.GetHitPoints().ToString();
 
         /// <summary>A mech's body counts only if it carries a weapon itself.</summary>

@@ -19,17 +19,22 @@ public static partial class BuildingCardExtensions
             ];
         }
 
-        /// <summary>
-        /// The rows that show the price of a load, and how that changes with the ammunition that the next level brings.
-        /// </summary>
-        public List<VariableDecorator> ReloadCostDecoratorsUpgrade()
+        /// <summary>What it is loaded with, and what that will be at its next level, which may bring something better.</summary>
+        public (AttributeCardDefinition? Now, AttributeCardDefinition? Next) LoadsNowAndNext()
         {
             var current = Loaded(card);
             var next = (BuildingCardDefinition.Definition(card)?.LevelUpReward ?? [])
                 .Select(Catalog.CardDefinition<AttributeCardDefinition>)
                 .FirstOrDefault(reward => reward?.Level > current?.Level
                     && FriendlyIDs.Base(reward.FriendlyID) == FriendlyIDs.Base(current.FriendlyID));
-            var changed = CommodityLists.MergeCommoditiesMap((next ?? current)?.Costs);
+            return (current, next ?? current);
+        }
+
+        /// <summary>The rows that show the price of a load, and how that changes with the next level.</summary>
+        public List<VariableDecorator> ReloadCostDecoratorsUpgrade()
+        {
+            var (current, next) = card.LoadsNowAndNext();
+            var changed = CommodityLists.MergeCommoditiesMap(next?.Costs);
             return
             [
                 .. CommodityLists.MergeCommoditiesMap(current?.Costs)

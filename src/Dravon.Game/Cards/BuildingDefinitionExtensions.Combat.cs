@@ -5,8 +5,8 @@ namespace Dravon;
 
 public static partial class BuildingDefinitionExtensions
 {
-    /// <summary>Kept for as long as the definition lives, which knows nothing of decks.</summary>
-    static readonly ConditionalWeakTable<BuildingCardDefinition, StrongBox<int>> DamagePerSecond = [];
+    /// <summary>By ammunition. Kept for as long as the definition lives, which knows nothing of decks.</summary>
+    static readonly ConditionalWeakTable<BuildingCardDefinition, Dictionary<string, int>> DamagePerSecond = [];
 
     extension(BuildingCardDefinition building)
     {
@@ -32,7 +32,15 @@ public static partial class BuildingDefinitionExtensions
         }
 
         /// <summary>The sum over its spawners of what an average enemy from each deals.</summary>
-        public int GetDamagePerSecond() => DamagePerSecond.GetValue(building, DamageOf).Value;
+        /// <param name="ammunition">What a gun is loaded with: each level of it does more.</param>
+        public int GetDamagePerSecond(string? ammunition = null)
+        {
+            var load = building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeTurret ? ammunition ?? "" : "";
+            var known = DamagePerSecond.GetOrCreateValue(building);
+            if (!known.TryGetValue(load, out var damage))
+                known[load] = damage = DamageOf(building, load);
+            return damage;
+        }
 
         public float GetBuffedDamagePerSecond(BuildingController? owner) =>
             Damage(building, owner, [BuffManager.BuildingATKHash], SourceType.All);
@@ -43,7 +51,7 @@ public static partial class BuildingDefinitionExtensions
                 ? [BuffManager.BuildingATKHash, BuffManager.MinefieldAttackHash]
                 : [BuffManager.BuildingATKHash];
             return DefenceFigures.WithBonuses(
-                building.GetDamagePerSecond(),
+                building.GetDamagePerSecond(AmmunitionOf(owner)),
                 sources => Damage(building, owner, stats, sources));
         }
 
@@ -51,12 +59,17 @@ public static partial class BuildingDefinitionExtensions
             owner == null ? null : building.GetBoosts(MissionManager.GetIslandCards()?.Card(owner.BuildingCardMetaID));
     }
 
-    static StrongBox<int> DamageOf(BuildingCardDefinition building)
+    static string? AmmunitionOf(BuildingController? owner) =>
+        owner == null ? null : MissionManager.GetIslandCards()?.Card(owner.BuildingCardMetaID)?.AssignedAttribute();
+
+    static int DamageOf(BuildingCardDefinition building, string load)
     {
         var definitionDeckCardProxy = new MetaCard { FID = building.FriendlyID };
+        if (load.Length > 0)
+            (definitionDeckCardProxy.AF, definitionDeckCardProxy.AA) = ([load], [BuildingAmmo.Full]);
         var decks = DefenceFigures.DecksOf(definitionDeckCardProxy);
         var deckNames = building.EnemyDeckTargets().Select(definitionDeckCardProxy.TargetEnemyDeckName);
-        return new((int)MathF.Round(deckNames.Sum(decks.AverageDPS)));
+        return (int)MathF.Round(deckNames.Sum(decks.AverageDPS));
     }
 
     static float Health(BuildingCardDefinition building, BuildingController? owner, SourceType sources)
@@ -68,7 +81,7 @@ public static partial class BuildingDefinitionExtensions
 
     static float Damage(BuildingCardDefinition building, BuildingController? owner, int[] stats, SourceType sources) =>
         DefenceFigures.Damage(
-            building.GetDamagePerSecond(),
+            building.GetDamagePerSecond(AmmunitionOf(owner)),
             building.GetDamageElement(),
             building,
             owner,

@@ -43,7 +43,7 @@ public static partial class BuildingDefinitionExtensions
 
             var own = (building.BuildingType, building.NextLevelDefinition()) switch
             {
-                (BuildingTypeDefence, { } next) => GetUpgradeVariables_Defence(building, next),
+                (BuildingTypeDefence, { } next) => GetUpgradeVariables_Defence(card, building, next),
                 (BuildingTypeEconomy, { } next) => GetUpgradeVariables_Economy(building, next),
                 (BuildingTypeSupport, { } next) => GetUpgradeVariables_Support(building, next),
                 _ => [],
@@ -172,9 +172,11 @@ public static partial class BuildingDefinitionExtensions
     }
 
     static IEnumerable<VariableDecorator> GetUpgradeVariables_Defence(
-        BuildingCardDefinition building, BuildingCardDefinition next)
+        MetaCard card, BuildingCardDefinition building, BuildingCardDefinition next)
     {
-        var (now, then) = (building.GetDamagePerSecond(), next.GetDamagePerSecond());
+        var (load, better) = card.LoadsNowAndNext();
+        var (now, then) =
+            (building.GetDamagePerSecond(load?.FriendlyID), next.GetDamagePerSecond(better?.FriendlyID));
         return then > 0 ? [Row(10, DamageKey, DamageIcon(building.GetDamageElement()), now, then - now)] : [];
     }
 

@@ -157,7 +157,7 @@ sealed partial class Worth : IDisposable
         return line switch
         {
             "Hit points" => island.CalculateBuildingHP(card).Value,
-            "Damage per second" => island.CalculateBuildingDPS(card).Value,
+            "Damage per second" => island.CalculateBuildingStats(card.IID).Dps,
             "Machine's hit points" => Machine(card),
             "Makes per hour" => Collect(card, hours: 1),
             "Holds" => Collect(card, hours: 10_000),

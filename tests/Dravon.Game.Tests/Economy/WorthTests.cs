@@ -16,6 +16,75 @@ public sealed class WorthTests
     }
 
     [Fact]
+    public void The_players_own_defences_fight_as_the_dialogs_say()
+    {
+        const string Machine = "attributeVehTank_5", Guard = "attributeTroopBomber_5";
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Admiral(player);
+            player.Grant(["attributeBsWalls_3", "attributeBsPowder_3"]);
+            (player.Troops.Troops, player.Troops.TroopCount) = ([Guard], [4]);
+            foreach (var wall in player.Cards.Where(card => card.FID.HasPrefix("buildingWall")))
+                (wall.FID, wall.AF, wall.AA) = ("buildingBunkerVcle_7", [Machine], [BuildingAmmo.Full]);
+            BoostTheWay(player);
+        });
+        var island = new IslandCards(assetLOD: 1);
+        var promised = island.Buildings.ToDictionary(card => card.IID, card => island.CalculateBuildingStats(card.IID));
+        var guard = game.Player.Definitions.CardDefinition<AttributeCardDefinition>(Guard)!;
+        game.StartMission("pvpBaseTest");
+
+        HashSet<string> met = [];
+        BuildingController building;
+        do
+        {
+            building = game.WaitForFight();
+            game.WaitUntil(() => Defenders().Length > 0, "its defenders", 10);
+            var (kind, (_, _, attack, health)) = (building.GetBuildingCardDefinition()!, promised[building.BuildingCardMetaID!]);
+            Assert.Equal(health, building.GetBuildingHealth()!.MaxHealth, tolerance: 1);
+            foreach (var defender in Defenders())
+            {
+                // A hut shows the mean of its guards.
+                var card = defender.AiBrain!.EnemyCard!;
+                var own = kind.IsHeadquarters ? guard.GetDamagePerSecond() * 1.09f
+                    : card.IsVehicle || kind.BuildingSubType == BuildingCardDefinition.BuildingSubTypeTurret ? attack
+                    : card.DPSMax * attack / kind.GetDamagePerSecond();
+                Assert.Equal(own, Damage(defender), tolerance: own / 50);
+                if (kind.IsHeadquarters)
+                    Assert.Equal(guard.GetHitPoints(), defender.HealthComponent!.MaxHealth, tolerance: 1);
+                met.Add(card.Name);
+            }
+
+            game.WinFight();
+
+            EnemyBaseController[] Defenders() => Array.FindAll(
+                building.Host.AllBelow<EnemyBaseController>(), defender => defender.GetWeaponProjectile() != null);
+        } while (building.BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase);
+
+        string[] expected = ["turret_YEL", "turret_RED", "tollflyer", "vehicleTank", "tollbomber"];
+        Assert.Empty(expected.Except(met));
+
+        // An overloaded booster beside the first gun, but so far from the way that the squad does not stop at it.
+        static void BoostTheWay(PlayerProfile player)
+        {
+            var (rules, way) = (player.Context, new Muster(player.Context, null).WayFrom(HomeLand.FirstSegment));
+            var gun = player.Cards.Where(card => card.FID.HasPrefix("buildingGun"))
+                .MinBy(card => way.Min(card.Location.DistanceTo))!;
+            var booster = player.Cards.First(card => card.FID.HasPrefix("buildingBoostGuard"));
+            (booster.Buffs, booster.TimeStamps) =
+                ([rules.Building(booster)!.OfferedBoosts.Count - 1], [new ServerTime(player.Now.AddHours(4))]);
+            var (land, others) = (HomeLand.Of(rules)!, player.Cards.Where(card => card != booster).ToList());
+            Assert.Contains(
+                rules.Definition<IslandCardDefinition>(rules.Cards(CardTypes.Island)[0])!.Heights.Keys
+                    .Where(cell => way.Min(cell.DistanceTo) >= 2).OrderBy(gun.Location.DistanceTo),
+                cell =>
+                {
+                    (booster.X, booster.Y) = ([cell.Column], [cell.Row]);
+                    return land.Fits(booster, others);
+                });
+        }
+    }
+
+    [Fact]
     public void A_raid_is_fought_with_the_figures_that_the_dialogs_show()
     {
         using var game = PlayedGame.Start(player =>
@@ -70,13 +139,13 @@ public sealed class WorthTests
         // The plain figure, and in green what is added to it.
         int Total(string figure) => totals.Need<UITextBlock>($"TextBlock: {figure}").Text.Split(" <#9BDF12>+")
             .Sum(part => int.Parse(part, NumberStyles.AllowThousands, CultureInfo.InvariantCulture));
+    }
 
-        // In a second, against a target that takes it in full.
-        static double Damage(EnemyBaseController fighter)
-        {
-            var gun = fighter.GetWeaponProjectile()!;
-            var target = DefenceFigures.Target(gun.WeaponDBInstance!.GetDamageElement());
-            return gun.AttackDamageHandler!.ApplyToReceiver(target) * gun.GetBulletsPerSecond();
-        }
+    /// <summary>In a second, against a target that takes it in full.</summary>
+    static double Damage(EnemyBaseController fighter)
+    {
+        var gun = fighter.GetWeaponProjectile()!;
+        var target = DefenceFigures.Target(gun.WeaponDBInstance!.GetDamageElement());
+        return gun.AttackDamageHandler!.ApplyToReceiver(target) * gun.GetBulletsPerSecond();
     }
 }

@@ -34,6 +34,18 @@ public sealed partial class EnemyManager
         attacker.ParseConditionStrings();
     }
 
+    /// <summary>The same for a defender's weapon, with all that raises the attack of its kind.</summary>
+    public static void ArmDefender(
+        SceneObject weapon, float dps, DamageElement colour, EnemyCard card, BuildingController? building)
+    {
+        if (card.IsVehicle)
+            dps = BuffManager.Instance.ModifyStat(dps, VehicleATKHash, building: building);
+        SetWeaponDPS(
+            weapon, dps, colour,
+            card.IsMechWeapon ? [EnemyAttackHash, BuildingATKHash, MechATKHash] : [EnemyAttackHash, BuildingATKHash],
+            card.DamageWeaponString, DamageHandlerBase.Owner.Enemy, building);
+    }
+
     public static void CreateEnemyEquipment(EnemyCard card, CharController controller)
     {
         if (card.Equipment.Length > 0)
@@ -100,17 +112,11 @@ public sealed partial class EnemyManager
         BuildingController? building)
     {
         var isHero = bearer.HeroCardDefinition != null;
-        var dps = isHero && !primary ? card.DPSMax : card.DPSMin;
-        if (card.IsVehicle)
-            dps = BuffManager.Instance.ModifyStat(dps, VehicleATKHash, building: building);
-        dps *= share;
+        var dps = share * (isHero && !primary ? card.DPSMax : card.DPSMin);
 
         if (!isHero && bearer.SquadCardDefinition == null)
         {
-            SetWeaponDPS(
-                weapon, dps > 0 ? dps : DefaultDPS, colour,
-                card.IsMechWeapon ? [EnemyAttackHash, BuildingATKHash, MechATKHash] : [EnemyAttackHash, BuildingATKHash],
-                card.DamageWeaponString, DamageHandlerBase.Owner.Enemy, building);
+            ArmDefender(weapon, dps > 0 ? dps : DefaultDPS, colour, card, building);
             return;
         }
 

@@ -22,9 +22,11 @@ public abstract class MachineAction : AIAction
     protected void Show() => OwnerBrain.SetRender(bRender: true, bForce: false);
 
     /// <param name="colour">Without one, that of the weapon.</param>
-    protected void Arm(WeaponProjectile weapon, float dps, BuildingController? building, DamageElement? colour = null) =>
-        EnemyManager.SetWeaponDPS(
-            weapon.Host, dps, colour ?? weapon.WeaponDBInstance?.GetDamageElement() ?? DamageElement.Undefined,
-            [BuffManager.EnemyAttackHash], OwnerBrain.EnemyCard?.DamageWeaponString ?? "", DamageHandlerBase.Owner.Enemy,
-            building);
+    protected void Arm(WeaponProjectile weapon, float dps, BuildingController? building, DamageElement? colour = null)
+    {
+        if (OwnerBrain.EnemyCard is { } card)
+            EnemyManager.ArmDefender(
+                weapon.Host, dps, colour ?? weapon.WeaponDBInstance?.GetDamageElement() ?? DamageElement.Undefined, card,
+                building);
+    }
 }

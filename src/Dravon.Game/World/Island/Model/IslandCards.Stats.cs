@@ -74,19 +74,19 @@ public sealed partial class IslandCards
         if (Catalog.CardDefinition<AttributeCardDefinition>(attributeFID) is not { } attribute)
             return NoFigure;
 
-        var hp = BuffedHP((attribute.GetDeckColour(), attribute.GetHitPoints()), BuffManager.BuildingHPHash, card);
+        var hp = BuffedHP((attribute.GetDeckColour(), attribute.GetHitPoints(card)), BuffManager.BuildingHPHash, card);
         return Definition(card)?.BuildingSubType == BuildingCardDefinition.BuildingSubTypeBunker
             ? BuffedHP(hp, BuffManager.VehicleHPHash, card)
             : hp;
     }
 
     public Figure BuffedBuildingDPS(MetaCard card) => Definition(card) is { } building
-        ? (building.GetDamageElement(), ApplyBuffsByBuilding(card, building.GetDamagePerSecond()))
+        ? (building.GetDamageElement(), ApplyBuffsByBuilding(card, building.GetDamagePerSecond(card.AssignedAttribute())))
         : NoFigure;
 
     public Figure BuffedAttributeDPS(string attributeFID, MetaCard card) =>
         Catalog.CardDefinition<AttributeCardDefinition>(attributeFID) is { } attribute
-            ? (attribute.GetAttackType(), ApplyBuffsByBuilding(card, attribute.GetDamagePerSecond()))
+            ? (attribute.GetAttackType(), ApplyBuffsByBuilding(card, attribute.GetDamagePerSecond(card)))
             : NoFigure;
 
     public float ApplyBuffsByBuilding(MetaCard card, float damagePerSecond) => Definition(card) is { } building
