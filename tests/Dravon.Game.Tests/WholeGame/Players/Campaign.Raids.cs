@@ -120,7 +120,9 @@ sealed partial class Campaign
             Land();
         }
 
-        bool HasPrize(string mission) => StageOf(mission) is var stage && 2 * stage.SkillLevel >= SquadLevel - 2
+        // What is too easy for her is worth a trip only for the day's pack.
+        bool HasPrize(string mission) => StageOf(mission) is var stage
+            && (2 * stage.SkillLevel >= SquadLevel - 2 || mission == SeaMapSteps.TodaysMission)
             && stage.Playable(game.Profile.GetMissionStatOrBlank(mission));
     }
 
@@ -153,7 +155,8 @@ sealed partial class Campaign
         while (true)
         {
             var cells = SceneObject.First<ArchGrid>()!.Cells;
-            var hidden = Sea.CurrentVisibleMissions.Select(mission => mission.Hash).Where(Dares)
+            var hidden = Sea.CurrentVisibleMissions.Concat(Sea.CurrentCyclingMissions)
+                .Select(mission => mission.Hash).Where(Dares)
                 .OrderBy(mission => StageOf(mission).SkillLevel)
                 .Select(mission => cells.FirstOrDefault(cell =>
                     Sea.GridPlotIndices[cell.Row, cell.Column] == StageOf(mission).IslandIndex && !cell.IsUncovered))
