@@ -115,7 +115,7 @@ def jetpack(m):
         m.lathe([(0.08, -0.34), (0.14, -0.24), (0.14, 0.12), (0, 0.32)], "team", at=(0.16, 0.38, 0), sides=8)
         m.prism([(0.25, -0.2), (0.62, -0.28), (0.55, -0.05), (0.25, 0.1)], 0.04, "white", at=(0, 0.38, 0), bevel=0)
         with m.part("Flames"):
-            m.cyl(0.01, 0.35, "ember", at=(0.16, 0.38, -0.68), top_radius=0.1, sides=6, bevel=0)
+            m.cyl(0.03, 1.2, "ember", at=(0.34, 0.38, -1.52), top_radius=0.2, sides=6, bevel=0)
         m.marker("JetL" if side > 0 else "JetR", (0.16, 0.38, -0.36))
 
 
