@@ -112,6 +112,18 @@ public static class BuildingAmmo
 
     public static float MissingShare(int ammo) => 1 - (float)ammo / Full;
 
+    /// <returns>The attribute at the level that its owner has reached, if that is higher.</returns>
+    public static string AtOwnedLevel(string id, IReadOnlyList<MetaCard> ownedAttributes, CardCatalog catalog)
+    {
+        if (Attribute(id, catalog) is not { } loaded || !id.Contains('_'))
+            return id;
+
+        var kind = FriendlyIDs.WithoutLevel(id);
+        return ownedAttributes
+            .LastOrDefault(owned => owned.FID.Contains(kind) && Attribute(owned.FID, catalog)?.Level > loaded.Level)
+            ?.FID ?? id;
+    }
+
     static AttributeCardDefinition? Attribute(string? id, CardCatalog catalog) =>
         catalog.CardDefinition<AttributeCardDefinition>(id);
 
@@ -141,16 +153,5 @@ public static class BuildingAmmo
         }
 
         return -1;
-    }
-
-    static string AtOwnedLevel(string id, IReadOnlyList<MetaCard> ownedAttributes, CardCatalog catalog)
-    {
-        if (Attribute(id, catalog) is not { } loaded || !id.Contains('_'))
-            return id;
-
-        var kind = FriendlyIDs.WithoutLevel(id);
-        return ownedAttributes
-            .LastOrDefault(owned => owned.FID.Contains(kind) && Attribute(owned.FID, catalog)?.Level > loaded.Level)
-            ?.FID ?? id;
     }
 }

@@ -22,7 +22,7 @@ public sealed partial class PlayerProfile
         if (card.LastCollectTime != null)
             card.LastCollectTime = card.LevelUpTime;
         if (end <= Now)
-            LevelUpRule.Complete(card, Data.Definitions);
+            Complete(card);
     }
 
     public void CompleteUpgrade(MetaCard card) => MoveUpgradeEnd(card, Now);
@@ -31,8 +31,23 @@ public sealed partial class PlayerProfile
     internal void SettleUpgrade(MetaCard card)
     {
         if (card.LevelUpTime != null && LevelUpRule.IsDue(card, Now + ClockAllowance))
-            LevelUpRule.Complete(card, Data.Definitions);
+            Complete(card);
         else if (card is { Rewards: null or [], FID: PlacementCardDefinition.Cleared })
             Remove(card);
+    }
+
+    /// <summary>These guards stand in the Town Hut, each as well trained as its giver or the own boot camp can.</summary>
+    internal void House(IEnumerable<string> guards)
+    {
+        var learnt = Context.Cards(CardTypes.Attribute);
+        (Troops.Troops, Troops.TroopCount) =
+            MetaTroops.Count([.. guards.Select(guard => BuildingAmmo.AtOwnedLevel(guard, learnt, Data.Definitions))]);
+    }
+
+    void Complete(MetaCard card)
+    {
+        LevelUpRule.Complete(card, Data.Definitions);
+        if (Troops.Troops is [_, ..] && card.TypeIn(Data.Definitions) == CardTypes.Attribute)
+            House([.. Troops.Each()]);
     }
 }

@@ -147,6 +147,23 @@ public sealed class UpgradeTests : IDisposable
     }
 
     [Fact]
+    public void Guards_in_the_town_hut_learn_what_is_researched()
+    {
+        player.Holds("Elixir:9000");
+        player.Owns("buildingBootCamp_3");
+        var runner = player.Owns("attributeTroopRunner_2");
+        player.Edit(profile => profile.House(
+            ["attributeTroopRunner_1", "attributeTroopRunner_3", "attributeTroopRunner_4", "attributeTroopStoker_1"]));
+        Assert.Equal("Runner_2 Runner_3 Runner_4 Stoker_1", Guards());
+
+        Assert.Null(player.LevelUp(runner, immediate: true).Refusal);
+        Assert.Equal("Runner_3 Runner_3 Runner_4 Stoker_1", Guards());
+
+        string Guards() => player.Read(
+            profile => string.Join(' ', profile.Troops.Each().Select(id => id["attributeTroop".Length..])));
+    }
+
+    [Fact]
     public void A_barge_opens_only_when_it_is_unlocked()
     {
         var barge =

@@ -13,6 +13,10 @@ public sealed class MetaTroops
 
     public int[]? TroopCount;
 
+    /// <summary>Each troop by itself.</summary>
+    public IEnumerable<string> Each() =>
+        (Troops ?? []).Zip(TroopCount ?? [], Enumerable.Repeat).SelectMany(ids => ids);
+
     /// <summary>The two lists for troops that are named one by one.</summary>
     public static (string[] Troops, int[] TroopCount) Count(string[] troops)
     {

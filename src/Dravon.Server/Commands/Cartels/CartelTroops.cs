@@ -57,9 +57,7 @@ static class CartelTroops
 
         var kind = fitting[profile.NewChance().RandomInt(fitting.Count)];
         var count = Math.Min(room / kind.TroopSlots, profile.Data.Tunables.DonateTroopLimit);
-        var housed = (troops.Troops ?? []).Zip(troops.TroopCount ?? [], Enumerable.Repeat).SelectMany(ids => ids);
-        (troops.Troops, troops.TroopCount) =
-            MetaTroops.Count([.. housed, .. Enumerable.Repeat(kind.FriendlyID, count)]);
+        profile.House([.. troops.Each(), .. Enumerable.Repeat(kind.FriendlyID, count)]);
         TroopRequestLine.Fill(line, count * kind.TroopSlots);
         ledger.Donors.Add(donor.ID);
         Announce(profile, donor, at, CartelChat.Donated, $"{profile.Record.Name}", $"{kind.FriendlyID}:{count}");
