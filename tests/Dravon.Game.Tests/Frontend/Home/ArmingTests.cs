@@ -217,6 +217,9 @@ public sealed class ArmingTests
 
         Select(game, "buildingGun", "Button:Rearm");
         game.Run("screenshot defence-reload.png");
+        Assert.Equal(
+            TextManager.Msg("CONTEXTPANEL_Level", game.Player.Building(UIGame.SelectedCard)!.Level),
+            SceneObject.Named("UIRoot:BuildingDefenceDialog")!.Need<UITextBlock>("TextBlock:Level").Text);
         var price = Price("UIRoot:BuildingDefenceDialog", "Button: Purchase");
         game.Run("tap \"Button: Purchase\"\nwait 1.5");
         Assert.Equal(((int)MathF.Round(0.6f * load), oil - price), (price, game.Player.Commodity(Oil)));

@@ -70,6 +70,8 @@ public sealed class ModalBuildingDefenceDialog : ModalBuildingDefenceDialogBase
         var id = panel.AttributeFID;
         var attribute = DefenceChoice.Definition(id)!;
         DialogPanels[Slot].Assign(id, new(SlotScale, DialogPanelOffset, DialogPanelRotationBD));
+        if (isPartialReloadType && BuildingCardDefinition.Definition(Island?.Card(BuildingCardID)) is { } gun)
+            DialogPanels[Slot].ShowLevel(gun.Level); // its ammunition has a level of its own
         TextBlockDescription.Text = attribute.CardDesc();
         DecoratorATK.ShowAttack(attribute.GetDamagePerSecond(), attribute.GetAttackType());
         DecoratorHP.ShowHitPoints("TROOPS_Info_Stat_HitPoints", attribute.GetHitPoints());

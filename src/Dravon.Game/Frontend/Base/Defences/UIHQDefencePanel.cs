@@ -39,14 +39,14 @@ public sealed class UIHQDefencePanel : Script
         Padlock.Alive?.SetShown(Locked);
         Invitation.Alive?.SetShown(!Locked && definition == null);
         TextName.Alive?.Text = definition?.CardTitle() ?? "";
-        TextSubName.Alive?.Text =
-            definition == null ? "" : TextManager.Msg("CONTEXTPANEL_Level", Math.Max(definition.Level, 1));
         if (definition == null)
         {
+            TextSubName.Alive?.Text = "";
             ShowEmpty();
             return;
         }
 
+        ShowLevel(Math.Max(definition.Level, 1));
         ShowState("", "");
         buildingIcon = new(
             definition.ModelAssetKey, IconRoot!.Host, pose.Scale, IconSize, pose.Offset, pose.Rotation, pose.Rotate,
@@ -56,6 +56,8 @@ public sealed class UIHQDefencePanel : Script
         if (Locked)
             TextMessage.Alive?.Text = WhyLocked(definition, standing);
     }
+
+    public void ShowLevel(int level) => TextSubName.Alive?.Text = TextManager.Msg("CONTEXTPANEL_Level", level);
 
     public void ShowLocked()
     {
