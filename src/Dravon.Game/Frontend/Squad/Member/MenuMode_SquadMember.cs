@@ -228,12 +228,13 @@ public partial class MenuMode_SquadMember : MenuMode
         headerStrip.ShowPrestigeImage(card.PrestigeLevel);
         rankStrip.Populate(step.Rank, SquadCardDefinition.GetMaxRank(step), card);
 
-        ItemInfoStrip.Populate(card, showDeltas: !pickSquad, maxHP, maxATK, pickSquad);
+        // Only a prestige ends in the first rank. Whoever starts again has not become weaker.
+        var prestiged = promoted && step.Rank == 1 && !card.UnderConstruction();
+        ItemInfoStrip.Populate(card, showDeltas: !pickSquad && !prestiged && !playEvolve, maxHP, maxATK, pickSquad);
         ItemInfoStrip.ShowMaxLevel(false);
         ItemInfoStrip.ShowMedals(!pickSquad);
 
-        // Only a prestige ends in the first rank.
-        if (promoted && step.Rank == 1 && !card.UnderConstruction())
+        if (prestiged)
         {
             playPromotion = false;
             StartLoad(PlayPrestigeEffect(card, step));
