@@ -169,10 +169,9 @@ public abstract class ModalUpgradeDialogBase : ModalDialogBase
             return false;
 
         PriceRow.Show(stackPanelUpgradeCurrency, costs);
-        ShowTime(alone: costs.Count == 0);
+        ShowTime(duration, alone: costs.Count == 0);
         buttonUpgrade.EnableButton(enabled);
         textBlockPrompt.Text = text;
-        textBlockTime.Text = MenuMode_Helpers.FormatTimeShort(duration);
         return true;
     }
 
@@ -190,9 +189,11 @@ public abstract class ModalUpgradeDialogBase : ModalDialogBase
     }
 
     /// <summary>Where nothing is to be paid, the time stands in place of the price, and as large.</summary>
-    void ShowTime(bool alone)
+    void ShowTime(TimeSpan duration, bool alone)
     {
+        textBlockTime.Text = MenuMode_Helpers.FormatTimeShort(duration);
         var time = gridUpgrade.Host.Need<UIStackPanel>("StackPanel:Time");
+        time.SetShown(alone || duration > TimeSpan.Zero);
         (time.Row, time.Scale) = (alone ? 1 : 2, new(alone ? 1.5f : 1));
     }
 
