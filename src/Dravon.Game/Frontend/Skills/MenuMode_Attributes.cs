@@ -65,8 +65,11 @@ public sealed partial class MenuMode_Attributes : MenuMode
         if (footer == shownFooter)
             return;
 
+        var before = shownFooter;
         shownFooter = footer;
         uiTextBlockSkillPoints.Text = MenuMode_Helpers.FormatNumber(footer.HeroPoints);
+        if (footer.HeroPoints > before?.HeroPoints)
+            uiTextBlockSkillPoints.StampRank(delay: 0.3f);
         uiTextBlockPointsSpent.Text = MenuMode_Helpers.FormatNumber(footer.Spent);
         buttonReclaimPoints.SetActive(footer.Cost != null);
         buttonReclaimPoints.PopulateForCommodity(

@@ -3,8 +3,11 @@ namespace Dravon;
 /// <summary>The counter of builders: how many of them are free.</summary>
 public sealed class UIBuildersInfo : UICounter
 {
+    const float GreetingDelay = 0.4f; // the dialog that has hired them fades first
+
     readonly CountingAmount builders = new();
     CardsWatch cardVersion;
+    int hired;
 
     static UIBuildersInfo? Instance { get; set; }
 
@@ -12,13 +15,22 @@ public sealed class UIBuildersInfo : UICounter
 
     public void UpdateCommodity()
     {
-        if (cardVersion.Changes())
-            builders.CountTo(Profile.BuildersAvailable(), Profile.NumBuilders());
+        if (!cardVersion.Changes())
+            return;
+
+        var before = hired;
+        hired = Profile.NumBuilders();
+        builders.CountTo(Profile.BuildersAvailable(), hired);
+        if (before == 0 || hired <= before)
+            return;
+
+        Audio.Post("Hud/JoinCartel");
+        Element.PopUp(from: 1.5f, seconds: 0.6f, GreetingDelay);
     }
 
     protected override void OnEnabled()
     {
-        (Instance, cardVersion) = (this, default);
+        (Instance, cardVersion, hired) = (this, default, 0);
         UpdateCommodity();
         builders.Arrive();
     }

@@ -77,7 +77,12 @@ public sealed class UIBoosterDialog : UISingleDialog<UIBoosterDialog>
         MenuMode_Helpers.AskServer(done => Profile.RequestSpinBuildBuff(id, done), () =>
         {
             if (this != null)
+            {
                 Repopulate();
+                Audio.Post("Hud/Skill_RankUp");
+                Host.Need<UITextBlock>("TextBlock: BoostDesc").PopUp(from: 0.5f);
+            }
+
             BuildingController.ForceRefreshAllBoosters();
         });
     }

@@ -63,6 +63,8 @@ public sealed partial class UIContextPanel
             {
                 Refresh();
                 BuildingController.ForceRefreshAllBoosters();
+                Audio.Post("Hud/Skill_RankUp");
+                UIGame.PlayBuildingEffect(Builder.GetGridCell(booster.Location).Alive?.BuildingObj, "HitGround");
             }));
     }
 

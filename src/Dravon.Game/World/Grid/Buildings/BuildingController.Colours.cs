@@ -50,9 +50,9 @@ public sealed partial class BuildingController
             return false;
 
         var active = GetActiveBuffs();
-        var overloaded = active.Exists(buff => buff.Overloaded);
+        var overloaded = IsOverloaded(ActiveCard) || active.Exists(buff => buff.Overloaded);
         var key = $"MapBuilding{(overloaded ? "Overload" : "Boosted")}{(GetBuildingHexCount() == 1 ? 1 : 3)}";
-        ShowMapBoosterEffect(active.Count == 0 ? null : Resources.Alive?.GetBuildingVFXPrefab(key));
+        ShowMapBoosterEffect(active.Count == 0 && !overloaded ? null : Resources.Alive?.GetBuildingVFXPrefab(key));
         PaintPlacement(overloaded);
         SetFlakCannonEffects();
         return true;
