@@ -13,12 +13,28 @@ sealed class Envelope : IDisposable
 
     readonly Aes aes = Aes.Create();
     readonly byte[] vector;
+
+    /// <summary>
+    /// They are kept because setting up a key takes a third of the time of a small message. Null on Windows, where not
+    /// every system can use them again.
+    /// </summary>
+    readonly ICryptoTransform? encryptor, decryptor;
+
     readonly IncrementalHash tags;
 
     public Envelope(ServerAccess access)
     {
         aes.Key = access.DoItToIt(access.D3);
         vector = access.DoItToIt(access.D4);
+        if (!OperatingSystem.IsWindows())
+        {
+            aes.IV = vector;
+            aes.Padding = PaddingMode.ANSIX923;
+            encryptor = aes.CreateEncryptor();
+            aes.Padding = PaddingMode.None;
+            decryptor = aes.CreateDecryptor();
+        }
+
         tags = IncrementalHash.CreateHMAC(HashAlgorithmName.MD5, access.DoItToIt(access.D0));
     }
 
@@ -32,7 +48,8 @@ sealed class Envelope : IDisposable
             || cipher.Length % BlockLength != 0)
             return null;
 
-        var plain = aes.DecryptCbc(cipher, vector, PaddingMode.None);
+        var plain = decryptor?.TransformFinalBlock(cipher.ToArray(), 0, cipher.Length)
+            ?? aes.DecryptCbc(cipher, vector, PaddingMode.None);
         return plain[^1] is >= 1 and <= BlockLength ? plain[..^plain[^1]] : null;
     }
 
@@ -42,9 +59,19 @@ sealed class Envelope : IDisposable
     /// <returns>The cipher text, then its tag.</returns>
     public byte[] Encrypt(byte[] plain)
     {
-        var length = aes.GetCiphertextLengthCbc(plain.Length, PaddingMode.ANSIX923);
-        var message = new byte[length + TagLength];
-        aes.EncryptCbc(plain, vector, message, PaddingMode.ANSIX923);
+        var whole = plain.Length - plain.Length % BlockLength;
+        var message = new byte[whole + BlockLength + TagLength];
+        if (encryptor == null)
+        {
+            aes.EncryptCbc(plain, vector, message, PaddingMode.ANSIX923);
+        }
+        else
+        {
+            if (whole > 0)
+                encryptor.TransformBlock(plain, 0, whole, message, 0);
+            encryptor.TransformFinalBlock(plain, whole, plain.Length - whole).CopyTo(message, whole);
+        }
+
         tags.AppendData(message.AsSpan(..^TagLength));
         tags.GetHashAndReset(message.AsSpan(^TagLength));
         return message;
@@ -52,6 +79,8 @@ sealed class Envelope : IDisposable
 
     public void Dispose()
     {
+        encryptor?.Dispose();
+        decryptor?.Dispose();
         tags.Dispose();
         aes.Dispose();
     }
