@@ -10,6 +10,7 @@ public sealed class HomeServer : IHomeServer, IDisposable
 {
     readonly ServerSettings settings;
     readonly GameData? data;
+    readonly ProfileCopies copies;
     Task<LocalServer?> starting;
     StorageException? startTrouble;
 
@@ -19,7 +20,7 @@ public sealed class HomeServer : IHomeServer, IDisposable
     /// <param name="data">Definitions that were read before; tests share them.</param>
     public HomeServer(ServerSettings settings, GameData? data = null)
     {
-        (this.settings, this.data) = (settings, data);
+        (this.settings, this.data, copies) = (settings, data, new ProfileCopies(settings));
         starting = Begin(first: null);
         SafeKeeping.HomeServer = this;
     }
@@ -41,12 +42,12 @@ public sealed class HomeServer : IHomeServer, IDisposable
             Restart(first: null);
     }
 
-    public void StartAnew() => Restart(() => GameServer.SetProfilesAside(settings));
+    public void StartAnew() => Restart(copies.BeginAnew);
 
     public DateTime? FindCopy(string profileID) =>
-        GameServer.FindCopy(settings, data ?? new GameData(settings.ContentFolder), profileID);
+        copies.FindSound(profileID, data ?? new GameData(settings.ContentFolder));
 
-    public void GoBackTo(DateTime day) => Restart(() => GameServer.PutCopyBack(settings, day));
+    public void GoBackTo(DateTime day) => Restart(() => copies.PutBack(day));
 
     public string? FindLockedProfile(string profileID, string secret) =>
         Server?.Game.FindLockedProfile(profileID, secret);

@@ -25,8 +25,8 @@ public sealed class GameServer : IDisposable
         this.settings = settings;
         this.access = access;
         this.data = data;
-        profiles = new ProfileStore(ProfilesFile(settings), data) { Staff = settings.Staff };
-        copies = new ProfileCopies(ProfilesFile(settings));
+        profiles = new ProfileStore(settings.ProfilesFile, data) { Staff = settings.Staff };
+        copies = new ProfileCopies(settings);
         calendar = new Calendar(settings.Clock, profiles.ReadOwn<Calendar.Record>());
         envelope = new Envelope(access);
         Delivery = new ContentDelivery(settings);
@@ -39,18 +39,6 @@ public sealed class GameServer : IDisposable
     internal ContentDelivery Delivery { get; }
 
     DateTime Now => calendar.Now;
-
-    /// <inheritdoc cref="ProfileCopies.BeginAnew"/>
-    public static void SetProfilesAside(ServerSettings settings) =>
-        new ProfileCopies(ProfilesFile(settings)).BeginAnew();
-
-    /// <inheritdoc cref="ProfileCopies.FindSound"/>
-    public static DateTime? FindCopy(ServerSettings settings, GameData data, string profileID) =>
-        new ProfileCopies(ProfilesFile(settings)).FindSound(profileID, data);
-
-    /// <inheritdoc cref="ProfileCopies.PutBack"/>
-    public static void PutCopyBack(ServerSettings settings, DateTime day) =>
-        new ProfileCopies(ProfilesFile(settings)).PutBack(day);
 
     /// <summary>Does on another core what the first login would wait for.</summary>
     internal void Prepare() => Task.Run(() =>
@@ -79,7 +67,7 @@ public sealed class GameServer : IDisposable
             catch (Exception e)
             {
                 // Arguments come from outside and the disk may be full: neither may take the server down.
-                Suffer(profiles.TroubleIn(e));
+                Suffer(profiles.File.TroubleIn(e));
                 if (e is JsonException or FormatException)
                     Log.Warn($"Server: {name} has arguments that cannot be read: {e.Message}");
                 else
@@ -151,8 +139,6 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    static string ProfilesFile(ServerSettings settings) => Path.Combine(settings.DataFolder, "profiles.db");
-
     T WithProfiles<T>(Func<T> work)
     {
         lock (gate)
@@ -161,7 +147,7 @@ public sealed class GameServer : IDisposable
             {
                 return work();
             }
-            catch (Exception e) when (profiles.TroubleIn(e) is { } trouble)
+            catch (Exception e) when (profiles.File.TroubleIn(e) is { } trouble)
             {
                 Suffer(trouble);
                 throw trouble;
@@ -174,7 +160,7 @@ public sealed class GameServer : IDisposable
         profiles.ForgetUnsaved();
         Trouble = trouble;
         if (trouble?.Fault is StorageFault.Damaged or StorageFault.Missing)
-            profiles.AwaitCopy(trouble);
+            profiles.File.AwaitCopy(trouble);
     }
 
     byte[] Dispatch(Request request)
@@ -198,7 +184,7 @@ public sealed class GameServer : IDisposable
 
     byte[] LogIn(LoginCommand command, Request request)
     {
-        profiles.Resume();
+        profiles.File.Resume();
         if (request.IsRetry && profiles.FindReply(request.Key) is { } answered)
             return answered;
 

@@ -15,4 +15,6 @@ public sealed record ServerSettings(string DataFolder, string ContentFolder)
 
     /// <summary>Serves the commands whose names begin with "Debug", which give things away.</summary>
     public bool DebugCommands { get; init; }
+
+    internal string ProfilesFile => Path.Combine(DataFolder, "profiles.db");
 }

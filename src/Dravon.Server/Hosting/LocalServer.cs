@@ -44,7 +44,7 @@ public sealed class LocalServer : IDisposable
 
     public GameServer Game { get; }
 
-    /// <summary>Whether another process serves this data folder. Then it listens at the address that it left there.</summary>
+    /// <summary>Whether another process serves this data folder: then it listens where it has said.</summary>
     public static bool RunsElsewhere(ServerSettings settings)
     {
         if (Installation.Read(settings.DataFolder) is not { } access)

@@ -6,7 +6,7 @@ namespace Dravon.Server;
 /// Whole copies of the profiles' file beside it, one for each of the last days that were played. They are what the
 /// player can go back to when the file itself is damaged or gone.
 /// </summary>
-sealed class ProfileCopies(string file)
+public sealed class ProfileCopies(ServerSettings settings)
 {
     const int MostKept = 3;
     const string Mark = ".day-", DateForm = "yyyy-MM-dd";
@@ -16,7 +16,9 @@ sealed class ProfileCopies(string file)
 
     static readonly CultureInfo Plain = CultureInfo.InvariantCulture;
 
-    string Folder => Path.GetDirectoryName(file)!;
+    readonly string file = settings.ProfilesFile;
+
+    string Folder => settings.DataFolder;
 
     string[] Copies =>
         Directory.Exists(Folder) ? Directory.GetFiles(Folder, Path.GetFileName(file) + Mark + "*") : [];
@@ -50,7 +52,7 @@ sealed class ProfileCopies(string file)
         try
         {
             var contents = File.ReadAllBytes(NameOf(day));
-            ProfileStore.SetAside(file);
+            ProfilesFile.SetAside(file);
             SafeFile.Write(file, contents, secret: true);
         }
         catch (Exception e) when (StorageException.From(e, Folder) is { } trouble)
@@ -66,7 +68,7 @@ sealed class ProfileCopies(string file)
     /// <exception cref="StorageException">It cannot be done.</exception>
     public void BeginAnew()
     {
-        ProfileStore.SetAside(file);
+        ProfilesFile.SetAside(file);
         try
         {
             foreach (var copy in Days.Select(NameOf).ToList())

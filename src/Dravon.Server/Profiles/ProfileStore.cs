@@ -3,25 +3,12 @@ using System.Text.Json;
 
 namespace Dravon.Server;
 
-/// <summary>All profiles of one server, in one SQLite file. Those in use are also held in memory.</summary>
+/// <summary>All profiles of one server, as rows of one file. Those in use are also held in memory.</summary>
 sealed class ProfileStore : IDisposable
 {
     const int MostInMemory = 64;
 
-    /// <summary>Then the journal, a few MB by now, is worked into the file.</summary>
-    const int SavesInJournal = 128;
-
-    // SQLite's numbers.
-    const int OtherTables = 1, Busy = 5, Corrupt = 11, Full = 13, NotADatabase = 26;
-
-    // Exclusive, because a second server would not see what this one holds in memory. "full" outlasts a power cut.
-    const string Setup = """
-        pragma locking_mode = exclusive;
-        pragma journal_mode = wal;
-        pragma wal_autocheckpoint = 0;
-        pragma synchronous = full;
-        pragma cache_size = -100000;
-        begin immediate;
+    const string Tables = """
         create table if not exists profiles (
             id text primary key, public_id text not null, secret blob not null, account text,
             session blob not null, nonce integer not null, request blob not null, reply blob not null);
@@ -30,11 +17,7 @@ sealed class ProfileStore : IDisposable
             unique (profile, id));
         create table if not exists states (
             profile text not null, name text not null, json text not null, primary key (profile, name));
-        commit;
         """;
-
-    // The journal keeps its length: one that grew again would take twice as long to sync.
-    const string Journal = "-wal", RestartJournal = "pragma wal_checkpoint(restart)";
 
     const string SaveProfile = """
         insert into profiles values ($1, $2, $3, $4, $5, $6, $7, $8)
@@ -47,96 +30,40 @@ sealed class ProfileStore : IDisposable
     const string SaveState =
         "insert into states values ($1, $2, $3) on conflict (profile, name) do update set json = $3";
 
-    readonly string file;
     readonly Dictionary<string, PlayerProfile> inMemory = [];
-    Database database;
     PlayerProfile? alsoChanged;
-    int savesInJournal;
-
-    /// <summary>The file as our last writing left it.</summary>
-    (long Length, DateTime Time) stamp;
-
-    /// <summary>Why the player has been told to put a copy in the place of the file.</summary>
-    StorageException? awaitsCopy;
 
     /// <exception cref="StorageException">The file cannot be opened.</exception>
     public ProfileStore(string file, GameData data)
     {
-        (this.file, Data) = (file, data);
-        database = Open();
+        File = new ProfilesFile(file, Tables);
+        Data = data;
     }
+
+    public ProfilesFile File { get; }
 
     public GameData Data { get; }
 
     public StaffRule Staff { get; init; }
 
-    string Folder => Path.GetDirectoryName(file)!;
-
-    (long Length, DateTime Time) Stamp =>
-        new FileInfo(file) is { Exists: true } now ? (now.Length, now.LastWriteTimeUtc) : default;
-
-    Database Database => awaitsCopy == null ? database : throw awaitsCopy;
-
     /// <summary>The id of the profile that was logged in last, or else of the newest.</summary>
     public string? LastPlayed =>
         FindID("select id from profiles order by id = $1 desc, rowid desc limit 1", ReadOwn<LastLogin>().Profile);
 
-    /// <summary>For the daily copy. Null while nobody plays, because then nobody knows whether the file is sound.</summary>
-    public byte[]? Contents => inMemory.Count > 0 && database.IsOpen ? database.Contents() : null;
+    /// <summary>For the daily copy. Null while nobody plays: then nobody knows whether the file is sound.</summary>
+    public byte[]? Contents => inMemory.Count > 0 ? File.Database.Contents() : null;
 
-    /// <summary>Keeps the file and its journal under a name that no server opens.</summary>
-    public static void SetAside(string file)
-    {
-        try
-        {
-            var aside = SafeFile.FreeNameBeside(file);
+    public static string NewID(char kind) =>
+        kind + RandomNumberGenerator.GetHexString(MetaID.ProfileDigits, lowercase: true);
 
-            // The journal first: beside a new file it would be taken for that one's, and thrown away.
-            foreach (var suffix in ((string[])[Journal, ""]).Where(suffix => File.Exists(file + suffix)))
-                File.Move(file + suffix, aside + suffix);
-            Log.Warn($"Server: {file} is kept as {Path.GetFileName(aside)}.");
-        }
-        catch (Exception e) when (StorageException.From(e, file) is { } trouble)
-        {
-            throw trouble;
-        }
-    }
+    public void Dispose() => File.Dispose();
 
-    /// <returns>Null for a failure for which the file and its disk are not to blame.</returns>
-    public StorageException? TroubleIn(Exception failure) => failure switch
-    {
-        DatabaseException { Code: OtherTables or Corrupt or NotADatabase } => Damaged(failure),
-        DatabaseException { Code: Busy } => new(StorageFault.InUse, file, failure),
-        DatabaseException { Code: Full } => new(StorageFault.Full, Folder, failure),
-        DatabaseException => new(HasRoom() ? StorageFault.Denied : StorageFault.Full, Folder, failure),
-        _ => StorageException.From(failure, Folder),
-    };
-
-    public StorageException Damaged(Exception cause) => new(StorageFault.Damaged, file, cause);
-
-    /// <summary>
-    /// The player will be told to put a copy of the file back, so it is closed: nothing may be written over that copy.
-    /// </summary>
-    public void AwaitCopy(StorageException reason)
-    {
-        awaitsCopy = reason;
-        database.Dispose();
-    }
-
-    /// <summary>Opens the file again if a copy was awaited. The player has answered, and comes back with a login.</summary>
-    public void Resume()
-    {
-        if (awaitsCopy == null)
-            return;
-
-        database = Open();
-        awaitsCopy = null;
-    }
+    public StorageException Damaged(Exception cause) => File.Trouble(StorageFault.Damaged, cause);
 
     /// <summary>For a device that has played this profile. It learnt of it only after that had been stored.</summary>
-    /// <exception cref="StorageException">It is not there, so this is not the file that the device has played with.</exception>
+    /// <exception cref="StorageException">It is not there, so the device has played with another file.</exception>
     public PlayerProfile FindPlayed(string id) =>
-        Find(id) ?? throw new StorageException(StorageFault.Missing, file, new KeyNotFoundException($"No profile {id}"));
+        Find(id) ?? throw File.Trouble(StorageFault.Missing, new KeyNotFoundException($"No profile {id}"));
 
     public PlayerProfile? Find(string id)
     {
@@ -163,7 +90,8 @@ sealed class ProfileStore : IDisposable
 
     /// <summary>The reply to a command that was the last of its profile, whichever that is.</summary>
     public byte[]? FindReply(byte[] requestKey) =>
-        database.Read("select reply from profiles where request = $1", row => row.Bytes(0), requestKey).FirstOrDefault();
+        File.Database.Read("select reply from profiles where request = $1", row => row.Bytes(0), requestKey)
+            .FirstOrDefault();
 
     /// <summary>A new player. Nothing is stored before <see cref="Save"/>.</summary>
     public PlayerProfile Create(string id, DateTime now)
@@ -173,20 +101,16 @@ sealed class ProfileStore : IDisposable
         return Keep(profile);
     }
 
-    public static string NewID(char kind) => kind + RandomNumberGenerator.GetHexString(MetaID.ProfileDigits, lowercase: true);
-
     /// <summary>Stores the changes and the session together, and returns when they are safe on the disk.</summary>
     public void Save(PlayerProfile profile, ProfileChanges changes)
     {
-        HoldPlace();
-        database.Execute("begin immediate");
-        Write(profile, changes);
-        if (alsoChanged != null)
-            Write(alsoChanged, alsoChanged.FindChanges());
-        database.Execute("commit");
+        File.Save(database =>
+        {
+            Write(profile, changes, database);
+            if (alsoChanged != null)
+                Write(alsoChanged, alsoChanged.FindChanges(), database);
+        });
         alsoChanged = null;
-        if (++savesInJournal >= SavesInJournal)
-            WorkJournalIn(database);
     }
 
     /// <summary>For a command that changes a second profile: both are stored, or neither.</summary>
@@ -197,8 +121,6 @@ sealed class ProfileStore : IDisposable
     {
         inMemory.Clear();
         alsoChanged = null;
-        if (database.InTransaction)
-            database.Execute("rollback");
     }
 
     /// <summary>What the server keeps that belongs to no player.</summary>
@@ -207,12 +129,12 @@ sealed class ProfileStore : IDisposable
         const string Own = "select json from states where profile = '' and name = $1";
         try
         {
-            if (Database.Read(Own, row => row.Text(0), typeof(T).Name) is [var json])
+            if (File.Database.Read(Own, row => row.Text(0), typeof(T).Name) is [var json])
                 return WireJson.Read<T>(json);
         }
         catch (Exception e) when (e is JsonException or DatabaseException)
         {
-            Log.Warn($"Server: {file}: {e.Message}"); // the first login will tell the player
+            Log.Warn($"Server: {typeof(T).Name} cannot be read: {e.Message}"); // the first login will tell the player
         }
 
         return new T();
@@ -225,115 +147,9 @@ sealed class ProfileStore : IDisposable
     }
 
     public void SaveOwn<T>(T record) where T : class =>
-        database.Execute(SaveState, "", typeof(T).Name, WireJson.Write(record));
+        File.Save(database => database.Execute(SaveState, "", typeof(T).Name, WireJson.Write(record)));
 
-    public void Dispose()
-    {
-        try
-        {
-            HoldPlace();
-        }
-        catch (Exception e) when (TroubleIn(e) is { } trouble)
-        {
-            Log.Error(trouble.Message);
-        }
-
-        database.Dispose();
-    }
-
-    Database Open()
-    {
-        Database? opened = null;
-        try
-        {
-            Directory.CreateDirectory(Folder);
-            if (!JournalMark.Follows(file + Journal, file))
-            {
-                var aside = SafeFile.FreeNameBeside(file, "journal");
-                File.Move(file + Journal, aside);
-                Log.Warn($"Server: {file} is not the one that was played last. That one's journal is kept as {aside}.");
-            }
-
-            opened = new Database(file, patience: TimeSpan.FromSeconds(1));
-
-            // Before anything is in it. The journal beside it takes over its rights.
-            if (!OperatingSystem.IsWindows())
-                File.SetUnixFileMode(
-                    file, File.GetUnixFileMode(file) & (UnixFileMode.UserRead | UnixFileMode.UserWrite));
-
-            opened.RunScript(Setup);
-            WorkJournalIn(opened);
-            _ = opened.Contents(); // from now on SQLite has all pages in memory, whoever writes over the file
-            return opened;
-        }
-        catch (Exception e) when (TroubleIn(e) is { } trouble)
-        {
-            opened?.Dispose();
-            throw trouble;
-        }
-    }
-
-    /// <summary>
-    /// Others can delete the file of a running game, or put an older copy in its place. Play would go on in a file
-    /// without a name, and be lost when that is closed. Or they write over it, and closing would mix the two.
-    /// </summary>
-    void HoldPlace()
-    {
-        if (!database.IsOpen || !(database.HasLostItsPlace || IsOverwritten()))
-            return;
-
-        if (File.Exists(file))
-        {
-            var aside = SafeFile.FreeNameBeside(file, "found");
-            File.Copy(file, aside); // SQLite may still have it open, and would write to it wherever it is moved
-            Log.Warn($"Server: {file} has been replaced while it was in use. What was put there is kept as {aside}.");
-        }
-
-        Log.Warn($"Server: {file} is written again.");
-        SafeFile.Write(file, database.Contents(), secret: true);
-        database.Dispose();
-        database = Open();
-    }
-
-    /// <remarks>On Windows nobody can do it, and the times of an open file are late.</remarks>
-    bool IsOverwritten()
-    {
-        if (OperatingSystem.IsWindows() || (Stamp == stamp && SafeFile.IsThere(file + Journal)))
-            return false;
-        if (!JournalMark.Follows(file + Journal, file))
-            return true;
-
-        // It was only touched, but our look at it has ended SQLite's lock, as any closing of a locked file does. Or
-        // only the journal was deleted, and SQLite still holds what was in it.
-        database.Dispose();
-        database = Open();
-        return false;
-    }
-
-    /// <summary>Works the journal into the file, and begins it anew as <see cref="JournalMark"/> wants it.</summary>
-    void WorkJournalIn(Database database)
-    {
-        savesInJournal = 0;
-        try
-        {
-            // A full disk can have stopped the last attempt midway. Then this one leads to the same state.
-            var next = JournalMark.StateAfter(file + Journal) ?? RandomNumberGenerator.GetInt32(1, int.MaxValue);
-            database.RunScript($"pragma user_version = {next}");
-            database.Execute(RestartJournal);
-            database.RunScript($"pragma user_version = {next}");
-        }
-        catch (Exception e) when (e is DatabaseException or IOException or UnauthorizedAccessException)
-        {
-            Log.Warn($"Server: the journal of {file} grows on: {e.Message}"); // all is stored, there or here
-        }
-
-        stamp = Stamp;
-    }
-
-    /// <summary>SQLite calls a full disk by its name only when a write fails, not when a file cannot be made.</summary>
-    bool HasRoom() => SafeFile.RoomIn(Folder) > 0;
-
-    void Write(PlayerProfile profile, ProfileChanges changes)
+    static void Write(PlayerProfile profile, ProfileChanges changes, Database database)
     {
         var (id, session) = (profile.ID, profile.Session);
         database.Execute(
@@ -351,7 +167,8 @@ sealed class ProfileStore : IDisposable
     PlayerProfile? Load(string id)
     {
         const string Columns = "public_id, secret, account, session, nonce, request, reply";
-        var found = Database.Read(
+        var database = File.Database;
+        var found = database.Read(
             $"select {Columns} from profiles where id = $1",
             row => new PlayerProfile(id, this)
             {
@@ -383,7 +200,7 @@ sealed class ProfileStore : IDisposable
     }
 
     string? FindID(string sql, params ReadOnlySpan<object?> values) =>
-        Database.Read(sql, row => row.Text(0), values).FirstOrDefault();
+        File.Database.Read(sql, row => row.Text(0), values).FirstOrDefault();
 
     /// <summary>Stored as JSON, so its member keeps its name.</summary>
     sealed class LastLogin

@@ -82,7 +82,7 @@ public sealed class ProfileFileTests : IDisposable
 
         using var store = Open(folder["profiles.db"]);
         var failure = Assert.Throws<DatabaseException>(() => store.Find(Player));
-        Assert.Equal(StorageFault.Damaged, store.TroubleIn(failure)!.Fault);
+        Assert.Equal(StorageFault.Damaged, store.File.TroubleIn(failure)!.Fault);
     }
 
     static ProfileStore Open(string file) => new(file, TestServer.Data);

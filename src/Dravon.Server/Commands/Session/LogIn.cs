@@ -6,14 +6,8 @@ sealed class LogIn : LoginCommand
     public override PlayerProfile? Run(Request request, ProfileStore profiles, Reply reply)
     {
         var id = new MetaID(request.SessionID);
-        if (request.UIDs is not [{ Valid: true } secret] || !id.IsProfile)
-        {
-            reply.Fail();
-            return null;
-        }
-
-        var profile = profiles.FindPlayed(id);
-        if (!profile.HasSecret(secret))
+        if (request.UIDs is not [{ Valid: true } secret] || !id.IsProfile
+            || profiles.FindPlayed(id) is not { } profile || !profile.HasSecret(secret))
         {
             reply.Fail();
             return null;
