@@ -37,6 +37,8 @@ static class Prelude
         """;
 
     const string Light = """
+        uniform sampler2D noiseField;
+        vec4 Noise(vec2 point) { return texture(noiseField, point / 32.0); }
         vec3 Linear(vec3 c) { return c * (c * (c * 0.305306 + 0.682171) + 0.012523); }
         vec3 SkyLight() { return AmbientColour * vec3(0.905, 1.343, 1.694); }
         float Sunward(vec3 normal) { return clamp(dot(normal, ToSun) * 0.92 + 0.08, 0.0, 1.0); }
@@ -119,8 +121,6 @@ static class Prelude
 
     const string Pixels = """
         uniform sampler2DShadow shadowDepths;
-        uniform sampler2D noiseField;
-        vec4 Noise(vec2 point) { return texture(noiseField, point / 32.0); }
         float Shadow(vec3 point) {
         #ifdef PLAIN
             float lit = texture(shadowDepths, point);

@@ -19,16 +19,15 @@ static class BuiltInMaterials
 
     const string Tinted = TexturedCorners + "void main() { result = texture(_MainTex, uv) * shade; }";
 
-    // Four looks between the pixels tell which way an edge runs, and two more along it even out its steps.
+    // Its four neighbours tell which way an edge runs at a pixel, and two looks along it even out its steps.
     const string Copied = "keywords SMOOTH\n" + TexturedCorners + """
         #ifdef SMOOTH
-        float Brightness(vec2 at) { return dot(texture(_MainTex, at), vec4(0.3, 0.55, 0.15, 0.5)); }
+        float Brightness(ivec2 at) { return dot(texelFetch(_MainTex, at, 0), vec4(0.3, 0.55, 0.15, 0.5)); }
         void main() {
-            vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0)), across = vec2(pixel.x, -pixel.y) * 0.5;
-            float rising = Brightness(uv + pixel * 0.5) - Brightness(uv - pixel * 0.5);
-            float falling = Brightness(uv + across) - Brightness(uv - across);
-            vec2 edge = vec2(falling - rising, rising + falling);
-            vec2 way = edge / (length(edge) + 0.06) * pixel * 0.8;
+            ivec2 size = textureSize(_MainTex, 0), at = clamp(ivec2(uv * vec2(size)), ivec2(1), size - 2);
+            float rising = Brightness(at + ivec2(0, 1)) - Brightness(at - ivec2(0, 1));
+            float across = Brightness(at + ivec2(1, 0)) - Brightness(at - ivec2(1, 0));
+            vec2 edge = vec2(-rising, across), way = edge / (length(edge) + 0.06) / vec2(size) * 0.8;
             result = (texture(_MainTex, uv + way) + texture(_MainTex, uv - way)) * 0.5;
         }
         #else
