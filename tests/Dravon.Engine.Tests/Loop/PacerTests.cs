@@ -36,6 +36,12 @@ public sealed class PacerTests
             return Quality.Rung;
         }
 
-        Assert.Equal([0, 0, 1, 1, 0], [After(3, 2), After(37, 0.02), After(20, 0.05), After(400, 0.02), After(200, 0.01)]);
+        Assert.Equal([0, 0, 1, 1, 0], [After(3, 2), After(37, 0.02), After(10, 0.05), After(400, 0.02), After(200, 0.01)]);
+
+        // A machine that is far too slow need not try each rung, and the next run begins where this one ended.
+        Assert.Equal(2, After(10, 0.1));
+        Quality.Rung = 0;
+        governor = new DetailGovernor();
+        Assert.Equal(2, After(10, 0.02));
     }
 }

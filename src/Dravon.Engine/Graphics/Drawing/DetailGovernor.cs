@@ -6,13 +6,18 @@ namespace Dravon.Engine;
 sealed class DetailGovernor
 {
     // Verdicts count pictures instead of adding times, so that the stall of a load decides nothing.
-    const int PicturesPerVerdict = 20;
+    const int PicturesPerVerdict = 10;
     const double SlowSeconds = 1 / 32.0, FastSeconds = 1 / 70.0;
+    const string RungKey = "Picture_Rung";
 
-    int pictures, slow, fast, fastVerdicts, wanted = Quality.Rung;
+    int pictures, slow, fast, fastVerdicts, wanted;
+    double quickest = double.MaxValue;
 
     // Each failed attempt doubles the patience before the next, so the picture does not flicker between two rungs.
-    int verdictsToClimb = 6;
+    int verdictsToClimb = 12;
+
+    /// <summary>Begins where the last run ended: a machine is seldom faster the next day.</summary>
+    public DetailGovernor() => Quality.Rung = wanted = Math.Clamp(Prefs.GetInt(RungKey), 0, Quality.Ladder.Length - 1);
 
     /// <param name="seconds">What a picture of the world took, with its steps.</param>
     /// <param name="waited">That includes waiting for the monitor, so it says nothing about room to spare.</param>
@@ -26,13 +31,15 @@ sealed class DetailGovernor
 
         slow += seconds > SlowSeconds ? 1 : 0;
         fast += seconds < (waited ? Pacer.StepSeconds * 1.1 : FastSeconds) ? 1 : 0;
+        quickest = Math.Min(quickest, seconds);
         if (++pictures < PicturesPerVerdict)
             return;
 
-        fastVerdicts = fast > pictures * 0.9 ? fastVerdicts + 1 : 0;
+        fastVerdicts = fast >= pictures * 0.9 ? fastVerdicts + 1 : 0;
         if (slow > pictures * 0.6 && Quality.Rung < Quality.Ladder.Length - 1)
         {
-            wanted++;
+            // A rung saves about a third.
+            wanted = Math.Min(wanted + (quickest > SlowSeconds * 2 ? 2 : 1), Quality.Ladder.Length - 1);
         }
         else if (fastVerdicts >= verdictsToClimb && Quality.Rung > 0)
         {
@@ -40,7 +47,7 @@ sealed class DetailGovernor
             (fastVerdicts, verdictsToClimb) = (0, verdictsToClimb * 2);
         }
 
-        pictures = slow = fast = 0;
+        (pictures, slow, fast, quickest) = (0, 0, 0, double.MaxValue);
         if (wanted != Quality.Rung)
             ChangeWhenReady();
     }
@@ -48,7 +55,10 @@ sealed class DetailGovernor
     /// <summary>Each rung has its own kind of picture, for which drivers compile all of the world's shaders anew.</summary>
     void ChangeWhenReady()
     {
-        if (Screen.Current?.PrepareWorldFor(Quality.Ladder[wanted]) != false)
-            Quality.Rung = wanted;
+        if (Screen.Current?.PrepareWorldFor(Quality.Ladder[wanted]) == false)
+            return;
+
+        Quality.Rung = wanted;
+        Prefs.Set(RungKey, wanted);
     }
 }

@@ -27,11 +27,12 @@ readonly record struct PictureDetail(float Scale, Edges Edges, int ShadowSize, b
         new(1, Edges.Sampled, 1024, CoarseModels: false),
         new(1, Edges.Smoothed, 1024, CoarseModels: false),
         new(0.7f, Edges.Smoothed, 1024, CoarseModels: true),
+        new(0.7f, Edges.Hard, 1024, CoarseModels: true),
         new(0.5f, Edges.Hard, 1024, CoarseModels: true),
     ];
 
-    // With fewer pixels than this, scaling a picture up costs as much as it has saved.
-    const float LeastPixels = 540 * 960;
+    // With fewer pixels than this, one could no longer tell who stands there.
+    const float LeastPixels = 360 * 640;
 
     public int Samples => Edges == Edges.Sampled ? 4 : 1;
 

@@ -8,6 +8,9 @@ namespace Dravon.Engine;
 /// </summary>
 sealed class Screen : IDisposable
 {
+    /// <summary>What a picture may take longer so that the next detail is soon ready.</summary>
+    const double PreparingSeconds = 0.008;
+
     readonly GraphicsDevice device;
     readonly Drawer drawer;
     readonly List<Camera> passedOver = [];
@@ -148,7 +151,7 @@ sealed class Screen : IDisposable
     }
 
     /// <summary>
-    /// Has the driver compile for another detail what the world shows: a picture to see what that is, then one shader
+    /// Has the driver compile for another detail what the world shows: a picture to see what that is, then a few shaders
     /// after each.
     /// </summary>
     /// <returns>True once all are.</returns>
@@ -166,9 +169,10 @@ sealed class Screen : IDisposable
         }
 
         device.Drawn = null;
+        var until = Clock.Real + PreparingSeconds;
         foreach (var variant in shownByWorld)
         {
-            if (Warm(variant, detail))
+            if (Warm(variant, detail) && Clock.Real > until)
                 return false;
         }
 
