@@ -37,6 +37,7 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
 
     OrderedDictionary<string, string>? loadingScreenMap;
     string loadingLevel = "", currentScreenKey = "A";
+    int journeys;
     bool runTitleAnimation;
     double shownAt;
     Routine? hintOverLevel;
@@ -78,6 +79,18 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
     public string NextScreenKey(string currentScreenKey) => loadingScreenMap is { Count: > 0 } map
         ? map.GetAt(Math.Min(map.IndexOf(currentScreenKey) + 1, map.Count - 1)).Key
         : currentScreenKey;
+
+    /// <summary>The hints go round for ever. One journey out and home shares a place in their order.</summary>
+    string NextHintKey()
+    {
+        if (loadingScreenMap is not { Count: > 0 } map)
+            return currentScreenKey;
+
+        var key = map.GetAt(journeys % map.Count).Key;
+        if (loadingLevel == LevelData.FrontEnd)
+            journeys++;
+        return key;
+    }
 
     /// <summary>Ends at once at the first load of a boot, whose logo has only just played.</summary>
     public Steps RunTitleAnimation()
@@ -153,7 +166,7 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
         if (!loadingScreenMap.ContainsKey(currentScreenKey))
             currentScreenKey = NextScreenKey(currentScreenKey);
         yield return Wait.For(LoadLoadingScreen(uiImage_loadingScreen, currentScreenKey));
-        ShowHints(uiGrid_hints, uiTextBlock_hints, currentScreenKey);
+        ShowHints(uiGrid_hints, uiTextBlock_hints, NextHintKey());
         currentScreenKey = NextScreenKey(currentScreenKey);
 
         GameFlowController.ShowDefaultCamera(false);
