@@ -13,6 +13,7 @@ public sealed class Population
     readonly ulong seed;
     readonly Captain[] captains;
     readonly InventedCartel[] cartels;
+    ILookup<int, Captain>? byStrength;
 
     internal Population(GameData data, ulong seed, DateTime founded, DateTime now)
     {
@@ -45,10 +46,12 @@ public sealed class Population
     /// <summary>Any captain whose base has this strength; as near to it as there are.</summary>
     public Captain Draw(int strength, Rand.RandClass chance, Func<Captain, bool>? suits = null)
     {
-        var suited = Array.FindAll(captains, captain => suits?.Invoke(captain) != false);
-        var gap = suited.Min(captain => Math.Abs(captain.Strength - strength));
-        var nearest = Array.FindAll(suited, captain => Math.Abs(captain.Strength - strength) == gap);
-        return nearest[chance.RandomInt(nearest.Length)];
+        // Asking everybody whether they suit would take long: a month away brings a dozen raids.
+        byStrength ??= captains.ToLookup(captain => captain.Strength);
+        var nearest = byStrength.OrderBy(equals => Math.Abs(equals.Key - strength))
+            .Select(equals => equals.Where(captain => suits?.Invoke(captain) != false).ToList())
+            .First(suited => suited.Count > 0);
+        return nearest[chance.RandomInt(nearest.Count)];
     }
 
     /// <summary>Chance that is the same whenever this world is asked about the same thing.</summary>
