@@ -168,7 +168,6 @@ public sealed partial class WorldCheck
         ExpectRoom(standing, island, new HomeLand(island, HomeLand.OpeningOrder), where);
         var buildings = standing.ToLookup(card => Player().Building(card)?.IsHeadquarters);
         Expect(buildings[true].Count() == 1, where, "it needs exactly one headquarters");
-        HashSet<GridLocation> guarded = [.. buildings[false].SelectMany(card => HomeLand.CellsOf(card, cards))];
 
         foreach (var (index, pier) in island.PierLocations().Index())
         {
@@ -181,7 +180,11 @@ public sealed partial class WorldCheck
                 way.TrueForAll(island.Heights.ContainsKey) && way.Distinct().Count() == way.Count,
                 where,
                 $"way {index} leaves the land or crosses itself");
-            Expect(way.Exists(guarded.Contains), where, $"way {index} passes no building");
+            var passed = buildings[false].Count(card => HomeLand.CellsOf(card, cards).Exists(way.Contains));
+            Expect(
+                passed > 0 && passed == stage.NumPathBuildings(index),
+                where,
+                $"way {index} passes {passed} buildings, and numPathBuildings shares its loot among {stage.NumPathBuildings(index)}");
             var outward = way.LastOrDefault().GetSegmentForLocation(pier);
             var water = pier.GetNeighbour(outward);
             Expect(!island.Heights.ContainsKey(water), where, $"pier {index} has no water behind it");
@@ -190,8 +193,7 @@ public sealed partial class WorldCheck
                 where,
                 $"land hides the boat that comes to pier {index}");
             Expect(
-                stage.PathRewards(index) != null && (stage.HQRewards(index) != null || stage.ThereAreBosses)
-                    && stage.NumPathBuildings(index) > 0,
+                stage.PathRewards(index) != null && (stage.HQRewards(index) != null || stage.ThereAreBosses),
                 where,
                 $"pier {index} has no rewards");
             ExpectAmounts([.. stage.PathRewards(index) ?? [], .. stage.HQRewards(index) ?? []], where);
