@@ -46,11 +46,12 @@ public sealed class BarrackCardDefinition : CardDefinition
     public static List<MetaCard> ActiveBank(MetaCard? barrack, RuleContext player) =>
         barrack == null ? [] : Members(barrack, RaidingBank(barrack, player), player);
 
-    /// <summary>The one that was looked at last; or, as nobody means to raid with an empty one, the next manned one.</summary>
     public static int RaidingBank(MetaCard barrack, RuleContext player) =>
-        Enumerable.Range(barrack.Value, BanksPerBarrack)
-            .Select(bank => bank % BanksPerBarrack)
-            .FirstOrDefault(bank => Members(barrack, bank, player).Count > 0, barrack.Value);
+        RaidingBank(barrack.Value, bank => Members(barrack, bank, player).Count > 0);
+
+    /// <summary>The one that was looked at last; or, as nobody means to raid with an empty one, the next manned one.</summary>
+    public static int RaidingBank(int lastSeen, Func<int, bool> isManned) =>
+        Enumerable.Range(lastSeen, BanksPerBarrack).Select(bank => bank % BanksPerBarrack).FirstOrDefault(isManned, lastSeen);
 
     static List<MetaCard> Members(MetaCard barrack, int bank, RuleContext player) =>
         player.Cards(barrack.AssignedIIDs?.Skip(bank * CardsPerBank).Take(CardsPerBank) ?? []);

@@ -23,6 +23,8 @@ public sealed class BarrackDraft
         private set => field = value % SquadManager.BanksPerBarrack;
     }
 
+    public int RaidingBank => BarrackCardDefinition.RaidingBank(Bank, bank => Members(bank).Count > 0);
+
     public bool HasChanges => barrackIsDirty || barrackIsChangedBankIndex;
 
     /// <summary>So many positions from the left are golden, in every bank.</summary>

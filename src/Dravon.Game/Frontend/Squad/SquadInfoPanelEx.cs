@@ -96,16 +96,11 @@ public sealed class SquadInfoPanelEx
             : (Array.Find(squadCards, item => item.MustGo) ?? squadCards[0]).Element;
     }
 
-    /// <summary>Who has only looked at an empty bank raids with the next one that may.</summary>
+    /// <summary>Shows the bank that raids if the one in view is empty.</summary>
     public void LeaveEmptyBank()
     {
-        if (draft == null || !GetBarrackIsEmpty())
-            return;
-
-        var ready = Enumerable.Range(draft.Bank, SquadManager.BanksPerBarrack)
-            .FirstOrDefault(bank => MayAttack(MembersOf(bank % SquadManager.BanksPerBarrack)), draft.Bank);
-        if (ready != draft.Bank)
-            ShowBank(ready);
+        if (draft != null && draft.RaidingBank != draft.Bank)
+            ShowBank(draft.RaidingBank);
     }
 
     /// <inheritdoc cref="BarrackDraft.SaveSeats"/>
