@@ -36,9 +36,6 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
     const PlayerStatTypes Timed =
         PlayerStatTypes.FreeGems | PlayerStatTypes.FreeGacha | PlayerStatTypes.Offer | PlayerStatTypes.QuestEvent;
 
-    /// <summary>In units of the interface, as are the heights of their rows.</summary>
-    const float CountersWidth = 640, TwoRows = 124, ThreeRows = 178;
-
     /// <summary>In the order of their bits.</summary>
     static readonly string[] ElementNames =
     [
@@ -56,16 +53,18 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
     /// <summary>Whose turn it is; -1 for the step between two rounds.</summary>
     int turn = -1;
 
+    /// <summary>What the counters stand in, at the upper edge of the screen.</summary>
+    public UIElement? CounterRows { get; private set; }
+
     static int NumStats => ElementNames.Length;
 
     static UIElement? StatsRoot => MenuController.CommonElements?.UiElement_playerStats;
 
-    public void BindStats() =>
+    public void BindStats()
+    {
+        CounterRows = StatsRoot.Alive?.Host.Need<UIElement>("StackPanel:Rows");
         playerStatElements = Array.ConvertAll(ElementNames, name => StatsRoot.Alive?.Host.Below<UIGrid>(name));
-
-    /// <summary>Whether this screen's counters lie over a point so far from its left and its upper edge.</summary>
-    public bool CountersCover(float x, float y) =>
-        x < CountersWidth && y < ((wantedStats & PlayerStatTypes.PVP) != 0 ? ThreeRows : TwoRows);
+    }
 
     public void EnableStats(PlayerStatTypes stats, int zIndex)
     {
@@ -80,7 +79,7 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
         (root.ZIndex, wantedStats) = (zIndex, stats);
 
         // Near the prices that they are compared with; over the sea they leave the middle free.
-        root.Host.Need<UIElement>("StackPanel:Rows").HorizontalAlignment = stats == PlayerStatTypes.GachaMode
+        CounterRows!.HorizontalAlignment = stats == PlayerStatTypes.GachaMode
             ? UIElement.HorizontalAlignmentType.Center
             : UIElement.HorizontalAlignmentType.Left;
         for (var stat = 0; stat < NumStats; stat++)

@@ -1,28 +1,36 @@
 namespace Dravon;
 
-/// <summary>Where the sea map has no room for lesser signs: under the screen's buttons, and under other signs.</summary>
+/// <summary>Where the sea map has no room for signs: under the counters; and for lesser ones under buttons and signs.</summary>
 public sealed class SignRoom
 {
     readonly List<Rect> taken = [];
     Vector2 middle;
+    Rect counters;
 
     /// <param name="signs">The element that all signs stand on.</param>
     public void Clear(UIElement signs)
     {
         taken.Clear();
         taken.AddRange(IslandLabel.ButtonsOver(signs.Root));
-        middle = UIUtility.CalculateRenderRect2(signs, uiSpace: false).Center;
+        middle = RectOf(signs).Center;
+        counters = ResourceManager.Instance.CounterRows.Alive is { } rows ? RectOf(rows) : default;
     }
 
     public void Take(UIElement part)
     {
         if (part.GetIsVisibleInHierarchy())
-            taken.Add(UIUtility.CalculateRenderRect2(part, uiSpace: false));
+            taken.Add(RectOf(part));
     }
 
-    public bool IsFreeFor(UIElement part) =>
-        !IslandLabel.LiesUnder(taken, UIUtility.CalculateRenderRect2(part, uiSpace: false));
+    public bool IsFreeFor(UIElement part) => !IslandLabel.LiesUnder(taken, RectOf(part));
 
     /// <param name="box">From the middle of the screen.</param>
-    public bool IsFreeFor(Rect box) => !IslandLabel.LiesUnder(taken, box with { X = middle.X + box.X, Y = middle.Y + box.Y });
+    public bool IsFreeFor(Rect box) => !IslandLabel.LiesUnder(taken, OnScreen(box));
+
+    /// <inheritdoc cref="IsFreeFor(Rect)"/>
+    public bool IsUnderCounters(Rect box) => OnScreen(box) is var seen && seen.X < counters.XMax && seen.Y < counters.YMax;
+
+    static Rect RectOf(UIElement element) => UIUtility.CalculateRenderRect2(element, uiSpace: false);
+
+    Rect OnScreen(Rect box) => box with { X = middle.X + box.X, Y = middle.Y + box.Y };
 }

@@ -39,7 +39,7 @@ public class UIPlotBase : Script
     /// <summary>Something that matters more lies over the sign.</summary>
     protected bool GivesWay { get; set; }
 
-    /// <summary>Where the sign stands when it has not shrunk away, from the middle of the screen.</summary>
+    /// <summary>Where the sign's words stand when it has not shrunk away, from the middle of the screen.</summary>
     protected Rect FullBox { get; private set; }
 
     /// <summary>Whether the sign has anything to say.</summary>
@@ -88,11 +88,10 @@ public class UIPlotBase : Script
         var offset = FromMiddle(seen, uiSize);
         var scale = buttonBaseScale * ButtonPerspectiveScale * Transform.LocalScale.X; // it rises with its island
         var size = UiRoot.RenderSize.ToVector() * scale;
-        FullBox = new(offset * UIManager.DefinitionScalar - size / 2, size);
-        var (left, top) = (offset.X - size.X / UIManager.DefinitionScalar / 2, offset.Y + SignTop * scale);
-        var covered = ResourceManager.Instance.CountersCover(
-            left + uiSize.Width / UIManager.DefinitionScalar / 2, top + uiSize.Height / UIManager.DefinitionScalar / 2);
-        shownShare = Maths.MoveTowards(shownShare, covered || GivesWay ? 0 : 1, Clock.UnscaledDelta / ShrinkSeconds);
+        var corner = offset * UIManager.DefinitionScalar
+            + new Vector2(-size.X / 2, SignTop * scale * UIManager.DefinitionScalar);
+        FullBox = new(corner, size);
+        shownShare = Maths.MoveTowards(shownShare, GivesWay ? 0 : 1, Clock.UnscaledDelta / ShrinkSeconds);
         var shown = ShowsSign && Host.Active && shownShare > 0 && seen.Y > -OffScreen
             && seen is { X: > -OffScreen and < 1 + OffScreen, Z: > 0 };
         UiRoot.SetDrawn(shown);
@@ -105,10 +104,8 @@ public class UIPlotBase : Script
         ArrangeSign();
     }
 
-    /// <summary>Makes way for signs of a lower rank, and keeps those of a higher one away.</summary>
-    public virtual void ShareRoom(SignRoom room)
-    {
-    }
+    /// <summary>Makes way for counters and for signs of a lower rank, and keeps those of a higher one away.</summary>
+    public virtual void ShareRoom(SignRoom room) => GivesWay = room.IsUnderCounters(FullBox);
 
     /// <param name="button">The part of the sign that was touched; null for the plot itself.</param>
     public virtual void OnClick(UIButton? button) => buttonBaseScale = PressedScale;

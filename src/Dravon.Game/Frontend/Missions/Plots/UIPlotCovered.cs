@@ -10,7 +10,8 @@ public abstract class UIPlotCovered : UIPlotBase
     protected ArchGridCell Cell { get; private set; } = null!;
 
     /// <summary>Half a price behind another sign is only in the way. The cell can be tapped all the same.</summary>
-    public override void ShareRoom(SignRoom room) => GivesWay = !room.IsFreeFor(FullBox);
+    public override void ShareRoom(SignRoom room) =>
+        GivesWay = room.IsUnderCounters(FullBox) || !room.IsFreeFor(FullBox);
 
     protected void Bind(ArchGridCell cell, string text)
     {

@@ -25,7 +25,11 @@ public sealed class UIPlotHome : UIPlotBase
         MenuController.Instance.ShowAttackDialog(MetaConstsManager.MetaConsts.MissionUID_pvpBaseTest, null);
     }
 
-    public override void ShareRoom(SignRoom room) => room.Take(nameGrid);
+    public override void ShareRoom(SignRoom room)
+    {
+        base.ShareRoom(room);
+        room.Take(nameGrid);
+    }
 
     protected override void ArrangeSign() => nameGrid.Offset = new(0, 30 - 300 * ButtonPerspectiveScale);
 }

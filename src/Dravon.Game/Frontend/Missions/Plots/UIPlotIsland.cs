@@ -52,6 +52,7 @@ public abstract class UIPlotIsland : UIPlotBase
 
     public override void ShareRoom(SignRoom room)
     {
+        base.ShareRoom(room);
         room.Take(nameGrid);
         room.Take(CircleLargeGrid);
         room.Take(RewardGrid);

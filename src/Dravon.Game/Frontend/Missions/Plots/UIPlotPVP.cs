@@ -56,6 +56,7 @@ public sealed class UIPlotPVP : UIPlotBase
     /// <summary>From far away the day's stars would hide the islands behind the ship, unless their chest waits.</summary>
     public override void ShareRoom(SignRoom room)
     {
+        base.ShareRoom(room);
         if (sign == null)
             return;
 
