@@ -1,19 +1,18 @@
 namespace Dravon;
 
 /// <summary>Opens the layout editor, from the level of the headquarters that brings it.</summary>
-public sealed class UIEditLayoutButton : Script
+public sealed class UIEditLayoutButton : UIHomeButton
 {
-    readonly XUIButton button = new();
     CardsWatch cards;
 
     static UIEditLayoutButton? Instance { get; set; }
 
-    protected override void OnCreated() => button.Bind(Get<UIButton>(), _ => OnClickAction(), XUIButton.StateType.AnimateBorderColours);
+    protected override void OnCreated() => Button.Bind(Get<UIButton>(), _ => OnClickAction(), XUIButton.StateType.AnimateBorderColours);
 
     protected override void OnEnabled()
     {
         Instance = this;
-        button.InstallEventHandlers();
+        base.OnEnabled();
         Refresh();
     }
 
@@ -26,16 +25,16 @@ public sealed class UIEditLayoutButton : Script
     protected override void OnDisabled()
     {
         Instance = null;
-        button.RemoveEventHandlers();
+        base.OnDisabled();
     }
 
-    public static UIButton? GetButton() => Instance.Alive?.button.GetUIButton();
+    public static UIButton? GetButton() => Instance.Alive?.Button.GetUIButton();
 
     public static bool GetIsVisible() =>
         MenuController.GetMode() == MenuModes.MainMenu && MetaConstsManager.MetaConsts.LayoutEditorEnabled
         && ProfileManager.Instance.GetHQLevel() >= MetaConstsManager.MetaConsts.LayoutEditorUnlockLevel;
 
-    void Refresh() => button.GetUIButton()!.SetDrawn(GetIsVisible());
+    void Refresh() => Button.GetUIButton()!.SetDrawn(GetIsVisible());
 
     static void OnClickAction()
     {

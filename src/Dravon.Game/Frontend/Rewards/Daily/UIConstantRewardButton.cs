@@ -1,11 +1,10 @@
 namespace Dravon;
 
 /// <summary>The button at home for what is washed ashore. It counts down to the next find, and collects it.</summary>
-public sealed class UIConstantRewardButton : Script
+public sealed class UIConstantRewardButton : UIHomeButton
 {
     const int NoSlot = -1;
 
-    readonly XUIButton button = new();
     readonly ShownTime shownTime = new();
     NotificationIcon notifyIcon = null!;
     UITextBlock uiTextBlockTime = null!;
@@ -16,18 +15,16 @@ public sealed class UIConstantRewardButton : Script
 
     protected override void OnCreated()
     {
-        button.Bind(Host.Need<UIButton>("Button:Ashore"), OnClick, XUIButton.StateType.AnimateSize);
+        Button.Bind(Host.Need<UIButton>("Button:Ashore"), OnClick, XUIButton.StateType.AnimateSize);
         uiTextBlockTime = Host.Need<UITextBlock>("TextBlock: Time");
         notifyIcon = new(Host.Need<UIGrid>("Grid:NotificationIcon"));
     }
 
     protected override void OnEnabled()
     {
-        button.InstallEventHandlers();
+        base.OnEnabled();
         cards = default;
     }
-
-    protected override void OnDisabled() => button.RemoveEventHandlers();
 
     protected override void OnStep()
     {
@@ -35,7 +32,7 @@ public sealed class UIConstantRewardButton : Script
         if (cards.HaveChanged && Rewards.ConstantRewardData.Count > 0)
             ChooseSlot();
 
-        button.GetUIButton()!.SetShown(slot != NoSlot);
+        Button.GetUIButton()!.SetShown(slot != NoSlot);
         if (slot == NoSlot)
             return;
 

@@ -1,11 +1,9 @@
 namespace Dravon;
 
 /// <summary>The calendar's button at home. It comes with the first gift.</summary>
-public sealed class UIDailyGiftButton : Script
+public sealed class UIDailyGiftButton : UIHomeButton
 {
-    readonly XUIButton button = new();
     NotificationIcon notifyIcon = null!;
-    double nextCheck;
     int shownDay;
 
     /// <summary>The calendar, and after it the bonus game if today's has not been played.</summary>
@@ -19,31 +17,19 @@ public sealed class UIDailyGiftButton : Script
 
     protected override void OnCreated()
     {
-        button.Bind(Host.Need<UIButton>("Button:Calendar"), _ => Present(null), XUIButton.StateType.AnimateSize);
+        Button.Bind(Host.Need<UIButton>("Button:Calendar"), _ => Present(null), XUIButton.StateType.AnimateSize);
         notifyIcon = new(Host.Need<UIGrid>("Grid:NotificationIcon"));
     }
 
-    protected override void OnEnabled()
+    protected override void Check()
     {
-        button.InstallEventHandlers();
-        nextCheck = default;
-    }
-
-    protected override void OnDisabled() => button.RemoveEventHandlers();
-
-    protected override void OnStep()
-    {
-        if (Clock.Real < nextCheck)
-            return;
-
-        nextCheck = Clock.Real + 1;
         var (day, due) = (ModalDailyLoginDialog.GetNextDay(), ModalDailyLoginDialog.GetHasRewardToClaim());
         notifyIcon.Update(due || (day > 0 && DailyGiftRule.BonusGameDue(ProfileManager.Instance.Rules)));
         if ((due ? day + 1 : day) is var today && today == shownDay)
             return;
 
         shownDay = today;
-        button.GetUIButton()!.SetShown(today > 0);
-        button.SetText(MenuMode_Helpers.FormatNumber(today));
+        Button.GetUIButton()!.SetShown(today > 0);
+        Button.SetText(MenuMode_Helpers.FormatNumber(today));
     }
 }

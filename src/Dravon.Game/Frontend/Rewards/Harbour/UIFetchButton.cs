@@ -3,34 +3,23 @@ using static Dravon.HarbourController;
 namespace Dravon;
 
 /// <summary>Comes up at home while something waits to be fetched whose sign is not to be seen, and leads there.</summary>
-public sealed class UIFetchButton : Script
+public sealed class UIFetchButton : UIHomeButton
 {
-    readonly XUIButton button = new();
     UIElement badge = null!;
-    double nextCheck;
     Vector3 place;
 
     protected override void OnCreated()
     {
-        button.Bind(Host.Need<UIButton>("Button:Fetch"), _ => Lead(), XUIButton.StateType.AnimateSize);
+        Button.Bind(Host.Need<UIButton>("Button:Fetch"), _ => Lead(), XUIButton.StateType.AnimateSize);
         badge = Host.Need<UIElement>("Grid:NotificationIcon");
         Show(false);
     }
 
-    protected override void OnEnabled()
+    protected override void Check()
     {
-        button.InstallEventHandlers();
-        nextCheck = default;
-    }
-
-    protected override void OnDisabled() => button.RemoveEventHandlers();
-
-    protected override void OnStep()
-    {
-        if (Clock.Real < nextCheck || UIGame.Instance.Alive is not { } island)
+        if (UIGame.Instance.Alive is not { } island)
             return;
 
-        nextCheck = Clock.Real + 1;
         var waiting = Find();
         var hidden = waiting is { } found && (found.IsCovered || !island.Shows(found.Place));
         Show(hidden);
@@ -38,7 +27,7 @@ public sealed class UIFetchButton : Script
             return;
 
         place = waiting!.Value.Place;
-        button.SetImageAtlasSprite(waiting.Value.Goods);
+        Button.SetImageAtlasSprite(waiting.Value.Goods);
     }
 
     static (Vector3 Place, string Goods, bool IsCovered)? Find()
@@ -64,7 +53,7 @@ public sealed class UIFetchButton : Script
 
     void Show(bool shown)
     {
-        button.GetUIButton()!.SetShown(shown);
+        Button.GetUIButton()!.SetShown(shown);
         badge.SetShown(shown);
     }
 
@@ -72,6 +61,5 @@ public sealed class UIFetchButton : Script
     {
         Audio.Post("Hud/Select");
         UIGame.Instance.Alive?.CenterCameraOn(place, tutorialZoom: false);
-        nextCheck = default;
     }
 }
