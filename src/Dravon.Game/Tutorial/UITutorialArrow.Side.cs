@@ -65,11 +65,11 @@ public sealed partial class UITutorialArrow
     /// <remarks>Looked for when it appears, and when its target has come to rest elsewhere.</remarks>
     Position FreeSide(UIElement target, Rect place, Vector2 size)
     {
-        var rests = place == placeBefore;
+        var (appears, moves) = (scaleIn <= GrowthPerSecond * Clock.Delta, place != placeBefore);
         placeBefore = place;
         if (IsMark(target) || position is Position.AboveMoving or Position.BottomEdge)
             return position;
-        if (scaleIn > GrowthPerSecond * Clock.Delta && position == wished && (place == chosenFor || !rests))
+        if (!appears && position == wished && (moves || place == chosenFor))
             return chosen;
 
         (wished, chosenFor) = (position, place);

@@ -18,6 +18,7 @@ public class WorldCheckTests
     [InlineData("QuorlLocalisedText_en", "\"CNUMBER_squad0001\"", "\"CNUMBER_squad001\"", "no English text \"CNUMBER_squad0001\"")]
     [InlineData("AllTheMissions", "\"islandIndex\":2,", "\"islandIndex\":1,", "has its plot 1 already")]
     [InlineData("AllTheMissions", "buildingGoldMine_1:11:13:0", "buildingGoldMine_1:10:11:0", "on another")]
+    [InlineData("AllTheMissions", "\"numPathBuildings\":[3]", "\"numPathBuildings\":[2]", "way 0 passes 3 buildings")]
     [InlineData("AllTheMissions", "hqLevel:2", "townLevel:2", "townLevel")]
     [InlineData("AllTheMissions", "commodityGold:0", "commodityGold:none", "commodityGold:none")]
     [InlineData("Weapons", "\"projectileID\":\"dart\"", "\"projectileID\":\"dirt\"", "dirt")]
