@@ -177,13 +177,10 @@ public sealed class IslandInspectorTests
         game.Inspect("isle01");
         Assert.True(game.Driver.Sees("Grid: Requirements"));
 
-        game.Run("""
-            tap "Button: Attack"
-            wait 0.5
-            """);
-        Assert.Contains(
-            SceneObject.All<UITextBlock>(inactive: false), text => text.Text.Contains("This island asks for"));
+        game.Run("tap \"Button: Attack\"\nwait 0.5");
+        Assert.True(Says("This island asks for"));
 
+        // An empty bank that was only looked at gives way to the manned one, which may not go all the same.
         game.Run("""
             back
             wait 0.5
@@ -191,9 +188,18 @@ public sealed class IslandInspectorTests
             tap "Button: Attack"
             wait 0.5
             """);
-        Assert.Contains(
-            SceneObject.All<UITextBlock>(inactive: false), text => text.Text.Contains("Nobody is in the boat"));
+        Assert.True(Says("This island asks for"));
+
+        game.Run("back\nwait 0.5");
+        game.OnTheMap().Edit(player =>
+            Array.ForEach(player.Context.Cards(CardTypes.Barrack), boat => boat.AssignedIIDs = []));
+        game.Inspect("isle01");
+        game.Run("tap \"Button: Attack\"\nwait 0.5");
+        Assert.True(Says("Nobody is in the boat"));
         Assert.Equal(MenuModes.IslandInspector, MenuController.GetMode());
+
+        static bool Says(string words) =>
+            SceneObject.All<UITextBlock>(inactive: false).Any(text => text.Text.Contains(words));
     }
 
     [Theory]
