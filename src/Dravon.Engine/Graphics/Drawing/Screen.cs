@@ -255,10 +255,10 @@ sealed class Screen : IDisposable
         ShowedWorld |= drawer.Lit;
         var detail = Quality.Detail;
 
-        // Models amid the interface are never drawn smaller, since the interface around them would be too.
+        // Models amid the interface are never drawn smaller or smoothed, since the texts around them would be too.
         var scale = covers && JoinsWorld(camera) ? detail.ScaleFor(Window.Width, Window.Height) : 1;
-        if (world != null || !drawer.Lit || camera.Clear == Clearing.Nothing
-            || (scale == 1 && detail.Edges == Edges.Hard))
+        var needsPicture = scale < 1 || detail.Edges == Edges.Sampled || (covers && detail.Edges == Edges.Smoothed);
+        if (world != null || !drawer.Lit || camera.Clear == Clearing.Nothing || !needsPicture)
             return;
 
         world = BorrowWorld(scale);
