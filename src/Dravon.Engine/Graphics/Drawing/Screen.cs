@@ -151,8 +151,8 @@ sealed class Screen : IDisposable
     }
 
     /// <summary>
-    /// Has the driver compile for another detail what the world shows: a picture to see what that is, then a few shaders
-    /// after each.
+    /// Has the driver compile for another detail what the world shows: a picture to see what that is, then a few
+    /// shaders after each.
     /// </summary>
     /// <returns>True once all are.</returns>
     public bool PrepareWorldFor(PictureDetail detail)
