@@ -155,7 +155,11 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
             point = ray.At(distance);
 
         if (TargetAhead(weapon).Alive is { } target)
-            point.Y += Vector3.Distance(point, origin) * (target.VWorldPos - origin).Normalized.Y;
+        {
+            var way = target.VWorldPos - origin;
+            point.Y += Vector3.Distance(point, origin) * way.Y / MathF.Max(way.Flat.Length(), 1);
+        }
+
         return point;
     }
 
