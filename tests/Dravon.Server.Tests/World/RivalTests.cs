@@ -227,12 +227,29 @@ public sealed class RivalTests : IDisposable
             Assert.Equal(2, KnownHQ());
         }
 
-        player.Waits(12 * Hour);
+        player.Waits(24 * Hour);
         player.Send("PvPHeartBeat");
         Assert.NotEmpty(Log);
         Assert.Equal(3, KnownHQ());
 
         int KnownHQ() => player.Send("PvPGetTroopData").Records<MetaTroops>(ResponseTroops).Single().KnownHQ;
+    }
+
+    [Fact]
+    public void Raids_of_the_first_three_days_suit_the_old_town_hut_also_if_the_player_comes_later()
+    {
+        player.Waits(120);
+        player.Send("PvPHeartBeat");
+        player.Has("buildingHQ_9", instead: "buildingHQ_4");
+        player.Waits(120);
+        player.Send("PvPHeartBeat");
+        player.Waits(14 * 24 * Hour);
+        player.Send("PvPHeartBeat");
+
+        int[] raiders = [.. Log.Select(raid => player.Read(profile => profile.World.Find(raid.ProfileID)!.Strength))];
+        Assert.All(raiders[..3], strength => Assert.InRange(strength, 3, 5));
+        Assert.All(raiders[3..], strength => Assert.InRange(strength, 8, 10));
+        Assert.True(raiders.Length > 3);
     }
 
     [Fact]

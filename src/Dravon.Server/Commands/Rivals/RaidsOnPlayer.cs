@@ -20,7 +20,13 @@ public sealed class RaidsOnPlayer
     {
         var rules = profile.Data.Rules.RaidsOnPlayer;
         var stretch = TimeSpan.FromHours(Math.Max(rules.EveryHours, 1));
-        var hqLevel = profile.State<RaidsOnPlayer>().NoticedHQ(profile);
+
+        // Until raiders notice a new Town Hut they suit the old one, or stay away if that was a beginner's.
+        var raids = profile.State<RaidsOnPlayer>();
+        var (oldHQ, noticed) = (profile.Troops.KnownHQ, raids.HQChanged?.AddDays(rules.DaysToNotice));
+        var hqLevel = raids.NoticedHQ(profile);
+        if (oldHQ < rules.FromHQ && noticed > since)
+            since = noticed.Value;
 
         // Without the carrier a player can neither buy a shield nor strike back.
         if (profile.Now - since < stretch || hqLevel < rules.FromHQ || !Rivalry.IsUnlocked(profile))
@@ -39,7 +45,8 @@ public sealed class RaidsOnPlayer
             }
 
             var when = start.AddSeconds(chance.RandomInt(1, (int)stretch.TotalSeconds));
-            var raider = Rivalry.DrawNear(hqLevel, profile, profile.Data.Rules.Searches.Odds, chance, raiders);
+            var match = start < noticed ? oldHQ : hqLevel;
+            var raider = Rivalry.DrawNear(match, profile, profile.Data.Rules.Searches.Odds, chance, raiders);
             raiders.Add(raider.ID);
             Raid(raider, when, chance, profile);
             start = Unshielded(start + stretch);
