@@ -69,9 +69,6 @@ public sealed class AttributeCardDefinition : CardDefinition
         init => buildingProxy = value;
     }
 
-    /// <summary>The proxy that this very level names.</summary>
-    public string? OwnBuildingProxy => buildingProxy;
-
     public string? ModelAssetKey => CardModel;
 
     public string[]? AttributeEnemyDeckBuffs => EnemyDeckBuffs;

@@ -60,24 +60,6 @@ public static partial class AttributeDefinitionExtensions
             weaponID = guard.GetPrimaryWeaponID();
         }
 
-        /// <summary>Its health in the building of the island that is being edited.</summary>
-        public int GetBuildingHitPoints()
-        {
-            if (string.IsNullOrEmpty(attribute.OwnBuildingProxy))
-                return attribute.GetHitPoints();
-
-            var (rBase, editor) = (RBaseManager.Instance, MapEditorManager.Instance);
-            var island = rBase.EnteredRBase ? rBase.RBaseIslandCards : editor.EditorIslandCards(true);
-            var baseID = Rules.Definitions.CardDefinition<BuildingCardDefinition>(attribute.OwnBuildingProxy)?.BaseID;
-            if (baseID == null || island?.CardsByPartialID(CardTypes.Building, baseID) is not [var building, ..])
-                return 0;
-
-            return Rounded(attribute.EnemyDeckTargets()
-                .Select(building.TargetEnemyDeckName)
-                .Select(deck => rBase.EnteredRBase ? rBase.PullEnemyCard(deck) : editor.PullEnemyCard(deck))
-                .Sum(enemy => enemy?.HPMax ?? 0));
-        }
-
         /// <returns>Null for an attribute that does no damage.</returns>
         public string? GetBuffedDamagePerSecondString(BuildingController? building, out DamageElement element)
         {
@@ -86,12 +68,12 @@ public static partial class AttributeDefinitionExtensions
             return damage == 0 ? null : BuffDamagePerSecondToString(damage, element, building);
         }
 
-        /// <summary>With what skills and boosters add to the building that is selected.</summary>
-        public string GetBuffedHitPointsAsString()
+        /// <summary>In this building, with what skills and boosters add there.</summary>
+        public string GetBuffedHitPointsAsString(MetaCard building)
         {
-            var hitPoints = attribute.GetBuildingHitPoints();
+            var hitPoints = attribute.GetHitPoints(building);
             var receiver = DefenceFigures.Receiver(attribute.GetDeckColour(), "Bunker_ON Defence_ON");
-            var owner = BuildingCardDefinition.FindBuildingController(UIGame.SelectedCard?.IID);
+            var owner = BuildingCardDefinition.FindBuildingController(building.IID);
             return DefenceFigures.WithBonuses(hitPoints, sources =>
             {
                 var health = DefenceFigures.Health(hitPoints, BuffManager.BuildingHPHash, receiver, owner, sources);

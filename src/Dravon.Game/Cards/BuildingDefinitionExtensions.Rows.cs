@@ -56,10 +56,10 @@ public static partial class BuildingDefinitionExtensions
         MetaCard card, BuildingCardDefinition building, IReadOnlyList<AttributeCardDefinition> attributes)
     {
         IEnumerable<Func<string>> healths =
-            building.IsVehicleBunker() && attributes is [var vehicle, ..] ? [() => vehicle.GetBuffedHitPointsAsString()]
+            building.IsVehicleBunker() && attributes is [var vehicle, ..] ? [() => vehicle.GetBuffedHitPointsAsString(card)]
             : building.IsHeadquarters
                 ? attributes.Where(attribute => attribute.FriendlyID.HasPrefix(AttributeCardDefinition.Mech))
-                    .Select(mech => (Func<string>)(() => mech.GetBuffedHitPointsAsString()))
+                    .Select(mech => (Func<string>)(() => mech.GetBuffedHitPointsAsString(card)))
             : [() => building.GetBuffedHitPointsAsString()];
         return healths.Select(health => VariableDecorator.Create(0, TextManager.Msg(HitPointsKey), "Icon_HP", health))
             .Concat(card.BuildingIsPartialReloadType() ? card.ScaledReloadCostDecorators(full: true) : []);

@@ -286,6 +286,34 @@ public sealed class ArmingTests
     }
 
     [Fact]
+    public void Each_garage_tells_how_long_its_own_machine_lasts_there()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Veteran(player);
+            foreach (var (level, machine) in (ReadOnlySpan<(int, string)>)[(2, "attributeVehBuggy_1"), (7, "attributeVehTank_5")])
+            {
+                var garage = player.Cards.First(card => card.FID.HasPrefix("buildingGuard"));
+                (garage.FID, garage.AF, garage.AA) = ($"buildingBunkerVcle_{level}", [machine], [BuildingAmmo.Full]);
+            }
+
+            player.Grant(["attributeVehBuggy_1", "attributeVehTank_5"]);
+        });
+
+        foreach (var garage in (string[])["buildingBunkerVcle_2", "buildingBunkerVcle_7"])
+        {
+            var promised = $"{new IslandCards(assetLOD: 1).CalculateBuildingHP(game.Building(garage)).Value:N0}";
+            Select(game, garage, "Button:Info");
+            Assert.Equal(promised, HomeScreen.Find<UITextBlock>("DialogInfo", "TextBlock:Value").Text);
+            game.Run("back\nwait 0.6");
+            Select(game, garage, "Button:Rearm");
+            Assert.Contains(
+                SceneObject.Named("UIRoot:BuildingDefenceDialog")!.AllBelow<UITextBlock>(), text => text.Text == promised);
+            game.Run("back\nwait 0.6");
+        }
+    }
+
+    [Fact]
     public void A_new_garage_gets_a_vehicle_and_a_spent_minefield_its_mines()
     {
         using var game = PlayedGame.Start(player =>

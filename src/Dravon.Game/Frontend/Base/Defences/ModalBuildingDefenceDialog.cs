@@ -68,13 +68,13 @@ public sealed class ModalBuildingDefenceDialog : ModalBuildingDefenceDialogBase
         panel.SetSelected(true);
 
         var id = panel.AttributeFID;
-        var attribute = DefenceChoice.Definition(id)!;
+        var (attribute, building) = (DefenceChoice.Definition(id)!, Island!.Card(BuildingCardID)!);
         DialogPanels[Slot].Assign(id, new(SlotScale, DialogPanelOffset, DialogPanelRotationBD));
-        if (isPartialReloadType && BuildingCardDefinition.Definition(Island?.Card(BuildingCardID)) is { } gun)
+        if (isPartialReloadType && BuildingCardDefinition.Definition(building) is { } gun)
             DialogPanels[Slot].ShowLevel(gun.Level); // its ammunition has a level of its own
         TextBlockDescription.Text = attribute.CardDesc();
         DecoratorATK.ShowAttack(attribute.GetDamagePerSecond(), attribute.GetAttackType());
-        DecoratorHP.ShowHitPoints("TROOPS_Info_Stat_HitPoints", attribute.GetHitPoints());
+        DecoratorHP.ShowHitPoints("TROOPS_Info_Stat_HitPoints", attribute.GetHitPoints(building));
         if (panel.Locked)
         {
             var why = attribute.UpgradeAlertText(MetaCard.WarFactoryPrefix, held: true);

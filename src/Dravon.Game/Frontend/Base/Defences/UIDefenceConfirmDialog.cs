@@ -46,7 +46,7 @@ public sealed class UIDefenceConfirmDialog : UISingleDialog<UIDefenceConfirmDial
         var isMech = DefenceSlots.IsMech(id);
         DecoratorHP.Get<UIElement>()!.SetShown(isMech);
         DecoratorATK.Get<UIElement>()!.SetShown(!isMech);
-        DecoratorHP.ShowHitPoints("INFODIALOG_HitPoints", attribute.GetBuildingHitPoints());
+        DecoratorHP.ShowHitPoints("INFODIALOG_HitPoints", attribute.GetHitPoints(headquarters));
         DecoratorATK.ShowAttack(attribute.GetDamagePerSecond(headquarters), attribute.GetDeckColour());
     }
 
