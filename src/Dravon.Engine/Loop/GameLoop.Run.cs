@@ -159,7 +159,7 @@ public static partial class GameLoop
             lastDrawn = Clock.Frame;
             Window.Show();
             if (Screen.Current!.ShowedWorld)
-                governor.Note(Clock.Real - began, waited: !GraphicsDevice.Current!.IsSoftware);
+                governor.Note(Clock.Real - began, Window.MonitorSeconds);
         }
     }
 }

@@ -22,6 +22,11 @@ public static unsafe partial class Window
     /// <summary>Showing a picture waits for a monitor that beats about as the game steps.</summary>
     internal static bool MonitorSetsBeat { get; private set; }
 
+    /// <summary>
+    /// How long the monitor shows each picture, or 0 if it does not tell. Null where nobody waits for it.
+    /// </summary>
+    internal static double? MonitorSeconds { get; private set; }
+
     /// <summary>Another window has the keyboard.</summary>
     internal static bool InBackground { get; private set; }
 
@@ -90,6 +95,7 @@ public static unsafe partial class Window
         resized = null;
         (Area, Display) = (new RectInt(0, 0, UsualWidth, UsualHeight), Display.None);
         HasBars = QuitAsked = StayAwake = MonitorSetsBeat = InBackground = false;
+        MonitorSeconds = null;
     }
 
     /// <summary>Takes the events that have come since the last step.</summary>
@@ -271,8 +277,9 @@ public static unsafe partial class Window
         // A processor that draws has no time to wait for the monitor.
         var waits = !GraphicsDevice.Current!.IsSoftware;
         var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(Handle));
-        MonitorSetsBeat =
-            SDL_GL_SetSwapInterval(waits ? 1 : 0) && waits && mode != null && mode->refresh_rate is >= 58 and <= 62;
+        var rate = mode != null ? mode->refresh_rate : 0;
+        MonitorSetsBeat = SDL_GL_SetSwapInterval(waits ? 1 : 0) && waits && rate is >= 58 and <= 62;
+        MonitorSeconds = waits ? rate > 0 ? 1 / rate : 0 : null;
     }
 
     static void Take(in SDL_Event e)
@@ -288,7 +295,7 @@ public static unsafe partial class Window
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
                 GameLoop.SetPaused(false);
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_DISPLAY_CURRENT_MODE_CHANGED:
                 NoticeShape();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED:

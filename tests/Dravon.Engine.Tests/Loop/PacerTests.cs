@@ -29,14 +29,18 @@ public sealed class PacerTests
     {
         using var loop = GameLoop.Headless();
         var governor = new DetailGovernor();
-        int After(int pictures, double seconds)
+        int After(int pictures, double seconds, double? monitor = null)
         {
             for (var i = 0; i < pictures; i++)
-                governor.Note(seconds, waited: false);
+                governor.Note(seconds, monitor);
             return Quality.Rung;
         }
 
         Assert.Equal([0, 0, 1, 1, 0], [After(3, 2), After(37, 0.02), After(10, 0.05), After(400, 0.02), After(200, 0.01)]);
+
+        // A monitor of 30 Hz holds up a good machine, which may miss its beat, and at 60 Hz one that should not.
+        Assert.Equal([0, 1, 0], [After(400, 0.034, 1 / 30.0), After(10, 0.067, 1 / 30.0), After(400, 0.034, 1 / 30.0)]);
+        Assert.Equal([1, 0], [After(10, 0.034, 1 / 60.0), After(600, 0.017, 1 / 60.0)]);
 
         // A machine that is far too slow need not try each rung, and the next run begins where this one ended.
         Assert.Equal(2, After(10, 0.1));

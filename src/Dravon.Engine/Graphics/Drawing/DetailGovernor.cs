@@ -20,8 +20,11 @@ sealed class DetailGovernor
     public DetailGovernor() => Quality.Rung = wanted = Math.Clamp(Prefs.GetInt(RungKey), 0, Quality.Ladder.Length - 1);
 
     /// <param name="seconds">What a picture of the world took, with its steps.</param>
-    /// <param name="waited">That includes waiting for the monitor, so it says nothing about room to spare.</param>
-    public void Note(double seconds, bool waited)
+    /// <param name="monitor">
+    /// That includes waiting for a monitor that shows each picture for so long: room to spare is not to be seen, and a
+    /// slow monitor is no slow machine. Null if nobody waited.
+    /// </param>
+    public void Note(double seconds, double? monitor)
     {
         if (wanted != Quality.Rung)
         {
@@ -29,8 +32,10 @@ sealed class DetailGovernor
             return;
         }
 
-        slow += seconds > SlowSeconds ? 1 : 0;
-        fast += seconds < (waited ? Pacer.StepSeconds * 1.1 : FastSeconds) ? 1 : 0;
+        var inTime = Math.Max(monitor ?? 0, Pacer.StepSeconds) * 1.1;
+        var late = Math.Max(SlowSeconds, inTime);
+        slow += seconds > late ? 1 : 0;
+        fast += seconds < (monitor != null ? inTime : FastSeconds) ? 1 : 0;
         quickest = Math.Min(quickest, seconds);
         if (++pictures < PicturesPerVerdict)
             return;
@@ -39,7 +44,7 @@ sealed class DetailGovernor
         if (slow > pictures * 0.6 && Quality.Rung < Quality.Ladder.Length - 1)
         {
             // A rung saves about a third.
-            wanted = Math.Min(wanted + (quickest > SlowSeconds * 2 ? 2 : 1), Quality.Ladder.Length - 1);
+            wanted = Math.Min(wanted + (quickest > late * 2 ? 2 : 1), Quality.Ladder.Length - 1);
         }
         else if (fastVerdicts >= verdictsToClimb && Quality.Rung > 0)
         {
