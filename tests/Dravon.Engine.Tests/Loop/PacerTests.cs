@@ -42,6 +42,14 @@ public sealed class PacerTests
         Assert.Equal([0, 1, 0], [After(400, 0.034, 1 / 30.0), After(10, 0.067, 1 / 30.0), After(400, 0.034, 1 / 30.0)]);
         Assert.Equal([1, 0], [After(10, 0.034, 1 / 60.0), After(600, 0.017, 1 / 60.0)]);
 
+        // Each attempt that fails makes the next one wait longer, but a machine that was busy with something else comes
+        // back as soon as the first time.
+        Assert.Equal([1, 0], [After(10, 0.05), After(120, 0.01)]);
+        Assert.Equal([1, 1, 0], [After(10, 0.05), After(230, 0.01), After(10, 0.01)]);
+        for (var distraction = 0; distraction < 5; distraction++)
+            Assert.Equal([0, 1], [After(400, 0.01), After(10, 0.05)]);
+        Assert.Equal(0, After(400, 0.01));
+
         // A machine that is far too slow need not try each rung, and the next run begins where this one ended.
         Assert.Equal(2, After(10, 0.1));
         Quality.Rung = 0;

@@ -6,15 +6,16 @@ namespace Dravon.Engine;
 sealed class DetailGovernor
 {
     // Verdicts count pictures instead of adding times, so that the stall of a load decides nothing.
-    const int PicturesPerVerdict = 10;
+    const int PicturesPerVerdict = 10, LeastPatience = 12;
     const double SlowSeconds = 1 / 32.0, FastSeconds = 1 / 70.0;
     const string RungKey = "Picture_Rung";
 
     int pictures, slow, fast, fastVerdicts, wanted;
     double quickest = double.MaxValue;
 
-    // Each failed attempt doubles the patience before the next, so the picture does not flicker between two rungs.
-    int verdictsToClimb = 12;
+    // Each climb that is soon taken back doubles the patience before the next, so the picture does not flicker between
+    // two rungs. One that has held costs nothing: something else will have slowed the machine down.
+    int verdictsToClimb = LeastPatience, verdictsSinceClimb = LeastPatience;
 
     /// <summary>Begins where the last run ended: a machine is seldom faster the next day.</summary>
     public DetailGovernor() => Quality.Rung = wanted = Math.Clamp(Prefs.GetInt(RungKey), 0, Quality.Ladder.Length - 1);
@@ -40,16 +41,18 @@ sealed class DetailGovernor
         if (++pictures < PicturesPerVerdict)
             return;
 
+        verdictsSinceClimb++;
         fastVerdicts = fast >= pictures * 0.9 ? fastVerdicts + 1 : 0;
         if (slow > pictures * 0.6 && Quality.Rung < Quality.Ladder.Length - 1)
         {
             // A rung saves about a third.
             wanted = Math.Min(wanted + (quickest > late * 2 ? 2 : 1), Quality.Ladder.Length - 1);
+            verdictsToClimb = verdictsSinceClimb < verdictsToClimb ? verdictsToClimb * 2 : LeastPatience;
         }
         else if (fastVerdicts >= verdictsToClimb && Quality.Rung > 0)
         {
             wanted--;
-            (fastVerdicts, verdictsToClimb) = (0, verdictsToClimb * 2);
+            fastVerdicts = verdictsSinceClimb = 0;
         }
 
         (pictures, slow, fast, quickest) = (0, 0, 0, double.MaxValue);
