@@ -28,7 +28,7 @@ public sealed partial class CodeCheck(NameCheck names)
     [GeneratedRegex("""\bMsg\([^"]* \? "\w+" : "(\w+)"[,)]""")]
     static partial Regex SecondChoice { get; }
 
-    [GeneratedRegex("""\b(?:Tell|Ask|SendToStrip|SendToSquad|TellAtHarbour|ExplainPromotion)\((?:TutorialType\.\w+, )?"(\w+)\b""")]
+    [GeneratedRegex("""\b(?:Tell|Ask|AskOnce|SendToStrip|SendToSquad|TellAtHarbour|ExplainPromotion)\((?:TutorialType\.\w+, )?"(\w+)\b""")]
     static partial Regex Topic { get; }
 
     [GeneratedRegex("""\b(?:TellIfDue|TellOnce)\([^,]+, "(\w+)\b""")]

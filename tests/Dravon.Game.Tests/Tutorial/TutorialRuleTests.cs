@@ -213,6 +213,9 @@ public sealed class TutorialRuleTests
         Lessons.Hints = false;
         Assert.DoesNotContain(true, Enumerable.Range(0, 20).Select(_ => UITutorialArrowHelpers.CheckTutorialNags()));
         Assert.Equal(0, Lessons.MissionsSinceAnyNag.Count);
+
+        Lessons.Hints = true;
+        Assert.False(TutorialDialog.DoSquadLevelNag()); // once is enough
     }
 
     [Theory]

@@ -125,12 +125,8 @@ public sealed partial class MenuMode_PVPBattleLog
 
         void ShowLoot(MetaBattleLog entry)
         {
-            var (elixir, gold, oil) = (0, 0, 0);
-            ProfileManager.ResolveCompressedResources(entry.WinProd2, ref elixir, ref gold, ref oil);
-            ProfileManager.ResolveCompressedResources(entry.WinStore2, ref elixir, ref gold, ref oil);
-            (string, long)[] loot = [("Elixir", elixir), ("Gold", gold), ("Oil", oil)];
-            foreach (var (name, amount) in loot)
-                SetText(name, MenuMode_Helpers.FormatNumberToMinimal(Math.Abs(amount)));
+            foreach (var (name, amount) in entry.Loot)
+                SetText(name, MenuMode_Helpers.FormatNumberToMinimal(amount));
         }
 
         void ShowSquad(string[] members)

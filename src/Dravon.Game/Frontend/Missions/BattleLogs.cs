@@ -23,6 +23,18 @@ public static class BattleLogs
             ? Math.Min(AllHalfStars, LastPier - Math.Clamp(entry.MaxPier, 0, LastPier) + entry.PierNumber)
             : 0;
 
+        /// <summary>What the raid brought, or cost, of each of the goods.</summary>
+        public (string Name, int Amount)[] Loot
+        {
+            get
+            {
+                var (elixir, gold, oil) = (0, 0, 0);
+                ProfileManager.ResolveCompressedResources(entry.WinProd2, ref elixir, ref gold, ref oil);
+                ProfileManager.ResolveCompressedResources(entry.WinStore2, ref elixir, ref gold, ref oil);
+                return [("Gold", Math.Abs(gold)), ("Oil", Math.Abs(oil)), ("Elixir", Math.Abs(elixir))];
+            }
+        }
+
         public TimeSpan Age => entry.TimeStamp?.AbsSpanFromServer() ?? TimeSpan.Zero;
 
         /// <summary>Fills in the opponent's name, league and cartel.</summary>

@@ -126,6 +126,20 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
         ShowTrophies(Host.Need<UITextBlock>("TextBlock: Total"), total);
         Host.Need<UITextBlock>("TextBlock: Total Prompt").Text =
             TextManager.Msg(total < 0 ? "BATTLELOG_Item_Lost" : "BATTLELOG_Item_Won");
+        ShowTakenGoods(attacks);
+    }
+
+    /// <summary>Or the counters would have sunk without a word.</summary>
+    void ShowTakenGoods(List<MetaBattleLog> attacks)
+    {
+        var taken = attacks.SelectMany(entry => entry.Loot).ToLookup(goods => goods.Name, goods => goods.Amount);
+        Host.Need<UIElement>("StackPanel: Taken").SetShown(taken.Any(amounts => amounts.Sum() > 0));
+        foreach (var amounts in taken)
+        {
+            Host.Need<UIElement>($"StackPanel: {amounts.Key}").SetShown(amounts.Sum() > 0);
+            Host.Need<UITextBlock>($"TextBlock: {amounts.Key}").Text =
+                $"-{MenuMode_Helpers.FormatNumberToMinimal(amounts.Sum())}";
+        }
     }
 
     Steps BringOnPresenter()

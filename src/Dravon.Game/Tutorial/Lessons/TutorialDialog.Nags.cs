@@ -12,22 +12,22 @@ public partial class TutorialDialog
     public static bool DoSquadLevelNag() =>
         Lessons.IsCompleteEither("promoteSquad")
         && Profile.SquadCards.Where(card => PayableLevels(card) > 0).MaxBy(PayableLevels) is { } member
-        && Ask("SquadLevelNag", () => GoToSquadCard(member));
+        && AskOnce("SquadLevelNag", () => GoToSquadCard(member));
 
     public static bool DoSquadPromoteNag() =>
         Lessons.IsCompleteEither("promoteSquad") && Profile.GetUpgradeCard(ProfileManager.SquadCardType) == null
         && Array.Find(Profile.SquadCards, CanWellAffordPromotion) is { } member
-        && Ask("SquadPromoteNag", () => GoToSquadCard(member));
+        && AskOnce("SquadPromoteNag", () => GoToSquadCard(member));
 
     public static bool DoHeroPointsNag() =>
         Profile.HeroPoints >= 1 && Lessons.IsCompleteEither("heroPoints")
-        && Ask("HeroPointsNag", GoToHeroPoints);
+        && AskOnce("HeroPointsNag", GoToHeroPoints);
 
     public static bool DoGoldNag() =>
         Profile.BuildersAvailable() >= 1
         && !Array.Exists(Profile.BuildingCards, card => !card.UnderConstruction()
             && BuildingCardDefinition.Definition(card) is { } building && MenuMode_MainMenu.IsBuildingAffordable(building))
-        && Ask("GoldNag", GoToArchipelago);
+        && AskOnce("GoldNag", GoToArchipelago);
 
     public static bool DoEmptyPathNag()
     {
@@ -40,6 +40,8 @@ public partial class TutorialDialog
             route.SelectPierRoute(pier, islandCards);
             if (route.GetAttackableBuildingsOnRoute().Count > 1)
                 continue;
+            if (Lessons.CheckAndSetDone("EmptyPierPath"))
+                return false;
 
             for (var other = 0; other < IslandCards.PierCount; other++)
                 UIGame.Instance.SetShowingPierPath(other, other == pier);
@@ -55,6 +57,9 @@ public partial class TutorialDialog
         IsAtHome
         && (ChatInboxManager.Instance.GetUnseenCount(MetaMessage.InBoxGroup.Rewards) == 0
             || Tell(TutorialType.InboxRewards, "Inbox"));
+
+    /// <summary>Whoever has said "Later" is not asked again before the next start of the program.</summary>
+    static bool AskOnce(string topic, Action onYes) => !Lessons.CheckAndSetDone(topic) && Ask(topic, onYes);
 
     static bool SendToStrip(TutorialType hint, string topic)
     {

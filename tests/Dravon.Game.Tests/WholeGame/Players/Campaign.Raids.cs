@@ -27,7 +27,12 @@ sealed partial class Campaign
 
     bool IsUpTo(MetaStageData stage) => SquadLevel >= 2 * stage.SkillLevel - 5;
 
-    bool Dares(string mission) => IsUpTo(StageOf(mission)) && SquadLevel > defeats.GetValueOrDefault(mission);
+    bool Dares(string mission) => IsUpTo(StageOf(mission)) && SquadLevel > defeats.GetValueOrDefault(mission)
+        && IsAdmittedTo(mission);
+
+    /// <summary>The cartel's boss waits for those who joined after his week began.</summary>
+    bool IsAdmittedTo(string mission) => MissionManager.Instance.FindMission(mission) is var data
+        && (!data!.IsRaidMissionBossHealth || data.MayAttackBoss(StageOf(mission), game.Profile.GetMissionStatOrBlank(mission)));
 
     bool Raid()
     {
