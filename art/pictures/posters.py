@@ -167,6 +167,8 @@ BACKS = {
     "eventpRare": "#dcecf5-#4a6f8f",
     "eventpEpic": "#ffe48a-#c9601a",
     "eventpFestival": "#ffb9dc-#b8368c",
+    "eventpTrade": "#fff09a-#c9601a",
+    "eventpTicket": "#9ff0ea-#5535a0",
 }
 
 
@@ -181,10 +183,23 @@ def banners(content):
     prizes = [
         stage.thing("Goods/" + name, at=[x, 0.75, 0], scale=0.55) for name, x in (("gold", -1.25), ("trophy", 1.25))
     ]
+    def row(*models, height=0.75):
+        """Three models with their scales, side by side."""
+        return [
+            stage.thing(model, at=[x, height, -abs(x)], scale=scale, yaw=-12 * x)
+            for (model, scale), x in zip(models, (-1.35, 0, 1.35))
+        ]
+
+    rare, legendary, epic = [(f"Goods/card_back_{rarity}", 0.34) for rarity in ("rare", "legendary", "epic")]
+    coins = ("Goods/gold", 0.45)
+    paid_in_goods = {
+        "eventpTrade": row(coins, epic, coins, height=1.28),
+        "eventpTicket": row(rare, legendary, epic, height=1.28),
+    }
     shots = []
     for event in stage.data(content, "CardEventDefinitions"):
         names = [card.split("_")[0] for card in event["exampleRewards"]][-3:]
-        items = [
+        items = paid_in_goods.get(event["friendlyID"]) or [
             item
             for name, x in zip(names, (-1.2, 1.2, 0))
             for item in wardrobe.member(name, at=[x, 0, 0.6 - abs(x)], yaw=-16 - x * 10)
@@ -194,13 +209,6 @@ def banners(content):
         stage.thing(f"Decor/Barge{kind}", at=[x, 0.95, -abs(x)], scale=0.3, yaw=50, pitch=-8)
         for kind, x in (("Rare", -1.4), ("Legendary", 0), ("Epic", 1.4))
     ]
-
-    def row(*models, height=0.75):
-        """Three models with their scales, side by side."""
-        return [
-            stage.thing(model, at=[x, height, -abs(x)], scale=scale, yaw=-12 * x)
-            for (model, scale), x in zip(models, (-1.35, 0, 1.35))
-        ]
 
     def crew(*numbers_and_places):
         return [

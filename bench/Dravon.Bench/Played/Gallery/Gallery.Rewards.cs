@@ -92,13 +92,13 @@ sealed partial class Gallery
         Play(Mabel);
         game.OpenPacks();
         Show("all");
-        var free = MenuController.FindUIElement("Panel: Free Cards")!.Host;
-        game.Tap(free.Need("Body: Free").Need<UIButton>("UI Purchase Button"));
+        var packs = MenuController.FindUIElement("Panel: Cards")!.Transform;
+        game.Tap(packs.Child(2).Host.Need("Body: Free").Need<UIButton>("UI Purchase Button"));
         game.TapThroughReveal();
         Show("free one waits");
-        game.Tap(MenuController.FindUIElement("Panel: Cards")!.Transform.Child(1).Host.Need<UIButton>("Button: Header"));
+        game.Tap(packs.Child(1).Host.Need<UIButton>("Button: Header"));
         Show("second");
-        game.Tap(MenuController.FindUIElement("Panel: Free Cards")!.Transform.Child(1).Host.Need<UIButton>("Button: Header"));
+        game.Tap(packs.Child(3).Host.Need<UIButton>("Button: Header"));
         Show("golden tickets");
     }
 

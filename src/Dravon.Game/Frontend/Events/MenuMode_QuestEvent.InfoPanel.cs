@@ -184,6 +184,7 @@ public sealed partial class MenuMode_QuestEvent
                 HighlightPanel(highlight);
                 panel.Need<UIImage>("Image: Title").VertexColour = rewardClaimed ? ColourTitleImageClaimed : Colour.White;
                 panel.Need<UIImage>("Image: Progress").SetShown(!rewardClaimed);
+                panel.Need<UIImage>("Image: Earned").SetShown(rewardClaimed);
                 var progress = panel.Need<UITextBlock>("TextBlock: Progress");
                 progress.FontColour = rewardClaimed ? ColourProgressTextClaimed : Colour.White;
                 progress.Text = rewardClaimed

@@ -99,6 +99,7 @@ public sealed partial class MenuMode_Squad
         sealed class MissingCardGrid : XUIGroupedCardList
         {
             const string MissingGroupName = "Missing";
+            const float HeaderShade = 0.35f;
 
             public void Bind(SceneObject root)
             {
@@ -108,7 +109,7 @@ public sealed partial class MenuMode_Squad
                 var title = TextManager.Msg($"SQUAD_ItemGroupName_{MissingGroupName}");
                 var group = CardGroups[MissingGroupName] =
                     new(title, viewer, panel, CardImageQueue, CardsInARow) { CardWidth = CardWidth };
-                group.UiBorderHeader.VertexColour = Colour.Black;
+                group.UiBorderHeader.VertexColour = Colour.Black.WithAlpha(HeaderShade);
             }
 
             public void Refresh(List<string> friendlyIDs)

@@ -27,6 +27,7 @@ public partial class UIElement
         UIViewport3D = 65536,
         UIWrapPanel = 131072,
         UIProceduralBorder = 262144,
+        UIColumns = 524288,
     }
 
     /// <summary>The handlers of all element classes, by the name of the property they react to.</summary>

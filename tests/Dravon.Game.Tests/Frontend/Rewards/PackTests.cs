@@ -4,8 +4,8 @@ namespace Dravon.Game.Tests;
 
 public sealed class PackTests
 {
-    static SceneObject Panel(int index, string list = "Panel: Cards") =>
-        MenuController.FindUIElement(list)!.Transform.Child(index).Host;
+    /// <summary>By their places: two sales, the free pack, and the one for golden tickets.</summary>
+    static SceneObject Panel(int index) => MenuController.FindUIElement("Panel: Cards")!.Transform.Child(index).Host;
 
     static string? Text(SceneObject root, string name) => root.Need<UITextBlock>(name).Text;
 
@@ -19,7 +19,7 @@ public sealed class PackTests
         using var game = PlayedGame.Start(PreparedPlayers.Veteran, pictures: true); // who owns all that it can hold
         game.OpenPacks();
         game.Driver.Screenshot("packs.png");
-        var button = Panel(0, "Panel: Free Cards").Need("Body: Free").Need<UIButton>("UI Purchase Button");
+        var button = Panel(2).Need("Body: Free").Need<UIButton>("UI Purchase Button");
 
         game.Tap(button);
         Assert.Equal(1, game.TapThroughReveal());
@@ -39,7 +39,7 @@ public sealed class PackTests
             player => player.Holds("commodityTicket", 1).Owns("buildingHQ_2", instead: "buildingHQ_1"), pictures: true);
         game.OpenPacks();
         game.Tap(Panel(0).Need<UIButton>("Button: Header"));
-        var tickets = Panel(1, "Panel: Free Cards");
+        var tickets = Panel(3);
         game.Tap(tickets.Need<UIButton>("Button: Header"));
         game.Driver.Wait(1);
         game.Driver.Drag(new Vector2(0.5f, 0.35f), new Vector2(0.5f, 0.75f), seconds: 0.4f);

@@ -10,7 +10,7 @@ public sealed class MenuMode_Gacha : MenuMode
     const int StatsZIndex = 21;
 
     readonly List<UIGachaPanelBase> panelList = [];
-    UIPanel uiSales = null!, uiFree = null!;
+    UIPanel uiPacks = null!;
     UIScrollViewer uiScrollViewer = null!;
     UIFreeGachaPanel? freeGachaPanel;
 
@@ -23,8 +23,7 @@ public sealed class MenuMode_Gacha : MenuMode
     {
         base.Awake(menu);
         var root = MenuController.GetSceneRootNode(ModeScene)!;
-        uiSales = root.Need<UIPanel>("Panel: Cards");
-        uiFree = root.Need<UIPanel>("Panel: Free Cards");
+        uiPacks = root.Need<UIPanel>("Panel: Cards");
         uiScrollViewer = root.Need<UIScrollViewer>("ScrollViewer");
     }
 
@@ -62,8 +61,7 @@ public sealed class MenuMode_Gacha : MenuMode
 
         panelList.Clear();
         freeGachaPanel = null;
-        uiSales.DestroyChildElements();
-        uiFree.DestroyChildElements();
+        uiPacks.DestroyChildElements();
         ClearTutorialArrow();
         NotifyIcon_Gacha.Sync();
         NotifyIcon_Gacha.Enable(true);
@@ -83,26 +81,26 @@ public sealed class MenuMode_Gacha : MenuMode
         ReadExpandedPanelIndicies();
 
         // Side by side, the first ones can all be open without pushing the others out of view.
-        var wide = uiSales.Parent!.RenderSize.Width > UIUtility.AdjustForDefinition(ProjectGlobals.UiReferenceWidth);
+        var wide = uiPacks.Parent!.RenderSize.Width > UIUtility.AdjustForDefinition(ProjectGlobals.UiReferenceWidth);
 
         var (tunables, sales) = (MetaConstsManager.MetaConsts, CardEventManager.Instance);
         var groups = tunables.GachaPackTypes_Premium.ToLookup(sales.GetIsInfiniteEvent);
-        ShowSales(groups[false], uiSales, allOpen: wide);
+        ShowSales(groups[false], allOpen: wide);
         foreach (var pack in tunables.GachaPackTypes_Free)
         {
-            if (UIFreeGachaPanel.CreateAndBind(pack, uiFree) is { } panel)
+            if (UIFreeGachaPanel.CreateAndBind(pack, uiPacks) is { } panel)
                 panelList.Add(freeGachaPanel = panel);
         }
 
-        ShowSales(groups[true], uiFree, allOpen: false);
+        ShowSales(groups[true], allOpen: false);
 
-        void ShowSales(IEnumerable<string> slots, UIPanel list, bool allOpen)
+        void ShowSales(IEnumerable<string> slots, bool allOpen)
         {
             foreach (var slot in slots)
             {
                 var open = allOpen || expandedPanelIndices.Contains(panelList.Count);
                 if (sales.ScheduledEventItem(slot) is { } sale
-                    && UIGachaPanel.CreateAndBind(sale, list, open) is { } panel)
+                    && UIGachaPanel.CreateAndBind(sale, uiPacks, open) is { } panel)
                     panelList.Add(panel);
             }
         }

@@ -1,0 +1,53 @@
+namespace Dravon;
+
+/// <summary>
+/// A panel of as many equal columns as fit, filled by turns. What grows in one column moves nothing in the others.
+/// </summary>
+public sealed class UIColumns : UIPanel
+{
+    public float LeastWidth { get; set => Set(ref field, value); }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (FirstRegistration(PropertyChangedSubscriberFlags.UIColumns))
+            Subscribe<UIColumns>(nameof(LeastWidth), InvalidateFlags.Measure);
+    }
+
+    protected override Size MeasureOverride(Size constraint)
+    {
+        var column = constraint with { Width = constraint.Width / CountIn(constraint.Width) };
+        foreach (var child in Children)
+            child.Alive?.Measure(column);
+
+        return constraint with { Height = Place(constraint.Width, arrange: false) };
+    }
+
+    protected override Size ArrangeOverride(Size finalSize)
+    {
+        Place(finalSize.Width, arrange: true);
+        return finalSize;
+    }
+
+    int CountIn(float width) => Math.Max(1, (int)(width / UIUtility.AdjustForDefinition(LeastWidth)));
+
+    /// <returns>The height of the longest column.</returns>
+    float Place(float width, bool arrange)
+    {
+        Span<float> heights = stackalloc float[CountIn(width)];
+        var (tallest, columnWidth) = (0f, width / heights.Length);
+        for (var index = 0; index < Children.Length; index++)
+        {
+            if (Children[index].Alive is not { } child)
+                continue;
+
+            var column = index % heights.Length;
+            if (arrange)
+                child.Arrange(new(column * columnWidth, heights[column], columnWidth, child.DesiredSize.Height));
+
+            tallest = MathF.Max(tallest, heights[column] += child.DesiredSize.Height);
+        }
+
+        return tallest;
+    }
+}
