@@ -186,9 +186,9 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
         uiImage.ImageMaterial = assetRef.GetAsset<Material>();
     }
 
-    void ShowHints(UIElement root, UITextBlock textBlock, string loadingScreenKey)
+    void ShowHints(UIElement root, UITextBlock textBlock, string place)
     {
-        var key = FindHintKey(loadingScreenKey);
+        var key = FindHintKey(place);
         textBlock.Text = key == null ? "" : TextManager.TokenisedMsg(key);
         root.SetDrawn(key != null);
         uiGrid_spinnerNoHint.SetDrawn(key == null);
@@ -197,15 +197,14 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
         ShowSpinner(spinnerPosition.X, spinnerPosition.Y);
     }
 
-    /// <summary>The mission's own hint comes first, then that of the picture.</summary>
-    string? FindHintKey(string loadingScreenKey)
+    /// <summary>The mission's own hint comes first, then the one at that place in their order.</summary>
+    string? FindHintKey(string place)
     {
-        var missions = MissionManager.Instance;
         if ((MissionManager.ActiveMissionInstance ?? MissionManager.PreviousMissionInstance) is not { } mission)
             return "HINT_NoMission";
 
         var prefix = loadingLevel == LevelData.FrontEnd ? "HINT_UI_" : "HINT_";
-        return Array.Find([prefix + mission.MissionUID, prefix + loadingScreenKey], TextManager.GetHasMessage);
+        return Array.Find([prefix + mission.MissionUID, prefix + place], TextManager.GetHasMessage);
     }
 
     /// <summary>A still picture of the title stands in until its animation takes over from the same pose.</summary>

@@ -204,6 +204,22 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void A_popup_counts_what_the_guests_rank_adds_to_the_loot_also_while_a_clip_would_add_more()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Grant(["commodityVIP:1500"]);
+        }).OnTheMap();
+        game.OpenPopup("isle02");
+
+        Assert.True(ModalMissionPopupDialog.GetResourceBoost("isle02") is { IsAvailable: true, IsAwarded: false });
+        var loot = ModalMissionPopupDialog.FetchDialog()!.Host.Need("Grid: Resource 0").Need<UITextBlock>("TextBlock").Text;
+        Assert.Matches(@"^[\d,]+ \(\+[\d,]+\)$", loot);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Another_stage_of_a_ladder_can_be_viewed_but_not_attacked()
     {
         using var game = PlayedGame.Start(Explorer).OnTheMap();

@@ -25,11 +25,10 @@ public abstract partial class ModalMissionPopupDialog
             }
         }
 
-        public void Populate(
-            MetaMissionData mission, int viewStage, ResourceBoostData boost, bool showResources, bool showCards)
+        public void Populate(MetaMissionData mission, int viewStage, bool showResources, bool showCards)
         {
             resources = showResources ? new IslandCards(mission, viewStage, assetLOD: 1).MaxPathRewards() : [];
-            RepopulateForResourceBoost(boost);
+            RepopulateForResourceBoost();
 
             var prize =
                 mission.Stages[viewStage].Rewards(Profile.GetMissionStatOrBlank(mission.Hash))?.FirstOrDefault();
@@ -38,7 +37,7 @@ public abstract partial class ModalMissionPopupDialog
                 : []);
         }
 
-        public void RepopulateForResourceBoost(ResourceBoostData boost)
+        public void RepopulateForResourceBoost()
         {
             root.Need<UIGrid>("Grid: Stats").SetShown(resources.Count > 0);
             for (var index = 0; index < ResourceSlots; index++)
@@ -50,8 +49,7 @@ public abstract partial class ModalMissionPopupDialog
 
                 var (commodity, amount) = resources[index];
                 slot.Host.Need<UIImage>("Image").AtlasSprite = commodity;
-                slot.Host.Need<UITextBlock>("TextBlock").Text =
-                    AmountText(amount, boost.IsAwarded ? boost.Percentage : 0);
+                slot.Host.Need<UITextBlock>("TextBlock").Text = AmountText(amount, MissionManager.BoostedLoot(amount));
             }
         }
 
@@ -64,16 +62,12 @@ public abstract partial class ModalMissionPopupDialog
                     .ConvertAll(member => new FriendlyIDData(member, guaranteed: false))
                 : MetaGachaManager.ExpandRewards(1, CardSlots, prize, missionUID, addOnlyVisible: true);
 
-        static string AmountText(long amount, int boostPercent)
-        {
-            var bonus = amount * boostPercent / 100;
-            return boostPercent < 1
-                ? MenuMode_Helpers.FormatNumber(amount)
-                : TextManager.Msg(
-                    "BOOSTERSSTATS_ValuePositiveBuff",
-                    ("<VALUE>", MenuMode_Helpers.FormatNumber(amount + bonus)),
-                    ("<DELTA>", MenuMode_Helpers.FormatNumber(bonus)));
-        }
+        static string AmountText(int plain, int boosted) => boosted == plain
+            ? MenuMode_Helpers.FormatNumber(plain)
+            : TextManager.Msg(
+                "BOOSTERSSTATS_ValuePositiveBuff",
+                ("<VALUE>", MenuMode_Helpers.FormatNumber(boosted)),
+                ("<DELTA>", MenuMode_Helpers.FormatNumber(boosted - plain)));
 
         void PopulateCards(List<FriendlyIDData> rewards)
         {

@@ -79,7 +79,7 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
         if (!MissionData.IsRaidMissionBossHealth)
             base.OnResourceBoostChange();
 
-        uiRewardSection.RepopulateForResourceBoost(ResourceBoost);
+        uiRewardSection.RepopulateForResourceBoost();
     }
 
     protected override bool StartTransitionOut()
@@ -111,8 +111,7 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
     {
         ViewStage(stageIndex);
         var paysGoods = ViewedStage.DisplayReward.Length > 0;
-        uiRewardSection.Populate(
-            MissionData, stageIndex, ResourceBoost, showResources: paysGoods, showCards: !paysGoods);
+        uiRewardSection.Populate(MissionData, stageIndex, showResources: paysGoods, showCards: !paysGoods);
         ShowRequirements();
         stageItemList.ForEach(row => row.ShowHighlight(row.StageIndex == stageIndex));
     }

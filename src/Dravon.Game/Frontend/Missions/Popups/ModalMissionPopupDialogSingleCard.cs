@@ -15,13 +15,13 @@ public class ModalMissionPopupDialogSingleCard : ModalMissionPopupDialog
     {
         base.Populate(viewStage);
         UiTextBlockDescription.Text = TextManager.MsgOrText(MissionData.MissionDescription);
-        uiRewardSection.Populate(MissionData, viewStage, ResourceBoost, showResources: true, showCards: true);
+        uiRewardSection.Populate(MissionData, viewStage, showResources: true, showCards: true);
     }
 
     protected override void OnResourceBoostChange()
     {
         base.OnResourceBoostChange();
-        uiRewardSection.RepopulateForResourceBoost(ResourceBoost);
+        uiRewardSection.RepopulateForResourceBoost();
     }
 
     protected override void CleanUp() => uiRewardSection.CleanUp();
