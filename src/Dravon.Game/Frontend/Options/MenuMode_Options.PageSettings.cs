@@ -3,7 +3,7 @@ namespace Dravon;
 public sealed partial class MenuMode_Options
 {
     /// <summary>
-    /// Switches, which hold at once, and the language, which holds once the player leaves and agrees.
+    /// Switches, which hold at once, and the language, which holds once the player presses it or leaves, and agrees.
     /// </summary>
     public sealed class PageSettings : PageBase
     {
@@ -32,6 +32,7 @@ public sealed partial class MenuMode_Options
             BindButton("Button: Notifications", OnClickNotifications);
             buttonLanguagePrev = BindButton("Button: Previous Language", () => PickLanguage(languageIndex - 1));
             buttonLanguageNext = BindButton("Button: Next Language", () => PickLanguage(languageIndex + 1));
+            BindButton("Button: Language", OnClickLanguage);
             uiBorderLanguage = root.Host.Need<UIBorder>("Border: Language");
             uiSystemTextLanguage = root.Host.Need<UISystemText>("SystemText: Language");
         }
@@ -54,24 +55,38 @@ public sealed partial class MenuMode_Options
         /// <summary>Leaves the screen, unless there is a language to ask about first.</summary>
         public void OnClickClose()
         {
-            if (languageIndex == languageIndexDefault || ModalGenericDialog.FetchDialog().Alive is not { } box)
-            {
-                MenuController.TransitionToPreviousMode();
-                return;
-            }
+            if (languageIndex == languageIndexDefault || !AskAboutLanguage(LeaveScreen))
+                LeaveScreen();
+        }
+
+        /// <summary>The new language's name lights up green, so it can be pressed, too.</summary>
+        void OnClickLanguage()
+        {
+            if (languageIndex != languageIndexDefault)
+                AskAboutLanguage(() => PickLanguage(languageIndexDefault));
+        }
+
+        /// <summary>Restarts the game in the picked language if the player agrees. False without a dialog.</summary>
+        bool AskAboutLanguage(Action onKeep)
+        {
+            if (ModalGenericDialog.FetchDialog().Alive is not { } box)
+                return false;
 
             box.SetActionHandler(_ =>
             {
                 LanguageManager.SetLanguageAndStore(languageList[languageIndex], forceUKToUS: true);
                 MenuController.ForceRestart();
             });
-            box.SetAction2Handler(_ => MenuController.TransitionToPreviousMode());
+            box.SetAction2Handler(_ => onKeep());
             box.SetCloseHandler(null);
             box.InvokeDialog(
                 TextManager.Msg("LANGUAGE_Change_Prompt"), TextManager.Msg("LANGUAGE_Change_Desc"),
                 TextManager.Msg("LANGUAGE_Change_ButtonText"), TextManager.Msg("LANGUAGE_Change_ButtonText2"),
                 cards: null);
+            return true;
         }
+
+        static void LeaveScreen() => MenuController.TransitionToPreviousMode();
 
         XUIButton BindSwitch(string name, Action flip) => BindButton(name, () =>
         {

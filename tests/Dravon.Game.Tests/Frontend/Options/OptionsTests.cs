@@ -107,12 +107,14 @@ public sealed class OptionsTests
     }
 
     [Fact]
-    public void A_language_holds_only_once_the_player_leaves_and_agrees()
+    public void A_language_holds_only_once_the_player_agrees()
     {
         using var game = Open(pictures: true);
         game.Run("tap \"Button: Tab Settings\"\ntap \"Button: Previous Language\"");
         Assert.Equal("日本語", Root.Need<UISystemText>("SystemText: Language").Text);
-        game.Run("back\nwait 0.5\ntap \"Button: Action2\"\nwait for \"Button: Squad\"");
+        game.Run("tap \"Button: Language\"\nwait 0.5\ntap \"Button: Action2\"\nwait 0.5");
+        Assert.Equal("English", Root.Need<UISystemText>("SystemText: Language").Text);
+        game.Run("tap \"Button: Previous Language\"\nback\nwait 0.5\ntap \"Button: Action2\"\nwait for \"Button: Squad\"");
         Assert.Equal("English", LanguageManager.GameLanguage);
 
         foreach (var language in (string[])["German", "Russian", "Japanese"])
