@@ -40,6 +40,22 @@ public sealed partial class HUD_MissionComplete
             : SaysWhy ? "MISSIONCOMPLETE_FailTimeOut"
             : "MISSIONCOMPLETE_Fail";
 
+        /// <summary>How to stand up to the building that sent the squad home.</summary>
+        static string Advice
+        {
+            get
+            {
+                if (DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: false).Alive is not { } building
+                    || building.GetBuildingCardDefinition() is not { } definition)
+                    return "";
+
+                var kind = FriendlyIDs.Base(definition.FriendlyID).Replace("building", "", StringComparison.Ordinal);
+                var own = $"MFAIL_Advice_{kind}";
+                var advice = TextManager.Msg(TextManager.GetHasMessage(own) ? own : "MFAIL_Advice_Any");
+                return $"{TextManager.Msg(definition.Name)}: {advice}";
+            }
+        }
+
         public override void Start()
         {
             hud.UiGrid_WinText.SetDrawn(win);
@@ -47,6 +63,7 @@ public sealed partial class HUD_MissionComplete
             hud.UiTextBlock_win.Text = TextManager.Msg("MISSIONCOMPLETE_Victory");
             hud.UiTextBlock_lose.Text = TextManager.Msg(LoseText);
             hud.UiTextBlock_why.Text = SaysWhy ? "" : MissionManager.MissionFailureReasonText;
+            hud.UiTextBlock_advice.Text = exitReason == LevelController.LevelExitReason.MissionFail_squadDead ? Advice : "";
             if (bossIsHurt)
                 hud.UiTextBlock_lose.FontColour = hud.UiTextBlock_win.FontColour;
             hud.TimelineWinLose.PlayRange("Show");

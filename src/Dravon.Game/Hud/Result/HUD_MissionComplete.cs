@@ -15,7 +15,7 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
     public TimelineController TimelineWinLose = null!, TimelineStars = null!, TimelineTotalDamage = null!;
     public TimelineController TimelineAllRewards = null!, TimelineBlueButton = null!;
     public UIGrid UiGrid_WinText = null!, UiGrid_LooseText = null!;
-    public UITextBlock UiTextBlock_win = null!, UiTextBlock_lose = null!, UiTextBlock_why = null!,
+    public UITextBlock UiTextBlock_win = null!, UiTextBlock_lose = null!, UiTextBlock_why = null!, UiTextBlock_advice = null!,
         UiTextBlock_totalDamagePercent = null!, UiTextBlock_noLoot = null!, UiTextBlock_noGoods = null!, UiTextBlock_damageTitle = null!,
         UiTextBlock_bossHealth = null!;
     public UIStackPanel UiStackPanel_resourceItems = null!;

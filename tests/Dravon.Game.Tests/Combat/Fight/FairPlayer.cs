@@ -115,10 +115,8 @@ sealed class FairPlayer(Reflexes? reflexes = null)
             && (ground.EffectGlue || ground.EffectSmoke))
             row = RowBeyond;
 
-        // It is the weapon that must be under the target, and he carries it to one side.
         var body = member.Transform;
-        var muzzle = member.GetWeaponProjectile().Alive?.Transform.Position ?? body.Position;
-        var wanted = Across(Target(building)) - (Across(muzzle) - Across(body.Position));
+        var wanted = Across(Target(building));
         if (Threat(body, camera) is { } side)
         {
             var away = body.Position - body.Right * MathF.CopySign(SidestepMetres, side);

@@ -203,6 +203,16 @@ public sealed class FightTests
     }
 
     [Fact]
+    public void Shots_leave_before_the_middle_of_the_member_by_whom_the_player_aims()
+    {
+        using var game = AtTheFirstHut();
+        game.Driver.Press(0.5f, 0.2f);
+        game.Driver.Wait(1.5f);
+        var muzzle = Member.GetWeaponProjectile()!.WeaponTipLocator!.Transform.Position;
+        Assert.Equal(MemberInPicture.X, CameraManager.GetMainCamera()!.WorldToViewport(muzzle).X, 0.005f);
+    }
+
+    [Fact]
     public void Who_fires_at_nobody_is_told_to_step_aside()
     {
         using var game = AtTheFirstHut();

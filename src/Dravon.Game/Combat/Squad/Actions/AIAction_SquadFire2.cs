@@ -32,6 +32,10 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
     public float OkrayDist = 60, MissedAimDist = 20;
 
     readonly List<bool> activeByColour = [];
+
+    /// <summary>Of the guns in his hands, and where they are when nobody holds them so.</summary>
+    readonly List<(Transform Tip, Vector3 Place)> muzzles = [];
+
     AIAction_SquadSurfaceMods? surfaceMods;
 
     public override string ActionTokenName => "squadfire2";
@@ -91,6 +95,8 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
         {
             weapon.Alive?.OnFireEvent += WeaponFiredCallback_Brain;
             weapon.Alive?.OnCreateThrown += ThrownCreatedCallback;
+            if (weapon.Alive is { RightHandLocator: not null, WeaponTipLocator.Alive: { Transform: var tip } })
+                muzzles.Add((tip, tip.LocalPosition));
         }
     }
 
@@ -101,6 +107,10 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
             weapon.Alive?.OnFireEvent -= WeaponFiredCallback_Brain;
             weapon.Alive?.OnCreateThrown -= ThrownCreatedCallback;
         }
+
+        foreach (var (tip, place) in muzzles)
+            tip.Alive?.LocalPosition = place;
+        muzzles.Clear();
     }
 
     /// <summary>Weapons named "ACTIVE_" fire only at buildings of their own colour.</summary>
@@ -120,6 +130,7 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
     {
         if (WeaponFilterOnSpecial.Length > 0)
             WeaponFilterOn = SquadSkillManager.Instance.IsSkillActive(WeaponFilterOnSpecial);
+        CentreMuzzles();
         FireWeapons();
         Anim.Alive?.SetFloat(AIAction_Fire.AnimID_CrouchFire, 1);
     }
@@ -173,6 +184,17 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
             ? GetBestTargetMarker2(
                 muzzle.Transform.Position, (weapon.MuzzleFlashController.Alive ?? muzzle).Transform.Forward, Prey, Lane)
             : GetBestTargetMarker(OwnerBrain.VNormalisedScreen, Prey, Lane);
+    }
+
+    /// <summary>He carries his gun to one side, but a player aims by him: shots leave before his middle.</summary>
+    void CentreMuzzles()
+    {
+        var body = OwnerBrain.Transform;
+        foreach (var (tip, _) in muzzles)
+        {
+            if (tip.Alive != null)
+                tip.Position -= body.Right * Vector3.Dot(tip.Position - body.Position, body.Right);
+        }
     }
 
     /// <summary>Without a filter, a weapon that is held back by its colour holds back all after it.</summary>
