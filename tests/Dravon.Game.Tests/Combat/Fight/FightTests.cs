@@ -94,6 +94,26 @@ public sealed class FightTests
         }
     }
 
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 720)]
+    public void A_member_finds_the_guard_before_him_in_any_window(int width, int height)
+    {
+        using var game = PlayedGame.Start(
+            PreparedPlayers.LessonsDone,
+            options: new() { Content = [Repository.Content, Repository.Samples], PictureSize = (width, height) });
+        game.StartMission("isle01");
+        game.WaitForFight();
+        TargetMarker? guard = null;
+        game.WaitUntil(
+            () => (guard = TargetMarkerManager.Instance.ListActiveTM
+                .FirstOrDefault(marker => marker.Matches(AIAction_SquadFire2.Prey))) != null,
+            "a guard");
+
+        var before = Playfield.ShareOf(guard!.VScreenPos) with { Y = 0 };
+        Assert.NotNull(AIAction_SquadFire2.GetBestTargetMarker(before, AIAction_SquadFire2.Prey, xTolerance: 0.01f));
+    }
+
     [Fact]
     public void Every_fight_begins_with_a_volley()
     {

@@ -46,13 +46,13 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
     protected bool MayFire => Mode == DravonGameController.GameMode.SectionPlay && !IsBuildingBeingDestroyed()
         && !CameraTravels && Squad.GetSlowMoAllowed() && OwnerBrain.IAmActive;
 
-    /// <summary>The nearest marker above a point of the picture.</summary>
+    /// <summary>The nearest marker above a point, which is given in shares of the playfield.</summary>
     public static TargetMarker? GetBestTargetMarker(Vector3 normalised, TargetType allowed, float xTolerance)
     {
         var (best, least) = (default(TargetMarker), 2f);
         foreach (var marker in TargetMarkerManager.Instance.ListActiveTM)
         {
-            var way = Shares(marker.VScreenPos) - normalised.XY;
+            var way = (Playfield.ShareOf(marker.VScreenPos) - normalised).XY;
             if (marker.Matches(allowed) && way.Y >= 0 && way.Y < least && MathF.Abs(way.X) <= xTolerance)
                 (best, least) = (marker, way.Y);
         }
