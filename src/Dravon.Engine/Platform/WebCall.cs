@@ -18,7 +18,6 @@ public sealed class WebCall : Wait, IDisposable
     static readonly UriCreationOptions LetterForLetter = new() { DangerousDisablePathAndQueryCanonicalization = true };
     static readonly Lazy<HttpClient> Remote = new(NewClient);
 
-    static readonly TimeSpan LongestStandstill = TimeSpan.FromSeconds(5);
     static readonly ConcurrentQueue<Task> Awaited = [];
 
     readonly CancellationTokenSource cancel = new();
@@ -73,12 +72,13 @@ public sealed class WebCall : Wait, IDisposable
     }
 
     /// <summary>
-    /// A set clock runs far ahead of the real one. It stands still for transfers, so each takes one step.
+    /// A set clock runs far ahead of the real one. It stands still for transfers, so each takes one step, also on a busy
+    /// machine.
     /// </summary>
     internal static void CatchUp()
     {
         while (Awaited.TryDequeue(out var transfer))
-            transfer.Wait(LongestStandstill);
+            transfer.Wait(LongestSilence);
     }
 
     static HttpClient NewClient() => new(new SocketsHttpHandler
