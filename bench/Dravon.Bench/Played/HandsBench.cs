@@ -4,8 +4,8 @@ namespace Dravon.Bench;
 
 /// <summary>Players with human limits on every stage of every mission and against every strength of captain.</summary>
 /// <remarks>
-/// HANDS=clumsy,still sends only these, STAGES=1 plays only the first of each mission, and FILM=GuardWave takes a dozen
-/// pictures a second at such buildings.
+/// HANDS=clumsy,still sends only these, STAGES=1 plays only the first of each mission, PIER=2 lands at the second pier
+/// where there is one, and FILM=GuardWave takes a dozen pictures a second at such buildings.
 /// </remarks>
 static class HandsBench
 {
@@ -14,6 +14,7 @@ static class HandsBench
 
     static readonly string Chosen = Environment.GetEnvironmentVariable("HANDS") ?? "average,clumsy,still";
     static readonly int Stages = int.Parse(Environment.GetEnvironmentVariable("STAGES") ?? "99");
+    static readonly int Pier = int.Parse(Environment.GetEnvironmentVariable("PIER") ?? "1");
 
     static readonly string? Film = Environment.GetEnvironmentVariable("FILM");
 
@@ -32,7 +33,7 @@ static class HandsBench
         GameTypes.Register();
         var seed = Workbench.ReportSeed();
         var trials =
-            from trial in RaidTrial.All(Workbench.Data)
+            from trial in RaidTrial.All(Workbench.Data, Pier - 1)
             where trial.Name.Contains(only) && (trial.Mission == null || trial.Stage < Stages)
             from hand in Hands
             where Chosen.Contains(hand.Name)

@@ -105,6 +105,15 @@ static class SeaMapSteps
             game.WaitUntil(() => Inspector.IslandValid, "the island");
         }
 
+        /// <summary>At the uncovered island.</summary>
+        /// <param name="pier">Counted from 0.</param>
+        public void ChoosePier(int pier) => game.Run($"""
+            tap "Button: Pier Info Tab"
+            wait 1
+            tap "Button: Pier {pier}"
+            wait 0.5
+            """);
+
         public void TapAt(Vector3 place)
         {
             var seen = MenuController.GetMap3DCamera()!.WorldToViewport(place);

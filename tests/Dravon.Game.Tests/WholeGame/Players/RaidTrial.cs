@@ -6,7 +6,8 @@ namespace Dravon.Game.Tests;
 /// <summary>One raid for the fair player, with a squad of the level that its island is made for.</summary>
 /// <param name="Mission">Null for a raid on a captain.</param>
 /// <param name="Stage">Counted from 0; for a captain their strength.</param>
-sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
+/// <param name="Pier">Counted from 0.</param>
+sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0)
 {
     /// <summary>A raid in which nobody is hurt for so long cannot go on.</summary>
     const int StallSeconds = 45;
@@ -19,17 +20,24 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
     /// <summary>By difficulty, from 1.</summary>
     static readonly int[] SquadLevels = [1, 1, 3, 5, 7, 9, 11, 13, 15, 17, 19, 21, 23, 25, 27, 29];
 
-    public string Name => $"{Mission ?? "captain"}/{Stage}";
+    public string Name => $"{Mission ?? "captain"}/{Stage}{(Pier > 0 ? $"/{Pier}" : "")}";
 
-    public static IEnumerable<RaidTrial> All(GameData data)
+    /// <param name="pier">Only missions that have it, if it is not the first.</param>
+    public static IEnumerable<RaidTrial> All(GameData data, int pier = 0)
     {
         var tunables = data.Tunables;
         string[] special = [tunables.MissionUID_pvpEnemy, tunables.MissionUID_pvpBaseTest, .. tunables.MissionUID_excludeFilter];
         foreach (var mission in data.Missions.Missions.Where(mission => !special.Contains(mission.Hash)))
         {
             foreach (var (index, stage) in mission.Stages.Index())
-                yield return new(mission.Hash, index, LevelFor(stage.SkillLevel));
+            {
+                if (pier == 0 || stage.NumPathBuildings(pier) > 0)
+                    yield return new(mission.Hash, index, LevelFor(stage.SkillLevel), pier);
+            }
         }
+
+        if (pier > 0)
+            yield break;
 
         foreach (var opponent in data.Opponents)
             yield return new(null, opponent.Strength, LevelFor(opponent.Strength));
@@ -45,7 +53,7 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
         Rng.Seed(seed);
         if (Mission == null)
             AttackCaptain(game);
-        else if (Stage == 0 && Mission.HasPrefix("isle"))
+        else if (Pier > 0 || (Stage == 0 && Mission.HasPrefix("isle")))
             AttackFromMap(game, Mission);
         else
             game.StartMission(Mission);
@@ -129,9 +137,11 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel)
     }
 
     /// <summary>One stage of every isle is played from end to end of its road.</summary>
-    static void AttackFromMap(PlayedGame game, string isle)
+    void AttackFromMap(PlayedGame game, string isle)
     {
         game.OnTheMap().Inspect(isle);
+        if (Pier > 0)
+            game.ChoosePier(Pier);
         game.Driver.Tap("Button: Attack");
         game.WaitForMission();
     }
