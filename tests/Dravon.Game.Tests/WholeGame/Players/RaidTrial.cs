@@ -22,7 +22,7 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
 
     public string Name => $"{Mission ?? "captain"}/{Stage}{(Pier > 0 ? $"/{Pier}" : "")}";
 
-    /// <param name="pier">Only missions that have it, if it is not the first.</param>
+    /// <param name="pier">Only isles that have it, if it is not the first.</param>
     public static IEnumerable<RaidTrial> All(GameData data, int pier = 0)
     {
         var tunables = data.Tunables;
@@ -31,7 +31,7 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
         {
             foreach (var (index, stage) in mission.Stages.Index())
             {
-                if (pier == 0 || stage.NumPathBuildings(pier) > 0)
+                if (pier == 0 || (IsIsle(mission.Hash) && stage.NumPathBuildings(pier) > 0))
                     yield return new(mission.Hash, index, LevelFor(stage.SkillLevel), pier);
             }
         }
@@ -53,7 +53,7 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
         Rng.Seed(seed);
         if (Mission == null)
             AttackCaptain(game);
-        else if (Pier > 0 || (Stage == 0 && Mission.HasPrefix("isle")))
+        else if (IsIsle(Mission))
             AttackFromMap(game, Mission);
         else
             game.StartMission(Mission);
@@ -120,6 +120,8 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
             : null;
     }
 
+    static bool IsIsle(string mission) => mission.HasPrefix("isle");
+
     static int LevelFor(int difficulty) => SquadLevels[Math.Clamp(difficulty, 1, SquadLevels.Length) - 1];
 
     /// <summary>By way of a revenge, so that the captain is the one who was meant.</summary>
@@ -136,7 +138,7 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
         game.WaitForMission();
     }
 
-    /// <summary>One stage of every isle is played from end to end of its road.</summary>
+    /// <summary>By the player's own road: a mission that is started directly lands at the pier nearest to the viewer.</summary>
     void AttackFromMap(PlayedGame game, string isle)
     {
         game.OnTheMap().Inspect(isle);
