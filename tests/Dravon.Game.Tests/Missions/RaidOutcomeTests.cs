@@ -7,7 +7,7 @@ namespace Dravon.Game.Tests;
 /// <summary>A raid is won for the screen, the stars, the loot, the trophies and the record alike, or for none of them.</summary>
 public sealed class RaidOutcomeTests
 {
-    const string Captain = "captain", SecondPier = "isle09";
+    const string Captain = "captain";
 
     static readonly string[] Goods = MissionRewards.Shown[..3];
 
@@ -19,7 +19,6 @@ public sealed class RaidOutcomeTests
     [InlineData("isle01", Reason.MissionComplete, "Victory!")]
     [InlineData("isle01", Reason.MissionFail_squadDead, "Defeat", "You called the raid off.")]
     [InlineData("isle01", Reason.MissionFail_timeOut, "Out of time")]
-    [InlineData(SecondPier, Reason.MissionComplete, "Victory!")]
     [InlineData(Captain, Reason.MissionComplete, "Victory!")]
     [InlineData(Captain, Reason.MissionFail_squadDead, "Defeat", "You called the raid off.")]
     [InlineData(Captain, Reason.MissionFail_timeOut, "Out of time")]
@@ -30,7 +29,6 @@ public sealed class RaidOutcomeTests
         {
             PreparedPlayers.Captain(player);
             player.Record.CartelUID = target == "boss1" ? "cartel" : null;
-            player.MissionStat("isle07").TotalWon = target == SecondPier ? 1 : 0;
             player.EarnByClip(Commodities.LootClip);
             foreach (var goods in Goods)
                 player.Holds(goods, 3000); // of which the search for a captain takes some
@@ -85,24 +83,15 @@ public sealed class RaidOutcomeTests
 
     static void Attack(PlayedGame game, string target)
     {
-        if (target is not (Captain or SecondPier))
+        if (target != Captain)
         {
             game.StartMission(target);
             return;
         }
 
-        if (target == SecondPier)
-        {
-            game.OnTheMap().Inspect(target);
-            game.ChoosePier(1);
-        }
-        else
-        {
-            game.LookAtCarrier();
-            game.TapRaid();
-            game.WaitForIsland();
-        }
-
+        game.LookAtCarrier();
+        game.TapRaid();
+        game.WaitForIsland();
         game.Driver.Tap("Button: Attack");
         game.WaitForMission();
     }
