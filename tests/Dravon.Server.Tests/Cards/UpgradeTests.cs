@@ -98,6 +98,24 @@ public sealed class UpgradeTests : IDisposable
         Assert.Equal(("buildingHQ_5", 150 - price), (player.Stored(hq).FID, player.Amount(Commodities.Gem)));
     }
 
+    [Theory]
+    [InlineData("FinishLevelUp", 708)] // half an hour's gold
+    [InlineData("FreeSpeedup", 236)] // ten minutes'
+    public void A_mine_works_from_the_moment_at_which_its_shortened_upgrade_ends(string command, int gold)
+    {
+        player.Holds("Gold:10000", "Gem:500");
+        player.Has("buildingHQ_5", instead: "buildingHQ_1");
+        var mine = player.Owns("buildingGoldMine_4");
+        player.LevelUp(mine); // would take 51 minutes
+        player.Waits(60);
+        player.Send(command, ids: [mine]);
+        player.Waits(1800);
+
+        player.Holds("Gold:0");
+        player.Send("CollectCommodity", ids: [mine]);
+        Assert.Equal(gold, player.Amount(Commodities.Gold));
+    }
+
     [Fact]
     public void An_obstacle_takes_a_builder_pays_and_is_gone()
     {
