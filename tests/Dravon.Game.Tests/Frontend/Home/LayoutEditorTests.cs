@@ -51,8 +51,28 @@ public sealed class LayoutEditorTests
         Assert.Equal(after, HomePlaces);
         Assert.Equal("layout2", IslandManager.ProfileLayoutKey());
         Assert.Empty(game.Problems);
+    }
 
-        static byte[] Picture(string key) => File.ReadAllBytes(IslandManager.LayoutPictureFile(key));
+    [Fact]
+    public void A_layout_gets_a_new_picture_also_when_only_two_buildings_have_changed_places()
+    {
+        using var game = Open(pictures: true);
+        var before = Picture("layout3");
+        Edit(game, "layout2");
+        var (mine, gun) = (game.Building("buildingGoldMine"), game.Building("buildingGun"));
+        Move(mine, to: gun);
+        Move(gun, to: mine);
+        Finish(game);
+
+        // The layout that was edited is drawn in any case, its copy only if it looks different.
+        game.Driver.Tap("Button:CopyLayout");
+        Confirm(game, "Layout:layout3");
+        game.Driver.WaitFor("Button:CopyLayout");
+        Assert.NotEqual(before, Picture("layout3"));
+        Assert.Empty(game.Problems);
+
+        static void Move(MetaCard card, MetaCard to) => LandscapingManager.Instance.AddRequest(
+            new BuildMoveRequest(card.IID, to.GridY, to.GridX, card.GridA, Flags: 0, EditRBase: false));
     }
 
     [Fact]
@@ -341,6 +361,8 @@ public sealed class LayoutEditorTests
             garages.SelectMany(garage => garage.Host.AllBelow<EnemyBaseController>()),
             vehicle => vehicle.Host.ActiveInHierarchy);
     }
+
+    static byte[] Picture(string layout) => File.ReadAllBytes(IslandManager.LayoutPictureFile(layout));
 
     static PlayedGame Open(bool pictures = false)
     {
