@@ -226,14 +226,15 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         }
 
         SelectTab(TabsOf(info).Contains(defaultPage) ? defaultPage : Page.Progress, force: true);
-        MenuController.Instance.StartCoroutine(Populate_Async(info, thisRun));
+        MenuController.Instance.StartCoroutine(
+            MenuMode_Helpers.AskInTurn(RequestsFor(info), () => run == thisRun, () => PopulateFromServerData(info)));
         tabBar.ShowTabButtonNotification(
             (int)Page.Booster, PlayerPrefsHelper.ReadString(PrefKeyNotifyBoosterFID, "") != info.FriendlyID);
         yield return Packaged.Room;
         MenuController.ForceUIRootUpdate(ModeScene);
     }
 
-    Steps Populate_Async(EventInfo info, int thisRun)
+    static List<Action<ServerResponseDel>> RequestsFor(EventInfo info)
     {
         List<Action<ServerResponseDel>> requests = [];
         if (info.GetIsCartelEvent())
@@ -243,18 +244,11 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         else if (info.EventType is EventType.ClanWar or EventType.CvC)
             requests.Add(done => Profile.RequestCartelLB(Leaderboards.EventPoints, done));
 
-        foreach (var request in requests)
-        {
-            var reply = new ServerWait();
-            MenuMode_Helpers.SendBehindWait(reply.Done, request);
-            yield return reply;
+        return requests;
+    }
 
-            if (reply.Failed)
-                ServerErrorHandler.ProcessServerError();
-            if (reply.Failed || run != thisRun)
-                yield break;
-        }
-
+    void PopulateFromServerData(EventInfo info)
+    {
         panelInfo.PopulateFromServerData(info);
         foreach (var page in pageLookup.Values)
             page.PopulateFromServerData(info);

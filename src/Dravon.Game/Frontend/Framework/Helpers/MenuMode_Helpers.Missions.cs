@@ -61,6 +61,27 @@ public static partial class MenuMode_Helpers
     public static void AskServer(Action<ServerResponseDel> request, Action? onSuccess = null, float spinnerDelay = -1) =>
         SendBehindWait(OrShowError(onSuccess), request, spinnerDelay);
 
+    /// <summary>
+    /// Sends one request after the other, and shows what they were for. It ends at the first error, and when the player
+    /// has gone on meanwhile.
+    /// </summary>
+    public static Steps AskInTurn(List<Action<ServerResponseDel>> requests, Func<bool> isWanted, Action show)
+    {
+        foreach (var request in requests)
+        {
+            var reply = new ServerWait();
+            SendBehindWait(reply.Done, request);
+            yield return reply;
+            if (reply.Failed)
+                ServerErrorHandler.ProcessServerError();
+            if (reply.Failed || !isWanted())
+                yield break;
+        }
+
+        if (isWanted())
+            show();
+    }
+
     /// <summary>Plays a clip. Watched to its end, it earns what the request asks for.</summary>
     public static void PlayClipFor(string zone, Action<ServerResponseDel> request)
     {

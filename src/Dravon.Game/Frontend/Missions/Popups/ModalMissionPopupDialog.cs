@@ -211,20 +211,9 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
                 requests.Add(done => Profile.RequestMissionData([missionUID], done));
         }
 
-        foreach (var request in requests)
-        {
-            var reply = new ServerWait();
-            MenuMode_Helpers.SendBehindWait(reply.Done, request);
-            yield return reply;
-            if (reply.Failed)
-            {
-                ServerErrorHandler.ProcessServerError();
-                yield break;
-            }
-        }
-
-        if (MenuController.GetMode() == screen)
-            FetchDialog(missionUID).Alive?.InvokeDialog(missionUID, id);
+        yield return Wait.For(MenuMode_Helpers.AskInTurn(
+            requests, () => MenuController.GetMode() == screen,
+            () => FetchDialog(missionUID).Alive?.InvokeDialog(missionUID, id)));
     }
 
     void PointTutorialArrow()
