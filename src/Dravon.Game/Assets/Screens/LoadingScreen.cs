@@ -57,6 +57,19 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
         yield return GameFlow.StartRoutine(Instance.LoadAndShow());
     }
 
+    /// <summary>
+    /// Nothing loads any more. The picture may be kept from here on, and the spinner, which is drawn over all, is in none.
+    /// </summary>
+    public static Steps Rest()
+    {
+        if (CachedInstance.Alive is not { } screen)
+            yield break;
+
+        screen.HideSpinner();
+        screen.uiImage_hint.SetDrawn(true);
+        yield return Core.WaitForEndOfFrames(2);
+    }
+
     public static Steps Unload()
     {
         if (CachedInstance.Alive is not { } screen)
@@ -191,6 +204,7 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
         var key = FindHintKey(place);
         textBlock.Text = key == null ? "" : TextManager.TokenisedMsg(key);
         root.SetDrawn(key != null);
+        uiImage_hint.SetDrawn(false);
         uiGrid_spinnerNoHint.SetDrawn(key == null);
 
         var spinnerPosition = key != null ? SpinnerPositionHints : SpinnerPositionNoHints;

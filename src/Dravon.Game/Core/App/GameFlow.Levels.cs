@@ -86,6 +86,7 @@ public static partial class GameFlow
             }
 
             // Its last picture stays until the level has something to show.
+            yield return StartRoutine(LoadingScreen.Rest());
             TransitionManager.ForceStopTransition();
             TransitionManager.StartTransitionOutAndHold(TransitionManager.Type.Dissolve);
             PrepareRendering(levelName);
