@@ -1,5 +1,4 @@
 using System.Reflection;
-using Dravon.Game.Tests;
 
 namespace Dravon.Bench;
 
