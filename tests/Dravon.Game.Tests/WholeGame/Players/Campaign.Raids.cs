@@ -127,7 +127,8 @@ sealed partial class Campaign
 
         // What is too easy for her is worth a trip only for the day's pack.
         bool HasPrize(string mission) => StageOf(mission) is var stage
-            && (2 * stage.SkillLevel >= SquadLevel - 2 || mission == SeaMapSteps.TodaysMission)
+            && (2 * stage.SkillLevel >= SquadLevel - 2 || ArchipelagoManager.Instance.CurrentCyclingMissions.Exists(
+                today => today.IsModeCycling && today.Hash == mission))
             && stage.Playable(game.Profile.GetMissionStatOrBlank(mission));
     }
 
