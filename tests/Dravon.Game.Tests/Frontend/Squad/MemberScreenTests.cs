@@ -42,7 +42,7 @@ public sealed class MemberScreenTests
             stage.Swipe(1);
         }
 
-        stage.Tap("Button: Back");
+        stage.Game.Run("press 0.5 0.6\nback\nwait 0.1\nrelease"); // what the screen no longer hears is no tap
         stage.WaitForScreen(MenuModes.MainMenu);
         Assert.Equal(2, PlayerPrefsHelper.ReadInt("TestFire"));
         Assert.DoesNotContain(SceneObject.All<EnemyBaseController>(), figure => figure.IsFriendly && figure.Host.ActiveInHierarchy);

@@ -85,9 +85,14 @@ public partial class MenuMode_SquadMember
 
     void OnHoldCharacterPanel(UIControl control) => touch.Press(maySwipe: CanMoveCharacter());
 
-    void OnClickCharacterPanel(UIControl control)
+    void OnClickCharacterPanel(UIControl control) => EndTouch(touch.Release());
+
+    /// <summary>The finger has gone elsewhere, or the screen is on its way out: a swipe still counts, a tap does not.</summary>
+    void OnLeaveCharacterPanel(UIControl control) => EndTouch((touch.Release().Way, false));
+
+    void EndTouch((int Way, bool Tapped) touched)
     {
-        var (way, tapped) = touch.Release();
+        var (way, tapped) = touched;
         if (tapped && PointerX is < ArrowShare or > 1 - ArrowShare)
             way = PointerX < ArrowShare ? -1 : 1;
         if (way != 0 && !IsFiring && CanMoveCharacter())

@@ -192,7 +192,7 @@ public partial class MenuMode_SquadMember : MenuMode
         ItemInfoStrip.AddButtonHandlers();
         uiButtonRarityTooltip.OnReleaseEvent += OnReleaseRarityTooltip;
         UiButtonFireToggle.OnClickEvent += OnHoldCharacterPanel;
-        UiButtonFireToggle.OnLeaveEvent += OnClickCharacterPanel;
+        UiButtonFireToggle.OnLeaveEvent += OnLeaveCharacterPanel;
         UiButtonFireToggle.OnReleaseEvent += OnClickCharacterPanel;
     }
 
