@@ -6,8 +6,10 @@ public sealed class StripTests
 {
     static float Width(string button) => HomeScreen.Find<UIButton>("UIRoot:BottomStrip", button).RenderSize.Width;
 
-    [Fact]
-    public void A_locked_button_explains_itself_and_the_highlight_comes_back()
+    [Theory]
+    [InlineData("back")]
+    [InlineData("tap \"Button: Home\"")]
+    public void A_locked_button_explains_itself_and_the_highlight_comes_back(string close)
     {
         using var game = HomeScreen.Open();
 
@@ -18,9 +20,10 @@ public sealed class StripTests
         Assert.Contains("2", HomeScreen.Find<UITextBlock>("UIRoot:NewLockedArea", "TextBlock: Unlock").Text);
         Assert.Equal(2 * Width("Button: Home"), Width("Button: Squad"), 2f);
 
-        game.Run("""
+        game.Run($"""
             tap "Button: Leaderboards"
-            back
+            wait 0.2
+            {close}
             wait for "Building:HQ"
             wait 0.5
             """);

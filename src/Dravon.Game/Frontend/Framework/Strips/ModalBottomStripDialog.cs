@@ -221,7 +221,7 @@ public sealed partial class ModalBottomStripDialog : StripDialog
 
         if (newMode == MenuController.GetMode())
         {
-            ModalNewLockedAreaDialog.ForceDismissDialog(false);
+            ModalNewLockedAreaDialog.ForceDismissDialog(updateBottomStrip: true);
             modeToHighlight = newMode;
             if (newMode == MenuModes.MainMenu)
                 UIGame.Instance.Alive?.ShowIsland();
