@@ -37,6 +37,13 @@ public sealed class ButtonTests : IDisposable
         Tap();
 
         Assert.Equal(["why", "click"], calls);
+
+        // Whatever it sold may go, and come back, while the finger is on it.
+        A.OnClick(default);
+        button.DisableButton();
+        A.OnLeave(default);
+        button.EnableButton();
+        Assert.Equal("Button_Green", Plate.AtlasSprite);
     }
 
     [Fact]

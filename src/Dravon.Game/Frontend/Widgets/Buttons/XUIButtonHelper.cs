@@ -43,7 +43,11 @@ public sealed partial class XUIButtonHelper : Script
     internal bool IsEnabled
     {
         get => isEnabled;
-        set => SetFlag(ref isEnabled, value);
+        set
+        {
+            isHeld &= value; // while it is disabled it does not hear the finger go
+            SetFlag(ref isEnabled, value);
+        }
     }
 
     internal bool IsSelected
