@@ -29,7 +29,8 @@ public sealed class UIColumns : UIPanel
         return finalSize;
     }
 
-    int CountIn(float width) => Math.Max(1, (int)(width / UIUtility.AdjustForDefinition(LeastWidth)));
+    int CountIn(float width) =>
+        Math.Clamp((int)(width / UIUtility.AdjustForDefinition(LeastWidth)), 1, Math.Max(Children.Length, 1));
 
     /// <returns>The height of the longest column.</returns>
     float Place(float width, bool arrange)
