@@ -26,19 +26,31 @@ static class CampaignBench
             diary.WriteLine(line);
         };
 
+        var elixirDays = 0;
         for (var day = firstDay; day <= days; day++)
         {
             var (morning, live) = (Path.Combine(kept, $"day{day}"), game.Folder.Path);
             campaign.PlayDay(day, day == firstDay ? () => Copy(morning, live) : () => Copy(live, morning));
             Console.Error.WriteLine($"SEED={seed}, day {day}: {campaign.Standing}");
+            Console.Error.WriteLine($"  elixir used: {TellElixir()}");
         }
 
         Probe.Report("hq_level", game.Player.GetHQLevel());
         Probe.Report("quests", campaign.Quests);
         Probe.Report("raids", campaign.Raids);
         Probe.Report("won", campaign.RaidsWon);
+        Probe.Report("elixir_days", elixirDays);
         Probe.Report("stuck", Games.Tell($"SEED={seed}", campaign.DeadEnds));
         Probe.Report("errors", Games.Tell($"SEED={seed}", game.Problems));
+
+        string TellElixir()
+        {
+            var spent = campaign.ElixirSpent.OrderByDescending(use => use.Value).ToList();
+            campaign.ElixirSpent.Clear();
+            if (spent.Count > 0)
+                elixirDays++;
+            return $"{spent.Sum(use => use.Value)}, {string.Join(", ", spent.Select(use => $"{use.Key} {use.Value}"))}";
+        }
     }
 
     static void Copy(string from, string to)

@@ -91,12 +91,13 @@ sealed partial class Campaign
         var hasErrand = QuestIsland is { } wanted && Dares(wanted);
         Open(hasErrand ? "Button:Quest" : "Button: Map", MenuModes.Archipelago);
         Hand.Wait(1);
-        if (hasErrand && Hand.Sees("Button: Attack")) // else it lies under clouds
+        if (hasErrand && Hand.Sees("Button: Attack"))
         {
             Attack();
             return;
         }
 
+        ModalToolTipDialog.DismissDialog(); // it lies under clouds, which a tip says and takes the next touch
         TapIfAsked("Button: CloseDialog"); // of the ladder on which she was last
         Beachcomb();
         Explore();

@@ -38,6 +38,9 @@ sealed partial class Campaign
     /// <summary>What she could not do however she tried, and where she could not get home from.</summary>
     public List<string> DeadEnds { get; } = [];
 
+    /// <summary>How much elixir each kind of errand has taken.</summary>
+    public Dictionary<string, int> ElixirSpent { get; } = [];
+
     public int Quests => Player.FindCard(QuestItem.Logbook)?.Collection?.Length ?? 0;
 
     public string Standing =>
@@ -144,6 +147,7 @@ sealed partial class Campaign
             return false;
 
         Note(what);
+        var elixir = Player.Commodity(Commodities.Elixir);
         string? trouble = null;
         try
         {
@@ -156,6 +160,8 @@ sealed partial class Campaign
         }
 
         ComeHome();
+        if (elixir - Player.Commodity(Commodities.Elixir) is > 0 and var spent)
+            ElixirSpent[FriendlyIDs.Base(what)] = ElixirSpent.GetValueOrDefault(FriendlyIDs.Base(what)) + spent;
         if (done?.Invoke() ?? trouble == null)
         {
             failures.Remove(what);
