@@ -2,7 +2,9 @@ namespace Dravon.Server.Tests;
 
 public sealed class MusterTests
 {
-    /// <summary>The part of their own island's mean way with which captains go raiding.</summary>
+    /// <summary>
+    /// The part of their own island's mean way with which captains go raiding. What defends the Town Hut stays at home.
+    /// </summary>
     const double RaiderShare = 0.5;
 
     /// <summary>Straight to the Town Hut, which stands on its end.</summary>
@@ -36,10 +38,10 @@ public sealed class MusterTests
         Assert.Equal(Data.Opponents.Length, Data.Tunables.PvpRaiderStrength.Length);
         foreach (var (model, raider) in Data.Opponents.Zip(Data.Tunables.PvpRaiderStrength))
         {
-            var cards = model.BuildingCards();
+            var cards = WithoutHeadquartersArms(model);
             foreach (var (number, card) in cards.Index())
                 card.IID = $"b{number}";
-            var muster = MusterOf(cards, model.Troops);
+            var muster = MusterOf(cards, []);
             var share = raider / model.Land.Average(pier => muster.Along(model.WayFrom(pier)));
             Assert.InRange(share, RaiderShare * 0.93, RaiderShare * 1.07);
         }
@@ -50,21 +52,30 @@ public sealed class MusterTests
     {
         foreach (var (level, model) in Data.Opponents.Index().Skip(Data.Rules.RaidsOnPlayer.FromHQ - 1))
         {
-            var kinds = model.BuildingCards()
-                .ToLookup(card => Kind(card).BuildingType == BuildingCardDefinition.BuildingTypeDefence);
+            var cards = WithoutHeadquartersArms(model);
+            var kinds = cards.ToLookup(card => Kind(card).BuildingType == BuildingCardDefinition.BuildingTypeDefence);
             var (defences, others) = (kinds[true], kinds[false]);
-            double Held(params IEnumerable<MetaCard> cards)
+            var headquarters = others.Single(card => Kind(card).IsHeadquarters);
+            double Held(IEnumerable<MetaCard> cards, params string[] troops)
             {
-                var muster = MusterOf([.. cards], []);
-                return model.Land.Average(pier =>
-                    Muster.HoldPercent(muster.Along(model.WayFrom(pier)), level + 1, Data.Tunables));
+                var muster = MusterOf([.. cards], troops);
+                return Math.Round(model.Land.Average(pier =>
+                    Muster.HoldPercent(muster.Along(model.WayFrom(pier)), level + 1, Data.Tunables)));
             }
 
-            Assert.InRange(Held(others.Where(card => Kind(card).IsHeadquarters)), 5, 12);
+            Assert.InRange(Held([headquarters]), 5, 12);
             Assert.InRange(Held(others), 7, 21);
             var halves = defences.Index().ToLookup(card => card.Index % 2, card => card.Item);
-            Assert.InRange(halves.Average(half => Held([.. others, .. half])), 50, 60);
-            Assert.InRange(Held([.. others, .. defences]), 72, 80);
+            Assert.InRange(halves.Average(half => Held(others.Concat(half))), 51, 58);
+            Assert.InRange(Held(cards), 74, 77);
+
+            // Cartel mates send guards of half their own level, and a gun more fits on every second Town Hut.
+            var rank = (level + 2) / 2;
+            Assert.InRange(
+                Held(cards, [.. Enumerable.Repeat($"attributeTroopRunner_{rank}", Kind(headquarters).TroopSlots)]), 80, 85);
+            headquarters.AF = [.. Enumerable.Repeat($"attributeTurRed_{Math.Min(rank, 5)}", Math.Min(level / 2, 4))];
+            headquarters.AA = Array.ConvertAll(headquarters.AF, _ => BuildingAmmo.Full);
+            Assert.InRange(Held(cards), 80, 85);
         }
 
         static BuildingCardDefinition Kind(MetaCard card) =>
@@ -173,6 +184,13 @@ public sealed class MusterTests
 
             Assert.InRange(found, elsewhere.Min() + 15, elsewhere.Max() - 2);
         }
+    }
+
+    static MetaCard[] WithoutHeadquartersArms(Opponent model)
+    {
+        var cards = model.BuildingCards();
+        Array.Find(cards, card => card.FID.HasPrefix("buildingHQ"))!.AF = [];
+        return cards;
     }
 
     static MetaCard Building(string id, GridLocation place, params string[] loaded) => new()
