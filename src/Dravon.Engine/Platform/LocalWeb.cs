@@ -35,7 +35,7 @@ static class LocalWeb
             using (cancel.Register(line.Dispose))
             {
                 var head = $"{method} {address.PathAndQuery} HTTP/1.1\r\nHost: {address.Authority}\r\n{headers}\r\n";
-                line.Send([Encoding.ASCII.GetBytes(head), body]);
+                line.Send([.. Encoding.ASCII.GetBytes(head), .. body]);
                 answer = Receive(line, progress);
             }
 
@@ -82,14 +82,14 @@ static class LocalWeb
 
     static (string Status, byte[] Body) Receive(Socket line, Action<float>? progress)
     {
-        var block = new byte[LongestHead];
+        Span<byte> block = stackalloc byte[LongestHead];
         int filled = 0, headLength;
-        while ((headLength = block.AsSpan(0, filled).IndexOf("\r\n\r\n"u8)) < 0)
-            filled += ReceiveSome(line, block.AsSpan(filled));
+        while ((headLength = block[..filled].IndexOf("\r\n\r\n"u8)) < 0)
+            filled += ReceiveSome(line, block[filled..]);
 
-        var head = Encoding.ASCII.GetString(block, 0, headLength).Split("\r\n");
+        var head = Encoding.ASCII.GetString(block[..headLength]).Split("\r\n");
         var body = new byte[LengthIn(head)];
-        var begun = block.AsSpan((headLength + 4)..filled);
+        var begun = block[(headLength + 4)..filled];
         begun[..Math.Min(begun.Length, body.Length)].CopyTo(body);
         for (var got = begun.Length; got < body.Length; progress?.Invoke((float)got / body.Length))
             got += ReceiveSome(line, body.AsSpan(got));

@@ -9,7 +9,7 @@ namespace Dravon.Server;
 sealed class ProfilesFile : IDisposable
 {
     /// <summary>Then the journal, a few MB by now, is worked into the file.</summary>
-    const int SavesInJournal = 256;
+    const int SavesInJournal = 512;
 
     // SQLite's numbers.
     const int OtherTables = 1, Busy = 5, Corrupt = 11, Full = 13, NotADatabase = 26;

@@ -15,8 +15,8 @@ static class PassingTime
 
     public static void CatchUp(PlayerProfile profile)
     {
-        // A copy, because cards may go and come.
-        foreach (var card in profile.Cards.ToArray())
+        // First all are found, because the rules let cards go and come.
+        foreach (var card in profile.Cards.Where(IsUnderway).ToArray())
             ApplyCardRules(card, profile);
 
         // Seasons and events end at midnight, and somebody may be watching.
@@ -56,7 +56,10 @@ static class PassingTime
         EventPrizes.PostDue(profile, now);
     }
 
-    /// <summary>Before every command, so each rule begins with what most cards lack.</summary>
+    /// <summary>Asked of every card before every command. Most are trees and rocks, which no rule below changes.</summary>
+    static bool IsUnderway(MetaCard card) =>
+        card.LevelUpTime != null || card.LastCollectTime != null || card.FID == PlacementCardDefinition.Cleared;
+
     static void ApplyCardRules(MetaCard card, PlayerProfile profile)
     {
         profile.SettleUpgrade(card);
