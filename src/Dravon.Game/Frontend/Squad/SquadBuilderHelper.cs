@@ -111,6 +111,7 @@ public static class SquadBuilderHelper
 
         var menu = MenuController.Instance;
         var (error, fail) = (false, false);
+        PVPManager.Instance.ClearErrors(); // whatever fails now has nothing to do with the last search for a rival
         menu.MissionStartInProgress = true;
         try
         {
@@ -170,7 +171,7 @@ public static class SquadBuilderHelper
         {
             pvp.OpenPVPSession(Then(() =>
             {
-                ForgetLastAttempt();
+                RestGoldNag();
                 pvp.AlreadyHaveEnemy = target.AlreadyHavePVPEnemy; // opening the session has cleared it
                 MenuMode_Helpers.ProceedPVPMission(done);
             }));
@@ -186,7 +187,7 @@ public static class SquadBuilderHelper
         }
         else
         {
-            ForgetLastAttempt();
+            RestGoldNag();
             MenuMode_Helpers.ProceedPVEMission(uid, done);
         }
 
@@ -218,15 +219,11 @@ public static class SquadBuilderHelper
         });
     }
 
-    static void ForgetLastAttempt()
-    {
-        TutorialEventManager.Instance.MainMenuSinceGoldNag.Count = 0;
-        PVPManager.Instance.ClearErrors();
-    }
+    static void RestGoldNag() => TutorialEventManager.Instance.MainMenuSinceGoldNag.Count = 0;
 
     static void OnPrepared(string missionUID, bool error, bool fail)
     {
-        if (error && missionUID == Tunables.MissionUID_pvpEnemy && PVPManager.Instance.FailedToFindEnemy)
+        if (error && PVPManager.Instance.FailedToFindEnemy)
         {
             MenuMode_Helpers.ShowNotice("PVP_Title_NoEnemy", "PVP_Body_NoEnemy", "PVP_Btn_NoEnemy", OnNoEnemy);
         }
