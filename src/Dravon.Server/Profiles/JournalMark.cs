@@ -20,9 +20,10 @@ static class JournalMark
     /// <exception cref="IOException">One of them cannot be read.</exception>
     public static bool Follows(string journal, string file)
     {
+        var head = Head(file, HeadLength); // first, because only this tells when another program has it for itself
         if (Head(journal, PageInFrame + HeadLength) is not { } begun)
             return true; // it holds no change yet
-        if (Head(file, HeadLength) is not { } head)
+        if (head == null)
             return false;
 
         // In the second case it was being worked into the file when the program was ended.

@@ -6,7 +6,7 @@ public enum StorageFault
     Denied,
     Full,
 
-    /// <summary>Another program holds the file with the profiles.</summary>
+    /// <summary>Another program holds the file.</summary>
     InUse,
 
     /// <summary>A file can be read, but what it holds makes no sense.</summary>
@@ -23,6 +23,9 @@ public sealed class StorageException(StorageFault fault, string place, Exception
     // The numbers of Linux and macOS, then those of Windows.
     static readonly int[] NoSpaceCodes = [28, 122, 69, unchecked((int)0x80070070), unchecked((int)0x80070027)];
 
+    /// <summary>Windows: another program has opened the file for itself alone, or a part of it.</summary>
+    static readonly int[] InUseCodes = [unchecked((int)0x80070020), unchecked((int)0x80070021)];
+
     public StorageFault Fault => fault;
 
     /// <summary>The file or folder.</summary>
@@ -35,7 +38,12 @@ public sealed class StorageException(StorageFault fault, string place, Exception
     {
         StorageException known => known,
         IOException or UnauthorizedAccessException =>
-            new(IsDiskFull(failure) ? StorageFault.Full : StorageFault.Denied, place, failure),
+            new(FaultIn(failure), place, failure),
         _ => null,
     };
+
+    static StorageFault FaultIn(Exception failure) =>
+        IsDiskFull(failure) ? StorageFault.Full
+        : InUseCodes.Contains(failure.HResult) ? StorageFault.InUse
+        : StorageFault.Denied;
 }

@@ -11,15 +11,15 @@ public sealed class ProfileFileTests : IDisposable
 
     [Theory]
     [InlineData(1, "a crash", "later")]
-    [InlineData(300, "a crash", "later")] // the journal has been worked into the file meanwhile
+    [InlineData(600, "a crash", "later")] // the journal has been worked into the file meanwhile
     [InlineData(1, "a crash, then the copy", "early")]
-    [InlineData(300, "a crash, then the copy", "early")]
+    [InlineData(600, "a crash, then the copy", "early")]
     [InlineData(1, "a crash, then the copy, played on", "early")]
     [InlineData(2, "a crash after the journal was deleted", "later")]
     [InlineData(1, "the copy in play", "later")]
-    [InlineData(300, "the copy in play", "later")]
+    [InlineData(600, "the copy in play", "later")]
     [InlineData(1, "the copy written over it in play", "later")]
-    [InlineData(300, "the copy written over it in play", "later")]
+    [InlineData(600, "the copy written over it in play", "later")]
     [InlineData(1, "nothing in play", "later")]
     public void One_state_is_opened_whole(int saves, string left, string expected)
     {
