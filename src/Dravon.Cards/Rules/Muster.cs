@@ -36,6 +36,7 @@ public sealed class Muster
     readonly RuleContext island;
     readonly PierPaths paths;
     readonly List<EquippedBuff> skills;
+    readonly MetaCard[] learnt;
     readonly List<(MetaCard Card, BuildingCardDefinition Kind)> boosters;
     readonly List<Post> posts = [];
     readonly double barred = 1;
@@ -47,7 +48,7 @@ public sealed class Muster
         this.island = island;
         paths = new PierPaths(island);
         paths.DecodeFromCard(island.FindCard(PierPaths.CardID));
-        skills = island.PriceBuffs;
+        (skills, learnt) = (island.PriceBuffs, island.Cards(CardTypes.Attribute));
 
         List<(MetaCard Card, BuildingCardDefinition Kind)> buildings = [];
         foreach (var card in island.Cards(CardTypes.Building))
@@ -183,7 +184,7 @@ public sealed class Muster
     double PlainStrength(MetaCard card, BuildingCardDefinition kind, MetaTroops? troops)
     {
         var armed = new MetaCard(card);
-        armed.ValidateAttributesCard(island.Cards(CardTypes.Attribute), island.Definitions);
+        armed.ValidateAttributesCard(learnt, island.Definitions);
         double health = kind.HitPoints;
         return (kind.BuildingSubType, kind.BaseID) switch
         {

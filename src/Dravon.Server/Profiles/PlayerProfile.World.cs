@@ -4,10 +4,13 @@ public sealed partial class PlayerProfile
 {
     Population? world;
 
-    /// <summary>The other captains. Each profile has its own, and two real players never meet.</summary>
-    public Population World => world?.Today == Now.Date
+    /// <summary>
+    /// The other captains. Each profile has its own, and two real players never meet. They are those of the command's
+    /// day also while time is caught up: to make them for each day on the way would take most of that time.
+    /// </summary>
+    public Population World => world?.Today == Present.Date
         ? world
-        : world = new Population(Data, State<Counters>().WorldSeed, Record.FirstLogin?.Time ?? Now, Now);
+        : world = new Population(Data, State<Counters>().WorldSeed, Record.FirstLogin?.Time ?? Now, Present);
 
     /// <summary>When <see cref="PassingTime"/> last ran the world's rules; null since the profile was read.</summary>
     internal DateTime? LastBeat { get; set; }

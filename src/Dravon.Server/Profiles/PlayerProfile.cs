@@ -24,6 +24,8 @@ public sealed partial class PlayerProfile
     /// <summary>The records that the running command has asked for. Only these can have changed.</summary>
     readonly Dictionary<string, object> openStates = [];
 
+    DateTime arrival;
+
     internal PlayerProfile(string id, ProfileStore store)
     {
         ID = id;
@@ -41,8 +43,8 @@ public sealed partial class PlayerProfile
     /// <summary>The moment of the running command, in UTC; before it, the one that time is being caught up to.</summary>
     public DateTime Now { get; internal set; }
 
-    /// <summary>When the running command came.</summary>
-    internal DateTime Arrival { get; private set; }
+    /// <summary>When the running command came, whatever moment time is being caught up to.</summary>
+    internal DateTime Present => arrival > Now ? arrival : Now;
 
     /// <summary>In the order in which the player got them.</summary>
     public IReadOnlyList<MetaCard> Cards => cards;
@@ -137,7 +139,7 @@ public sealed partial class PlayerProfile
     /// <summary>Brings the profile to the moment of a command.</summary>
     internal void Begin(DateTime now)
     {
-        Now = Arrival = now;
+        Now = arrival = now;
         PassingTime.CatchUp(this);
     }
 

@@ -46,12 +46,21 @@ public sealed class Population
     /// <summary>Any captain whose base has this strength; as near to it as there are.</summary>
     public Captain Draw(int strength, Rand.RandClass chance, Func<Captain, bool>? suits = null)
     {
-        // Asking everybody whether they suit would take long: a month away brings a dozen raids.
+        // Whoever is drawn is asked whether they suit. Asking all before would take long: a month away brings a dozen raids.
         byStrength ??= captains.ToLookup(captain => captain.Strength);
-        var nearest = byStrength.OrderBy(equals => Math.Abs(equals.Key - strength))
-            .Select(equals => equals.Where(captain => suits?.Invoke(captain) != false).ToList())
-            .First(suited => suited.Count > 0);
-        return nearest[chance.RandomInt(nearest.Count)];
+        foreach (var equals in byStrength.OrderBy(equals => Math.Abs(equals.Key - strength)))
+        {
+            for (var left = equals.ToList(); left.Count > 0;)
+            {
+                var place = chance.RandomInt(left.Count);
+                if (suits?.Invoke(left[place]) != false)
+                    return left[place];
+
+                left.RemoveAt(place);
+            }
+        }
+
+        throw new InvalidOperationException("None of the captains suits.");
     }
 
     /// <summary>Chance that is the same whenever this world is asked about the same thing.</summary>

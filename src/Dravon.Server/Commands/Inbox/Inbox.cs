@@ -30,8 +30,7 @@ public sealed class Inbox
         var days = profile.Data.Tunables.InboxUnreadMessageLifetime;
         letter.Message.InternalID = profile.NewID();
         letter.Message.TimeStamp = new ServerTime(sent ?? profile.Now);
-        letter.Message.ExpireDate =
-            new ServerTime((profile.Arrival > profile.Now ? profile.Arrival : profile.Now).AddDays(days));
+        letter.Message.ExpireDate = new ServerTime(profile.Present.AddDays(days));
         Letters.Add(letter);
         return letter.Message;
     }

@@ -67,9 +67,10 @@ public sealed class RaidsOnPlayer
         var (pier, muster) = (chance.RandomInt(piers.Count), new Muster(player, profile.Troops));
         var holdPercent = Muster.HoldPercent(muster.From(piers[pier]), raider.Strength, player.Tunables);
         var lost = chance.RandomFloat(100) >= holdPercent;
+        var learnt = player.Cards(CardTypes.Attribute);
         foreach (var gun in muster.GunsAt(piers[pier]))
         {
-            gun.ValidateAttributesCard(player.Cards(CardTypes.Attribute), player.Definitions);
+            gun.ValidateAttributesCard(learnt, player.Definitions);
             gun.AA = gun.AA?.Select(ammo => Math.Max(ammo - chance.RandomInt(rules.MostAmmoSpent + 1), 0)).ToArray();
         }
 

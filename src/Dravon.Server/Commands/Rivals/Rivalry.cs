@@ -53,15 +53,8 @@ public sealed class Rivalry
         int match, PlayerProfile profile, int[] odds, Rand.RandClass chance, List<MetaID> except)
     {
         var strength = match - 1 + chance.Weighted(odds);
-        while (true)
-        {
-            // Asking everybody for their cartel would cost more than drawing again.
-            var captain = profile.World.Draw(strength, chance, other => !except.Contains(other.ID));
-            if (!AreComrades(captain, profile))
-                return captain;
-
-            except = [.. except, captain.ID];
-        }
+        return profile.World.Draw(
+            strength, chance, other => !except.Contains(other.ID) && !AreComrades(other, profile));
     }
 
     /// <summary>Gives or takes trophies; nobody has fewer than none.</summary>
