@@ -2,10 +2,10 @@ using static Dravon.Server.PlayerProfile;
 
 namespace Dravon.Server.Tests;
 
-/// <summary>The first day is the Monday on which a solo event starts. Each week has another kind.</summary>
+/// <summary>The first day is a Monday, the third day of a solo event. Each week has another kind.</summary>
 public sealed class PrizeTests : IDisposable
 {
-    const int CartelWar = 7, SoloWar = 14, Match = 21, CartelEvent = 35;
+    const int CartelWar = 5, SoloWar = 12, Match = 19, CartelEvent = 33;
 
     readonly TestPlayer player = new();
 
@@ -48,7 +48,7 @@ public sealed class PrizeTests : IDisposable
         WinRaids(wins);
 
         Assert.Empty(PrizesAfter(days: 1));
-        Assert.Equal(prize, PrizesAfter(days: 3).SingleOrDefault());
+        Assert.Equal(prize, PrizesAfter(days: 4).SingleOrDefault());
         Assert.Empty(PrizesAfter(days: 1));
     }
 

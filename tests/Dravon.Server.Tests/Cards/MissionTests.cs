@@ -109,12 +109,12 @@ public sealed class MissionTests : IDisposable
             return (gold.EventTS?.Time, gold.ValueEvent, gold.ValueEventPvE, gold.ValueEventUsed);
         }
 
-        var monday = player.Clock.Now.Date;
+        var saturday = player.Clock.Now.Date.AddDays(-2);
         Assert.Null(player.Build("buildingGoldMine", 5, 13).Error);
 
-        Assert.Equal((monday, 81, 81, 63), RaidAfter(days: 3));
-        Assert.Equal((monday, 81, 81, 63), RaidAfter(days: 1));
-        Assert.Equal((monday.AddDays(7), 81, 81, 0), RaidAfter(days: 3));
+        Assert.Equal((saturday, 81, 81, 63), RaidAfter(days: 2));
+        Assert.Equal((saturday, 81, 81, 63), RaidAfter(days: 1));
+        Assert.Equal((saturday.AddDays(7), 81, 81, 0), RaidAfter(days: 3));
     }
 
     Dictionary<string, int> Raid(string hash, MetaEndMissionData end)

@@ -58,10 +58,10 @@ sealed partial class Gallery
         if (game.Driver.Sees("Button: Tab Rules"))
             game.Open("Rules");
         Show("rules");
-        game.Restart(TimeSpan.FromDays(4));
+        game.Restart(TimeSpan.FromDays(3));
         OpenEvent();
         Show("over");
-        game.Restart(TimeSpan.FromDays(2));
+        game.Restart(TimeSpan.FromDays(1));
         OpenEvent();
         Show("not yet");
         Back();

@@ -4,7 +4,7 @@ using Source = Dravon.Server.PlayerProfile.Source;
 
 namespace Dravon.Game.Tests;
 
-/// <summary>The tests' first day is the Monday on which a solo event starts. Each week has another kind.</summary>
+/// <summary>The tests' first day is a Monday, the third day of a solo event. Each week has another kind.</summary>
 public sealed class QuestEventTests
 {
     static string Points => Element("Grid: Info Panel").TextOf("TextBlock: Event Points");
@@ -44,11 +44,11 @@ public sealed class QuestEventTests
         game.WaitUntil(() => Points != points, "what they count", seconds: 2);
         points = Points;
 
-        game.Restart(TimeSpan.FromDays(4));
+        game.Restart(TimeSpan.FromDays(3));
         Open(game, told: "All over");
         Assert.Equal(("Over", points), (Timer, Points));
 
-        game.Restart(TimeSpan.FromDays(2));
+        game.Restart(TimeSpan.FromDays(1));
         Open(game, told: "Not yet");
         Assert.Equal(("Starts in", "0"), (Timer, Points));
 
@@ -69,7 +69,7 @@ public sealed class QuestEventTests
                 Shielded(player);
             },
             pictures: true);
-        game.Restart(TimeSpan.FromDays(27));
+        game.Restart(TimeSpan.FromDays(25));
         Open(game, told: "Not yet");
         game.Driver.Screenshot("event-solo-preview.png");
         Assert.Equal(("Solo event", "Starts in"), (Element("Border: Header Panel").TextOf("TextBlock: SubTitle"), Timer));
@@ -155,11 +155,11 @@ public sealed class QuestEventTests
             Shielded(player);
             CartelMembership.Enter(player, new("cartel60"));
         });
-        game.Restart(TimeSpan.FromDays(8)); // the second day of a war of cartels
+        game.Restart(TimeSpan.FromDays(8)); // the fourth day of a war of cartels
         Open(game);
         var points = Total();
 
-        game.Run("skip 3d\nwait 2");
+        game.Run("skip 2d\nwait 2");
 
         Assert.Equal("All over", ModalGenericDialog.FetchDialog()!.Host.TextOf("TextBlock:Title"));
         Assert.True(Total() > points, $"{points}, and then {Points}");
