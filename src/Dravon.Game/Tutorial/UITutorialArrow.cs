@@ -187,8 +187,8 @@ public sealed partial class UITutorialArrow : Script
         if (target == null)
             (uiElementToTrack, position, uiImage.Visibility) = (null, Position.None, VisibilityType.Hidden);
 
-        uiImage.Host.Active =
-            target.Alive is { Host.ActiveInHierarchy: true, Visibility: VisibilityType.Visible } && !IsCovered(target!);
+        uiImage.Host.Active = target.Alive is { Host.ActiveInHierarchy: true, Visibility: VisibilityType.Visible }
+            && (is3DArrow || IsInPicture(target!)) && !IsCovered(target!);
         if (!uiImage.Host.Active)
         {
             scaleIn = 0;
@@ -234,7 +234,7 @@ public sealed partial class UITutorialArrow : Script
     void PlaceBy(UIElement target)
     {
         var (rect, size) = (RectOf(target), uiThis.RenderSize.ToVector());
-        var (corner, angle, mirrored) = Placement(FreeSide(target, rect, size), rect, size);
+        var (corner, angle, mirrored) = Stand(target, rect, size);
         if (position == Position.AboveMoving && uiElementToTrack2 != null)
             corner += Glide() * (RectOf(uiElementToTrack2).Center - rect.Center);
         corner -= (1 - scaleIn) * size / 2;

@@ -1,3 +1,5 @@
+using Dravon.Server;
+
 namespace Dravon.Game.Tests;
 
 /// <summary>A new player's road, from the empty data folder to the first levelled members.</summary>
@@ -47,6 +49,7 @@ public sealed class FirstHourTests
         }
 
         AssertArrived(game);
+        Assert.Empty(novice.Hidden);
         Assert.All(["tut1", "tut2", "tut3", "tutD"], lesson => Assert.Equal(1, Profile.GetMissionStat(lesson)!.TotalWon));
     }
 
@@ -90,6 +93,27 @@ public sealed class FirstHourTests
         game.Run("wait 1\nwait for \"Guide\"");
         Assert.Contains("buildTurretOnPath", Done);
         Assert.False(UIContextPanel.IsShowing());
+    }
+
+    [Fact]
+    public void Whoever_builds_something_else_is_neither_called_away_nor_left_with_it_selected()
+    {
+        using var game = PlayedGame.Start(tutorial: true);
+        var novice = new Novice(game) { Fight = game.WinRaid };
+        novice.PlayUntil(() => novice.Diary is [.., "-> Button:Build"]);
+
+        game.Edit(player => player.Holds(Commodities.Gold, 860));
+        game.Run("""
+            tap "Button:Decoration"
+            wait 1
+            tap "PanelBuild : buildingDecoFlag_0"
+            wait 1.5
+            """);
+        Assert.False(UITutorialArrow.IsDrawn);
+
+        game.Run("tap \"Button:OK\"\nwait for \"Guide\""); // the gun cannot be paid for any more
+        Assert.False(UIGame.Instance.IsAnythingSelected());
+        Assert.Empty(game.Problems);
     }
 
     static void AssertArrived(PlayedGame game)

@@ -10,15 +10,8 @@ public sealed class LaterLessonTests
 
     static ProfileManager Profile => ProfileManager.Instance;
 
-    /// <summary>Starts a player for whom only that step is still open.</summary>
-    static PlayedGame Before(string step, Action<PlayerProfile>? prepare = null) => PlayedGame.Start(
-        player =>
-        {
-            (prepare ?? PreparedPlayers.Captain)(player);
-            var data = player.State<ClientData>();
-            data.Texts = Array.FindAll(data.Texts, flag => flag != $"{step}:1");
-        },
-        tutorial: true);
+    static PlayedGame Before(string step, Action<PlayerProfile>? prepare = null) =>
+        PlayedGame.Start(LessonSteps.WithOpen(step, prepare ?? PreparedPlayers.Captain), tutorial: true);
 
     [Theory]
     [InlineData("pierPVPUnlock")]
@@ -30,7 +23,7 @@ public sealed class LaterLessonTests
     [InlineData("playAdvBootCamp_1")]
     public void The_hand_leads_through_the_lesson(string step)
     {
-        using var game = Before(step, player => Prepare(player, step));
+        using var game = Before(step, player => LessonSteps.Prepare(player, step));
         var novice = new Novice(game) { Fight = game.WinRaid };
 
         novice.PlayUntil(() => Lessons.IsComplete(step), mostMoves: 30);
@@ -38,6 +31,7 @@ public sealed class LaterLessonTests
 
         Assert.Contains(novice.Diary, move => move.HasPrefix("\""));
         Assert.Contains(novice.Diary, move => move.HasPrefix("->"));
+        Assert.Empty(novice.Hidden);
         Assert.True(novice.Diary.Count(move => move.HasPrefix("fights")) <= 1); // the next stage would be too hard
         Assert.Equal((TutorialType.None, false), (UITutorialArrowHelpers.CurrentType, UITutorialArrow.IsActive()));
         Assert.Empty(game.Problems);
@@ -106,7 +100,7 @@ public sealed class LaterLessonTests
     [Fact]
     public void The_hand_brings_a_player_back_to_the_barge_who_has_looked_elsewhere()
     {
-        using var game = Before("collectLoot", player => Prepare(player, "collectLoot"));
+        using var game = Before("collectLoot", player => LessonSteps.Prepare(player, "collectLoot"));
         new Novice(game).PlayUntil(() => UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap(), mostMoves: 10);
         game.Driver.WaitUntil(() => UIGame.Instance.Mode == UIGame.InputMode.Inactive, "the camera to rest");
         game.Run("drag 0.5 0.5 to 0.5 0.15 in 0.5\nwait 1\ndrag 0.5 0.5 to 0.5 0.15 in 0.5\nwait 1");
@@ -471,12 +465,7 @@ public sealed class LaterLessonTests
     [InlineData(false)] // the player turns to another crew, and nobody is left to make room
     public void A_better_member_on_the_bench_is_dragged_into_the_boat(bool obeys)
     {
-        using var game = Before("equipSquad", player =>
-        {
-            Junior(player);
-            player.FindByFID("barrackSquadGull")!.FID = "barrackSquadGull_1";
-            player.Grant(["squad0011_2_6"]);
-        });
+        using var game = Before("equipSquad", player => LessonSteps.Prepare(player, "equipSquad"));
         var novice = new Novice(game);
 
         novice.PlayUntil(() => MenuController.GetMode() == MenuModes.Squad);
@@ -494,7 +483,7 @@ public sealed class LaterLessonTests
     {
         using var game = Before("promoteSquad_1", player =>
         {
-            Prepare(player, "promoteSquad_1");
+            LessonSteps.Prepare(player, "promoteSquad_1");
             player.Grant(["squad0009_1_1", .. Enumerable.Range(10, 20).Select(number => $"squad{number:D4}_2_6")]);
             var (pupil, other) = (player.FindByFID("squad0001_1_5")!.IID, player.FindByFID("squad0009_1_1")!.IID);
             var boat = player.Cards.First(card => card.FID.HasPrefix("barrackSquadGull"));
@@ -505,31 +494,5 @@ public sealed class LaterLessonTests
         novice.PlayUntil(() => MenuController.GetMode() == MenuModes.SquadMember, mostMoves: 5);
 
         Assert.Equal("squad0001_1_5", Profile.FindCard(MenuMode_SquadMember.SquadCardList[MenuMode_SquadMember.CurrSquadIdx])!.FID);
-    }
-
-    /// <summary>The first members are all still of the first rank, and nothing is left to teach.</summary>
-    internal static void Junior(PlayerProfile player)
-    {
-        PreparedPlayers.LessonsDone(player);
-        PreparedPlayers.FinishTutorial(player);
-    }
-
-    static void Prepare(PlayerProfile player, string step)
-    {
-        if (step == "promoteSquad_1")
-        {
-            Junior(player);
-            player.FindByFID("squad0001_1_1")!.FID = "squad0001_1_5";
-            player.Give("commodityMedalBlue", 200);
-            return;
-        }
-
-        if (step == "playAdvBootCamp_1")
-            PreparedPlayers.Veteran(player);
-        else
-            PreparedPlayers.Captain(player);
-
-        for (var dock = 0; dock < step switch { "bargesFull" => 4, "collectLoot" or "collectBarge" => 1, _ => 0 }; dock++)
-            RivalSteps.AddBarge(player, step == "collectBarge" ? "1_1" : "1_0", dock, "commodityGold:100");
     }
 }

@@ -12,12 +12,44 @@ sealed class Novice(PlayedGame game)
     /// <summary>The pages read and the things touched, in order.</summary>
     public List<string> Diary { get; } = [];
 
+    /// <summary>What he could not read because the hand lay over it, when he did what it said.</summary>
+    public List<string> Hidden { get; } = [];
+
     /// <summary>Takes the place of his own fighting.</summary>
     public Action? Fight { get; init; }
 
     Driver Driver => game.Driver;
 
     static TutorialDialog? Speaker => SceneObject.All<TutorialDialog>(inactive: false).FirstOrDefault();
+
+    /// <summary>The words that the hand lies over just now.</summary>
+    public static IEnumerable<string> HiddenByHand()
+    {
+        // In shares of its picture.
+        Rect[] shape = [Rect.FromEdges(0.15f, 0, 0.78f, 0.62f), Rect.FromEdges(0.47f, 0.6f, 0.7f, 0.97f)];
+        var hand = SceneObject.All<UITutorialArrow>()[0].Host.Need<UIImage>("Image");
+        if (!UITutorialArrow.IsDrawn)
+            yield break;
+
+        foreach (var text in SceneObject.All<UITextBlock>(inactive: false))
+        {
+            if (!text.GetIsVisibleInHierarchy() || text.Get<Renderer>().Alive is not { Enabled: true, Bounds: var ink }
+                || (UITutorialArrow.TrackElement()!.Root!.Modal && text.Root != UITutorialArrow.TrackElement()!.Root)
+                || UILocator.IsBehindAnotherRoot(text))
+                continue;
+
+            var points = from x in Enumerable.Range(0, 12) from y in Enumerable.Range(0, 4) select new Vector2((x + 0.5f) / 12, (y + 0.5f) / 4);
+            var hidden = points.Count(share =>
+            {
+                var point = ink.Min + ink.Size * share.WithZ(0.5f);
+                var onHand = UIRoot.ConvertWorldPointToControlPoint(hand, point) / hand.RenderSize.ToVector();
+                return Array.Exists(shape, part => part.Contains(onHand))
+                    && UIRoot.IsPointInsideClippedControl(UIRoot.ConvertWorldPointToControlPoint(text.Root!, point), text.Parent);
+            });
+            if (hidden > 4)
+                yield return text.Text;
+        }
+    }
 
     public void PlayUntil(Func<bool> done, int mostMoves = 400)
     {
@@ -100,6 +132,8 @@ sealed class Novice(PlayedGame game)
             return false;
 
         Diary.Add(what);
+        if (name == "Arrow")
+            Hidden.AddRange(HiddenByHand());
         Driver.Tap(place.Center.X / Window.Width, place.Center.Y / Window.Height);
         return true;
     }

@@ -16,7 +16,7 @@ public sealed class TutorialRuleTests
     static PlayedGame AtHome(Action<PlayerProfile>? prepare = null) => PlayedGame.Start(
         player =>
         {
-            LaterLessonTests.Junior(player);
+            LessonSteps.Junior(player);
             prepare?.Invoke(player);
         },
         tutorial: true);

@@ -22,17 +22,61 @@ sealed partial class Gallery
     {
         game = new PlayedGame(Speaking(), pictures: true, tutorial: true, options: Frame);
         game.WaitForMission();
+        FollowHand(() => TutorialEventManager.Instance.IsComplete("upgradeSquadB_1"));
+    }
+
+    /// <summary>What the hand points at later.</summary>
+    void Hints()
+    {
+        string[] steps =
+        [
+            "pierPVPUnlock", "collectLoot", "collectBarge", "bargesFull", "promoteSquad_1", "joinClan", "playAdvBootCamp_1",
+            "freeGems", "pvpShip", "equipSquad",
+        ];
+        foreach (var step in steps)
+        {
+            Play(LessonSteps.WithOpen(step, player => LessonSteps.Prepare(player, step)), tutorial: true);
+            FollowHand(() => TutorialEventManager.Instance.IsComplete(step) || PlayedGame.MissionIsOpen, step);
+        }
+
+        foreach (var remind in (Func<bool>[])[TutorialDialog.DoGachaNag, TutorialDialog.DoInboxNag])
+        {
+            Play(LessonSteps.WithOpen("", player =>
+            {
+                LessonSteps.Junior(player);
+                Inbox.Of(player).Welcome(player);
+            }), tutorial: true);
+            game.Driver.Wait(2);
+            remind();
+            FollowHand(() => UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.None, remind.Method.Name);
+        }
+    }
+
+    /// <summary>Takes a picture of each page, and of each thing that the hand points at.</summary>
+    void FollowHand(Func<bool> done, string lesson = "")
+    {
         var novice = new Novice(game) { Fight = game.WinRaid };
         HashSet<string> seen = [];
-        while (!TutorialEventManager.Instance.IsComplete("upgradeSquadB_1"))
+        for (var idle = 0; !done() && idle < 80; idle++)
         {
             if (game.Driver.Sees("Guide") && seen.Add(SceneObject.All<TutorialDialog>(inactive: false)[0].PageText))
-                Show("words", after: 0.5f);
+            {
+                Show($"{lesson} words".Trim(), after: 0.5f);
+            }
             else if (TextEntry.Current != null)
+            {
                 Show("name", after: 0.3f);
+            }
             else if (game.Driver.Sees("Arrow") && seen.Add(UITutorialArrow.TrackElementName()))
-                Show("hand", after: 0.5f);
-            if (!novice.TryToMove())
+            {
+                Show($"{lesson} hand".Trim(), after: 0.5f);
+                foreach (var words in Novice.HiddenByHand())
+                    Console.Error.WriteLine($"{language}, {visit}-{number:D2}: the hand covers \"{words}\"");
+            }
+
+            if (novice.TryToMove())
+                idle = 0;
+            else
                 game.Driver.Wait(0.25f);
         }
     }

@@ -37,7 +37,7 @@ sealed partial class Gallery : IDisposable
     /// <summary>What the picture is named after, and the way there.</summary>
     (string Name, Action Walk)[] Visits =>
     [
-        ("start", Start), ("lessons", Lessons), ("home", Home), ("locked", Locked), ("building", Building),
+        ("start", Start), ("lessons", Lessons), ("hints", Hints), ("home", Home), ("locked", Locked), ("building", Building),
         ("builders", Builders), ("defences", Defences), ("reloading", Reloading), ("research", Research),
         ("layouts", Layouts), ("squad", Squad), ("member", Member), ("promotion", Promotion), ("pick", Pick),
         ("skills", Skills), ("top", Top), ("map", Map), ("popups", Popups), ("base", ResourceBase), ("raid", Raid),

@@ -201,8 +201,9 @@ public sealed partial class MenuMode_MainMenu
         }
         else if (UIBuildConfirmation.IsShowing())
         {
+            // What the player chose instead is no mistake.
             var right = !begun && BuildingCardDefinition.Definition(UIGame.SelectedCard)?.BaseID == wanted.BaseID;
-            PointAtButton(right ? UIBuildConfirmation.GetOKButton() : UIBuildConfirmation.GetCancelButton());
+            PointAtButton(right ? UIBuildConfirmation.GetOKButton() : null);
             if (right)
                 UITutorialArrow.SetFadeInTimer(0.1f);
         }
@@ -230,7 +231,7 @@ public sealed partial class MenuMode_MainMenu
         else if (UIUpgradeDialog.IsShowing())
         {
             var right = UIUpgradeDialog.GetSelectedCard()?.IID == card.IID;
-            PointAtButton(right ? UIUpgradeDialog.GetUpgradeButton() : UIUpgradeDialog.GetCancelButton(), Below);
+            PointAtButton(right ? UIUpgradeDialog.GetUpgradeButton() : null, Below);
         }
         else if (PanelShows(card))
         {

@@ -68,8 +68,16 @@ public partial class TutorialDialog
         if (id != UpgradeTurret)
             EndHint();
         MenuMode_MainMenu.TutorialRemoveTrackBuildingS();
-        UIContextPanel.Hide(showBottomStrip: true, updateTutorial: true);
+        Deselect();
         LaunchNext();
+    }
+
+    /// <summary>A building whose panel has gone would stay marked for no reason.</summary>
+    static void Deselect()
+    {
+        UIContextPanel.Hide(showBottomStrip: true, updateTutorial: true);
+        if (!UIGame.IsPlacingBuilding)
+            UIGame.Instance.Alive?.HideSelection(updateTutorial: false);
     }
 
     public static bool DoEnterName_1()

@@ -121,7 +121,7 @@ public partial class TutorialDialog
         if (CartelHelpers.GetIsPlayerCartelValid())
             return GiveUp(JoinClan);
 
-        UIContextPanel.Hide(showBottomStrip: true, updateTutorial: true);
+        Deselect();
         ModalBottomStripDialog.UpdateTutorialArrow();
         return Tell(TutorialType.JoinCartel, "JoinClan");
     }

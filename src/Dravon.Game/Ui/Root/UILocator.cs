@@ -61,24 +61,32 @@ public static class UILocator
     }
 
     /// <summary>A touch on its middle would go to something that lies over it, such as a dialog.</summary>
-    public static bool IsCovered(UIElement element)
-    {
-        if (element.Root.Alive?.ActiveCamera.Alive is not { } camera)
-            return false;
+    public static bool IsCovered(UIElement element) => WhatCovers(element) != null;
 
-        var middle = element.Transform.ToWorld(
-            ((element.RenderSize.ToVector() / 2 - element.PivotPoint) * new Vector2(1, -1)).WithZ(0));
-        var front = UIRoot.FindControlAt(camera.WorldToScreen(middle).XY);
-        return front != null && front != element
-            && !front.Transform.IsBelow(element.Transform) && !element.Transform.IsBelow(front.Transform)
-            && !LiesBehind(front, element);
-    }
+    /// <summary>Another screen or dialog lies over it, and not only a control of its own.</summary>
+    public static bool IsBehindAnotherRoot(UIElement element) =>
+        WhatCovers(element).Alive is { } front && front.Root != element.Root;
 
     /// <summary>The names of the open roots and of the controls that would answer a touch.</summary>
     public static IEnumerable<string> Touchable() => SceneObject.All<UIElement>(inactive: false)
         .Where(element => element is UIControl or UIRoot && Locate(element) != null)
         .Select(element => element.Name)
         .Distinct();
+
+    static UIElement? WhatCovers(UIElement element)
+    {
+        if (element.Root.Alive?.ActiveCamera.Alive is not { } camera)
+            return null;
+
+        var middle = element.Transform.ToWorld(
+            ((element.RenderSize.ToVector() / 2 - element.PivotPoint) * new Vector2(1, -1)).WithZ(0));
+        var front = UIRoot.FindControlAt(camera.WorldToScreen(middle).XY);
+        return front != null && front != element
+            && !front.Transform.IsBelow(element.Transform) && !element.Transform.IsBelow(front.Transform)
+            && !LiesBehind(front, element)
+                ? front
+                : null;
+    }
 
     static bool IsOffered(UIElement element) =>
         element.ActiveAndEnabled && element.GetIsVisibleInHierarchy()
