@@ -138,15 +138,17 @@ def posts(model, deck, kind):
         # Two staggered rows, so that each guard has a lane of the picture to himself.
         floor = model.at("Post0")[1]
         # Fliers hover up to a metre to either side of theirs, which must not take them out of the picture.
-        aside = 0.3 if deck == "pl_jet_grunt" else 1
+        aside = 0.6 if deck == "pl_jet_grunt" else 1
         places = [(x * aside, floor, z) for x, z in ((0, 1.9), (0.55, 1.5), (-0.55, 1.5), (1.1, 1.5), (-1.1, 1.5))]
     else:
         # The outer posts move in, or a runner who paces there would leave the picture.
         places = [(max(-0.85, min(x, 0.85)), y, z) for x, y, z in (model.at(f"Post{i}") for i in range(7))]
     name = POSTS.setdefault((str(places), deck), f"posts_{model.name}")
+    locators = [E("SpawnLocator", name=f"Locator{i}", position=place, enemyDeck=deck) for i, place in enumerate(places)]
     return E("Use", name="Posts", template=write(CONTENT, f"{FOLDER}/Shared/{name}.prefab", E(
-        "SpawnGroupSpatial",
-        [E("SpawnLocator", name=f"Locator{i}", position=place, enemyDeck=deck) for i, place in enumerate(places)],
+        "Object",
+        E("SpawnGroupSpatial", locators[:1], name="Middle", groupKey="Middle"),
+        E("SpawnGroupSpatial", locators[1:], name="Sides", groupKey="Sides"),
         name=name)))
 
 
@@ -162,14 +164,15 @@ def beat(guard, side):
     return points(guard, [(x * side, 0, 0) for x in (0, 0.7, -0.3)])
 
 
-def waves(deck, count, name):
-    """Guards come in waves; the next comes while three of the last are still on their feet."""
-    return E("Use", name=name, active=False, template=write(CONTENT, f"{FOLDER}/Shared/waves_{deck}_{count}.prefab", E(
+def waves(deck, count, name, squads=False):
+    """Guards come in waves. The next comes while three of the last still stand; one, if they come in squads."""
+    kind, pause = ("squads", 2.4 if deck == "pl_jet_grunt" else 1.6) if squads else ("waves", 0.6)
+    return E("Use", name=name, active=False, template=write(CONTENT, f"{FOLDER}/Shared/{kind}_{deck}_{count}.prefab", E(
         "ActionSceneRecycler",
         [E("EnemyProxySpawn", component("ActionElement"), beat(f"Guard{i}", side=i % 2 * 2 - 1), name=f"Guard{i}",
-           enemyDeck=deck, useAIBrain=True, respawnTime=0.6)
+           enemyDeck=deck, useAIBrain=True, respawnTime=pause)
          for i in range(count)],
-        name="Waves", minElementsActive=3)))
+        name="Waves", minElementsActive=1 if squads else 3)))
 
 
 def spawner(name, deck, position, *parts, counts=True, **members):
@@ -180,7 +183,8 @@ def spawner(name, deck, position, *parts, counts=True, **members):
 
 def defence(model, kind):
     """Guards wait until the building wakes; machines are there from the start."""
-    groups = component("SpawnGroupController", spawnGroupOrderString="A")
+    # The first guard comes out where the squad's member stands, so that he has someone to hit at once.
+    groups = component("SpawnGroupController", spawnGroupOrderString="Middle:1,Sides:4", randomiseGroupOrder=False)
     if "pl_mech" in kind.decks:
         mech = model.at("pl_mech")
         return [
@@ -189,9 +193,9 @@ def defence(model, kind):
             E("ActionScene",
               waves("pl_runtime", 4, "01_Troops"),
               E("ActionScene",
-                [spawner(f"Crew{i}", "pl_grunt", model.at(f"Post{i}"), beat(f"Crew{i}", side=i % 2 * 2 - 1),
+                [spawner(f"Crew{i}", "pl_grunt", model.at(f"Post{post}"), beat(f"Crew{i}", side=i % 2 * 2 - 1),
                          spawnTime=0.5 * i)
-                 for i in range(1, 5)],
+                 for i, post in enumerate((0, 3, 4, 1), 1)],
                 name="02_Crew", active=False),
               E("ActionScene",
                 spawner("Mech", "pl_mech", mech, isBoss=True),
@@ -207,7 +211,8 @@ def defence(model, kind):
               name="Fight", active=False)]
     for deck in ("pl_grunt", "pl_jet_grunt"):
         if deck in kind.decks:
-            return [groups, posts(model, deck, kind), waves(deck, 4, "Fight")]
+            # Purple ones are fought with blasts that fell several at once, and would be over before they began.
+            return [groups, posts(model, deck, kind), waves(deck, 4, "Fight", squads=kind.tint == TINTS["PURPLE"])]
     if "pl_mine" in kind.decks:
         # A row across the squad's whole lane, with a gun behind it. Who keeps back can silence that in peace.
         mines = [spawner(f"Mine{i}", "pl_mine", (x, 0.06, MINES), counts=False)

@@ -6,7 +6,7 @@ public sealed partial class HUD_UI2D
     const float WallBannerScale = 0.9f;
 
     /// <summary>After so long the HUD says that nobody stands where the member fires.</summary>
-    const float SecondsWithoutHit = 8;
+    const float SecondsWithoutHit = 5;
 
     UIGrid uiGridStage = null!, uiGridStageLine1 = null!, uiGridBooster = null!, uiGridReload = null!;
     UITextBlock uiTextBlockStageValue1 = null!, uiTextBlockStageValue2 = null!, uiTextBlockBoosterDesc = null!;

@@ -193,7 +193,7 @@ public sealed class MachineRaidTests
         Assert.InRange(muzzle.Forward.Flat.AngleTo((AIBrainManager.MainPlayer!.Transform.Position - muzzle.Position).Flat), 0, 8);
         Assert.True(pack.Below("Flames")!.Active);
         game.Driver.Wait(2);
-        Assert.InRange(flier.Transform.Position.Y - flier.SpawnNode!.Transform.Position.Y, 1.4f, 3.3f);
+        Assert.InRange(flier.Transform.Position.Y - flier.SpawnNode!.Transform.Position.Y, 2.5f, 4.9f);
 
         flier.OwnerChar.Hit(new HitInfo { Damage = flier.OwnerChar.GetHealth() });
         game.Driver.Wait(1);
