@@ -107,7 +107,7 @@ public sealed class MenuMode_Offer() : MenuMode_ClubScreen("MenuScene_Offer")
         if (Product is not { } product || Offers.GetOfferByIAP(product.ProductId) is not { } offer)
             return;
 
-        PurchaseManager.Instance.RequestPurchase(offer.FriendlyID, product, OnResult);
+        PurchaseManager.Instance.RequestPurchase(offer.FriendlyID, product, OnResult, OnReported);
     }
 
     static void OnResult(PurchaseErrorCodes code, string text)
@@ -121,6 +121,21 @@ public sealed class MenuMode_Offer() : MenuMode_ClubScreen("MenuScene_Offer")
         if (code == PurchaseErrorCodes.Completed)
             EventManager.BroadcastEvent("OnShopPurchase");
         MenuController.TransitionToPreviousMode();
+    }
+
+    static void OnReported(bool error, bool refused)
+    {
+        if (error)
+            return;
+
+        var bought = new RewardCardHelper().GatherRewards(null);
+        MenuController.Instance.StartCoroutine(Reveal());
+
+        Steps Reveal()
+        {
+            yield return Wait.While(() => MenuController.GetMode() == MenuModes.Offer || !MenuController.IsFreeForInput);
+            ModalCardRewardDialog.InvokeAsync_Generic(bought, onComplete: null);
+        }
     }
 
     void SetText(string element, string prompt, params ReadOnlySpan<(string, object?)> gaps) =>

@@ -356,6 +356,10 @@ public sealed class ShopTests
         game.WaitForScreen(MenuModes.Offer);
         game.Order("Button: Buy");
         game.Driver.Tap("Button: Action");
+        game.WaitUntil(ModalCardRewardDialog.IsActive, "its gems", seconds: 5);
+        game.Driver.Wait(3);
+        game.Driver.Screenshot("offer-ticket-pays.png");
+        Assert.Equal(1, game.TapThroughReveal());
         game.WaitForScreen(MenuModes.MainMenu);
         Assert.Equal(660, game.Gems);
         Assert.False(game.Driver.Sees("Button: Offer"));
