@@ -46,7 +46,7 @@ public sealed class Population
     /// <summary>Any captain whose base has this strength; as near to it as there are.</summary>
     public Captain Draw(int strength, Rand.RandClass chance, Func<Captain, bool>? suits = null)
     {
-        // Whoever is drawn is asked whether they suit. Asking all before would take long: a month away brings a dozen raids.
+        // Only who is drawn is asked. Asking everybody would take long: a month away brings a dozen raids.
         byStrength ??= captains.ToLookup(captain => captain.Strength);
         foreach (var equals in byStrength.OrderBy(equals => Math.Abs(equals.Key - strength)))
         {
