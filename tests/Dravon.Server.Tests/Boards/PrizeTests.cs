@@ -35,6 +35,16 @@ public sealed class PrizeTests : IDisposable
         Assert.Equal(first, PrizesAfter(days: 30)); // earned just before leaving
     }
 
+    [Fact]
+    public void An_event_whose_start_has_moved_still_pays()
+    {
+        PrizesAfter(days: 0.1);
+        player.Edit(profile => profile.State<EventPrizes>().EventTS += 2 * 24 * 60 * 60);
+        WinRaids(3);
+
+        Assert.Equal(["Points commodityGem:10"], PrizesAfter(days: 0));
+    }
+
     [Theory]
     [InlineData(SoloWar, false, 100_000, "Rank packLegendary commodityGem:300")]
     [InlineData(SoloWar, false, 0, null)]

@@ -23,9 +23,9 @@ public sealed class EventPrizes
     void Settle(EventStandings standings, PlayerProfile profile)
     {
         var info = standings.Event;
-        if (info.EventTS > EventTS)
+        if (info.EventTS != EventTS)
             (EventTS, Paid, Closed) = (info.EventTS, [], false);
-        if (info.EventTS < EventTS || Closed)
+        if (Closed)
             return;
 
         Closed = profile.Now >= info.End;
