@@ -10,6 +10,10 @@ public sealed class CameraData(float distance, float angle, Vector3 position, Qu
 
     public float CameraAngle { get; } = angle;
 
+    public Vector3 FirstPosition { get; } = position;
+
+    public Quaternion FirstRotation { get; } = rotation;
+
     public Vector3 CameraPosition { get; private set; } = position;
 
     public Quaternion CameraRotation { get; private set; } = rotation;

@@ -75,6 +75,37 @@ public sealed class HomeScreenTests
         Assert.Empty(game.Problems);
     }
 
+    /// <summary>With a thing at the rim in the very middle, half of a wide window would be empty sea.</summary>
+    [Theory]
+    [InlineData(1280, 720, true)]
+    [InlineData(540, 960, false)]
+    public void The_camera_goes_to_the_sea_without_losing_the_island(int width, int height, bool seesWholeIsland)
+    {
+        var options = new LoopOptions { Content = [Repository.Content], PictureSize = (width, height) };
+        using var game = PlayedGame.Start(RivalSteps.Stranded, options: options);
+        var view = UIGame.Instance;
+        var first = (HomeScreen.Eye.Position, HomeScreen.Eye.Rotation);
+
+        foreach (var pier in SceneObject.All<UIIndexer>(inactive: false))
+        {
+            view.CenterCameraOn(pier.Transform.Position, tutorialZoom: false);
+            game.Driver.Wait(1);
+            Assert.True(view.Shows(pier.Transform.Position), pier.Name);
+            Assert.Equal(
+                seesWholeIsland, SceneObject.All<UIIndexer>(inactive: false).All(other => view.Shows(other.Transform.Position)));
+        }
+
+        game.Run("""
+            twist 40
+            wheel 10
+            wait 1
+            tap "Button: Home"
+            wait 1
+            """);
+        Assert.Equal(0, Vector3.Distance(first.Position, HomeScreen.Eye.Position), 0.01f);
+        Assert.Equal(1, MathF.Abs(Quaternion.Dot(first.Rotation, HomeScreen.Eye.Rotation)), 0.001f);
+    }
+
     [Fact]
     public void A_request_to_upgrade_selects_the_building_that_is_done_soonest()
     {

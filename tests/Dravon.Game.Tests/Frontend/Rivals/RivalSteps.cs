@@ -28,15 +28,14 @@ static class RivalSteps
 
     extension(PlayedGame game)
     {
-        /// <summary>Brings that place of the home island to the middle of the screen.</summary>
+        /// <summary>Has the home island's camera glide there, as the buttons do that lead somewhere.</summary>
         public void LookAt(Vector3 place)
         {
             if (UIGame.Instance.Mode == UIGame.InputMode.Idle)
                 game.Driver.Tap(0.5f, 0.5f);
             game.WaitUntil(() => UIGame.Instance.Mode == UIGame.InputMode.Inactive, "the camera's rest");
-            var eye = UIGame.Instance.Camera3D!.Transform;
-            eye.Position = place - eye.Forward * ((eye.Position.Y - place.Y) / -eye.Forward.Y);
-            game.Driver.Wait(0.5f);
+            UIGame.Instance.CenterCameraOn(place, tutorialZoom: false);
+            game.Driver.Wait(1);
         }
 
         public void LookAtCarrier()

@@ -8,6 +8,15 @@ public sealed partial class UIGame
     const float FlightSeconds = 0.75f;
     const float LowestCameraHeight = 58.9f;
 
+    /// <summary>The middle part of the picture, in which all that the camera goes to has room.</summary>
+    const float FocusShare = 0.9f;
+
+    /// <summary>Of the largest things on and around an island, such as a harbour with its barges.</summary>
+    const float FocusRadius = 10;
+
+    /// <summary>An island fills the picture best when its near half has more room than the far one.</summary>
+    const float FocusBeforeCentre = 16;
+
     static readonly Vector3 IslandCentre = new(6.72f, 58.4f, -140.9f);
 
     /// <summary>The height that counts as ground where no cell lies under a finger.</summary>
@@ -49,7 +58,7 @@ public sealed partial class UIGame
         if (!cameraDataMap.TryGetValue(ctx, out var data))
         {
             // As far as it really is from the ground, or the first glide to a cell would also zoom out.
-            var reach = (GroundLevel - pos.Y) / (rot * Vector3.Forward).Y;
+            var reach = DistanceFromGround(pos, rot);
             cameraDataMap[ctx] = data = new CameraData(maxDistance, MaxCameraDistanceAngle, pos, rot);
             if (reach > MinCameraDistance && reach < maxDistance)
                 data.CameraDistance = reach;
@@ -105,13 +114,58 @@ public sealed partial class UIGame
 
         if (StaysWithBarge)
             wayBack ??= (Eye.Position, Eye.Rotation);
-        CancelTween(ref moveTweenID);
-        var target = place - Eye.Forward * CameraDistance;
-        moveTweenID = Tween.Move(Camera3D.Host, target, FlightSeconds).Ease(Ease.OutCubic).Id;
+        Glide(FocusFor(place, Eye.Rotation, CameraDistance) - Eye.Forward * CameraDistance, Eye.Rotation);
     }
 
-    /// <summary>For a player who has lost sight of it.</summary>
-    public void ShowIsland() => CenterCameraOn(IslandCentre, tutorialZoom: false);
+    /// <summary>Glides back to the first view of it, for a player who has lost sight of it.</summary>
+    public void ShowIsland()
+    {
+        if (Camera3D == null || Context is not { } island)
+            return;
+
+        var (position, rotation) = (island.FirstPosition, island.FirstRotation);
+        CameraDistance = WithinZoom(DistanceFromGround(position, rotation));
+        Glide(position, rotation);
+    }
+
+    /// <summary>
+    /// What to look at to have a place in the middle part of the picture, and around it as much of the island as fits:
+    /// with a harbour right in the middle, half of a wide window would be empty sea.
+    /// </summary>
+    Vector3 FocusFor(Vector3 place, Quaternion rotation, float distance)
+    {
+        var forward = rotation * Vector3.Forward;
+        var (sin, cos) = (-forward.Y, forward.Flat.Length());
+        var (right, ahead) = (rotation * Vector3.Right, forward.Flat / cos);
+        var offCentre = place - (IslandCentre - ahead * FocusBeforeCentre);
+
+        var slope = FocusShare * MathF.Tan(Camera3D!.FieldOfView / 2 * Maths.DegToRad);
+        var far = Maths.Clamp(
+            Vector3.Dot(offCentre, ahead),
+            -Room(slope * distance / (sin + slope * cos)), Room(slope * distance / (sin - slope * cos)));
+        var side = Room(slope * Window.Width / Window.Height * (distance + far * cos));
+        return place - ahead * far - right * Maths.Clamp(Vector3.Dot(offCentre, right), -side, side);
+
+        static float Room(float reach) => MathF.Max(0, reach - FocusRadius);
+    }
+
+    void Glide(Vector3 position, Quaternion rotation)
+    {
+        var (fromPosition, fromRotation) = (Eye.Position, Eye.Rotation);
+        CancelTween(ref moveTweenID);
+        moveTweenID = Tween.Value(
+                Camera3D!.Host, 0f, 1f, FlightSeconds,
+                share =>
+                {
+                    Eye.Position = Vector3.Lerp(fromPosition, position, share);
+                    Eye.Rotation = Quaternion.Slerp(fromRotation, rotation, share);
+                })
+            .Ease(Ease.OutCubic)
+            .Id;
+    }
+
+    float DistanceFromGround(Vector3 position, Quaternion rotation) =>
+        (GroundLevel - position.Y) / (rotation * Vector3.Forward).Y;
 
     void LimitCamera()
     {

@@ -13,6 +13,9 @@ public sealed partial class UIGame
     /// <summary>From a barge to the middle of the picture, which a guide's words may cover.</summary>
     static readonly Vector3 BelowRewardShip = new(0, 0, -7);
 
+    /// <summary>The share of the way that is left after one step of the usual length, when a lesson begins or ends.</summary>
+    const float FocusFollow = 0.95f;
+
     static readonly HarbourController.HarbourID[] Harbours =
         [HarbourController.HarbourID.Pvp, HarbourController.HarbourID.Rbase, HarbourController.HarbourID.SeaMines];
 
@@ -34,6 +37,9 @@ public sealed partial class UIGame
     bool checkForTrackRewardShip, trackRewardShipCameraCut;
     HarbourController.HarbourID trackRewardShipHarbour = HarbourController.HarbourID.Unused;
     int trackRewardShipDock = -1;
+
+    /// <summary>From the barge to what the camera looks at; null until it has looked.</summary>
+    Vector3? shipFocus;
 
     static bool BargeLesson => UITutorialArrowHelpers.CurrentType
         is UITutorialArrowHelpers.TutorialType.BargesFull or UITutorialArrowHelpers.TutorialType.CollectBarge;
@@ -112,13 +118,17 @@ public sealed partial class UIGame
             SetLogicMode(InputMode.TrackRewardShip);
     }
 
-    void BeginTrackRewardShip(int previousMode) => TakeOff(trackRewardShipCameraCut);
+    void BeginTrackRewardShip(int previousMode)
+    {
+        shipFocus = null;
+        TakeOff(trackRewardShipCameraCut);
+    }
 
     void UpdateTrackRewardShip()
     {
         inactiveTime += Clock.Delta;
         var barge = TrackedBarge();
-        var place = barge.Alive?.Transform.Position + BelowRewardShip
+        var place = barge.Alive?.Transform.Position + FocusOffBarge(barge)
             - TrackRewardShipRot * Vector3.Forward * TrackRewardShipDist;
         if (place != null)
             FlyTowards(place.Value, TrackRewardShipRot);
@@ -167,6 +177,18 @@ public sealed partial class UIGame
         var moved = Input.Mouse != lastPointer;
         lastPointer = Input.Mouse;
         return moved;
+    }
+
+    Vector3 FocusOffBarge(UIRewardBarge? barge)
+    {
+        if (barge.Alive?.Transform.Position is not { } place)
+            return Vector3.Zero;
+
+        var wanted = StaysWithBarge
+            ? BelowRewardShip
+            : FocusFor(place, TrackRewardShipRot, TrackRewardShipDist) - place;
+        shipFocus = Vector3.Lerp(wanted, shipFocus ?? wanted, Smoothing(FocusFollow));
+        return shipFocus.Value;
     }
 
     UIRewardBarge? TrackedBarge()
