@@ -24,5 +24,7 @@ public static class Playfield
         pixel.X >= Left && pixel.X <= Right && pixel.Y >= 0 && pixel.Y <= Window.Height;
 
     /// <summary>A pointer beside it means its edge.</summary>
-    public static Vector3 Hold(Vector3 touch) => touch with { X = Maths.Clamp(touch.X, Left, Right) };
+    /// <param name="margin">Keeps off the edge by this share of the width.</param>
+    public static Vector3 Hold(Vector3 touch, float margin = 0) =>
+        touch with { X = Maths.Clamp(touch.X, Left + margin * Width, Right - margin * Width) };
 }

@@ -270,7 +270,7 @@ public sealed class FightTests
         foreach (var (pointer, expected) in new (Vector2, Vector2)[]
         {
             (new(0.2f, 0.1f), new(0.2f, 0.1f)), (new(0.8f, 0.35f), new(0.8f, 0.35f)),
-            (new(0.5f, 0.9f), new(0.5f, 0.4f)), (new(1.5f, -0.02f), new(1, 0.025f)),
+            (new(0.5f, 0.9f), new(0.5f, 0.4f)), (new(1.5f, -0.02f), new(0.94f, 0.025f)),
         })
         {
             game.Driver.Move(pointer.X, pointer.Y);

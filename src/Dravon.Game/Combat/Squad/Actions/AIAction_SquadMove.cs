@@ -11,6 +11,9 @@ public class AIAction_SquadMove : AIAction_SquadMember
     /// <summary>In pixels: a touch so low means the foot of the band.</summary>
     const float BottomEdge = 0.1f;
 
+    /// <summary>Half his width as a share of the playfield's, whose edge is that of an upright window.</summary>
+    const float BodyShare = 0.06f;
+
     /// <summary>What glue on the ground leaves of his speed.</summary>
     const float GluedShare = 0.2f;
 
@@ -247,7 +250,8 @@ public class AIAction_SquadMove : AIAction_SquadMember
 
         vPreviousTouchPos = touch;
         var level = Level;
-        if (OnGround(touch.X, touch.Y, level) is { } point)
+        var foot = Playfield.Hold(touch, BodyShare);
+        if (OnGround(foot.X, foot.Y, level) is { } point)
             ClampTargetPosition(point);
         VTargetPosition = VTargetPosition with { Y = level + GetYHeightOffset() };
     }
