@@ -123,10 +123,11 @@ public static unsafe partial class Window
 
     /// <param name="x">As a share of the picture, from the left.</param>
     /// <param name="y">From the bottom.</param>
-    public static void ShowSpinner(float x, float y)
+    /// <param name="atOnce">Where a place is kept free for it. Elsewhere it spares the player the shortest waits.</param>
+    public static void ShowSpinner(float x, float y, bool atOnce = false)
     {
         if (SpinnerPlace == null)
-            spinnerSince = Clock.Real;
+            spinnerSince = atOnce ? double.NegativeInfinity : Clock.Real;
         SpinnerPlace = new(x, y);
     }
 

@@ -131,7 +131,7 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
     public void ShowSpinner(float x, float y)
     {
         SpinnerActive = true;
-        ActivityIndicatorView.StartActivityIndicator(x, y);
+        ActivityIndicatorView.StartActivityIndicator(x, y, atOnce: true);
     }
 
     public void HideSpinner()
