@@ -28,7 +28,16 @@ public sealed class SignRoom
     public bool IsFreeFor(Rect box) => !IslandLabel.LiesUnder(taken, OnScreen(box));
 
     /// <inheritdoc cref="IsFreeFor(Rect)"/>
-    public bool IsUnderCounters(Rect box) => OnScreen(box) is var seen && seen.X < counters.XMax && seen.Y < counters.YMax;
+    public bool IsUnderCounters(Rect box) => LiesUnderCounters(OnScreen(box));
+
+    /// <param name="part">It counts as large as the scale makes it, however far it has shrunk.</param>
+    public bool IsUnderCounters(UIElement part, float scale)
+    {
+        var size = part.RenderSize.ToVector() * scale;
+        return LiesUnderCounters(new(RectOf(part).Center - size / 2, size));
+    }
+
+    bool LiesUnderCounters(Rect seen) => seen.X < counters.XMax && seen.Y < counters.YMax;
 
     static Rect RectOf(UIElement element) => UIUtility.CalculateRenderRect2(element, uiSpace: false);
 

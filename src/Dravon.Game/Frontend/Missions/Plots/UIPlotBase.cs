@@ -14,11 +14,11 @@ public class UIPlotBase : Script
 
     const float PressedScale = 0.9f;
 
+    /// <summary>A sign that gets under another shrinks away, and grows again when it comes out.</summary>
+    protected const float ShrinkSeconds = 0.15f;
+
     /// <summary>Signs whose plot lies further than this share of the screen beyond its edge are not drawn.</summary>
     const float OffScreen = 0.3f;
-
-    /// <summary>A sign that gets under another shrinks away, and grows again when it comes out.</summary>
-    const float ShrinkSeconds = 0.15f;
 
     public int PlotIndex = NoIndex;
 

@@ -8,6 +8,7 @@ public abstract class UIPlotIsland : UIPlotBase
 
     UIImage[] imageResourceRewards = [];
     UIGrid nameGrid = null!, circleSmallGrid = null!;
+    float prizeShare = 1;
 
     protected override float SignTop => 75;
 
@@ -53,9 +54,19 @@ public abstract class UIPlotIsland : UIPlotBase
     public override void ShareRoom(SignRoom room)
     {
         base.ShareRoom(room);
+        ShrinkPrize(room);
         room.Take(nameGrid);
         room.Take(CircleLargeGrid);
         room.Take(RewardGrid);
+    }
+
+    /// <summary>The prize stands high above the name, and may get under the counters while the name does not.</summary>
+    void ShrinkPrize(SignRoom room)
+    {
+        var prize = RewardGrid.GetIsVisibleInHierarchy() ? RewardGrid : CircleLargeGrid;
+        var hides = room.IsUnderCounters(prize, UiRoot!.Scale.X);
+        prizeShare = Maths.MoveTowards(prizeShare, hides ? 0 : 1, Clock.UnscaledDelta / ShrinkSeconds);
+        RewardGrid.Scale = CircleLargeGrid.Scale = new(prizeShare);
     }
 
     protected Vector2 Raised(float height) => new(0, -10 * ButtonPerspectiveScale - height);
