@@ -159,6 +159,10 @@ public sealed partial class MenuMode_Archipelago
             PlaceSigns(rank);
     }
 
+    /// <summary>Also once the map has sunk to where it opens.</summary>
+    bool IsWellSeen(Vector3 place) =>
+        mapCamera.WorldToViewport(place) is { X: > 0.2f and < 0.8f, Y: > 0.25f and < 0.8f, Z: > 0 };
+
     void PlaceSigns(int rank)
     {
         foreach (var plot in plotUIs.Values)

@@ -10,7 +10,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
     readonly Dictionary<int, UIPlotBase> plotUIs = [];
     readonly SignRoom signRoom = new();
-    bool isInitialised;
+    bool isInitialised, bringsNextIsland;
 
     /// <summary>Sets the map up before the screen is uncovered.</summary>
     Routine? setUp;
@@ -34,6 +34,13 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     bool IsSetUp => setUp is { Running: false };
 
     IEnumerable<UIPlotBase> Plots => plotUIs.Values.Where(plot => plot != null);
+
+    /// <summary>For a player who asks for a raid, and not for the view as it was left.</summary>
+    public static void OpenAtNextIsland()
+    {
+        MenuController.Instance.RawLogicMode<MenuMode_Archipelago>()?.bringsNextIsland = true;
+        MenuController.TransitionToMode(MenuModes.Archipelago);
+    }
 
     /// <summary>Points at the plot that the tutorial wants, and brings it to the middle.</summary>
     public static void UpdateTutorialArrow(bool forcePVPShip)
@@ -227,6 +234,9 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         yield return Packaged.RoomToShow;
         Map.BuildPreviousMissionStages();
         UpdateMapCamera();
+        if (bringsNextIsland)
+            BringNextIsland();
+        bringsNextIsland = false;
 
         menu.RawLogicMode<MenuMode_MainMenu>()?.CheckForOverlays(OnOverlaysDone);
         MenuMode_Helpers.AskServer(Map.ValidateRBases);
@@ -286,6 +296,17 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         MissionManager.Instance.FindMission(missionUID)?.Stages is [{ IslandIndex: var index }, ..]
             ? plotUIs.GetValueOrDefault(index)
             : null;
+
+    /// <summary>The first of the campaign that is not won yet comes to the middle, unless it is in the picture anyway.</summary>
+    void BringNextIsland()
+    {
+        var next = Map.CurrentVisibleMissions
+            .Where(mission => !mission.IsModeLadder)
+            .SelectMany(mission => PlotsOf(mission.Hash))
+            .FirstOrDefault(plot => plot is UIPlotPVE { ActiveAndEnabled: true });
+        if (next != null && !IsWellSeen(next.Transform.Position))
+            FocusOnPlot(next, openDialog: false);
+    }
 
     /// <summary>Of the open islands that the player may attack, the first that yields most.</summary>
     UIPlotBase? BestPlotFor(string commodity)
