@@ -95,13 +95,9 @@ public sealed class HomeScreenTests
                 seesWholeIsland, SceneObject.All<UIIndexer>(inactive: false).All(other => view.Shows(other.Transform.Position)));
         }
 
-        game.Run("""
-            twist 40
-            wheel 10
-            wait 1
-            tap "Button: Home"
-            wait 1
-            """);
+        game.Run("twist 40\nwheel 10\nwait 1");
+        view.SetLogicMode(UIGame.InputMode.Idle);
+        game.Run("wait 2\ntap \"Button: Home\"\nwait 1.5");
         Assert.Equal(0, Vector3.Distance(first.Position, HomeScreen.Eye.Position), 0.01f);
         Assert.Equal(1, MathF.Abs(Quaternion.Dot(first.Rotation, HomeScreen.Eye.Rotation)), 0.001f);
     }

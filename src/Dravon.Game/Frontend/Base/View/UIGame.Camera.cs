@@ -12,7 +12,10 @@ public sealed partial class UIGame
     const float FocusShare = 0.9f;
 
     /// <summary>Of the largest things on and around an island, such as a harbour with its barges.</summary>
-    const float FocusRadius = 10;
+    const float FocusRadius = 10, FocusHeight = 6;
+
+    /// <summary>What the counters leave of the upper half of an upright window.</summary>
+    const float BelowCounters = 0.6f;
 
     /// <summary>An island fills the picture best when its near half has more room than the far one.</summary>
     const float FocusBeforeCentre = 16;
@@ -140,9 +143,11 @@ public sealed partial class UIGame
         var offCentre = place - (IslandCentre - ahead * FocusBeforeCentre);
 
         var slope = FocusShare * MathF.Tan(Camera3D!.FieldOfView / 2 * Maths.DegToRad);
+        var upper = Window.Width > Window.Height ? slope : slope * BelowCounters;
         var far = Maths.Clamp(
             Vector3.Dot(offCentre, ahead),
-            -Room(slope * distance / (sin + slope * cos)), Room(slope * distance / (sin - slope * cos)));
+            -Room(slope * distance / (sin + slope * cos)),
+            Room(upper * distance / (sin - upper * cos) - FocusHeight));
         var side = Room(slope * Window.Width / Window.Height * (distance + far * cos));
         return place - ahead * far - right * Maths.Clamp(Vector3.Dot(offCentre, right), -side, side);
 
@@ -151,6 +156,13 @@ public sealed partial class UIGame
 
     void Glide(Vector3 position, Quaternion rotation)
     {
+        // A flight of its own would take the camera back to where the player had left it.
+        if (Mode is InputMode.Idle or InputMode.TrackRewardShip or InputMode.Return && !StaysWithBarge)
+        {
+            HaltFlight();
+            wayBack = null;
+        }
+
         var (fromPosition, fromRotation) = (Eye.Position, Eye.Rotation);
         CancelTween(ref moveTweenID);
         moveTweenID = Tween.Value(
