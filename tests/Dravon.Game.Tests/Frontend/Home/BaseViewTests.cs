@@ -159,6 +159,20 @@ public sealed class BaseViewTests : IDisposable
         game.Run("tap \"Building:HQ\"\nwait 1.2");
         Assert.Equal((UIGame.InputMode.Inactive, start), (View.Mode, Eye.Position));
         Assert.StartsWith("buildingHQ", UIGame.SelectedCard?.FID);
+
+        // A player who thinks about an answer finds it where it was.
+        game.Run("wait 25");
+        Assert.Equal(UIGame.InputMode.Inactive, View.Mode);
+        game.Run("""
+            tap "Button:Build"
+            wait 0.7
+            tap "Button:Economy"
+            wait 1.2
+            tap "PanelBuild : buildingGoldMine_0"
+            wait for "Button:OK"
+            wait 25
+            """);
+        Assert.Equal(UIGame.InputMode.Inactive, View.Mode);
     }
 
     void Wheel(float notches, float x, float y)

@@ -34,7 +34,7 @@ public sealed partial class UIGame
             inactiveTime = 0;
         else if (wayBack != null && !StaysWithBarge && !TutorialDialog.IsActiveCheap())
             SetLogicMode(InputMode.Return);
-        else if (!MapEditorManager.LayoutEditorOpen && (inactiveTime += Clock.Delta) > IdleTimeout)
+        else if (!AwaitsAnswer() && (inactiveTime += Clock.Delta) > IdleTimeout)
             SetLogicMode(InputMode.Idle);
 
         if (releaseInertiaTweenID != NoTween)
@@ -42,6 +42,10 @@ public sealed partial class UIGame
     }
 
     void EndInactive(int nextMode) => CancelTween(ref releaseInertiaTweenID);
+
+    /// <summary>The player may think as long as they like: the next click must still find what they looked at.</summary>
+    bool AwaitsAnswer() =>
+        MapEditorManager.LayoutEditorOpen || IsPlacingBuilding || IsAnythingSelected() || UITutorialArrow.IsActive();
 
     void BeginDragView(int previousMode)
     {
