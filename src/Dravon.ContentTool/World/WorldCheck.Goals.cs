@@ -58,6 +58,9 @@ public sealed partial class WorldCheck
         foreach (var mission in missions.Missions)
         {
             ExpectTexts([mission.Name, mission.MissionDescription], mission.Hash);
+            Expect(
+                !mission.HasResetPeriod || mission.PlayCycle > 0, mission.Hash,
+                "comes again and again, but without a playSched nobody is told when it ends");
             foreach (var (index, stage) in mission.Stages.Index())
             {
                 var where = $"{mission.Hash} stage {index + 1}";

@@ -21,6 +21,7 @@ public class WorldCheckTests
     [InlineData("AllTheMissions", "\"numPathBuildings\":[3]", "\"numPathBuildings\":[2]", "way 0 passes 3 buildings")]
     [InlineData("AllTheMissions", "hqLevel:2", "townLevel:2", "townLevel")]
     [InlineData("AllTheMissions", "commodityGold:0", "commodityGold:none", "commodityGold:none")]
+    [InlineData("AllTheMissions", "10080,\"playSched\":10080", "10080", "boss1: comes again and again")]
     [InlineData("Weapons", "\"projectileID\":\"dart\"", "\"projectileID\":\"dirt\"", "dirt")]
     [InlineData("Weapons", "\"spread\":", "\"spreed\":", "nothing reads this key")]
     [InlineData("GeneralBuffCards", "SquadROF", "SquadRate", "no stat \"SquadRate\"")]

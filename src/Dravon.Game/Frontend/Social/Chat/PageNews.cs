@@ -175,7 +175,7 @@ public static partial class ChatHelpers
 
                 nextLook = Clock.Real + 0.5; // the shortest unit that shows is a second
                 var before = activeMissionData;
-                if (before == null || !IsOpen(before))
+                if (before == null || !IsEnding(before))
                     Populate();
 
                 if (activeMissionData != null && ShownTime.Changes(GetSortTime()))
@@ -190,6 +190,10 @@ public static partial class ChatHelpers
 
             static bool IsOpen(MetaMissionData mission) => MissionManager.Instance.IsMissionVisible(mission.Hash);
 
+            static bool IsEnding(MetaMissionData mission) =>
+                mission.HasResetPeriod && IsOpen(mission) && mission.GetPlayPeriodLeft() is { TotalSeconds: >= 1 } left
+                && left.TotalHours < Tunables.NewsTimeLimitedMissionDuration;
+
             static string DescriptionOf(MetaMissionData mission) =>
                 new[] { $"{mission.MissionDescription}Long", mission.MissionDescription }
                     .FirstOrDefault(TextManager.GetHasMessage) is { } key
@@ -198,11 +202,8 @@ public static partial class ChatHelpers
 
             void Populate()
             {
-                var open = Array.FindAll(missions, IsOpen);
-                activeMissionData = open.All(mission => mission.HasResetPeriod)
-                    ? Array.Find(open, mission => mission.GetPlayPeriodLeft() is { Ticks: > 0 } left
-                        && left.TotalHours < Tunables.NewsTimeLimitedMissionDuration)
-                    : null;
+                var staysForGood = Array.Exists(missions, mission => !mission.HasResetPeriod && IsOpen(mission));
+                activeMissionData = staysForGood ? null : Array.Find(missions, IsEnding);
                 UiPanel.SetShown(activeMissionData != null);
                 if (activeMissionData is not { } shown)
                     return;
