@@ -301,11 +301,16 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     void BringNextIsland()
     {
         var next = Map.CurrentVisibleMissions
-            .Where(mission => !mission.IsModeLadder)
+            .Where(mission => !mission.IsModeLadder && !IsWon(mission))
             .SelectMany(mission => PlotsOf(mission.Hash))
             .FirstOrDefault(plot => plot is UIPlotPVE { ActiveAndEnabled: true });
         if (next != null && !IsWellSeen(next.Transform.Position))
             FocusOnPlot(next, openDialog: false);
+
+        // A won island stays on the map, to be raided again for its loot.
+        static bool IsWon(MetaMissionData mission) =>
+            ProfileManager.Instance.GetMissionStatOrBlank(mission.Hash) is var stat
+            && mission.GetStage(stat.Stage)!.RePlayable(stat);
     }
 
     /// <summary>Of the open islands that the player may attack, the first that yields most.</summary>

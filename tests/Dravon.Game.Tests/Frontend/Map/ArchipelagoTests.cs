@@ -29,6 +29,27 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void Attack_at_home_brings_the_first_island_that_is_not_won()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            Explorer(player);
+            foreach (var won in (string[])["boot2", .. Enumerable.Range(1, 12).Select(number => $"isle{number:D2}")])
+            {
+                var stat = player.MissionStat(won);
+                stat.BeginStage(player.Data.Missions.Find(won)!.Stages.Count - 1);
+                stat.Won = stat.TotalWon = 1;
+            }
+        });
+
+        game.Driver.Tap("Button:Attack");
+        game.WaitForScreen(MenuModes.Archipelago);
+        game.Driver.Wait(1);
+        var next = SceneObject.All<UIPlotPVE>(inactive: false).First(plot => plot.MissionUID == "isle13");
+        Assert.InRange(MenuController.GetMap3DCamera()!.WorldToViewport(next.Transform.Position).X, 0.2f, 0.8f);
+    }
+
+    [Fact]
     public void A_raid_leaves_no_signs_behind_on_the_map()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
