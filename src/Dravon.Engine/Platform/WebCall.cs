@@ -21,6 +21,7 @@ public sealed class WebCall : Wait, IDisposable
     static readonly ConcurrentQueue<Task> Awaited = [];
 
     readonly CancellationTokenSource cancel = new();
+    readonly int askedInFrame = Clock.Frame;
     volatile Outcome? outcome;
     volatile float progress;
 
@@ -35,7 +36,9 @@ public sealed class WebCall : Wait, IDisposable
 
     public string Url { get; }
 
-    public bool Done => outcome != null;
+    /// <summary>On a set clock not in the step that asked, however fast the other side is, if another follows.</summary>
+    public bool Done =>
+        outcome != null && (!Clock.IsSet || Clock.Frame != askedInFrame || GameLoop.Quitting);
 
     public override bool Holds => !Done;
 

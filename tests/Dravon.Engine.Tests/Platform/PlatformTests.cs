@@ -94,6 +94,17 @@ public sealed class PlatformTests : IDisposable
     }
 
     [Fact]
+    public void A_call_takes_a_step_however_fast_its_answer_is()
+    {
+        using var call = WebCall.Get($"file://{folder.Write("list.txt", "one")}");
+        SpinWait.SpinUntil(() => call.Text == "one");
+
+        Assert.False(call.Done);
+        loop.Step();
+        Assert.True(call.Done);
+    }
+
+    [Fact]
     public void A_call_reads_files_and_the_package_and_fails_as_a_value()
     {
         var file = folder.Write("50% #1/list.txt", "one");
