@@ -156,9 +156,9 @@ sealed partial class Worth : IDisposable
         var (building, island) = (Rules.Building(card)!, new IslandCards(assetLOD: 1));
         return line switch
         {
-            "Hit points" => island.CalculateBuildingHP(card).Value,
+            "Health" => island.CalculateBuildingHP(card).Value,
             "Damage per second" => island.CalculateBuildingStats(card.IID).Dps,
-            "Machine's hit points" => Machine(card),
+            "Machine's health" => Machine(card),
             "Makes per hour" => Collect(card, hours: 1),
             "Holds" => Collect(card, hours: 10_000),
             "Experience" => Rules.Commodity(Commodities.XP),
