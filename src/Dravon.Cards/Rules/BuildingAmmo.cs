@@ -92,9 +92,17 @@ public static class BuildingAmmo
                 ? player.BuffDefinitions.Find(boost.Buff)?.ProxyAttributes ?? []
                 : [];
 
-        public bool IsEmptyVehicleBunker() =>
-            card is { AF: { } ids, AA: { } ammo }
-            && ids.Where((id, slot) => IsVehicle(id) && ammo.ElementAtOrDefault(slot) == 0).Any();
+        /// <summary>Without a lambda: every hit on a building asks.</summary>
+        public bool IsEmptyVehicleBunker()
+        {
+            for (var slot = 0; slot < card.AF?.Length && card.AA != null; slot++)
+            {
+                if (IsVehicle(card.AF[slot]) && (slot >= card.AA.Length || card.AA[slot] == 0))
+                    return true;
+            }
+
+            return false;
+        }
 
         public string? GetAssignedVehicleAttribute() =>
             card is { AF: { } ids, AA: not null } ? Array.Find(ids, IsVehicle) : null;

@@ -52,7 +52,7 @@ public static class Clock
     /// <summary>Time moves only with the steps, as in a headless run.</summary>
     public static bool IsSet => setStart != null;
 
-    internal static bool Reached(double now, double deadline) => now >= deadline - Tolerance;
+    public static bool Reached(double now, double deadline) => now >= deadline - Tolerance;
 
     internal static void Advance(float seconds)
     {

@@ -1,7 +1,7 @@
 namespace Dravon.Engine;
 
 /// <summary>A borrowed list for one call. Hooks may run meanwhile and borrow their own.</summary>
-readonly struct Scratch<T> : IDisposable
+public readonly struct Scratch<T> : IDisposable
 {
     static readonly Stack<List<T>> Idle = [];
 

@@ -37,9 +37,12 @@ public sealed class MeshCollider : Collider
         if (Trees.TryGetValue(mesh, out var known) && known.Item1 == mesh.Version)
             return known.Item2;
 
-        var corners = Enumerable.Range(0, mesh.PartCount).SelectMany(part => mesh.Triangles(part).ToArray());
-        var tree = new TriangleTree([.. mesh.Vertices], corners);
+        var tree = BuildTree(mesh);
         Trees.AddOrUpdate(mesh, new(mesh.Version, tree));
         return tree;
     }
+
+    /// <summary>Apart, because its lambda costs an object even where the tree is known.</summary>
+    static TriangleTree BuildTree(Mesh mesh) =>
+        new([.. mesh.Vertices], Enumerable.Range(0, mesh.PartCount).SelectMany(part => mesh.Triangles(part).ToArray()));
 }

@@ -13,6 +13,7 @@ sealed class FontFile
 
     readonly int unitsPerEm;
     readonly Font shaper, bold;
+    readonly HarfBuzzSharp.Buffer pair = new();
 
     FontFile(Face face)
     {
@@ -62,7 +63,7 @@ sealed class FontFile
     /// <summary>As a share of the size. 0 for a pair that melts into one glyph.</summary>
     public float Kerning(int left, int right)
     {
-        using var pair = new HarfBuzzSharp.Buffer();
+        pair.ClearContents();
         pair.AddUtf32([left, right]);
         pair.GuessSegmentProperties();
         shaper.Shape(pair);

@@ -3,8 +3,10 @@ namespace Dravon;
 // The mission's clock. It goes by real seconds, and on while the window is minimised.
 public sealed partial class MissionManager
 {
+    /// <summary>Made ahead, because each second of a raid shows another.</summary>
+    static readonly string[] ClockTexts = [.. Enumerable.Range(0, 600).Select(ClockText)];
+
     float levelTime, coverBossTimeLimit;
-    (int Seconds, string Text) levelTimeStr = (-1, "");
     (MissionInstance Mission, double Since)? missionPause;
 
     /// <param name="pVe">Buffs may lengthen or shorten it.</param>
@@ -16,14 +18,9 @@ public sealed partial class MissionManager
     /// <summary>The seconds that are left.</summary>
     public static float GetLevelTime() => Instance.levelTime;
 
-    /// <summary>Like "2:05". It is the same text until the second changes.</summary>
-    public static string GetLevelTimeAsString()
-    {
-        var seconds = (int)GetLevelTime();
-        if (seconds != Instance.levelTimeStr.Seconds)
-            Instance.levelTimeStr = (seconds, $"{seconds / 60}:{seconds % 60:D2}");
-        return Instance.levelTimeStr.Text;
-    }
+    /// <summary>Like "2:05".</summary>
+    public static string GetLevelTimeAsString() =>
+        (int)GetLevelTime() is var seconds && seconds < ClockTexts.Length ? ClockTexts[seconds] : ClockText(seconds);
 
     /// <summary>One step of the clock, which ends the level when it has run out.</summary>
     /// <returns>The seconds that are left.</returns>
@@ -79,4 +76,6 @@ public sealed partial class MissionManager
             && DravonGameController.Instance.GetMode() != DravonGameController.GameMode.Tutorial;
         missionPause = paused && runs ? (activeMissionInstance!, Clock.Real) : null;
     }
+
+    static string ClockText(int seconds) => $"{seconds / 60}:{seconds % 60:D2}";
 }

@@ -80,9 +80,12 @@ public sealed partial class ParticleEffect
                 colour);
         }
 
-        pictures.MakeRoom(vertexCount: 4 * particles.Capacity, cornerCount: 6 * particles.Capacity);
+        MakeRoomInMesh();
         quads.Fill(pictures);
     }
+
+    void MakeRoomInMesh() =>
+        pictures.MakeRoom(vertexCount: 4 * particles.Capacity, cornerCount: 6 * particles.Capacity);
 
     static float Age(in Particle particle) =>
         particle.StartLife > 0 ? Maths.Clamp01(1 - particle.Life / particle.StartLife) : 0;

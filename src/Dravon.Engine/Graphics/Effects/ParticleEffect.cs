@@ -169,6 +169,7 @@ public sealed partial class ParticleEffect : Renderer
         foreach (var burst in Bursts)
             most += burst.Count;
         particles.EnsureCapacity((int)Maths.Clamp(most, 0, MathF.Max(Limit, 0)));
+        MakeRoomInMesh();
     }
 
     void Halt(bool clear)

@@ -26,8 +26,8 @@ public sealed partial class AIBrain : Script, IPauseable
     /// <summary>Where its weapon is fired at.</summary>
     [Runtime] public Vector3 VFireAtPos;
 
-    readonly List<AIAction> actionListValues = [];
-    readonly List<AIAction> backgroundActions = [];
+    // Roomy enough that they do not grow in the middle of a fight.
+    readonly List<AIAction> actionListValues = new(16), backgroundActions = new(16);
     bool hasSetupOwnerInfo;
     Vector3 vCameraFocusPosition;
 

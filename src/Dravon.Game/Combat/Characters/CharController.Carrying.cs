@@ -273,7 +273,9 @@ public partial class CharController
 
     protected static void Switch<T>(SceneObject root, bool on) where T : Component
     {
-        foreach (var component in root.AllBelow<T>())
+        using var components = new Scratch<T>();
+        root.AllBelow(components.List);
+        foreach (var component in components.List)
             component.Enabled = on;
     }
 
@@ -284,7 +286,7 @@ public partial class CharController
         ClearWeapons();
         WeaponDetached = false;
         DestroyProps();
-        foreach (var equipment in equipmentMap.Values)
+        foreach (var (_, equipment) in equipmentMap)
             Pooled.Release(equipment);
         ReleaseAllEquipment();
         DoMaintainCrowns(false, false, layer: -1, frontend: false);

@@ -30,6 +30,8 @@ public partial class EnemyBaseController
     /// <summary>Where the last shot went.</summary>
     public Vector3 AimAtPosition { get; private set; }
 
+    Action<int, WeaponProjectile> CountShots => field ??= WeaponFiredCallback;
+
     public virtual void PostWeaponSetup()
     {
         StopListeningToWeapons();
@@ -38,7 +40,7 @@ public partial class EnemyBaseController
             if (gun == null)
                 continue;
 
-            gun.OnFireEvent += WeaponFiredCallback;
+            gun.OnFireEvent += CountShots;
             gun.Host.SetLayer(WeaponLayer, below: true);
         }
     }
@@ -203,6 +205,6 @@ public partial class EnemyBaseController
     void StopListeningToWeapons()
     {
         foreach (var gun in WeaponProjectileList)
-            gun.Alive?.OnFireEvent -= WeaponFiredCallback;
+            gun.Alive?.OnFireEvent -= CountShots;
     }
 }

@@ -179,8 +179,10 @@ public partial class EnemyBaseController : CharController, IPoolRecycleable
                 Switch<Renderer>(Weapons[i].Host, b);
         }
 
-        foreach (var worn in Host.AllBelow<MoveObjectToRig>())
-            worn.Host.Active = b;
+        using var worn = new Scratch<MoveObjectToRig>();
+        Host.AllBelow(worn.List);
+        foreach (var part in worn.List)
+            part.Host.Active = b;
         if (!b)
             HealthComponent.Alive?.ClearHealthBar();
     }

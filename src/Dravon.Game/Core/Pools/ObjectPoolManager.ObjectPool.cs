@@ -7,9 +7,6 @@ public sealed partial class ObjectPoolManager
     {
         public delegate void InterfaceDelegate(IPoolRecycleable component);
 
-        // A notice may take from another pool, so each level of such calls needs a list of its own.
-        static readonly Stack<List<IPoolRecycleable>> SpareLists = new();
-
         readonly List<PoolObject> pooledObjects = [];
         int poolCapacity;
         bool raisePoolEvents;
@@ -43,13 +40,10 @@ public sealed partial class ObjectPoolManager
         /// <summary>Calls every listening component of an object and of all below it, active or not.</summary>
         public static void InvokeInterface(SceneObject go, InterfaceDelegate notice)
         {
-            var components = SpareLists.TryPop(out var spare) ? spare : [];
-            go.AllBelow(components);
-            foreach (var component in components)
+            using var components = new Scratch<IPoolRecycleable>();
+            go.AllBelow(components.List);
+            foreach (var component in components.List)
                 notice(component);
-
-            components.Clear();
-            SpareLists.Push(components);
         }
 
         public IReadOnlyList<PoolObject> PoolInstances() => pooledObjects;

@@ -80,7 +80,7 @@ public sealed partial class HUD_UI2D
         if (h < previousBossHealth)
             timerBossHealth = Clock.Now;
         if ((int)h != (int)previousBossHealth)
-            uiTextBlockBossHealth.Text = MenuMode_Helpers.FormatNumber((int)h);
+            uiTextBlockBossHealth.ShowNumber((int)h);
 
         var faded = MathF.Min(1, (float)(Clock.Now - timerBossHealth) / BossFlashSeconds);
         uiImageBossHealth.VertexColour = Colour.Lerp(flashColBossHealth, colBossHealth, faded);

@@ -10,6 +10,9 @@ public sealed partial class HUD_UI2D
     UITextBlock uiTextBlockHealth = null!;
     float showHealthTimer, lastShownHealth = -1;
 
+    /// <summary>From 0 to 100, made before the fight.</summary>
+    string[] healthTexts = [];
+
     /// <summary>In the units of the HUD's canvases, from the top left.</summary>
     public static void SetSquadHealthMeterScreenPosition(float x, float y) =>
         Registered.Alive?.SetSquadHUDPositionHealthMeter(x, y);
@@ -27,7 +30,8 @@ public sealed partial class HUD_UI2D
     void StartHealth()
     {
         Host.Below<UIGrid>("Grid:HealthMeter").Alive?.SetDrawn(false);
-        (lastShownHealth, uiTextBlockHealth.Text, showHealthTimer) = (100, MenuMode_Helpers.FormatPercentage(100), 0);
+        healthTexts = [.. Enumerable.Range(0, 101).Select(percent => MenuMode_Helpers.FormatPercentage(percent))];
+        (lastShownHealth, uiTextBlockHealth.Text, showHealthTimer) = (100, healthTexts[100], 0);
     }
 
     void UpdateHealth()
@@ -48,8 +52,7 @@ public sealed partial class HUD_UI2D
         var low = percent <= LowHealthPercent;
         if (low || percent != lastShownHealth)
             showHealthTimer = HealthShownSeconds;
-        if (MathF.Ceiling(percent) != MathF.Ceiling(lastShownHealth))
-            uiTextBlockHealth.Text = MenuMode_Helpers.FormatPercentage(MathF.Ceiling(percent));
+        uiTextBlockHealth.Text = healthTexts[Maths.Clamp((int)MathF.Ceiling(percent), 0, 100)];
 
         lastShownHealth = percent;
         uiTextBlockHealth.FontColour = low ? Colour.Red : Colour.White;

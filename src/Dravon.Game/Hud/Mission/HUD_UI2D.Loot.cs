@@ -94,8 +94,8 @@ public sealed partial class HUD_UI2D
     {
         const float EasePerStep = 0.05f;
 
-        /// <summary>Nobody reads sixty numbers a second, and each is a text that has to be made.</summary>
-        const int StepsPerText = 6;
+        /// <summary>Nobody reads sixty numbers a second, and each has to be laid out.</summary>
+        const int StepsPerNumber = 6;
 
         float displayedValue;
         long? shown;
@@ -111,8 +111,11 @@ public sealed partial class HUD_UI2D
         {
             displayedValue += MathF.Max(0, CurrentValue - displayedValue) * EasePerStep;
             var left = (long)MathF.Floor(AvailableValue - displayedValue);
-            if (left != shown && (shown == null || Clock.Frame % StepsPerText == 0))
-                (shown, uiTextBlockAmount.Text) = (left, MenuMode_Helpers.FormatNumber(left));
+            if (left != shown && (shown == null || Clock.Frame % StepsPerNumber == 0))
+            {
+                shown = left;
+                uiTextBlockAmount.ShowNumber(left);
+            }
 
             var shows = CurrentValue != 0 || AvailableValue != 0;
             uiGrid.SetShown(shows);

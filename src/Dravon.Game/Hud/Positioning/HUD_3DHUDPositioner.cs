@@ -124,7 +124,9 @@ public class HUD_3DHUDPositioner : Script
         if (!Matrix4x4.Invert(Transform.LocalToWorld, out var toOwn))
             return;
 
-        foreach (var renderer in Host.AllBelow<Renderer>())
+        using var renderers = new Scratch<Renderer>();
+        Host.AllBelow(renderers.List);
+        foreach (var renderer in renderers.List)
         {
             foundHUDBounds = true;
             if (renderer.Host.Name.Contains("HUDBoundsIgnore"))

@@ -4,6 +4,9 @@ namespace Dravon;
 
 public sealed partial class LanguageManager
 {
+    /// <summary>Whole, with a mark between the thousands.</summary>
+    public const string NumberFormat = "N0";
+
     static readonly Dictionary<string, CultureInfo> Cultures = [];
 
     public static string GetCultureCodeForNumbers() => LanguageDic.GetValueOrDefault(GameLanguage)?.CultureCode ?? "";
@@ -13,7 +16,7 @@ public sealed partial class LanguageManager
     public static string ToUpperForGameCulture(string text) => text.ToUpper(GameCulture);
 
     public static string FormatNumberForGameCulture(long number) =>
-        FormatNumberForGameCulture(number, "N0", GetCultureCodeForNumbers());
+        FormatNumberForGameCulture(number, NumberFormat, GetCultureCodeForNumbers());
 
     public static string FormatNumberPaddedForGameCulture(long number, int paddedLength) =>
         FormatNumberForGameCulture(number, $"D{paddedLength}", GetCultureCodeForNumbers());

@@ -7,9 +7,13 @@ public sealed class TimelineEventHandlerGeneric : Script, IPoolRecycleable
 {
     public TimelineController? TimelineController { get; private set; }
 
+    TimelineController.EventCallbackDelegate Handler => field ??= EventCallback;
+
     public TimelineEventCallbackData.ReturnType EventCallback(TimelineEventCallbackData record)
     {
-        foreach (var handler in record.TimelineEvent.Alive?.Host.AllBelow<TimelineEventGameBase>() ?? [])
+        using var handlers = new Scratch<TimelineEventGameBase>();
+        record.TimelineEvent.Alive?.Host.AllBelow(handlers.List);
+        foreach (var handler in handlers.List)
             handler.FireEvent(record);
         return TimelineEventCallbackData.ReturnType.Continue;
     }
@@ -27,6 +31,6 @@ public sealed class TimelineEventHandlerGeneric : Script, IPoolRecycleable
     protected override void OnStarted()
     {
         TimelineController = Host.Below<TimelineController>();
-        TimelineController.Alive?.EventCallback = EventCallback;
+        TimelineController.Alive?.EventCallback = Handler;
     }
 }

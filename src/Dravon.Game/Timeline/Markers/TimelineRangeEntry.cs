@@ -8,7 +8,5 @@ public sealed record TimelineRangeEntry(
 {
     public string Identifier { get; internal set; } = Identifier;
 
-    public TimelineRange.EndAction EndAction { get; internal set; } = EndAction;
-
     public bool Contains(float time) => time >= StartTime && time < EndTime;
 }

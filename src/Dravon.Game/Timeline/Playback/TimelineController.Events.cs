@@ -7,7 +7,7 @@ namespace QOR;
 public sealed partial class TimelineController
 {
     TimelineJumpEntry[] jumpEntryList = [];
-    TimelineEventCallbackData? waitEventCbData;
+    TimelineEventCallbackData? waitEventCbData, lastEventNews;
     TimelineJumpEntry? waitJump;
     TimeModifier.InheritMethods? waitInheritMethod;
 
@@ -56,9 +56,16 @@ public sealed partial class TimelineController
 
     /// <summary>Raises the event if the thread's marker listens for it.</summary>
     /// <returns>Whether the time was changed or held.</returns>
-    bool Raise(TimelineThreadAnimation record, TimelineEvent.EventTypes type) =>
-        EventCallback != null && record.ThreadComponent.Alive?.EventObject.Alive?.HasEvent(type) == true
-        && (InvokeEventCallback(new TimelineEventCallbackData(this, record, type)) || TimeWasSet);
+    bool Raise(TimelineThreadAnimation record, TimelineEvent.EventTypes type)
+    {
+        if (EventCallback == null || record.ThreadComponent.Alive?.EventObject.Alive?.HasEvent(type) != true)
+            return false;
+
+        // A gun's timeline tells the same with every shot.
+        if (lastEventNews?.EventType != type || lastEventNews.TimelineThreadAnimation != record)
+            lastEventNews = new TimelineEventCallbackData(this, record, type);
+        return InvokeEventCallback(lastEventNews) || TimeWasSet;
+    }
 
     bool InvokeEventCallback(TimelineEventCallbackData data)
     {

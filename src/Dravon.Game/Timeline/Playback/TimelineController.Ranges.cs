@@ -9,6 +9,7 @@ public sealed partial class TimelineController
     TimelineRange? defaultRange;
     TimelineRangeCallbackData? lastRangeNews;
     bool completing;
+    int rangesPlayed;
 
     /// <summary>Null once the range has completed.</summary>
     public TimelineRangeEntry? ActiveRange { get; private set; }
@@ -76,16 +77,25 @@ public sealed partial class TimelineController
             endAction,
             forceUpdate);
 
-    public void PlayRange(TimelineRangeEntry range, EndAction endAction, bool forceUpdate = false) =>
+    public void PlayRange(TimelineRangeEntry range, EndAction endAction, bool forceUpdate = false)
+    {
+        // Nearly all play as they stand, and fights play many.
+        var asItStands = range.StartTime >= StartTime && range.EndAction == endAction;
         SetActiveRange(
-            range with { StartTime = MathF.Max(StartTime, range.StartTime), EndAction = endAction }, forceUpdate);
+            asItStands
+                ? range
+                : range with { StartTime = MathF.Max(StartTime, range.StartTime), EndAction = endAction },
+            forceUpdate);
+    }
 
     /// <summary>For this one playing only.</summary>
-    public void SetActiveRangeEndAction(EndAction endAction) => ActiveRange?.EndAction = endAction;
+    public void SetActiveRangeEndAction(EndAction endAction) =>
+        ActiveRange = ActiveRange is { } range ? range with { EndAction = endAction } : null;
 
     void SetActiveRange(TimelineRangeEntry range, bool forceUpdate)
     {
         ActiveRange = range;
+        rangesPlayed++;
         var random = range.RangeFlags.HasFlag(RangeFlags.RandomStartTime);
         SetLocalTime(random ? Rng.Range(range.StartTime, range.EndTime) : range.StartTime);
         if (forceUpdate)
@@ -108,6 +118,7 @@ public sealed partial class TimelineController
         if (completing)
             return;
 
+        var before = rangesPlayed;
         completing = true;
         try
         {
@@ -118,7 +129,8 @@ public sealed partial class TimelineController
             completing = false;
         }
 
-        if (ReferenceEquals(ActiveRange, range))
+        // The callback may have started another, or the same one again.
+        if (before == rangesPlayed)
             ActiveRange = null;
     }
 

@@ -64,7 +64,7 @@ public partial class UITextBlock
         copy.VerticalPackSpacing = VerticalPackSpacing;
         copy.DecomposeMethod = DecomposeMethod;
         copy.BatchingGroup = BatchingGroup;
-        copy.Text = convertedText;
+        copy.Text = ConvertedText;
         decomposedGrid.AddChild(copy);
 
         foreach (var token in lineInfo.SelectMany(line => line.TokenInfo))
@@ -174,7 +174,7 @@ public partial class UITextBlock
                 return;
 
             var run = NewTextPart("TextBlock");
-            run.Text = convertedText[runStart..end];
+            run.Text = ConvertedText[runStart..end];
             panel.AddChild(run);
         }
     }

@@ -164,7 +164,7 @@ public partial class UITextBlock
     int ReadLine(UIFont font, int start, float room)
     {
         var breakRule = LineBreakRule();
-        var last = convertedText.Length - 1;
+        var last = Shown.Length - 1;
         LineBreak? lastBreak = null, lastPhrase = null;
         int previous = 0, words = 0, endOfWord = start - 1;
         float width = 0, overhang = 0, wordOverhang = 0;

@@ -44,7 +44,7 @@ public partial class UITextBlock
     {
         while (LengthOfMarkup(index, endIndex) is > 0 and var length)
         {
-            var markup = convertedText.AsSpan(index, length);
+            var markup = Shown.Slice(index, length);
             index += length - 1;
             if (markup[1] == '?')
             {
@@ -66,17 +66,17 @@ public partial class UITextBlock
             index++;
         }
 
-        var cluster = UIFontManager.SplitMultiCodePointString(convertedText, ref index, out code, endIndex);
-        return cluster.IsEmpty ? convertedText.AsSpan(index, 1) : cluster;
+        var cluster = UIFontManager.SplitMultiCodePointString(Shown, ref index, out code, endIndex);
+        return cluster.IsEmpty ? Shown.Slice(index, 1) : cluster;
     }
 
     /// <returns>0 when there is no tag or token at the index, or it is never closed.</returns>
     int LengthOfMarkup(int index, int endIndex)
     {
-        if (convertedText[index] != '<')
+        if (Shown[index] != '<')
             return 0;
 
-        var rest = convertedText.AsSpan(index, endIndex - index + 1);
+        var rest = Shown.Slice(index, endIndex - index + 1);
         return rest is [_, '#' or WideHash or '/' or '?', ..] ? rest.IndexOf('>') + 1 : 0;
     }
 

@@ -67,7 +67,7 @@ public partial class UITextBlock
         if (font.Type == UIFont.FontType.Bitmap)
             return;
 
-        var last = convertedText.Length - 1;
+        var last = Shown.Length - 1;
         for (var i = 0; i <= last; i++)
         {
             var glyph = GetCharacter(ref i, out var code, last);
@@ -93,7 +93,7 @@ public partial class UITextBlock
         foreach (var line in lineInfo)
         {
             // Tags among the spaces at a break lie in no line, and still count.
-            for (var gapEnd = int.Min(line.StartIndex, convertedText.Length) - 1; read <= gapEnd; read++)
+            for (var gapEnd = int.Min(line.StartIndex, Shown.Length) - 1; read <= gapEnd; read++)
                 _ = GetCharacter(ref read, out _, gapEnd);
 
             var justify = TextHorizontalAlignment == TextHorizontalAlignmentType.Justify && line.Words > 1;
@@ -112,7 +112,7 @@ public partial class UITextBlock
         var baseline = start.Y + GlyphDrop(font, line);
         var previous = 0;
         var afterDigit = false;
-        var end = int.Min(line.EndIndex, convertedText.Length - 1);
+        var end = int.Min(line.EndIndex, Shown.Length - 1);
         var i = line.StartIndex;
         for (; i <= end; i++)
         {

@@ -68,16 +68,23 @@ public partial class UITextBlock : UIElement
     }
 
     const InvalidateFlags Relayout = InvalidateFlags.Measure | InvalidateFlags.Render | InvalidateFlags.Mesh;
-    const int MostRightToLeftRuns = 1000;
+    const int MostRightToLeftRuns = 1000, LongestNumber = 32;
 
     static readonly HashSet<UITextBlock> EnabledBlocks = [];
     static bool listening;
 
     readonly UIDrawing drawing;
-    string text = "";
 
-    /// <summary>What is laid out and drawn: localised, and shaped if it runs from right to left.</summary>
+    /// <summary>Null while a running number is shown that nobody has asked for as a text.</summary>
+    string? text = "";
+
+    /// <summary>The text localised, and shaped if it runs from right to left.</summary>
     string convertedText = "";
+
+    /// <summary>The running number that is shown instead, if it has any digits.</summary>
+    char[] number = [];
+
+    int digits;
 
     static UITextBlock() => GameLoop.OnReset(() =>
     {
@@ -97,13 +104,13 @@ public partial class UITextBlock : UIElement
     [AllowNull]
     public string Text
     {
-        get => text;
+        get => text ??= Shown.ToString();
         set
         {
+            value ??= "";
             if (value == text)
                 return;
 
-            value ??= "";
             UIFont.ValidateString(ref value);
             Set(ref text, value);
         }
@@ -159,9 +166,12 @@ public partial class UITextBlock : UIElement
     public FontSchemeType ResolvedFontScheme => FontScheme == FontSchemeType.Default ? DefaultFontScheme : FontScheme;
 
     /// <summary>The text as it is shown, markup included.</summary>
-    public string ConvertedText => convertedText;
+    public string ConvertedText => digits > 0 ? Text : convertedText;
 
     public override bool HasMesh => true;
+
+    /// <summary>What is laid out and drawn.</summary>
+    ReadOnlySpan<char> Shown => digits > 0 ? number.AsSpan(0, digits) : convertedText;
 
     protected override void OnCreated()
     {
@@ -180,7 +190,7 @@ public partial class UITextBlock : UIElement
         inDecompose = false;
 
         // The language may have changed while the block was away.
-        var before = convertedText;
+        var before = ConvertedText;
         UpdateTextFromManager();
         if (convertedText != before)
             DestroyDecomposition();
@@ -227,10 +237,21 @@ public partial class UITextBlock : UIElement
         Subscribe<UITextBlock>(nameof(Visibility), block => block.ShowDecomposition());
     }
 
+    /// <summary>For a number that runs in play: none of its values becomes a text.</summary>
+    public void ShowNumber(long value)
+    {
+        if (number.Length == 0)
+            number = new char[LongestNumber];
+        value.TryFormat(number, out digits, LanguageManager.NumberFormat, LanguageManager.GameCulture);
+        text = null;
+        OnShapeChanged();
+    }
+
     /// <summary>Reads the localisation again. Otherwise only enabling and a new text or key do.</summary>
     public void UpdateTextFromManager()
     {
-        var source = string.IsNullOrEmpty(TextManagerMessage) ? text : GetTextFromManager();
+        var source = string.IsNullOrEmpty(TextManagerMessage) ? Text : GetTextFromManager();
+        digits = 0;
         UIFont.ValidateString(ref source);
         var shape = FontStyle.Alive?.Font is { Type: UIFont.FontType.System } && RightToLeft.AppearsIn(source);
         convertedText = shape && !alreadyShaped ? ShapeAroundTags(source) : source;
@@ -241,7 +262,7 @@ public partial class UITextBlock : UIElement
         if (string.IsNullOrEmpty(TextManagerMessage))
             return "";
         if (TextManager.LocalisedMessages is not { Count: > 0 })
-            return text;
+            return Text;
 
         var message = TextManager.Msg(TextManagerMessage);
         if (string.IsNullOrEmpty(message))

@@ -45,6 +45,26 @@ public class TextLayoutTests
         Assert.Equal(lines, Lines(Block(stage, text, width)));
     }
 
+    [Fact]
+    public void A_running_number_stays_until_the_next_text()
+    {
+        using var stage = Stage();
+        var block = Block(stage, "ab");
+
+        block.ShowNumber(1000);
+        stage.Step();
+        Assert.Equal("1,000", Lines(block));
+
+        block.Host.Active = false;
+        block.Host.Active = true;
+        stage.Step();
+        Assert.Equal("1,000", Lines(block));
+
+        block.Text = "cd";
+        stage.Step();
+        Assert.Equal("cd", Lines(block));
+    }
+
     [Theory]
     [InlineData(49, "ab|cd|ef")]
     [InlineData(75, "ab cd|ef")]

@@ -8,6 +8,8 @@ public class AIAction_Death : AIAction
     public static readonly int AnimID_Death = Animator.Hash("Death");
     public static readonly int AnimVar_DeadTrigger = Animator.Hash("DeadTrigger");
 
+    static readonly List<int> Falls = [1, 2, 3, 4], BlownOverOnly = [BlownOver];
+
     /// <summary>Shared, so that those who fall one after the other fall differently.</summary>
     static int deathAnim;
 
@@ -78,7 +80,7 @@ public class AIAction_Death : AIAction
     public int GetDeathAnim()
     {
         if (DeathAnims.Count == 0)
-            DeathAnims = HitByExplosion ? [BlownOver] : [1, 2, 3, 4];
+            DeathAnims = HitByExplosion ? BlownOverOnly : Falls;
         var fall = DeathAnims[deathAnim++ % DeathAnims.Count];
         if (DeathTime >= 0)
             return fall;

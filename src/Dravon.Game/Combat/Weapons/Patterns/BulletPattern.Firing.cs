@@ -207,7 +207,11 @@ public sealed partial class BulletPattern
             if (wave.Synch > 0)
             {
                 passTakesTime = true;
-                yield return Wait.Seconds(UntilBeat(wave.Synch * Milli));
+                // Each such wait has another length, which a span of seconds would be made for.
+                var beat = Clock.Now + UntilBeat(wave.Synch * Milli);
+                do
+                    yield return Wait.Frame;
+                while (!Clock.Reached(Clock.Now, beat));
             }
 
             index = NextWave(index);

@@ -17,6 +17,9 @@ public sealed partial class BuildingController
     /// <summary>It is beaten by hits on itself, not by the number of its defenders that fall.</summary>
     public bool TakeDirectDamage;
 
+    /// <summary>What the building loses with each defender.</summary>
+    readonly HitInfo defenderFell = new();
+
     Health? buildingHealth;
     TintChildMaterials? hitTint;
     StorageLevel[] storageLevels = [];
@@ -121,8 +124,9 @@ public sealed partial class BuildingController
 
         // The last kill takes what rounding has left over too: nobody waits for one more.
         var (share, left) = (buildingHealth.MaxHealth / Math.Max(CompletionKills, 1), buildingHealth.GetHealth());
-        var hit = new HitInfo { Damage = left < share * 1.01f ? left : share };
-        DoApplyDamage(hit, applyToDestructibles: false, spawnHitFX: false);
+        defenderFell.Blank();
+        defenderFell.Damage = left < share * 1.01f ? left : share;
+        DoApplyDamage(defenderFell, applyToDestructibles: false, spawnHitFX: false);
     }
 
     /// <summary>Its own, and those that belong to no building.</summary>

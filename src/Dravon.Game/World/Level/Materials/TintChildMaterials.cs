@@ -76,7 +76,9 @@ public sealed class TintChildMaterials : Script
         // What is flashing now would otherwise stay lit, if its flash ends before it is shown again.
         ApplyKeyword(false);
         childMaterials.Clear();
-        foreach (var renderer in Host.AllBelow<Renderer>())
+        using var renderers = new Scratch<Renderer>();
+        Host.AllBelow(renderers.List);
+        foreach (var renderer in renderers.List)
         {
             for (var slot = 0; slot < renderer.MaterialCount; slot++)
             {
