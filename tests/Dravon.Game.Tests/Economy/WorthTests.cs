@@ -84,6 +84,33 @@ public sealed class WorthTests
         }
     }
 
+    [Theory]
+    [InlineData("attributeVehBuggy_6")]
+    [InlineData("attributeVehGyro_7")]
+    public void A_studied_machine_fights_as_its_garage_says(string machine)
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Admiral(player);
+            player.Grant([machine]);
+            foreach (var card in player.Cards.Where(card => card.Type == CardTypes.Building).ToList())
+            {
+                if (card.FID.HasPrefix("buildingWall"))
+                    (card.FID, card.AF, card.AA) = ("buildingBunkerVcle_7", [machine], [BuildingAmmo.Full]);
+                else if (card.FID.HasPrefix("buildingGu") || card.FID.HasPrefix("buildingJet"))
+                    player.Remove(card);
+            }
+        });
+        var (_, _, attack, health) =
+            new IslandCards(assetLOD: 1).CalculateBuildingStats(game.Building("buildingBunkerVcle").IID);
+
+        game.StartMission("pvpBaseTest");
+        var garage = game.WaitForFight();
+        game.WaitUntil(() => garage.Host.Below<EnemyBaseController>().Alive?.GetWeaponProjectile() != null, "the machine", 10);
+        Assert.Equal(health, garage.GetBuildingHealth()!.MaxHealth, tolerance: 1);
+        Assert.Equal(attack, Damage(garage.Host.Below<EnemyBaseController>()!), tolerance: 1);
+    }
+
     [Fact]
     public void A_raid_is_fought_with_the_figures_that_the_dialogs_show()
     {
