@@ -30,23 +30,35 @@ public static partial class AttributeDefinitionExtensions
         /// <summary>The decks that the attribute would put into its building; null if it names none.</summary>
         public MissionDecks? DefinitionDecks() => ProxyOf(attribute)?.DefinitionDecks;
 
-        public int GetHitPoints() => Rounded(Enemies(attribute).Sum(drawn => drawn.Enemy.HPMax));
-
-        /// <summary>In this building, whose level raises it.</summary>
-        public int GetHitPoints(MetaCard building) =>
-            Rounded(Enemies(attribute, InPlace(building, attribute)).Sum(drawn => drawn.Enemy.HPMax));
+        /// <param name="building">Where it stands, whose level may raise it; by default what all have in common.</param>
+        public int GetHitPoints(MetaCard? building = null) =>
+            Rounded(Enemies(attribute, building).Sum(drawn => drawn.Enemy.HPMax));
 
         public string GetHPAsString() => attribute.GetHitPoints().ToString();
 
         /// <summary>A mech's body counts only if it carries a weapon itself.</summary>
-        public int GetDamagePerSecond() => Damage(Enemies(attribute));
-
-        /// <summary>In this building, whose level raises it.</summary>
-        public int GetDamagePerSecond(MetaCard building) => Damage(Enemies(attribute, InPlace(building, attribute)));
+        /// <param name="building">As for the health.</param>
+        public int GetDamagePerSecond(MetaCard? building = null) => Rounded(Enemies(attribute, building)
+            .Where(drawn => !drawn.Deck.HasPrefix("mech") || drawn.Enemy.GetPrimaryWeaponID().Length > 0)
+            .Sum(drawn => drawn.Enemy.DPSMax));
 
         public void GetTroopUIStats(out int hitPoints, out float damagePerSecond, out DamageElement element) =>
             (hitPoints, damagePerSecond, element) =
                 (attribute.GetHitPoints(), attribute.GetDamagePerSecond(), attribute.GetAttackType());
+
+        /// <summary>The building that raises a mech or a machine: where it stands, or else the best for it.</summary>
+        /// <returns>Null for guards, who are as strong anywhere, and if the player has no such building.</returns>
+        public MetaCard? StandsIn(RuleContext player)
+        {
+            if (!attribute.FriendlyID.HasPrefix(AttributeCardDefinition.Mech)
+                && !attribute.FriendlyID.HasPrefix(AttributeCardDefinition.Vehicle))
+                return null;
+
+            var kind = FriendlyIDs.WithoutLevel(attribute.FriendlyID);
+            return player.Cards(CardTypes.Building)
+                .Where(card => FriendlyIDs.Base(card.FID) == FriendlyIDs.Base(attribute.BuildingProxy ?? ""))
+                .MaxBy(card => (card.AF?.Any(loaded => loaded.HasPrefix(kind)) == true, player.Building(card)?.Level));
+        }
 
         /// <summary>How a guard looks; both empty for anything else.</summary>
         public void GetTroopUIModel(out string skinID, out string weaponID)
@@ -104,17 +116,11 @@ public static partial class AttributeDefinitionExtensions
         return new(card, DefenceFigures.DecksOf(card));
     }
 
-    static int Damage(IEnumerable<(string Deck, EnemyCard Enemy)> enemies) => Rounded(enemies
-        .Where(drawn => !drawn.Deck.HasPrefix("mech") || drawn.Enemy.GetPrimaryWeaponID().Length > 0)
-        .Sum(drawn => drawn.Enemy.DPSMax));
-
-    static IEnumerable<(string Deck, EnemyCard Enemy)> Enemies(AttributeCardDefinition attribute) =>
-        Enemies(attribute, ProxyOf(attribute));
-
     /// <summary>Draws the next enemy from each of the attribute's decks.</summary>
-    static IEnumerable<(string Deck, EnemyCard Enemy)> Enemies(AttributeCardDefinition attribute, ProxyDecks? place)
+    static IEnumerable<(string Deck, EnemyCard Enemy)> Enemies(
+        AttributeCardDefinition attribute, MetaCard? building = null)
     {
-        if (place is not var (card, decks))
+        if ((building == null ? ProxyOf(attribute) : InPlace(building, attribute)) is not var (card, decks))
             yield break;
 
         foreach (var deck in attribute.EnemyDeckTargets())

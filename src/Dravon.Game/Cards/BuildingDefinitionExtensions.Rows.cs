@@ -162,8 +162,17 @@ public static partial class BuildingDefinitionExtensions
 
         if (building.IsVehicleBunker() && building.NextLevelDefinition() is { } next)
         {
-            var (now, then) = (MachineBonus(building), MachineBonus(next));
-            yield return Row(0, "INFODIALOG_MachineHealth", "Icon_HP", Percent(100 + now), Percent(then - now));
+            if (DefenceChoice.Definition(card.GetAssignedVehicleAttribute()) is { } machine)
+            {
+                var health = machine.GetHitPoints(card);
+                var better = machine.GetHitPoints(new MetaCard(card) { FID = next.FriendlyID });
+                yield return Row(0, HitPointsKey, "Icon_HP", health, better - health);
+            }
+            else
+            {
+                var (now, then) = (MachineBonus(building), MachineBonus(next));
+                yield return Row(0, "INFODIALOG_MachineHealth", "Icon_HP", Percent(100 + now), Percent(then - now));
+            }
         }
 
         yield return Row(99, "INFODIALOG_Experience", Commodities.XP, null, building.GetExperienceGainedUpgradeAsString());

@@ -62,17 +62,18 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
         var shown = CardDef.Level < 1 ? NextLevel(CardDef) ?? CardDef : CardDef;
         var next = Card != null && CardDef.Level >= 1 ? NextLevel(shown) : null;
         var guns = shown.FriendlyID.HasPrefix(AttributeCardDefinition.Turrets);
+        var place = shown.StandsIn(Profile.Rules);
         List<VariableDecorator> rows = [];
 
         if (Lists("HP") && !guns && shown.CardText?.HasPrefix("CTITLE_Turret") != true)
-            AddStat(0, "TROOPS_Info_Stat_HitPoints", "Icon_HP", level => level.GetHitPoints());
+            AddStat(0, "TROOPS_Info_Stat_HitPoints", "Icon_HP", level => level.GetHitPoints(place));
 
         if (Lists("ATK") && !guns && !shown.FriendlyID.HasPrefix(AttributeCardDefinition.Mech))
         {
             MenuMode_Helpers.GetDamageSpriteAndColour(shown.GetAttackType(), out var element, out _);
             AddStat(
                 1, "TROOPS_Info_Stat_Attack", payLoadData.ShowAttackTypes ? element : "Icon_ATK",
-                level => (int)level.GetDamagePerSecond());
+                level => level.GetDamagePerSecond(place));
         }
 
         if (Lists("TRN") && TrainingCost(shown) is { Commodity: { } goods })

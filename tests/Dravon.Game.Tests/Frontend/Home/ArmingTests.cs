@@ -286,11 +286,12 @@ public sealed class ArmingTests
     }
 
     [Fact]
-    public void Each_garage_tells_how_long_its_own_machine_lasts_there()
+    public void Each_garage_and_its_research_tell_how_long_its_own_machine_lasts_there()
     {
         using var game = PlayedGame.Start(player =>
         {
             PreparedPlayers.Veteran(player);
+            player.Owns("buildingWarFactory_8", instead: "buildingGuardKiln_8");
             foreach (var (level, machine) in (ReadOnlySpan<(int, string)>)[(2, "attributeVehBuggy_1"), (7, "attributeVehTank_5")])
             {
                 var garage = player.Cards.First(card => card.FID.HasPrefix("buildingGuard"));
@@ -303,6 +304,11 @@ public sealed class ArmingTests
         foreach (var garage in (string[])["buildingBunkerVcle_2", "buildingBunkerVcle_7"])
         {
             var promised = $"{new IslandCards(assetLOD: 1).CalculateBuildingHP(game.Building(garage)).Value:N0}";
+            Select(game, "buildingWarFactory", "Button:Research");
+            game.Run($"tap \"Troop: {FriendlyIDs.Base(game.Building(garage).GetAssignedVehicleAttribute()!)}\"\nwait 1");
+            Assert.Contains(
+                ModalUpgradeDialogBase.FetchDialog()!.Host.AllBelow<UITextBlock>(), text => text.Text.HasPrefix(promised));
+            game.Run("back\nwait 0.6\nback\nwait 0.6");
             Select(game, garage, "Button:Info");
             Assert.Equal(promised, HomeScreen.Find<UITextBlock>("DialogInfo", "TextBlock:Value").Text);
             game.Run("back\nwait 0.6");
