@@ -85,30 +85,63 @@ public sealed class WorthTests
     }
 
     [Theory]
-    [InlineData("attributeVehBuggy_6")]
-    [InlineData("attributeVehGyro_7")]
-    public void A_studied_machine_fights_as_its_garage_says(string machine)
+    [InlineData("buildingBunkerVcle_7", "attributeVehBuggy_6")]
+    [InlineData("buildingBunkerVcle_7", "attributeVehGyro_7")]
+    [InlineData("buildingHQ_16", "attributeHQMechHeron_8")]
+    public void A_studied_machine_fights_as_its_building_says(string place, string machine)
     {
         using var game = PlayedGame.Start(player =>
         {
             PreparedPlayers.Admiral(player);
-            player.Grant([machine]);
+            player.Cards.First(card => card.FID.HasPrefix(FriendlyIDs.Base(machine))).FID = machine;
             foreach (var card in player.Cards.Where(card => card.Type == CardTypes.Building).ToList())
             {
-                if (card.FID.HasPrefix("buildingWall"))
-                    (card.FID, card.AF, card.AA) = ("buildingBunkerVcle_7", [machine], [BuildingAmmo.Full]);
+                if (card.FID == place || (card.FID.HasPrefix("buildingWall") && !place.HasPrefix("buildingHQ")))
+                    (card.FID, card.AF, card.AA) = (place, [machine], [BuildingAmmo.Full]);
                 else if (card.FID.HasPrefix("buildingGu") || card.FID.HasPrefix("buildingJet"))
                     player.Remove(card);
             }
         });
-        var (_, _, attack, health) =
-            new IslandCards(assetLOD: 1).CalculateBuildingStats(game.Building("buildingBunkerVcle").IID);
+        var card = game.Building(place);
+        var lines = BuildingCardDefinition.GetInfoVariables(card, [DefenceChoice.Definition(machine)!])!;
 
         game.StartMission("pvpBaseTest");
-        var garage = game.WaitForFight();
-        game.WaitUntil(() => garage.Host.Below<EnemyBaseController>().Alive?.GetWeaponProjectile() != null, "the machine", 10);
-        Assert.Equal(health, garage.GetBuildingHealth()!.MaxHealth, tolerance: 1);
-        Assert.Equal(attack, Damage(garage.Host.Below<EnemyBaseController>()!), tolerance: 1);
+        BuildingController building;
+        while ((building = game.WaitForFight()).GetBuildingCardDefinition()!.FriendlyID != place)
+            game.WinFight();
+        EnemyBaseController? fighter = null;
+        game.WaitUntil(() =>
+        {
+            fighter = Array.Find(building.Host.AllBelow<EnemyBaseController>(), enemy =>
+                enemy.GetWeaponProjectile() != null
+                && enemy.AiBrain!.EnemyCard is { } kind && (kind.IsVehicle || kind.DefDeck.HasPrefix("mech")));
+            if (fighter == null && place.HasPrefix("buildingHQ"))
+                building.KillActiveEnemies(); // the crew, before the mech
+            return fighter != null;
+        }, "the machine");
+
+        Assert.Equal(Told("INFODIALOG_HitPoints"), fighter!.HealthComponent!.MaxHealth, tolerance: 2);
+        Assert.Equal(Told("INFODIALOG_DamagePerSecond"), Damage(fighter), tolerance: 2);
+
+        double Told(string key) =>
+            double.Parse(lines.First(line => line.Description == TextManager.Msg(key)).Value1!(), CultureInfo.InvariantCulture);
+    }
+
+    [Fact]
+    public void A_flak_cannon_of_any_colour_fires_as_hard_as_its_level()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Admiral);
+        var flak = game.Building("buildingFlakCanon");
+        var (_, _, promised, _) = new IslandCards(assetLOD: 1).CalculateBuildingStats(flak.IID);
+
+        game.StartMission("pvpBaseTest");
+        var building = SceneObject.All<BuildingController>().First(building => building.BuildingCardMetaID == flak.IID);
+        game.WaitUntil(() => Crew().Count == 2, "the cannon and a loader", 10);
+        Assert.Equal(promised, Crew().Sum(Damage), tolerance: 1);
+
+        List<EnemyBaseController> Crew() => [.. building.Host.AllBelow<EnemyBaseController>()
+            .Where(fighter => fighter.GetWeaponProjectile() != null)
+            .DistinctBy(fighter => fighter.AiBrain!.EnemyCard!.Name)];
     }
 
     [Fact]
