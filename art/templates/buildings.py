@@ -137,8 +137,8 @@ def posts(model, deck, kind):
     if kind.cells == 1:
         # Two staggered rows, so that each guard has a lane of the picture to himself.
         floor = model.at("Post0")[1]
-        # Fliers hover up to a metre to either side of theirs, which must not take them out of the picture.
-        aside = 0.6 if deck == "pl_jet_grunt" else 1
+        # Fliers hover up to a metre to either side of theirs. Beside the playfield nobody could hit them.
+        aside = 0.2 if deck == "pl_jet_grunt" else 1
         places = [(x * aside, floor, z) for x, z in ((0, 1.9), (0.55, 1.5), (-0.55, 1.5), (1.1, 1.5), (-1.1, 1.5))]
     else:
         # The outer posts move in, or a runner who paces there would leave the picture.
@@ -165,14 +165,14 @@ def beat(guard, side):
 
 
 def waves(deck, count, name, squads=False):
-    """Guards come in waves. The next comes while three of the last still stand; one, if they come in squads."""
-    kind, pause = ("squads", 2.4 if deck == "pl_jet_grunt" else 1.6) if squads else ("waves", 0.6)
+    """Guards come in waves. The next comes while three of the last still stand; two, if they come in squads."""
+    kind, pause = ("squads", 2.4 if deck == "pl_jet_grunt" else 2) if squads else ("waves", 0.6)
     return E("Use", name=name, active=False, template=write(CONTENT, f"{FOLDER}/Shared/{kind}_{deck}_{count}.prefab", E(
         "ActionSceneRecycler",
         [E("EnemyProxySpawn", component("ActionElement"), beat(f"Guard{i}", side=i % 2 * 2 - 1), name=f"Guard{i}",
            enemyDeck=deck, useAIBrain=True, respawnTime=pause)
          for i in range(count)],
-        name="Waves", minElementsActive=1 if squads else 3)))
+        name="Waves", minElementsActive=2 if squads else 3)))
 
 
 def spawner(name, deck, position, *parts, counts=True, **members):

@@ -16,7 +16,7 @@ public sealed class Muster
     const double BaseRaiderShare = 0.9;
 
     const double Wall = 0.4, EmptyGun = 0.3, Mines = 4.7, FlakCannon = 1.2, HeadquartersGun = 0.8, Unarmed = 0.27;
-    const double Headquarters = 0.5, Garage = 0.5, Vehicle = 1100, Mech = 2000, GuardPerBunk = 340;
+    const double Headquarters = 0.5, Garage = 0.5, Vehicle = 1100, Mech = 2000, GuardPerBunk = 300;
 
     /// <summary>Of a gun's strength, for each level that its ammunition was studied.</summary>
     const double PerResearch = 0.12;
