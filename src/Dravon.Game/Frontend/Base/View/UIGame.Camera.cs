@@ -17,6 +17,9 @@ public sealed partial class UIGame
     /// <summary>What the counters leave of the upper half of an upright window.</summary>
     const float BelowCounters = 0.6f;
 
+    /// <summary>From the middle of an upright window to what a guide speaks about, as a share of the camera's distance.</summary>
+    const float AboveWords = 0.12f;
+
     /// <summary>An island fills the picture best when its near half has more room than the far one.</summary>
     const float FocusBeforeCentre = 16;
 
@@ -135,7 +138,8 @@ public sealed partial class UIGame
     /// What to look at to have a place in the middle part of the picture, and around it as much of the island as fits:
     /// with a harbour right in the middle, half of a wide window would be empty sea.
     /// </summary>
-    Vector3 FocusFor(Vector3 place, Quaternion rotation, float distance)
+    /// <param name="underWords">A guide speaks, whose words cover the lower half of an upright window.</param>
+    Vector3 FocusFor(Vector3 place, Quaternion rotation, float distance, bool underWords = false)
     {
         var forward = rotation * Vector3.Forward;
         var (sin, cos) = (-forward.Y, forward.Flat.Length());
@@ -143,10 +147,11 @@ public sealed partial class UIGame
         var offCentre = place - (IslandCentre - ahead * FocusBeforeCentre);
 
         var slope = FocusShare * MathF.Tan(Camera3D!.FieldOfView / 2 * Maths.DegToRad);
-        var upper = Window.Width > Window.Height ? slope : slope * BelowCounters;
+        var upright = Window.Width <= Window.Height;
+        var upper = upright ? slope * BelowCounters : slope;
         var far = Maths.Clamp(
             Vector3.Dot(offCentre, ahead),
-            -Room(slope * distance / (sin + slope * cos)),
+            underWords && upright ? distance * AboveWords : -Room(slope * distance / (sin + slope * cos)),
             Room(upper * distance / (sin - upper * cos) - FocusHeight));
         var side = Room(slope * Window.Width / Window.Height * (distance + far * cos));
         return place - ahead * far - right * Maths.Clamp(Vector3.Dot(offCentre, right), -side, side);

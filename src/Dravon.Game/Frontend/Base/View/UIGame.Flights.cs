@@ -5,13 +5,10 @@ public sealed partial class UIGame
 {
     const float OrbitRadius = 80, OrbitRadiansPerSecond = 0.2f;
     const float ReleaseDelay = 0.2f;
-    const float TrackRewardShipDist = 40;
+    const float TrackRewardShipDist = 40, LessonShipDist = 70;
 
     static readonly Vector3 IntroFrom = new(6.73f, 200, -300), IntroTo = new(6.73f, 120, -220);
     static readonly Quaternion TrackRewardShipRot = Quaternion.Euler(45, 0, 0);
-
-    /// <summary>From a barge to the middle of the picture, which a guide's words may cover.</summary>
-    static readonly Vector3 BelowRewardShip = new(0, 0, -7);
 
     /// <summary>The share of the way that is left after one step of the usual length, when a lesson begins or ends.</summary>
     const float FocusFollow = 0.95f;
@@ -38,8 +35,8 @@ public sealed partial class UIGame
     HarbourController.HarbourID trackRewardShipHarbour = HarbourController.HarbourID.Unused;
     int trackRewardShipDock = -1;
 
-    /// <summary>From the barge to what the camera looks at; null until it has looked.</summary>
-    Vector3? shipFocus;
+    /// <summary>From the barge to the camera; null until it has looked.</summary>
+    Vector3? shipView;
 
     static bool BargeLesson => UITutorialArrowHelpers.CurrentType
         is UITutorialArrowHelpers.TutorialType.BargesFull or UITutorialArrowHelpers.TutorialType.CollectBarge;
@@ -120,7 +117,7 @@ public sealed partial class UIGame
 
     void BeginTrackRewardShip(int previousMode)
     {
-        shipFocus = null;
+        shipView = null;
         TakeOff(trackRewardShipCameraCut);
     }
 
@@ -128,8 +125,7 @@ public sealed partial class UIGame
     {
         inactiveTime += Clock.Delta;
         var barge = TrackedBarge();
-        var place = barge.Alive?.Transform.Position + FocusOffBarge(barge)
-            - TrackRewardShipRot * Vector3.Forward * TrackRewardShipDist;
+        var place = barge.Alive?.Transform.Position + ViewOffBarge(barge);
         if (place != null)
             FlyTowards(place.Value, TrackRewardShipRot);
 
@@ -179,16 +175,17 @@ public sealed partial class UIGame
         return moved;
     }
 
-    Vector3 FocusOffBarge(UIRewardBarge? barge)
+    Vector3 ViewOffBarge(UIRewardBarge? barge)
     {
         if (barge.Alive?.Transform.Position is not { } place)
             return Vector3.Zero;
 
-        var wanted = StaysWithBarge
-            ? BelowRewardShip
-            : FocusFor(place, TrackRewardShipRot, TrackRewardShipDist) - place;
-        shipFocus = Vector3.Lerp(wanted, shipFocus ?? wanted, Smoothing(FocusFollow));
-        return shipFocus.Value;
+        // A lesson shows where on the island the barge lies, and not only the barge.
+        var distance = StaysWithBarge ? LessonShipDist : TrackRewardShipDist;
+        var wanted = FocusFor(place, TrackRewardShipRot, distance, underWords: StaysWithBarge) - place
+            - TrackRewardShipRot * Vector3.Forward * distance;
+        shipView = Vector3.Lerp(wanted, shipView ?? wanted, Smoothing(FocusFollow));
+        return shipView.Value;
     }
 
     UIRewardBarge? TrackedBarge()
