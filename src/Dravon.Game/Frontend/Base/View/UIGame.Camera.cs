@@ -111,7 +111,8 @@ public sealed partial class UIGame
         CenterCameraOn(gridCell.Transform.Position, tutorialZoom);
 
     /// <inheritdoc cref="CenterCameraOnGridCell"/>
-    public void CenterCameraOn(Vector3 place, bool tutorialZoom)
+    /// <param name="rightInMiddle">Also if that costs some of the island: its sign is to come out from under a panel.</param>
+    public void CenterCameraOn(Vector3 place, bool tutorialZoom, bool rightInMiddle = false)
     {
         if (Camera3D == null)
             return;
@@ -120,7 +121,8 @@ public sealed partial class UIGame
 
         if (StaysWithBarge)
             wayBack ??= (Eye.Position, Eye.Rotation);
-        Glide(FocusFor(place, Eye.Rotation, CameraDistance) - Eye.Forward * CameraDistance, Eye.Rotation);
+        var focus = rightInMiddle ? place : FocusFor(place, Eye.Rotation, CameraDistance);
+        Glide(focus - Eye.Forward * CameraDistance, Eye.Rotation);
     }
 
     /// <summary>Glides back to the first view of it, for a player who has lost sight of it.</summary>

@@ -7,6 +7,7 @@ public sealed class UIFetchButton : UIHomeButton
 {
     UIElement badge = null!;
     Vector3 place;
+    bool isCovered;
 
     protected override void OnCreated()
     {
@@ -26,7 +27,7 @@ public sealed class UIFetchButton : UIHomeButton
         if (!hidden)
             return;
 
-        place = waiting!.Value.Place;
+        (place, isCovered) = (waiting!.Value.Place, waiting.Value.IsCovered);
         Button.SetImageAtlasSprite(waiting.Value.Goods);
     }
 
@@ -60,6 +61,6 @@ public sealed class UIFetchButton : UIHomeButton
     void Lead()
     {
         Audio.Post("Hud/Select");
-        UIGame.Instance.Alive?.CenterCameraOn(place, tutorialZoom: false);
+        UIGame.Instance.Alive?.CenterCameraOn(place, tutorialZoom: false, rightInMiddle: isCovered);
     }
 }
