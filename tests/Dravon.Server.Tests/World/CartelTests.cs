@@ -171,6 +171,27 @@ public sealed class CartelTests : IDisposable
     }
 
     [Fact]
+    public void A_request_stays_open_for_the_bunks_that_are_free_also_when_large_guards_came()
+    {
+        player.Edit(profile =>
+        {
+            profile.Seed(1);
+            CartelMembership.Enter(profile, profile.Cartels().MaxBy(cartel => cartel.Trophies)!.InternalID!);
+        });
+        Assert.Null(AskForTroops().Error);
+
+        Passes(9 * Minute);
+        var (guards, used, limit) = player.Read(profile =>
+        {
+            profile.Context.GetHQTroopInfo(profile.Troops, out var used, out var limit);
+            return (profile.Troops.Each().Count(), used, limit);
+        });
+        Assert.True(guards < used, "none of them was large");
+        var request = Chat.Select(TroopRequestLine.Read).Single(line => line?.Text == "Help");
+        Assert.Equal(limit - used, request!.Value.SlotsRemaining);
+    }
+
+    [Fact]
     public void A_donation_is_paid_and_rewarded_only_as_far_as_the_limit_and_the_bunks_go()
     {
         Join(Open);
