@@ -12,6 +12,10 @@ public sealed partial class WorldCheck
         "hqLevel", "heroLevel", "inClan", "pvpUnlocked", "VIP", "numBuilders", "TRUE", "FALSE", "daysSinceFirstLogin",
     ];
 
+    /// <summary>Where an island's sign would hide that of home or the Carrier, or the first price in the north.</summary>
+    static readonly GridLocation[] KeptForSigns =
+        [new(5, 7), new(6, 8), new(8, 6), new(8, 7), new(8, 8), new(9, 6), new(9, 8), new(10, 7)];
+
     [GeneratedRegex(@"^(?:mission(?<mission>\w+?)_(?:Stage|TotalWon)|`?(?<card>\w+?)(?:Count|Level|Used|PvP|PvE)?)$")]
     internal static partial Regex ConditionName { get; }
 
@@ -89,7 +93,15 @@ public sealed partial class WorldCheck
         var isWhole = layers.Length == 5 && layers.All(layer => layer.HexGridSize is [var rows, var columns]
             && layer.HexGridSize.SequenceEqual(layers[0].HexGridSize) && layer.HexGridDef.Length == rows * columns);
         Expect(isWhole, Where, "it needs five grids of one size");
+        if (!isWhole)
+            return;
+
         Expect(Layer("radar").Contains(0), Where, "no cell lies open at the start");
+        foreach (var (row, column) in KeptForSigns)
+            Expect(
+                Layer("plot_types_new").ElementAtOrDefault(row * layers[0].HexGridSize[1] + column) == 0,
+                Where,
+                $"an island in row {row}, column {column} hides the sign of its neighbour");
 
         var basePlots = PlotsOf("rbase_plots");
         var types = Rows<ArchipelagoManager.PlotPrefab>("ArchipelagoTypes");
