@@ -272,6 +272,7 @@ public partial class XUIGroupedCardList
                     tile.BeginFadeIn();
                     return;
                 case CardItem owned:
+                    element.Host.Name = $"Card: {FriendlyIDs.Base(owned.Card.FID)}";
                     tile.EnableClick(_ => onClickCard?.Invoke(owned.Card, tile), playSFX: false);
                     tile.EnableLongClick(_ => HandleOrPreview(onLongClickCard, owned), longClickCardTime, onLongClickCard != null);
                     tile.EnablePressureTouch(_ => HandleOrPreview(onPressureTouchCard, owned));
