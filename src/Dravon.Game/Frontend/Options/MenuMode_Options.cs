@@ -70,13 +70,6 @@ public sealed partial class MenuMode_Options : MenuMode
             page.Update();
     }
 
-    public override void OnCardsChanged()
-    {
-        base.OnCardsChanged();
-        foreach (var page in pageLookup.Values)
-            page.OnCardsChanged();
-    }
-
     public override void End(MenuController menu, int nextMode)
     {
         buttons.RemoveEventHandlers();
@@ -93,6 +86,13 @@ public sealed partial class MenuMode_Options : MenuMode
     }
 
     protected override string[] DoEnumerateScenes() => [ModeScene];
+
+    protected override void OnCardsChanged()
+    {
+        base.OnCardsChanged();
+        foreach (var page in pageLookup.Values)
+            page.OnCardsChanged();
+    }
 
     void OnClickClose() => pageSettings.OnClickClose();
 

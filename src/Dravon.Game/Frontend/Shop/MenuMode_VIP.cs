@@ -50,18 +50,18 @@ public sealed class MenuMode_VIP() : MenuMode_ClubScreen("MenuScene_VIP")
         }
     }
 
-    public override void OnCardsChanged()
+    public override void End(MenuController menu, int nextMode)
+    {
+        timelineFlames.Host.Active = false;
+        base.End(menu, nextMode);
+    }
+
+    protected override void OnCardsChanged()
     {
         base.OnCardsChanged();
         vipIsMember = Levels.GetPlayerIsVIPMember();
         if (ProfileManager.Instance.VIP() is var points && points != vipPointsTarget)
             (vipPointsTarget, vipPointsDelta) = (points, Math.Abs(points - vipPointsCurrent));
-    }
-
-    public override void End(MenuController menu, int nextMode)
-    {
-        timelineFlames.Host.Active = false;
-        base.End(menu, nextMode);
     }
 
     protected override void InitMenuScene()

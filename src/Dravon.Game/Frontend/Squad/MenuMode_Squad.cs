@@ -43,13 +43,6 @@ public sealed partial class MenuMode_Squad : MenuMode
             UpdateTutorialArrow();
     }
 
-    public override void OnCardsChanged()
-    {
-        base.OnCardsChanged();
-        if (barracksSetupFinished)
-            pageMySquad.OnCardsChanged();
-    }
-
     public override bool IsChangeAllowed(MenuController menu, int nextMode) =>
         (MenuModes)nextMode == MenuModes.SquadMember || !MenuMode_Helpers.CheckCardLimits();
 
@@ -99,6 +92,13 @@ public sealed partial class MenuMode_Squad : MenuMode
     public void DropCardGrids() => pageMySquad.DropCardGrids();
 
     protected override string[] DoEnumerateScenes() => [ModeScene];
+
+    protected override void OnCardsChanged()
+    {
+        base.OnCardsChanged();
+        if (barracksSetupFinished)
+            pageMySquad.OnCardsChanged();
+    }
 
     protected override bool CanBeginTransitionIn() => barracksSetupFinished;
 

@@ -87,11 +87,6 @@ public abstract partial class MenuMode : LogicMode
     {
     }
 
-    /// <summary>The player's cards have changed since the screen began: what it shows of them may be out of date.</summary>
-    public virtual void OnCardsChanged()
-    {
-    }
-
     public virtual void LateUpdate(MenuController menu)
     {
     }
@@ -140,6 +135,11 @@ public abstract partial class MenuMode : LogicMode
     public virtual bool ModeUsesBottomStrip() => true;
 
     protected virtual string[] DoEnumerateScenes() => [];
+
+    /// <summary>The player's cards have changed since the screen began: what it shows of them may be out of date.</summary>
+    protected virtual void OnCardsChanged()
+    {
+    }
 
     void UpdateBriefingMusic()
     {

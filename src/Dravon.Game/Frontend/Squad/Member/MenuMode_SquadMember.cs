@@ -120,12 +120,6 @@ public partial class MenuMode_SquadMember : MenuMode
             touch.UpdateSwipe();
     }
 
-    public override void OnCardsChanged()
-    {
-        base.OnCardsChanged();
-        ItemInfoStrip.CountMedals();
-    }
-
     public override void End(MenuController menu, int nextMode)
     {
         FireEnd();
@@ -173,6 +167,12 @@ public partial class MenuMode_SquadMember : MenuMode
         CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(friendlyID);
 
     protected override string[] DoEnumerateScenes() => [ModeScene];
+
+    protected override void OnCardsChanged()
+    {
+        base.OnCardsChanged();
+        ItemInfoStrip.CountMedals();
+    }
 
     protected override bool CanBeginTransitionIn() => Stages.AllStand && EnvironmentIsShowing;
 
