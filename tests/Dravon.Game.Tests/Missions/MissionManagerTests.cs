@@ -104,7 +104,7 @@ public sealed class MissionManagerTests : IDisposable
 
         var troops = home.BuildDecks().AllEnemyCards().FindAll(card => card.AttributeFID.Length > 0);
 
-        Assert.Equal([(86, 1), (86, 1)], troops.Select(card => ((int)card.HPMax, card.ConsumeCount)));
+        Assert.Equal([(67, 1), (67, 1)], troops.Select(card => ((int)card.HPMax, card.ConsumeCount)));
         Assert.DoesNotContain(raided.BuildDecks().AllEnemyCards(), card => card.AttributeFID.Length > 0);
     }
 

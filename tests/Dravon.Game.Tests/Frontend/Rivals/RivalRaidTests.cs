@@ -195,7 +195,7 @@ public sealed class RivalRaidTests
     }
 
     [Theory]
-    [InlineData(4, CameraManager.ShooterCamMode.TopDown)]
+    [InlineData(3, CameraManager.ShooterCamMode.TopDown)]
     [InlineData(7, CameraManager.ShooterCamMode.VehicleAir)] // guns on the hut, and none but guns beside the best way
     public void At_a_captains_hut_all_defenders_are_in_view_and_its_own_loot_is_still_to_be_had(
         int strength, CameraManager.ShooterCamMode framing)
