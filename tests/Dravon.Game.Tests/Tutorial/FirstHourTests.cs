@@ -1,5 +1,3 @@
-using Dravon.Server;
-
 namespace Dravon.Game.Tests;
 
 /// <summary>A new player's road, from the empty data folder to the first levelled members.</summary>
