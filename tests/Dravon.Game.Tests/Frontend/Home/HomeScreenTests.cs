@@ -1,3 +1,5 @@
+using Dravon.Server;
+
 namespace Dravon.Game.Tests;
 
 public sealed class HomeScreenTests
@@ -100,6 +102,26 @@ public sealed class HomeScreenTests
         game.Run("wait 2\ntap \"Button: Home\"\nwait 1.5");
         Assert.Equal(0, Vector3.Distance(first.Position, HomeScreen.Eye.Position), 0.01f);
         Assert.Equal(1, MathF.Abs(Quaternion.Dot(first.Rotation, HomeScreen.Eye.Rotation)), 0.001f);
+    }
+
+    [Theory]
+    [InlineData(1280, 720)] // the quests lie over the temple's sign
+    [InlineData(540, 960)] // the temple is out of the picture
+    public void The_badge_for_a_waiting_gift_leads_to_where_it_can_be_taken(int width, int height)
+    {
+        var options = new LoopOptions { Content = [Repository.Content], PictureSize = (width, height) };
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, options: options);
+        game.Restart(TimeSpan.FromDays(1));
+
+        game.Run("""
+            wait for "Button:Fetch"
+            tap "Button:Fetch"
+            wait for "Button:Fetch" to close
+            wait 1
+            tap "Button:Reward"
+            """);
+        game.WaitUntil(ModalCardRewardDialog.IsActive, "the gift");
+        Assert.Empty(game.Problems);
     }
 
     [Fact]

@@ -7,7 +7,6 @@ public sealed class UIFetchButton : UIHomeButton
 {
     UIElement badge = null!;
     Vector3 place;
-    bool isCovered;
 
     protected override void OnCreated()
     {
@@ -27,7 +26,7 @@ public sealed class UIFetchButton : UIHomeButton
         if (!hidden)
             return;
 
-        (place, isCovered) = (waiting!.Value.Place, waiting.Value.IsCovered);
+        place = waiting!.Value.Place;
         Button.SetImageAtlasSprite(waiting.Value.Goods);
     }
 
@@ -46,7 +45,8 @@ public sealed class UIFetchButton : UIHomeButton
                 && (id == HarbourID.Rbase || (barge.GetBargeInfo(out _, out _, out var level) && level > 0)))
                 return (
                     barge.Transform.Parent!.Position, // its dock, to which it may still be sailing
-                    UIRewardBarge.GetRewardResourceCommodityFromCard(card) ?? Commodities.Gold, false);
+                    UIRewardBarge.GetRewardResourceCommodityFromCard(card) ?? Commodities.Gold,
+                    barge.Get<ResourceItem>().Alive?.IsCovered == true);
         }
 
         return null;
@@ -58,9 +58,10 @@ public sealed class UIFetchButton : UIHomeButton
         badge.SetShown(shown);
     }
 
+    /// <summary>Nearer to the rim of the picture a panel might lie over its sign.</summary>
     void Lead()
     {
         Audio.Post("Hud/Select");
-        UIGame.Instance.Alive?.CenterCameraOn(place, tutorialZoom: false, rightInMiddle: isCovered);
+        UIGame.Instance.Alive?.CenterCameraOn(place, tutorialZoom: false, rightInMiddle: true);
     }
 }
