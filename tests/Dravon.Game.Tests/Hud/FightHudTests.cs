@@ -186,6 +186,29 @@ public sealed class FightHudTests
         }
     }
 
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(540, 960)]
+    public void The_hand_of_the_skill_lesson_points_from_below_the_cards(int width, int height)
+    {
+        var options = new LoopOptions { Content = [Repository.Content], PictureSize = (width, height) };
+        using var game = PlayedGame.Start(
+            LessonSteps.WithOpen("playMission3_1", player =>
+            {
+                PreparedPlayers.FinishTutorial(player);
+                player.Holds(Commodities.Lessons, 2);
+            }),
+            tutorial: true,
+            options: options);
+        new Novice(game).PlayUntil(() => PlayedGame.MissionIsOpen);
+        game.WaitForFight();
+        game.Run("press 0.5 0.02\nwait 1.5\nrelease\nwait for \"Image: Pointer\"");
+
+        var (hand, card) = (Driver.Locate!("Image: Pointer")!.Value, Driver.Locate("Grid:Card_2")!.Value);
+        Assert.InRange(hand.YMax, hand.Height, card.Y);
+        Assert.InRange(hand.Center.X, card.X, card.XMax);
+    }
+
     [Fact]
     public void A_held_card_keeps_time_slow_until_the_finger_slides_off_it()
     {

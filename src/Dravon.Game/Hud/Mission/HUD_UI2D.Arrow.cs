@@ -22,6 +22,7 @@ public sealed partial class HUD_UI2D
         SquadSelectShows && uiGridSquadSelect.OffsetXY.Y - uiGridSlowMoTop.DesiredSize.Height < HintEnd;
 
     /// <param name="element">Null hides the arrow.</param>
+    /// <param name="tweakY">From the element's middle down to the arrow's end. Below the element it points upwards.</param>
     public void ArrowTrack(UIElement? element, float tweakY) =>
         (elementToTrack, trackMoving, tweakArrowY) = (element, false, tweakY);
 
@@ -56,6 +57,7 @@ public sealed partial class HUD_UI2D
         }
 
         uiGridTutorialArrow.OffsetXY = place;
+        uiGridTutorialArrow.Angle = tweakArrowY > 0 ? 180 : 0;
         uiTimelineControllerArrow.GetTimeModifierComponent().TimeScale = trackMoving ? Standstill : RealSpeed;
     }
 

@@ -145,7 +145,7 @@ public sealed partial class HUD_UI2D
 
     void PointAtLesson()
     {
-        const float AboveCard = -160, AboveSkill = -150;
+        const float AboveCard = -160, BelowSkill = 200;
         switch (OnBoardingLevel)
         {
             case MoveLesson:
@@ -155,7 +155,7 @@ public sealed partial class HUD_UI2D
                 ArrowTrack((FindBetterMember() ?? slots[1]).Card.GetButton(), AboveCard);
                 break;
             case SkillLesson when !doneSkillTutorial:
-                ArrowTrack(slots[1].SkillButton.GetUIButton(), AboveSkill);
+                ArrowTrack(slots[1].SkillButton.GetUIButton(), BelowSkill);
                 break;
             case ColourLesson:
                 ArrowTrack(FindBetterMember()?.Card.GetButton(), AboveCard);
