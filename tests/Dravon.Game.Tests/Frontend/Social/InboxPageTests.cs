@@ -127,6 +127,26 @@ public class InboxPageTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData(30, true)]
+    [InlineData(0, false)]
+    public void News_of_the_boss_reach_those_who_may_attack_him(int daysInCartel, bool told)
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            SeaMapSteps.Explorer(player);
+            CartelMembership.Enter(player, "cartel40");
+            player.State<CartelLedger>().OwnJoined = player.Now.AddDays(-daysInCartel);
+            player.Troops.ShieldUntil = new ServerTime(player.Now.AddDays(30));
+        });
+        var boss = MetaMissionsGlobalManager.Find("boss1")!;
+        game.Driver.Skip(boss.CycleTimeLeft() - TimeSpan.FromHours(3));
+
+        game.OpenChat(Tab.News);
+        Assert.Equal(told, game.ChatRows.Exists(row => row.Shows("TextBlock: Title") == TextManager.Msg(boss.Name)));
+        Assert.Empty(game.Problems);
+    }
+
     [Fact]
     public void A_window_that_opens_on_the_news_shows_those_that_it_has_just_fetched()
     {

@@ -17,7 +17,11 @@ public static partial class ChatHelpers
 
         static ChatInboxManager Poller => ChatInboxManager.Instance;
 
-        public override void Populate() => Poller.RequestUpdate();
+        public override void Populate()
+        {
+            Poller.RequestUpdate();
+            CartelDataManager.Instance.CachePlayerCartelMembers(null); // they tell whom the boss concerns
+        }
 
         public override void Update()
         {
@@ -191,8 +195,16 @@ public static partial class ChatHelpers
             static bool IsOpen(MetaMissionData mission) => MissionManager.Instance.IsMissionVisible(mission.Hash);
 
             static bool IsEnding(MetaMissionData mission) =>
-                mission.HasResetPeriod && IsOpen(mission) && mission.GetPlayPeriodLeft() is { TotalSeconds: >= 1 } left
+                mission.HasResetPeriod && IsOpen(mission) && MayAttack(mission) && mission.GetPlayPeriodLeft() is { TotalSeconds: >= 1 } left
                 && left.TotalHours < Tunables.NewsTimeLimitedMissionDuration;
+
+            /// <summary>A boss who is beaten, or whom a new member must leave to the others, is no news.</summary>
+            static bool MayAttack(MetaMissionData mission)
+            {
+                var stat = Profile.GetMissionStatOrBlank(mission.Hash);
+                return !mission.IsRaidMissionBossHealth
+                    || (mission.GetStage(stat.Stage) is { } stage && mission.MayAttackBoss(stage, stat));
+            }
 
             static string DescriptionOf(MetaMissionData mission) =>
                 new[] { $"{mission.MissionDescription}Long", mission.MissionDescription }
