@@ -46,6 +46,12 @@ public sealed class MemberScreenTests
         stage.WaitForScreen(MenuModes.MainMenu);
         Assert.Equal(2, PlayerPrefsHelper.ReadInt("TestFire"));
         Assert.DoesNotContain(SceneObject.All<EnemyBaseController>(), figure => figure.IsFriendly && figure.Host.ActiveInHierarchy);
+
+        stage.Open(MenuModes.SquadMember);
+        var last = Card;
+        stage.Game.Run("press 0.6 0.4\nmove to 0.4 0.4\nback\nrelease"); // nor is a swipe
+        stage.WaitForScreen(MenuModes.MainMenu);
+        Assert.Equal(last, Card);
         Assert.Empty(stage.Game.Problems);
     }
 

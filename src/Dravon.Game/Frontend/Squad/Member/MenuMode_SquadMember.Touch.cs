@@ -87,8 +87,13 @@ public partial class MenuMode_SquadMember
 
     void OnClickCharacterPanel(UIControl control) => EndTouch(touch.Release());
 
-    /// <summary>The finger has gone elsewhere, or the screen is on its way out: a swipe still counts, a tap does not.</summary>
-    void OnLeaveCharacterPanel(UIControl control) => EndTouch((touch.Release().Way, false));
+    /// <summary>The finger has gone elsewhere: a swipe still counts, a tap does not, and neither on the way out.</summary>
+    void OnLeaveCharacterPanel(UIControl control)
+    {
+        var (way, _) = touch.Release();
+        if (!TransitionOutActive)
+            EndTouch((way, false));
+    }
 
     void EndTouch((int Way, bool Tapped) touched)
     {
