@@ -223,6 +223,7 @@ public sealed class SafeKeepingTests
         LocalServer? separate = null;
         game.Restart(meanwhile: () => separate = StartSeparateServer(game));
         separate!.Dispose();
+        using var others = StartOnPortOf(separate);
 
         game.Profile.RequestProfile(_ => { });
         game.WaitUntil(() => Window.LocateAnswer(button) != null, "the question");
@@ -265,6 +266,16 @@ public sealed class SafeKeepingTests
 
     static LocalServer StartSeparateServer(PlayedGame game) =>
         new(HomeServer.SettingsFor(game.Folder.Path, Repository.Content) with { Clock = new SteppedTime() });
+
+    /// <summary>The server of another player, who was given the port as soon as it was free.</summary>
+    static LocalServer StartOnPortOf(LocalServer ended)
+    {
+        var settings = new ServerSettings(Directory.CreateTempSubdirectory().FullName, Repository.Content);
+        var access = ServerAccess.CreateRandom();
+        access.Url = ended.Access.Url;
+        Installation.Write(settings.DataFolder, access);
+        return new LocalServer(settings, TestGame.ServerData);
+    }
 
     static void Harm(string file, string harm)
     {

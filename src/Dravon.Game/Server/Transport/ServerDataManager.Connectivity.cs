@@ -42,6 +42,9 @@ public sealed partial class ServerDataManager
         Connectivity = MetaConnectivity.Undefined;
         testConnectivityTimer = Clock.UtcNow - ProbeInterval;
         MetaConnectivityBestTime = SlowestProbeSeconds;
+
+        // One that was started again has moved, if its port was taken meanwhile.
+        (serverURL, cipher) = Access is { Value: var access } ? (access.Url, new ClientCipher(access)) : ("", null);
     }
 
     public void RetryTimeSync(int diff) => MetaConnectivityBestTime = diff;

@@ -38,7 +38,8 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
     ServerResponseNetworkError? networkErrorDel;
 
     /// <summary>
-    /// Address and keys of the server. The program sets it; it is read at each boot, when the server is up.
+    /// Address and keys of the server. The program sets it. It is read at each boot, when the server is up, and at each
+    /// further attempt to reach it.
     /// </summary>
     public static Lazy<ServerAccess>? Access { get; set; }
 
@@ -71,14 +72,12 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
         responseQueue.Clear();
         iRequestURL = "";
         RetryConnectivity();
-        cipher = Access == null ? null : new ClientCipher(Access.Value);
         ClearServerError();
     }
 
     public void SetServer(MetaServers s)
     {
         MetaServer = s;
-        serverURL = Access?.Value.Url ?? "";
         UIDFileExt = "ExternalProduction5";
         uIDPath = Path.Combine(Files.Data, $"VUX_{UIDFileExt}_UID.json");
     }
