@@ -198,7 +198,8 @@ sealed class Monkey(PlayedGame game, int seed)
 
         var answer = offered[chance.RandomInt(offered.Length)];
         Note(answer);
-        Hand.Tap(answer);
+        var at = Window.LocateAnswer(answer)!.Value.Center;
+        Hand.Tap(at.X / Window.Width, at.Y / Window.Height); // at once: somebody else may answer first
     }
 
     /// <summary>Lets some touches meet the harm, then mends it and waits until the game has got over it.</summary>
