@@ -172,10 +172,7 @@ public partial class UIRoot : UIDecorator
     internal void UpdateLayout()
     {
         UIManager.Create();
-        var (widthBefore, size) = (ScreenWidth, SetUpView());
-        if (widthBefore != 0 && widthBefore != ScreenWidth)
-            InvalidateRecursive(InvalidateFlags.Measure); // the column stays, and only what bleeds has other room now
-
+        var size = SetUpView();
         Measure(size);
         Arrange(new(0, 0, size.Width, size.Height));
 
