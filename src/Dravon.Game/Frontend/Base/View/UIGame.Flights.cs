@@ -125,7 +125,7 @@ public sealed partial class UIGame
     {
         inactiveTime += Clock.Delta;
         var barge = TrackedBarge();
-        var place = barge.Alive?.Transform.Position + ViewOffBarge(barge);
+        Vector3? place = barge.Alive is { } ship ? ViewOf(ship.Transform.Position) : null;
         if (place != null)
             FlyTowards(place.Value, TrackRewardShipRot);
 
@@ -175,17 +175,14 @@ public sealed partial class UIGame
         return moved;
     }
 
-    Vector3 ViewOffBarge(UIRewardBarge? barge)
+    /// <summary>From where the camera sees a barge; in a lesson also where on the island it lies.</summary>
+    Vector3 ViewOf(Vector3 barge)
     {
-        if (barge.Alive?.Transform.Position is not { } place)
-            return Vector3.Zero;
-
-        // A lesson shows where on the island the barge lies, and not only the barge.
         var distance = StaysWithBarge ? LessonShipDist : TrackRewardShipDist;
-        var wanted = FocusFor(place, TrackRewardShipRot, distance, underWords: StaysWithBarge) - place
-            - TrackRewardShipRot * Vector3.Forward * distance;
+        var wanted = FocusFor(barge, TrackRewardShipRot, distance, underWords: StaysWithBarge)
+            - TrackRewardShipRot * Vector3.Forward * distance - barge;
         shipView = Vector3.Lerp(wanted, shipView ?? wanted, Smoothing(FocusFollow));
-        return shipView.Value;
+        return barge + shipView.Value;
     }
 
     UIRewardBarge? TrackedBarge()
