@@ -207,7 +207,7 @@ public sealed partial class BulletPattern
             if (wave.Synch > 0)
             {
                 passTakesTime = true;
-                // Each such wait has another length, which a span of seconds would be made for.
+                // Not Wait.Seconds, which makes an object for each new length: hardly two of these are equal.
                 var beat = Clock.Now + UntilBeat(wave.Synch * Milli);
                 do
                     yield return Wait.Frame;
