@@ -55,6 +55,12 @@ public static partial class BuildingDefinitionExtensions
                 sources => Damage(building, owner, stats, sources));
         }
 
+        /// <summary>What stepping on one of its mines costs each member.</summary>
+        public string GetBuffedBlastString(BuildingController? owner) =>
+            DefenceFigures.WithBonuses(building.AttackPoints, sources => DefenceFigures.Damage(
+                building.AttackPoints, building.GetDamageElement(), building, owner,
+                [BuffManager.BuildingATKHash, BuffManager.MinefieldAttackHash], sources));
+
         public Boost[]? GetBoosts(BuildingController? owner) =>
             owner == null ? null : building.GetBoosts(MissionManager.GetIslandCards()?.Card(owner.BuildingCardMetaID));
     }

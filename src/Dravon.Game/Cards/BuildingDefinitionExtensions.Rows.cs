@@ -83,7 +83,10 @@ public static partial class BuildingDefinitionExtensions
         }
 
         return building.GetBuffedDamagePerSecondString(owner) is { Length: > 0 } damage
-            ? [Row(10, DamageKey, DamageIcon(element), damage)]
+            ? [
+                Row(10, DamageKeyOf(building), DamageIcon(element), damage),
+                .. MineBlast(building, building.GetBuffedBlastString(owner)),
+            ]
             : [];
     }
 
@@ -186,7 +189,12 @@ public static partial class BuildingDefinitionExtensions
         var (load, better) = card.LoadsNowAndNext();
         var (now, then) =
             (building.GetDamagePerSecond(load?.FriendlyID), next.GetDamagePerSecond(better?.FriendlyID));
-        return then > 0 ? [Row(10, DamageKey, DamageIcon(building.GetDamageElement()), now, then - now)] : [];
+        return then > 0
+            ? [
+                Row(10, DamageKeyOf(building), DamageIcon(building.GetDamageElement()), now, then - now),
+                .. MineBlast(building, building.AttackPoints, next.AttackPoints - building.AttackPoints),
+            ]
+            : [];
     }
 
     static IEnumerable<VariableDecorator> GetUpgradeVariables_Economy(
@@ -277,6 +285,17 @@ public static partial class BuildingDefinitionExtensions
 
     static string BlockerRarity(BuildingCardDefinition building) =>
         MenuMode_Helpers.GetRarityName(building.GetMaxBlockerRarity());
+
+    /// <summary>Where guards fight, each of them does what the line says.</summary>
+    static string DamageKeyOf(BuildingCardDefinition building) =>
+        building.BuildingSubType is BuildingSubTypeBunker or BuildingSubTypeWall && !building.IsVehicleBunker()
+            ? "INFODIALOG_GuardDamage"
+            : DamageKey;
+
+    static IEnumerable<VariableDecorator> MineBlast(BuildingCardDefinition building, object blast, object? change = null) =>
+        building.BaseID == Minefield
+            ? [Row(11, "INFODIALOG_MineBlast", DamageIcon(building.GetDamageElement()), blast, change)]
+            : [];
 
     static string DamageIcon(DamageElement element)
     {

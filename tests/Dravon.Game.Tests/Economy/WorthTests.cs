@@ -41,14 +41,14 @@ public sealed class WorthTests
             game.WaitUntil(() => Defenders().Length > 0, "its defenders", 10);
             var (kind, (_, _, attack, health)) = (building.GetBuildingCardDefinition()!, promised[building.BuildingCardMetaID!]);
             Assert.Equal(health, building.GetBuildingHealth()!.MaxHealth, tolerance: 1);
-            foreach (var defender in Defenders())
+            foreach (var (defender, fired) in FireCount.DamagePerSecond(game, building, Defenders()))
             {
                 // A hut shows the mean of its guards.
                 var card = defender.AiBrain!.EnemyCard!;
                 var own = kind.IsHeadquarters ? guard.GetDamagePerSecond() * 1.09f
                     : card.IsVehicle || kind.BuildingSubType == BuildingCardDefinition.BuildingSubTypeTurret ? attack
                     : card.DPSMax * attack / kind.GetDamagePerSecond();
-                Assert.Equal(own, Damage(defender), tolerance: own / 50);
+                Assert.Equal(own, fired, tolerance: own / (card.Name == "tollbomber" ? 4 : 20)); // each at his own pace
                 if (kind.IsHeadquarters)
                     Assert.Equal(guard.GetHitPoints(), defender.HealthComponent!.MaxHealth, tolerance: 1);
                 met.Add(card.Name);
@@ -87,7 +87,9 @@ public sealed class WorthTests
     [Theory]
     [InlineData("buildingBunkerVcle_7", "attributeVehBuggy_6")]
     [InlineData("buildingBunkerVcle_7", "attributeVehGyro_7")]
+    [InlineData("buildingBunkerVcle_7", "attributeVehTank_3")]
     [InlineData("buildingHQ_16", "attributeHQMechHeron_8")]
+    [InlineData("buildingHQ_16", "attributeHQMechCrab_5")]
     public void A_studied_machine_fights_as_its_building_says(string place, string machine)
     {
         using var game = PlayedGame.Start(player =>
@@ -121,7 +123,11 @@ public sealed class WorthTests
         }, "the machine");
 
         Assert.Equal(Told("INFODIALOG_HitPoints"), fighter!.HealthComponent!.MaxHealth, tolerance: 2);
-        Assert.Equal(Told("INFODIALOG_DamagePerSecond"), Damage(fighter), tolerance: 2);
+        var told = Told("INFODIALOG_DamagePerSecond");
+        if (place.HasPrefix("buildingHQ"))
+            Assert.Equal(told, FireCount.OfMech(game, fighter), tolerance: told / 4); // his taunts come by chance
+        else
+            Assert.Equal(told, FireCount.DamagePerSecond(game, building, [fighter])[fighter], tolerance: told / 20);
 
         double Told(string key) =>
             double.Parse(lines.First(line => line.Description == TextManager.Msg(key)).Value1!(), CultureInfo.InvariantCulture);

@@ -33,6 +33,9 @@ public sealed partial class AIBrainManager : MonoSingletonAuto<AIBrainManager>
     /// <summary>Where runners aim who have no target of their own: at the leader's chest.</summary>
     public static Vector3 VPlayerPos_Target => MainPlayer.Alive?.Transform.ToWorld(Vector3.Up) ?? Vector3.Zero;
 
+    static int? LevelUnderAttack =>
+        DravonGameController.Instance.GetActiveBuilding(true).Alive?.GetBuildingCardDefinition()?.Level;
+
     /// <summary>In the order in which they started.</summary>
     public List<AIBrain> BrainList { get; } = [];
 
@@ -85,26 +88,33 @@ public sealed partial class AIBrainManager : MonoSingletonAuto<AIBrainManager>
 
     /// <summary>The strongest variant up to the level; empty if there is no such preset.</summary>
     /// <param name="level">The level of the building under attack counts instead, while there is one.</param>
-    public string GetProjectilePatternPreset(string presetName, int level)
+    public string GetProjectilePatternPreset(string presetName, int level) =>
+        PatternFor(presetName, LevelUnderAttack ?? level)?.Pattern ?? "";
+
+    /// <summary>Of the variant that is fired now.</summary>
+    /// <returns>1 if there is no such preset.</returns>
+    public float GetProjectilePatternShotsPerSecond(string presetName) =>
+        GetProjectilePatternShotsPerSecond(presetName, LevelUnderAttack ?? -1);
+
+    /// <param name="level">Of the building that it is fired from.</param>
+    public float GetProjectilePatternShotsPerSecond(string presetName, int level) =>
+        PatternFor(presetName, level)?.ShotsPerSecond ?? 1;
+
+    ProjectilePattern? PatternFor(string presetName, int level)
     {
-        var building = DravonGameController.Instance.GetActiveBuilding(true);
         var name = presetName.ToLowerInvariant();
 
         // Each weapon of each guard asks for every word of its pattern, so the names are put together without garbage.
         var variants = projectilePatternDictionary.GetAlternateLookup<ReadOnlySpan<char>>();
         Span<char> key = stackalloc char[name.Length + 12];
-        for (var i = building.Alive?.GetBuildingCardDefinition()?.Level ?? level; i > 0; i--)
+        for (var i = level; i > 0; i--)
         {
             if (key.TryWrite($"{name}_{i}", out var length) && variants.TryGetValue(key[..length], out var variant))
-                return variant.Pattern;
+                return variant;
         }
 
-        return projectilePatternDictionary.GetValueOrDefault(name)?.Pattern ?? "";
+        return projectilePatternDictionary.GetValueOrDefault(name);
     }
-
-    /// <returns>1 if there is no such preset.</returns>
-    public float GetProjectilePatternShotsPerSecond(string presetName) =>
-        projectilePatternDictionary.GetValueOrDefault(presetName.ToLowerInvariant())?.ShotsPerSecond ?? 1;
 
     sealed class ListAIBehaviourData : DataList<AIBehaviourData>;
 

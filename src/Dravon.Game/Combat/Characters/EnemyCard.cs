@@ -173,6 +173,21 @@ public class EnemyCard : ItemCard
         return true;
     }
 
+    /// <summary>
+    /// Its damage is written for the plain pattern of its weapon. What a building of a higher level fires in its place has
+    /// more of the same shots.
+    /// </summary>
+    public void TakeLaterPattern(int buildingLevel)
+    {
+        if (WeaponDatabase.GetWeaponByID(GetPrimaryWeaponID())?.ProjectilePattern is not { Length: > 0 } pattern)
+            return;
+
+        var brains = AIBrainManager.Instance;
+        var gain = brains.GetProjectilePatternShotsPerSecond(pattern, buildingLevel)
+            / brains.GetProjectilePatternShotsPerSecond(pattern, 0);
+        (DPSMin, DPSMax) = (DPSMin * gain, DPSMax * gain);
+    }
+
     /// <summary>Parsed now, so that a spawn in the middle of a fight need not.</summary>
     void ExpandAIStrings()
     {

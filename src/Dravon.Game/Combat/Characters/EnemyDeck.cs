@@ -50,7 +50,14 @@ public sealed class EnemyDeck : ItemDeck
         return (int)medals;
     }
 
-    public float AverageDPS() => CardCount() == 0 ? 0 : EnemyCards.Sum(card => card.DPSMax) / CardCount();
+    /// <summary>By how often each of its cards is drawn.</summary>
+    public float AverageDPS()
+    {
+        var weights = EnemyCards.Sum(card => card.Frequency);
+        return CardCount() == 0 ? 0
+            : weights == 0 ? EnemyCards.Average(card => card.DPSMax)
+            : EnemyCards.Sum(card => card.DPSMax * card.Frequency) / weights;
+    }
 
     IEnumerable<EnemyCard> PullUntilExceeded(float health)
     {

@@ -39,6 +39,8 @@ public sealed class EnemyDeckManager : MonoSingletonAuto<EnemyDeckManager>
                         deck.TryApplyBuffCard(buff);
                 }
 
+                foreach (var enemy in deck.EnemyCards.Where(enemy => enemy.AttributeFID.Length == 0))
+                    enemy.TakeLaterPattern(building.Level);
                 targetDecks.AddEnemyDeck(deck.DeckName, deck);
             }
         }
