@@ -14,6 +14,11 @@ public sealed partial class MenuController
 
     public TimelineController? GetGenericTransitionTimeline() => fullScreenTrans_Default.GetTimeline();
 
+    /// <summary>There is no page on that screen, so none covers it while it comes.</summary>
+    public static bool ShowsWorld(MenuModes mode) =>
+        mode is MenuModes.MainMenu or MenuModes.LayoutEditor or MenuModes.RBaseEditor or MenuModes.Archipelago
+            or MenuModes.IslandInspector;
+
     /// <param name="fadeTopStrip">The top strip is covered either way.</param>
     public void EnableGenericTransition(bool fadeTopStrip, bool fadeBottomStrip, int zIndex) =>
         fullScreenTrans_Default.Enable(fadeBottomStrip, zIndex);

@@ -187,7 +187,10 @@ public sealed class ManagedMenuModeController : LogicControllerBase
             yield break;
 
         if (!ForceLogicMode_Alias((int)nextMode, previousMode))
+        {
             SwitchHold.GiveBack();
+            TransitionManager.GiveWay();
+        }
 
         AnalyticsDataManager.Instance.SetUIGamePoint(nextMode);
     }
@@ -213,6 +216,9 @@ public sealed class ManagedMenuModeController : LogicControllerBase
             yield return Wait.For(LoadScenesAndModes(needed));
         }
 
+        if (!Exiting && thisMode != MenuModes.NoMode && MenuController.ShowsWorld(nextMode))
+            yield return Wait.For(KeepPicture(thisMode));
+
         if (Exiting)
             yield break;
 
@@ -220,5 +226,33 @@ public sealed class ManagedMenuModeController : LogicControllerBase
         SwitchHold.Take(); // which a mode that begins gives back
         yield return Wait.For(UnloadScenesAndModes(unwanted));
         yield return Core.WaitForEndOfFrames(FramesBetweenScreens);
+    }
+
+    /// <summary>The screen's last picture stays, without the spinner, until the next screen can show.</summary>
+    Steps KeepPicture(MenuModes mode)
+    {
+        UIHelper.DismissServerWaitDialog();
+        yield return Wait.EndOfFrame;
+        yield return Wait.While(() => !TransitionManager.TransitionComplete() && !Exiting);
+        if (Exiting)
+            yield break;
+
+        // A screen that is left before it could show has the picture of the one before.
+        if (!TransitionManager.Holding)
+        {
+            TransitionManager.ForceStopTransition();
+            TransitionManager.StartTransitionOutAndHold(TransitionManager.Type.Dissolve);
+        }
+
+        GetMenuMode(mode)?.EnableUIRoots(false);
+        MenuController.Instance.StartCoroutine(HurryBehindPicture());
+    }
+
+    Steps HurryBehindPicture()
+    {
+        GameLoop.Hurried = true;
+        yield return Wait.While(() => TransitionManager.Holding && !Exiting);
+        if (!Exiting) // into a level, which hurries too
+            GameLoop.Hurried = false;
     }
 }

@@ -20,6 +20,9 @@ public abstract partial class MenuMode
     /// <summary>Its picture gives way to the loading screen's, and no overlay comes between the two.</summary>
     bool LeavesFrontEnd => NextModeID == (int)MenuModes.Exit;
 
+    /// <summary>It shows as it is until the next screen is loaded, and then its last picture fades into that one.</summary>
+    bool StaysUntilLoaded => MenuController.ShowsWorld((MenuModes)NextModeID);
+
     bool PlaysTimelines => RootSettings.Alive?.ProcessTransitions ?? false;
 
     public bool ProcessTransitions() => transitionControllers.Length > 0;
@@ -162,7 +165,7 @@ public abstract partial class MenuMode
 
     void BeginTransitionOut(MenuController menu)
     {
-        if (!PlaysTimelines || LeavesFrontEnd)
+        if (!PlaysTimelines || LeavesFrontEnd || StaysUntilLoaded)
         {
             menu.DisableGenericTransition();
             OnBeginTransitionOut();
@@ -183,7 +186,8 @@ public abstract partial class MenuMode
 
         TransitionOutActive = false;
         ModalNewLockedAreaDialog.ForceDismissDialog(updateBottomStrip: false);
-        EnableUIRoots(false);
+        if (!StaysUntilLoaded)
+            EnableUIRoots(false);
 
         var menu = MenuController.Instance;
         foreach (var timeline in transitionControllers)
@@ -224,7 +228,7 @@ public abstract partial class MenuMode
         }
     }
 
-    void EnableUIRoots(bool state)
+    internal void EnableUIRoots(bool state)
     {
         foreach (var scene in EnumerateScenes())
             MenuController.EnableSceneUIRoot(scene, state);
