@@ -16,6 +16,9 @@ public sealed partial class MenuMode_MainMenu
 
     SceneObject? dummyTrackingGO;
 
+    /// <summary>The last one that the camera has gone to after the words of its lesson.</summary>
+    (SceneObject? Barge, TutorialType Lesson) shownBarge;
+
     /// <summary>The building that the mark is over.</summary>
     MetaID? trackingMC;
 
@@ -288,10 +291,15 @@ public sealed partial class MenuMode_MainMenu
             collectReward: UITutorialArrowHelpers.CurrentType == TutorialType.CollectBarge);
         TrackObject(barge, Vector3.Zero, OverBarge);
 
-        // Whoever has looked elsewhere since the lesson's words would see no hand.
-        if (barge != null && UIGame.Instance.Mode == UIGame.InputMode.Inactive
-            && !UIGame.Instance.Shows(barge.Transform.Position))
-            UIGame.Instance.CenterCameraOn(barge.Transform.Position, tutorialZoom: false);
+        // Above the lesson's words there was room for the barge and much sea. And whoever has looked elsewhere since then
+        // would see no hand.
+        var shown = (barge, UITutorialArrowHelpers.CurrentType);
+        if (barge == null || TutorialDialog.IsActiveCheap() || UIGame.Instance.Mode != UIGame.InputMode.Inactive
+            || (shown == shownBarge && UIGame.Instance.Shows(barge.Transform.Position)))
+            return;
+
+        shownBarge = shown;
+        UIGame.Instance.CenterCameraOn(barge.Transform.Position, tutorialZoom: false);
     }
 
     void TutorialTrackPier()

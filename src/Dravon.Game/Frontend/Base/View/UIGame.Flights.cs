@@ -179,7 +179,7 @@ public sealed partial class UIGame
     Vector3 ViewOf(Vector3 barge)
     {
         var distance = StaysWithBarge ? LessonShipDist : TrackRewardShipDist;
-        var wanted = FocusFor(barge, TrackRewardShipRot, distance, underWords: StaysWithBarge)
+        var wanted = FocusFor(barge, TrackRewardShipRot, distance, underWords: TutorialDialog.IsActiveCheap())
             - TrackRewardShipRot * Vector3.Forward * distance - barge;
         shipView = Vector3.Lerp(wanted, shipView ?? wanted, Smoothing(FocusFollow));
         return barge + shipView.Value;
