@@ -80,27 +80,27 @@ public sealed class MenuMode_Gacha : MenuMode
         MenuController.ForceUIRootUpdate(ModeScene);
         ReadExpandedPanelIndicies();
 
-        // Side by side, the first ones can all be open without pushing the others out of view.
+        // Side by side, the first ones are always open: they push no others out of view, and leave no hole beside them.
         var wide = uiPacks.Parent!.RenderSize.Width > UIUtility.AdjustForDefinition(ProjectGlobals.UiReferenceWidth);
 
         var (tunables, sales) = (MetaConstsManager.MetaConsts, CardEventManager.Instance);
         var groups = tunables.GachaPackTypes_Premium.ToLookup(sales.GetIsInfiniteEvent);
-        ShowSales(groups[false], allOpen: wide);
+        ShowSales(groups[false], stayOpen: wide);
         foreach (var pack in tunables.GachaPackTypes_Free)
         {
             if (UIFreeGachaPanel.CreateAndBind(pack, uiPacks) is { } panel)
                 panelList.Add(freeGachaPanel = panel);
         }
 
-        ShowSales(groups[true], allOpen: false);
+        ShowSales(groups[true], stayOpen: false);
 
-        void ShowSales(IEnumerable<string> slots, bool allOpen)
+        void ShowSales(IEnumerable<string> slots, bool stayOpen)
         {
             foreach (var slot in slots)
             {
-                var open = allOpen || expandedPanelIndices.Contains(panelList.Count);
+                var open = expandedPanelIndices.Contains(panelList.Count);
                 if (sales.ScheduledEventItem(slot) is { } sale
-                    && UIGachaPanel.CreateAndBind(sale, uiPacks, open) is { } panel)
+                    && UIGachaPanel.CreateAndBind(sale, uiPacks, open, stayOpen) is { } panel)
                     panelList.Add(panel);
             }
         }

@@ -7,18 +7,27 @@ namespace Dravon;
 public sealed class UIGachaPanel : UIGachaPanelBase
 {
     readonly ShownTime shownTime = new();
+    readonly bool staysOpen;
     EventDetails details;
     bool endless, tapped;
 
-    UIGachaPanel(EventDetails eventDetails, UIPanel uiParent, SceneObject panel, bool showAsExpanded)
+    UIGachaPanel(
+        EventDetails eventDetails, UIPanel uiParent, SceneObject panel, bool showAsExpanded, bool staysOpen)
         : base(uiParent, panel)
     {
+        this.staysOpen = staysOpen;
         Populate(details = eventDetails);
-        SetExpanded(showAsExpanded);
+        SetExpanded(showAsExpanded || staysOpen);
+        if (staysOpen)
+            Head.HideToggle();
     }
 
-    public static UIGachaPanel? CreateAndBind(EventDetails eventDetails, UIPanel uiParent, bool showAsExpanded) =>
-        Template.Alive is { } template ? new(eventDetails, uiParent, template.Copy(), showAsExpanded) : null;
+    /// <param name="staysOpen">The player cannot close it.</param>
+    public static UIGachaPanel? CreateAndBind(
+        EventDetails eventDetails, UIPanel uiParent, bool showAsExpanded, bool staysOpen = false) =>
+        Template.Alive is { } template
+            ? new(eventDetails, uiParent, template.Copy(), showAsExpanded, staysOpen)
+            : null;
 
     public override bool GetIsUserExpanded() => Purchase.GetIsExpanded();
 
@@ -48,7 +57,7 @@ public sealed class UIGachaPanel : UIGachaPanelBase
         (details, endless) = (eventDetails, CardEventManager.Instance.GetIsInfiniteEvent(eventDetails.GroupName));
         var sale = details.EventItem;
         shownTime.Forget();
-        Head.Populate(sale.HeadingText, sale.HeadingSubText, sale.FriendlyID, OnClickHeader);
+        Head.Populate(sale.HeadingText, sale.HeadingSubText, sale.FriendlyID, staysOpen ? null : OnClickHeader);
         Purchase.Show(sale, index => OnClickPurchase(sale, index));
     }
 
