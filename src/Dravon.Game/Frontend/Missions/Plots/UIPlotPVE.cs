@@ -5,6 +5,9 @@ public sealed class UIPlotPVE : UIPlotIsland
 {
     const float CountScale = 3, CountSpeed = 2;
 
+    /// <summary>The room that the name of a won island needs, in shares of the sign: some air belongs to it.</summary>
+    static readonly Rect NameRoom = new(-0.15f, -0.1f, 1.3f, 0.5f);
+
     static readonly Colour StrengthColour = Colour.FromBytes(255, 90, 80);
 
     static readonly Colour CartelColour = Colour.FromBytes(216, 41, 95);
@@ -22,6 +25,8 @@ public sealed class UIPlotPVE : UIPlotIsland
 
     int previousSkillLevel, currentSkillLevel, skillLevelDiff;
     long shownSeconds;
+
+    public override int SignRank => wonMission == null ? 0 : LastSignRank;
 
     protected override bool ShowsSign => (missionData ?? wonMission) != null;
 
@@ -65,10 +70,23 @@ public sealed class UIPlotPVE : UIPlotIsland
         ShowIsland();
     }
 
+    /// <summary>From afar the names of won islands would crowd those that are still to be won.</summary>
+    public override void ShareRoom(SignRoom room)
+    {
+        var name = new Rect(FullBox.Min + NameRoom.Min * FullBox.Size, NameRoom.Size * FullBox.Size);
+        var crowded = wonMission != null && !room.IsFreeFor(name);
+        base.ShareRoom(room);
+        GivesWay |= crowded;
+    }
+
     public override void OnRelease(UIButton? button)
     {
         base.OnRelease(button);
-        if (wonMission != null)
+        if (wonMission != null && GivesWay)
+        {
+            ShowTip(TextManager.Msg("TOOLTIP_IslandWon"));
+        }
+        else if (wonMission != null)
         {
             ModalToolTipDialog.ShowTip(TextBlockLevel, TextManager.Msg("TOOLTIP_IslandWon"));
         }
