@@ -111,6 +111,25 @@ public sealed class MachineRaidTests
         game.WaitUntil(() => flak == null, "its removal", 1);
     }
 
+    [Fact]
+    public void A_flak_cannon_wears_its_colour_at_home_and_when_it_fires()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Admiral(player);
+            player.Context.Cards(CardTypes.Building).First(card => card.FID.HasPrefix("buildingFlakCanon")).U = [2];
+        });
+        Assert.Equal([MaterialColorTintSwap.ColorTintType.Blue], Colours());
+
+        game.StartMission("pvpBaseTest");
+        game.WaitUntil(() => Named("FLAKCANON").Count > 0, "the flak", 10);
+        Assert.Equal([MaterialColorTintSwap.ColorTintType.Blue], Colours());
+
+        static IEnumerable<MaterialColorTintSwap.ColorTintType> Colours() => SceneObject.All<BuildingController>()
+            .First(building => building.IsFlakCannon).Host.AllBelow<MaterialColorTintSwap>()
+            .Select(part => part.TintType).Distinct();
+    }
+
     [Theory]
     [InlineData("isle13", 0.02f)]
     [InlineData("isle10", 0.3f)]

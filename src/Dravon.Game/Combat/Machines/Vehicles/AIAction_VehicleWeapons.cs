@@ -7,6 +7,7 @@ namespace Dravon;
 public class AIAction_VehicleWeapons : MachineAction
 {
     const float NoClamp = -10_000_000;
+    const string FlakName = "FLAKCANON";
 
     /// <summary>For each weapon, the turn time of its rig in milliseconds: between bursts, and during one.</summary>
     /// <remarks>Without both lists, of equal length, the rigs snap onto their targets.</remarks>
@@ -76,7 +77,9 @@ public class AIAction_VehicleWeapons : MachineAction
         var state = OwnerBrain.AliveState;
         if (FlakCanon)
         {
-            OwnerBrain.Host.Name = "FLAKCANON";
+            if (OwnerBrain.Host.Name != FlakName)
+                NodeBuilding.Alive?.SetFlakCannonEffects(); // it has come after its building was painted
+            OwnerBrain.Host.Name = FlakName;
             return state == AliveState.Attack_Wall ? ActionWeights.BACKGROUND : CeaseFire();
         }
 
