@@ -9,60 +9,39 @@ public sealed partial class UITutorialArrow
     /// <summary>How often it looks whether it stands well. Words may come, go and grow beside it.</summary>
     const float SecondsBetweenDoubts = 0.5f;
 
-    /// <summary>How bad it is to cover each of these, where covering a part of its target that says nothing is 0.</summary>
-    const float BadnessOfWords = 12, BadnessOfOwnWords = 30, BadnessOfButton = 0.7f, BadnessOfHangingOff = 30;
+    /// <summary>How bad it is for a part of the hand to cover words, or to hang off the picture; to cover a button is 1.</summary>
+    const float BadnessOfWords = 40;
 
-    /// <summary>How much better another place must be than the one that was wished for, or where it stands already.</summary>
-    const float ReluctanceToMove = 0.6f;
+    /// <summary>How much better another place must be.</summary>
+    const float Reluctance = 1.5f;
 
-    /// <summary>And how much better than one that is tried before it.</summary>
-    const float Preference = 0.1f;
+    // In sizes of the box about its fingertip: how far that reaches over the target's border, and keeps from words; the
+    // whole hand with its leap; and the squares that stand for its finger and its palm.
+    const float Reach = 0.15f, GapToWords = 0.08f, Length = 3, PartSize = 0.75f;
 
-    /// <summary>How far from words it stays, in sizes of the box about its fingertip.</summary>
-    const float GapToWords = 0.08f;
-
-    /// <summary>From its fingertip to its wrist, with its leap, in the same sizes.</summary>
-    const float Length = 3;
-
-    /// <summary>How far its fingertip reaches over its target's border, and over a corner, in the same sizes.</summary>
-    const float Reach = 0.2f, ReachAtCorner = 0.4f;
-
-    /// <summary>The hand and its leap as squares of this size, by their middles: the finger's first, then the palm's.</summary>
-    const float PartSize = 0.65f;
-
+    /// <summary>The middles of those squares.</summary>
     static readonly Vector2[] Parts =
-    [
-        new(0, 0.2f), new(0, -0.3f),
-        .. from y in (float[])[-0.55f, -1.15f, -1.75f, -2.1f] from x in (float[])[-0.75f, -0.1f, 0.5f] select new Vector2(x, y),
-    ];
+        [new(0.1f, 0.15f), new(-0.55f, -0.65f), new(0.15f, -0.65f), new(-0.55f, -1.7f), new(0.15f, -1.7f)];
 
-    /// <summary>Upright or level at the middle of the target's border, then towards its ends, then aslant at its corners.</summary>
+    /// <summary>Upright or level at the middle of the target's border, then near its ends, then aslant in its corners.</summary>
     static readonly Stance[] Stances =
     [
         .. from stance in (Stance[])
            [
-               .. from share in (float[])[0.5f, 0.2f, 0.8f]
-                  from stance in (Stance[])[new(new(share, 0), 0), new(new(share, 1), 180), new(new(1, share), 90), new(new(0, share), 270)]
+               .. from share in (float[])[0.5f, 0.15f, 0.85f]
+                  from stance in (Stance[])[new(share, 0, 0), new(share, 1, 180), new(1, share, 90), new(0, share, 270)]
                   select stance,
-               new(new(1, 0), 45), new(new(1, 1), 135), new(new(0, 1), 225), new(new(0, 0), 315),
+               new(0.95f, 0.05f, 45), new(0.95f, 0.95f, 135), new(0.05f, 0.95f, 225), new(0.05f, 0.05f, 315),
            ]
            from mirrored in (bool[])[stance.Angle > 180, stance.Angle <= 180]
            select stance with { Mirrored = mirrored },
     ];
 
-    /// <summary>For a drag, which begins and ends on the middles of two cards.</summary>
-    static readonly Stance[] StancesOnMiddle =
-        [.. from stance in Stances where stance.Point.X == 0.5f || stance.Point.Y == 0.5f select stance with { Point = Middle }];
-
-    static readonly List<UITextBlock> Texts = [];
-    static readonly List<UISystemText> Fields = [];
-    static readonly List<UIButton> Buttons = [];
     static readonly List<(Rect Area, float Badness)> InTheWay = [];
 
     static Rect Picture => new(Vector2.Zero, UIManager.AspectCorrecUIReferenceSize.ToVector());
 
     Rect placeBefore;
-    Position wished;
     Stance? chosen;
     float untilLook, untilDoubt;
     bool covered;
@@ -72,10 +51,6 @@ public sealed partial class UITutorialArrow
 
     /// <summary>Not if it has slid out of the window, or its place in the world has left it.</summary>
     static bool IsInPicture(UIElement target) => Picture.Contains(RectOf(target).Center);
-
-    static float Common(Rect one, Rect other) =>
-        MathF.Max(0, MathF.Min(one.XMax, other.XMax) - MathF.Max(one.X, other.X))
-        * MathF.Max(0, MathF.Min(one.YMax, other.YMax) - MathF.Max(one.Y, other.Y));
 
     /// <summary>
     /// Something that takes touches lies over the target, such as a dialog that has opened since; or the player is placing
@@ -96,14 +71,14 @@ public sealed partial class UITutorialArrow
     {
         if (position == Position.BottomEdge || is3DArrow)
             return Placement(position, place, size);
+        if (position == Position.AboveMoving)
+            place = new(place.Center, Vector2.Zero); // a drag begins on the middle of a card
 
-        var (appears, moves) = (scaleIn <= GrowthPerSecond * Clock.Delta, place != placeBefore);
-        placeBefore = place;
-        if (appears || position != wished)
-            (wished, chosen, untilDoubt) = (position, null, 0);
-        if (!moves || appears)
+        // While its target slides along, it comes along.
+        if (place == placeBefore)
             untilDoubt -= Clock.Delta;
-        if (untilDoubt < 0)
+        placeBefore = place;
+        if (untilDoubt <= 0)
             Doubt(target, place, size);
         return chosen?.By(place, size) ?? Placement(position, place, size);
     }
@@ -113,109 +88,80 @@ public sealed partial class UITutorialArrow
     {
         var grows = scaleIn < 1;
         untilDoubt = grows ? SecondsBetweenLooks : SecondsBetweenDoubts;
-        var goal = position == Position.AboveMoving && uiElementToTrack2.Alive is { } other ? RectOf(other) : place;
-        LookAround(target, place, goal, size);
-        var unit = size.X * size.Y;
-        var (best, least) = (chosen, Badness(chosen) - ReluctanceToMove * unit);
-        foreach (var stance in goal == place ? Stances : StancesOnMiddle)
+        if (scaleIn <= GrowthPerSecond * Clock.Delta)
+            chosen = null;
+
+        LookAround(target, place, size);
+        var (best, least) = (chosen, Badness(chosen) - Reluctance);
+        foreach (var stance in Stances)
         {
             if (least > 0 && Badness(stance) is var badness && badness < least)
-                (best, least) = (stance, badness - Preference * unit);
+                (best, least) = (stance, badness - Reluctance);
         }
 
         if (best != chosen && !grows)
             scaleIn = 0;
         chosen = best;
 
-        float Badness(Stance? stance) => BadnessAt(place, stance, size) + (goal == place ? 0 : BadnessAt(goal, stance, size));
-    }
-
-    float BadnessAt(Rect place, Stance? stance, Vector2 size)
-    {
-        var (corner, angle, mirrored) = stance?.By(place, size) ?? Placement(position, place, size);
-        var (sin, cos) = MathF.SinCos(angle * Maths.DegToRad);
-        var (picture, sum) = (Picture, 0f);
-        foreach (var part in Parts)
+        float Badness(Stance? stance)
         {
-            var (x, y) = (mirrored ? -part.X : part.X, part.Y);
-            var turned = new Vector2(x * cos - y * sin, x * sin + y * cos);
-            var area = new Rect(corner + size * (turned + Middle - new Vector2(PartSize / 2)), PartSize * size);
-            sum += BadnessOfHangingOff * (area.Width * area.Height - Common(area, picture));
-            foreach (var (thing, badness) in InTheWay)
-                sum += badness * Common(area, thing);
-        }
+            var (corner, angle, mirrored) = stance?.By(place, size) ?? Placement(position, place, size);
+            var turn = Matrix3x2.CreateScale(mirrored ? -1 : 1, 1) * Matrix3x2.CreateRotation(angle * Maths.DegToRad);
+            var sum = 0f;
+            foreach (var part in Parts)
+            {
+                var middle = corner + size * (Middle + Vector2.Transform(part, turn));
+                var area = new Rect(middle - PartSize / 2 * size, PartSize * size);
+                sum += BadnessOfWords * (1 - ShareIn(Picture, area));
+                foreach (var (thing, badness) in InTheWay)
+                    sum += badness * ShareIn(thing, area);
+            }
 
-        return sum;
+            return sum;
+        }
     }
+
+    /// <summary>How much of an area lies in another.</summary>
+    static float ShareIn(Rect other, Rect area) =>
+        MathF.Max(0, MathF.Min(area.XMax, other.XMax) - MathF.Max(area.X, other.X)) / area.Width
+        * MathF.Max(0, MathF.Min(area.YMax, other.YMax) - MathF.Max(area.Y, other.Y)) / area.Height;
 
     /// <summary>Lists the words and buttons that the player sees within its reach.</summary>
-    static void LookAround(UIElement target, Rect place, Rect goal, Vector2 size)
+    static void LookAround(UIElement target, Rect place, Vector2 size)
     {
-        var gap = GapToWords * size.X;
-        var (lowest, highest) = (Vector2.Min(place.Min, goal.Min) - Length * size, Vector2.Max(place.Max, goal.Max) + Length * size);
-        var reach = new Rect(lowest, highest - lowest);
+        var reach = new Rect(place.Min - Length * size, place.Size + 2 * Length * size);
         InTheWay.Clear();
-        SceneObject.All(Texts, inactive: false);
-        SceneObject.All(Fields, inactive: false);
-        SceneObject.All(Buttons, inactive: false);
-        var inDialog = target.Root!.Modal; // what lies behind that does not count
-        foreach (var text in Texts)
-            AddWords(text);
-        foreach (var field in Fields)
-            AddWords(field);
-        foreach (var button in Buttons)
+        using var elements = new Scratch<UIElement>();
+        SceneObject.All(elements.List, inactive: false);
+        foreach (var element in elements.List)
         {
-            if (IsSeen(button) && RectOf(button) is var area && !area.Contains(place.Center)) // itself, and what lies behind all
-                Add(button, area, BadnessOfButton);
-        }
-
-        bool IsSeen(UIElement element) => (!inDialog || element.Root == target.Root) && element.GetIsVisibleInHierarchy();
-
-        void AddWords(UIElement text)
-        {
-            if (!IsSeen(text) || text.Get<Renderer>().Alive is not { Enabled: true } drawn)
-                return;
-
-            // Its box may be much larger than the words in it.
-            var ink = drawn.Bounds;
-            var area = new Rect(ink.Min.X - gap, -ink.Max.Y - gap, ink.Size.X + 2 * gap, ink.Size.Y + 2 * gap);
-            Add(text, area, target is UIButton && place.Contains(area.Center) ? BadnessOfOwnWords : BadnessOfWords);
-        }
-
-        void Add(UIElement element, Rect area, float badness)
-        {
-            if (area.Overlaps(reach) && !UILocator.IsBehindAnotherRoot(element))
-                InTheWay.Add((Clipped(element, area), badness));
-        }
-    }
-
-    /// <summary>What lists and panels leave of it.</summary>
-    static Rect Clipped(UIElement element, Rect area)
-    {
-        for (var frame = element.Parent; frame != null; frame = frame.Parent)
-        {
-            if (!frame.ClipContents)
+            if (element is not (UITextBlock or UISystemText or UIButton)
+                || (target.Root!.Modal && element.Root != target.Root) // what lies behind a dialog does not count
+                || element.ActiveClipStatus == UIClipper.ClipStatus.Total || !element.GetIsVisibleInHierarchy())
                 continue;
 
-            var inner = RectOf(frame);
-            var (x, y) = (MathF.Max(area.X, inner.X), MathF.Max(area.Y, inner.Y));
-            area = new(x, y, MathF.Max(0, MathF.Min(area.XMax, inner.XMax) - x), MathF.Max(0, MathF.Min(area.YMax, inner.YMax) - y));
+            var area = element is UIButton ? RectOf(element) : InkOf(element, GapToWords * size);
+            var isBackground = element is UIButton && area.Contains(place.Center); // or the target itself
+            if (area.Overlaps(reach) && !isBackground && !UILocator.IsBehindAnotherRoot(element))
+                InTheWay.Add((area, element is UIButton ? 1 : BadnessOfWords));
         }
-
-        return area;
     }
 
+    /// <summary>A text's box may be much larger than the words in it.</summary>
+    static Rect InkOf(UIElement text, Vector2 gap) =>
+        text.Get<Renderer>().Alive is { Enabled: true, Bounds: var ink } && ink.Size.X > 0
+            ? new(new Vector2(ink.Min.X, -ink.Max.Y) - gap, ink.Size.XY + 2 * gap)
+            : default;
+
     /// <summary>A place at the target's border, given in shares of its size, and where the hand comes from.</summary>
-    readonly record struct Stance(Vector2 Point, int Angle, bool Mirrored = false)
+    readonly record struct Stance(float X, float Y, int Angle, bool Mirrored = false)
     {
         /// <summary>As <see cref="Placement"/> gives it.</summary>
         public (Vector2 Corner, float Angle, bool Mirrored) By(Rect place, Vector2 size)
         {
             var (sin, cos) = MathF.SinCos(Angle * Maths.DegToRad);
-            var forward = new Vector2(-sin, cos);
-            var reach = Angle % 90 == 0 ? Reach : ReachAtCorner;
-            var tip = place.Min + Point * place.Size + reach * size * forward;
-            return (tip - size * (forward / 2 + Middle), Angle, Mirrored);
+            var toTip = new Vector2(-sin, cos) * (0.5f - Reach);
+            return (place.Min + new Vector2(X, Y) * place.Size - size * (Middle + toTip), Angle, Mirrored);
         }
     }
 }

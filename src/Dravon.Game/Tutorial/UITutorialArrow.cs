@@ -191,7 +191,7 @@ public sealed partial class UITutorialArrow : Script
             && (is3DArrow || IsInPicture(target!)) && !IsCovered(target!);
         if (!uiImage.Host.Active)
         {
-            scaleIn = 0;
+            scaleIn = untilDoubt = 0;
             return;
         }
 
@@ -209,7 +209,7 @@ public sealed partial class UITutorialArrow : Script
     void Aim(UIElement? element, Position side, HandReason why, int depth, bool bounce)
     {
         if (element != uiElementToTrack)
-            untilLook = 0;
+            untilLook = untilDoubt = 0;
         (uiElementToTrack, position, reason, zOffset) = (element, side, why, depth);
         (scaleUnit, pivot, is3DArrow, fadeInTimer) = (Vector2.One, Middle, false, 0);
         Bounce(bounce);
