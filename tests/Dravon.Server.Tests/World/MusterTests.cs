@@ -68,6 +68,8 @@ public sealed class MusterTests
             var halves = defences.Index().ToLookup(card => card.Index % 2, card => card.Item);
             Assert.InRange(halves.Average(half => Held(others.Concat(half))), 51, 58);
             Assert.InRange(Held(cards), 74, 77);
+            MetaCard[] skills = [new() { FID = "attributeBsWalls_3" }, new() { FID = "attributeBsPowder_3" }];
+            Assert.InRange(Held(cards.Concat(skills)), 80, 85);
 
             // Cartel mates send guards of half their own level, and a gun more fits on every second Town Hut.
             var rank = (level + 2) / 2;
