@@ -10,7 +10,6 @@ namespace Dravon.Bench;
 /// </remarks>
 static class FilmBench
 {
-    const string Isle = "isle01";
     const int PicturesASecond = 12;
 
     static readonly float Skipped = Setting("SKIP", 0), Seconds = Setting("SECONDS", 9);
@@ -27,8 +26,8 @@ static class FilmBench
         var building = cards.Split('+')[0];
         var mission = Environment.GetEnvironmentVariable("MISSION");
         if (mission == null)
-            Furnish(MetaMissionsGlobalManager.Find(Isle)!.Stages[0], building, cards.Split('+')[1..]);
-        game.StartMission(mission ?? Isle);
+            LoneBuilding.Furnish(building, cards.Split('+')[1..]);
+        game.StartMission(mission ?? LoneBuilding.Isle);
 
         var hand = Environment.GetEnvironmentVariable("HANDS") == "still" ? Reflexes.Still : Reflexes.Average;
         var player = new FairPlayer(hand with { LeadsAfter = float.MaxValue }); // skills would cover what is to be seen
@@ -49,20 +48,6 @@ static class FilmBench
         Probe.Report("pictures", pictures);
         Probe.Report("wounds", MissionManager.Instance.Mission_dmgtk);
     }
-
-    /// <summary>Leaves the headquarters and one building before it, and puts the one that is meant in its place.</summary>
-    static void Furnish(MetaStageData stage, string building, string[] equipment)
-    {
-        var places = stage.Placements.Where(place => place.CardFID.HasPrefix("building")).ToLookup(IsHeadquarters);
-        var (last, before) = (places[true].First(), places[false].First());
-        var place = building.HasPrefix(BuildingCardDefinition.Headquarters) ? last : before;
-        place.CardFID = building;
-        stage.Placements = [.. stage.Placements.Except(places[false]), .. place == last ? [] : new[] { before }];
-        stage.Attributes =
-            [.. equipment.Select((card, slot) => new MetaIslandPlacementData(card, place.Xya[0], place.Xya[1], slot))];
-    }
-
-    static bool IsHeadquarters(MetaIslandPlacementData place) => place.CardFID.HasPrefix(BuildingCardDefinition.Headquarters);
 
     static float Setting(string name, float usual) =>
         float.TryParse(Environment.GetEnvironmentVariable(name), out var value) ? value : usual;

@@ -133,6 +133,40 @@ public sealed class WorthTests
             double.Parse(lines.First(line => line.Description == TextManager.Msg(key)).Value1!(), CultureInfo.InvariantCulture);
     }
 
+    [Theory]
+    [InlineData("buildingGunSprinkler_8", "attributeTurBlue_2")]
+    [InlineData("buildingGunKettle_8", "attributeTurRed_1")]
+    [InlineData("buildingGunAnchor_12", "attributeTurGreen_1")]
+    [InlineData("buildingGunCoil_14", "attributeTurPurple_1")]
+    [InlineData("buildingGunLobber_10", "attributeTurYellow_1")]
+    [InlineData("buildingMinefield_3", "attributeMine_1")]
+    [InlineData("buildingWall_5")]
+    [InlineData("buildingGuardWave_9")]
+    [InlineData("buildingGuardKiln_7")]
+    [InlineData("buildingGuardStump_7")]
+    [InlineData("buildingGuardCoil_7")]
+    [InlineData("buildingJetRoost_5")]
+    public void Guns_and_guards_of_every_kind_do_the_damage_that_they_tell(string kind, params string[] loaded)
+    {
+        using var game = PlayedGame.Start(player => PreparedPlayers.Raider(player, squadLevel: 5));
+        LoneBuilding.Furnish(kind, loaded);
+        game.StartMission(LoneBuilding.Isle);
+        var building = game.WaitForFight();
+        game.WaitUntil(() => Defenders().Length > 0, "its defenders", 10);
+
+        // A hut tells the mean of its guards.
+        var told = building.GetBuildingCardDefinition()!.GetDamagePerSecond(loaded.FirstOrDefault());
+        var isGun = kind.HasPrefix("buildingGun") || kind.HasPrefix("buildingMine");
+        foreach (var (defender, fired) in FireCount.DamagePerSecond(game, building, Defenders()))
+        {
+            var own = isGun ? told : defender.AiBrain!.EnemyCard!.DPSMax;
+            Assert.Equal(own, fired, tolerance: own / 20);
+        }
+
+        EnemyBaseController[] Defenders() => Array.FindAll(
+            building.Host.AllBelow<EnemyBaseController>(), defender => defender.GetWeaponProjectile() != null);
+    }
+
     [Fact]
     public void A_flak_cannon_of_any_colour_fires_as_hard_as_its_level()
     {
