@@ -36,7 +36,7 @@ sealed class FairPlayer(Reflexes? reflexes = null)
     readonly Queue<(float Due, float Goal)> intentions = [];
     IEnumerator<bool>? swapping;
     BuildingController? fighting, swappedFor, skillUsedAt;
-    float at = 0.5f, goal = 0.5f;
+    float at = 0.5f, goal = 0.5f, heading = 0.5f;
     float time, nextLook, began, row;
 
     static SquadController Squad => SquadController.Instance;
@@ -124,7 +124,8 @@ sealed class FairPlayer(Reflexes? reflexes = null)
         }
 
         wanted += (2 * Rng.Value - 1) * reflexes.Error;
-        intentions.Enqueue((time + reflexes.Delay, Maths.Clamp(wanted, 0.03f, 0.97f)));
+        heading = Maths.Clamp(wanted, 0.03f, 0.97f);
+        intentions.Enqueue((time + reflexes.Delay, heading));
 
         float Across(Vector3 point) => Playfield.ShareOf(camera.WorldToScreen(point)).X;
     }
@@ -147,13 +148,16 @@ sealed class FairPlayer(Reflexes? reflexes = null)
         }
     }
 
-    /// <summary>The defender who is nearest to his hand; without one, the middle of the building.</summary>
+    /// <summary>
+    /// The defender who is nearest to where his hand is going; without one, the middle of the building. Nearest to the
+    /// hand itself would send him to and fro between two, as it lags behind his eyes.
+    /// </summary>
     Vector3 Target(BuildingController building)
     {
         var (target, least) = (building.Transform.Position, float.MaxValue);
         foreach (var marker in TargetMarkerManager.Instance.ListActiveTM)
         {
-            var apart = MathF.Abs(Playfield.ShareOf(marker.VScreenPos).X - at);
+            var apart = MathF.Abs(Playfield.ShareOf(marker.VScreenPos).X - heading);
             if (marker.Matches(TargetType.EnemyTroop | TargetType.EnemyTurret)
                 && (marker.BuildingOwner == building || marker.BuildingOwner == null) && apart < least)
                 (target, least) = (marker.VWorldPos, apart);
