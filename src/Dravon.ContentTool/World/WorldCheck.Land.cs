@@ -204,11 +204,12 @@ public sealed partial class WorldCheck
     {
         foreach (var card in standing)
         {
-            var isOnPier = HomeLand.CellsOf(card, cards).Exists(island.PierLocations().Contains);
+            var covered = HomeLand.CellsOf(card, cards);
             Expect(
-                land.Fits(card, standing) && !isOnPier,
+                land.Fits(card, standing) && !covered.Exists(island.PierLocations().Contains),
                 where,
-                $"{card.FID} at {card.GridX},{card.GridY} is off the open land, on a pier or on another");
+                $"{card.FID} at {card.GridX},{card.GridY} is off the open land, on a pier or on another; it covers "
+                + string.Join(' ', covered.Select(cell => $"{cell.Column},{cell.Row}")));
         }
     }
 
