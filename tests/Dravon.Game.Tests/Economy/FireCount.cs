@@ -4,7 +4,7 @@ namespace Dravon.Game.Tests;
 static class FireCount
 {
     /// <summary>Long enough for two rounds of every pattern.</summary>
-    const float Seconds = 20;
+    const float Seconds = 25;
 
     /// <summary>
     /// What each of them does in a second to a target that takes it in full, over whole rounds of its pattern.
