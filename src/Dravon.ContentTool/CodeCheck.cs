@@ -13,7 +13,7 @@ public sealed partial class CodeCheck(NameCheck names)
         (NameKind.TextKey, SecondChoice, "", ""), (NameKind.TextKey, Topic, "Tutorial", "TUTORIALDIALOG_"),
         (NameKind.TextKey, LaterTopic, "Tutorial", "TUTORIALDIALOG_"), (NameKind.Sprite, DrawnSprite, "", ""),
         (NameKind.Sound, PostedSound, "", ""), (NameKind.Scene, ScreenScene, "", ""),
-        (NameKind.Dialog, FetchedDialog, "", ""), (NameKind.Asset, LoadedGroup, "Frontend", "Assets/Scenes/FrontEnd/"),
+        (NameKind.Dialog, NamedDialog, "", ""), (NameKind.Asset, LoadedGroup, "Frontend", "Assets/Scenes/FrontEnd/"),
     ];
 
     /// <summary>They begin like texts and are none: elements of a fight's screen, a setting, kinds of reminders, an optional text.</summary>
@@ -43,8 +43,8 @@ public sealed partial class CodeCheck(NameCheck names)
     [GeneratedRegex("""(?:Scene = |DoEnumerateScenes\(\) => \[|class MenuMode_\w+\(\) : \w+\()"([^"]+)"[;\])]""")]
     static partial Regex ScreenScene { get; }
 
-    [GeneratedRegex("""\b(?:Fetch|FindDialogObject)<\w+>\("(?:UIRoot:)?([^"]+)"\)""")]
-    static partial Regex FetchedDialog { get; }
+    [GeneratedRegex("""(?:\bFetch<\w+>\("|"UIRoot:)(?!UIRoot:)([^"{]+)"[;,)]""")]
+    static partial Regex NamedDialog { get; }
 
     [GeneratedRegex("""(?:\b(?:InvokeWhenLoaded|EnsureGroupLoaded)\(|SceneGroupID = )"(\w+)"[;,)]""")]
     static partial Regex LoadedGroup { get; }

@@ -39,8 +39,8 @@ public sealed partial class NameCheck
         ];
         dialogs =
         [
-            .. Packaged.List(extension: ".scene")
-                .SelectMany(scene => DialogRoot.Matches(ReadFile(scene))).Select(root => root.Groups[1].Value),
+            .. Packaged.List(extension: ".scene").Concat(Packaged.List("Assets/Interface/", ".prefab"))
+                .SelectMany(file => DialogRoot.Matches(ReadFile(file))).Select(root => root.Groups[1].Value),
         ];
         texts =
         [

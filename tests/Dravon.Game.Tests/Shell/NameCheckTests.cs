@@ -32,6 +32,7 @@ public sealed class NameCheckTests
     [InlineData("""Audio.Post("Hud/Selct")""", "Sound \"Hud/Selct\"")]
     [InlineData("""protected override string[] DoEnumerateScenes() => ["MenuScene_Harbor"];""", "Scene \"MenuScene_Harbor\"")]
     [InlineData("""Fetch<ModalQuitDialog>("UIRoot:QuitDialg")""", "Dialog \"QuitDialg\"")]
+    [InlineData("""dialog => dialog.Host.Name == "UIRoot:ShopDialg");""", "Dialog \"ShopDialg\"")]
     public void So_is_one_in_the_games_code(string line, string wrong)
     {
         using var folder = new TempFolder();

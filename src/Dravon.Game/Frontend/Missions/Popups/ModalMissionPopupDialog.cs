@@ -5,8 +5,6 @@ namespace Dravon;
 /// </summary>
 public abstract partial class ModalMissionPopupDialog : ModalDialogBase
 {
-    const string RootPrefix = "UIRoot:MissionPopupDialog";
-
     static Routine? opening;
 
     MetaID? remoteProfile;
@@ -65,7 +63,7 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
                 var single when single.GetStage(stage)?.DisplayReward is [_, ..] => "SingleResource",
                 _ => "SingleCard",
             };
-        return kind == null ? null : Fetch<ModalMissionPopupDialog>(RootPrefix + kind);
+        return kind == null ? null : Fetch<ModalMissionPopupDialog>($"UIRoot:MissionPopupDialog{kind}");
     }
 
     public void InvokeDialog(string missionUID, MetaID? id)
