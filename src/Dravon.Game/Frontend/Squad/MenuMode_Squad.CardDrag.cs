@@ -61,8 +61,11 @@ public sealed partial class MenuMode_Squad
                 FindTargets(seats);
 
                 var lifted = Helper.InflateRect(RectOf(miniCard.GetUIElement()!), DragCardScale);
-                waitStartPosition = GetMouseInUI();
+                waitStartPosition = InUI(InputManager.TouchStartPosition(0)); // a quick hand is far ahead by now
                 (grip, highlightedX, state) = (new(lifted.Min - waitStartPosition, lifted.Size), null, State.Waiting);
+                if (!grip.Contains(Vector2.Zero)) // the tile has glided away from the finger
+                    grip = new(-lifted.Size / 2, lifted.Size);
+
                 card.SetSizeFromWidth(lifted.Width);
                 card.Populate(member);
                 card.ShowForSortCriteria(criteria);
@@ -86,7 +89,7 @@ public sealed partial class MenuMode_Squad
                     return;
                 }
 
-                var finger = GetMouseInUI();
+                var finger = InUI(InputManager.TouchPosition(0));
                 if (Vector2.Distance(finger, waitStartPosition) > WaitDragDelta)
                     state = State.Dragging;
 
@@ -103,9 +106,9 @@ public sealed partial class MenuMode_Squad
                 card.CleanUp();
             }
 
-            Vector2 GetMouseInUI()
+            Vector2 InUI(Vector3 touch)
             {
-                var share = InputManager.TouchPosition(0).XY / new Vector2(Window.Width, Window.Height);
+                var share = touch.XY / new Vector2(Window.Width, Window.Height);
                 return RectOf(uiRoot.Root!).Size * new Vector2(share.X, 1 - share.Y);
             }
 
