@@ -149,6 +149,18 @@ def card_back(m, frame, light, field, feathers):
                 m.ball((0.15, 0.13, length), (frame, light)[feather % 2], at=(0, 0, length), rings=5, sides=6)
 
 
+@good("bottle")
+def bottle(m):
+    """The message shows through the glass."""
+    with m.moved(rot=(0, 24, 0)):
+        m.lathe([(0.62, 0), (0.82, 0.14), (0.82, 1.5), (0.32, 2.1), (0.32, 2.6)], "#43c08f", sides=14, fade=0.35)
+        m.ring(0.4, 0.13, 0.2, "#8ff0cc", at=(0, 0, 2.5), sides=10)
+        m.cyl(0.25, 0.45, "wood", at=(0, 0, 2.55), top_radius=0.32, sides=8)
+        with m.moved(rot=(0, -14, 0), at=(0.1, 0, 0)):
+            m.box((0.78, 0.3, 1.25), "cream", at=(0, -0.74, 0.25), bevel=0.1)
+            m.box((0.84, 0.34, 0.2), "red", at=(0, -0.74, 0.78), bevel=0.06)
+
+
 @good("drop")
 def drop(m):
     props.crate(m, 1.1)

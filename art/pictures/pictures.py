@@ -34,7 +34,7 @@ MODELS = {
     "commodityStar": "Goods/star",
     "commodityPickSquad": "Decor/Boat",
     "chest": "Goods/chest_big",
-    "pack_free": "Goods/chest_standard",
+    "pack_free": "Goods/bottle",
     "drop": "Goods/drop",
     "shells": "Goods/shells",
     "barge_0": "Decor/BargeCommon",
