@@ -144,8 +144,10 @@ public sealed class UIPlotPVE : UIPlotIsland
                 : TextManager.Msg("TOOLTIP_IslandEmpty"));
     }
 
+    /// <summary>Where no prize shows, a click means the island behind.</summary>
     void ShowStrength(bool won)
     {
+        UiRoot!.Host.Need<UIButton>("IconButton").SetShown(!won);
         var hex = UiRoot!.Host.Need<UIImage>("Image Outer Small");
         (hex.AtlasSprite, hex.VertexColour) = won ? ("Hex_Tick", Colour.White) : ("Hex_Base", StrengthColour);
         TextBlockLevel.SetDrawn(!won);
