@@ -17,10 +17,10 @@ public sealed class UIFetchButton : UIHomeButton
 
     protected override void Check()
     {
-        if (UIGame.Instance.Alive is not { } island)
+        if (UIGame.Instance.Alive is not { } island || ModalLeftStripDialog.IsChatWindowActive()) // which covers all signs
             return;
 
-        var waiting = Find();
+        var waiting = Find(island);
         var hidden = waiting is { } found && (found.IsCovered || !island.Shows(found.Place));
         Show(hidden);
         if (!hidden)
@@ -30,7 +30,7 @@ public sealed class UIFetchButton : UIHomeButton
         Button.SetImageAtlasSprite(waiting.Value.Goods);
     }
 
-    static (Vector3 Place, string Goods, bool IsCovered)? Find()
+    static (Vector3 Place, string Goods, bool IsCovered)? Find(UIGame island)
     {
         if (RewardManager.TempleGiftWaits
             && MissionManager.GetIslandCards()?.Card(CardTypes.Building, IslandCards.RewardTempleFID) is { } temple
@@ -47,6 +47,13 @@ public sealed class UIFetchButton : UIHomeButton
                     barge.Transform.Parent!.Position, // its dock, to which it may still be sailing
                     UIRewardBarge.GetRewardResourceCommodityFromCard(card) ?? Commodities.Gold,
                     barge.Get<ResourceItem>().Alive?.IsCovered == true);
+        }
+
+        foreach (var chest in LevelBuilder.Instance.PierChestsObj.Alive?.AllBelow<UIPierChest>(inactive: false) ?? [])
+        {
+            var isCovered = chest.Get<ResourceItem>().Alive?.IsCovered == true;
+            if (chest.CanInvoke() && (isCovered || !island.Shows(chest.Transform.Position)) && chest.Goods is { } goods)
+                return (chest.Transform.Position, goods, isCovered);
         }
 
         return null;

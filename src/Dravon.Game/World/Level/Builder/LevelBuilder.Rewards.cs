@@ -11,11 +11,11 @@ public sealed partial class LevelBuilder
     const float RBaseLabelAside = 3.2f;
 
     /// <summary>Chests lie on an arc around a point this far along their pier.</summary>
-    const float ChestArcCentre = 7.5f;
+    const float ChestArcCentre = 4;
 
     const float ChestArcRadius = 12, ChestDraught = 1.5f;
 
-    static readonly float[] PierRewardChestAngles = [0, -30, 30, -60, 60];
+    static readonly float[] PierRewardChestAngles = [0, -34, 34, -68, 68];
 
     static MetaCard[] RewardCards => ProfileManager.Instance.Cards(CardTypes.Misc);
 
@@ -135,11 +135,11 @@ public sealed partial class LevelBuilder
             || MenuController.Instance.UiPrefabs?.PrefabPierChest.Alive is not { } template)
             return;
 
-        var angle = pier.NeighbourIndex * 60 + PierRewardChestAngles[place] + Rand.RandomFloat(-8, 8);
+        var angle = pier.NeighbourIndex * 60 + PierRewardChestAngles[place] + Rand.RandomFloat(-4, 4);
         var rotation = Quaternion.Euler(0, angle, 0);
         var position = cell.Transform.Position with { Y = PierHeight - ChestDraught }
             + Direction(pier.NeighbourIndex) * ChestArcCentre
-            + rotation * Vector3.Forward * (ChestArcRadius + Rand.RandomFloat(-2, 3));
+            + rotation * Vector3.Forward * (ChestArcRadius + Rand.RandomFloat(-2, 1));
 
         var piece = template.Copy();
         (piece.Name, piece.Transform.Position, piece.Transform.Rotation) = (card.FID, fallsFrom ?? position, rotation);
