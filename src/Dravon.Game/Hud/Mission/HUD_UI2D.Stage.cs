@@ -41,7 +41,9 @@ public sealed partial class HUD_UI2D
         if (Registered.Alive is not { } hud)
             return;
 
-        var message = smoke ? "HUD_Smoke" : glue ? "HUD_Glue" : hud.HitsNobody() ? "HUD_NobodyAhead" : "";
+        // The hand of a lesson shows the same, and would lie over it.
+        var hitsNobody = hud.HitsNobody() && hud.elementToTrack == null;
+        var message = smoke ? "HUD_Smoke" : glue ? "HUD_Glue" : hitsNobody ? "HUD_NobodyAhead" : "";
         if (hud.groundMessage == message)
             return;
 
