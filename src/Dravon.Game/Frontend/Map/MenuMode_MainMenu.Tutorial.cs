@@ -95,10 +95,11 @@ public sealed partial class MenuMode_MainMenu
 
     static void PointTowardsBuilder(string lesson)
     {
-        if (ModalPurchaseConfirmationDialog.IsShowing())
-            Point(ModalPurchaseConfirmationDialog.GetPurchaseButton(), Below);
-        else if (UIBuildersDialog.IsShowing())
-            Point(UIBuildersDialog.GetPurchaseButton(), Below);
+        var asksAgain = ModalPurchaseConfirmationDialog.IsShowing();
+        if (UIBuildersDialog.IsShowing())
+            Point(asksAgain ? ModalPurchaseConfirmationDialog.GetPurchaseButton() : UIBuildersDialog.GetPurchaseButton(), Below);
+        else if (asksAgain)
+            Point(null); // the player is buying something else
         else if (!UIBuildersDialog.IsNextAffordable)
             TutorialDialog.BuildingFinished(lesson);
         else
