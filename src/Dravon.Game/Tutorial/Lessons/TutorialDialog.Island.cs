@@ -161,13 +161,23 @@ public partial class TutorialDialog
         return Tell(topic, onFinish);
     }
 
-    /// <summary>The guide says it once for each start of the program. After that the lesson is the hand's.</summary>
+    /// <summary>
+    /// The guide says it once. Only who left the game before the last page hears it again at the next start. After that
+    /// the lesson is the hand's.
+    /// </summary>
     static bool TellOnce(string marker, string topic, Action? onFinish = null)
     {
-        if (!Lessons.CheckAndSetDone(marker))
-            return Tell(topic, onFinish);
+        if (!Lessons.CheckAndSetDone(marker) && !PlayerPrefsHelper.ReadBool(marker))
+        {
+            return Tell(topic, () =>
+            {
+                PlayerPrefsHelper.WriteBool(marker, true);
+                onFinish?.Invoke();
+            });
+        }
 
         MenuMode_MainMenu.UpdateTutorialArrow();
+        UITutorialArrow.SetFadeInTimer(1); // by then the signs of the island are up, and it covers none
         return true;
     }
 
