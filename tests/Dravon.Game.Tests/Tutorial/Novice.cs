@@ -133,7 +133,7 @@ sealed class Novice(PlayedGame game)
 
         Diary.Add(what);
         if (name == "Arrow")
-            Hidden.AddRange(HiddenByHand());
+            Hidden.AddRange(HiddenByHand().Select(words => $"{words} {what}"));
         Driver.Tap(place.Center.X / Window.Width, place.Center.Y / Window.Height);
         return true;
     }
