@@ -135,17 +135,20 @@ public sealed partial class UITutorialArrow
         SceneObject.All(elements.List, inactive: false);
         foreach (var element in elements.List)
         {
-            if (element is not (UITextBlock or UISystemText or UIButton)
+            if (!(element is UITextBlock or UISystemText or UIButton || IsPrice(element))
                 || (target.Root!.Modal && element.Root != target.Root) // what lies behind a dialog does not count
                 || element.ActiveClipStatus == UIClipper.ClipStatus.Total || !element.GetIsVisibleInHierarchy())
                 continue;
 
-            var area = element is UIButton ? RectOf(element) : InkOf(element, GapToWords * size);
+            var area = element is UITextBlock or UISystemText ? InkOf(element, GapToWords * size) : RectOf(element);
             var isBackground = element is UIButton && area.Contains(place.Center); // or the target itself
             if (area.Overlaps(reach) && !isBackground && !UILocator.IsBehindAnotherRoot(element))
                 InTheWay.Add((area, element is UIButton ? 1 : BadnessOfWords));
         }
     }
+
+    /// <summary>Its coin says as much as its number.</summary>
+    static bool IsPrice(UIElement element) => element is UIStackPanel && element.Get<UICommodityAmount>() != null;
 
     /// <summary>A text's box may be much larger than the words in it.</summary>
     static Rect InkOf(UIElement text, Vector2 gap) =>
