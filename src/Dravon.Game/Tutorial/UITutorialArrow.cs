@@ -209,9 +209,9 @@ public sealed partial class UITutorialArrow : Script
     void Aim(UIElement? element, Position side, HandReason why, int depth, bool bounce)
     {
         if (element != uiElementToTrack)
-            untilLook = untilDoubt = 0;
+            untilLook = untilDoubt = fadeInTimer = 0; // asked again for the same, it goes on waiting
         (uiElementToTrack, position, reason, zOffset) = (element, side, why, depth);
-        (scaleUnit, pivot, is3DArrow, fadeInTimer) = (Vector2.One, Middle, false, 0);
+        (scaleUnit, pivot, is3DArrow) = (Vector2.One, Middle, false);
         Bounce(bounce);
     }
 

@@ -93,7 +93,10 @@ public sealed class LaterLessonTests
             wait for "Building:HQ"
             wait for "Arrow"
             """);
+        Assert.False(TutorialDialog.IsActiveCheap());
 
+        game.Restart();
+        game.Run("wait for \"Arrow\"");
         Assert.False(TutorialDialog.IsActiveCheap());
     }
 
@@ -152,6 +155,22 @@ public sealed class LaterLessonTests
         Assert.False(UITutorialArrow.IsActive());
         Assert.Equal(1, Profile.NumBuilders());
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_hand_that_leads_to_a_builder_does_not_confirm_another_purchase()
+    {
+        using var game = Before("secondBuilder_1", player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Cards.First(card => card.FID.HasPrefix(AttributeCardDefinition.Builders)).FID = "attributeBuilders_0";
+        });
+        new Novice(game).PlayUntil(() => UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap(), mostMoves: 5);
+
+        ModalPurchaseConfirmationDialog.FetchDialog()!.InvokeDialogForCommodity(CommodityAmount.Gems(73));
+        game.Driver.Wait(1);
+
+        Assert.False(UITutorialArrow.IsActive());
     }
 
     [Fact]
