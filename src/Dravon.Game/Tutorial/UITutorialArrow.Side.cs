@@ -54,7 +54,7 @@ public sealed partial class UITutorialArrow
 
     /// <summary>
     /// Something that takes touches lies over the target, such as a dialog that has opened since; or the player is placing
-    /// a building, and is not to be called away.
+    /// a building or being shown new land, and is not to be called away.
     /// </summary>
     bool IsCovered(UIElement target)
     {
@@ -63,6 +63,7 @@ public sealed partial class UITutorialArrow
 
         untilLook = SecondsBetweenLooks;
         return covered = (UIGame.IsPlacingBuilding && target != UIBuildConfirmation.GetOKButton())
+            || MapEditorManager.Instance.IsRevealingSegment
             || (IsMark(target) ? UIRoot.IsModalActive() : UILocator.IsCovered(target));
     }
 
