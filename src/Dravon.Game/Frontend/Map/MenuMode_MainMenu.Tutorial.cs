@@ -95,11 +95,10 @@ public sealed partial class MenuMode_MainMenu
 
     static void PointTowardsBuilder(string lesson)
     {
-        var asksAgain = ModalPurchaseConfirmationDialog.IsShowing();
-        if (UIBuildersDialog.IsShowing())
-            Point(asksAgain ? ModalPurchaseConfirmationDialog.GetPurchaseButton() : UIBuildersDialog.GetPurchaseButton(), Below);
-        else if (asksAgain)
-            Point(null); // the player is buying something else
+        if (ModalPurchaseConfirmationDialog.IsShowing()) // perhaps of something else
+            Point(UIBuildersDialog.IsShowing() ? ModalPurchaseConfirmationDialog.GetPurchaseButton() : null, Below);
+        else if (UIBuildersDialog.IsShowing())
+            Point(UIBuildersDialog.GetPurchaseButton(), Below);
         else if (!UIBuildersDialog.IsNextAffordable)
             TutorialDialog.BuildingFinished(lesson);
         else

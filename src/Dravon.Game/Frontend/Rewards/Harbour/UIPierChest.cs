@@ -15,7 +15,7 @@ public sealed class UIPierChest : UISelectable
     public List<MetaID> CardIDs { get; set; } = [];
 
     /// <summary>The commodity that is in it; null if there is none.</summary>
-    public string? Goods => new GoodsSale(Cards, firstRewardOnly: true).Goods is { Count: > 0 } goods ? goods.GetAt(0).Key : null;
+    public string? Goods => new GoodsSale(Cards, firstRewardOnly: true).Goods.Keys.FirstOrDefault();
 
     List<MetaCard> Cards => [.. CardIDs.Select(ProfileManager.Instance.FindCard).OfType<MetaCard>()];
 
