@@ -31,7 +31,7 @@ sealed class ProfilesFile : IDisposable
     int savesInJournal;
 
     /// <summary>The file as our last writing left it.</summary>
-    (long Length, DateTime Time) stamp;
+    Stamp stamp;
 
     /// <summary>Why it is closed until the player has answered.</summary>
     StorageException? whyClosed;
@@ -51,8 +51,9 @@ sealed class ProfilesFile : IDisposable
 
     string Folder => Path.GetDirectoryName(file)!;
 
-    (long Length, DateTime Time) Stamp =>
-        new FileInfo(file) is { Exists: true } now ? (now.Length, now.LastWriteTimeUtc) : default;
+    Stamp CurrentStamp => new FileInfo(file) is { Exists: true } now
+        ? new(now.Length, now.LastWriteTimeUtc, Directory.GetLastWriteTimeUtc(Folder))
+        : default;
 
     /// <summary>Keeps a file and its journal under a name that no server opens.</summary>
     public static void SetAside(string file)
@@ -175,7 +176,8 @@ sealed class ProfilesFile : IDisposable
     /// </summary>
     void HoldPlace()
     {
-        if (!database.IsOpen || !(database.HasLostItsPlace || IsOverwritten()))
+        var now = CurrentStamp;
+        if (!database.IsOpen || now == stamp || !(database.HasLostItsPlace || IsOverwritten(now)))
             return;
 
         if (File.Exists(file))
@@ -192,10 +194,15 @@ sealed class ProfilesFile : IDisposable
     }
 
     /// <remarks>On Windows nobody can do it, and the times of an open file are late.</remarks>
-    bool IsOverwritten()
+    bool IsOverwritten(Stamp now)
     {
-        if (OperatingSystem.IsWindows() || (Stamp == stamp && SafeFile.IsThere(file + Journal)))
+        if (OperatingSystem.IsWindows()
+            || (now with { FolderTime = stamp.FolderTime } == stamp && SafeFile.IsThere(file + Journal)))
+        {
+            stamp = now;
             return false;
+        }
+
         if (!JournalMark.Follows(file + Journal, file))
             return true;
 
@@ -223,9 +230,20 @@ sealed class ProfilesFile : IDisposable
             Log.Warn($"Server: the journal of {file} grows on: {e.Message}"); // all is stored, there or here
         }
 
-        stamp = Stamp;
+        // In this order, or a file that takes the place just now would pass for ours.
+        stamp = CurrentStamp;
+        if (database.HasLostItsPlace)
+            stamp = Stamp.OfNone;
     }
 
     /// <summary>SQLite calls a full disk by its name only when a write fails, not when a file cannot be made.</summary>
     bool HasRoom() => SafeFile.RoomIn(Folder) > 0;
+
+    /// <summary>Tells, for the price of two looks, that nobody has touched the file or its journal.</summary>
+    /// <param name="FolderTime">When a file last came to the folder, went or changed its name.</param>
+    readonly record struct Stamp(long Length, DateTime Time, DateTime FolderTime)
+    {
+        /// <summary>No file has it, nor has a missing one.</summary>
+        public static readonly Stamp OfNone = new(-1, default, default);
+    }
 }

@@ -223,7 +223,8 @@ public sealed class SafeKeepingTests
         LocalServer? separate = null;
         game.Restart(meanwhile: () => separate = StartSeparateServer(game));
         separate!.Dispose();
-        using var others = StartOnPortOf(separate);
+        using var folder = new TempFolder();
+        using var others = StartOnPortOf(separate, folder.Path);
 
         game.Profile.RequestProfile(_ => { });
         game.WaitUntil(() => Window.LocateAnswer(button) != null, "the question");
@@ -268,13 +269,12 @@ public sealed class SafeKeepingTests
         new(HomeServer.SettingsFor(game.Folder.Path, Repository.Content) with { Clock = new SteppedTime() });
 
     /// <summary>The server of another player, who was given the port as soon as it was free.</summary>
-    static LocalServer StartOnPortOf(LocalServer ended)
+    static LocalServer StartOnPortOf(LocalServer ended, string folder)
     {
-        var settings = new ServerSettings(Directory.CreateTempSubdirectory().FullName, Repository.Content);
         var access = ServerAccess.CreateRandom();
         access.Url = ended.Access.Url;
-        Installation.Write(settings.DataFolder, access);
-        return new LocalServer(settings, TestGame.ServerData);
+        Installation.Write(folder, access);
+        return new LocalServer(new ServerSettings(folder, Repository.Content), TestGame.ServerData);
     }
 
     static void Harm(string file, string harm)
