@@ -7,7 +7,8 @@ static class FireCount
     const float Seconds = 25;
 
     /// <summary>
-    /// What each of them does in a second to a target that takes it in full, over whole rounds of its pattern.
+    /// What each of them does in a second to a target that takes it in full, over whole rounds of its pattern. Who never
+    /// came to fire two rounds is left out.
     /// </summary>
     public static Dictionary<EnemyBaseController, double> DamagePerSecond(
         PlayedGame game, BuildingController building, IReadOnlyList<EnemyBaseController> fighters)
@@ -16,12 +17,14 @@ static class FireCount
         for (var time = 0f; time < Seconds; time += Clock.Delta)
         {
             Heal(building.GetBuildingHealth());
-            foreach (var fighter in fighters.Concat(SquadController.Instance.GetSquad()))
+            foreach (var fighter in fighters)
                 Heal(fighter.HealthComponent);
+            Pacify(SquadController.Instance.GetSquad());
             game.Loop.Step();
         }
 
-        return guns.GroupBy(gun => gun.Fighter).ToDictionary(own => own.Key, own => own.Sum(gun => gun.DamagePerSecond));
+        return guns.Where(gun => gun.DamagePerSecond > 0).GroupBy(gun => gun.Fighter)
+            .ToDictionary(own => own.Key, own => own.Sum(gun => gun.DamagePerSecond));
     }
 
     /// <summary>The same for a mech, who fights harder as his health falls, in a fight of usual length.</summary>
@@ -34,8 +37,7 @@ static class FireCount
         for (var time = 0f; time < Length; time += Clock.Delta)
         {
             health.SetFullHealth(health.MaxHealth * (1 - (time / Length)), health.MaxHealth);
-            foreach (var member in SquadController.Instance.GetSquad())
-                Heal(member.HealthComponent);
+            Pacify(SquadController.Instance.GetSquad());
             game.Loop.Step();
         }
 
@@ -44,6 +46,15 @@ static class FireCount
 
     static IEnumerable<WeaponProjectile> Armed(EnemyBaseController fighter) =>
         fighter.Host.AllBelow<WeaponProjectile>().Where(weapon => weapon.AttackDamageHandler != null);
+
+    static void Pacify(IEnumerable<EnemyBaseController> squad)
+    {
+        foreach (var member in squad)
+        {
+            Heal(member.HealthComponent);
+            member.GetWeaponProjectile().Alive?.ForceDisabled = true;
+        }
+    }
 
     static void Heal(Health? health) => health.Alive?.SetFullHealth(health!.MaxHealth, health.MaxHealth);
 

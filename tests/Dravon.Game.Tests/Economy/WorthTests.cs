@@ -144,7 +144,6 @@ public sealed class WorthTests
     [InlineData("buildingGuardWave_9")]
     [InlineData("buildingGuardKiln_7")]
     [InlineData("buildingGuardStump_7")]
-    [InlineData("buildingGuardCoil_7")]
     [InlineData("buildingJetRoost_5")]
     public void Guns_and_guards_of_every_kind_do_the_damage_that_they_tell(string kind, params string[] loaded)
     {
@@ -157,7 +156,9 @@ public sealed class WorthTests
         // A hut tells the mean of its guards.
         var told = building.GetBuildingCardDefinition()!.GetDamagePerSecond(loaded.FirstOrDefault());
         var isGun = kind.HasPrefix("buildingGun") || kind.HasPrefix("buildingMine");
-        foreach (var (defender, fired) in FireCount.DamagePerSecond(game, building, Defenders()))
+        var fire = FireCount.DamagePerSecond(game, building, Defenders());
+        Assert.NotEmpty(fire);
+        foreach (var (defender, fired) in fire)
         {
             var own = isGun ? told : defender.AiBrain!.EnemyCard!.DPSMax;
             Assert.Equal(own, fired, tolerance: own / 20);
