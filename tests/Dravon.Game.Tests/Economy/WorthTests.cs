@@ -147,7 +147,7 @@ public sealed class WorthTests
     [InlineData("buildingJetRoost_5")]
     public void Guns_and_guards_of_every_kind_do_the_damage_that_they_tell(string kind, params string[] loaded)
     {
-        using var game = PlayedGame.Start(player => PreparedPlayers.Raider(player, squadLevel: 5));
+        using var game = PlayedGame.Start(player => PreparedPlayers.Raider(player, squadLevel: 20));
         LoneBuilding.Furnish(kind, loaded);
         game.StartMission(LoneBuilding.Isle);
         var building = game.WaitForFight();
