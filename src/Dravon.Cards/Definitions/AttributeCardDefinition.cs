@@ -35,7 +35,7 @@ public sealed class AttributeCardDefinition : CardDefinition
 
     public uint[]? Layout;
 
-    /// <summary>The levels of other attributes that must be reached before this one is open.</summary>
+    /// <summary>What must be reached before this one is open: "heroLevel_5", or levels of other attributes.</summary>
     public string[]? CreateRequirement;
 
     public string? Buff;
@@ -156,6 +156,10 @@ public sealed class AttributeCardDefinition : CardDefinition
         return null;
     }
 
+    /// <summary>What still keeps this skill closed; empty when it is open to the player.</summary>
+    public IEnumerable<string> MissingForCreation(RuleContext player) =>
+        CreateRequirement?.Where(needed => !HasReached(needed, player)) ?? [];
+
     public override void AfterRead()
     {
         PoolBaseStrings();
@@ -163,5 +167,16 @@ public sealed class AttributeCardDefinition : CardDefinition
         Pool(ref CardModel);
         Pool(ref CardText);
         Pool(Requirements);
+    }
+
+    static bool HasReached(string requirement, RuleContext player)
+    {
+        if (requirement.Split('_') is not [var name, var number] || !int.TryParse(number, out var level))
+            return false;
+
+        var reached = name == "heroLevel"
+            ? player.GetHeroXPLevel()
+            : player.Definition<AttributeCardDefinition>(GetCard(name, player))?.Level;
+        return reached >= level;
     }
 }

@@ -90,7 +90,7 @@ public sealed class ModalSkillDialog : ModalDialogBase
         : "0";
 
     static IEnumerable<string> UnlockLines(AttributeCardDefinition rank) =>
-        from requirement in rank.CreateRequirement ?? []
+        from requirement in rank.MissingForCreation(ProfileManager.Instance.Rules)
         let parts = requirement.Split('_')
         where parts.Length >= 2
         select TextManager.Msg(
