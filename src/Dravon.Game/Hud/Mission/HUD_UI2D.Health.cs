@@ -1,6 +1,7 @@
 namespace Dravon;
 
-// The percentage beside the active member: for a while after each change, and for good when it is low.
+// The percentage beside the active member: for a while after each change, and for good when it is low. While the camera
+// travels to the next building he is out of the picture, and so is his percentage.
 public sealed partial class HUD_UI2D
 {
     const float HealthShownSeconds = 2, LowHealthPercent = 25, HealthLeftLimit = 100;
@@ -43,7 +44,7 @@ public sealed partial class HUD_UI2D
 
         // In the first lesson the arrow points at the grid, which must keep following the member.
         var keepGrid = OnBoardingLevel == MoveLesson;
-        uiGridHealth.SetDrawn(keepGrid || showHealthTimer > 0);
+        uiGridHealth.SetDrawn(keepGrid || (showHealthTimer > 0 && !AIAction_SquadMember.CameraTravels));
         uiGridHealthChild.Alive?.SetDrawn(!keepGrid || showHealthTimer > 0);
     }
 

@@ -1,6 +1,6 @@
 namespace Dravon;
 
-// The clock, which is also the button to give up: the first click asks, the second does it.
+// The clock, which is also the button to give up: the first click asks, the second does it. A double click only asks.
 public sealed partial class HUD_UI2D
 {
     const float SurrenderSeconds = 3, LowTimeSeconds = 10;
@@ -10,6 +10,7 @@ public sealed partial class HUD_UI2D
     UIImage uiImageSurrenderIcon = null!;
     TimelineController? uiLowTimeHighlighter;
     float surrenderAreYouSure;
+    double surrenderAsked;
     int? shownSeconds;
 
     void BindTimer()
@@ -51,11 +52,12 @@ public sealed partial class HUD_UI2D
 
         if (surrenderAreYouSure > 0)
         {
-            SquadController.Instance.KillSquad();
+            if (Clock.UnscaledNow - surrenderAsked > XUIButton.DoubleClickSeconds)
+                SquadController.Instance.KillSquad();
             return;
         }
 
-        (surrenderAreYouSure, shownSeconds) = (SurrenderSeconds, null);
+        (surrenderAreYouSure, surrenderAsked, shownSeconds) = (SurrenderSeconds, Clock.UnscaledNow, null);
         uiImageSurrenderIcon.AtlasSprite = "Icon_Flag";
         uiTextBlockTimer.Text = TextManager.Msg("HUD_Surrender");
     }

@@ -10,6 +10,8 @@ public abstract class AIAction_SquadMember : AIAction
     /// <summary>The member's slot. It follows from the spawn node, unless the AI string sets it.</summary>
     public int SquadIndex = -1;
 
+    public static bool CameraTravels => CameraManager.GetMode() == CameraManager.CameraMode.FollowRoute;
+
     public override string ActionTokenName => "squadmember";
 
     protected static SquadController Squad => SquadController.Instance;
@@ -18,8 +20,6 @@ public abstract class AIAction_SquadMember : AIAction
 
     /// <summary>Null once it is destroyed.</summary>
     protected static BuildingController? ActiveBuilding => DravonGameController.Instance.GetActiveBuilding(true);
-
-    protected static bool CameraTravels => CameraManager.GetMode() == CameraManager.CameraMode.FollowRoute;
 
     protected static bool CameraSettled => CameraManager.Instance.IsSettledInShooterMode(1);
 

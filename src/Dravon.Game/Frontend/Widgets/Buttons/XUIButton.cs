@@ -32,6 +32,9 @@ public class XUIButton
 
     public enum SFX { None, Select, Spend, InsufficientFunds }
 
+    /// <summary>Two clicks within this time were meant as one.</summary>
+    public const float DoubleClickSeconds = 0.3f;
+
     UIButton? uiButton;
     XUIButtonHelper? helper;
 
