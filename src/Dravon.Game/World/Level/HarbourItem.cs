@@ -5,7 +5,8 @@ public sealed class HarbourItem : Script
 {
     public enum Mode { Waiting, Message, Tooltip }
 
-    const float DefaultCanvasOffset = 3;
+    /// <summary>Above the timers of the barges in its docks.</summary>
+    const float CanvasOffset = 7;
 
     readonly LogicControllerBase logicController = new();
     UICanvasDrawer? canvasDrawer;
@@ -34,7 +35,12 @@ public sealed class HarbourItem : Script
             logicController.UpdateController();
     }
 
-    protected override void OnLateStep() => IslandLabel.KeepSize(canvasDrawer, camera, scaleLimit: 1);
+    protected override void OnLateStep()
+    {
+        IslandLabel.KeepSize(canvasDrawer, camera, scaleLimit: 1);
+        if (camera == null)
+            IslandLabel.GiveWayToButtons(canvasDrawer, textBlockMessage, IslandLabel.IsCutOff(textBlockMessage));
+    }
 
     protected override void OnDisabled()
     {
@@ -72,7 +78,7 @@ public sealed class HarbourItem : Script
 
     void MessageBegin()
     {
-        canvasDrawer = IslandLabel.Attach(Host, UIGame.Instance.Alive?.TemplateResourceItem, DefaultCanvasOffset);
+        canvasDrawer = IslandLabel.Attach(Host, UIGame.Instance.Alive?.TemplateResourceItem, CanvasOffset);
         if (canvasDrawer.Alive?.DrawableElement.Alive is not { } label)
             return;
 

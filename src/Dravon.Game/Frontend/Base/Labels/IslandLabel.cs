@@ -15,7 +15,8 @@ public static class IslandLabel
 
     static readonly List<UIControl> Controls = [];
 
-    /// <summary>Where the buttons and counters of the screen lie, which the labels are drawn below.</summary>
+    /// <summary>Where the buttons and counters of the screen lie, which the labels are drawn below. Dialogs come and go,
+    /// and labels do not give way to them.</summary>
     static readonly List<Rect> Buttons = [];
 
     static double nextLook;
@@ -50,7 +51,7 @@ public static class IslandLabel
     /// <param name="rests">It is not wanted now, wherever it lies.</param>
     public static void GiveWayToButtons(UICanvasDrawer? drawer, UIElement? sign, bool rests = false)
     {
-        if (drawer.Alive?.DrawableElement.Alive is not { } label || sign == null || UIRoot.IsModalActive())
+        if (drawer.Alive?.DrawableElement.Alive is not { } label || sign == null)
             return;
 
         var (fader, hidden) = (label.Host.GetOrAdd<UIFader>(), rests
@@ -66,6 +67,16 @@ public static class IslandLabel
     /// <summary>Whether the label has given way.</summary>
     public static bool IsCovered(UICanvasDrawer? drawer) =>
         drawer.Alive?.DrawableElement.Alive?.Host.Get<UIFader>().Alive?.IsFadingOut() == true;
+
+    /// <summary>Whether a sign with words ends beyond a side of the window.</summary>
+    public static bool IsCutOff(UIElement? sign)
+    {
+        if (sign == null)
+            return false;
+
+        var seen = UIUtility.CalculateRenderRect2(sign, uiSpace: false);
+        return seen.X < 0 || seen.XMax > UIManager.AspectCorrecUIReferenceSize.Width;
+    }
 
     /// <summary>Whether more than the edge of a sign is covered.</summary>
     public static bool LiesUnder(List<Rect> others, Rect sign)
@@ -95,7 +106,8 @@ public static class IslandLabel
         SceneObject.All(Controls, inactive: false);
         foreach (var control in Controls)
         {
-            if (!(island != null && control.Transform.IsBelow(island.Transform)) && control.GetIsVisibleInHierarchy())
+            if (control.Root.Alive is { Modal: false } && !(island != null && control.Transform.IsBelow(island.Transform))
+                && control.GetIsVisibleInHierarchy())
                 Buttons.Add(UIUtility.CalculateRenderRect2(control, uiSpace: false));
         }
 

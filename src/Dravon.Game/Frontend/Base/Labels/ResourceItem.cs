@@ -72,7 +72,10 @@ public sealed partial class ResourceItem : Script
     {
         IslandLabel.KeepSize(canvasDrawer, camera, infoCanvasScaleLimit);
         if (camera == null)
-            IslandLabel.GiveWayToButtons(canvasDrawer, shownPart);
+        {
+            var cutOff = GetMode() == Mode.Message && IslandLabel.IsCutOff(shownPart);
+            IslandLabel.GiveWayToButtons(canvasDrawer, shownPart, rests: cutOff);
+        }
     }
 
     protected override void OnDisabled()
