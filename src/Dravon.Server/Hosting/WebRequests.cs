@@ -31,6 +31,8 @@ sealed class WebRequests(Socket connection)
             throw new InvalidDataException();
 
         var (start, length) = (headLength + 4, BodyLength(lines));
+        if (buffer.Length < start + length)
+            Array.Resize(ref buffer, start + length);
         while (filled < start + length)
         {
             if (!Receive())
