@@ -111,8 +111,8 @@ public sealed partial class UIGame
         CenterCameraOn(gridCell.Transform.Position, tutorialZoom);
 
     /// <inheritdoc cref="CenterCameraOnGridCell"/>
-    /// <param name="rightInMiddle">Also if that costs some of the island: its sign is to come out from under a panel.</param>
-    public void CenterCameraOn(Vector3 place, bool tutorialZoom, bool rightInMiddle = false)
+    /// <param name="clearOfPanels">Nearer to the middle, and in a narrow window right there, whatever that costs of the island.</param>
+    public void CenterCameraOn(Vector3 place, bool tutorialZoom, bool clearOfPanels = false)
     {
         if (Camera3D == null)
             return;
@@ -121,7 +121,9 @@ public sealed partial class UIGame
 
         if (StaysWithBarge)
             wayBack ??= (Eye.Position, Eye.Rotation);
-        var focus = rightInMiddle ? place : FocusFor(place, Eye.Rotation, CameraDistance);
+        var focus = FocusFor(place, Eye.Rotation, CameraDistance);
+        if (clearOfPanels)
+            focus = Vector3.Lerp(focus, place, Window.Width > Window.Height ? 0.5f : 1);
         Glide(focus - Eye.Forward * CameraDistance, Eye.Rotation);
     }
 

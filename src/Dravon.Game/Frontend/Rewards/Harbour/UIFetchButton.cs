@@ -65,10 +65,9 @@ public sealed class UIFetchButton : UIHomeButton
         badge.SetShown(shown);
     }
 
-    /// <summary>Nearer to the rim of the picture a panel might lie over its sign.</summary>
     void Lead()
     {
         Audio.Post("Hud/Select");
-        UIGame.Instance.Alive?.CenterCameraOn(place, tutorialZoom: false, rightInMiddle: true);
+        UIGame.Instance.Alive?.CenterCameraOn(place, tutorialZoom: false, clearOfPanels: true);
     }
 }
