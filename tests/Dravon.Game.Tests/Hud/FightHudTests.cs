@@ -106,7 +106,7 @@ public sealed class FightHudTests
 
         if (surrender)
         {
-            game.Run("tap \"Button:Surrender\"\ntap \"Button:Surrender\"\nwait 0.5");
+            game.Run("tap \"Button:Surrender\"\ntap \"Button:Surrender\"\nwait 0.6");
             Assert.Equal("Give up?", Hud.Need<UITextBlock>("TextBlock:TimerText").Text); // a double click only asks
             Assert.DoesNotContain(SquadController.Instance.GetSquad(), member => member.IsDead());
             game.Run("tap \"Button:Surrender\"");
@@ -128,7 +128,7 @@ public sealed class FightHudTests
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);
         game.StartMission("isle01");
-        game.Run("wait 1\ntap \"Button:Surrender\"\nwait 0.5\ntap \"Button:Surrender\"");
+        game.Run("wait 1\ntap \"Button:Surrender\"\nwait 0.6\ntap \"Button:Surrender\"");
         game.WaitUntil(() => ResultShows, "the result", seconds: 10);
         game.Run("wait 5\nscreenshot result-given-up-at-sea.png");
 
@@ -159,7 +159,7 @@ public sealed class FightHudTests
         {
         }
 
-        game.Run("tap \"Button:Surrender\"\nwait 0.5\ntap \"Button:Surrender\"");
+        game.Run("tap \"Button:Surrender\"\nwait 0.6\ntap \"Button:Surrender\"");
         game.WaitUntil(() => ResultShows, "the result");
 
         Assert.True(MissionManager.MissionWin());

@@ -140,7 +140,7 @@ sealed partial class Gallery
         game.StartMission("isle01");
         game.WinFight();
         game.WaitForFight();
-        Show("give up", """tap "Button:Surrender" """, after: 0.5f);
+        Show("give up", """tap "Button:Surrender" """, after: 0.6f);
         game.Driver.Tap("Button:Surrender");
         WaitForResult();
         Show("given up", after: 8);

@@ -32,9 +32,6 @@ public class XUIButton
 
     public enum SFX { None, Select, Spend, InsufficientFunds }
 
-    /// <summary>Two clicks within this time were meant as one.</summary>
-    public const float DoubleClickSeconds = 0.3f;
-
     UIButton? uiButton;
     XUIButtonHelper? helper;
 

@@ -9,6 +9,7 @@ public sealed partial class XUIPurchaseButton
     /// <summary>The price of what is had for watching a clip.</summary>
     public static readonly CommodityAmount Clip = new("commodityViewAd", 0);
 
+    const float DoubleClickSeconds = 0.3f;
     const string ButtonBorderBlue = "Button_Blue";
     const string ButtonBorderGreen = "Button_Green";
 
@@ -184,7 +185,7 @@ public sealed partial class XUIPurchaseButton
         {
             var sinceLast = Clock.Now - lastClick;
             lastClick = Clock.Now;
-            if (sinceLast < XUIButton.DoubleClickSeconds && !TakesQuickClicks)
+            if (sinceLast < DoubleClickSeconds && !TakesQuickClicks)
                 return;
 
             CheckPurchaseIsValid(
