@@ -6,6 +6,8 @@ static class FireCount
     /// <summary>Long enough for two rounds of every pattern.</summary>
     const float Seconds = 25;
 
+    const float Unhurt = 1_000_000;
+
     /// <summary>
     /// What each of them does in a second to a target that takes it in full, over whole rounds of its pattern. Who never
     /// came to fire two rounds is left out.
@@ -51,7 +53,7 @@ static class FireCount
     {
         foreach (var member in squad)
         {
-            Heal(member.HealthComponent);
+            member.HealthComponent!.SetFullHealth(Unhurt, Unhurt); // guards rest for a moment when one falls
             member.GetWeaponProjectile().Alive?.ForceDisabled = true;
         }
     }

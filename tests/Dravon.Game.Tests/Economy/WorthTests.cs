@@ -144,6 +144,7 @@ public sealed class WorthTests
     [InlineData("buildingGuardWave_9")]
     [InlineData("buildingGuardKiln_7")]
     [InlineData("buildingGuardStump_7")]
+    [InlineData("buildingGuardCoil_7")]
     [InlineData("buildingJetRoost_5")]
     public void Guns_and_guards_of_every_kind_do_the_damage_that_they_tell(string kind, params string[] loaded)
     {
