@@ -35,7 +35,7 @@ public sealed partial class HUD_UI2D
     void UpdateTimer()
     {
         var time = MissionManager.GetLevelTime();
-        surrenderAreYouSure = MathF.Max(0, surrenderAreYouSure - Clock.Delta);
+        surrenderAreYouSure = MathF.Max(0, surrenderAreYouSure - Clock.UnscaledDelta);
         if (surrenderAreYouSure == 0 && shownSeconds != (int)time)
         {
             shownSeconds = (int)time;

@@ -99,7 +99,7 @@ public sealed partial class MenuMode_IslandInspector
             Builder.CreateMapPins();
 
         route.DisableRouteCellMarkers();
-        UpdateRewards(maximumReward: false);
+        UpdateRewards();
     }
 
     /// <summary>Any narrower window would cut the island's sides.</summary>
@@ -136,21 +136,21 @@ public sealed partial class MenuMode_IslandInspector
         return covered / root.RenderSize.Height * Window.Height;
     }
 
-    void UpdateRewards(bool maximumReward)
+    void UpdateRewards()
     {
         if (GetIslandCards() is not { } island)
             return;
 
         rewardStats.Get<UIElement>()!.SetShown(!IsTest);
-        var pier = maximumReward ? -1 : Builder.PierRawIndex(SelectedPier!.PierID);
-        var loot = (GetHasFullPVPBarges() ? [] : maximumReward ? island.MaxPathRewards() : island.PathRewards(pier))
+        var pier = Builder.PierRawIndex(SelectedPier!.PierID);
+        var loot = (GetHasFullPVPBarges() ? [] : island.PathRewards(pier))
             .ToLookup(reward => reward.Commodity, reward => reward.Amount);
         foreach (var (commodity, text) in LootTexts)
-            Show(text, MissionManager.BoostedLoot(maximumReward ? loot[commodity].LastOrDefault() : loot[commodity].Sum()));
+            Show(text, MissionManager.BoostedLoot(loot[commodity].Sum()));
 
         foreach (var name in (string[])["commodityTrophyWin", "commodityTrophyLoss", "TextBlock:Defeat"])
             rewardStats.Need<UIElement>(name).SetShown(IsPvP);
-        if (IsPvP && !maximumReward)
+        if (IsPvP)
         {
             Show("TextBlock:AmountTrophyWin", island.PathTrophiesWin(pier));
             Show("TextBlock:AmountTrophyLoss", island.PathTrophiesLoss(pier));

@@ -261,7 +261,7 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
         else
             playerInfoPanel.Hide();
 
-        UpdateRewards(maximumReward: true);
+        rewardStats.Get<UIElement>()!.SetShown(false); // until the route is known
     }
 
     void OnBarrackChange()
