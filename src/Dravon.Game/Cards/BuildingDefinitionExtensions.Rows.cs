@@ -292,7 +292,8 @@ public static partial class BuildingDefinitionExtensions
             ? "INFODIALOG_GuardDamage"
             : DamageKey;
 
-    static IEnumerable<VariableDecorator> MineBlast(BuildingCardDefinition building, object blast, object? change = null) =>
+    static IEnumerable<VariableDecorator> MineBlast(
+        BuildingCardDefinition building, object blast, object? change = null) =>
         building.BaseID == Minefield
             ? [Row(11, "INFODIALOG_MineBlast", DamageIcon(building.GetDamageElement()), blast, change)]
             : [];

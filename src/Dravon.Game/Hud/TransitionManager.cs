@@ -44,6 +44,15 @@ public sealed class TransitionManager : MonoSingletonAuto<TransitionManager>
 
     public static void StartTransitionOutAndHold(Type id) => Instance.Alive?.StartTransitionOut(id, hold: true);
 
+    /// <summary>
+    /// The picture that is shown now stays until <see cref="GiveWay"/>, also if another transition still runs.
+    /// </summary>
+    public static void HoldPicture()
+    {
+        ForceStopTransition();
+        StartTransitionOutAndHold(Type.Dissolve);
+    }
+
     public static void ForceStopTransition() => Present.Alive?.ForceStopTransitionI();
 
     /// <summary>What holds the screen covered goes, and shows what is behind it by now.</summary>

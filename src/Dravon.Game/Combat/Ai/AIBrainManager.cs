@@ -94,7 +94,7 @@ public sealed partial class AIBrainManager : MonoSingletonAuto<AIBrainManager>
     /// <summary>Of the variant that is fired now.</summary>
     /// <returns>1 if there is no such preset.</returns>
     public float GetProjectilePatternShotsPerSecond(string presetName) =>
-        GetProjectilePatternShotsPerSecond(presetName, LevelUnderAttack ?? -1);
+        GetProjectilePatternShotsPerSecond(presetName, LevelUnderAttack ?? 0);
 
     /// <param name="level">Of the building that it is fired from.</param>
     public float GetProjectilePatternShotsPerSecond(string presetName, int level) =>

@@ -54,9 +54,7 @@ public sealed class EnemyDeck : ItemDeck
     public float AverageDPS()
     {
         var weights = EnemyCards.Sum(card => card.Frequency);
-        return CardCount() == 0 ? 0
-            : weights == 0 ? EnemyCards.Average(card => card.DPSMax)
-            : EnemyCards.Sum(card => card.DPSMax * card.Frequency) / weights;
+        return weights == 0 ? 0 : EnemyCards.Sum(card => card.DPSMax * card.Frequency) / weights;
     }
 
     IEnumerable<EnemyCard> PullUntilExceeded(float health)

@@ -39,6 +39,7 @@ public sealed class EnemyDeckManager : MonoSingletonAuto<EnemyDeckManager>
                         deck.TryApplyBuffCard(buff);
                 }
 
+                // Hired troops stay as strong as the level they were hired at.
                 foreach (var enemy in deck.EnemyCards.Where(enemy => enemy.AttributeFID.Length == 0))
                     enemy.TakeLaterPattern(building.Level);
                 targetDecks.AddEnemyDeck(deck.DeckName, deck);

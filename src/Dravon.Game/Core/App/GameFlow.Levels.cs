@@ -87,8 +87,7 @@ public static partial class GameFlow
 
             // Its last picture stays until the level has something to show.
             yield return StartRoutine(LoadingScreen.Rest());
-            TransitionManager.ForceStopTransition();
-            TransitionManager.StartTransitionOutAndHold(TransitionManager.Type.Dissolve);
+            TransitionManager.HoldPicture();
             PrepareRendering(levelName);
             yield return StartRoutine(LoadingScreen.Unload());
             yield return StartRoutine(Core.UnloadUnusedAssets());

@@ -61,9 +61,7 @@ public sealed class LevelModeExit : LevelMode
         Clock.Scale = 1;
         LevelAudio.ResetWithAmbience();
 
-        // The last one may still be running, and would drop the request.
-        TransitionManager.ForceStopTransition();
-        TransitionManager.StartTransitionOutAndHold(TransitionManager.Type.Dissolve);
+        TransitionManager.HoldPicture();
         while (!TransitionManager.TransitionComplete())
             yield return Wait.EndOfFrame;
     }

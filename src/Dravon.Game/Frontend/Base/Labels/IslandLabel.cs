@@ -15,8 +15,10 @@ public static class IslandLabel
 
     static readonly List<UIControl> Controls = [];
 
-    /// <summary>Where the buttons and counters of the screen lie, which the labels are drawn below. Dialogs come and go,
-    /// and labels do not give way to them.</summary>
+    /// <summary>
+    /// Where the buttons and counters of the screen lie, which the labels are drawn below. Dialogs come and go, and labels
+    /// do not give way to them.
+    /// </summary>
     static readonly List<Rect> Buttons = [];
 
     static double nextLook;
@@ -68,7 +70,7 @@ public static class IslandLabel
     public static bool IsCovered(UICanvasDrawer? drawer) =>
         drawer.Alive?.DrawableElement.Alive?.Host.Get<UIFader>().Alive?.IsFadingOut() == true;
 
-    /// <summary>Whether a sign with words ends beyond a side of the window.</summary>
+    /// <summary>Whether a sign ends beyond a side of the window, where nobody can read its words.</summary>
     public static bool IsCutOff(UIElement? sign)
     {
         if (sign == null)

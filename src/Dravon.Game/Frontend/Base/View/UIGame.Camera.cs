@@ -111,7 +111,9 @@ public sealed partial class UIGame
         CenterCameraOn(gridCell.Transform.Position, tutorialZoom);
 
     /// <inheritdoc cref="CenterCameraOnGridCell"/>
-    /// <param name="clearOfPanels">Nearer to the middle, and in a narrow window right there, whatever that costs of the island.</param>
+    /// <param name="clearOfPanels">
+    /// Nearer to the middle, and in a narrow window right there, whatever that costs of the island.
+    /// </param>
     public void CenterCameraOn(Vector3 place, bool tutorialZoom, bool clearOfPanels = false)
     {
         if (Camera3D == null)

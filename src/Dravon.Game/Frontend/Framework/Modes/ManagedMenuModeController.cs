@@ -239,10 +239,7 @@ public sealed class ManagedMenuModeController : LogicControllerBase
 
         // A screen that is left before it could show has the picture of the one before.
         if (!TransitionManager.Holding)
-        {
-            TransitionManager.ForceStopTransition();
-            TransitionManager.StartTransitionOutAndHold(TransitionManager.Type.Dissolve);
-        }
+            TransitionManager.HoldPicture();
 
         GetMenuMode(mode)?.EnableUIRoots(false);
         MenuController.Instance.StartCoroutine(HurryBehindPicture());

@@ -74,7 +74,7 @@ public sealed class UIPlotPVE : UIPlotIsland
     public override void ShareRoom(SignRoom room)
     {
         var name = new Rect(FullBox.Min + NameRoom.Min * FullBox.Size, NameRoom.Size * FullBox.Size);
-        var crowded = wonMission != null && !room.IsFreeFor(name);
+        var crowded = wonMission != null && !room.IsFreeFor(name); // before it takes that room itself
         base.ShareRoom(room);
         GivesWay |= crowded;
     }

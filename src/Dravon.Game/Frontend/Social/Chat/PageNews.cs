@@ -195,7 +195,8 @@ public static partial class ChatHelpers
             static bool IsOpen(MetaMissionData mission) => MissionManager.Instance.IsMissionVisible(mission.Hash);
 
             static bool IsEnding(MetaMissionData mission) =>
-                mission.HasResetPeriod && IsOpen(mission) && MayAttack(mission) && mission.GetPlayPeriodLeft() is { TotalSeconds: >= 1 } left
+                mission.HasResetPeriod && IsOpen(mission) && MayAttack(mission)
+                && mission.GetPlayPeriodLeft() is { TotalSeconds: >= 1 } left
                 && left.TotalHours < Tunables.NewsTimeLimitedMissionDuration;
 
             /// <summary>A boss who is beaten, or whom a new member must leave to the others, is no news.</summary>
