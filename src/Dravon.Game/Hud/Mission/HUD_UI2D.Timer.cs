@@ -13,7 +13,6 @@ public sealed partial class HUD_UI2D
     UIImage uiImageSurrenderIcon = null!;
     TimelineController? uiLowTimeHighlighter;
     float surrenderAreYouSure;
-    double surrenderAsked;
     int? shownSeconds;
 
     void BindTimer()
@@ -55,12 +54,12 @@ public sealed partial class HUD_UI2D
 
         if (surrenderAreYouSure > 0)
         {
-            if (Clock.UnscaledNow - surrenderAsked > SurrenderReadSeconds)
+            if (surrenderAreYouSure < SurrenderSeconds - SurrenderReadSeconds)
                 SquadController.Instance.KillSquad();
             return;
         }
 
-        (surrenderAreYouSure, surrenderAsked, shownSeconds) = (SurrenderSeconds, Clock.UnscaledNow, null);
+        (surrenderAreYouSure, shownSeconds) = (SurrenderSeconds, null);
         uiImageSurrenderIcon.AtlasSprite = "Icon_Flag";
         uiTextBlockTimer.Text = TextManager.Msg("HUD_Surrender");
     }
