@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Dravon.ContentTool;
 
 /// <summary>Reads every file of content with the game's own readers. Whatever they log is a problem.</summary>
@@ -9,8 +11,7 @@ public static class ContentCheck
         using var loop = GameLoop.Headless(new() { Content = [folder] });
         var paths = only.Length == 0 ? Packaged.List() : [.. only.SelectMany(start => Packaged.List(start))];
 
-        // Content without the server's data has nothing that names could be looked up in.
-        var names = Directory.Exists(Path.Combine(folder, "server")) ? new NameCheck(folder) : null;
+        var names = NamesOf(folder);
         foreach (var path in paths)
         {
             IEnumerable<EngineObject?> read = path.EndsWith(".scene", StringComparison.Ordinal)
@@ -36,6 +37,19 @@ public static class ContentCheck
         // Scenes are asked for by their bare names.
         foreach (var twins in Packaged.List(extension: ".scene").GroupBy(Path.GetFileName).Where(group => group.Count() > 1))
             Log.Error($"Two scenes have one name: {string.Join(", ", twins)}");
+    }
+
+    /// <returns>Null without the server's data, or if a file of it cannot be read, which its own check tells.</returns>
+    static NameCheck? NamesOf(string folder)
+    {
+        try
+        {
+            return Directory.Exists(Path.Combine(folder, "server")) ? new NameCheck(folder) : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
     }
 
     static IEnumerable<EngineObject> HoldersOfNames(EngineObject? asset) =>

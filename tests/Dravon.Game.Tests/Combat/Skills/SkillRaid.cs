@@ -81,12 +81,18 @@ sealed class SkillRaid : IDisposable
         Assert.Equal(slot, Squad.SquadIndexActive());
     }
 
-    /// <summary>Only skills do damage from now on, and the guards outlast them.</summary>
-    public void HoldFire()
+    /// <summary>Nothing fells the building or the guards who are there now.</summary>
+    public void Fortify()
     {
         Building.SetHealth(1e7f, 1e7f);
         foreach (var guard in Guards)
             guard.HealthComponent!.SetFullHealth(1e5f, 1e5f);
+    }
+
+    /// <summary>Only skills do damage from now on, and the guards outlast them.</summary>
+    public void HoldFire()
+    {
+        Fortify();
         foreach (var fighter in SceneObject.All<CharController>(inactive: true))
             fighter.WeaponProjectileList.ForEach(weapon =>
             {

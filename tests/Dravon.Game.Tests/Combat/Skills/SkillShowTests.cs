@@ -20,6 +20,7 @@ public sealed class SkillShowTests
         {
             if (raid.Building.IsBuildingDead())
                 raid.JoinFight();
+            raid.Fortify();
             if (Skills.GetEquippedSkill(slot)!.Has(BuffManager.ReviveSquadHash))
                 HealthOf(3).SetHealth(0);
 
