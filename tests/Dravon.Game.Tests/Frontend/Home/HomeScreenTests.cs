@@ -125,6 +125,27 @@ public sealed class HomeScreenTests
     }
 
     [Fact]
+    public void A_gift_in_view_does_not_keep_the_badge_from_a_chest_out_of_view()
+    {
+        var options = new LoopOptions { Content = [Repository.Content], PictureSize = (540, 960) };
+        using var game = PlayedGame.Start(PreparedPlayers.Captain, options: options);
+        game.Restart(TimeSpan.FromDays(2));
+        game.Edit(player => player.Add("miscPierReward_00"));
+        MapEditor.PierLootDrop(HomeLand.OpeningOrder[0], -1, UIGame.Instance.Camera3D!.Transform.Position);
+        game.Driver.Wait(4);
+
+        game.Run("""
+            tap "Button:Fetch"
+            wait 3
+            tap "Button:Fetch"
+            wait 3
+            """);
+
+        Assert.True(RewardManager.TempleGiftWaits);
+        Assert.True(UIGame.Instance.Shows(SceneObject.First<UIPierChest>()!.Transform.Position));
+    }
+
+    [Fact]
     public void A_request_to_upgrade_selects_the_building_that_is_done_soonest()
     {
         using var game = HomeScreen.Open(player =>

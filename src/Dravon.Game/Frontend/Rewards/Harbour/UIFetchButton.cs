@@ -20,30 +20,34 @@ public sealed class UIFetchButton : UIHomeButton
         if (UIGame.Instance.Alive is not { } island || ModalLeftStripDialog.IsChatWindowActive()) // which covers all signs
             return;
 
-        var waiting = Find(island);
-        var hidden = waiting is { } found && (found.IsCovered || !island.Shows(found.Place));
-        Show(hidden);
-        if (!hidden)
-            return;
+        foreach (var (where, goods, isCovered) in Waiting())
+        {
+            if (!isCovered && island.Shows(where))
+                continue;
 
-        place = waiting!.Value.Place;
-        Button.SetImageAtlasSprite(waiting.Value.Goods);
+            place = where;
+            Show(true);
+            Button.SetImageAtlasSprite(goods);
+            return;
+        }
+
+        Show(false);
     }
 
-    static (Vector3 Place, string Goods, bool IsCovered)? Find(UIGame island)
+    static IEnumerable<(Vector3 Place, string Goods, bool IsCovered)> Waiting()
     {
         if (RewardManager.TempleGiftWaits
             && MissionManager.GetIslandCards()?.Card(CardTypes.Building, IslandCards.RewardTempleFID) is { } temple
             && LevelBuilder.Instance.GetGridCell(temple).Alive is { } cell)
-            return (cell.Transform.Position, Commodities.Gem, UIContextPanel.LabelOf(temple).Alive?.IsCovered == true);
+            yield return (cell.Transform.Position, Commodities.Gem, UIContextPanel.LabelOf(temple).Alive?.IsCovered == true);
 
-        foreach (var id in (ReadOnlySpan<HarbourID>)[HarbourID.Rbase, HarbourID.Pvp])
+        foreach (var id in (HarbourID[])[HarbourID.Rbase, HarbourID.Pvp])
         {
             // A rival's barge is opened first, which takes hours.
             if (LevelBuilder.Instance.GetHarbourController(id).Alive?.GetBestInvokableBarge().Alive is { } barge
                 && barge.GetCard() is { } card
                 && (id == HarbourID.Rbase || (barge.GetBargeInfo(out _, out _, out var level) && level > 0)))
-                return (
+                yield return (
                     barge.Transform.Parent!.Position, // its dock, to which it may still be sailing
                     UIRewardBarge.GetRewardResourceCommodityFromCard(card) ?? Commodities.Gold,
                     barge.Get<ResourceItem>().Alive?.IsCovered == true);
@@ -51,12 +55,9 @@ public sealed class UIFetchButton : UIHomeButton
 
         foreach (var chest in LevelBuilder.Instance.PierChestsObj.Alive?.AllBelow<UIPierChest>(inactive: false) ?? [])
         {
-            var isCovered = chest.Get<ResourceItem>().Alive?.IsCovered == true;
-            if (chest.CanInvoke() && (isCovered || !island.Shows(chest.Transform.Position)) && chest.Goods is { } goods)
-                return (chest.Transform.Position, goods, isCovered);
+            if (chest.CanInvoke() && chest.Goods is { } goods)
+                yield return (chest.Transform.Position, goods, chest.Get<ResourceItem>().Alive?.IsCovered == true);
         }
-
-        return null;
     }
 
     void Show(bool shown)
