@@ -140,7 +140,7 @@ public sealed class DeckTests : CoreTest
         var decks = new MissionDecks();
         Assert.Equal((null, null), (decks.PullEnemyCard("elite"), decks.PullDestructionCard("soft")));
 
-        decks.AddEnemyDeck("grunt", Deck(shuffled: false, "enemy:a|DPS:4|FRQ:1"));
+        decks.AddEnemyDeck("grunt", Deck(shuffled: false, "enemy:a|DPS:4"));
         decks.AddDestructionDeck("car", new DestructionDeck(["H:450|VAL:25|DMG:60"]));
         Assert.Equal(
             ("a", 4, false),

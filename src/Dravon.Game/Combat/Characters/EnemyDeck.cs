@@ -50,11 +50,13 @@ public sealed class EnemyDeck : ItemDeck
         return (int)medals;
     }
 
-    /// <summary>By how often each of its cards is drawn.</summary>
+    /// <summary>By how often each of its cards is drawn; without frequencies each counts the same.</summary>
     public float AverageDPS()
     {
         var weights = EnemyCards.Sum(card => card.Frequency);
-        return weights == 0 ? 0 : EnemyCards.Sum(card => card.DPSMax * card.Frequency) / weights;
+        return weights > 0 ? EnemyCards.Sum(card => card.DPSMax * card.Frequency) / weights
+            : EnemyCards.Any() ? EnemyCards.Average(card => card.DPSMax)
+            : 0;
     }
 
     IEnumerable<EnemyCard> PullUntilExceeded(float health)
