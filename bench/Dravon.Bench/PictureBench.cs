@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Dravon.Game.Tests;
 using Dravon.Server;
 
@@ -31,9 +32,9 @@ static class PictureBench
     static void Report(LoopSession loop, string place, Action play)
     {
         var rungs = Quality.Ladder.Length;
-        var (all, own) = (new List<double>[rungs], new List<double>[rungs]);
+        var (all, own, clock) = (new List<double>[rungs], new List<double>[rungs], new List<double>[rungs]);
         for (var rung = 0; rung < rungs; rung++)
-            (all[rung], own[rung]) = ([], []);
+            (all[rung], own[rung], clock[rung]) = ([], [], []);
 
         loop.StepsPerPicture = 1;
         for (var turn = 0; turn < (WarmTurns + Turns) * rungs; turn++)
@@ -42,7 +43,7 @@ static class PictureBench
             for (var step = 0; step < StepsATurn; step++)
             {
                 play();
-                var (cores, thread) = (Environment.CpuUsage.TotalTime, Probe.ThreadNs());
+                var (cores, thread, start) = (Environment.CpuUsage.TotalTime, Probe.ThreadNs(), Stopwatch.GetTimestamp());
                 loop.Step();
                 GraphicsDevice.Current!.Gl.Finish();
                 if (turn < WarmTurns * rungs || step < StepsToSettle)
@@ -50,6 +51,7 @@ static class PictureBench
 
                 all[rung].Add((Environment.CpuUsage.TotalTime - cores).TotalMilliseconds);
                 own[rung].Add((Probe.ThreadNs() - thread) / 1e6);
+                clock[rung].Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             }
         }
 
@@ -57,6 +59,7 @@ static class PictureBench
         {
             Probe.Report($"{place}_{rung}_ms", Probe.Median(all[rung]));
             Probe.Report($"{place}_{rung}_own_ms", Probe.Median(own[rung]));
+            Probe.Report($"{place}_{rung}_clock_ms", Probe.Median(clock[rung]));
             Quality.Rung = rung;
             loop.Screenshot(Path.Combine(Repository.Pictures, $"{place}-{rung}.png"));
         }
