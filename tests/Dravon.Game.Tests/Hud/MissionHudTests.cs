@@ -51,7 +51,7 @@ public sealed class MissionHudTests
         var chest = Result.Need("HUD_RewardsChest_Standard");
         Assert.True(chest.ActiveInHierarchy && chest.Layer == (int)Layers.User_UI3D, "the loot's chest is seen");
 
-        game.Run("tap \"Button:Continue\"");
+        game.Run("back");
         game.TapThroughReveal();
         game.WaitForFrontEnd();
     }
@@ -65,7 +65,7 @@ public sealed class MissionHudTests
         MissionManager.SetLevelTime(0.1f, pVe: false);
 
         WaitForResult(game);
-        game.Run("wait 1\npress 0.5 0.4\nrelease\nwait 0.2");
+        game.Run("wait 1\nback\nwait 0.2");
         Assert.Equal("Out of time", TextOf(Result, "TextBlock: Lose"));
         Assert.Equal("Show", HUD_MissionComplete.Instance!.TimelineBlueButton.ActiveRange?.Identifier);
 

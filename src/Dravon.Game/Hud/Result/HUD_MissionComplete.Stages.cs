@@ -210,7 +210,11 @@ public sealed partial class HUD_MissionComplete
 
         float currentTime = AutoAdvanceTime;
 
-        public override void Start() => hud.TimelineBlueButton.PlayRange("Show");
+        public override void Start()
+        {
+            hud.TimelineBlueButton.PlayRange("Show");
+            hud.awaitsContinue = true;
+        }
 
         public override void Update()
         {

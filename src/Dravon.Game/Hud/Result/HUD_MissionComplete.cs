@@ -43,7 +43,7 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
     TimelineController? chestTimelineController;
     SceneObject chestPositionerProxy = null!;
     Camera hudCameraUI = null!, hudCamera3D = null!;
-    bool continuePressed, mouseButtonState;
+    bool awaitsContinue, continuePressed, mouseButtonState;
     int collectFXRefs;
 
     public static HUD_MissionComplete? Instance => instance = instance.Alive
@@ -63,7 +63,13 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
         xUIButton_continue.InstallEventHandlers();
     }
 
-    protected override void OnStep() => mouseButtonState = InputManager.TouchBegan(0);
+    /// <summary>The back key does as a tap, and then as the one button.</summary>
+    protected override void OnStep()
+    {
+        mouseButtonState = InputManager.TouchBegan(0) || Input.BackPressed;
+        if (Input.BackPressed && awaitsContinue)
+            UiButton_continue.OnRelease(default);
+    }
 
     public override void Show(bool bShow)
     {
@@ -150,6 +156,7 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
     void Release()
     {
         StopAll();
+        awaitsContinue = false;
         foreach (var stage in stageList)
             stage.Release();
         stageList = [];

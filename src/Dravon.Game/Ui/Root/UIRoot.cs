@@ -47,6 +47,9 @@ public partial class UIRoot : UIDecorator
     /// <summary>Lies above all roots that were there before it, and keeps touches from them.</summary>
     public bool Modal { get; set => Set(ref field, value); }
 
+    /// <summary>Lies above them as a modal root does, but takes only the touches on its own controls.</summary>
+    public bool Floats { get; set => Set(ref field, value); }
+
     /// <summary>
     /// Makes it an ordinary element of the tree around it. Only such a root may stand inside another.
     /// </summary>
@@ -79,6 +82,8 @@ public partial class UIRoot : UIDecorator
     internal LinkedList<UIElement> ArrangeQueue { get; } = new();
 
     public static bool IsModalActive() => ActiveRoots.Exists(static root => root.Modal);
+
+    public static bool IsAnyFloating() => ActiveRoots.Exists(static root => root.Floats);
 
     public static List<UIRoot> GetActiveModalRoots() => ActiveRoots.FindAll(static root => root.Modal);
 
@@ -128,14 +133,14 @@ public partial class UIRoot : UIDecorator
     /// <summary>Two above all else, which leaves room for the plane that blocks touches and for a fader.</summary>
     public void CalculateModalZIndex()
     {
-        var max = 0;
+        var (rises, max) = (Modal || Floats, 0);
         foreach (var other in ActiveRoots)
         {
-            if (Modal && other != this && !other.ExcludeFromModalDepth)
+            if (rises && other != this && !other.ExcludeFromModalDepth)
                 CalculateZRange(other.Transform, 0, ref max);
         }
 
-        ZIndex = Modal ? max + 2 : 0;
+        ZIndex = rises ? max + 2 : 0;
         InvalidateRender();
     }
 
@@ -307,6 +312,7 @@ public partial class UIRoot : UIDecorator
         Subscribe<UIRoot>(nameof(WorldHeight), root => root.OnWorldHeightChanged());
         Subscribe<UIRoot>([nameof(DisplayMode), nameof(CameraUI)], InvalidateFlags.Render);
         Subscribe<UIRoot>(nameof(Modal), root => root.OnModalChanged());
+        Subscribe<UIRoot>(nameof(Floats), root => root.CalculateModalZIndex());
         Subscribe<UIRoot>(nameof(Passthrough), root => root.Modal = false);
     }
 }

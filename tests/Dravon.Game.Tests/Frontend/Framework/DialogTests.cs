@@ -175,7 +175,7 @@ public sealed class DialogTests : IDisposable
     {
         ShowTip(new Vector2(0.5f, 0.2f), "Gold", closeDelegate: () => answers.Add("tapped"));
         game.Driver.Wait(0.3f);
-        game.Driver.Tap(0.5f, 0.6f);
+        game.Driver.Tap(0.85f, 0.75f);
         game.Driver.WaitGone("UIRoot:ToolTip");
 
         ShowTip(new Vector2(0.5f, 0.2f), "3s", updateDelegate: () => "", closeDelegate: () => answers.Add("over"));

@@ -48,7 +48,10 @@ public sealed class BaseViewTests : IDisposable
         Assert.All(pier.JettyRenderers(), jetty => Assert.Equal(["FLASH_OFF"], jetty.Material!.Keywords));
         Assert.DoesNotContain(LevelBuilder.Instance.GetGrid!.AllCells, ShowsWay);
 
-        game.Run("back\nwait 1");
+        game.Run("""tap "Building:GuardWave" """);
+        Assert.Equal("buildingGuardWave_1", UIGame.SelectedCard?.FID);
+        game.Run("wait 1");
+        Assert.False(game.Driver.Sees("UIRoot:ToolTip"));
         Assert.Equal(UIGame.InputMode.Inactive, View.Mode);
 
         static bool ShowsWay(GridCell cell) => cell.PathMarkerObj.Alive?.ActiveInHierarchy == true;

@@ -97,7 +97,6 @@ sealed partial class Campaign
             return;
         }
 
-        ModalToolTipDialog.DismissDialog(); // it lies under clouds, which a tip says and takes the next touch
         TapIfAsked("Button: CloseDialog"); // of the ladder on which she was last
         Beachcomb();
         Explore();

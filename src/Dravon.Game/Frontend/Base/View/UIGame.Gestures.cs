@@ -30,7 +30,7 @@ public sealed partial class UIGame
 
     void UpdateInactive()
     {
-        if (UIRoot.IsModalActive() || InputManager.TouchActive(0) || PointerMoves())
+        if (UIRoot.IsModalActive() || UIRoot.IsAnyFloating() || InputManager.TouchActive(0) || PointerMoves())
             inactiveTime = 0;
         else if (wayBack != null && !StaysWithBarge && !TutorialDialog.IsActiveCheap())
             SetLogicMode(InputMode.Return);

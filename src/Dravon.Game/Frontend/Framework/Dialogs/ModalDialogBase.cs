@@ -26,6 +26,9 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     /// <summary>It opens when the player may be about to click something else.</summary>
     protected virtual bool ComesUnasked => false;
 
+    /// <summary>It asks nothing: touches beside it reach what they are on.</summary>
+    protected virtual bool LetsTouchesPass => false;
+
     /// <summary>Open, or being filled to open.</summary>
     protected virtual bool IsInUse => IsOpen;
 
@@ -286,7 +289,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
             MenuController.Instance.StartCoroutine(ControlHold.ForFirstMoment());
 
         SetDialogCamera();
-        UiDialogRoot.Modal = true;
+        (UiDialogRoot.Modal, UiDialogRoot.Floats) = (!LetsTouchesPass, LetsTouchesPass);
         UIHelper.ShowRoot(UiDialogRoot);
         LayoutCloseButton(ButtonClose);
         (IsOpen, inStartup, inShutdown) = (true, animated, false);
@@ -357,5 +360,9 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
             OnAndroidBackButton();
     }
 
-    void OnClick(Vector2 clickPosition) => OnAndroidBackButtonI();
+    void OnClick(Vector2 clickPosition)
+    {
+        if (!UIRoot.IsAnyFloating()) // or the click was meant for the tip
+            OnAndroidBackButtonI();
+    }
 }

@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>A bubble of text beside an element or a point. Any tap closes it.</summary>
+/// <summary>A bubble of text beside an element or a point. Any tap closes it, and counts all the same.</summary>
 public sealed class ModalToolTipDialog : ModalDialogBase
 {
     public enum HorizontalLayout { Auto, Centre, Right, DockLeft, DockRight, DockCentre }
@@ -10,7 +10,7 @@ public sealed class ModalToolTipDialog : ModalDialogBase
     /// <returns>The text as it is now; an empty one ends the tip.</returns>
     public delegate string? ToolTipUpdateDel();
 
-    const float TransitionDuration = 0.15f;
+    const float TransitionDuration = 0.15f, ClickSeconds = 0.5f;
     const string MessageTextPrefix = "<#1E1E1E>";
 
     UIElement? uiCanvasItem;
@@ -19,6 +19,8 @@ public sealed class ModalToolTipDialog : ModalDialogBase
     ToolTipUpdateDel? updateDelegate;
     Action? closeDelegate;
     string? shownMessage;
+    bool closing;
+    double touchedAt;
 
     public static ModalToolTipDialog? FetchDialog() => Fetch<ModalToolTipDialog>("UIRoot:ToolTip");
 
@@ -69,7 +71,11 @@ public sealed class ModalToolTipDialog : ModalDialogBase
         Rect focusRect, string message, HorizontalLayout hLayout, VerticalLayout vLayout,
         ToolTipUpdateDel? updateDelegate, Action? closeDelegate)
     {
-        (this.updateDelegate, this.closeDelegate) = (updateDelegate, closeDelegate);
+        // The click that has closed the tip was on what it is about.
+        if (closing && message == shownMessage && Clock.UnscaledNow < touchedAt + ClickSeconds)
+            return;
+
+        (this.updateDelegate, this.closeDelegate, closing) = (updateDelegate, closeDelegate, false);
         SetMessage(message);
         ShowDialogWithoutFader(true);
         if (uiCanvasItem != null)
@@ -122,6 +128,8 @@ public sealed class ModalToolTipDialog : ModalDialogBase
             _ => focus.Center.Y < screen / 2 ? (focus.YMax, 0) : (focus.Y - bubble, 1),
         };
 
+    protected override bool LetsTouchesPass => true;
+
     protected override void BindElements()
     {
         uiCanvasItem = Host.Need<UIElement>("Grid: Root");
@@ -133,6 +141,12 @@ public sealed class ModalToolTipDialog : ModalDialogBase
     protected override void OnStep()
     {
         base.OnStep();
+        if (!closing && (InputManager.TouchBegan(0) || Input.Wheel != 0))
+        {
+            touchedAt = Clock.UnscaledNow;
+            OnClickClose();
+        }
+
         if (updateDelegate == null)
             return;
 
@@ -167,6 +181,7 @@ public sealed class ModalToolTipDialog : ModalDialogBase
     void OnClickClose()
     {
         uiButtonClose.Alive?.ResetAllEvents();
+        closing = true;
         if (UiFader == null)
             DismissDialogI();
         else
