@@ -65,6 +65,10 @@ sealed class PlayedGame : TestGame
         return game;
     }
 
+    /// <summary>The shipped content in pictures of that size.</summary>
+    public static LoopOptions Sized(int width, int height) =>
+        new() { Content = [Repository.Content], PictureSize = (width, height) };
+
     /// <summary>The player's first building whose id begins so.</summary>
     public MetaCard Building(string kind) =>
         Player.Cards(CardTypes.Building).First(card => card.FID.HasPrefix(kind));

@@ -32,6 +32,9 @@ public sealed partial class Driver(LoopSession loop, string pictures = ".")
     /// <summary>Shares of the picture, from the bottom left.</summary>
     public void Tap(float x, float y) => Touch(ToPixels(x, y), 0);
 
+    /// <summary>In pixels, and at once: also what does not stand still, or goes away in a moment.</summary>
+    public void TapAt(Vector2 pixel) => Touch(pixel, 0);
+
     public void Hold(string name, float seconds) => Touch(Reach(name), seconds);
 
     public void Drag(string from, string to, float seconds = 0.3f) => Slide(Reach(from), Reach(to), seconds);

@@ -85,7 +85,7 @@ public static partial class BuildingDefinitionExtensions
         return building.GetBuffedDamagePerSecondString(owner) is { Length: > 0 } damage
             ? [
                 Row(10, DamageKeyOf(building), DamageIcon(element), damage),
-                .. MineBlast(building, building.GetBuffedBlastString(owner)),
+                .. MineBlast(building, () => building.GetBuffedBlastString(owner)),
             ]
             : [];
     }
@@ -192,7 +192,7 @@ public static partial class BuildingDefinitionExtensions
         return then > 0
             ? [
                 Row(10, DamageKeyOf(building), DamageIcon(building.GetDamageElement()), now, then - now),
-                .. MineBlast(building, building.AttackPoints, next.AttackPoints - building.AttackPoints),
+                .. MineBlast(building, () => building.AttackPoints, next.AttackPoints - building.AttackPoints),
             ]
             : [];
     }
@@ -293,9 +293,9 @@ public static partial class BuildingDefinitionExtensions
             : DamageKey;
 
     static IEnumerable<VariableDecorator> MineBlast(
-        BuildingCardDefinition building, object blast, object? change = null) =>
+        BuildingCardDefinition building, Func<object> blast, object? change = null) =>
         building.BaseID == Minefield
-            ? [Row(11, "INFODIALOG_MineBlast", DamageIcon(building.GetDamageElement()), blast, change)]
+            ? [Row(11, "INFODIALOG_MineBlast", DamageIcon(building.GetDamageElement()), blast(), change)]
             : [];
 
     static string DamageIcon(DamageElement element)

@@ -192,7 +192,7 @@ public sealed class FightHudTests
     [InlineData(540, 960)]
     public void The_hand_of_the_skill_lesson_points_from_below_the_cards(int width, int height)
     {
-        var options = new LoopOptions { Content = [Repository.Content], PictureSize = (width, height) };
+        var options = PlayedGame.Sized(width, height);
         using var game = PlayedGame.Start(
             LessonSteps.WithOpen("playMission3_1", player =>
             {

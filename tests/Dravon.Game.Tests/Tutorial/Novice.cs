@@ -134,7 +134,7 @@ sealed class Novice(PlayedGame game)
         Diary.Add(what);
         if (name == "Arrow")
             Hidden.AddRange(HiddenByHand().Select(words => $"{words} {what}"));
-        Driver.Tap(place.Center.X / Window.Width, place.Center.Y / Window.Height);
+        Driver.TapAt(place.Center);
         return true;
     }
 }

@@ -9,7 +9,7 @@ public sealed class DialogPictureTests
     [InlineData(1920, 1080)]
     public void The_dialogs_are_drawn_without_a_complaint(int width, int height)
     {
-        var options = new LoopOptions { Content = [Repository.Content], PictureSize = (width, height) };
+        var options = PlayedGame.Sized(width, height);
         using var game = new PlayedGame(pictures: true, options: options);
         game.WaitForFrontEnd();
         game.Loop.Step(60);

@@ -8,7 +8,7 @@ public sealed class CollectEffectTests
     [InlineData(540, "commodityOil", null)] // its counter is not among those that show
     public void Collected_goods_fly_to_their_counter_and_are_gone(int width, string commodity, string? counter)
     {
-        var options = new LoopOptions { Content = [Repository.Content], PictureSize = (width, width * 16 / 9) };
+        var options = PlayedGame.Sized(width, width * 16 / 9);
         using var game = new PlayedGame(pictures: true, options: options);
         game.Driver.WaitFor("Building:HQ");
         ResourceManager.Instance.EnableStats(ResourceManager.PlayerStatTypes.Common, 0);

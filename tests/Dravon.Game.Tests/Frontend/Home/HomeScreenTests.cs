@@ -23,7 +23,7 @@ public sealed class HomeScreenTests
     [InlineData(1280, 720)]
     public void A_grown_island_shows_all_its_counters_at_any_size(int width, int height)
     {
-        var options = new LoopOptions { Content = [Repository.Content], PictureSize = (width, height) };
+        var options = PlayedGame.Sized(width, height);
         using var game = new PlayedGame(HomeScreen.Grow, pictures: true, options: options);
 
         game.Run($"""
@@ -83,7 +83,7 @@ public sealed class HomeScreenTests
     [InlineData(540, 960, false)]
     public void The_camera_goes_to_the_sea_without_losing_the_island(int width, int height, bool seesWholeIsland)
     {
-        var options = new LoopOptions { Content = [Repository.Content], PictureSize = (width, height) };
+        var options = PlayedGame.Sized(width, height);
         using var game = PlayedGame.Start(RivalSteps.Stranded, options: options);
         var view = UIGame.Instance;
         var first = (HomeScreen.Eye.Position, HomeScreen.Eye.Rotation);
@@ -109,7 +109,7 @@ public sealed class HomeScreenTests
     [InlineData(540, 960)] // the temple is out of the picture
     public void The_badge_for_a_waiting_gift_leads_to_where_it_can_be_taken(int width, int height)
     {
-        var options = new LoopOptions { Content = [Repository.Content], PictureSize = (width, height) };
+        var options = PlayedGame.Sized(width, height);
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, options: options);
         game.Restart(TimeSpan.FromDays(1));
 
@@ -127,7 +127,7 @@ public sealed class HomeScreenTests
     [Fact]
     public void A_gift_in_view_does_not_keep_the_badge_from_a_chest_out_of_view()
     {
-        var options = new LoopOptions { Content = [Repository.Content], PictureSize = (540, 960) };
+        var options = PlayedGame.Sized(540, 960);
         using var game = PlayedGame.Start(PreparedPlayers.Captain, options: options);
         game.Restart(TimeSpan.FromDays(2));
         game.Edit(player => player.Add("miscPierReward_00"));

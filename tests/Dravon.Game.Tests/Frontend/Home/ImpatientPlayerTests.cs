@@ -114,7 +114,7 @@ public sealed class ImpatientPlayerTests : IDisposable
 
         story.Add(name);
         if ((Window.Asking ? Window.LocateAnswer(name) : Driver.Locate!(name)) is { Center: var pixel })
-            Hand.Tap(pixel.X / Window.Width, pixel.Y / Window.Height);
+            Hand.TapAt(pixel);
     }
 
     void Minimise()

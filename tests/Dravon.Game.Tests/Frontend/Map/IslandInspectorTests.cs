@@ -85,7 +85,7 @@ public sealed class IslandInspectorTests
     public void The_whole_island_stays_in_sight_while_the_window_is_drawn_narrower()
     {
         using var game = PlayedGame.Start(
-            Explorer, options: new() { Content = [Repository.Content], PictureSize = (1280, 720) }).OnTheMap();
+            Explorer, options: PlayedGame.Sized(1280, 720)).OnTheMap();
         game.Inspect("isle02");
 
         foreach (var width in (int[])[1000, 760, 560, 405])
@@ -134,7 +134,7 @@ public sealed class IslandInspectorTests
         var tile = SceneObject.All<UIButton>(inactive: false)
             .Where(button => button.Host.Above<UIScrollViewer>() != null && button.Get<XUIBorderScaler>() != null)
             .Select(UILocator.Locate).Where(place => place != null).ElementAt(2)!.Value.Center;
-        game.Driver.Tap(tile.X / Window.Width, tile.Y / Window.Height);
+        game.Driver.TapAt(tile);
         game.Run("""
             wait 0.5
             tap "Button: Map"

@@ -315,7 +315,7 @@ public sealed class SquadPageTests
     [Fact]
     public void In_a_wide_window_a_card_pulled_sideways_is_seated_at_once_and_its_skill_is_told()
     {
-        var wide = new LoopOptions { Content = [Repository.Content], PictureSize = (1280, 720) };
+        var wide = PlayedGame.Sized(1280, 720);
         using var game = Open(PreparedPlayers.Captain, pictures: true, wide);
         var before = Seats(game);
         var notes = Page.Need("Note 0").Need<UITextBlock>("TextBlock: Name");

@@ -27,7 +27,7 @@ public sealed class FullCardTests
     [InlineData(1080, 1920)]
     public void A_tile_opens_its_card_with_the_member_or_the_goods(int width, int height)
     {
-        var options = new LoopOptions { Content = [Repository.Content], PictureSize = (width, height) };
+        var options = PlayedGame.Sized(width, height);
         using var game = new PlayedGame(PreparedPlayers.Captain, pictures: true, options: options);
         game.WaitForFrontEnd();
         ModalGenericDialog.FetchDialog()!.InvokeDialog(

@@ -184,7 +184,7 @@ sealed class Monkey(PlayedGame game, int seed)
 
         Note(twice ? $"{name} twice" : name);
         for (var tap = 0; tap < (twice ? 2 : 1); tap++)
-            Hand.Tap(at.X / Window.Width, at.Y / Window.Height);
+            Hand.TapAt(at);
     }
 
     void Answer()
@@ -198,8 +198,7 @@ sealed class Monkey(PlayedGame game, int seed)
 
         var answer = offered[chance.RandomInt(offered.Length)];
         Note(answer);
-        var at = Window.LocateAnswer(answer)!.Value.Center;
-        Hand.Tap(at.X / Window.Width, at.Y / Window.Height); // at once: somebody else may answer first
+        Hand.TapAt(Window.LocateAnswer(answer)!.Value.Center); // somebody else may answer first
     }
 
     /// <summary>Lets some touches meet the harm, then mends it and waits until the game has got over it.</summary>
