@@ -54,7 +54,7 @@ public sealed class PVPCarrierUI : Script
         KeepClearOfButtons();
 
         // While the island turns by itself, the ship passes behind everything at the sides of the screen.
-        IslandLabel.GiveWayToButtons(
+        IslandLabel.FadeWhereCut(
             canvasDrawer, GetMode() == Mode.Unlocked ? sign?.ButtonAttack : sign?.GridBuy,
             rests: UIGame.CachedInstance.Alive?.Mode == UIGame.InputMode.Idle);
     }

@@ -39,7 +39,7 @@ public sealed class HarbourItem : Script
     {
         IslandLabel.KeepSize(canvasDrawer, camera, scaleLimit: 1);
         if (camera == null)
-            IslandLabel.GiveWayToButtons(canvasDrawer, textBlockMessage, IslandLabel.IsCutOff(textBlockMessage));
+            IslandLabel.FadeWhereCut(canvasDrawer, textBlockMessage);
     }
 
     protected override void OnDisabled()

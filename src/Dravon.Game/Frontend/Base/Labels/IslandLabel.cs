@@ -8,7 +8,7 @@ public static class IslandLabel
 
     const float FadeInSeconds = 0.333f;
 
-    /// <summary>So much of a sign may lie under a button on each side: its edge, and no letter.</summary>
+    /// <summary>So much of a sign may be hidden on each side: its edge, and no letter.</summary>
     const float Margin = 0.06f;
 
     const float SecondsBetweenLooks = 0.5f;
@@ -48,16 +48,18 @@ public static class IslandLabel
         label.Scale = new Vector2(scaleLimit > 0 ? MathF.Min(scale, scaleLimit) : scale);
     }
 
-    /// <summary>Fades a label out while the screen's buttons lie over it: half a sign is only in the way.</summary>
+    /// <summary>
+    /// Fades a label out while a button or a side of the window cuts it: half a sign is only in the way.
+    /// </summary>
     /// <param name="sign">What the label shows.</param>
     /// <param name="rests">It is not wanted now, wherever it lies.</param>
-    public static void GiveWayToButtons(UICanvasDrawer? drawer, UIElement? sign, bool rests = false)
+    public static void FadeWhereCut(UICanvasDrawer? drawer, UIElement? sign, bool rests = false)
     {
         if (drawer.Alive?.DrawableElement.Alive is not { } label || sign == null)
             return;
 
-        var (fader, hidden) = (label.Host.GetOrAdd<UIFader>(), rests
-            || LiesUnder(ButtonsOver(label.Root), UIUtility.CalculateRenderRect2(sign, uiSpace: false)));
+        var (fader, seen) = (label.Host.GetOrAdd<UIFader>(), UIUtility.CalculateRenderRect2(sign, uiSpace: false));
+        var hidden = rests || IsCutBySide(seen) || LiesUnder(ButtonsOver(label.Root), seen);
         if (hidden == fader.IsFadingOut())
             return;
 
@@ -70,20 +72,10 @@ public static class IslandLabel
     public static bool IsCovered(UICanvasDrawer? drawer) =>
         drawer.Alive?.DrawableElement.Alive?.Host.Get<UIFader>().Alive?.IsFadingOut() == true;
 
-    /// <summary>Whether a sign ends beyond a side of the window, where nobody can read its words.</summary>
-    public static bool IsCutOff(UIElement? sign)
-    {
-        if (sign == null)
-            return false;
-
-        var seen = UIUtility.CalculateRenderRect2(sign, uiSpace: false);
-        return seen.X < 0 || seen.XMax > UIManager.AspectCorrecUIReferenceSize.Width;
-    }
-
     /// <summary>Whether more than the edge of a sign is covered.</summary>
     public static bool LiesUnder(List<Rect> others, Rect sign)
     {
-        var core = new Rect(sign.Min + sign.Size * Margin, sign.Size * (1 - 2 * Margin));
+        var core = CoreOf(sign);
         foreach (var other in others)
         {
             if (other.Overlaps(core))
@@ -100,6 +92,11 @@ public static class IslandLabel
             LookForButtons(island);
         return Buttons;
     }
+
+    static bool IsCutBySide(Rect sign) =>
+        CoreOf(sign) is var core && (core.X < 0 || core.XMax > UIManager.AspectCorrecUIReferenceSize.Width);
+
+    static Rect CoreOf(Rect sign) => new(sign.Min + sign.Size * Margin, sign.Size * (1 - 2 * Margin));
 
     static void LookForButtons(UIRoot? island)
     {

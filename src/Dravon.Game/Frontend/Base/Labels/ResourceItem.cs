@@ -72,10 +72,7 @@ public sealed partial class ResourceItem : Script
     {
         IslandLabel.KeepSize(canvasDrawer, camera, infoCanvasScaleLimit);
         if (camera == null)
-        {
-            var cutOff = GetMode() == Mode.Message && IslandLabel.IsCutOff(shownPart);
-            IslandLabel.GiveWayToButtons(canvasDrawer, shownPart, rests: cutOff);
-        }
+            IslandLabel.FadeWhereCut(canvasDrawer, shownPart);
     }
 
     protected override void OnDisabled()

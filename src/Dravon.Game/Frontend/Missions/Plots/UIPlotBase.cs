@@ -17,7 +17,7 @@ public class UIPlotBase : Script
     /// <summary>A sign that gets under another shrinks away, and grows again when it comes out.</summary>
     protected const float ShrinkSeconds = 0.15f;
 
-    /// <summary>Signs whose plot lies further than this share of the screen beyond its edge are not drawn.</summary>
+    /// <summary>Signs whose plot lies further than this share of the screen below its edge are not drawn.</summary>
     const float OffScreen = 0.3f;
 
     public int PlotIndex = NoIndex;
@@ -44,6 +44,9 @@ public class UIPlotBase : Script
 
     /// <summary>Whether the sign has anything to say.</summary>
     protected virtual bool ShowsSign => true;
+
+    /// <summary>How far the sign reaches to the right of its middle, at full size.</summary>
+    protected virtual float SignRight => UiRoot!.RenderSize.Width / UIManager.DefinitionScalar / 2;
 
     /// <summary>From the plot down to the upper edge of the sign's words, at full size.</summary>
     protected virtual float SignTop => -UiRoot!.RenderSize.Height / UIManager.DefinitionScalar / 2;
@@ -78,7 +81,10 @@ public class UIPlotBase : Script
 
     public void SetButtonPerspectiveScale(float scale) => ButtonPerspectiveScale = scale;
 
-    /// <summary>Puts the sign over the plot. The nearer ones lie on top.</summary>
+    /// <summary>
+    /// Puts the sign over the plot, and wholly between the sides of the window as long as the plot's own middle is there.
+    /// The nearer ones lie on top.
+    /// </summary>
     public virtual void UpdateRotationScale(Camera camera, Size uiSize)
     {
         if (UiRoot == null)
@@ -88,12 +94,14 @@ public class UIPlotBase : Script
         var offset = FromMiddle(seen, uiSize);
         var scale = buttonBaseScale * ButtonPerspectiveScale * Transform.LocalScale.X; // it rises with its island
         var size = UiRoot.RenderSize.ToVector() * scale;
+        var (side, left) = (uiSize.Width / UIManager.DefinitionScalar / 2, size.X / UIManager.DefinitionScalar / 2);
+        offset.X = Math.Clamp(offset.X, left - side, side - SignRight * scale);
         var corner = offset * UIManager.DefinitionScalar
             + new Vector2(-size.X / 2, SignTop * scale * UIManager.DefinitionScalar);
         FullBox = new(corner, size);
-        shownShare = Maths.MoveTowards(shownShare, GivesWay ? 0 : 1, Clock.UnscaledDelta / ShrinkSeconds);
-        var shown = ShowsSign && Host.Active && shownShare > 0 && seen.Y > -OffScreen
-            && seen is { X: > -OffScreen and < 1 + OffScreen, Z: > 0 };
+        var fits = !GivesWay && seen.X is >= 0 and <= 1;
+        shownShare = Maths.MoveTowards(shownShare, fits ? 1 : 0, Clock.UnscaledDelta / ShrinkSeconds);
+        var shown = ShowsSign && Host.Active && shownShare > 0 && seen is { Y: > -OffScreen, Z: > 0 };
         UiRoot.SetDrawn(shown);
         if (!shown)
             return;

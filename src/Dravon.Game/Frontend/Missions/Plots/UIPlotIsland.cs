@@ -6,11 +6,16 @@ public abstract class UIPlotIsland : UIPlotBase
     const int ResourceSlots = 3;
     const float IconPitch = 40;
 
+    /// <summary>Where the plate with the name begins, from the middle of the sign.</summary>
+    const float NameLeft = -96;
+
     UIImage[] imageResourceRewards = [];
     UIGrid nameGrid = null!, circleSmallGrid = null!;
     float prizeShare = 1;
 
     protected override float SignTop => 75;
+
+    protected override float SignRight => NameLeft + nameGrid.RenderSize.Width / UIManager.DefinitionScalar;
 
     protected UITextBlock TextBlockLevel { get; private set; } = null!;
 
