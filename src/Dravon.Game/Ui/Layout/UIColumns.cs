@@ -1,7 +1,8 @@
 namespace Dravon;
 
 /// <summary>
-/// A panel of as many equal columns as fit, filled by turns. What grows in one column moves nothing in the others.
+/// A panel of as many equal columns as fit, filled by turns. What grows in one column moves nothing in the others, but
+/// their last children reach down to its end.
 /// </summary>
 public sealed class UIColumns : UIPanel
 {
@@ -20,20 +21,21 @@ public sealed class UIColumns : UIPanel
         foreach (var child in Children)
             child.Alive?.Measure(column);
 
-        return constraint with { Height = Place(constraint.Width, arrange: false) };
+        return constraint with { Height = Place(constraint.Width) };
     }
 
     protected override Size ArrangeOverride(Size finalSize)
     {
-        Place(finalSize.Width, arrange: true);
+        Place(finalSize.Width, end: Place(finalSize.Width));
         return finalSize;
     }
 
     int CountIn(float width) =>
         Math.Clamp((int)(width / UIUtility.AdjustForDefinition(LeastWidth)), 1, Math.Max(Children.Length, 1));
 
+    /// <param name="end">Of all columns; null to find it without arranging anything.</param>
     /// <returns>The height of the longest column.</returns>
-    float Place(float width, bool arrange)
+    float Place(float width, float? end = null)
     {
         Span<float> heights = stackalloc float[CountIn(width)];
         var (tallest, columnWidth) = (0f, width / heights.Length);
@@ -42,11 +44,12 @@ public sealed class UIColumns : UIPanel
             if (Children[index].Alive is not { } child)
                 continue;
 
-            var column = index % heights.Length;
-            if (arrange)
-                child.Arrange(new(column * columnWidth, heights[column], columnWidth, child.DesiredSize.Height));
+            var (column, isLast) = (index % heights.Length, index >= Children.Length - heights.Length);
+            var (top, height) = (heights[column], child.DesiredSize.Height);
+            if (end is { } bottom)
+                child.Arrange(new(column * columnWidth, top, columnWidth, isLast ? bottom - top : height));
 
-            tallest = MathF.Max(tallest, heights[column] += child.DesiredSize.Height);
+            tallest = MathF.Max(tallest, heights[column] = top + height);
         }
 
         return tallest;
