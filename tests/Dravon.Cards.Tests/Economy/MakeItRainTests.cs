@@ -13,6 +13,7 @@ public sealed class MakeItRainTests
     [Theory]
     [InlineData(2, 0, 0, 10)]
     [InlineData(2, 3, 3, 10)]
+    [InlineData(2, 9, 3, 10)]
     [InlineData(3, 0, 4, 40)]
     [InlineData(4, 5, 5, 40)]
     [InlineData(5, 5, 6, 60)]

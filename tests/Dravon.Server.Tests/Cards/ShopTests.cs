@@ -104,7 +104,7 @@ public sealed class ShopTests
 
     [Theory]
     [InlineData(120, 1, 120, 1)]
-    [InlineData(int.MaxValue, int.MaxValue, 250, 3)]
+    [InlineData(int.MaxValue, int.MaxValue, 1250, 3)]
     [InlineData(-5, -5, 0, 0)]
     public void The_bonus_game_pays_within_the_days_caps_and_once(int cash, int tickets, int gold, int kept)
     {
