@@ -18,4 +18,12 @@ public sealed class LeagueInfo
 
     /// <summary>The first entry is the price of finding an opponent.</summary>
     [JsonPropertyName("PvPCost")] public CommodityAmount[] PvPCost = [];
+
+    public int BonusOf(string commodity) => commodity switch
+    {
+        Commodities.Gold => WinGold,
+        Commodities.Elixir => WinElixer,
+        Commodities.Oil => WinOil,
+        _ => 0,
+    };
 }

@@ -36,8 +36,9 @@ public sealed partial class MissionManager : ResourceControllerAuto<MissionManag
     /// <summary>A watched advert multiplies the loot of the next mission by <see cref="RewardBoostAmount"/>.</summary>
     public bool RewardBoostActive => ClipRule.RewardWaits(Commodities.LootClip, Profile.Rules);
 
+    /// <summary>The mission begins only when the pier is chosen; what there is to win must be known before.</summary>
     float LootFactor => ClipRule.NextLootFactor(
-        activeMissionInstance is { IsPVPMission: true },
+        PVPManager.Instance.PVPSessionOpen,
         VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out var share) ? share : 0,
         Profile.Rules);
 
@@ -46,6 +47,15 @@ public sealed partial class MissionManager : ResourceControllerAuto<MissionManag
 
     /// <summary>What an amount of loot comes to, with what a clip or the guest's rank adds.</summary>
     public static int BoostedLoot(int amount) => (int)MathF.Round(amount * Instance.LootFactor);
+
+    /// <summary>The same for all that a victory brings: on a captain the league adds its bonus.</summary>
+    public static int LootOfVictory(string commodity, int amount)
+    {
+        var league = PVPManager.Instance.PVPSessionOpen
+            ? LeaderboardUIManager.Instance.GetLeagueInfo(Profile.PersonalLeague)
+            : null;
+        return BoostedLoot(amount) + (league?.BonusOf(commodity) ?? 0);
+    }
 
     /// <summary>Then a raid on a captain brings trophies but no goods.</summary>
     public static bool AllDocksTaken =>

@@ -20,22 +20,26 @@ public sealed partial class HUD_UI2D
             return;
 
         // Guns beside the way fall too, but the way's loot can be taken only once: the rest is in the headquarters.
-        var inHeadquarters = BuildingCardDefinition.Definition(building)?.IsHeadquarters == true
-            ? []
-            : Counted(island.HQPathRewards(CurrentPier)).ToArray();
-        foreach (var (counter, amount) in Counted(island.BuildingPathRewards(CurrentPier, building)))
+        var isHeadquarters = BuildingCardDefinition.Definition(building)?.IsHeadquarters == true;
+        var inHeadquarters = isHeadquarters ? [] : Counted(island.HQPathRewards(CurrentPier), victory: true).ToArray();
+        foreach (var (counter, amount) in Counted(island.BuildingPathRewards(CurrentPier, building), isHeadquarters))
         {
             var kept = inHeadquarters.Where(share => share.Counter == counter).Sum(share => share.Amount);
             counter.CurrentValue = MathF.Min(counter.CurrentValue + amount, counter.AvailableValue - kept);
         }
     }
 
-    IEnumerable<(RewardInfo Counter, float Amount)> Counted(List<CommodityAmount> rewards)
+    /// <param name="victory">Whether they include what only the fall of the headquarters brings.</param>
+    IEnumerable<(RewardInfo Counter, float Amount)> Counted(List<CommodityAmount> rewards, bool victory)
     {
         foreach (var (commodity, amount) in rewards)
         {
-            if (rewardInfo.TryGetValue(commodity, out var counter))
-                yield return (counter, MissionManager.BoostedLoot(amount));
+            if (!rewardInfo.TryGetValue(commodity, out var counter))
+                continue;
+
+            yield return (
+                counter,
+                victory ? MissionManager.LootOfVictory(commodity, amount) : MissionManager.BoostedLoot(amount));
         }
     }
 
@@ -67,7 +71,7 @@ public sealed partial class HUD_UI2D
 
         if (!againstPlayer || !MissionManager.AllDocksTaken)
         {
-            foreach (var (counter, amount) in Counted(island.PathRewards(CurrentPier)))
+            foreach (var (counter, amount) in Counted(island.PathRewards(CurrentPier), victory: true))
                 counter.Start(amount);
         }
 

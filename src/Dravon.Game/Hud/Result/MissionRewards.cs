@@ -44,7 +44,7 @@ public sealed class MissionRewards
         int trophiesWon)
     {
         var rewards = new MissionRewards();
-        int[] leagueBonus = league == null ? [0, 0, 0] : [league.WinGold, league.WinElixer, league.WinOil];
+        var leagueBonus = Array.ConvertAll(Stored, goods => league?.BonusOf(goods) ?? 0);
         var boostBonus = new int[Stored.Length];
         var divisor = 1 + (mission.RewardBoostActiveVIP ? mission.RewardBoostAmountVIP
             : mission.RewardBoostActive ? mission.RewardBoostAmount : 0);

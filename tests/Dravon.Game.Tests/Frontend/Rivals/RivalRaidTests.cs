@@ -45,6 +45,8 @@ public sealed class RivalRaidTests
         var before = Array.ConvertAll(MissionRewards.Shown, game.Player.Commodity);
         game.Driver.Wait(57);
         Assert.Equal(Colour.Red, SceneObject.Named("TextBlock: TimeLeft")!.Get<UITextBlock>()!.FontColour);
+        var promised = Array.ConvertAll(
+            ["Gold", "Elixir", "Oil", "TrophyWin"], (string goods) => TextOf($"TextBlock:Amount{goods}"));
         game.WinRaid(); // nobody taps: the countdown ends
 
         var mission = MissionManager.PreviousMissionInstance!;
@@ -52,6 +54,7 @@ public sealed class RivalRaidTests
         var stars = HUD_MissionComplete.CalculateDamageAndStars(mission).Stars;
         var gained = MissionRewards.Shown.Select((goods, i) => game.Player.Commodity(goods) - before[i]).ToArray();
         Assert.Equal(gained, MissionRewards.Shown.Select(shown.Total));
+        Assert.Equal(promised, gained.Select(amount => MenuMode_Helpers.FormatNumber(amount)));
         Assert.All(gained, amount => Assert.True(amount > 0));
         Assert.Contains(shown.Entries, entry => entry.Context == MissionRewards.Context.League);
         Assert.Equal(stars, UIIslandPvPStars.GetStarCountX2());

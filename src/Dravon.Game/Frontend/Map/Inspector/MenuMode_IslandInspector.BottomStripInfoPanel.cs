@@ -91,7 +91,8 @@ public sealed partial class MenuMode_IslandInspector
             [
                 .. LootTexts.Select(row => hasFullPVPBarges || IsTest
                     ? (int?)null
-                    : MissionManager.BoostedLoot(loot.Find(reward => reward.Commodity == row.Commodity).Amount)),
+                    : MissionManager.LootOfVictory(
+                        row.Commodity, loot.Find(reward => reward.Commodity == row.Commodity).Amount)),
                 IsPvP ? island.PathTrophiesWin(pierVisibleIndex) : null,
             ];
             Button.Host.Need<UIBorder>("Border: Pier").RowSpan =

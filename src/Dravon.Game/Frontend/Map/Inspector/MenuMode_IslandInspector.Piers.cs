@@ -143,10 +143,9 @@ public sealed partial class MenuMode_IslandInspector
 
         rewardStats.Get<UIElement>()!.SetShown(!IsTest);
         var pier = Builder.PierRawIndex(SelectedPier!.PierID);
-        var loot = (GetHasFullPVPBarges() ? [] : island.PathRewards(pier))
-            .ToLookup(reward => reward.Commodity, reward => reward.Amount);
+        var loot = island.PathRewards(pier).ToLookup(reward => reward.Commodity, reward => reward.Amount);
         foreach (var (commodity, text) in LootTexts)
-            Show(text, MissionManager.BoostedLoot(loot[commodity].Sum()));
+            Show(text, GetHasFullPVPBarges() ? 0 : MissionManager.LootOfVictory(commodity, loot[commodity].Sum()));
 
         foreach (var name in (string[])["commodityTrophyWin", "commodityTrophyLoss", "TextBlock:Defeat"])
             rewardStats.Need<UIElement>(name).SetShown(IsPvP);
