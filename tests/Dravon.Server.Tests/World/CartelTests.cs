@@ -175,7 +175,7 @@ public sealed class CartelTests : IDisposable
     {
         player.Edit(profile =>
         {
-            profile.Seed(1);
+            profile.Seed(2);
             CartelMembership.Enter(profile, profile.Cartels().MaxBy(cartel => cartel.Trophies)!.InternalID!);
         });
         Assert.Null(AskForTroops().Error);
@@ -189,6 +189,17 @@ public sealed class CartelTests : IDisposable
         Assert.True(guards < used, "none of them was large");
         var request = Chat.Select(TroopRequestLine.Read).Single(line => line?.Text == "Help");
         Assert.Equal(limit - used, request!.Value.SlotsRemaining);
+    }
+
+    [Fact]
+    public void Members_who_ask_for_troops_do_not_repeat_each_other()
+    {
+        Join(Open);
+        player.Edit(profile => Enumerable.Range(0, 5).ToList().ForEach(_ => CartelTroops.Plead(profile, profile.Now)));
+
+        var pleas = Chat.Where(line => TroopRequestLine.Read(line) != null).Select(line => line.TextOrEmpty(1)).ToList();
+        Assert.Equal(6, pleas.Count);
+        Assert.Distinct(pleas);
     }
 
     [Fact]

@@ -2,12 +2,13 @@ using static Dravon.UITutorialArrowHelpers;
 
 namespace Dravon;
 
-// The reminders of what is left undone. Each answers whether it has been given.
+// The reminders of what is left undone, each in words once for every start of the program. They answer whether they
+// have been given.
 public partial class TutorialDialog
 {
     public static bool DoGachaNag() =>
         NotifyIcon_Gacha.GetHasFreeGachaAvailable() && Profile.GetHQLevel() >= Tunables.MinLevelForGachaMode
-        && SendToStrip(TutorialType.FreeGacha, "GachaNag");
+        && !Lessons.CheckAndSetDone("GachaNag") && SendToStrip(TutorialType.FreeGacha, "GachaNag");
 
     public static bool DoSquadLevelNag() =>
         Lessons.IsCompleteEither("promoteSquad")
@@ -56,7 +57,7 @@ public partial class TutorialDialog
     public static bool DoInboxNag() =>
         IsAtHome
         && (ChatInboxManager.Instance.GetUnseenCount(MetaMessage.InBoxGroup.Rewards) == 0
-            || Tell(TutorialType.InboxRewards, "Inbox"));
+            || Lessons.CheckAndSetDone("Inbox") || Tell(TutorialType.InboxRewards, "Inbox"));
 
     /// <summary>Whoever has said "Later" is not asked again before the next start of the program.</summary>
     static bool AskOnce(string topic, Action onYes) => !Lessons.CheckAndSetDone(topic) && Ask(topic, onYes);

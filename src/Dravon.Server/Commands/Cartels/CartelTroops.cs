@@ -5,7 +5,7 @@ namespace Dravon.Server;
 /// <summary>The invented members' side of the trade in troops.</summary>
 static class CartelTroops
 {
-    const int PleaTexts = 6;
+    static readonly string[] Pleas = [.. Enumerable.Range(1, 6).Select(number => $"CARTELMESSAGE_TroopPlea_{number}")];
 
     /// <summary>Beyond those that the limit calls for: a large troop can leave a bunk over.</summary>
     const int SpareDonors = 3;
@@ -23,7 +23,7 @@ static class CartelTroops
             && profile.Data.Definitions.CardDefinition<BuildingCardDefinition>($"buildingHQ_{asker.Strength}")
                 is { } headquarters)
         {
-            var text = $"CARTELMESSAGE_TroopPlea_{1 + profile.NewChance().RandomInt(PleaTexts)}";
+            var text = SmallTalk.InTurn(Pleas, chat.Pleas++, "pleas", profile);
             chat.AskForTroops(Author(profile, asker), at, text, headquarters.TroopSlots);
         }
     }

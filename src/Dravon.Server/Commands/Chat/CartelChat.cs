@@ -17,6 +17,9 @@ public sealed class CartelChat : ChatRoom
     /// <summary>Whose lines these are; empty outside any cartel.</summary>
     public string CartelID = "";
 
+    /// <summary>How often members have asked for troops.</summary>
+    public int Pleas;
+
     protected override string IDPrefix => "cc";
 
     protected override MetaChatType LineType => NewCartel;

@@ -38,6 +38,13 @@ static class SmallTalk
         List<Captain> Shipmates() => profile.CaptainsOf(profile.Record.CartelUID);
     }
 
+    /// <summary>All other lines have their turn before one comes again. Each world has an order of its own.</summary>
+    public static string InTurn(string[] lines, int before, string deck, PlayerProfile profile)
+    {
+        var order = profile.World.ChanceFor(deck);
+        return lines.OrderBy(_ => order.RandomFloat()).ElementAt(before % lines.Length);
+    }
+
     static void CatchUp(
         ChatRoom room, PlayerProfile profile, string deck, ServerRules.Talk pace, Func<List<Captain>> findSpeakers)
     {
@@ -52,13 +59,7 @@ static class SmallTalk
             while (at <= profile.Now)
                 at = Speak(room, profile, NextTopic, speakers, pace, at);
 
-            // All other topics come up before one is repeated, and each round has an order of its own.
-            string NextTopic()
-            {
-                var (round, place) = Math.DivRem(room.TopicsRaised++, topics.Length);
-                var order = profile.World.ChanceFor(deck, round);
-                return topics.OrderBy(_ => order.RandomFloat()).ElementAt(place);
-            }
+            string NextTopic() => InTurn(topics, room.TopicsRaised++, deck, profile);
         }
 
         room.NextTalk = at;
