@@ -38,11 +38,16 @@ static class SmallTalk
         List<Captain> Shipmates() => profile.CaptainsOf(profile.Record.CartelUID);
     }
 
-    /// <summary>All other lines have their turn before one comes again. Each world has an order of its own.</summary>
+    /// <summary>
+    /// In each round every line comes once, in an order of its own. The halves take turns, so that no line ends one round
+    /// and begins the next.
+    /// </summary>
     public static string InTurn(string[] lines, int before, string deck, PlayerProfile profile)
     {
-        var order = profile.World.ChanceFor(deck);
-        return lines.OrderBy(_ => order.RandomFloat()).ElementAt(before % lines.Length);
+        var (round, place) = Math.DivRem(before, lines.Length);
+        var order = profile.World.ChanceFor(deck, round);
+        var halves = lines.Chunk((lines.Length + 1) / 2);
+        return halves.SelectMany(half => half.OrderBy(_ => order.RandomFloat())).ElementAt(place);
     }
 
     static void CatchUp(
