@@ -89,7 +89,7 @@ public sealed class ModalBuildingDefenceDialog : ModalBuildingDefenceDialogBase
             var (heading, alert) = isPartialReloadType
                 ? ("DEFENCES_Reload", "DEFENCES_FullyLoaded")
                 : ("DEFENCES_Equip", "DEFENCES_AlreadyEquipped");
-            Offer(attribute, ammoLeft, heading, TextManager.Msg(alert));
+            Offer(attribute, ammoLeft: 0, heading, TextManager.Msg(alert)); // what a whole load costs, not "Free"
             return;
         }
 

@@ -35,8 +35,7 @@ public sealed class ModalHQDefenceDialog : ModalBuildingDefenceDialogBase
         PopulateDialogPanels(SlotScale, Island!.CountAvailableHQTurretSlots());
         yield return Packaged.Room;
         PopulateConsumablePanels(card);
-        var vacant = DialogPanels.Find(panel => !IsMechPanel(panel) && panel.AttributeFID == AttributeCardDefinition.EmptySlot);
-        OnClickDialogPanel(vacant.Alive ?? DialogPanels[0]);
+        OnClickDialogPanel(VacantPlace().Alive ?? DialogPanels[0]);
     }
 
     static Steps InvokeAsyncI()
@@ -51,6 +50,9 @@ public sealed class ModalHQDefenceDialog : ModalBuildingDefenceDialogBase
     }
 
     static bool IsMechPanel(UIHQDefencePanel panel) => panel.Host.Name == MechPanelName;
+
+    UIHQDefencePanel? VacantPlace() =>
+        DialogPanels.Find(panel => !IsMechPanel(panel) && panel.AttributeFID == AttributeCardDefinition.EmptySlot);
 
     void OnClickDialogPanel(UIHQDefencePanel panel)
     {
@@ -67,7 +69,7 @@ public sealed class ModalHQDefenceDialog : ModalBuildingDefenceDialogBase
     }
 
     void OnClickTurretPanel(string attribute) => UIDefenceConfirmDialog.Show(
-        attribute, Island!.Card(GetHQCardID())!, locked: attribute == selectedDialogPanel.AttributeFID, ConfirmationPose,
+        attribute, Island!.Card(GetHQCardID())!, standing: selectedDialogPanel.AttributeFID, ConfirmationPose,
         confirmed =>
         {
             if (confirmed)
@@ -81,6 +83,8 @@ public sealed class ModalHQDefenceDialog : ModalBuildingDefenceDialogBase
         var slot = DialogPanels.IndexOf(panel);
         Slots.AssignAttributeToSlot(slot, attribute);
         ShowInSlot(panel, attribute, SlotScale);
+        if (!IsMechPanel(panel) && VacantPlace().Alive is { } next)
+            OnClickDialogPanel(next); // or the next gun would replace this one
         CommitToProfile(force: false, () =>
         {
             var kept = Slots.Current[IsMechPanel(panel) ? DefenceSlots.MechSlot : slot];

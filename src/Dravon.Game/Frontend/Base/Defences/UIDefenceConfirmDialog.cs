@@ -14,12 +14,12 @@ public sealed class UIDefenceConfirmDialog : UISingleDialog<UIDefenceConfirmDial
     Action<bool>? exitAction;
 
     /// <param name="headquarters">Where it would stand.</param>
-    /// <param name="locked">The slot has it already, so it can only be looked at.</param>
+    /// <param name="standing">What the slot has now, and loses. If that is the same, it can only be looked at.</param>
     /// <param name="exitAction">Hears whether the player agreed.</param>
     public static void Show(
-        string attribute, MetaCard headquarters, bool locked, UIHQDefencePanel.IconPose pose, Action<bool> exitAction) =>
+        string attribute, MetaCard headquarters, string standing, UIHQDefencePanel.IconPose pose, Action<bool> exitAction) =>
         Open(MenuControllerAssets.Instance.UiPrefabs.PrefabDefenceConfirm)
-            .Initialise(attribute, headquarters, locked, pose, exitAction);
+            .Initialise(attribute, headquarters, standing, pose, exitAction);
 
     public static void Hide() => Dialog.Alive?.PlayClosing(BodySeconds);
 
@@ -32,7 +32,7 @@ public sealed class UIDefenceConfirmDialog : UISingleDialog<UIDefenceConfirmDial
     protected override void OnCancel() => Exit(false);
 
     void Initialise(
-        string id, MetaCard headquarters, bool locked, UIHQDefencePanel.IconPose pose, Action<bool> onExit)
+        string id, MetaCard headquarters, string standing, UIHQDefencePanel.IconPose pose, Action<bool> onExit)
     {
         var attribute = DefenceChoice.Definition(id)!;
         exitAction = onExit;
@@ -40,8 +40,15 @@ public sealed class UIDefenceConfirmDialog : UISingleDialog<UIDefenceConfirmDial
         TextBlockDescription.Text = attribute.CardDesc();
         ItemPanel.Assign(id, pose, layer: (int)Layers.User_BlueScreen);
         buttonConfirm.ShowLoadPrice(attribute, ammoLeft: 0, "DEFENCES_Equip");
-        buttonConfirm.EnableButton(!locked);
-        UpgradeBorder.SetShown(locked);
+        buttonConfirm.EnableButton(standing != id);
+        var isTaken = standing != AttributeCardDefinition.EmptySlot;
+        UpgradeBorder.SetShown(isTaken);
+        if (isTaken)
+        {
+            UpgradeBorder.Host.Need<UITextBlock>("TextBlock:Alert").Text = standing == id
+                ? TextManager.Msg("DEFENCES_AlreadyEquipped")
+                : TextManager.Msg("DEFENCES_Replaces", ("<NAME>", DefenceChoice.Definition(standing)!.CardTitle()));
+        }
 
         var isMech = DefenceSlots.IsMech(id);
         DecoratorHP.Get<UIElement>()!.SetShown(isMech);

@@ -9,7 +9,7 @@ public sealed partial class XUIPurchaseButton
     /// <summary>The price of what is had for watching a clip.</summary>
     public static readonly CommodityAmount Clip = new("commodityViewAd", 0);
 
-    const float DoubleClickSeconds = 0.3f;
+    const float DoubleClickSeconds = 0.5f;
     const string ButtonBorderBlue = "Button_Blue";
     const string ButtonBorderGreen = "Button_Green";
 
