@@ -1,3 +1,5 @@
+using static Dravon.Cards.MetaMessageResponseID;
+
 namespace Dravon.Server.Tests;
 
 public sealed class ShopTests
@@ -44,6 +46,16 @@ public sealed class ShopTests
         Assert.NotNull(Report(player, "vuxstarter", "b"));
         Assert.Equal(50 + 150, player.Amount(Commodities.Gem));
         Assert.Single(player.Cards, card => card.FID == "squad0016_1_1");
+    }
+
+    [Fact]
+    public void An_offer_names_the_member_whom_the_player_had_already()
+    {
+        using var player = new TestPlayer();
+        player.Edit(PreparedPlayers.Veteran);
+
+        var reply = player.Send("PurchaseReport", ["", "0", "xxx", "a", "", "vuxstarter"]);
+        Assert.Equal("squad0016_1_1", reply.Records<MetaVeryRawRewards>(ResponseVeryRawRewards).Single().DoubleAt(1));
     }
 
     [Fact]

@@ -19,7 +19,7 @@ sealed class ConstantReward : Command
             return;
         }
 
-        profile.Grant(gift.Rewards.Select(reward => SizedFor(profile.Context, reward)));
+        reply.Reveal(profile, gift.Rewards.Select(reward => SizedFor(profile.Context, reward)));
         if (request.Ints is [0])
         {
             record.InitialRewardIndex = -1;

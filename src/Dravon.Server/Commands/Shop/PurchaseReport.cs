@@ -24,15 +24,15 @@ sealed class PurchaseReport : Command
         else if (!MayTake(offer, profile))
             reply.Refuse(Refusals.Locked);
         else
-            Deliver(offer, profile);
+            Deliver(offer, profile, reply);
     }
 
     static bool MayTake(OfferData offer, PlayerProfile profile) => StoreRule.CanTake(offer, profile.Context)
         && (offer.GemStoreProxy || profile.Context.Criteria.Holds(offer.ResolvedCriteria));
 
-    static void Deliver(OfferData offer, PlayerProfile profile)
+    static void Deliver(OfferData offer, PlayerProfile profile, Reply reply)
     {
-        profile.Grant(offer.OfferItems is [_, ..] items ? items : [$"{Commodities.Gem}:{offer.Gems}"]);
+        reply.Reveal(profile, offer.OfferItems is [_, ..] items ? items : [$"{Commodities.Gem}:{offer.Gems}"]);
         profile.Give(Commodities.VIP, (int)(offer.Gems * profile.Data.Rules.GuestPointsPerGem));
         profile.Give(StoreRule.Receipts, 1);
         if (offer.GemStoreProxy)
