@@ -8,7 +8,7 @@ namespace Dravon.Engine;
 public static unsafe partial class Window
 {
     /// <summary>One that lasts longer has found a browser, and waits for it.</summary>
-    static readonly TimeSpan MostOpenerTime = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan MostOpenerTime = TimeSpan.FromSeconds(8);
 
     static readonly Queue<Question> LaterQuestions = [];
     static Question? question;
@@ -50,17 +50,19 @@ public static unsafe partial class Window
     }
 
     /// <summary>Opens an http or https address in the player's browser; nothing else is taken.</summary>
-    public static bool OpenLink(string address)
+    /// <returns>Whether a browser took it, which may take seconds to tell.</returns>
+    public static Task<bool> OpenLink(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var link) || link.Scheme is not ("http" or "https"))
         {
             Log.Warn($"Not a web address, so not opened: {address}");
-            return false;
+            return Task.FromResult(false);
         }
 
-        OpenedLink = link.AbsoluteUri;
-        return Display != Display.Window
-            || (OperatingSystem.IsLinux() ? LinuxOpens(OpenedLink) : (bool)SDL3.SDL_OpenURL(OpenedLink));
+        var page = OpenedLink = link.AbsoluteUri;
+        return Display != Display.Window ? Task.FromResult(true)
+            : OperatingSystem.IsLinux() ? Task.Run(() => LinuxOpens(page))
+            : Task.FromResult((bool)SDL3.SDL_OpenURL(page));
     }
 
     /// <summary>The media library starts the same program, but never hears that it has found no browser.</summary>

@@ -123,8 +123,8 @@ public sealed class PlatformTests : IDisposable
     [InlineData("https://example.org/help", true)]
     [InlineData("file:///etc/passwd", false)]
     [InlineData("calc.exe", false)]
-    public void Only_web_addresses_are_opened(string address, bool opened) =>
-        Assert.Equal(opened, Window.OpenLink(address));
+    public async Task Only_web_addresses_are_opened(string address, bool opened) =>
+        Assert.Equal(opened, await Window.OpenLink(address));
 
     [Fact]
     public void The_log_keeps_the_run_before_and_a_crash_report_tells_what_led_to_it()

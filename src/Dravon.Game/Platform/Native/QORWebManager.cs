@@ -4,10 +4,14 @@ namespace Dravon;
 public sealed class QORWebManager : MonoSingletonAuto<QORWebManager>
 {
     /// <summary>Only http and https addresses are opened.</summary>
-    public void WebView(string link)
+    public void WebView(string link) => Run(Open(link));
+
+    static Steps Open(string link)
     {
-        if (Window.OpenLink(link))
-            return;
+        var opened = Window.OpenLink(link);
+        yield return Wait.For(opened);
+        if (opened.Result)
+            yield break;
 
         Log.Info($"The link {link} was not opened.");
         MenuMode_Helpers.ShowMessage(
