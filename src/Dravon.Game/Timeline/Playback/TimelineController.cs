@@ -130,7 +130,12 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
         defaultRange = null;
     }
 
-    public void PoolObject_OnDestroy() => CleanupArrays();
+    /// <summary>Its threads stay as they are, and so do the commands that were made of them.</summary>
+    public void PoolObject_OnDestroy()
+    {
+        Forget();
+        ResetAllTimeJumps();
+    }
 
     protected override void OnRead(Action<string> report)
     {
@@ -163,7 +168,12 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
         }
     }
 
-    protected override void OnDestroyed() => CleanupArrays();
+    protected override void OnDestroyed()
+    {
+        Forget();
+        (cmdList, jumpEntryList) = (null, []);
+        rangeEntryList.Clear();
+    }
 
     TimeModifier BindClock()
     {
@@ -172,12 +182,11 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
         return own;
     }
 
-    void CleanupArrays()
+    void Forget()
     {
         EndWait();
-        (cmdList, jumpEntryList, ActiveRange, defaultRange) = (null, [], null, null);
+        (ActiveRange, defaultRange) = (null, null);
         (ThreadCallback, EventCallback, JumpCallback, RangeCallback) = (null, null, null, null);
-        rangeEntryList.Clear();
     }
 
     float WithinTimeline(float time) => Maths.Clamp(time, StartTime, EndTime - EndtimeClampTolerance);

@@ -49,7 +49,8 @@ public sealed partial class BulletPattern : Script
 
     protected override void OnStarted()
     {
-        DecodePatternString();
+        if (PatternList.Count == 0)
+            DecodePatternString();
         WeaponSpinner = WeaponSpinner.Alive ?? Get<WeaponSpinner>();
     }
 }
