@@ -25,6 +25,7 @@ public sealed partial class Camera : Component
 {
     static readonly List<Camera> InOrder = [];
     static readonly List<Camera> Due = [];
+    static readonly List<Camera> SwitchedOff = []; // since the last picture
     static readonly Handlers<Camera> BeforeHandlers = new(), AfterHandlers = new();
     static bool orderChanged;
 
@@ -55,6 +56,7 @@ public sealed partial class Camera : Component
         BeforeHandlers.Clear();
         AfterHandlers.Clear();
         Due.Clear();
+        SwitchedOff.Clear();
     });
 
     /// <summary>Before a camera draws; also in a step whose picture nobody sees.</summary>
@@ -132,6 +134,15 @@ public sealed partial class Camera : Component
 
     internal static void RenderAll()
     {
+        // One that was off only for a moment, as between two modes of the game, goes on with its shadows.
+        foreach (var camera in SwitchedOff)
+        {
+            if (!camera.ActiveAndEnabled)
+                camera.DropShadowMap();
+        }
+
+        SwitchedOff.Clear();
+
         // Handlers may switch cameras on and off.
         Due.Clear();
         Due.AddRange(All);
@@ -151,7 +162,7 @@ public sealed partial class Camera : Component
     protected override void OnDisabled()
     {
         InOrder.Remove(this);
-        DropShadowMap();
+        SwitchedOff.Add(this);
     }
 
     protected override void OnDestroyed() => DropShadowMap();
