@@ -43,9 +43,20 @@ sealed class Rig
     }
 
     /// <summary>Marks the bones of these names and all below them.</summary>
-    public bool[] Mask(string[] tops) => Array.ConvertAll(
-        bones,
-        bone => bone != null && tops.Any(top => owner.Below(top).Alive is { } found && bone.IsBelow(found.Transform)));
+    public bool[] Mask(string[] tops)
+    {
+        var marked = new bool[bones.Length];
+        foreach (var top in tops)
+        {
+            if (owner.Below(top).Alive is not { Transform: var root })
+                continue;
+
+            for (var i = 0; i < bones.Length; i++)
+                marked[i] |= bones[i].Alive?.IsBelow(root) == true;
+        }
+
+        return marked;
+    }
 
     public void FindBones()
     {
