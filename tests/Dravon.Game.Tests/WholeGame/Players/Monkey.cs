@@ -98,7 +98,7 @@ sealed class Monkey(PlayedGame game, int seed)
             else if (step % 3 == 0)
                 Do(step % 6 == 0 ? "back" : "back\nwait 1\nback"); // the first may only let go of what a tap has selected
             else if (step % 3 == 1 && wayOut.Count > 0)
-                Touch(wayOut[step / 3 % wayOut.Count], twice: PlayedGame.MissionIsOpen);
+                TakeWayOut(wayOut[step / 3 % wayOut.Count]);
             else if (step % 6 == 2)
                 Do("drag 0.8 0.5 to 0.1 0.5 in 0.15");
             else
@@ -107,6 +107,17 @@ sealed class Monkey(PlayedGame game, int seed)
         }
 
         return IsHome;
+    }
+
+    void TakeWayOut(string name)
+    {
+        Touch(name);
+        if (!PlayedGame.MissionIsOpen)
+            return;
+
+        // Who gives up is asked first, and a second touch counts only once the question could be read.
+        Hand.Wait(0.6f);
+        Touch(name);
     }
 
     static List<string> Touchable() => [.. Driver.Touchable?.Invoke().Where(name => !name.HasPrefix("Button: Quit")) ?? []];
