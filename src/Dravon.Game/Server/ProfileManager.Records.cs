@@ -76,9 +76,9 @@ public sealed partial class ProfileManager
     [Runtime]
     public MetaVeryRawRewards? VeryRawRewards { get; set; }
 
-    // No reply of today's server fills the following records.
     public MetaHallOfFame? HallOfFame { get; private set; }
 
+    // No reply of today's server fills the following records.
     public MetaPersonalLeague? LeaguePersonal { get; }
 
     public MetaCartelLeague? LeagueCartel { get; }

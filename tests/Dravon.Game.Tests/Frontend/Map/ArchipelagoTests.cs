@@ -34,10 +34,11 @@ public sealed class ArchipelagoTests
         using var game = PlayedGame.Start(player =>
         {
             Explorer(player);
-            foreach (var won in (string[])["boot2", .. Enumerable.Range(1, 12).Select(number => $"isle{number:D2}")])
+            var campaign = player.Data.Missions.Missions;
+            foreach (var won in campaign.TakeWhile(mission => mission.Hash != "isle13"))
             {
-                var stat = player.MissionStat(won);
-                stat.BeginStage(player.Data.Missions.Find(won)!.Stages.Count - 1);
+                var stat = player.MissionStat(won.Hash);
+                stat.BeginStage(won.Stages.Count - 1);
                 stat.Won = stat.TotalWon = 1;
             }
         });

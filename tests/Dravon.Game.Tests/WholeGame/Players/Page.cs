@@ -17,8 +17,8 @@ sealed partial record Page(string Name, Action<PlayerProfile> Player, Action<Pla
     }
 
     /// <summary>
-    /// All that follows the player's cards and the hour. Boards, other cartels and offers of the day are asked for when
-    /// they are opened, and may differ the next time.
+    /// All that follows the player's cards and the hour, new pages too. Only boards, other cartels and offers of the day
+    /// are missing: their content is the server's choice, and may differ the next time.
     /// </summary>
     public static IReadOnlyList<Page> All { get; } =
     [
