@@ -23,6 +23,9 @@ public static class IslandLabel
 
     static double nextLook;
 
+    /// <summary>The screen whose buttons they are.</summary>
+    static MenuModes lookedAt;
+
     static IslandLabel() => GameLoop.OnReset(() => nextLook = 0);
 
     /// <returns>Null without a template.</returns>
@@ -88,7 +91,7 @@ public static class IslandLabel
     /// <param name="island">The root of the labels themselves.</param>
     public static List<Rect> ButtonsOver(UIRoot? island)
     {
-        if (Clock.UnscaledNow >= nextLook)
+        if (Clock.UnscaledNow >= nextLook || MenuController.GetMode() != lookedAt)
             LookForButtons(island);
         return Buttons;
     }
@@ -100,7 +103,7 @@ public static class IslandLabel
 
     static void LookForButtons(UIRoot? island)
     {
-        nextLook = Clock.UnscaledNow + SecondsBetweenLooks;
+        (nextLook, lookedAt) = (Clock.UnscaledNow + SecondsBetweenLooks, MenuController.GetMode());
         Buttons.Clear();
         SceneObject.All(Controls, inactive: false);
         foreach (var control in Controls)
