@@ -160,6 +160,7 @@ public sealed class RivalRaidTests
         game.WaitUntil(() => MissionManager.Instance.RewardBoostActive, "the clip's reward");
         game.Run("wait 1\nback\nwait 1");
 
+        game.LookAtPlot();
         game.Driver.Tap("Plot:Home");
         game.Driver.Wait(0.5f);
         game.Attack();
