@@ -111,13 +111,16 @@ public sealed partial class BuildingController
     /// <summary>One of its defenders has fallen.</summary>
     public void OnEnemyDeath(EnemyBaseController? enemy)
     {
-        if (!IsHeadquarters
+        var hired = enemy.Alive?.AiBrain.Alive?.EnemyCard?.AttributeFID is { Length: > 0 };
+        if (!IsHeadquarters || hired
             || (enemy.Alive?.AiBrain.Alive?.SpawnNode.Alive is EnemyBrainSpawn node && node.Get<ActionElement>() != null))
             totalKills++;
-        UpdateEnemyKillsHUD(totalKills, defendersToBeat + troopBoostCompletionKills, 0);
+
+        // A flak may fall while another building is fought.
+        if (Mode == BuildingMode.Awake)
+            UpdateEnemyKillsHUD(totalKills, defendersToBeat + troopBoostCompletionKills, 0);
 
         // Troops that the owner has hired are no part of the building's health, nor is the crew before the chief.
-        var hired = enemy.Alive?.AiBrain.Alive?.EnemyCard?.AttributeFID is { Length: > 0 };
         var crew = GetBuildingCardDefinition() is { IsHeadquarters: true } && enemy.Alive?.IsBoss() == false;
         if (hired || crew || TakeDirectDamage || buildingHealth == null)
             return;
@@ -157,11 +160,16 @@ public sealed partial class BuildingController
         }
     }
 
-    /// <summary>Those who must fall before a headquarters does: its guns need not.</summary>
-    int CountCrew() => MissionManager.ActiveMissionInstance?.MissionDecks is { } decks
-        ? Host.AllBelow<EnemyBrainSpawn>()
-            .Count(node => node.Get<ActionElement>() != null && decks.GetEnemyDeckSize(node.EnemyDeck) > 0)
-        : 0;
+    /// <summary>Those who must fall before a headquarters does, hired troops first: its guns need not.</summary>
+    int CountCrew()
+    {
+        if (MissionManager.ActiveMissionInstance?.MissionDecks is not { } decks)
+            return 0;
+
+        var crew = Host.AllBelow<EnemyBrainSpawn>()
+            .Count(node => node.Get<ActionElement>() != null && decks.GetEnemyDeckSize(node.EnemyDeck) > 0);
+        return crew + Host.AllBelow<SpawnLocator>().Select(post => post.EnemyDeck).Distinct().Sum(decks.GetEnemyDeckSize);
+    }
 
     /// <summary>Points the spawners at this card's own decks, and switches off those that have none.</summary>
     void BindSpawnersToEnemyDecks(MetaCard card, Dictionary<string, string> deckMap)
