@@ -7,6 +7,9 @@ public partial class UIRoot
     /// <summary>A finger that lifts nearer than this to where it came down has tapped, wherever it is.</summary>
     const float TapDistance = 5;
 
+    /// <summary>A second press that comes so soon, and not so many pixels away, belongs to a double click.</summary>
+    const float DoubleClickSeconds = 0.5f, DoubleClickDistance = 10;
+
     static readonly List<UIRaycastHit> RaycastHits = [], ProbeHits = [];
 
     /// <summary>Handlers open and close roots, so the routing walks a copy.</summary>
@@ -14,6 +17,8 @@ public partial class UIRoot
 
     /// <summary>The root that holds the touch, unless it is a modal one.</summary>
     static UIRoot? inputRoot;
+
+    static (UIRoot? Root, Vector3 Finger, double Time) lastPress;
 
     bool processInput;
     Plane inputPlane;
@@ -180,9 +185,11 @@ public partial class UIRoot
     void BeginTouch(List<UIRaycastHit> hits, Vector3 finger)
     {
         processInput = false;
-        if ((!Modal && inputRoot != null) || FirstUnclipped(hits) is not { } hit || !CanTouch(hit.Element))
+        if ((!Modal && inputRoot != null) || FirstUnclipped(hits) is not { } hit || !CanTouch(hit.Element)
+            || WasMeantForAnother(finger))
             return;
 
+        lastPress = (this, finger, Clock.Real);
         processInput = true;
         Capture(hit, finger);
         if (!Modal)
@@ -191,6 +198,12 @@ public partial class UIRoot
         if (DeliversEvents)
             SendClickEvent(hit.Element, hit.ControlPoint);
     }
+
+    /// <summary>The first press of a double click has closed or opened something, and the second finds this there.</summary>
+    bool WasMeantForAnother(Vector3 finger) =>
+        !ReferenceEquals(lastPress.Root, this)
+        && Clock.Real - lastPress.Time < DoubleClickSeconds
+        && Vector3.Distance(finger, lastPress.Finger) < DoubleClickDistance;
 
     void HoldTouch(List<UIRaycastHit> hits, Vector3 finger, Ray ray)
     {

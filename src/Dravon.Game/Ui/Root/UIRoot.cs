@@ -21,7 +21,7 @@ public partial class UIRoot : UIDecorator
     {
         ActiveRoots.Clear();
         RaycastHits.Clear();
-        inputRoot = null;
+        (inputRoot, lastPress) = (null, default);
     });
 
     /// <summary>The enabled roots that are not passthrough, in the order in which they were enabled.</summary>

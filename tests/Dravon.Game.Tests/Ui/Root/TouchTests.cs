@@ -141,6 +141,19 @@ public class TouchTests
     }
 
     [Fact]
+    public void A_double_click_that_closes_a_dialog_leaves_alone_what_lay_behind_it()
+    {
+        using var screen = new Screen(Buttons, Dialog.Replace("margin=\"0,0,500,0\"", "margin=\"100\" hAlign=\"Left\""));
+        var (events, dialog) = (screen.Watch("a", "ok"), screen.Get<UIRoot>("dialog"));
+        dialog.Host.Active = true;
+        screen.Get<UIButton>("ok").OnReleaseEvent += _ => dialog.Host.Active = false;
+
+        screen.Step().Tap(150, 150).Step(15).Tap(152, 150).Step(30).Tap(152, 150);
+
+        Assert.Equal(["ok:click", "ok:release", "a:click", "a:release"], events);
+    }
+
+    [Fact]
     public void The_driver_finds_only_what_a_finger_would_reach()
     {
         using var screen = new Screen(
