@@ -13,6 +13,7 @@ public sealed partial class IslandManager
     const float ZoomRange = 200;
     const float LeastMaxDistance = 120, MaxDistanceFactor = 1.1f;
     const float ScreenBand = 0.2f;
+    const float StepBack = 1.04f;
 
     /// <param name="nearScreenPosIdealY">The island's nearest point stays above this height, in pixels.</param>
     /// <param name="maxDist">How far the player may zoom out.</param>
@@ -59,6 +60,13 @@ public sealed partial class IslandManager
         }
 
         PanCameraToAvoidUI(camera3d, nearScreenPosIdealY, ref focus, camDir, distance, rot, points);
+        List<Vector3> tops = [.. points, .. builder.Route.GetAttackableBuildingsOnRoute().Select(MapPin.TopOver)];
+        for (var round = 0; round < SearchRounds && IsCutAbove(camera3d, focus - (camDir * distance), rot, tops); round++)
+        {
+            distance *= StepBack;
+            PanCameraToAvoidUI(camera3d, nearScreenPosIdealY, ref focus, camDir, distance, rot, points);
+        }
+
         pos = focus - (camDir * distance);
         maxDist = MathF.Max(LeastMaxDistance, MaxDistanceFactor * distance);
         return true;
@@ -154,6 +162,13 @@ public sealed partial class IslandManager
         }
 
         return Vector3.Zero;
+    }
+
+    /// <summary>Whether an island that makes room for the strip below it leaves the picture at the top.</summary>
+    static bool IsCutAbove(Camera camera, Vector3 position, Quaternion rotation, List<Vector3> points)
+    {
+        using var trial = new TrialCamera(camera, rotation) { Position = position };
+        return Margins(camera, points).After.Y < 0;
     }
 
     /// <returns>The free pixels to the left and below, and to the right and above.</returns>

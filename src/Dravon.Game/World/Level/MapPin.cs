@@ -18,6 +18,12 @@ public sealed class MapPin : UISelectable
 
     Vector3 Lift => Vector3.Up * MathF.Max(defaultHeight, colliderMaxHeight);
 
+    /// <summary>From the building's ground to the pin's point.</summary>
+    public static float HeightOver(BuildingController building) => building.IntactBounds.Size.Y + 1;
+
+    public static Vector3 TopOver(BuildingController building) =>
+        building.Transform.Position + Vector3.Up * (HeightOver(building) + PinHeight);
+
     public void SetDefaultHeight(float height) => defaultHeight = height;
 
     public Vector3 GetFinalPos() => basePosWorld + Lift;

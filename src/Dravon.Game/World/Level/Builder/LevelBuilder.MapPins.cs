@@ -58,7 +58,7 @@ public sealed partial class LevelBuilder
 
         var label = pin.Below<UITextBlock>()!;
         (label.Scale, label.Text) = (new(PinLabelScale), $"{definition.Level}");
-        pin.Get<MapPin>()!.SetDefaultHeight(building.IntactBounds.Size.Y + 1);
+        pin.Get<MapPin>()!.SetDefaultHeight(MapPin.HeightOver(building));
         pin.Transform.SetParent(cell.Transform);
         (pin.Transform.Position, pin.Transform.Rotation) = (building.Transform.Position, building.Transform.Rotation);
         pin.Active = true;
