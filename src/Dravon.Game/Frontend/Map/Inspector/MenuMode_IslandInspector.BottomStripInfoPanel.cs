@@ -43,6 +43,9 @@ public sealed partial class MenuMode_IslandInspector
             SelectPier(-1);
         }
 
+        /// <summary>Until they are populated again.</summary>
+        public void HidePiers() => pierInfo.SetDrawn(false);
+
         public void UpdateForBarrackChange(
             MissionRequirementSet requirementSet, List<MissionRequirementSet.SquadMember> barrackCards)
         {

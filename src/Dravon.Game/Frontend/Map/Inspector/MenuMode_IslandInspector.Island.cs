@@ -30,8 +30,13 @@ public sealed partial class MenuMode_IslandInspector
         touchCameraControl.CameraSetTo(new(6.7f, 152, -25), Quaternion.Euler(45, -180, 0));
     }
 
-    void CreateIsland(IslandCards islandCards) =>
+    void CreateIsland(IslandCards islandCards)
+    {
+        // Until its ways are known: what shows is the loot of the island before.
+        rewardStats.Get<UIElement>()!.SetShown(false);
+        bottomStripInfoPanel.HidePiers();
         islandBuild = MenuController.Instance.Run(CreateIsland_Async(islandCards));
+    }
 
     void ReleaseIsland()
     {

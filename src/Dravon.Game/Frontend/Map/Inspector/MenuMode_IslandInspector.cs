@@ -260,8 +260,6 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
             playerInfoPanel.Show(null, friend, -1);
         else
             playerInfoPanel.Hide();
-
-        rewardStats.Get<UIElement>()!.SetShown(false); // until the route is known
     }
 
     void OnBarrackChange()
