@@ -4,11 +4,13 @@ namespace Dravon;
 // viewer takes it over. A touch that begins on nothing stays with nobody.
 public partial class UIRoot
 {
+    /// <summary>A second press that comes so soon, and not so many pixels away, belongs to a double click.</summary>
+    public const float DoubleClickSeconds = 0.5f;
+
+    const float DoubleClickDistance = 10;
+
     /// <summary>A finger that lifts nearer than this to where it came down has tapped, wherever it is.</summary>
     const float TapDistance = 5;
-
-    /// <summary>A second press that comes so soon, and not so many pixels away, belongs to a double click.</summary>
-    const float DoubleClickSeconds = 0.5f, DoubleClickDistance = 10;
 
     static readonly List<UIRaycastHit> RaycastHits = [], ProbeHits = [];
 

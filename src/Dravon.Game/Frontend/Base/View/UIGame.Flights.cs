@@ -29,6 +29,7 @@ public sealed partial class UIGame
     (Vector3 Position, Quaternion Rotation)? wayBack;
 
     (Vector3 Position, Quaternion Rotation) returnFrom;
+    double returnBegan;
     Vector2 lastPointer;
 
     bool checkForTrackRewardShip, trackRewardShipCameraCut;
@@ -148,7 +149,7 @@ public sealed partial class UIGame
 
     void BeginReturn()
     {
-        returnFrom = (Eye.Position, Eye.Rotation);
+        (returnFrom, returnBegan) = ((Eye.Position, Eye.Rotation), Clock.Now);
         CameraPush(force: true);
         (restoreCameraPosition, restoreCameraRotation) = wayBack ?? returnFrom;
         (wayBack, interpValue) = (null, 1);

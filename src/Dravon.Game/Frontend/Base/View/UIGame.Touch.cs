@@ -58,6 +58,11 @@ public sealed partial class UIGame
             return;
         }
 
+        // The second press of a double click: what the first one was on has just set off.
+        if (Mode == InputMode.Return && Clock.Now - returnBegan < UIRoot.DoubleClickSeconds
+            && Vector2.Distance(Finger, touchPosition) < DragTolerance)
+            return;
+
         if (Mode is InputMode.Idle or InputMode.TrackRewardShip or InputMode.Return)
             HaltFlight();
         if (Mode is InputMode.Inactive or InputMode.PierInfo)
