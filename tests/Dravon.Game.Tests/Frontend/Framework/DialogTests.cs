@@ -178,6 +178,11 @@ public sealed class DialogTests : IDisposable
         game.Driver.Tap(0.85f, 0.75f);
         game.Driver.WaitGone("UIRoot:ToolTip");
 
+        game.Run("tap \"Grid:XP\"\nwait 0.3");
+        Assert.True(game.Driver.Sees("UIRoot:ToolTip"));
+        game.Run("tap \"Grid:XP\"\nwait 0.5");
+        Assert.False(game.Driver.Sees("UIRoot:ToolTip"));
+
         ShowTip(new Vector2(0.5f, 0.2f), "3s", updateDelegate: () => "", closeDelegate: () => answers.Add("over"));
         game.Loop.Step();
 
