@@ -82,6 +82,8 @@ public sealed partial class MenuMode_MainMenu
         try
         {
             yield return RevealMissionRewards();
+            if (ModalCardRewardDialog.IsExpected) // the goods of an offer that was taken on the way here
+                yield return Wait.While(() => ModalCardRewardDialog.IsExpected || ModalCardRewardDialog.IsActive());
             if (ModalDailyLoginDialog.GetHasRewardToClaim())
             {
                 yield return Wait.For(MenuController.Instance.EnsureGroupLoaded("MissionDialogs"));

@@ -125,17 +125,10 @@ public sealed class MenuMode_Offer() : MenuMode_ClubScreen("MenuScene_Offer")
 
     static void OnReported(bool error, bool refused)
     {
-        if (error)
-            return;
-
-        var bought = new RewardCardHelper().GatherRewards(null);
-        MenuController.Instance.StartCoroutine(Reveal());
-
-        Steps Reveal()
-        {
-            yield return Wait.While(() => MenuController.GetMode() == MenuModes.Offer || !MenuController.IsFreeForInput);
-            ModalCardRewardDialog.InvokeAsync_Generic(bought, onComplete: null);
-        }
+        if (!error)
+            ModalCardRewardDialog.InvokeAsync_Generic(
+                new RewardCardHelper().GatherRewards(null), onComplete: null,
+                isTooEarly: () => MenuController.GetMode() == MenuModes.Offer || !MenuController.IsFreeForInput);
     }
 
     void SetText(string element, string prompt, params ReadOnlySpan<(string, object?)> gaps) =>

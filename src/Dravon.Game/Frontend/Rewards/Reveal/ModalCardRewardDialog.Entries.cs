@@ -18,8 +18,10 @@ public sealed partial class ModalCardRewardDialog
     /// <summary>Cards have been won that the player has not begun to see.</summary>
     public static bool IsExpected => expected > 0;
 
-    public static void InvokeAsync_Generic(List<MetaCard>? cards, Action? onComplete) =>
-        Reveal(CardItem.Build(cards), new(RewardType.Generic), onComplete);
+    /// <param name="isTooEarly">Holds the reveal back; until then it is expected.</param>
+    public static void InvokeAsync_Generic(
+        List<MetaCard>? cards, Action? onComplete, Func<bool>? isTooEarly = null) =>
+        Reveal(CardItem.Build(cards), new(RewardType.Generic), onComplete, isTooEarly);
 
     public static void InvokeAsync_Mission(MetaMissionData missionData, List<MetaCard>? cards, Action? onComplete) =>
         Reveal(
@@ -71,21 +73,21 @@ public sealed partial class ModalCardRewardDialog
         _ => ChestType.Standard,
     };
 
-    static void Reveal(List<CardItem> items, Origin origin, Action? onComplete)
+    static void Reveal(List<CardItem> items, Origin origin, Action? onComplete, Func<bool>? isTooEarly = null)
     {
         if (items.Count == 0)
             onComplete?.Invoke();
         else
-            MenuController.Instance.StartCoroutine(Reveal_Async(items, origin, onComplete));
+            MenuController.Instance.StartCoroutine(Reveal_Async(items, origin, onComplete, isTooEarly));
     }
 
-    static Steps Reveal_Async(List<CardItem> items, Origin origin, Action? onComplete)
+    static Steps Reveal_Async(List<CardItem> items, Origin origin, Action? onComplete, Func<bool>? isTooEarly)
     {
         expected++;
         try
         {
             yield return Wait.For(MenuController.Instance.EnsureGroupLoaded("MissionDialogs"));
-            yield return Wait.While(() => preparing || IsActive());
+            yield return Wait.While(() => preparing || IsActive() || isTooEarly?.Invoke() == true);
             yield return Wait.For(Prepare(origin.ShowInterstitial));
         }
         finally
