@@ -14,6 +14,9 @@ public sealed class ModalPurchaseConfirmationDialog : ModalPurchaseDialogBase
 
     public void InvokeDialogForCommodity(CommodityAmount price)
     {
+        var owned = XUIPurchaseButton.GetLiveCommodityValue(price.Commodity);
+        Host.Need<UITextBlock>("TextBlock:Prompt").Text =
+            TextManager.Msg("PURCHASECONFIRMATION_Prompt", ("<OWNED>", MenuMode_Helpers.FormatNumber(owned)));
         ButtonPurchase.PopulateForCommodity(price);
         ShowDialog(true);
         MenuMode_MainMenu.UpdateTutorialArrow();
