@@ -9,7 +9,21 @@ public static class CardEventItemExtensions
 
         public string HeadingSubText => TextManager.Msg(sale.HeadingSubTextRaw);
 
-        public string BodyText => TextManager.Msg($"CARDEVENT_BODY_{sale.FriendlyID}");
+        /// <summary>What the packs hold, and of how many members the player has how many, if all hold the same.</summary>
+        public string BodyText
+        {
+            get
+            {
+                var text = TextManager.Msg($"CARDEVENT_BODY_{sale.FriendlyID}");
+                var packs = Enumerable.Range(0, sale.GetCount()).Select(index => Purchase(sale, index)?.Items[0]).Distinct();
+                if (packs.ToList() is not [{ } pack] || MetaGachaManager.FindGachaItem(pack)?.Rewards is not { } members)
+                    return text;
+
+                var rules = ProfileManager.Instance.Rules;
+                var owned = members.Count(member => SquadCardDefinition.GetOwnedCard(member, rules) != null);
+                return $"{text} {TextManager.Msg("GACHA_Panel_Owned", ("<OWNED>", owned), ("<ALL>", members.Length))}";
+            }
+        }
 
         public Colour GetBackgroundColour(Colour fallback) =>
             MenuMode_Helpers.ConvertHexToColour(sale.BackgroundColour, fallback);

@@ -15,6 +15,7 @@ public abstract partial class UIGachaPanelBase
         readonly UIGrid uiGridContent;
         readonly XUIMiniSquadCard miniCard = new();
         readonly (UIElement Element, XUIPurchaseButton Button)[] purchaseItemsUI;
+        CardEventItem? sale;
         FriendlyIDData[] rewardCards = [];
         int miniCardIndex = -1;
         bool expanded, moving;
@@ -38,10 +39,11 @@ public abstract partial class UIGachaPanelBase
         /// </param>
         public void Show(CardEventItem sale, Action<int> onClickPurchase)
         {
+            this.sale = sale;
             (rewardCards, miniCardIndex) = (Array.ConvertAll(sale.ExampleRewards, id => new FriendlyIDData(id)), -1);
             miniCard.GetUIElement().Alive?.SetDrawn(rewardCards.Length > 0);
             CycleExample();
-            uiBody.Host.Need<UITextBlock>("TextBlock: Info").Text = sale.BodyText;
+            ShowInfo();
             foreach (var (index, (element, button)) in purchaseItemsUI.Index())
             {
                 element.SetShown(index < sale.GetCount());
@@ -88,7 +90,10 @@ public abstract partial class UIGachaPanelBase
 
             miniCard.Populate(rewardCards[miniCardIndex = index], prestigeLevel: 0, generalStar: 0);
             miniCard.HideNew();
+            ShowInfo(); // the player may have got somebody meanwhile
         }
+
+        void ShowInfo() => uiBody.Host.Need<UITextBlock>("TextBlock: Info").Text = sale!.BodyText;
 
         void MoveDrawer()
         {
