@@ -20,7 +20,7 @@ public sealed class ArmingTests
 
         Select(game, "buildingHQ", "Button:HQDefence");
         game.Run("screenshot defence-hq-empty.png");
-        oil -= Equip(game, "Button: Turret0", Red, "defence-confirm.png") + Equip(game, "Button: Turret1", Blue)
+        oil -= Equip(game, "Button: Turret0", Red, "defence-confirm.png") + Equip(game, slot: null, Blue)
             + Equip(game, "Button: HQ", Crab, "defence-confirm-mech.png");
         game.Run("screenshot defence-hq-armed.png");
 
@@ -396,10 +396,13 @@ public sealed class ArmingTests
         game.Run(button == null ? "wait 0.8" : $"wait 0.8\ntap \"{button}\"\nwait 1");
     }
 
+    /// <param name="slot">Null for the one that is chosen already, which is the next empty one.</param>
     /// <returns>The price that was shown.</returns>
-    static int Equip(PlayedGame game, string slot, string attribute, string? picture = null)
+    static int Equip(PlayedGame game, string? slot, string attribute, string? picture = null)
     {
-        game.Run($"tap \"{slot}\"\nwait 0.3\ntap \"Choice:{attribute}\"\nwait 0.6");
+        if (slot != null)
+            game.Run($"tap \"{slot}\"\nwait 0.3");
+        game.Run($"tap \"Choice:{attribute}\"\nwait 0.6");
         if (picture != null)
             game.Driver.Screenshot(picture);
         var price = Price("DefenceConfirm", "Button:Confirm");

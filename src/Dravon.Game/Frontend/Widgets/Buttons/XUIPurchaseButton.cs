@@ -9,7 +9,6 @@ public sealed partial class XUIPurchaseButton
     /// <summary>The price of what is had for watching a clip.</summary>
     public static readonly CommodityAmount Clip = new("commodityViewAd", 0);
 
-    const float DoubleClickSeconds = 0.5f;
     const string ButtonBorderBlue = "Button_Blue";
     const string ButtonBorderGreen = "Button_Green";
 
@@ -185,7 +184,7 @@ public sealed partial class XUIPurchaseButton
         {
             var sinceLast = Clock.Now - lastClick;
             lastClick = Clock.Now;
-            if (sinceLast < DoubleClickSeconds && !TakesQuickClicks)
+            if (sinceLast < UIRoot.DoubleClickSeconds && !TakesQuickClicks)
                 return;
 
             CheckPurchaseIsValid(
