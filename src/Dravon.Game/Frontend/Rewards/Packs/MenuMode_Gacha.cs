@@ -9,6 +9,9 @@ public sealed class MenuMode_Gacha : MenuMode
     const string ExpandedKey = "GACHA_EPI";
     const int StatsZIndex = 21;
 
+    /// <summary>So far the strip's open tab rises over the list.</summary>
+    const float TabRise = 32;
+
     readonly List<UIGachaPanelBase> panelList = [];
     UIPanel uiPacks = null!;
     UIScrollViewer uiScrollViewer = null!;
@@ -127,11 +130,12 @@ public sealed class MenuMode_Gacha : MenuMode
             PlayerPrefsHelper.WriteString(ExpandedKey, string.Join(';', expandedPanelIndices));
     }
 
-    /// <summary>What opens below the view scrolls up.</summary>
+    /// <summary>What opens below the view, or behind the strip's tab, scrolls up.</summary>
     void BringIntoView(UIElement panel)
     {
         var below = UIUtility.CalculateRenderRect2(panel, uiSpace: false).YMax
-            - UIUtility.CalculateRenderRect2(uiScrollViewer, uiSpace: false).YMax;
+            - UIUtility.CalculateRenderRect2(uiScrollViewer, uiSpace: false).YMax
+            + UIUtility.AdjustForDefinition(TabRise);
         if (below > 0)
             uiScrollViewer.SetTargetPosition(
                 uiScrollViewer.GetCurrentPosition() - new Vector3(0, below, 0), immediate: false);
