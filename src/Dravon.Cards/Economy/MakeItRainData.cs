@@ -21,24 +21,24 @@ public sealed record MakeItRainData
 
     public int CashCap, SpecialCap, XPCap;
 
-    /// <summary>
-    /// The day whose game comes next. A Town Hut that has outgrown the small notes skips theirs, and who plays every day
-    /// gets no larger ones before the Town Hut is fit for them.
-    /// </summary>
+    /// <summary>The day whose game comes next. A Town Hut that has outgrown the small notes skips theirs.</summary>
     /// <param name="days">In ascending order.</param>
     public static int NextDay(IReadOnlyList<MakeItRainData> days, RuleContext player)
     {
-        var hqLevel = player.GetHQLevel();
-        var fitting = days.LastOrDefault(record => record.FromHQ > 0 && record.FromHQ <= hqLevel);
-        var tooLarge = days.FirstOrDefault(record => record.FromHQ > hqLevel);
-        return Math.Clamp(player.Profile.DEPRECATED_RainDay, fitting?.Day ?? 0, tooLarge?.Day - 1 ?? int.MaxValue);
+        var fitting = days.LastOrDefault(record => record.FromHQ > 0 && record.FromHQ <= player.GetHQLevel());
+        return Math.Max(player.Profile.DEPRECATED_RainDay, fitting?.Day ?? 0);
     }
 
-    /// <summary>A day without a record repeats the last before it; one before all, the first.</summary>
+    /// <summary>
+    /// A day without a record repeats the last before it; one before all, the first. Who plays every day gets no larger
+    /// notes before their Town Hut is fit for them.
+    /// </summary>
     /// <param name="days">In ascending order.</param>
-    public static MakeItRainData? OfDay(IReadOnlyList<MakeItRainData> days, int day)
+    public static MakeItRainData? OfDay(IReadOnlyList<MakeItRainData> days, int day, RuleContext player)
     {
-        var nearest = days.TakeWhile(record => record.Day <= day).LastOrDefault() ?? days.ElementAtOrDefault(0);
+        var hqLevel = player.GetHQLevel();
+        var nearest = days.TakeWhile(record => record.Day <= day && record.FromHQ <= hqLevel).LastOrDefault()
+            ?? days.ElementAtOrDefault(0);
         return nearest == null || nearest.Day == day ? nearest : nearest with { Day = day };
     }
 }

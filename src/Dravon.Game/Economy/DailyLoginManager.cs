@@ -17,7 +17,7 @@ public sealed class DailyLoginManager : MonoSingletonAuto<DailyLoginManager>
         file => makeItRainData = file.Data);
 
     /// <returns>Null until the file has been read.</returns>
-    public MakeItRainData? GetDayRainData(int day) => MakeItRainData.OfDay(makeItRainData, day);
+    public MakeItRainData? GetDayRainData(int day) => MakeItRainData.OfDay(makeItRainData, day, Profile.Rules);
 
     public bool IsVisible() => DailyGiftRule.BonusGameVisible(Profile.Rules);
 

@@ -13,7 +13,7 @@ public sealed class MakeItRainTests
     [Theory]
     [InlineData(2, 0, 0, 10)]
     [InlineData(2, 3, 3, 10)]
-    [InlineData(2, 9, 3, 10)]
+    [InlineData(2, 9, 9, 10)]
     [InlineData(3, 0, 4, 40)]
     [InlineData(4, 5, 5, 40)]
     [InlineData(5, 5, 6, 60)]
@@ -23,7 +23,7 @@ public sealed class MakeItRainTests
         var player = new StoredPlayer(
             Catalog, Buffs, Tunables, [Card($"buildingHQ_{hqLevel}")], Now, new() { DEPRECATED_RainDay = played });
 
-        var game = MakeItRainData.OfDay(Days, MakeItRainData.NextDay(Days, player))!;
+        var game = MakeItRainData.OfDay(Days, MakeItRainData.NextDay(Days, player), player)!;
 
         Assert.Equal((next, cashValue), (game.Day, game.CashValue));
     }

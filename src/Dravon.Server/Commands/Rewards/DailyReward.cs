@@ -34,10 +34,10 @@ sealed class DailyReward : Command
     /// <summary>The notes are worth gold, and each ticket a card pack.</summary>
     static bool PayBonusGame(int cash, int tickets, PlayerProfile profile, Reply reply)
     {
-        var record = profile.Record;
+        var (record, player) = (profile.Record, profile.Context);
         var days = profile.Data.BonusGameDays;
-        if (!DailyGiftRule.BonusGameDue(profile.Context)
-            || MakeItRainData.OfDay(days, MakeItRainData.NextDay(days, profile.Context)) is not { } day)
+        if (!DailyGiftRule.BonusGameDue(player)
+            || MakeItRainData.OfDay(days, MakeItRainData.NextDay(days, player), player) is not { } day)
             return false;
 
         // A game that runs across midnight is that of the day before.
