@@ -68,9 +68,9 @@ public sealed class ShopTests
         Assert.Empty(Gifts(player, "OFFER_Club_Title"));
 
         WaitDays(player, 2);
-        Assert.Equal(2, Gifts(player, "OFFER_Club_Title").Count);
+        Assert.Equal(["commodityGem:40"], Gifts(player, "OFFER_Club_Title"));
         WaitDays(player, 9);
-        Assert.Equal([.. Enumerable.Repeat("commodityGem:20", 7), "squad0011_1_1"], Gifts(player, "OFFER_Club_Title"));
+        Assert.Equal(["commodityGem:40", "commodityGem:100", "squad0011_1_1"], Gifts(player, "OFFER_Club_Title"));
     }
 
     [Theory]

@@ -45,7 +45,9 @@ public sealed class Allowances
         inbox.Post(Inbox.Letter.Gift("INBOX_GuestGift_Title", "INBOX_GuestGift_Body", gems), profile);
     }
 
-    /// <summary>These were promised, so the days that the player was away count too. The card follows the last.</summary>
+    /// <summary>
+    /// These were promised, so the days that the player was away count too, all in one letter. The card follows the last.
+    /// </summary>
     void PostInstalments(Inbox inbox, PlayerProfile profile)
     {
         if (MemberSince is not { } since)
@@ -53,14 +55,18 @@ public sealed class Allowances
 
         var (tunables, chance) = (profile.Data.Tunables, profile.Record.Random);
         var rewards = tunables.OfferIAP_DailyRewards;
-        while (InstalmentsPosted < Math.Min(GameCalendar.DaysBetween(since, profile.Now), rewards.Length))
-        {
-            Post(rewards[InstalmentsPosted++]);
-            if (InstalmentsPosted == rewards.Length)
-                Post(tunables.OfferIAP_FinalReward);
-        }
+        var due = Math.Min(GameCalendar.DaysBetween(since, profile.Now), rewards.Length);
+        if (due <= InstalmentsPosted)
+            return;
 
-        void Post(MetaABTestString reward) =>
-            inbox.Post(Inbox.Letter.Gift("OFFER_Club_Title", "INBOX_ClubGift_Body", [reward.For(chance)]), profile);
+        var shares = Array.ConvertAll(rewards[InstalmentsPosted..due], reward => reward.For(chance));
+        var goods = CommodityLists.MergeCommoditiesMap(shares.Where(Commodities.IsCommodity));
+        Post([.. goods.Select(sum => $"{sum.Key}:{sum.Value}"), .. shares.Where(share => !Commodities.IsCommodity(share))]);
+        InstalmentsPosted = due;
+        if (due == rewards.Length)
+            Post([tunables.OfferIAP_FinalReward.For(chance)]);
+
+        void Post(string[] contents) =>
+            inbox.Post(Inbox.Letter.Gift("OFFER_Club_Title", "INBOX_ClubGift_Body", contents), profile);
     }
 }
