@@ -2,7 +2,9 @@ namespace Dravon;
 
 public partial class Projectile
 {
-    const string Splash = "Splash", HealthKey = "projectilehealth=";
+    public const string Splash = "Splash";
+
+    const string HealthKey = "projectilehealth=";
     const float ShortestRay = 0.25f, BeamLength = 20.25f;
 
     const int Characters = 1 << (int)Layers.User_Player | 1 << (int)Layers.User_Enemy;
@@ -162,7 +164,8 @@ public partial class Projectile
 
         var hit = CreateExplosionHitInfo();
         (hit.HitPoint, hit.HitNormal, hit.ReceivingCollider) = (hitPoint, hitNormal, hitCollider);
-        if (hitCollider != null && !Explodes)
+        // No blast reaches what is not a target: a drum that a grenade strikes would otherwise shelter a guard for ever.
+        if (hitCollider != null && (!Explodes || hitCollider.Host.Get<DestructibleColliderProxy>() != null))
             hitCollider.Host.Send(nameof(Hit), hit);
 
         if (ProjectileDamageType == "SurviveImpact" && hitCollider.Alive is { IsTrigger: true })

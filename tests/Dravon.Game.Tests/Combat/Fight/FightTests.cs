@@ -233,6 +233,26 @@ public sealed class FightTests
     }
 
     [Fact]
+    public void Grenades_break_the_drum_before_a_guard_and_go_off_beside_him()
+    {
+        using var game = PlayedGame.Start(player => PreparedPlayers.Raider(player, squadLevel: 1));
+        Rng.Seed(1);
+        game.StartMission("isle01");
+        game.Driver.Press(0.02f, 0.2f);
+        game.WaitForFight();
+        var squad = SquadController.Instance;
+        squad.ChangeActiveSquadMember(squad.GetSquad().FindIndex(member => member.AiBrain!.Element == DamageElement.YELLOW));
+        game.Driver.Wait(2);
+
+        var guard = Guards.Where(guard => !guard.IsDead()).MinBy(ShareAcross)!;
+        game.Driver.Move(ShareAcross(guard) - 0.08f, 0.2f);
+        game.WaitUntil(() => MissionManager.Instance.Mission_dmgdt > 0, "a wound behind the drum", 8);
+
+        static float ShareAcross(EnemyBaseController figure) =>
+            Playfield.ShareOf(CameraManager.GetMainCamera()!.WorldToScreen(figure.Transform.Position)).X;
+    }
+
+    [Fact]
     public void Who_fires_at_nobody_is_told_to_step_aside()
     {
         using var game = AtTheFirstHut();

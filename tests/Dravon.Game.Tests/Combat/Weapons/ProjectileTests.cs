@@ -27,7 +27,7 @@ public sealed class ProjectileTests : FiringRange
     [InlineData("lobber_RED", OwnerType.Enemy, 0, 10)]
     public void An_egg_hurts_a_group_of_the_other_side(string id, OwnerType owner, float guards, float squad)
     {
-        var (near, beside, far) = (Dummy(-1, 13), Dummy(1, 12.5f), Dummy(4, 13));
+        var (near, beside, far) = (Dummy(-1, 13), Dummy(0.3f, 12.5f), Dummy(4, 13));
         var member = Dummy(1, 13.2f, ofSquad: true);
         Gun(id, owner).FireSingle();
         Loop.Step(90);

@@ -94,6 +94,7 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
         foreach (var weapon in Weapons)
         {
             weapon.Alive?.OnFireEvent += WeaponFiredCallback_Brain;
+            weapon.Alive?.OnCreateProjectile += ProjectileCreatedCallback;
             weapon.Alive?.OnCreateThrown += ThrownCreatedCallback;
             if (weapon.Alive is { RightHandLocator: not null, WeaponTipLocator.Alive: { Transform: var tip } })
                 muzzles.Add((tip, tip.LocalPosition));
@@ -105,6 +106,7 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
         foreach (var weapon in Weapons)
         {
             weapon.Alive?.OnFireEvent -= WeaponFiredCallback_Brain;
+            weapon.Alive?.OnCreateProjectile -= ProjectileCreatedCallback;
             weapon.Alive?.OnCreateThrown -= ThrownCreatedCallback;
         }
 
@@ -245,6 +247,13 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
         Anim.Alive?.SetTrigger(AIAction_Fire.AnimID_Shot);
         if (IsActiveSquadMember())
             MissionManager.Instance.Mission_shtf[SquadIndex]++;
+    }
+
+    /// <summary>A grenade goes off beside the target that it misses, not far behind.</summary>
+    void ProjectileCreatedCallback(Projectile shot, WeaponProjectile firer)
+    {
+        if (ActionWeight > 0 && shot.ProjectileDamageType == Projectile.Splash && TargetAhead(firer).Alive is { } target)
+            shot.SetLifeTime((target.VWorldPos - shot.Transform.Position).Flat.Length() / shot.Speed);
     }
 
     void ThrownCreatedCallback(WeaponThrown thrown, WeaponProjectile firer) => AimThrown(thrown, firer, otherRange: 0);
