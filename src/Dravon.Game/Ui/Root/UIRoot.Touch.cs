@@ -20,6 +20,7 @@ public partial class UIRoot
     /// <summary>The root that holds the touch, unless it is a modal one.</summary>
     static UIRoot? inputRoot;
 
+    /// <summary>Without a root, the press was on none: on the world behind them.</summary>
     static (UIRoot? Root, Vector3 Finger, double Time) lastPress;
 
     bool processInput;
@@ -54,6 +55,9 @@ public partial class UIRoot
             root.CollectRaycastHits(RaycastHits);
 
         RaycastHits.Sort(UIRaycastHit.FrontToBack);
+        if (InputManager.TouchBegan(0) && RaycastHits.Count == 0)
+            lastPress = (null, InputManager.TouchPosition(0), Clock.Real);
+
         Routed.Clear();
         Routed.AddRange(ActiveRoots);
         foreach (var root in Routed)
@@ -201,9 +205,13 @@ public partial class UIRoot
             SendClickEvent(hit.Element, hit.ControlPoint);
     }
 
-    /// <summary>The first press of a double click has closed or opened something, and the second finds this there.</summary>
+    /// <summary>
+    /// The first press of a double click has closed or opened something, and the second finds this there. What the world
+    /// opens is modal; who has missed another button by a little may press again at once.
+    /// </summary>
     bool WasMeantForAnother(Vector3 finger) =>
         !ReferenceEquals(lastPress.Root, this)
+        && (Modal || !ReferenceEquals(lastPress.Root, null))
         && Clock.Real - lastPress.Time < DoubleClickSeconds
         && Vector3.Distance(finger, lastPress.Finger) < DoubleClickDistance;
 

@@ -154,6 +154,23 @@ public class TouchTests
     }
 
     [Fact]
+    public void A_double_click_on_the_world_leaves_open_what_it_opens()
+    {
+        using var screen = new Screen(Buttons, Dialog);
+        var (events, dialog) = (screen.Watch("a"), screen.Get<UIRoot>("dialog"));
+        dialog.AddReleaseEvent(dialog, dialog.OnRelease);
+        dialog.OnModalCancelReleaseEvent += _ => events.Add("beside");
+
+        screen.Tap(95, 150).Tap(101, 150);
+        Assert.Equal(["a:click", "a:release"], events);
+
+        screen.Step(30).Tap(50, 150);
+        dialog.Host.Active = true;
+        screen.Step(15).Tap(52, 150).Step(30).Tap(52, 150);
+        Assert.Equal("beside", Assert.Single(events[2..]));
+    }
+
+    [Fact]
     public void The_driver_finds_only_what_a_finger_would_reach()
     {
         using var screen = new Screen(
