@@ -59,7 +59,8 @@ public sealed partial class MenuMode_Archipelago
         }
         else if (before is not { } last)
         {
-            touchIsOurs = free && UIManager.Instance.ProcessControlEvents && IsOpenAt(now.Middle);
+            touchIsOurs = free && UIManager.Instance.ProcessControlEvents && IsOpenAt(now.Middle)
+                && !uiRoot.WasMeantForAnother(InputManager.TouchPosition(0));
             (touchStart, dragging) = (now.Middle, false);
             if (touchIsOurs && now.Count == 1)
                 OnClickMap(now.Middle);

@@ -55,8 +55,10 @@ public partial class UIRoot
             root.CollectRaycastHits(RaycastHits);
 
         RaycastHits.Sort(UIRaycastHit.FrontToBack);
-        if (InputManager.TouchBegan(0) && RaycastHits.Count == 0)
-            lastPress = (null, InputManager.TouchPosition(0), Clock.Real);
+        var finger = InputManager.TouchPosition(0);
+        if (InputManager.TouchBegan(0) && RaycastHits.Count == 0
+            && (ReferenceEquals(lastPress.Root, null) || !EndsDoubleClick(finger)))
+            lastPress = (null, finger, Clock.Real);
 
         Routed.Clear();
         Routed.AddRange(ActiveRoots);
@@ -133,6 +135,15 @@ public partial class UIRoot
             InputControl = newInputControl;
     }
 
+    /// <summary>
+    /// The first press of a double click has closed or opened something, and the second finds this there. What the world
+    /// opens is modal; who has missed another button by a little may press again at once.
+    /// </summary>
+    public bool WasMeantForAnother(Vector3 finger) =>
+        !ReferenceEquals(lastPress.Root, this)
+        && (Modal || !ReferenceEquals(lastPress.Root, null))
+        && EndsDoubleClick(finger);
+
     /// <summary>Forgets the touch, without events: for a screen that takes it over itself.</summary>
     public void ClearInput()
     {
@@ -205,14 +216,7 @@ public partial class UIRoot
             SendClickEvent(hit.Element, hit.ControlPoint);
     }
 
-    /// <summary>
-    /// The first press of a double click has closed or opened something, and the second finds this there. What the world
-    /// opens is modal; who has missed another button by a little may press again at once.
-    /// </summary>
-    bool WasMeantForAnother(Vector3 finger) =>
-        !ReferenceEquals(lastPress.Root, this)
-        && (Modal || !ReferenceEquals(lastPress.Root, null))
-        && Clock.Real - lastPress.Time < DoubleClickSeconds
+    static bool EndsDoubleClick(Vector3 finger) => Clock.Real - lastPress.Time < DoubleClickSeconds
         && Vector3.Distance(finger, lastPress.Finger) < DoubleClickDistance;
 
     void HoldTouch(List<UIRaycastHit> hits, Vector3 finger, Ray ray)

@@ -29,6 +29,25 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void A_double_click_beside_a_popup_closes_it_and_opens_no_other()
+    {
+        using var game = PlayedGame.Start(Explorer).OnTheMap();
+        game.OpenPopup("isle02");
+        game.Driver.Wait(1);
+        var beside = SceneObject.All<UIPlotPVE>(inactive: false).First(plot => plot.MissionUID == "boot2");
+
+        game.TapAt(beside.Transform.Position);
+        game.Driver.Wait(0.3f);
+        game.TapAt(beside.Transform.Position);
+        game.Driver.Wait(1);
+        Assert.False(UIRoot.IsModalActive());
+
+        game.TapAt(beside.Transform.Position);
+        game.Driver.Wait(1);
+        Assert.True(UIRoot.IsModalActive());
+    }
+
+    [Fact]
     public void Attack_at_home_brings_the_first_island_that_is_not_won()
     {
         using var game = PlayedGame.Start(player =>
