@@ -94,7 +94,12 @@ public sealed class DailyGiftTests
         game.Driver.Tap("Button:Calendar");
         game.Driver.Wait(0.5f);
         game.Driver.Tap("Button: Close");
-        game.Driver.WaitFor("Button: Play");
+        Play(game);
+
+        // Somebody who swipes the wrong way has printed nothing, and may do it over.
+        game.Driver.Drag(new Vector2(0.5f, 0.55f), new Vector2(0.5f, 0.25f), seconds: 0.15f);
+        game.WaitUntil(() => CashSwipe.Instance.Mode == CashSwipe.SwipeMode.TimeUp, "the end");
+        Play(game);
         Assert.Equal(4, ModalDailyLoginDialog.GetNextDay());
         Assert.Empty(game.Problems);
     }

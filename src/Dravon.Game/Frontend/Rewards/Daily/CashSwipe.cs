@@ -146,6 +146,12 @@ public sealed partial class CashSwipe : MonoSingleton<CashSwipe>
         if ((exitDelayTimer -= Clock.Delta) > 0 || spinRate > 0)
             return;
 
+        if (cashAwardTotal == 0)
+        {
+            TidyUpEnd(); // whoever has not found out how it goes may try again
+            return;
+        }
+
         Mode = SwipeMode.WaitComplete;
         ProfileManager.Instance.SnapshotCards();
         DailyLoginManager.Instance.RequestEndMakeItRain(mirData.Day, GetCashCollected(), specialCount, error =>

@@ -47,6 +47,8 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
         uiGridHint.SetShown(CanPause && !PauseManager.Instance.GamePaused);
         if (game.Finished || game.Failed)
             End();
+        else if (game.Mode == CashSwipe.SwipeMode.AllOver && game.GetCashCollected() == 0)
+            Offer();
         else if (game.Mode == CashSwipe.SwipeMode.AllOver && !ModalCardRewardDialog.IsExpected)
             ShowDialog(false);
         if (GameFlowController.PendingRestart)
@@ -87,11 +89,16 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
             ShowDay(Host.Need($"Grid: Day {index + 1}"), day, isToday: index == played.Count);
 
         this.onComplete = onComplete;
-        ShowScore((0, coming[0].TimeSeconds));
-        SetPlaying(false);
+        Offer();
         ShowDialog(true);
         Host.Need("Works").SetLayer((int)Layers.User_Shop3D, below: true);
         UiDialogRoot.ForceUpdate();
+    }
+
+    void Offer()
+    {
+        ShowScore((0, DailyLoginManager.Instance.GetActiveRewards(1)[0].TimeSeconds));
+        SetPlaying(false);
     }
 
     void ShowDay(SceneObject tile, DailyLoginDisplay day, bool isToday)
