@@ -213,7 +213,7 @@ def main(content, pattern):
     lines = ["<!-- Written by art/sound/sounds.py. -->", "<Sounds>", *groups, "", *events, "</Sounds>", ""]
     (folder / "game.sounds").write_text("\n".join(lines))
     if not results:
-        sys.exit(f"no sound file matches {pattern}")
+        sys.exit(f"no sound file matches {pattern}; there are {', '.join(sorted(recordings))}")
     sys.exit(0 if all(results) else 1)
 
 
