@@ -6,7 +6,7 @@ namespace Dravon;
 /// <summary>Slides in over the island, and lets the player choose who takes a seat in the boat.</summary>
 public sealed class SquadSelectPanel
 {
-    const float SlideSeconds = 0.15f, OffScreenOffset = -500;
+    const float SlideSeconds = 0.15f, OffScreenOffset = -640;
 
     readonly XUIButtonSet buttons = new();
     readonly CardGrid cardGrid = new();
