@@ -183,6 +183,13 @@ public sealed class DialogTests : IDisposable
         game.Run("tap \"Grid:XP\"\nwait 0.5");
         Assert.False(game.Driver.Sees("UIRoot:ToolTip"));
 
+        // Two locked islands say the same.
+        ShowTip(new Vector2(0.2f, 0.2f), "Locked");
+        game.Run("wait 0.3\ntap 0.85 0.75");
+        ShowTip(new Vector2(0.8f, 0.4f), "Locked");
+        game.Driver.Wait(0.5f);
+        Assert.True(game.Driver.Sees("UIRoot:ToolTip"));
+
         ShowTip(new Vector2(0.5f, 0.2f), "3s", updateDelegate: () => "", closeDelegate: () => answers.Add("over"));
         game.Loop.Step();
 

@@ -11,6 +11,10 @@ public sealed class ModalToolTipDialog : ModalDialogBase
     public delegate string? ToolTipUpdateDel();
 
     const float TransitionDuration = 0.15f, ClickSeconds = 0.5f;
+
+    /// <summary>What a tip is about may have moved so far when it is asked again, with the button that shrinks.</summary>
+    const float FocusTolerance = 10;
+
     const string MessageTextPrefix = "<#1E1E1E>";
 
     UIElement? uiCanvasItem;
@@ -19,6 +23,7 @@ public sealed class ModalToolTipDialog : ModalDialogBase
     ToolTipUpdateDel? updateDelegate;
     Action? closeDelegate;
     string? shownMessage;
+    Vector2 shownAt;
     bool closing;
     double touchedAt;
 
@@ -72,10 +77,12 @@ public sealed class ModalToolTipDialog : ModalDialogBase
         ToolTipUpdateDel? updateDelegate, Action? closeDelegate)
     {
         // The click that has closed the tip was on what it is about.
-        if (closing && message == shownMessage && Clock.UnscaledNow < touchedAt + ClickSeconds)
+        if (closing && message == shownMessage && Clock.UnscaledNow < touchedAt + ClickSeconds
+            && Vector2.Distance(focusRect.Center, shownAt) < FocusTolerance)
             return;
 
-        (this.updateDelegate, this.closeDelegate, closing) = (updateDelegate, closeDelegate, false);
+        (this.updateDelegate, this.closeDelegate, closing, shownAt) =
+            (updateDelegate, closeDelegate, false, focusRect.Center);
         SetMessage(message);
         ShowDialogWithoutFader(true);
         if (uiCanvasItem != null)
