@@ -14,6 +14,7 @@ public partial class TutorialDialog : Script
 
     /// <summary>A page that nobody turns for so long says that it waits.</summary>
     const float SecondsToCallOn = 1.5f;
+    const float FirstMoment = 0.5f;
 
     static GMode gMode;
 

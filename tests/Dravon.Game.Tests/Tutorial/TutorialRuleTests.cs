@@ -108,6 +108,21 @@ public sealed class TutorialRuleTests
     }
 
     [Fact]
+    public void A_click_meant_for_what_lay_there_before_does_not_turn_the_first_page()
+    {
+        using var game = AtHome();
+        TutorialDialog.ShowCharacterConversation(["one<cr>two"], null);
+        game.WaitUntil(() => Guide.GetGMode() == TutorialDialog.GMode.OnScreen, "the first page");
+        game.Driver.Tap(0.5f, 0.3f);
+        game.Driver.WaitFor("Guide");
+        Assert.Equal("one", Guide.PageText);
+
+        game.Driver.Tap("Guide");
+        game.Driver.WaitFor("Guide");
+        Assert.Equal("two", Guide.PageText);
+    }
+
+    [Fact]
     public void A_conversation_that_loses_its_dialog_holds_nothing_back()
     {
         using var game = AtHome();
