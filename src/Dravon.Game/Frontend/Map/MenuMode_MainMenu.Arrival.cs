@@ -18,7 +18,8 @@ public sealed partial class MenuMode_MainMenu
         MenuController.GetMode() == MenuModes.MainMenu && MenuController.IsFreeForInput
         && !MenuController.IsMenuModeTransitioningOut(MenuModes.MainMenu)
         && Home is { InProcessingOverlay: false }
-        && !UIRoot.IsModalActive() && !UIRoot.IsAnyFloating() && !ModalCardRewardDialog.IsExpected && !TutorialDialog.IsActiveCheap()
+        && !UIRoot.IsModalActive() && !UIRoot.IsAnyFloating() && !ModalCardRewardDialog.IsExpected
+        && !TutorialDialog.IsActiveCheap()
         && !UIGame.IsPlacingBuilding && !ModalLeftStripDialog.IsChatWindowActive()
         && TransitionManager.ScreenIsClear;
 

@@ -165,8 +165,10 @@ public partial class UIRoot
         var fingers = AllowMultiTouch ? Math.Max(1, InputManager.TouchCount) : 1;
         for (var finger = 0; finger < fingers; finger++)
         {
-            var ray = camera.ScreenRay(InputManager.TouchPosition(finger).XY);
-            UICollisionPlaneManager.Instance.Raycast(ray, this, hits);
+            // Two that come down together pinch what lies between them, not the sign that one of them happens to meet.
+            var pinches = !AllowMultiTouch && InputManager.TouchBegan(0) && InputManager.TouchBegan(1);
+            var place = pinches ? InputManager.AverageTouchPosition() : InputManager.TouchPosition(finger);
+            UICollisionPlaneManager.Instance.Raycast(camera.ScreenRay(place.XY), this, hits);
         }
     }
 

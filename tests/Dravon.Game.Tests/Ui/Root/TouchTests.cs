@@ -61,6 +61,20 @@ public class TouchTests
             (screen.Get<UIButton>("a").State, screen.Get<UIButton>("b").State));
     }
 
+    /// <summary>The wheel and the right button make up such fingers around the pointer.</summary>
+    [Fact]
+    public void Fingers_that_come_down_together_touch_what_lies_between_them()
+    {
+        using var screen = new Screen(Buttons);
+        var events = screen.Watch("a", "b");
+
+        Input.SimulateFinger(0, new(150, 810), down: true);
+        Input.SimulateFinger(1, new(450, 810), down: true);
+        screen.Step(2);
+
+        Assert.Equal(["b:click"], events);
+    }
+
     [Fact]
     public void Handlers_get_positions_from_the_corner_and_each_class_is_heard_once()
     {
