@@ -53,7 +53,8 @@ public sealed class RaidOutcomeTests
         Assert.Equal(why, Result.Need<UITextBlock>("TextBlock: Why").Text);
         Assert.Equal(won, HUD_MissionComplete.CalculateDamageAndStars(MissionManager.PreviousMissionInstance!).Stars > 0);
         Assert.Equal(promised.Select(amount => pays ? amount : 0), Goods.Select(goods => (long)rewards.Entries
-            .Where(entry => entry.Commodity == goods && entry.Context is Mission or Resource).Sum(entry => entry.Amount)));
+            .Where(entry => entry.Commodity == goods && entry.Context is Mission or Resource or League)
+            .Sum(entry => entry.Amount)));
         Assert.Equal(Goods.Select(rewards.Total), Goods.Zip(before, (goods, had) => game.Player.Commodity(goods) - had));
         Assert.Equal(!pays, Array.Exists(["TextBlock: No Loot", "TextBlock: No Goods"], WhyNoLootShows));
 
