@@ -114,7 +114,6 @@ public partial class TutorialDialog
 
         Say(TextManager.Msg("TUTORIALDIALOG_EnterName_Empty"));
         Audio.Post("Hud/InsufficientFunds");
-        ShowIdleText();
         OnClickInputText(); // told to type, the player types
     }
 }
