@@ -98,6 +98,7 @@ sealed partial class Gallery
         Show("free one waits");
         game.Tap(packs.Child(1).Host.Need<UIButton>("Button: Header"));
         Show("second");
+        game.Run("drag 0.5 0.3 to 0.5 0.7\nwait 1");
         game.Tap(packs.Child(3).Host.Need<UIButton>("Button: Header"));
         Show("golden tickets");
     }

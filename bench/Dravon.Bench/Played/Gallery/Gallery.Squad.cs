@@ -22,8 +22,8 @@ sealed partial class Gallery
         Show("card", "press \"Third\"\nwait 0.4\nrelease", after: 2);
         Back();
         Show("by attack", """tap "Button: Sort" """);
-        Show("not owned", "drag 0.5 0.2 to 0.5 0.5 in 0.1", after: 2);
-        Show("other boat", "drag 0.5 0.3 to 0.5 0.9\nwait 1\ntap \"Button: Select Barrack 2\"", after: 1.5f);
+        Show("not owned", "drag 0.6 0.2 to 0.6 0.5 in 0.1", after: 2);
+        Show("other boat", "drag 0.6 0.3 to 0.6 0.9\nwait 1\ntap \"Button: Select Barrack 2\"", after: 1.5f);
     }
 
     void Member()
