@@ -52,7 +52,8 @@ public sealed partial class HUD_MissionComplete
                 var kind = FriendlyIDs.Base(definition.FriendlyID).Replace("building", "", StringComparison.Ordinal);
                 var own = $"MFAIL_Advice_{kind}";
                 var advice = TextManager.Msg(TextManager.GetHasMessage(own) ? own : "MFAIL_Advice_Any");
-                return $"{TextManager.Msg(definition.Name)}: {advice}";
+                return TextManager.Msg(
+                    "MFAIL_Advice", ("<BUILDING>", TextManager.Msg(definition.Name)), ("<ADVICE>", advice));
             }
         }
 
