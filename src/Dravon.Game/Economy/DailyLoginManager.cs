@@ -28,7 +28,7 @@ public sealed class DailyLoginManager : MonoSingletonAuto<DailyLoginManager>
 
     public DateTime GetOpenTime() => DailyGiftRule.BonusGameOpens(Profile.Rules);
 
-    public int GetRainNextStartDay() => MakeItRainData.NextDay(makeItRainData, Profile.Rules);
+    public int GetRainNextStartDay() => Profile.RainDay;
 
     public ServerTime GetRainNextStartTime() => new(DailyGiftRule.NextBonusGame(Profile.Rules));
 

@@ -35,9 +35,8 @@ sealed class DailyReward : Command
     static bool PayBonusGame(int cash, int tickets, PlayerProfile profile, Reply reply)
     {
         var (record, player) = (profile.Record, profile.Context);
-        var days = profile.Data.BonusGameDays;
         if (!DailyGiftRule.BonusGameDue(player)
-            || MakeItRainData.OfDay(days, MakeItRainData.NextDay(days, player), player) is not { } day)
+            || MakeItRainData.OfDay(profile.Data.BonusGameDays, record.DEPRECATED_RainDay, player) is not { } day)
             return false;
 
         // A game that runs across midnight is that of the day before.
