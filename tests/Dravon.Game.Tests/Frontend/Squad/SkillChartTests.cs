@@ -5,7 +5,7 @@ namespace Dravon.Game.Tests;
 
 public sealed class SkillChartTests
 {
-    const string RankUp = "tap \"UI Purchase Button\"\nwait 0.3\n";
+    const string Click = "tap \"UI Purchase Button\"\n", RankUp = $"{Click}wait 0.3\n", DoubleClick = Click + RankUp;
 
     [Fact]
     public void Three_ranks_go_as_one_command_open_the_next_skill_and_come_back_for_gems()
@@ -17,7 +17,7 @@ public sealed class SkillChartTests
         game.Run($"{RankUp}back\nwait 0.6");
         var commands = new SceneObject("Counter").Add<CommandCounter>();
 
-        game.Run($"tap \"Skill: attributeSkAim\"\nwait 0.6\n{RankUp}{RankUp}{RankUp}screenshot skill-pending.png");
+        game.Run($"tap \"Skill: attributeSkAim\"\nwait 0.6\n{DoubleClick}{RankUp}{RankUp}screenshot skill-pending.png");
         Assert.Equal(0, commands.Count);
         game.Run("back\nwait 1\nscreenshot skills-spent.png");
         Assert.Equal((1, true), (commands.Count, game.Profile.HasCard("attributeSkAim_3")));

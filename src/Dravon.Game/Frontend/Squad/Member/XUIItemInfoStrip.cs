@@ -13,7 +13,7 @@ public abstract class XUIItemInfoStrip
 
     readonly XUIMiniSquadCard miniCard = new();
     readonly FigureBar progressHP = new(), progressATK = new();
-    readonly XUIPurchaseButton buttonLevelUp = new() { TakesQuickClicks = true }, buttonFinishNow = new();
+    readonly XUIPurchaseButton buttonLevelUp = new() { SellsLevels = true }, buttonFinishNow = new();
     readonly XUIButton buttonMaxLevel = new();
     XUIProgressBar? progressLevel;
     UIImage uiImageHP = null!, uiImageATK = null!, uiImageMedals = null!;

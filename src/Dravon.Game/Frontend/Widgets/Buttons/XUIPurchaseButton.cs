@@ -9,6 +9,9 @@ public sealed partial class XUIPurchaseButton
     /// <summary>The price of what is had for watching a clip.</summary>
     public static readonly CommodityAmount Clip = new("commodityViewAd", 0);
 
+    /// <summary>Two clicks that come closer on a level are a double one.</summary>
+    const float LevelSeconds = 0.3f;
+
     const string ButtonBorderBlue = "Button_Blue";
     const string ButtonBorderGreen = "Button_Green";
 
@@ -24,9 +27,9 @@ public sealed partial class XUIPurchaseButton
     Func<bool>? funcCheckIsValid;
 
     /// <summary>
-    /// For levels, which are bought as fast as the player clicks. Elsewhere a double click is one purchase.
+    /// A double click is one purchase. But levels are bought one after the other, almost as fast as the player clicks.
     /// </summary>
-    public bool TakesQuickClicks { get; init; }
+    public bool SellsLevels { get; init; }
 
     /// <summary>For a sale that may end while the player is asked: they still get what they agree to.</summary>
     public bool KeepsWord { get; init; }
@@ -182,9 +185,10 @@ public sealed partial class XUIPurchaseButton
 
         if (!displayOnly && price is { } due)
         {
-            var sinceLast = Clock.Now - lastClick;
-            lastClick = Clock.Now;
-            if (sinceLast < UIRoot.DoubleClickSeconds && !TakesQuickClicks)
+            var again = Clock.Now - lastClick < (SellsLevels ? LevelSeconds : UIRoot.DoubleClickSeconds);
+            if (!again || !SellsLevels)
+                lastClick = Clock.Now;
+            if (again)
                 return;
 
             CheckPurchaseIsValid(
