@@ -12,11 +12,17 @@ public sealed class ModalPurchaseConfirmationDialog : ModalPurchaseDialogBase
 
     public static UIButton? GetPurchaseButton() => FetchDialog().Alive?.ButtonPurchase.GetButton().GetUIButton();
 
-    public void InvokeDialogForCommodity(CommodityAmount price)
+    /// <param name="alongside">The goods that are paid with it.</param>
+    public void InvokeDialogForCommodity(CommodityAmount price, params IReadOnlyList<CommodityAmount> alongside)
     {
         var owned = XUIPurchaseButton.GetLiveCommodityValue(price.Commodity);
         Host.Need<UITextBlock>("TextBlock:Prompt").Text =
             TextManager.Msg("PURCHASECONFIRMATION_Prompt", ("<OWNED>", MenuMode_Helpers.FormatNumber(owned)));
+        var row = Host.Need<UIStackPanel>("StackPanel:Currency");
+        row.SetShown(alongside.Count > 0);
+        if (alongside.Count > 0)
+            PriceRow.Show(row, alongside);
+
         ButtonPurchase.PopulateForCommodity(price);
         ShowDialog(true);
         MenuMode_MainMenu.UpdateTutorialArrow();

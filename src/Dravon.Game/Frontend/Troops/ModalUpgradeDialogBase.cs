@@ -157,7 +157,7 @@ public abstract class ModalUpgradeDialogBase : ModalDialogBase
 
         PriceRow.Show(stackPanelImmediateCurrency, costs);
         buttonImmediate.EnableButton(enabled, autoColourText: false);
-        buttonImmediate.PopulateForCommodity(costs[^1]);
+        buttonImmediate.PopulateForCommodities(costs);
         buttonImmediate.GetButton().SetText(text);
         return true;
     }

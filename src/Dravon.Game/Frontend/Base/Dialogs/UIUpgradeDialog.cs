@@ -146,7 +146,7 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
     void ShowPrices(BuildingCardDefinition building)
     {
         var atOnce = building.GetImmediateBuildCost();
-        buttonImmediate.PopulateForCommodity(atOnce[^1]);
+        buttonImmediate.PopulateForCommodities(atOnce);
         buttonImmediate.GetButton().SetText(TextManager.Msg("UPGRADEDIALOG_ButtonText_Instant"));
         AddAmounts("Grid:Immediate", atOnce);
         AddAmounts("Grid:Upgrade", building.GetBuildCost());

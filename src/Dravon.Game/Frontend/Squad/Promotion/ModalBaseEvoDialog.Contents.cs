@@ -85,7 +85,7 @@ public abstract partial class ModalBaseEvoDialog
         buttonImmediate.PopulateForText("");
         if (atOnce.Count > 0)
         {
-            buttonImmediate.PopulateForCommodity(atOnce[^1]);
+            buttonImmediate.PopulateForCommodities(atOnce);
             PriceRow.Show(immediateRow, atOnce);
         }
 

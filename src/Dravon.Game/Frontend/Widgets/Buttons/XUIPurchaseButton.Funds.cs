@@ -14,15 +14,17 @@ public sealed partial class XUIPurchaseButton
         CheckPurchaseIsValid(price, control, onPurchase, onPrePrompt, onConvertHard: null, onCancel);
 
     /// <param name="isOffered">The player is asked for as long as this holds; by default while the control shows.</param>
+    /// <param name="alongside">What else is paid, for the question.</param>
     public static void CheckPurchaseIsValid(
         CommodityAmount price, UIControl control,
         Handler onPurchase, Handler? onPrePrompt, Handler? onConvertHard, Handler? onCancel,
-        Func<bool>? isOffered = null)
+        Func<bool>? isOffered = null, params IReadOnlyList<CommodityAmount> alongside)
     {
         var (id, amount) = price;
         var owned = GetLiveCommodityValue(id);
         if (owned < amount && CollectionManager.Instance.WaitFor(
-            () => CheckPurchaseIsValid(price, control, onPurchase, onPrePrompt, onConvertHard, onCancel, isOffered)))
+            () => CheckPurchaseIsValid(
+                price, control, onPurchase, onPrePrompt, onConvertHard, onCancel, isOffered, alongside)))
             return;
 
         if (owned < amount)
@@ -33,7 +35,7 @@ public sealed partial class XUIPurchaseButton
         else if (GetIsConfirmationRequired(price))
         {
             onPrePrompt?.Invoke(control);
-            PromptForConfirmation(price, () => Buy(id), Cancel, Reason());
+            PromptForConfirmation(price, () => Buy(id), Cancel, Reason(), alongside);
         }
         else
         {
@@ -99,7 +101,8 @@ public sealed partial class XUIPurchaseButton
             threshold => threshold.Commodity == price.Commodity && price.Amount >= threshold.Amount);
 
     public static void PromptForConfirmation(
-        CommodityAmount price, Action? onConfirm, Action? onCancel, Func<bool>? isStillAsked = null)
+        CommodityAmount price, Action? onConfirm, Action? onCancel, Func<bool>? isStillAsked = null,
+        params IReadOnlyList<CommodityAmount> alongside)
     {
         Audio.Post("Hud/Select");
         if (ModalPurchaseConfirmationDialog.FetchDialog().Alive is not { } dialog)
@@ -108,7 +111,7 @@ public sealed partial class XUIPurchaseButton
         dialog.SetActionHandler(_ => onConfirm?.Invoke());
         dialog.SetCloseHandler(_ => onCancel?.Invoke());
         dialog.SetReason(isStillAsked);
-        dialog.InvokeDialogForCommodity(price);
+        dialog.InvokeDialogForCommodity(price, alongside);
     }
 
     /// <summary>A dialog may have closed to make room for the question, and then says nothing about it.</summary>

@@ -20,6 +20,7 @@ public sealed partial class XUIPurchaseButton
     bool displayOnlyPlaySFX = true;
     double lastClick = double.NegativeInfinity;
     CommodityAmount? price;
+    IReadOnlyList<CommodityAmount> alongside = [];
     UIGrid? uiGridLayout;
     UIImage? uiImageHeadingIcon;
     UITextBlock? uiTextBlockHeading, uiTextBlockValue;
@@ -128,6 +129,13 @@ public sealed partial class XUIPurchaseButton
             shown ? MenuMode_Helpers.FormatNumber(amount) : TextManager.Msg("commodityValueFree");
     }
 
+    /// <param name="prices">Only the last is shown and checked. The question before a large sum names them all.</param>
+    public void PopulateForCommodities(IReadOnlyList<CommodityAmount> prices)
+    {
+        PopulateForCommodity(prices[^1]);
+        alongside = [.. prices.SkipLast(1)];
+    }
+
     /// <param name="price">It is checked but not shown.</param>
     public void PopulateForText(string text, CommodityAmount? price = null)
     {
@@ -192,7 +200,8 @@ public sealed partial class XUIPurchaseButton
                 return;
 
             CheckPurchaseIsValid(
-                due, control, onClick, onClickPrePrompt, onClickConvertHard, onCancel, WhileOffered(control, due));
+                due, control, onClick, onClickPrePrompt, onClickConvertHard, onCancel, WhileOffered(control, due),
+                alongside);
             return;
         }
 
