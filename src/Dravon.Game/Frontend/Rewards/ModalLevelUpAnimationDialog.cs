@@ -8,6 +8,9 @@ public sealed class ModalLevelUpAnimationDialog : ModalTimelineDialog
 
     protected override bool ComesUnasked => true;
 
+    /// <summary>Who was busy clicking would not get to read it.</summary>
+    protected override bool ClosesByTapBeside => false;
+
     public static ModalLevelUpAnimationDialog? FetchDialog() =>
         Fetch<ModalLevelUpAnimationDialog>("UIRoot:LevelUpAnimationDialog");
 

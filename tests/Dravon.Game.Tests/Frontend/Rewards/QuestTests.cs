@@ -131,6 +131,11 @@ public sealed class QuestTests
         Assert.Equal("4", dialog.Host.Need<UITextBlock>("TextBlock:LevelNumber").Text);
         Assert.Equal("1", dialog.Host.Need<UITextBlock>("Text:HeroPoints").Text);
 
+        game.Driver.Wait(0.5f);
+        game.Driver.Tap(0.5f, 0.95f);
+        game.Driver.Wait(1);
+        Assert.True(dialog.IsOpen); // a stray tap leaves it to be read
+
         game.Driver.Back();
         game.Driver.Back();
         game.WaitUntil(

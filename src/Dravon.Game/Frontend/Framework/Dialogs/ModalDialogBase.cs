@@ -26,6 +26,9 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     /// <summary>It opens when the player may be about to click something else.</summary>
     protected virtual bool ComesUnasked => false;
 
+    /// <summary>A tap that no control has taken acts as the back key.</summary>
+    protected virtual bool ClosesByTapBeside => true;
+
     /// <summary>It asks nothing: touches beside it reach what they are on.</summary>
     protected virtual bool LetsTouchesPass => false;
 
@@ -362,7 +365,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
 
     void OnClick(Vector2 clickPosition)
     {
-        if (!UIRoot.IsAnyFloating()) // or the click was meant for the tip
+        if (ClosesByTapBeside && !UIRoot.IsAnyFloating()) // or the click was meant for the tip
             OnAndroidBackButtonI();
     }
 }
