@@ -20,9 +20,10 @@ public static partial class MetaMissionExtensions
         if (prizes.Count > 0 && stage.DisplayReward.Length == 0)
             return prizes[0];
 
-        var onPaths = new IslandCards(mission, stageIndex, assetLOD: 0).MaxPathRewards().ConvertAll(loot => $"{loot}");
         if (prizes.Find(card => IsFeatured(card.CardID)) is { } featuredPrize)
             return featuredPrize;
+
+        var onPaths = new IslandCards(mission, stageIndex, assetLOD: 0).MaxPathRewards().ConvertAll(loot => $"{loot}");
         if (onPaths.Find(IsFeatured) is { } featuredOnPath)
             return new FriendlyIDData(featuredOnPath);
 
