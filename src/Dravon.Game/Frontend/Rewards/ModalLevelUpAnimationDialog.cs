@@ -3,13 +3,16 @@ namespace Dravon;
 /// <summary>Celebrates the hero's new level.</summary>
 public sealed class ModalLevelUpAnimationDialog : ModalTimelineDialog
 {
+    const float SecondsToRead = 2;
+
+    double shownAt;
     Action<MenuModes>? onComplete;
     MenuModes transitionModeOnClose = MenuModes.NoMode;
 
     protected override bool ComesUnasked => true;
 
-    /// <summary>Who was busy clicking would not get to read it.</summary>
-    protected override bool ClosesByTapBeside => false;
+    /// <summary>Who was busy clicking gets to read it first.</summary>
+    protected override bool ClosesByTapBeside => Clock.Now > shownAt + SecondsToRead;
 
     public static ModalLevelUpAnimationDialog? FetchDialog() =>
         Fetch<ModalLevelUpAnimationDialog>("UIRoot:LevelUpAnimationDialog");
@@ -38,6 +41,7 @@ public sealed class ModalLevelUpAnimationDialog : ModalTimelineDialog
         Host.Need<UITextBlock>("TextBlock:LevelNumber").Text = MenuMode_Helpers.FormatNumber(level);
         Host.Need<UITextBlock>("Text:HeroPoints").Text = MenuMode_Helpers.FormatNumber(heroPoints);
         Host.Need<UIGrid>("Grid:HeroPoints").SetDrawn(heroPoints >= 1);
+        shownAt = Clock.Now;
         PlayIn(applyContentFade: true);
     }
 }

@@ -136,8 +136,9 @@ public sealed class QuestTests
         game.Driver.Wait(1);
         Assert.True(dialog.IsOpen); // a stray tap leaves it to be read
 
-        game.Driver.Back();
-        game.Driver.Back();
+        game.Driver.Wait(0.5f);
+        game.Driver.Tap(0.5f, 0.95f);
+        game.Driver.Tap(0.5f, 0.95f);
         game.WaitUntil(
             () => MenuController.GetMode() == MenuModes.Attributes && MenuController.IsFreeForInput, "the skills");
 
