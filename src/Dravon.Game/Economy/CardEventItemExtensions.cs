@@ -21,7 +21,8 @@ public static class CardEventItemExtensions
 
                 var rules = ProfileManager.Instance.Rules;
                 var owned = members.Count(member => SquadCardDefinition.GetOwnedCard(member, rules) != null);
-                return $"{text} {TextManager.Msg("GACHA_Panel_Owned", ("<OWNED>", owned), ("<ALL>", members.Length))}";
+                return TextManager.Msg(
+                    "GACHA_Panel_Owned", ("<TEXT>", text), ("<OWNED>", owned), ("<ALL>", members.Length));
             }
         }
 
