@@ -143,7 +143,7 @@ sealed partial class Gallery
         game.TapIn(game.ChatRows[0], "Button: Menu");
         Show("author's menu");
         Back();
-        game.Driver.Wheel(-100, x: 0.4f);
+        game.Driver.Wheel(-100, x: 0.1f);
         Show("notice");
     }
 
