@@ -29,6 +29,9 @@ public static partial class Input
     /// <summary>Makes two fingers of the mouse: the wheel parts or closes them, the right button turns them.</summary>
     public static bool PinchWithWheel { get; set; }
 
+    /// <summary>The fingers that are down are those two.</summary>
+    public static bool Pinches => Pinch.IsDown;
+
     /// <summary>Since a device last reported anything, or a finger was down.</summary>
     internal static float IdleSeconds { get; private set; }
 

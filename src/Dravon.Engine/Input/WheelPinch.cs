@@ -18,6 +18,8 @@ sealed class WheelPinch(Fingers fingers)
     float radius, wantedRadius;
     int rested;
 
+    public bool IsDown => down;
+
     /// <summary>What gestures are measured by.</summary>
     static int ShortSide => Math.Min(Window.Width, Window.Height);
 

@@ -49,7 +49,7 @@ public sealed partial class MenuMode_Archipelago
 
     void UpdateTouches(bool free)
     {
-        wheel!.Offer();
+        var pinched = wheel!.Offer();
         var before = held;
         held = Fingers.Read();
         if (held is not { } now)
@@ -59,8 +59,8 @@ public sealed partial class MenuMode_Archipelago
         }
         else if (before is not { } last)
         {
-            touchIsOurs = free && UIManager.Instance.ProcessControlEvents && IsOpenAt(now.Middle)
-                && !uiRoot.WasMeantForAnother(InputManager.TouchPosition(0));
+            touchIsOurs = free && UIManager.Instance.ProcessControlEvents
+                && (pinched || (IsOpenAt(now.Middle) && !uiRoot.WasMeantForAnother(InputManager.TouchPosition(0))));
             (touchStart, dragging) = (now.Middle, false);
             if (touchIsOurs && now.Count == 1)
                 OnClickMap(now.Middle);

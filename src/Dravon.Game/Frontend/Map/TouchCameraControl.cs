@@ -103,7 +103,8 @@ public sealed partial class TouchCameraControl : Script
         if (Camera3D == null)
             return;
 
-        wheel.Offer();
+        if (wheel.Offer())
+            OnClick(default);
         inputLogicController.UpdateController();
         KeepOverIsland();
     }

@@ -11,12 +11,15 @@ public sealed class WheelPinch(Func<Vector2, bool> isOpenAt)
     int testedFrame;
 
     /// <summary>Call in every step in which the view shows.</summary>
-    public void Offer()
+    /// <returns>Whether the two fingers have just come down. They are the view's, whatever lies under them.</returns>
+    public bool Offer()
     {
-        if (InputManager.TouchCount > 0 || (testedAt == Input.Mouse && Clock.Frame < testedFrame + StepsBetweenTests))
-            return;
+        if (InputManager.TouchCount == 0 && (testedAt != Input.Mouse || Clock.Frame >= testedFrame + StepsBetweenTests))
+        {
+            (testedAt, testedFrame) = (Input.Mouse, Clock.Frame);
+            Input.PinchWithWheel = isOpenAt(Input.Mouse);
+        }
 
-        (testedAt, testedFrame) = (Input.Mouse, Clock.Frame);
-        Input.PinchWithWheel = isOpenAt(Input.Mouse);
+        return Input.Pinches && InputManager.TouchBegan(0) && UIManager.Instance.ProcessControlEvents;
     }
 }

@@ -77,6 +77,31 @@ public sealed class HomeScreenTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void The_right_button_turns_the_island_through_a_sign_and_never_presses_it()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        game.LookAtCarrier();
+        var before = HomeScreen.Eye.Rotation;
+
+        game.Run("""
+            move to "Button:Movie"
+            press right "Button:Movie"
+            release
+            wait 1
+            """);
+        Assert.False(Window.Asking);
+        Assert.Equal(before, HomeScreen.Eye.Rotation);
+
+        game.Run("""
+            press right "Button:Movie"
+            move to 0.9 0.5
+            release
+            """);
+        Assert.NotEqual(before, HomeScreen.Eye.Rotation);
+        Assert.Empty(game.Problems);
+    }
+
     /// <summary>With a thing at the rim in the very middle, half of a wide window would be empty sea.</summary>
     [Theory]
     [InlineData(1280, 720, true)]

@@ -61,7 +61,6 @@ public class TouchTests
             (screen.Get<UIButton>("a").State, screen.Get<UIButton>("b").State));
     }
 
-    /// <summary>The wheel and the right button make up such fingers around the pointer.</summary>
     [Fact]
     public void Fingers_that_come_down_together_touch_what_lies_between_them()
     {

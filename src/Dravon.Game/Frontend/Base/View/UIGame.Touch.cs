@@ -18,7 +18,7 @@ public sealed partial class UIGame
     /// <summary>Where on its cell a grabbed building stood.</summary>
     public Vector3 SelectedBuildingOffset { get; private set; }
 
-    WheelPinch Wheel => field ??= new(IsOpenAt);
+    WheelPinch Wheel => field ??= new(IsUnderPointer);
 
     static Vector2 Finger => InputManager.TouchPosition(0).XY;
 
@@ -66,12 +66,17 @@ public sealed partial class UIGame
         if (Mode is InputMode.Idle or InputMode.TrackRewardShip or InputMode.Return)
             HaltFlight();
         if (Mode is InputMode.Inactive or InputMode.PierInfo)
-            SetLogicMode(InputMode.DetectIntent);
+            SetLogicMode(TouchCount() > 1 ? InputMode.ZoomView : InputMode.DetectIntent);
     }
 
     /// <summary>Whether a finger on that pixel would reach the island.</summary>
     public bool IsOpenAt(Vector2 screenPoint) =>
         !UIRoot.IsModalActive() && UIRoot.FindControlAt(screenPoint).Alive?.Host == Host;
+
+    /// <summary>The wheel and the right button reach the island through its signs.</summary>
+    bool IsUnderPointer(Vector2 pointer) =>
+        !UIRoot.IsModalActive() && UIRoot.FindControlAt(pointer).Alive is { } control
+        && (control.Host == Host || control.Transform.IsBelow(Transform.Parent!.Host.Need("Canvas:Labels").Transform));
 
     void BeginDetectIntent(int previousMode)
     {

@@ -94,7 +94,8 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
         if (Camera3D == null)
             return;
 
-        Wheel.Offer();
+        if (Wheel.Offer())
+            OnClick(default);
         inputLogicController.UpdateController();
         CheckForRewardShip();
         if (Mode is not (InputMode.Intro or InputMode.TrackRewardShip))
