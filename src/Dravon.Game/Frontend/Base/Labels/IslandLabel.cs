@@ -114,5 +114,12 @@ public static class IslandLabel
         }
 
         Controls.Clear();
+
+        // It is drawn over the labels, although it shares their root.
+        foreach (var border in UIContextPanel.Borders)
+        {
+            if (border.GetIsVisibleInHierarchy())
+                Buttons.Add(UIUtility.CalculateRenderRect2(border, uiSpace: false));
+        }
     }
 }

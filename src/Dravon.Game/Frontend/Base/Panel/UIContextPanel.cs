@@ -12,6 +12,7 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
     readonly XUIMiniSquadCard blockerMiniCard = new();
 
     UIElement element = null!;
+    UIBorder[] borders = [];
     MetaID? selectedCardID;
     GridCell? selectedGridCell;
 
@@ -31,6 +32,7 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
         Live = this;
         element = Get<UIElement>()!;
         element.Offset = new Vector2(0, HiddenOffset);
+        borders = [.. Host.AllBelow<UIBorder>()];
         BindTexts();
         BindButtons();
     }
@@ -58,6 +60,9 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
 
     /// <summary>True from the start of its way in until the start of its way out.</summary>
     public static bool IsShowing() => Live.Alive?.slide.IsShowing == true;
+
+    /// <summary>All that can hide the island while the panel shows: the name, the strip and the buttons.</summary>
+    public static ReadOnlySpan<UIBorder> Borders => IsShowing() ? Live!.borders : [];
 
     /// <param name="gridCell">Null for the selected pier.</param>
     /// <returns>False if the cell must not be selected, or if the tap has collected what waited there instead.</returns>
