@@ -42,6 +42,9 @@ public sealed partial class UIGame
     float restoreCameraFOV;
     bool hasRestoreCamera;
 
+    /// <summary>A badge has led the camera away from the view that the player is to find again.</summary>
+    bool isLed;
+
     [Runtime] public Camera? Camera3D { get; set; }
 
     [Runtime]
@@ -70,13 +73,13 @@ public sealed partial class UIGame
                 data.CameraDistance = reach;
         }
 
-        (currentCameraContext, Camera3D) = (ctx, camera);
+        (currentCameraContext, Camera3D, isLed) = (ctx, camera, false);
         (Eye.Position, Eye.Rotation) = (data.CameraPosition, data.CameraRotation);
     }
 
     public void UpdateCameraContext(string ctx)
     {
-        if (!hasRestoreCamera && Camera3D != null)
+        if (!hasRestoreCamera && !isLed && Camera3D != null)
             cameraDataMap.GetValueOrDefault(ctx)?.Refresh(
                 wayBack?.Position ?? Eye.Position, wayBack?.Rotation ?? Eye.Rotation);
     }
@@ -109,6 +112,13 @@ public sealed partial class UIGame
     /// <summary>Glides there, until the next touch.</summary>
     public void CenterCameraOnGridCell(GridCell gridCell, bool tutorialZoom) =>
         CenterCameraOn(gridCell.Transform.Position, tutorialZoom);
+
+    /// <summary>Glides to what waits there. After another screen the player finds the view from before.</summary>
+    public void LeadTo(Vector3 place)
+    {
+        CenterCameraOn(place, tutorialZoom: false, clearOfPanels: true);
+        isLed = true;
+    }
 
     /// <inheritdoc cref="CenterCameraOnGridCell"/>
     /// <param name="clearOfPanels">
@@ -174,6 +184,7 @@ public sealed partial class UIGame
             wayBack = null;
         }
 
+        isLed = false;
         var (fromPosition, fromRotation) = (Eye.Position, Eye.Rotation);
         CancelTween(ref moveTweenID);
         moveTweenID = Tween.Value(

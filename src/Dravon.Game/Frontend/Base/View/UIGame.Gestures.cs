@@ -17,7 +17,9 @@ public sealed partial class UIGame
     void BeginInactive(int previousMode)
     {
         inactiveTime = 0;
-        if ((InputMode)previousMode is InputMode.DragView or InputMode.ZoomView && !(StaysWithBarge && LooksAtSea))
+        var moved = (InputMode)previousMode is InputMode.DragView or InputMode.ZoomView;
+        isLed &= !moved;
+        if (moved && !(StaysWithBarge && LooksAtSea))
             wayBack = null; // the player has found a view of their own
         if (previousMode != (int)InputMode.DragView)
             return;
@@ -110,6 +112,7 @@ public sealed partial class UIGame
 
     void BeginZoomView(int previousMode)
     {
+        CancelTween(ref moveTweenID);
         var middle = GetAverageTouchPosition();
         (initialCameraPosition, initialTouchPosition) = (Eye.Position, middle);
 

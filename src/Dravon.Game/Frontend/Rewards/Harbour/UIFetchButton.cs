@@ -69,6 +69,6 @@ public sealed class UIFetchButton : UIHomeButton
     void Lead()
     {
         Audio.Post("Hud/Select");
-        UIGame.Instance.Alive?.CenterCameraOn(place, tutorialZoom: false, clearOfPanels: true);
+        UIGame.Instance.Alive?.LeadTo(place);
     }
 }
