@@ -15,6 +15,8 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
 
     const float HintFadeSeconds = 0.3f;
 
+    const char FirstHint = 'A';
+
     /// <summary>Shares of the picture, from its upper left.</summary>
     public Vector2 SpinnerPositionHints, SpinnerPositionNoHints;
 
@@ -37,7 +39,6 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
 
     OrderedDictionary<string, string>? loadingScreenMap;
     string loadingLevel = "", currentScreenKey = "A";
-    int journeys;
     bool runTitleAnimation;
     double shownAt;
     Routine? hintOverLevel;
@@ -92,18 +93,6 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
     public string NextScreenKey(string currentScreenKey) => loadingScreenMap is { Count: > 0 } map
         ? map.GetAt(Math.Min(map.IndexOf(currentScreenKey) + 1, map.Count - 1)).Key
         : currentScreenKey;
-
-    /// <summary>The hints go round for ever. One journey out and home shares a place in their order.</summary>
-    string NextHintKey()
-    {
-        if (loadingScreenMap is not { Count: > 0 } map)
-            return currentScreenKey;
-
-        var key = map.GetAt(journeys % map.Count).Key;
-        if (loadingLevel == LevelData.FrontEnd)
-            journeys++;
-        return key;
-    }
 
     /// <summary>Ends at once at the first load of a boot, whose logo has only just played.</summary>
     public Steps RunTitleAnimation()
@@ -179,7 +168,7 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
         if (!loadingScreenMap.ContainsKey(currentScreenKey))
             currentScreenKey = NextScreenKey(currentScreenKey);
         yield return Wait.For(LoadLoadingScreen(uiImage_loadingScreen, currentScreenKey));
-        ShowHints(uiGrid_hints, uiTextBlock_hints, NextHintKey());
+        ShowHints(uiGrid_hints, uiTextBlock_hints);
         currentScreenKey = NextScreenKey(currentScreenKey);
 
         GameFlowController.ShowDefaultCamera(false);
@@ -199,9 +188,9 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
         uiImage.ImageMaterial = assetRef.GetAsset<Material>();
     }
 
-    void ShowHints(UIElement root, UITextBlock textBlock, string place)
+    void ShowHints(UIElement root, UITextBlock textBlock)
     {
-        var key = FindHintKey(place);
+        var key = NextHintKey();
         textBlock.Text = key == null ? "" : TextManager.TokenisedMsg(key);
         root.SetDrawn(key != null);
         uiImage_hint.SetDrawn(false);
@@ -211,14 +200,21 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
         ShowSpinner(spinnerPosition.X, spinnerPosition.Y);
     }
 
-    /// <summary>The mission's own hint comes first, then the one at that place in their order.</summary>
-    string? FindHintKey(string place)
+    /// <summary>The mission's own hint, or the next for that way: they take turns, also after another start.</summary>
+    string? NextHintKey()
     {
         if ((MissionManager.ActiveMissionInstance ?? MissionManager.PreviousMissionInstance) is not { } mission)
             return "HINT_NoMission";
 
         var prefix = loadingLevel == LevelData.FrontEnd ? "HINT_UI_" : "HINT_";
-        return Array.Find([prefix + mission.MissionUID, prefix + place], TextManager.GetHasMessage);
+        if (TextManager.GetHasMessage(prefix + mission.MissionUID))
+            return prefix + mission.MissionUID;
+
+        var next = (char)PlayerPrefsHelper.ReadInt(prefix, FirstHint);
+        if (!TextManager.GetHasMessage(prefix + next))
+            next = FirstHint;
+        PlayerPrefsHelper.WriteInt(prefix, next + 1);
+        return TextManager.GetHasMessage(prefix + next) ? prefix + next : null;
     }
 
     /// <summary>A still picture of the title stands in until its animation takes over from the same pose.</summary>
