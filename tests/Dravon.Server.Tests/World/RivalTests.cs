@@ -112,6 +112,29 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_leaves_the_game_during_a_raid_has_lost_it()
+    {
+        player.Holds("Trophy:500");
+        player.Send("FreePvPSpin");
+        var peek = Find();
+        player.Send("Profile");
+        Assert.Empty(Log); // so far they have only looked
+
+        player.Send("PvPAttackStart", [""]);
+        player.Send("Profile");
+
+        Assert.Equal(($"{peek.Name}", true, MetaBattleLog.NoPier), ($"{Log[0].Name}", Log[0].Defeated, Log[0].PierAttacked));
+        Assert.Equal(500 - peek.LoseTrophy2, player.Amount(Commodities.Trophy));
+        Assert.NotNull(End(won: true).Refusal);
+        player.Send("Profile");
+        Assert.Single(Log);
+
+        var gold = player.Amount(Commodities.Gold);
+        Find();
+        Assert.True(player.Amount(Commodities.Gold) < gold, "the clip's free search has outlived the raid");
+    }
+
+    [Fact]
     public void The_stars_of_one_day_open_one_chest()
     {
         WinOne();

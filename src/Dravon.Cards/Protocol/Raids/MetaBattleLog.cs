@@ -3,6 +3,8 @@ namespace Dravon.Cards;
 /// <summary>One raid by or on the player. Name, cartel and standing are the opponent's.</summary>
 public sealed class MetaBattleLog
 {
+    public const int NoPier = -1;
+
     /// <summary>Only entries of version 1 are shown.</summary>
     public int Version;
 
@@ -22,7 +24,7 @@ public sealed class MetaBattleLog
 
     public int PercentComplete2, MaxPier;
 
-    /// <summary>Counted from 0; negative for none.</summary>
+    /// <summary>Counted from 0; <see cref="NoPier"/> if the player has closed the game during the raid.</summary>
     public int PierAttacked;
 
     /// <summary>100 when the headquarters fell.</summary>

@@ -197,6 +197,13 @@ public sealed class LevelController : ResourceController<LevelController>
         RestartAfterLongAbsence();
     }
 
+    /// <summary>Whoever leaves while the headquarters still falls has won.</summary>
+    protected override void OnAppPause(bool paused)
+    {
+        if (paused && DravonGameController.Instance.IsRaidDecided)
+            EndLevel(LevelExitReason.MissionComplete);
+    }
+
     static bool IsIn(Mode mode) => CachedInstance.Alive?.logicController.CurrentMode == (int)mode;
 
     static Mode ClosingMode(LevelExitReason reason) => reason switch

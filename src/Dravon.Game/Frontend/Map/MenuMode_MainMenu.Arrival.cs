@@ -92,6 +92,9 @@ public sealed partial class MenuMode_MainMenu
                     yield return UntilClosed(UIDailyGiftButton.Present);
             }
 
+            if (AbandonedRaid.IsUntold && !PlayerIsLeaving)
+                yield return UntilClosed(AbandonedRaid.Tell);
+
             if (ModalPVPBattleLogRoundupDialog.GetHasRecentAttacks() && !PlayerIsLeaving)
             {
                 yield return Wait.While(() => TransitionInActive);

@@ -13,12 +13,31 @@ sealed class PvPAttackEnd3 : Command
             return;
         }
 
-        var rivalry = profile.State<Rivalry>();
-        if (rivalry is not { AttackStarted: true, Stakes: { } stakes } || profile.World.Find(rivalry.Enemy) is not { } enemy)
+        if (Settle(end, profile) is not var (spoils, entry))
         {
             Spoils.Refuse(reply);
             return;
         }
+
+        spoils.Report(reply);
+        reply.Answer(new MetaProceedEndMission { TrophiesWon = entry.WinTrophy2 });
+    }
+
+    /// <summary>
+    /// Whoever closes the game during a raid has lost it, from the dearest pier: leaving must not be cheaper than losing.
+    /// </summary>
+    public static void GiveUp(PlayerProfile profile)
+    {
+        if (Settle(new MetaEndMissionData { I = int.MaxValue }, profile) is var (_, entry))
+            entry.PierAttacked = MetaBattleLog.NoPier;
+    }
+
+    /// <returns>Null if no raid is under way.</returns>
+    static (Spoils Spoils, MetaBattleLog Entry)? Settle(MetaEndMissionData end, PlayerProfile profile)
+    {
+        var rivalry = profile.State<Rivalry>();
+        if (rivalry is not { AttackStarted: true, Stakes: { } stakes } || profile.World.Find(rivalry.Enemy) is not { } enemy)
+            return null;
 
         (rivalry.Enemy, rivalry.Stakes, rivalry.AttackStarted, rivalry.LostLast) = (null, null, false, !end.W);
         var (spoils, pier) = (new Spoils(profile, PvP), stakes.From(end.I));
@@ -46,8 +65,7 @@ sealed class PvPAttackEnd3 : Command
 
         entry.WinTrophy2 = Rivalry.MoveTrophies(trophies, profile);
         entry.WinStore2 = Rivalry.Compress(spoils.Paid);
-        spoils.Report(reply);
-        reply.Answer(new MetaProceedEndMission { TrophiesWon = entry.WinTrophy2 });
+        return (spoils, entry);
     }
 
     static int Percent(int claimed) => Math.Clamp(claimed, 0, 100);

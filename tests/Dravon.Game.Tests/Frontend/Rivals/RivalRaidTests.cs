@@ -122,6 +122,42 @@ public sealed class RivalRaidTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // the headquarters is about to fall
+    public void Closing_the_game_ends_the_raid_and_the_next_start_tells_of_a_defeat_once(bool decided)
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        game.LookAtCarrier();
+        game.TapRaid();
+        game.WaitForIsland();
+        var (rival, trophies) = ($"{Rival.Name}", game.Player.Commodity(Commodities.Trophy));
+        game.Driver.Tap("Button: Attack");
+        game.WaitForMission();
+        while (game.WaitForFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
+            game.WinFight();
+        if (decided)
+            game.WinFight();
+
+        game.Restart(wait: decided);
+        if (!decided)
+            game.WaitUntil(() => game.Driver.Sees("UIRoot:GenericDialog"), "the news");
+
+        var raid = Assert.Single(BattleLogs.Entries(attacks: true));
+        Assert.Equal((rival, !decided), ($"{raid.Name}", raid.Defeated));
+        Assert.Equal(trophies + raid.WinTrophy2, game.Player.Commodity(Commodities.Trophy));
+        if (!decided)
+        {
+            Assert.Contains(rival, TextOf("TextBlock:Prompt"));
+            game.Answer("Button: Action");
+            game.Restart();
+        }
+
+        game.Driver.Wait(5);
+        Assert.False(UIRoot.IsModalActive());
+        Assert.Empty(game.Problems);
+    }
+
     [Fact]
     public void On_the_map_the_carrier_is_repaired_and_a_clip_pays_for_the_search()
     {
