@@ -129,6 +129,27 @@ public sealed class FightTests
     }
 
     [Fact]
+    public void Guards_who_hold_out_for_long_tire_and_members_do_not()
+    {
+        using var game = AtTheFirstHut();
+        Member.GetWeaponProjectile()!.ForceDisabled = true;
+        game.WaitUntil(() => Guards.Count > 0, "a guard");
+        var (guard, member) = (Wound(Guards[0]), Wound(Member));
+
+        game.WaitUntil(() => game.WaitForFight().Weariness >= 3, "weary guards", 40);
+
+        Assert.Equal(3 * guard, Wound(Guards[0]), tolerance: 1);
+        Assert.Equal(member, Wound(Member));
+
+        static float Wound(EnemyBaseController figure)
+        {
+            var attacker = new DamageAttacker();
+            attacker.ParseAttacker(DamageElement.YELLOW, 10, "");
+            return figure.ApplyHitDamage(new() { AttackDamageHandler = attacker }, 100);
+        }
+    }
+
+    [Fact]
     public void A_warden_fires_a_fan_and_then_hides_behind_his_shield()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true);
