@@ -7,17 +7,27 @@ public sealed class ControlHold : IDisposable
     /// <summary>So long the player gets to see that something has come up by itself.</summary>
     public const float FirstMoment = 0.8f;
 
+    const float QuickClickSeconds = 0.4f;
+
     static readonly HashSet<ControlHold> Taken = [];
 
     static ControlHold() => GameLoop.OnReset(Taken.Clear);
 
     public static bool Any => Taken.Count > 0;
 
-    /// <summary>For what comes up by itself: the click of its first moment was meant for what lay there before.</summary>
+    /// <summary>
+    /// For what comes up by itself: the click of its first moment was meant for what lay there before, and so are those
+    /// that follow it quickly.
+    /// </summary>
     public static Steps ForFirstMoment()
     {
-        using (new ControlHold().Take())
-            yield return Wait.Seconds(FirstMoment);
+        using var hold = new ControlHold().Take();
+        for (var left = FirstMoment; left > 0; left -= Clock.Delta)
+        {
+            if (InputManager.TouchBegan(0))
+                left = MathF.Max(left, QuickClickSeconds);
+            yield return Wait.Frame;
+        }
     }
 
     /// <returns>Itself.</returns>
