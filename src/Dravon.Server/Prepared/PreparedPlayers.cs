@@ -20,6 +20,7 @@ public static class PreparedPlayers
             ["captain"] = Captain,
             ["veteran"] = Veteran,
             ["explorer"] = Explorer,
+            ["governor"] = Governor,
             ["admiral"] = Admiral,
         };
 
@@ -59,6 +60,16 @@ public static class PreparedPlayers
             player.MissionStat(isle.Hash).TotalWon = 1;
     }
 
+    /// <summary>A veteran who has paid for the whole sea, and holds a resource base there.</summary>
+    public static void Governor(PlayerProfile player)
+    {
+        Veteran(player);
+        UncoverSea(player);
+        var held = player.Add("rbaseGold1");
+        player.State<ResourceBases>().Occupy(held, player);
+        ResourceBases.Capture(held, player);
+    }
+
     /// <summary>Everything is built, studied, won and at its last level, and the stores are full.</summary>
     public static void Admiral(PlayerProfile player)
     {
@@ -88,6 +99,20 @@ public static class PreparedPlayers
         Grow(player, strength: 8, hqLevel: 8, captainLevel: 28, builders: 4);
         Campaign(player, members: 4, squadLevel);
         Settle(player, gems: 50, medals: 20);
+    }
+
+    /// <summary>Takes all the clouds off the map.</summary>
+    public static void UncoverSea(PlayerProfile player)
+    {
+        var cells = Enumerable.Range(0, 15 * 15).Select(cell => new GridLocation(cell / 15, cell % 15))
+            .Where(cell => player.Data.SeaMap.PlaneLevelFor(cell) > 0)
+            .ToList();
+        player.Add(new MetaCard
+        {
+            FID = MiscCards.Uncovered,
+            X = [.. cells.Select(cell => cell.Column)],
+            Y = [.. cells.Select(cell => cell.Row)],
+        });
     }
 
     /// <summary>The guides have nothing left to teach.</summary>

@@ -57,7 +57,7 @@ public sealed class RaidTests
         using var game = PlayedGame.Start(player =>
         {
             PreparedPlayers.Raider(player, 1);
-            SeaMapSteps.UncoverAll(player);
+            PreparedPlayers.UncoverSea(player);
         });
         game.OnTheMap().Inspect("isle01");
         game.Driver.Tap("Button: Attack");

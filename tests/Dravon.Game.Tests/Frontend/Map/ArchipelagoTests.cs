@@ -358,7 +358,7 @@ public sealed class ArchipelagoTests
             player =>
             {
                 PreparedPlayers.Captain(player);
-                UncoverAll(player);
+                PreparedPlayers.UncoverSea(player);
             },
             pictures: true).OnTheMap();
         ArchipelagoManager.Instance.FocusOnMissionUID = "isle12";
@@ -374,7 +374,7 @@ public sealed class ArchipelagoTests
         var game = PlayedGame.Start(player =>
         {
             CartelSteps.Member(player);
-            UncoverAll(player);
+            PreparedPlayers.UncoverSea(player);
         }).OnTheMap();
         game.Run("skip 7d"); // who has just joined must wait
         return game;

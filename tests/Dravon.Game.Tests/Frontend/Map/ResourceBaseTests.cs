@@ -43,7 +43,7 @@ public sealed class ResourceBaseTests
     [Fact]
     public void A_tap_on_a_pin_selects_the_building_below_it()
     {
-        using var game = PlayedGame.Start(Holder).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Governor).OnTheMap();
         Enter(game);
         if (SceneObject.First<MapPin>() == null)
             game.Run("tap \"Button: MapPinToggle\"\nwait 2.5");
@@ -61,7 +61,7 @@ public sealed class ResourceBaseTests
     [Fact]
     public void A_held_base_is_tested_as_it_now_stands_and_given_up()
     {
-        using var game = PlayedGame.Start(Holder).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Governor).OnTheMap();
         Enter(game);
         var (id, place) = MoveABuilding(game);
         game.Run("back\nwait 0.6\ntap \"Button: Attack\"");
@@ -85,7 +85,7 @@ public sealed class ResourceBaseTests
     {
         using var game = PlayedGame.Start(player =>
         {
-            Holder(player);
+            PreparedPlayers.Governor(player);
             foreach (var boat in player.Context.Cards(CardTypes.Barrack))
                 boat.AssignedIIDs = [];
         }).OnTheMap();
@@ -106,7 +106,7 @@ public sealed class ResourceBaseTests
     [Fact]
     public void A_base_is_left_also_when_its_edits_cannot_be_sent()
     {
-        using var game = PlayedGame.Start(Holder).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Governor).OnTheMap();
         Enter(game);
         MoveABuilding(game);
         game.Transport.SetMsgNonce(-5);
@@ -119,7 +119,7 @@ public sealed class ResourceBaseTests
     [Fact]
     public void A_move_is_kept_when_the_window_closes_on_the_base()
     {
-        using var game = PlayedGame.Start(Holder).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Governor).OnTheMap();
         Enter(game);
         var (id, place) = MoveABuilding(game);
 
@@ -134,7 +134,7 @@ public sealed class ResourceBaseTests
     [InlineData(true)]
     public void A_base_that_is_lost_while_the_game_is_minimised_leads_back_to_the_map(bool isAsked)
     {
-        using var game = PlayedGame.Start(Holder).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Governor).OnTheMap();
         Enter(game);
         if (isAsked)
             game.Run("wait 1\ntap \"Button: SpinRBase\"\nwait 0.5");
@@ -147,14 +147,6 @@ public sealed class ResourceBaseTests
         game.Run("wait 3");
         Assert.False(Held || RBaseManager.Instance.EnteredRBase || Window.Asking);
         Assert.Empty(game.Problems);
-    }
-
-    static void Holder(PlayerProfile player)
-    {
-        SeaMapSteps.Explorer(player);
-        var card = player.Add(Base);
-        player.State<ResourceBases>().Occupy(card, player);
-        ResourceBases.Capture(card, player);
     }
 
     static void TapPlot() =>

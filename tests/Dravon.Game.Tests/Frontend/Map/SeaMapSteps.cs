@@ -22,20 +22,7 @@ static class SeaMapSteps
     public static void Explorer(PlayerProfile player)
     {
         PreparedPlayers.Veteran(player);
-        UncoverAll(player);
-    }
-
-    public static void UncoverAll(PlayerProfile player)
-    {
-        var cells = Enumerable.Range(0, 15 * 15).Select(cell => new GridLocation(cell / 15, cell % 15))
-            .Where(cell => player.Data.SeaMap.PlaneLevelFor(cell) > 0)
-            .ToList();
-        player.Add(new MetaCard
-        {
-            FID = MiscCards.Uncovered,
-            X = [.. cells.Select(cell => cell.Column)],
-            Y = [.. cells.Select(cell => cell.Row)],
-        });
+        PreparedPlayers.UncoverSea(player);
     }
 
     extension(PlayedGame game)

@@ -65,7 +65,7 @@ sealed partial record Page(string Name, Action<PlayerProfile> Player, Action<Pla
         new("map", Captain, game => game.OnTheMap()),
         new("isle", Captain, game => game.OnTheMap().OpenPopup("isle01")),
         new("island", Captain, game => game.OnTheMap().Inspect("isle01")),
-        new("held base", Holder, game =>
+        new("held base", PreparedPlayers.Governor, game =>
         {
             game.OnTheMap();
             SceneObject.All<UIPlotRBase>().Single(plot => plot.GetUIRoot()!.Name == "Plot:rbaseGold1").OnRelease(null);
@@ -158,15 +158,6 @@ sealed partial record Page(string Name, Action<PlayerProfile> Player, Action<Pla
         player.Holds("commodityMedalBlue", 10_000).Holds("commodityMedalRed", 10_000);
         foreach (var step in Trained)
             SquadCardDefinition.GetOwnedCard(step, player.Context)!.FID = step;
-    }
-
-    static void Holder(PlayerProfile player)
-    {
-        Veteran(player);
-        SeaMapSteps.UncoverAll(player);
-        var held = player.Add("rbaseGold1");
-        player.State<ResourceBases>().Occupy(held, player);
-        ResourceBases.Capture(held, player);
     }
 
     static Action<PlayedGame> Select(string building, string? button = null) => game =>

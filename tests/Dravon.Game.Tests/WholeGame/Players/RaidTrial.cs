@@ -153,7 +153,7 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
         PreparedPlayers.Raider(player, SquadLevel);
         player.Seed(1);
         player.Give(Commodities.Gem, 1000);
-        SeaMapSteps.UncoverAll(player);
+        PreparedPlayers.UncoverSea(player);
         player.FindByFID("buildingHQ_8")!.FID = "buildingHQ_10";
         foreach (var other in player.Data.Missions.Missions.Where(other => other.Hash.HasPrefix("isle")))
             player.MissionStat(other.Hash).TotalWon = 1;

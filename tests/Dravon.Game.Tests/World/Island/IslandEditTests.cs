@@ -1,3 +1,5 @@
+using Dravon.Server;
+
 namespace Dravon.Game.Tests;
 
 public sealed class IslandEditTests : IDisposable
@@ -7,7 +9,7 @@ public sealed class IslandEditTests : IDisposable
     readonly IslandGame game = new(profile =>
     {
         profile.Add("attributeThemeICE_0");
-        SeaMapSteps.UncoverAll(profile);
+        PreparedPlayers.UncoverSea(profile);
     });
 
     static LandscapingManager Edits => LandscapingManager.Instance;
