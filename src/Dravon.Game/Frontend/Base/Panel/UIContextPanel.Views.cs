@@ -257,7 +257,7 @@ public sealed partial class UIContextPanel
             : TextManager.Msg("BUILD_PierInfo_Loaded");
         Say(
             TextManager.Msg("BUILD_PierTitle", pier.PierNumberUI),
-            $"{TextManager.Msg("BUILD_PierInfo", held)} {outlook}".Trim());
+            TextManager.Msg("BUILD_PierInfo", held, outlook).Trim());
     }
 
     void ShowLockedGround()
