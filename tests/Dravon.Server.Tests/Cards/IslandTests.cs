@@ -240,6 +240,21 @@ public sealed class IslandTests : IDisposable
         Assert.Equal(1000 - 100 - 570, player.Amount(Commodities.Gold));
     }
 
+    [Fact]
+    public void Exploring_on_does_not_delay_the_crates_on_the_sea()
+    {
+        var hours = player.Read(profile => profile.Data.Rules.SeaFinds.DropHours);
+        player.Owns("buildingSearchPlane_2");
+        player.Send("UncoverArch", ints: [7, 4]);
+        player.Waits((hours - 1) * 3600);
+        player.Send("UncoverArch", ints: [7, 3]);
+
+        player.Waits(3600);
+        player.Send("PvPHeartBeat");
+
+        Assert.Single(player.Cards, card => card.FID == MiscCards.SeaCrate);
+    }
+
     [Theory]
     [InlineData("MoveLandNItems2", new[] { "[null,{}]", "{" }, new[] { 0 })]
     [InlineData("MoveLandNItems2", new[] { "[]", "[]" }, new[] { 4 })]

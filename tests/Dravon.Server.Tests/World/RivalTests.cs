@@ -417,6 +417,26 @@ public sealed class RivalTests : IDisposable
         Assert.Equal(barges, player.Cards.Count(card => card.FID == MiscCards.BaseDrop));
     }
 
+    [Fact]
+    public void A_resource_base_sends_all_its_barges_to_a_player_who_keeps_looking_in()
+    {
+        player.Edit(profile =>
+        {
+            var held = profile.Add("rbaseGold1");
+            ResourceBases.Capture(held, profile);
+            held.TimeStamps = null; // nobody attacks it
+        });
+
+        var voyage = player.Read(profile => profile.Data.Rules.ResourceBases.DropHours);
+        for (var visit = 0; visit < 4; visit++)
+        {
+            player.Waits((voyage - 1) * Hour);
+            player.Send("PvPHeartBeat");
+        }
+
+        Assert.Equal(3, player.Cards.Count(card => card.FID == MiscCards.BaseDrop));
+    }
+
     MetaProfilePeek Find()
     {
         var peek = player.Send("PvPFindEnemy").Answer<MetaProfilePeek>();
