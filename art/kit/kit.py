@@ -204,7 +204,8 @@ class Model:
         self.bone = before
 
     def _add(self, solid, color, bevel=0.0, flat=False, fade=0.12, top=None, at=(0, 0, 0), rot=(0, 0, 0), jitter=0.0):
-        """Bevels, colours and places a finished solid, then joins it to the current part."""
+        """Bevels, colours and places a finished solid, then joins it to the current part. A jitter of None leaves chance
+        alone: whatever is made later stays as it was."""
         if bevel > 0 and not self.low:
             sharp = [e for e in solid.edges if len(e.link_faces) == 2 and e.calc_face_angle(0) > math.radians(35)]
             bmesh.ops.bevel(solid, geom=sharp, offset=bevel, segments=1, affect="EDGES", clamp_overlap=True)
@@ -221,7 +222,7 @@ class Model:
         for face in solid.faces:
             face.smooth = not flat
             r, g, b, surface = cap if face.normal.z > 0.6 else base
-            wobble = 1 + self.rng.uniform(-jitter, jitter)
+            wobble = 1 if jitter is None else 1 + self.rng.uniform(-jitter, jitter)
             for loop in face.loops:
                 # lighter and warmer towards the top, cooler below: the painter's gradient
                 k = (loop.vert.co.z - low) / (high - low)

@@ -1,4 +1,5 @@
 """The three themes, and what grows and lies about in them. All of it is faceted and flat."""
+import math
 from dataclasses import dataclass
 
 import props
@@ -71,6 +72,11 @@ def palm(m, theme, height, leaves=7):
     for i, (low, high) in enumerate(zip(spine, spine[1:])):  # each segment flares a little: a ringed trunk
         r = 0.23 - 0.03 * i
         m.tube([low, high], [r * 0.8, r], "trunk" if i % 2 else "trunk_dark", sides=5, caps=False, flat=True, fade=0.1)
+        if i < 2:  # a fight looks down on the ring that the next segment leaves open
+            up = math.atan2(high[2] - low[2], high[0] - low[0])
+            corners = [(r * math.cos(a), r * math.sin(a)) for a in (math.tau * k / 5 for k in range(5))]
+            lid = [(high[0] - x * math.sin(up), y, high[2] + x * math.cos(up)) for x, y in corners]
+            m.faces([lid[::-1]], "trunk", jitter=None)
     with m.moved(at=(lean, 0, height)):
         for _ in m.around(2, 0.15, start=20):
             m.ball(0.17, "coconut", at=(0, 0, -0.1), rings=2, sides=4, flat=True)
