@@ -83,7 +83,7 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
         public PurchasePanel(UIElement element, XUIButtonSet buttons)
         {
             uiBase = element;
-            buttons.Bind(element.Host, "Button: Card", OnClickCard);
+            buttons.Bind(element.Host, "Button: Card", buttonPurchase.Click);
             buttonPurchase.Bind(element.Host.Need<UIButton>("UI Purchase Button"), OnClickPurchase);
             buttons.Add(buttonPurchase.GetButton());
         }
@@ -100,9 +100,6 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
                 MenuMode_Helpers.FormatTime(TimeSpan.FromSeconds(item.Duration));
             buttonPurchase.PopulateForCommodity(item.Price);
         }
-
-        void OnClickCard(UIControl control) =>
-            XUIPurchaseButton.CheckPurchaseIsValid(offer!.Price, control, OnClickPurchase);
 
         void OnClickPurchase(UIControl control) =>
             MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestPurchaseShield(offer!.PurchaseIndex, done));

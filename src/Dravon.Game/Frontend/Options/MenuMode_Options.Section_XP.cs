@@ -55,7 +55,7 @@ public sealed partial class MenuMode_Options
                 public PurchasePanel(SceneObject root, XUIButtonSet buttons)
                 {
                     this.root = root;
-                    buttons.Bind(root, "Button: Card", OnClickCard);
+                    buttons.Bind(root, "Button: Card", buttonPurchase.Click);
                     buttonPurchase.Bind(root.Need<UIButton>("UI Purchase Button"), OnClickPurchase);
                     buttons.Add(buttonPurchase.GetButton());
                 }
@@ -74,9 +74,6 @@ public sealed partial class MenuMode_Options
                             "OPTIONS_Profile_XP_Desc", ("<VALUE>", MenuMode_Helpers.FormatNumber(offer.Amount)));
                     buttonPurchase.PopulateForCommodity(offer.Price);
                 }
-
-                void OnClickCard(UIControl control) =>
-                    XUIPurchaseButton.CheckPurchaseIsValid(offer!.Price, control, OnClickPurchase);
 
                 void OnClickPurchase(UIControl control) => OnPurchaseXP(offer!.PurchaseUID);
             }

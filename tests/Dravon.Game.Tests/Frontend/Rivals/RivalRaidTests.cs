@@ -82,6 +82,7 @@ public sealed class RivalRaidTests
         game.LookAtCarrier();
         game.TapAdd("Shield");
         game.Answer("Button: Card");
+        game.Driver.Tap("Button: Card"); // a double click is one purchase
         game.ConfirmIfAsked();
         Assert.Equal(gems - 30, game.Player.Commodity(Commodities.Gem));
         Assert.Equal("Your shield: 3h 59m", TextOf("TextBlock: Current Shield"));
