@@ -17,7 +17,10 @@ sealed class Monkey(PlayedGame game, int seed)
 
     /// <summary>In the order in which a player who wants to get out tries them.</summary>
     static readonly string[] WaysOut =
-        ["Continue", "Surrender", "Close", "Cancel", "Button: Home", "Back", "OK", "Ok", "Claim", "Collect", "Done", "Resume"];
+    [
+        "Continue", "Surrender", "Close", "Cancel", "Button: Home", "Back", "OK", "Ok", "Claim", "Collect", "Done", "Resume",
+        "Button: Action",
+    ];
 
     readonly QOR.Rand.RandClass chance = new((ulong)seed); // his own, so that the game draws as without him
     readonly Dictionary<string, int> touches = [];
@@ -98,7 +101,7 @@ sealed class Monkey(PlayedGame game, int seed)
             else if (step % 3 == 0)
                 Do(step % 6 == 0 ? "back" : "back\nwait 1\nback"); // the first may only let go of what a tap has selected
             else if (step % 3 == 1 && wayOut.Count > 0)
-                TakeWayOut(wayOut[step / 3 % wayOut.Count]);
+                TakeWayOut(wayOut[step / 6 % wayOut.Count]); // a question is open at every other of these steps
             else if (step % 6 == 2)
                 Do("drag 0.8 0.5 to 0.1 0.5 in 0.15");
             else
