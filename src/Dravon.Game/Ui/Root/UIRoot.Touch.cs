@@ -62,7 +62,7 @@ public partial class UIRoot
         var finger = InputManager.TouchPosition(0);
         if (InputManager.TouchBegan(0) && RaycastHits.Count == 0
             && (ReferenceEquals(lastPress.Root, null) || !EndsDoubleClick(finger)))
-            lastPress = (null, finger, Clock.Real);
+            lastPress = (null, finger, Clock.UnscaledNow);
 
         Routed.Clear();
         Routed.AddRange(ActiveRoots);
@@ -212,7 +212,7 @@ public partial class UIRoot
             || WasMeantForAnother(finger))
             return;
 
-        lastPress = (this, finger, Clock.Real);
+        lastPress = (this, finger, Clock.UnscaledNow);
         processInput = true;
         Capture(hit, finger);
         if (!Modal)
@@ -222,7 +222,8 @@ public partial class UIRoot
             SendClickEvent(hit.Element, hit.ControlPoint);
     }
 
-    static bool EndsDoubleClick(Vector3 finger) => Clock.Real - lastPress.Time < DoubleClickSeconds
+    /// <remarks>In the game's time: while a dialog takes long to open, the second press waits to be heard.</remarks>
+    static bool EndsDoubleClick(Vector3 finger) => Clock.UnscaledNow - lastPress.Time < DoubleClickSeconds
         && Vector3.Distance(finger, lastPress.Finger) < DoubleClickDistance;
 
     void HoldTouch(List<UIRaycastHit> hits, Vector3 finger, Ray ray)

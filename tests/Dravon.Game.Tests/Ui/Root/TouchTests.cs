@@ -179,7 +179,8 @@ public class TouchTests
 
         screen.Step(30).Tap(50, 150);
         dialog.Host.Active = true;
-        screen.Step(15).Tap(52, 150).Step(30).Tap(52, 150);
+        screen.Loop.Step(1, seconds: 2); // opening took long, and the second press waited for it
+        screen.Tap(52, 150).Step(30).Tap(52, 150);
         Assert.Equal("beside", Assert.Single(events[2..]));
     }
 
