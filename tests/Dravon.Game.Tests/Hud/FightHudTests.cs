@@ -203,11 +203,18 @@ public sealed class FightHudTests
             options: options);
         new Novice(game).PlayUntil(() => PlayedGame.MissionIsOpen);
         game.WaitForFight();
-        game.Run("press 0.5 0.02\nwait 1.5\nrelease\nwait for \"Image: Pointer\"");
+        AssertHandIsBelow("Grid:Card_2");
 
-        var (hand, card) = (Driver.Locate!("Image: Pointer")!.Value, Driver.Locate("Grid:Card_2")!.Value);
-        Assert.InRange(hand.YMax, hand.Height, card.Y);
-        Assert.InRange(hand.Center.X, card.X, card.XMax);
+        SquadController.Instance.SetSquadIndexAlive(1, false); // who has been sent home has no skill
+        AssertHandIsBelow("Grid:Card_3");
+
+        void AssertHandIsBelow(string name)
+        {
+            game.Run("press 0.5 0.02\nwait 1.5\nrelease\nwait for \"Image: Pointer\"");
+            var (hand, card) = (Driver.Locate!("Image: Pointer")!.Value, Driver.Locate(name)!.Value);
+            Assert.InRange(hand.YMax, hand.Height, card.Y);
+            Assert.InRange(hand.Center.X, card.X, card.XMax);
+        }
     }
 
     [Fact]

@@ -152,10 +152,11 @@ public sealed partial class HUD_UI2D
                 ArrowTrackMoving();
                 break;
             case SwapLesson when !doneSwapTutorial:
-                ArrowTrack((FindBetterMember() ?? slots[1]).Card.GetButton(), AboveCard);
+                ArrowTrack((FindBetterMember() ?? FindReserve())?.Card.GetButton(), AboveCard);
                 break;
             case SkillLesson when !doneSkillTutorial:
-                ArrowTrack(slots[1].SkillButton.GetUIButton(), BelowSkill);
+                var pupil = FindReserve() ?? Array.Find(slots, slot => slot.IsAlive);
+                ArrowTrack(pupil?.SkillButton.GetUIButton(), BelowSkill);
                 break;
             case ColourLesson:
                 ArrowTrack(FindBetterMember()?.Card.GetButton(), AboveCard);
@@ -166,6 +167,9 @@ public sealed partial class HUD_UI2D
     SquadSlot? FindBetterMember() => SquadTargetColour == DamageElement.Undefined || ActiveMemberHasTargetColour
         ? null
         : Array.Find(slots, slot => slot.IsAlive && slot.Card.GetAttackColour() == SquadTargetColour);
+
+    /// <summary>The first who can still be called.</summary>
+    SquadSlot? FindReserve() => Array.Find(slots, slot => slot is { IsAlive: true, IsActive: false });
 
     void UpdateStageHint()
     {

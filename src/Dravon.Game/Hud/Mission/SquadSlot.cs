@@ -41,6 +41,8 @@ public sealed class SquadSlot
 
     public bool IsAlive => SquadController.Instance.IsSquadIndexAlive(index);
 
+    public bool IsActive => index == SquadController.Instance.SquadIndexActive();
+
     /// <summary>Null if the member has none, or only one that is always at work.</summary>
     EquippedSkill? Skill =>
         SquadSkillManager.Instance.GetEquippedSkill(index) is { Def.Tense: var tense } skill
@@ -95,7 +97,7 @@ public sealed class SquadSlot
     /// <summary>Says on the card why it cannot be chosen, if so.</summary>
     public void UpdateInUse(bool swapDisabled)
     {
-        var inUse = index == SquadController.Instance.SquadIndexActive();
+        var inUse = IsActive;
         var barred = !inUse && (swapDisabled || !IsAlive);
         if (inUse)
             Card.ShowImageText(TextManager.Msg("MINISQUADCARD_Mystery_InUse"));
