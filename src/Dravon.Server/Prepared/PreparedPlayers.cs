@@ -52,19 +52,19 @@ public static class PreparedPlayers
         Settle(player, gems: 3000, medals: 5000);
     }
 
-    /// <summary>A veteran to whom every isle is open, each at its first stage.</summary>
+    /// <summary>A veteran to whom every isle is open, each at its first stage, and who has paid for the whole sea.</summary>
     public static void Explorer(PlayerProfile player)
     {
         Veteran(player);
+        UncoverSea(player);
         foreach (var isle in player.Data.Missions.Missions.Where(mission => mission.Hash.HasPrefix("isle")))
             player.MissionStat(isle.Hash).TotalWon = 1;
     }
 
-    /// <summary>A veteran who has paid for the whole sea, and holds a resource base there.</summary>
+    /// <summary>An explorer who holds a resource base.</summary>
     public static void Governor(PlayerProfile player)
     {
-        Veteran(player);
-        UncoverSea(player);
+        Explorer(player);
         var held = player.Add("rbaseGold1");
         player.State<ResourceBases>().Occupy(held, player);
         ResourceBases.Capture(held, player);
@@ -107,12 +107,8 @@ public static class PreparedPlayers
         var cells = Enumerable.Range(0, 15 * 15).Select(cell => new GridLocation(cell / 15, cell % 15))
             .Where(cell => player.Data.SeaMap.PlaneLevelFor(cell) > 0)
             .ToList();
-        player.Add(new MetaCard
-        {
-            FID = MiscCards.Uncovered,
-            X = [.. cells.Select(cell => cell.Column)],
-            Y = [.. cells.Select(cell => cell.Row)],
-        });
+        var uncovered = player.Card(MiscCards.Uncovered);
+        (uncovered.X, uncovered.Y) = ([.. cells.Select(cell => cell.Column)], [.. cells.Select(cell => cell.Row)]);
     }
 
     /// <summary>The guides have nothing left to teach.</summary>

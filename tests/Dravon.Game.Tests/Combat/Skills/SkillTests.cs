@@ -25,6 +25,22 @@ public sealed class SkillTests
         .NewAttacker(skill.Def, DamageElementNames.FromName(skill.Def.DamageElement), skill.SquadAttack * skill.Def.AttackScale)
         .ApplyToReceiver(guard.DamageHandlerRef!);
 
+    /// <summary>What a skill takes from a guard, as if he were fresh: the tests last longer than a fight.</summary>
+    static float Deal(SkillRaid raid, int slot, EnemyBaseController guard)
+    {
+        var (dealt, health) = (0f, guard.GetHealth());
+        var skill = raid.Fire(slot);
+        raid.Game.WaitUntil(
+            () =>
+            {
+                dealt += (health - guard.GetHealth()) / raid.Building.Weariness;
+                health = guard.GetHealth();
+                return !skill.IsRunning;
+            },
+            "its end");
+        return dealt;
+    }
+
     static SkillRaid Quiet(params int[] members)
     {
         var (raid, steps) = (new SkillRaid(members), 0);
@@ -59,11 +75,8 @@ public sealed class SkillTests
         var expected = WholeDamage(skill, guard);
         for (var use = 1; use <= skill.Def.Uses; use++)
         {
-            var before = guard.GetHealth();
-            raid.Fire(1);
+            Assert.Equal(expected, Deal(raid, slot: 1, guard), tolerance: 8);
             Assert.False(Skills.CanActivateSkillButton(1));
-            raid.Game.WaitUntil(() => !skill.IsRunning, "its end");
-            Assert.Equal(expected, before - guard.GetHealth(), tolerance: 8);
 
             raid.Game.Run($"wait {skill.Def.Cooldown - 1}");
             Assert.False(Skills.CanActivateSkillButton(1));
@@ -94,10 +107,8 @@ public sealed class SkillTests
         var guard = raid.Guards[0];
         for (var slot = 0; slot < 4; slot++)
         {
-            var before = guard.GetHealth();
-            var skill = raid.Fire(slot);
-            raid.Game.WaitUntil(() => !skill.IsRunning, "its end");
-            Assert.Equal(WholeDamage(skill, guard), before - guard.GetHealth(), tolerance: 16);
+            var dealt = Deal(raid, slot, guard);
+            Assert.Equal(WholeDamage(Skills.GetEquippedSkill(slot)!, guard), dealt, tolerance: 16);
         }
     }
 

@@ -150,7 +150,7 @@ public class InboxPageTests
     [Fact]
     public void A_window_that_opens_on_the_news_shows_those_that_it_has_just_fetched()
     {
-        using var game = PlayedGame.Start(PreparedPlayers.Explorer);
+        using var game = PlayedGame.Start(PreparedPlayers.Veteran);
         game.OpenChat(Tab.News);
         game.CloseChat();
         game.Server.Edit(game.Profile.GetUID(), player =>
