@@ -171,6 +171,26 @@ public sealed class CartelTests : IDisposable
     }
 
     [Fact]
+    public void The_players_next_request_takes_the_place_of_the_one_before()
+    {
+        Join(Open);
+        var plea = Plea(4);
+        Assert.Null(AskForTroops("First").Error);
+        Passes(21 * Minute);
+        Assert.Null(AskForTroops("Refused while the bunks are full").Error);
+        Assert.Contains("First", Requests());
+
+        player.Edit(profile => profile.Troops.Troops = []);
+        Assert.Null(AskForTroops("Second").Refusal);
+
+        Assert.Contains("Second", Requests());
+        Assert.DoesNotContain("First", Requests());
+        Assert.Contains(Chat, line => line.InternalID == plea);
+
+        List<string?> Requests() => [.. Chat.Select(line => TroopRequestLine.Read(line)?.Text)];
+    }
+
+    [Fact]
     public void A_request_stays_open_for_the_bunks_that_are_free_also_when_large_guards_came()
     {
         player.Edit(profile =>
@@ -315,7 +335,7 @@ public sealed class CartelTests : IDisposable
 
     TestReply Join(MetaID cartel) => player.Send("JoinCartel", ids: [cartel]);
 
-    TestReply AskForTroops() => player.Send("CartelRequestTroops", Texts("Help"));
+    TestReply AskForTroops(string text = "Help") => player.Send("CartelRequestTroops", Texts(text));
 
     TestReply Make(MetaID member, MetaCartelRank rank) =>
         player.Send("ChangeCartelMemberRank", ints: [(int)rank], ids: [member]);
