@@ -40,9 +40,11 @@ static class Games
         {
             var lines = game.StandardOutput.ReadToEnd().Split('\n').Select(line => line.Split('\t'));
             game.WaitForExit();
-            return game.ExitCode == 0
-                ? [.. lines.Where(line => line is ["RESULT", _, _, _]).Select(line => (line[2], double.Parse(line[3])))]
-                : [("errors", 1)];
+            if (game.ExitCode == 0)
+                return [.. lines.Where(line => line is ["RESULT", _, _, _]).Select(line => (line[2], double.Parse(line[3])))];
+
+            Console.Error.WriteLine($"{string.Join(' ', game.StartInfo.ArgumentList)}: ended with {game.ExitCode}");
+            return [("errors", 1)];
         }
     }
 }
