@@ -10,8 +10,8 @@ ELEMENTS = {
     "blue": ("guard_wave", "gun_sprinkler", "noticeboard", "heron", "Hose"),
     "red": ("guard_kiln", "gun_kettle", "crab", "Claw"),
     "green": ("guard_stump", "gun_anchor", "garage", "/tank"),
-    "purple": ("guard_coil", "gun_coil", "jetroost", "gyro"),
-    "yellow": ("guard_shed", "gun_lobber", "flak", "mine", "buggy"),
+    "purple": ("guard_coil", "gun_coil", "jetroost", "gyro", "drum"),
+    "yellow": ("guard_shed", "gun_lobber", "flak", "mine", "buggy", "lantern"),
 }
 
 
