@@ -120,6 +120,7 @@ public sealed class RivalTests : IDisposable
         player.Send("Profile");
         Assert.Empty(Log); // so far they have only looked
 
+        Find();
         player.Send("PvPAttackStart", [""]);
         player.Send("Profile");
 
@@ -132,6 +133,28 @@ public sealed class RivalTests : IDisposable
         var gold = player.Amount(Commodities.Gold);
         Find();
         Assert.True(player.Amount(Commodities.Gold) < gold, "the clip's free search has outlived the raid");
+    }
+
+    [Fact]
+    public void A_search_is_paid_once_though_the_game_closes_before_the_raid()
+    {
+        var gold = player.Amount(Commodities.Gold);
+        var first = Find();
+        var price = gold - player.Amount(Commodities.Gold);
+
+        for (var start = 0; start < 2; start++)
+        {
+            player.Send("Profile");
+            Assert.Equal(gold, player.Amount(Commodities.Gold));
+            Assert.NotNull(player.Send("PvPAttackStart", [""]).Refusal);
+        }
+
+        Assert.Equal($"{first.Name}", $"{Find().Name}");
+        Assert.NotEqual($"{first.Name}", $"{Find().Name}");
+        Assert.Equal(gold - (2 * price), player.Amount(Commodities.Gold));
+        Raid(won: false);
+        player.Send("Profile");
+        Assert.Equal(gold - (2 * price), player.Amount(Commodities.Gold));
     }
 
     [Fact]

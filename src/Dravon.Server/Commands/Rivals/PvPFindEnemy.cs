@@ -11,7 +11,8 @@ sealed class PvPFindEnemy : Command
             return;
         }
 
-        if (!profile.Pay(Price(profile)))
+        var price = Price(profile);
+        if (!profile.Pay(price))
         {
             reply.Refuse(Refusals.CannotPay);
             return;
@@ -19,9 +20,11 @@ sealed class PvPFindEnemy : Command
 
         var (rivalry, rules) = (profile.State<Rivalry>(), profile.Data.Rules.Searches);
         var odds = rivalry.LostLast ? rules.OddsAfterLoss : rules.Odds;
-        var enemy =
-            Rivalry.DrawNear(Rivalry.MatchFor(profile), profile, odds, profile.NewChance(), rivalry.Offered);
-        reply.Answer(rivalry.Offer(enemy, profile));
+        var enemy = profile.World.Find(rivalry.PaidBack) is { } known && !Rivalry.AreComrades(known, profile)
+            ? known
+            : Rivalry.DrawNear(Rivalry.MatchFor(profile), profile, odds, profile.NewChance(), rivalry.Offered);
+        rivalry.PaidBack = null;
+        reply.Answer(rivalry.Offer(enemy, profile, price));
     }
 
     static CommodityAmount Price(PlayerProfile profile)

@@ -24,6 +24,6 @@ sealed class PvPRevengeEnemy : Command
             return;
         }
 
-        reply.Answer(profile.State<Rivalry>().Offer(raider, profile, raid.TimeStamp!.WireText));
+        reply.Answer(profile.State<Rivalry>().Offer(raider, profile, avenged: raid.TimeStamp!.WireText));
     }
 }

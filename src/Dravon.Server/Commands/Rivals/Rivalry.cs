@@ -15,6 +15,12 @@ public sealed class Rivalry
     /// <summary>As the player was shown them, also if the day turns meanwhile.</summary>
     public Stakes? Stakes;
 
+    /// <summary>What the search for them has cost; null for a revenge.</summary>
+    public CommodityAmount? Fee;
+
+    /// <summary>Whom the next search finds again, because the last one was paid back.</summary>
+    public MetaID? PaidBack;
+
     public bool AttackStarted, LostLast;
 
     /// <summary>When the raid was that this one answers; null if it is no revenge.</summary>
@@ -57,6 +63,20 @@ public sealed class Rivalry
             strength, chance, other => !except.Contains(other.ID) && !AreComrades(other, profile));
     }
 
+    /// <summary>
+    /// Whoever closes the game while choosing gets the price of the search back. The next search finds the same captain,
+    /// so nobody sees the whole sea for one price.
+    /// </summary>
+    public static void CallOff(PlayerProfile profile)
+    {
+        var rivalry = profile.State<Rivalry>();
+        if (rivalry is not { Enemy: { } enemy, Fee: var (commodity, amount), AttackStarted: false })
+            return;
+
+        profile.Card(commodity).Value += amount; // not earned, so nothing counts it
+        (rivalry.Enemy, rivalry.Stakes, rivalry.Fee, rivalry.PaidBack) = (null, null, null, enemy);
+    }
+
     /// <summary>Gives or takes trophies; nobody has fewer than none.</summary>
     /// <returns>The change.</returns>
     public static int MoveTrophies(int change, PlayerProfile profile)
@@ -96,9 +116,10 @@ public sealed class Rivalry
 
     /// <summary>Brings the captain into view.</summary>
     /// <returns>Their island, and what is at stake there.</returns>
-    public MetaProfilePeek Offer(Captain enemy, PlayerProfile profile, string? avenged = null)
+    public MetaProfilePeek Offer(
+        Captain enemy, PlayerProfile profile, CommodityAmount? fee = null, string? avenged = null)
     {
-        (Enemy, Avenged, AttackStarted) = (enemy.ID, avenged, false);
+        (Enemy, Fee, Avenged, AttackStarted) = (enemy.ID, fee, avenged, false);
         Offered = [.. Offered.Append(enemy.ID).TakeLast(Remembered)];
         Stakes = Stakes.Of(enemy, profile);
 

@@ -10,6 +10,7 @@ sealed class ProfileCommand : Command
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
         PvPAttackEnd3.GiveUp(profile); // a game that boots has no squad at sea
+        Rivalry.CallOff(profile);
         reply.Resend(profile.Cards.Select(card => card.IID));
         reply.Send(ResponseProfile, profile.Record);
         reply.Send(ResponseTroops, profile.Troops);

@@ -129,10 +129,18 @@ public sealed class RivalRaidTests
     public void Closing_the_game_ends_the_raid_and_the_next_start_tells_of_a_defeat_once(bool decided)
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        var gold = game.Player.Commodity(Commodities.Gold);
         game.LookAtCarrier();
         game.TapRaid();
         game.WaitForIsland();
         var (rival, trophies) = ($"{Rival.Name}", game.Player.Commodity(Commodities.Trophy));
+
+        game.Restart(); // while still choosing, the search costs nothing and is not in vain
+        Assert.Equal(gold, game.Player.Commodity(Commodities.Gold));
+        game.LookAtCarrier();
+        game.TapRaid();
+        game.WaitForIsland();
+        Assert.Equal(rival, $"{Rival.Name}");
         game.Driver.Tap("Button: Attack");
         game.WaitForMission();
         while (game.WaitForFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
