@@ -100,6 +100,13 @@ public sealed class DailyGiftTests
         game.Driver.Drag(new Vector2(0.5f, 0.55f), new Vector2(0.5f, 0.25f), seconds: 0.15f);
         game.WaitUntil(() => CashSwipe.Instance.Mode == CashSwipe.SwipeMode.TimeUp, "the end");
         Play(game);
+        while (CashSwipe.Instance.Mode != CashSwipe.SwipeMode.TimeUp)
+        {
+            game.Driver.Drag(new Vector2(0.5f, 0.25f), new Vector2(0.5f, 0.65f), seconds: 0.7f);
+            game.Driver.Wait(0.5f);
+        }
+
+        Assert.InRange(CashSwipe.Instance.GetCashCollected(), 600, 1500); // a slow hand gets a fair share of the 2500
         Assert.Equal(4, ModalDailyLoginDialog.GetNextDay());
         Assert.Empty(game.Problems);
     }

@@ -10,8 +10,12 @@ public sealed partial class CashSwipe : MonoSingleton<CashSwipe>
     const float SwipeNorm = 0.3f;
 
     const float Ease1 = 2, Ease2 = 1;
-    const float SpinRateMax = 1440, SpinRateToStopTime = 1.5f, SpinRateBoost = 0.5f, SpinAmountForReward = 360;
-    const float MultAwardRateThreshold = 0.9f, MultMax = 9;
+    const float SpinRateMax = 1440, SpinRateToStopTime = 1.5f, SpinAmountForReward = 360;
+
+    /// <summary>One swipe brings the press to full speed, so that a slow hand that is steady gets a third of the most.</summary>
+    const float SpinRateBoost = 1;
+
+    const float MultAwardRateThreshold = 0.8f, MultMax = 9;
     const float ExitDelay = 2;
 
     MakeItRainData mirData = new();
