@@ -288,7 +288,7 @@ public sealed class MemberScreenTests
 
     static void Confirm(MemberStage stage)
     {
-        if (stage.Driver.Sees("Button: Purchase"))
+        if (ModalPurchaseConfirmationDialog.IsShowing())
             stage.Tap("Button: Purchase");
     }
 

@@ -56,7 +56,7 @@ public sealed class PromotionTests
         var promised = ModalBaseEvoDialog.FetchDialog()!.Host.Need<UITextBlock>("TextBlock:Rank").Text;
 
         stage.Tap("Button:Immediate");
-        if (stage.Driver.Sees("Button: Purchase"))
+        if (ModalPurchaseConfirmationDialog.IsShowing())
             stage.Tap("Button: Purchase");
         stage.Driver.Screenshot("promotion-top-effect.png");
 

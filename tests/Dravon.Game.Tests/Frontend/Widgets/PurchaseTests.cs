@@ -43,6 +43,23 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(expected, string.Join(' ', story));
     }
 
+    [Theory]
+    [InlineData("commodityGem:50")]
+    [InlineData("commodityGold:340")]
+    public void A_hurried_second_click_does_not_agree_to_what_has_come_up_under_it(string price)
+    {
+        button.PopulateForCommodity(CommodityAmount.Parse(price), "Upgrade");
+        Answer("Upgrade");
+        game.Driver.WaitFor("Button: Purchase");
+        var yes = UILocator.Locate("Button: Purchase")!.Value.Center;
+        Answer("back,Upgrade");
+
+        game.Driver.TapAt(yes);
+        Assert.DoesNotContain("buy", story);
+        Answer("Button: Purchase");
+        Assert.Contains("buy", story);
+    }
+
     [Fact]
     public void A_prompt_calls_back_when_it_has_faded_out_and_a_list_when_it_is_tapped()
     {
@@ -92,7 +109,10 @@ public sealed class PurchaseTests : IDisposable
         {
             game.Loop.Step(30);
             if (name == "back")
+            {
+                game.WaitUntil(() => !ControlHold.Any, "the first moment");
                 game.Driver.Back();
+            }
             else
                 game.Driver.Tap(name);
         }

@@ -74,6 +74,8 @@ sealed partial class Campaign
 
     void TapIfAsked(string name)
     {
+        while (ControlHold.Any)
+            Hand.Wait(Glance);
         if (Hand.Sees(name))
             Tap(name);
     }
