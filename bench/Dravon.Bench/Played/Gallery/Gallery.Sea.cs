@@ -37,7 +37,7 @@ sealed partial class Gallery
     {
         Play(player =>
         {
-            SeaMapSteps.Explorer(player);
+            PreparedPlayers.Explorer(player);
             var stages = player.Data.Missions.Find("isle02")!.Stages;
             player.MissionStat("isle02").BeginStage(stages.FindIndex(stage => stage.DisplayReward.Length > 0));
         });
@@ -69,7 +69,7 @@ sealed partial class Gallery
 
     void ResourceBase()
     {
-        Play(SeaMapSteps.Explorer);
+        Play(PreparedPlayers.Explorer);
         game.OnTheMap();
         SceneObject.All<UIPlotRBase>().Single(plot => plot.GetUIRoot()!.Name == "Plot:rbaseGold1").OnRelease(null);
         game.WaitForIsland();

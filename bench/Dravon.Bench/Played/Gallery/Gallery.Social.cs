@@ -190,7 +190,7 @@ sealed partial class Gallery
     {
         Play(player =>
         {
-            SeaMapSteps.Explorer(player);
+            PreparedPlayers.Explorer(player);
             player.Troops.ShieldUntil = new ServerTime(player.Now.AddDays(30));
             CartelMembership.Enter(player, "cartel40");
         });

@@ -31,7 +31,7 @@ public sealed class ArchipelagoTests
     [Fact]
     public void A_double_click_beside_a_popup_closes_it_and_opens_no_other()
     {
-        using var game = PlayedGame.Start(Explorer).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
         game.OpenPopup("isle02");
         game.Driver.Wait(1);
         var beside = SceneObject.All<UIPlotPVE>(inactive: false).First(plot => plot.MissionUID == "boot2");
@@ -52,7 +52,7 @@ public sealed class ArchipelagoTests
     {
         using var game = PlayedGame.Start(player =>
         {
-            Explorer(player);
+            PreparedPlayers.Explorer(player);
             var campaign = player.Data.Missions.Missions;
             foreach (var won in campaign.TakeWhile(mission => mission.Hash != "isle13"))
             {
@@ -195,7 +195,7 @@ public sealed class ArchipelagoTests
     {
         using var game = PlayedGame.Start(player =>
         {
-            Explorer(player);
+            PreparedPlayers.Explorer(player);
             player.Add(
                 new MetaCard { FID = MiscCards.SeaCrate, X = [6], Y = [4], Rewards = ["commodityGold:70"] });
         }).OnTheMap();
@@ -215,7 +215,7 @@ public sealed class ArchipelagoTests
     {
         using var game = PlayedGame.Start(player =>
         {
-            Explorer(player);
+            PreparedPlayers.Explorer(player);
             player.MissionStat("isle02").BeginStage(1);
         }).OnTheMap();
         game.Run("""
@@ -263,7 +263,7 @@ public sealed class ArchipelagoTests
     [Fact]
     public void Another_stage_of_a_ladder_can_be_viewed_but_not_attacked()
     {
-        using var game = PlayedGame.Start(Explorer).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
         game.OpenPopup("ladA");
         game.Driver.Wait(1.5f);
 
@@ -340,7 +340,7 @@ public sealed class ArchipelagoTests
     [Fact]
     public void The_island_of_the_day_changes_its_mission_at_midnight()
     {
-        using var game = PlayedGame.Start(Explorer).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
         var yesterday = TodaysMission;
 
         game.Run("skip 24h\nwait 2");

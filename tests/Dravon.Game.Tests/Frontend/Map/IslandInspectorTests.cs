@@ -12,7 +12,7 @@ public sealed class IslandInspectorTests
     {
         using var game = PlayedGame.Start(player =>
         {
-            Explorer(player);
+            PreparedPlayers.Explorer(player);
             player.MissionStat("isle01").TotalWon = 1;
         }).OnTheMap();
         game.Inspect("isle03");
@@ -49,7 +49,7 @@ public sealed class IslandInspectorTests
     {
         using var game = PlayedGame.Start(player =>
         {
-            Explorer(player);
+            PreparedPlayers.Explorer(player);
             player.MissionStat("isle14").TotalWon = 1;
         }).OnTheMap();
         game.Inspect("isle16");
@@ -85,7 +85,7 @@ public sealed class IslandInspectorTests
     public void The_whole_island_stays_in_sight_while_the_window_is_drawn_narrower()
     {
         using var game = PlayedGame.Start(
-            Explorer, options: PlayedGame.Sized(1280, 720)).OnTheMap();
+            PreparedPlayers.Explorer, options: PlayedGame.Sized(1280, 720)).OnTheMap();
         game.Inspect("isle02");
 
         foreach (var width in (int[])[1000, 760, 560, 405])
@@ -236,7 +236,7 @@ public sealed class IslandInspectorTests
     [Fact]
     public void A_resource_base_gets_its_card_and_can_be_attacked_and_left()
     {
-        using var game = PlayedGame.Start(Explorer).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
         var rBase = ProfileManager.Instance.RBaseCards[0];
 
         for (var visit = 0; visit < 2; visit++)

@@ -53,7 +53,7 @@ public sealed class MapPictureTests
     [Fact]
     public void Every_popup()
     {
-        using var game = PlayedGame.Start(SeaMapSteps.Explorer, pictures: true).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true).OnTheMap();
 
         string[] missions = ["pvpBaseTest", "pvpEnemy", "boot2", SeaMapSteps.TodaysMission, "ladA", "boss1"];
         foreach (var mission in missions)

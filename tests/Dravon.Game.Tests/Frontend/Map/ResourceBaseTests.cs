@@ -14,7 +14,7 @@ public sealed class ResourceBaseTests
     [Fact]
     public void A_base_is_taken_rearranged_lost_and_taken_back()
     {
-        using var game = PlayedGame.Start(SeaMapSteps.Explorer, pictures: true).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true).OnTheMap();
         Take(game);
         game.Run("wait 1\nscreenshot base-captured.png\nwait 2.6\nscreenshot base-dropping.png\nwait 3");
         game.Run("tap \"Button: MapPinToggle\"\nwait 1.5\nscreenshot base-held.png");

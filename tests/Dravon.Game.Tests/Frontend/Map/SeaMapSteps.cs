@@ -1,5 +1,3 @@
-using Dravon.Server;
-
 namespace Dravon.Game.Tests;
 
 /// <summary>Steps that the tests of the map and of the way to a raid share.</summary>
@@ -17,13 +15,6 @@ static class SeaMapSteps
 
     public static string TextOf(string name) =>
         SceneObject.All<UITextBlock>(inactive: false).First(text => text.Name == name).Text;
-
-    /// <summary>A captain who has paid for the whole sea.</summary>
-    public static void Explorer(PlayerProfile player)
-    {
-        PreparedPlayers.Veteran(player);
-        PreparedPlayers.UncoverSea(player);
-    }
 
     extension(PlayedGame game)
     {

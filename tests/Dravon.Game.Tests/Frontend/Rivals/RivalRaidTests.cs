@@ -365,7 +365,7 @@ public sealed class RivalRaidTests
     [Fact]
     public void Another_occupant_of_a_resource_base_can_be_had_after_a_wait()
     {
-        using var game = PlayedGame.Start(Explorer).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
         var rBase = game.Profile.RBaseCards[0].FID;
         SquadBuilderHelper.TransitionToSquadBuilderOrStart(MetaConstsManager.MetaConsts.MissionUID_rBaseEnemy, rBase);
         game.WaitForIsland();
@@ -388,7 +388,7 @@ public sealed class RivalRaidTests
     [Fact]
     public void A_spin_that_is_turned_down_ends_on_the_map()
     {
-        using var game = PlayedGame.Start(Explorer).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
         var rBase = game.Profile.RBaseCards[0].FID;
         game.Restart(TimeSpan.FromHours(4.1));
         game.OnTheMap();

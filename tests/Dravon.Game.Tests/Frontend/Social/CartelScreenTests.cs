@@ -424,7 +424,7 @@ public sealed class CartelScreenTests
             player =>
             {
                 player.Seed(1);
-                SeaMapSteps.Explorer(player);
+                PreparedPlayers.Explorer(player);
                 player.Troops.ShieldUntil = new ServerTime(player.Now.AddDays(30));
                 CartelMembership.Enter(player, "cartel40");
             },

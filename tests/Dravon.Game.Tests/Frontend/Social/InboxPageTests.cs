@@ -134,7 +134,7 @@ public class InboxPageTests
     {
         using var game = PlayedGame.Start(player =>
         {
-            SeaMapSteps.Explorer(player);
+            PreparedPlayers.Explorer(player);
             CartelMembership.Enter(player, "cartel40");
             player.State<CartelLedger>().OwnJoined = player.Now.AddDays(-daysInCartel);
             player.Troops.ShieldUntil = new ServerTime(player.Now.AddDays(30));
