@@ -57,7 +57,7 @@ public static partial class Input
     /// <returns>False if it would undo what this step has yet to show; then it and all after it wait.</returns>
     static bool Apply(in Signal signal) => signal.Kind switch
     {
-        Kind.Finger => OnPicture.Set(signal.Number, signal.Position, signal.Down, signal.Amount),
+        Kind.Finger => Pinch.Lift() && OnPicture.Set(signal.Number, signal.Position, signal.Down, signal.Amount),
         Kind.Mouse => MovePointer(signal.Position),
         Kind.Button => PressButton(signal.Number, signal.Down),
         Kind.Wheel => TurnWheel(signal.Amount),

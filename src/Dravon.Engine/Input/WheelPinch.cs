@@ -65,11 +65,13 @@ sealed class WheelPinch(Fingers fingers)
     }
 
     /// <summary>Makes room for a real finger.</summary>
-    /// <returns>True if there is room already; else there will be in the next step.</returns>
+    /// <returns>False if that has to wait for the next step.</returns>
     public bool Lift()
     {
         if (!down)
             return true;
+        if (fingers.JustChanged(0))
+            return false;
 
         Forget();
         Place(touching: false);

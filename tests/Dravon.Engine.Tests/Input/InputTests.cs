@@ -70,6 +70,18 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void A_finger_that_comes_down_while_the_wheel_pinches_begins_a_touch_of_its_own()
+    {
+        Input.PinchWithWheel = true;
+        Input.SimulateMouse(new(200, 300));
+        Input.SimulateWheel(2);
+        Input.SimulateFinger(0, new(50, 60), down: true);
+
+        Assert.Equal([2, 2, 1, 1], Enumerable.Range(0, 4).Select(_ => Watch(1).Count));
+        Assert.Equal(new(50, 60), Input.Touches[0].Position);
+    }
+
+    [Fact]
     public void Losing_the_focus_cancels_the_touch_and_lets_go_of_the_keys()
     {
         Input.SimulateKey(Key.W, true);
