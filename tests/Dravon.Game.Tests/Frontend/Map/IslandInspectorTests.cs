@@ -10,11 +10,7 @@ public sealed class IslandInspectorTests
     [Fact]
     public void Another_pier_changes_route_pins_and_loot()
     {
-        using var game = PlayedGame.Start(player =>
-        {
-            PreparedPlayers.Explorer(player);
-            player.MissionStat("isle01").TotalWon = 1;
-        }).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
         game.Inspect("isle03");
         game.Run("""
             tap "Button: MapPinToggle"
@@ -47,11 +43,7 @@ public sealed class IslandInspectorTests
     [Fact]
     public void The_island_and_those_around_it_have_the_theme_of_its_plot()
     {
-        using var game = PlayedGame.Start(player =>
-        {
-            PreparedPlayers.Explorer(player);
-            player.MissionStat("isle14").TotalWon = 1;
-        }).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
         game.Inspect("isle16");
 
         Assert.Equal("ICE", ThemeManager.Instance.CurrentTheme());
@@ -84,8 +76,7 @@ public sealed class IslandInspectorTests
     [Fact]
     public void The_whole_island_stays_in_sight_while_the_window_is_drawn_narrower()
     {
-        using var game = PlayedGame.Start(
-            PreparedPlayers.Explorer, options: PlayedGame.Sized(1280, 720)).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer, options: PlayedGame.Sized(1280, 720)).OnTheMap();
         game.Inspect("isle02");
 
         foreach (var width in (int[])[1000, 760, 560, 405])
