@@ -43,7 +43,9 @@ static class Games
             if (game.ExitCode == 0)
                 return [.. lines.Where(line => line is ["RESULT", _, _, _]).Select(line => (line[2], double.Parse(line[3])))];
 
-            Console.Error.WriteLine($"{string.Join(' ', game.StartInfo.ArgumentList)}: ended with {game.ExitCode}");
+            var start = game.StartInfo;
+            Console.Error.WriteLine(
+                $"SEED={start.Environment["SEED"]} {string.Join(' ', start.ArgumentList)}: ended with {game.ExitCode}");
             return [("errors", 1)];
         }
     }

@@ -177,7 +177,7 @@ public sealed class CartelTests : IDisposable
         var plea = Plea(4);
         Assert.Null(AskForTroops("First").Error);
         Passes(21 * Minute);
-        Assert.Null(AskForTroops("Refused while the bunks are full").Error);
+        Assert.Null(AskForTroops("Needless while the bunks are full").Error);
         Assert.Contains("First", Requests());
 
         player.Edit(profile => profile.Troops.Troops = []);
