@@ -83,9 +83,7 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
         public PurchasePanel(UIElement element, XUIButtonSet buttons)
         {
             uiBase = element;
-            buttons.Bind(element.Host, "Button: Card", buttonPurchase.Click);
-            buttonPurchase.Bind(element.Host.Need<UIButton>("UI Purchase Button"), OnClickPurchase);
-            buttons.Add(buttonPurchase.GetButton());
+            buttonPurchase.BindOffer(element.Host, buttons, OnClickPurchase);
         }
 
         /// <param name="item">Null hides the panel.</param>

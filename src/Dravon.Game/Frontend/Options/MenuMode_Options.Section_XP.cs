@@ -55,9 +55,7 @@ public sealed partial class MenuMode_Options
                 public PurchasePanel(SceneObject root, XUIButtonSet buttons)
                 {
                     this.root = root;
-                    buttons.Bind(root, "Button: Card", buttonPurchase.Click);
-                    buttonPurchase.Bind(root.Need<UIButton>("UI Purchase Button"), OnClickPurchase);
-                    buttons.Add(buttonPurchase.GetButton());
+                    buttonPurchase.BindOffer(root, buttons, OnClickPurchase);
                 }
 
                 /// <param name="item">Null hides the panel.</param>

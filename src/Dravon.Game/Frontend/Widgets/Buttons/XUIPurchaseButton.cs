@@ -43,7 +43,7 @@ public sealed partial class XUIPurchaseButton
     {
         (this.onClick, this.displayOnly) = (onClick, displayOnly);
         (this.showZeroValue, this.displayOnlyPlaySFX) = (showZeroValue, displayOnlyPlaySFX);
-        button.Bind(element, Click, XUIButton.StateType.AnimateBorderColours);
+        button.Bind(element, OnClick, XUIButton.StateType.AnimateBorderColours);
         button.SetClickSFX(XUIButton.SFX.None);
         uiGridLayout = Helper.FindInChildren<UIGrid>(element, "Grid: Layout");
         uiImageHeadingIcon = Helper.FindInChildren<UIImage>(element, "Image: Icon");
@@ -64,6 +64,14 @@ public sealed partial class XUIPurchaseButton
     {
         (onClickPrePrompt, onClickConvertHard, this.onCancel) = (onPrePrompt, onConvertHard, onCancel);
         Bind(element, onClick, displayOnly);
+    }
+
+    /// <summary>Binds the card around the button too, which sells the same: a double click on either is one purchase.</summary>
+    public void BindOffer(SceneObject offer, XUIButtonSet buttons, Handler onClick)
+    {
+        Bind(offer.Need<UIButton>("UI Purchase Button"), onClick);
+        buttons.Add(button);
+        buttons.Bind(offer, "Button: Card", OnClick);
     }
 
     /// <summary>The plate of a button that says more than what is paid; null for that of the goods.</summary>
@@ -151,32 +159,6 @@ public sealed partial class XUIPurchaseButton
         uiTextBlockValue.Alive?.Text = valueText;
     }
 
-    /// <summary>Also for a card around the button that sells the same: a double click on it is one purchase too.</summary>
-    public void Click(UIControl control)
-    {
-        if (funcCheckIsValid?.Invoke() == false || onClick == null)
-            return;
-
-        if (!displayOnly && price is { } due)
-        {
-            var again = Clock.Now - lastClick < (SellsLevels ? LevelSeconds : UIRoot.DoubleClickSeconds);
-            if (!again || !SellsLevels)
-                lastClick = Clock.Now;
-            if (again)
-                return;
-
-            CheckPurchaseIsValid(
-                due, control, onClick, onClickPrePrompt, onClickConvertHard, onCancel, WhileOffered(control, due),
-                alongside);
-            return;
-        }
-
-        if (displayOnlyPlaySFX)
-            Audio.Post("Hud/Select");
-
-        onClick(control);
-    }
-
     public int GetValue() => price.GetValueOrDefault().Amount;
 
     Func<bool> WhileOffered(UIControl control, CommodityAmount due)
@@ -210,5 +192,30 @@ public sealed partial class XUIPurchaseButton
         button.SetBorderSprite(Border ?? border);
         button.SetImageAtlasSprite(icon);
         button.GetImage().Alive?.SetShown(icon.Length > 0);
+    }
+
+    void OnClick(UIControl control)
+    {
+        if (funcCheckIsValid?.Invoke() == false || onClick == null)
+            return;
+
+        if (!displayOnly && price is { } due)
+        {
+            var again = Clock.Now - lastClick < (SellsLevels ? LevelSeconds : UIRoot.DoubleClickSeconds);
+            if (!again || !SellsLevels)
+                lastClick = Clock.Now;
+            if (again)
+                return;
+
+            CheckPurchaseIsValid(
+                due, control, onClick, onClickPrePrompt, onClickConvertHard, onCancel, WhileOffered(control, due),
+                alongside);
+            return;
+        }
+
+        if (displayOnlyPlaySFX)
+            Audio.Post("Hud/Select");
+
+        onClick(control);
     }
 }
