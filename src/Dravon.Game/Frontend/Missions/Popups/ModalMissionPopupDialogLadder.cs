@@ -4,6 +4,7 @@ namespace Dravon;
 public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDialog
 {
     const float SlideSeconds = 0.5f, OffScreenOffset = 300;
+    const float WidthAlone = 584, WidthBesideLadder = 456, HeaderMargins = 80;
 
     /// <summary>
     /// The rows are made only after the popup has come in, and one in a step, so that nothing stutters.
@@ -50,8 +51,11 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
 
         OnClickStage(viewStage);
         var alone = MissionData.Stages.Count == 1;
-        Host.Need<UIElement>("Grid: Dialog").HorizontalAlignment =
-            alone ? UIElement.HorizontalAlignmentType.Center : UIElement.HorizontalAlignmentType.Left;
+        var dialog = Host.Need<UIElement>("Grid: Dialog");
+        (dialog.Width, dialog.HorizontalAlignment) = alone
+            ? (WidthAlone, UIElement.HorizontalAlignmentType.Center)
+            : (WidthBesideLadder, UIElement.HorizontalAlignmentType.Left);
+        Host.Need<UIElement>("Border: Header").Width = dialog.Width - HeaderMargins;
         if (!alone)
             building = Run(BuildLadder());
     }
