@@ -171,6 +171,18 @@ public sealed class HomeScreenTests
     }
 
     [Fact]
+    public void The_badge_leads_to_where_all_the_chests_of_new_land_are_seen()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, options: PlayedGame.Sized(540, 960));
+        game.Edit(player => player.Holds(Commodities.LandDeed, 1));
+        game.Driver.WaitFor("Button:Fetch");
+        game.Driver.Wait(2);
+        game.Driver.Tap("Button:Fetch");
+        game.Driver.Wait(2);
+        Assert.False(game.Driver.Sees("Button:Fetch"));
+    }
+
+    [Fact]
     public void A_request_to_upgrade_selects_the_building_that_is_done_soonest()
     {
         using var game = HomeScreen.Open(player =>

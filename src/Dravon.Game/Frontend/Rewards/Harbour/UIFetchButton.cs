@@ -66,9 +66,20 @@ public sealed class UIFetchButton : UIHomeButton
         badge.SetShown(shown);
     }
 
+    /// <summary>The middle of a pier's chests, from where all of them are seen.</summary>
+    static Vector3 AmongItsNeighbours(Vector3 place)
+    {
+        var chests = LevelBuilder.Instance.PierChestsObj.Alive?.AllBelow<UIPierChest>(inactive: false) ?? [];
+        var pier = chests
+            .GroupBy(chest => LevelBuilder.PlaceOfPierChest(chest.Host.Name)?.PierID, chest => chest.Transform.Position)
+            .FirstOrDefault(pier => pier.Contains(place));
+        return pier == null ? place : pier.Aggregate(static (sum, next) => sum + next) / pier.Count();
+    }
+
     void Lead()
     {
         Audio.Post("Hud/Select");
-        UIGame.Instance.Alive?.LeadTo(place);
+        if (UIGame.Instance.Alive is { } island)
+            island.LeadTo(island.Shows(place) ? place : AmongItsNeighbours(place)); // what is in view is covered by a panel
     }
 }
