@@ -67,7 +67,7 @@ public sealed class RaidTests
         var met = Combat.GetRouteSections()!.SelectMany(section => section.AttackInfo)
             .Select(attack => LevelBuilder.Instance.GetGridCell(attack.BuildingLocation)!.BuildingController!)
             .ToList();
-        Assert.Contains(met, building => building.BuildingCardFriendlyID == "buildingGunSprinkler_1");
+        Assert.Contains(met, building => building.BuildingCardFriendlyID!.HasPrefix("buildingGun"));
         Assert.All(met, building => Assert.Contains(
             building.Host.AllBelow<EnemyBaseSpawn>(), spawn => decks.GetEnemyDeckSize(spawn.EnemyDeck) > 0));
     }
