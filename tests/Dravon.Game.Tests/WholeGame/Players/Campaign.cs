@@ -238,7 +238,7 @@ sealed partial class Campaign
         {
             Tap(Monkey.Decline);
         }
-        else if (UIRoot.IsModalActive())
+        else if (UIRoot.IsModalActive() || UIRoot.IsAnyFloating())
         {
             Note($"  closes {Touchable("UIRoot")} {CartelSteps.Message}");
             Hand.Back();
