@@ -5,7 +5,7 @@ namespace Dravon;
 sealed class ParsedTexts<T>
 {
     /// <summary>Texts hold numbers and card ids, so there is no end to them; a mission uses a few hundred.</summary>
-    const int Most = 2048;
+    const int Most = 512;
 
     readonly Dictionary<string, T> parsed = [];
     readonly Func<string, T> parse;
