@@ -153,7 +153,7 @@ def starfish(m, at, size=0.3, color="petal_pink"):
     props.star(m, size, color, depth=size * 0.3, at=at, rot=(90, 0, m.rng.uniform(0, 70)))
 
 
-def cloud(m, size=1.0, at=(0, 0, 0)):
+def cloud(m, size=1.0, at=(0, 0, 0), rot=(0, 0, 0), far=False):
     puffs = (
         (0, 0, 0.6, 2.6),
         (2.6, 0.4, 0.2, 2.0),
@@ -163,6 +163,7 @@ def cloud(m, size=1.0, at=(0, 0, 0)):
         (-1.6, -1.6, -0.2, 1.6),
         (4.2, -0.5, -0.3, 1.2),
     )
-    with m.moved(at=at, scale=size):
+    puffs, rings, sides, low = (puffs[:4], 2, 8, -0.1) if far else (puffs, 4, 10, -0.5)
+    with m.moved(at=at, rot=rot, scale=size):
         for x, y, z, r in puffs:
-            m.ball((r, r, r * 0.72), "white", at=(x, y, z), rings=4, sides=10, cut=(-0.5, 1), fade=0.12)
+            m.ball((r, r, r * 0.72), "white", at=(x, y, z), rings=rings, sides=sides, cut=(low, 1), fade=0.12)

@@ -215,6 +215,22 @@ def open_sea(m):
     m.sheet(rings, [(0, 0, 0, 1)] * len(rings))
 
 
+@model("Map/clouds_{}", [("edge", False), ("corner", True)], seed=4, occlusion=1.5, ground=False)
+def cloud_bank(m, at_corner):
+    """From an edge or a corner of the map's cells outwards, as far as one can see: the farther out, the larger."""
+    out, size = 0, 0.44
+    while out < 75:
+        gap = 8.4 * size
+        start, length = (0, out) if at_corner else (gap / 2 - 25, 50)
+        row = [(out, start + i * gap) for i in range(round(length / gap))]
+        if at_corner:
+            row += [(y, x) for x, y in row] + [(out, out)]
+        for x, y in row:
+            place = (x + m.rng.uniform(-0.2, 0.2) * gap, y, 0.3)
+            nature.cloud(m, size, place, (0, 0, m.rng.uniform(0, 360)), far=True)
+        out, size = out + gap, size * 1.16
+
+
 CLIMATES = [("", TROPICS), ("_des", nature.THEMES["DES"]), ("_ice", nature.THEMES["ICE"])]
 
 
