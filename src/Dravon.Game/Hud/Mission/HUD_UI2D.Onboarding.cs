@@ -179,7 +179,7 @@ public sealed partial class HUD_UI2D
 
         var neverShown = showOnboardingTimer == 0 && uiGridOnboarding.Visibility == UIElement.VisibilityType.Hidden;
         if (hasOnboardingText && neverShown && onboardingText != null && AIAction_SquadSlowMo.PressedThisCoverPoint)
-            ShowHint(TextManager.Msg(onboardingText));
+            RepeatStageHint();
         else if (hasOnboardingText && showOnboardingTimer > 0 && (showOnboardingTimer -= Clock.UnscaledDelta) <= 0)
             RepeatStageHint();
 
@@ -191,8 +191,9 @@ public sealed partial class HUD_UI2D
 
     void RepeatStageHint()
     {
-        var learnt = onboardingText == null || (OnBoardingLevel == ColourLesson && ActiveMemberHasTargetColour);
-        ShowHint(learnt ? "" : TextManager.Msg(onboardingText));
+        // The hint of the colours asks for a swap, which needs somebody of that colour in the squad.
+        var pointless = onboardingText == null || (OnBoardingLevel == ColourLesson && FindBetterMember() == null);
+        ShowHint(pointless ? "" : TextManager.Msg(onboardingText));
     }
 
     void ShowHint(string text)
