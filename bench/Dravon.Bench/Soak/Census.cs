@@ -9,7 +9,7 @@ sealed class Census
     /// <summary>Numbers for the kinds of object, so that a census takes up next to nothing of what the next one weighs.</summary>
     static readonly Dictionary<Type, int> Kinds = [];
 
-    readonly int[] objects;
+    readonly ushort[] objects;
     readonly long heap, content;
     readonly int textures, pictures, buffers, handles, threads;
 
@@ -36,7 +36,7 @@ sealed class Census
         var all = EngineObject.InMemory<EngineObject>();
         foreach (var each in all)
             Kinds.TryAdd(each.GetType(), Kinds.Count);
-        objects = new int[Kinds.Count];
+        objects = new ushort[Kinds.Count];
         foreach (var each in all)
             objects[Kinds[each.GetType()]]++;
     }
@@ -46,7 +46,7 @@ sealed class Census
 
     public override string ToString() =>
         $"{heap >> 10} KB ({content >> 10} of pictures and sounds), {textures} textures ({pictures} pictures), " +
-        $"{buffers} buffers, {handles} handles, {threads} threads, {objects.Sum()} objects";
+        $"{buffers} buffers, {handles} handles, {threads} threads, {objects.Sum(count => count)} objects";
 
     public static void ReportGrowth(List<Census> rounds)
     {
