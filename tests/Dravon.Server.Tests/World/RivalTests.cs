@@ -136,15 +136,15 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
-    public void A_search_is_paid_once_though_the_game_closes_before_the_raid()
+    public void A_search_is_paid_once_though_the_player_leaves_before_the_raid()
     {
         var gold = player.Amount(Commodities.Gold);
         var first = Find();
         var price = gold - player.Amount(Commodities.Gold);
 
-        for (var start = 0; start < 2; start++)
+        foreach (var leave in (string[])["PvPAttackExit", "Profile", "Profile"])
         {
-            player.Send("Profile");
+            player.Send(leave);
             Assert.Equal(gold, player.Amount(Commodities.Gold));
             Assert.NotNull(player.Send("PvPAttackStart", [""]).Refusal);
         }

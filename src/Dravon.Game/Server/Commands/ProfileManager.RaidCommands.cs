@@ -55,6 +55,9 @@ public sealed partial class ProfileManager
     public void RequestPvPAttackStart(string jsonData, ServerResponseDel? del = null) =>
         Send("PvPAttackStart", new CardMessageMulti(jsonData), del);
 
+    /// <summary>The search is paid back, and the next one finds the same captain.</summary>
+    public void RequestPvPAttackExit(ServerResponseDel? del = null) => Send("PvPAttackExit", del);
+
     public void RequestPvPAttackEnd(MetaEndMissionData data, string jsonData, ServerResponseDel? del = null)
     {
         ProceedEndMission = null;

@@ -64,8 +64,8 @@ public sealed class Rivalry
     }
 
     /// <summary>
-    /// Whoever closes the game while choosing gets the price of the search back. The next search finds the same captain,
-    /// so nobody sees the whole sea for one price.
+    /// Whoever goes home or closes the game while choosing gets the price of the search back. The next search finds the
+    /// same captain, so nobody sees the whole sea for one price.
     /// </summary>
     public static void CallOff(PlayerProfile profile)
     {

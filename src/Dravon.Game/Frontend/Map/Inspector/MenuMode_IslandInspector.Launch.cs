@@ -3,7 +3,8 @@ namespace Dravon;
 // The two ways out: into the mission, or back.
 public sealed partial class MenuMode_IslandInspector
 {
-    bool releaseRBaseOnExit;
+    /// <summary>Tells the server that the player leaves without a fight; null if nobody waits for one.</summary>
+    Action<ServerResponseDel?>? releaseEnemy;
 
     public override void ProcessExit_Async(Action done) => MenuController.Instance.StartCoroutine(Exit_Async(done));
 
@@ -174,7 +175,10 @@ public sealed partial class MenuMode_IslandInspector
 
     void Leave(MenuModes destination)
     {
-        releaseRBaseOnExit |= RBaseManager.Instance.AttackingRBase;
+        if (RBaseManager.Instance.AttackingRBase)
+            releaseEnemy = Profile.RequestRBaseAttackExit;
+        else if (PVPManager.Instance.PVPSessionValid)
+            releaseEnemy = Profile.RequestPvPAttackExit;
         PVPManager.Instance.ClosePVPSession();
         RBaseManager.Instance.ClearRBaseAttack();
         MissionManager.Instance.ReleasePvPEntryMode();
@@ -187,10 +191,10 @@ public sealed partial class MenuMode_IslandInspector
         var seats = new ServerWait();
         squadInfoPanel.SaveSeats(seats.Done + MenuMode_Helpers.OrShowError(null));
         yield return seats;
-        if (releaseRBaseOnExit)
+        if (releaseEnemy != null)
         {
             var reply = new ServerWait();
-            Profile.RequestRBaseAttackExit(reply.Done);
+            releaseEnemy(reply.Done);
             yield return reply;
             if (reply.Failed)
                 ServerErrorHandler.ProcessServerError();

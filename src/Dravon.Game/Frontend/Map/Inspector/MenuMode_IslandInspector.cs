@@ -97,7 +97,7 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
         base.Begin(menu, previousMode);
         buttons.InstallEventHandlers();
         squadInfoPanel.AddButtonHandlers();
-        releaseRBaseOnExit = false;
+        releaseEnemy = null;
 
         if (shownPlayer != null)
             ModalTopStripDialog.ShowBackButton(_ => MenuController.TransitionToPreviousMode());
