@@ -279,6 +279,9 @@ public sealed partial class MetaConsts
     /// <summary>By strength, from 1 on: what a way must hold of a raider to be lost as often as not.</summary>
     public int[] PvpRaiderStrength = [];
 
+    /// <summary>Nobody raids an island whose headquarters has a lower level.</summary>
+    public int PvpRaidsFromHQ;
+
     public int PvpShieldTimeUITolerance;
     public bool PvpEnemyCostFromLeague;
     public int PvpShieldWarningPromptTime;

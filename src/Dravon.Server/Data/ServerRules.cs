@@ -65,7 +65,7 @@ public sealed partial class ServerRules
     /// <summary>What befalls the island of a player who is away.</summary>
     public sealed class Raids
     {
-        public int FromHQ, EveryHours, MostAWeek, ShieldHours;
+        public int EveryHours, MostAWeek, ShieldHours;
 
         /// <summary>After a new Town Hut, raiders still suit the old one for so long.</summary>
         public int DaysToNotice;

@@ -50,7 +50,7 @@ public sealed class MusterTests
     [Fact]
     public void The_more_is_built_the_more_raids_are_held()
     {
-        foreach (var (level, model) in Data.Opponents.Index().Skip(Data.Rules.RaidsOnPlayer.FromHQ - 1))
+        foreach (var (level, model) in Data.Opponents.Index().Skip(Data.Tunables.PvpRaidsFromHQ - 1))
         {
             var cards = WithoutHeadquartersArms(model);
             var kinds = cards.ToLookup(card => Kind(card).BuildingType == BuildingCardDefinition.BuildingTypeDefence);

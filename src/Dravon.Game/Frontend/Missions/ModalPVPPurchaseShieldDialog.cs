@@ -6,7 +6,7 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
     const int MaxPanels = 10;
 
     readonly List<PurchasePanel> purchasePanels = [];
-    UITextBlock uiTextBlockCurrentShield = null!;
+    UITextBlock uiTextBlockAbout = null!, uiTextBlockCurrentShield = null!;
     int shownSeconds;
 
     public static ModalPVPPurchaseShieldDialog? FetchDialog() =>
@@ -35,7 +35,12 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
             return;
 
         shownSeconds = -1;
-        var offers = ReadOffers(MetaConstsManager.MetaConsts.ShieldCostTime);
+        var tunables = MetaConstsManager.MetaConsts;
+        var isLeftInPeace = ProfileManager.Instance.Rules.GetHQLevel() < tunables.PvpRaidsFromHQ;
+        uiTextBlockAbout.Text = isLeftInPeace
+            ? TextManager.Msg("PVPSHIELD_NotNeeded", ("<VALUE>", $"{tunables.PvpRaidsFromHQ}"))
+            : TextManager.Msg("PVPSHIELD_Desc");
+        var offers = isLeftInPeace ? [] : ReadOffers(tunables.ShieldCostTime);
         foreach (var (index, panel) in purchasePanels.Index())
             panel.Show(offers.ElementAtOrDefault(index));
 
@@ -46,6 +51,7 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
     protected override void BindElements()
     {
         BindCloseButton();
+        uiTextBlockAbout = Host.Need<UITextBlock>("TextBlock: About");
         uiTextBlockCurrentShield = Host.Need<UITextBlock>("TextBlock: Current Shield");
         while (purchasePanels.Count < MaxPanels
             && Host.Below<UIElement>($"Grid: Shield {purchasePanels.Count}").Alive is { } panel)

@@ -23,13 +23,14 @@ public sealed class RaidsOnPlayer
 
         // Until raiders notice a new Town Hut they suit the old one, or stay away if that was a beginner's.
         var raids = profile.State<RaidsOnPlayer>();
+        var fromHQ = profile.Data.Tunables.PvpRaidsFromHQ;
         var (oldHQ, noticed) = (profile.Troops.KnownHQ, raids.HQChanged?.AddDays(rules.DaysToNotice));
         var hqLevel = raids.NoticedHQ(profile);
-        if (oldHQ < rules.FromHQ && noticed > since)
+        if (oldHQ < fromHQ && noticed > since)
             since = noticed.Value;
 
         // Without the carrier a player can neither buy a shield nor strike back.
-        if (profile.Now - since < stretch || hqLevel < rules.FromHQ || !Rivalry.IsUnlocked(profile))
+        if (profile.Now - since < stretch || hqLevel < fromHQ || !Rivalry.IsUnlocked(profile))
             return since;
 
         var chance = profile.NewChance();

@@ -60,8 +60,13 @@ public sealed partial class UIContextPanel
             return;
 
         var time = MenuMode_Helpers.FormatTime(TimeSpan.FromSeconds(Tunables.BuildingOverloadTime));
+        var prompt = TextManager.Msg("BOOSTEROVERLOAD_Prompt", ("<TIME>", time));
+
+        // No raid can fall into an overload that ends before the shield.
+        if (MenuMode_Helpers.GetShieldSeconds() is var shield && shield >= Tunables.BuildingOverloadTime)
+            prompt += $"\n{TextManager.Msg("BOOSTEROVERLOAD_Shielded", ("<TIME>", MenuMode_Helpers.FormatShield(shield)))}";
         BuildingOrders.Prompt(
-            TextManager.Msg("BOOSTEROVERLOAD_Title"), TextManager.Msg("BOOSTEROVERLOAD_Prompt", ("<TIME>", time)),
+            TextManager.Msg("BOOSTEROVERLOAD_Title"), prompt,
             price, TextManager.Msg("BOOSTEROVERLOAD_Button"),
             _ => MenuMode_Helpers.AskServer(done => Profile.RequestOverload(booster.IID, done), () =>
             {
