@@ -34,7 +34,7 @@ public sealed partial class PlayerProfile
     {
         goods.ValueUsed = Sum(goods.ValueUsed, amount);
         if (JoinEvent(goods))
-            goods.ValueEventUsed += amount;
+            goods.ValueEventUsed = Math.Max(goods.ValueEventUsed + amount, 0); // paid back, it may be of an earlier event
     }
 
     /// <summary>Stamps the card with the running event; what it has counted for an earlier one goes.</summary>

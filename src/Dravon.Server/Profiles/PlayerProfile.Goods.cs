@@ -10,9 +10,13 @@ public sealed partial class PlayerProfile
     /// <summary>
     /// Takes the whole price or nothing. Gold, oil, elixir and medals that are lacking are paid in gems.
     /// </summary>
-    public bool Pay(params IEnumerable<CommodityAmount> price)
+    public bool Pay(params IEnumerable<CommodityAmount> price) => Pay(price, out _);
+
+    /// <inheritdoc cref="Pay(IEnumerable{CommodityAmount})"/>
+    /// <param name="due">What it takes of each commodity.</param>
+    public bool Pay(IEnumerable<CommodityAmount> price, out Dictionary<string, int> due)
     {
-        Dictionary<string, int> due = [];
+        due = [];
         var gems = 0;
         var totals = price.AggregateBy(part => part.Commodity, 0, (sum, part) => sum + part.Amount);
         foreach (var (commodity, amount) in totals)
@@ -37,6 +41,19 @@ public sealed partial class PlayerProfile
         }
 
         return true;
+    }
+
+    /// <summary>Undoes a payment. It no longer counts as spent, or paying and undoing by turns would win events.</summary>
+    public void PayBack(Dictionary<string, int> paid)
+    {
+        foreach (var (commodity, amount) in paid)
+        {
+            if (FindByFID(commodity) is not { } card)
+                continue;
+
+            card.Value = Sum(card.Value, amount);
+            CountUse(card, -amount);
+        }
     }
 
     /// <summary>Gives goods whether or not the stores have room, as prizes and gifts do.</summary>

@@ -158,6 +158,27 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
+    public void A_search_that_is_paid_back_gives_back_the_gems_too_and_does_not_count_as_spent()
+    {
+        Find();
+        player.Holds("Gold:100", "Gem:500");
+        var spent = Spent();
+
+        Find();
+        Assert.NotEqual(spent, Spent());
+        player.Send("PvPAttackExit");
+
+        Assert.Equal((100, 500), (player.Amount(Commodities.Gold), player.Amount(Commodities.Gem)));
+        Assert.Equal(spent, Spent());
+
+        (int, long, int) Spent()
+        {
+            var (gold, gems) = (player.Card(Commodities.Gold), player.Card(Commodities.Gem));
+            return (gold.ValueUsed, gold.ValueEventUsed, gems.ValueUsed);
+        }
+    }
+
+    [Fact]
     public void The_stars_of_one_day_open_one_chest()
     {
         WinOne();

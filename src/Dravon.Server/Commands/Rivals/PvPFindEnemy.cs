@@ -11,8 +11,7 @@ sealed class PvPFindEnemy : Command
             return;
         }
 
-        var price = Price(profile);
-        if (!profile.Pay(price))
+        if (!profile.Pay([Price(profile)], out var paid))
         {
             reply.Refuse(Refusals.CannotPay);
             return;
@@ -24,7 +23,7 @@ sealed class PvPFindEnemy : Command
             ? known
             : Rivalry.DrawNear(Rivalry.MatchFor(profile), profile, odds, profile.NewChance(), rivalry.Offered);
         rivalry.PaidBack = null;
-        reply.Answer(rivalry.Offer(enemy, profile, price));
+        reply.Answer(rivalry.Offer(enemy, profile, paid));
     }
 
     static CommodityAmount Price(PlayerProfile profile)

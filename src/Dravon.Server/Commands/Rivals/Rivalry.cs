@@ -16,7 +16,7 @@ public sealed class Rivalry
     public Stakes? Stakes;
 
     /// <summary>What the search for them has cost; null for a revenge.</summary>
-    public CommodityAmount? Fee;
+    public Dictionary<string, int>? Paid;
 
     /// <summary>Whom the next search finds again, because the last one was paid back.</summary>
     public MetaID? PaidBack;
@@ -70,11 +70,11 @@ public sealed class Rivalry
     public static void CallOff(PlayerProfile profile)
     {
         var rivalry = profile.State<Rivalry>();
-        if (rivalry is not { Enemy: { } enemy, Fee: var (commodity, amount), AttackStarted: false })
+        if (rivalry is not { Enemy: { } enemy, Paid: { } paid, AttackStarted: false })
             return;
 
-        profile.Card(commodity).Value += amount; // not earned, so nothing counts it
-        (rivalry.Enemy, rivalry.Stakes, rivalry.Fee, rivalry.PaidBack) = (null, null, null, enemy);
+        profile.PayBack(paid);
+        (rivalry.Enemy, rivalry.Stakes, rivalry.Paid, rivalry.PaidBack) = (null, null, null, enemy);
     }
 
     /// <summary>Gives or takes trophies; nobody has fewer than none.</summary>
@@ -117,9 +117,9 @@ public sealed class Rivalry
     /// <summary>Brings the captain into view.</summary>
     /// <returns>Their island, and what is at stake there.</returns>
     public MetaProfilePeek Offer(
-        Captain enemy, PlayerProfile profile, CommodityAmount? fee = null, string? avenged = null)
+        Captain enemy, PlayerProfile profile, Dictionary<string, int>? paid = null, string? avenged = null)
     {
-        (Enemy, Fee, Avenged, AttackStarted) = (enemy.ID, fee, avenged, false);
+        (Enemy, Paid, Avenged, AttackStarted) = (enemy.ID, paid, avenged, false);
         Offered = [.. Offered.Append(enemy.ID).TakeLast(Remembered)];
         Stakes = Stakes.Of(enemy, profile);
 
