@@ -52,6 +52,26 @@ public sealed class RevealTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void A_card_that_is_closed_while_it_turns_does_not_stretch_what_the_next_one_shows()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        game.WaitForFrontEnd();
+        Reveal();
+        ForceDismissDialog();
+        var face = Reveal();
+        game.Driver.Wait(0.6f);
+        var size = face.Need("CardContent").Transform.Child(0).WorldScale;
+        Assert.Equal(size.Y, size.X, 0.01f);
+
+        SceneObject Reveal()
+        {
+            InvokeAsync_Generic([new() { FID = Commodities.Gem, Value = 1 }], null);
+            game.WaitUntil(() => IsActive() && FetchDialog()!.Host.Need("CardReward").Active, "the card's face");
+            return FetchDialog()!.Host.Need("CardReward");
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)] // as after a server's error: whoever waits for the reveal must not hold the restart up

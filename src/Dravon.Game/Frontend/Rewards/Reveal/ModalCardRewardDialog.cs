@@ -161,6 +161,7 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
         bragUI.Hide();
         rarityEffects?.Play(CardRarity.Unknown);
         rewardCard.GetCardRoot().Alive?.Active = false;
+        Host.Need<UIGrid>("PF_Card_00").Scale = Vector2.One; // if it was still turning, the next model would be stretched
         rewardCard.CleanUp();
     }
 
