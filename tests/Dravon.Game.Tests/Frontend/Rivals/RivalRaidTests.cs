@@ -417,6 +417,20 @@ public sealed class RivalRaidTests
         Assert.Equal(sent, game.Transport.RequestsInQueue > 0);
     }
 
+    [Theory]
+    [InlineData("lessons-done", false)]
+    [InlineData("captain", true)]
+    public void A_shield_is_sold_only_to_whom_captains_raid(string player, bool sold)
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.ByName[player]);
+
+        ModalPVPPurchaseShieldDialog.InvokeAsync();
+        game.Run("wait for \"TextBlock: Current Shield\"\nwait 1");
+
+        var offer = SceneObject.Named("UIRoot:PVPPurchaseShieldDialog")!.Need<UIElement>("Grid: Shield 0");
+        Assert.Equal(sold, offer.Visibility == UIElement.VisibilityType.Visible);
+    }
+
     [Fact]
     public void Shields_are_offered_shortest_first_under_their_own_numbers()
     {
