@@ -165,11 +165,13 @@ public sealed partial class MenuMode_Leaderboards
 
             public void Populate()
             {
+                // Behind the news of the first league this page still stands, with trophies to spare.
                 var trophies = ProfileManager.Instance.Trophies;
+                var toGo = Math.Max(EntryOf(major: 1) - trophies, 0);
                 PopulateBonusSection();
                 uiTextBlockTrophiesToGo.Text = TextManager.Msg(
                     "LEADERBOARDS_MyLeague_NoLeague_TrophiesValue",
-                    ("<VALUE>", FormatNumber(trophies)), ("<TOGO>", FormatNumber(EntryOf(major: 1) - trophies)));
+                    ("<VALUE>", FormatNumber(trophies)), ("<TOGO>", FormatNumber(toGo)));
             }
 
             static void OnClickRaid(UIControl control)
