@@ -133,6 +133,9 @@ public sealed partial class CameraManager
 
         var between = LocationsTowards(grid, baseCell.Transform.Position, eye)
             .Concat(LocationsBeside(grid, attack.Positioner))
+            .Concat(building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeHomeBase
+                ? LocationsAhead(grid, attack.Positioner)
+                : [])
             .Except(target)
             .ToList();
         CheckForMultiHexBuildingBlockingCells(island, between);
@@ -177,6 +180,14 @@ public sealed partial class CameraManager
         var facing = Quaternion.Euler(0, stand.Rot * Maths.RadToDeg, 0);
         for (var side = -1; side <= 1; side += 2)
             yield return HexAt(grid, stand.Pos + facing * new Vector3(side, 0, -1) * SquadReach).ToGridLocation();
+    }
+
+    /// <summary>The squad fights on a headquarters' own forecourt, and a cliff beside it would hide them.</summary>
+    static IEnumerable<GridLocation> LocationsAhead(Grid grid, RouteSectionPositioner stand)
+    {
+        var ahead = Quaternion.Euler(0, stand.Rot * Maths.RadToDeg, 0) * Vector3.Forward * grid.Info.Radius * 2 * Cos30;
+        for (var side = -1; side <= 1; side += 2)
+            yield return HexAt(grid, stand.Pos + Quaternion.Euler(0, side * 60, 0) * ahead).ToGridLocation();
     }
 
     /// <summary>A large building goes as a whole if any of its cells does.</summary>

@@ -178,6 +178,22 @@ public sealed class RaidTests
     }
 
     [Fact]
+    public void No_cliff_stands_beside_the_forecourt_on_which_the_squad_fights()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer);
+        game.StartMission("isle01");
+        BuildingController building;
+        while ((building = game.WaitForFight()).BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
+            game.WinFight();
+
+        game.Run("press 0.1 0.2\nwait 1.6");
+
+        var left = SquadController.Instance.GetActiveSquadMember()!.Transform.Position
+            - CameraManager.GetMainCamera()!.Transform.Right * 2;
+        Assert.Equal(SquadGround.HeightAt(building.SquadPositioner!.Transform.Position), SquadGround.HeightAt(left));
+    }
+
+    [Fact]
     public void What_blocks_the_view_sinks_and_fades_and_comes_back_as_it_was()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true);
