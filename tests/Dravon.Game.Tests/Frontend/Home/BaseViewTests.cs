@@ -159,7 +159,12 @@ public sealed class BaseViewTests : IDisposable
         game.Run("wait 5");
         Assert.Equal(UIGame.InputMode.Idle, View.Mode);
 
-        game.Run("tap \"Building:HQ\"\nwait 1.2");
+        game.Driver.Press(0.4f, 0.5f, MouseButton.Right);
+        game.Driver.Release();
+        game.Run("wait 1.2");
+        Assert.Equal((UIGame.InputMode.Inactive, start), (View.Mode, Eye.Position));
+
+        game.Run("wait 22\ntap \"Building:HQ\"\nwait 1.2");
         Assert.Equal((UIGame.InputMode.Inactive, start), (View.Mode, Eye.Position));
         Assert.StartsWith("buildingHQ", UIGame.SelectedCard?.FID);
 

@@ -9,6 +9,9 @@ public sealed partial class UIGame
     /// <summary>Fingers nearer to their middle than this many pixels have no direction.</summary>
     const float LeastTwistRadius = 0.01f;
 
+    /// <summary>A click of the right button turns the island by less, and does not mean to.</summary>
+    const float LeastChange = 1;
+
     Vector3 touchTargetPosition, initialCameraPosition, dragVelocity;
     Vector2 initialTouchPosition;
     float initialZoomDistance, initialCameraDistance, initialRotateAngle;
@@ -17,7 +20,9 @@ public sealed partial class UIGame
     void BeginInactive(int previousMode)
     {
         inactiveTime = 0;
-        var moved = (InputMode)previousMode is InputMode.DragView or InputMode.ZoomView;
+        var moved = (InputMode)previousMode is InputMode.DragView
+            || (InputMode)previousMode is InputMode.ZoomView
+                && Vector3.Distance(Eye.Position, initialCameraPosition) > LeastChange;
         isLed &= !moved;
         if (moved && !(StaysWithBarge && LooksAtSea))
             wayBack = null; // the player has found a view of their own
