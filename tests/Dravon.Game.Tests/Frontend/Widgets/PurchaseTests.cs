@@ -23,9 +23,9 @@ public sealed class PurchaseTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Theory]
-    [InlineData("commodityGem:49", "", "buy")]
-    [InlineData("commodityGem:50", "Button: Purchase", "pre buy")] // the tunables ask from 50 on
-    [InlineData("commodityGem:50", "back", "pre cancel")]
+    [InlineData("commodityGem:39", "", "buy")]
+    [InlineData("commodityGem:40", "Button: Purchase", "pre buy")] // the tunables ask from 40 on
+    [InlineData("commodityGem:40", "back", "pre cancel")]
     [InlineData("commodityGold:40", "", "buy")]
     [InlineData("commodityGold:340", "Button: Purchase", "convert buy")]
     [InlineData("commodityGold:340", "back", "convert cancel")]
@@ -44,7 +44,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Theory]
-    [InlineData("commodityGem:50")]
+    [InlineData("commodityGem:40")]
     [InlineData("commodityGold:340")]
     public void A_hurried_second_click_does_not_agree_to_what_has_come_up_under_it(string price)
     {
