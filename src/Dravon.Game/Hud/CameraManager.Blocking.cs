@@ -134,7 +134,7 @@ public sealed partial class CameraManager
         var between = LocationsTowards(grid, baseCell.Transform.Position, eye)
             .Concat(LocationsBeside(grid, attack.Positioner))
             .Concat(building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeHomeBase
-                ? LocationsAhead(grid, attack.Positioner)
+                ? LocationsAhead(grid, attack.Positioner, baseCell)
                 : [])
             .Except(target)
             .ToList();
@@ -183,11 +183,15 @@ public sealed partial class CameraManager
     }
 
     /// <summary>The squad fights on a headquarters' own forecourt, and a cliff beside it would hide them.</summary>
-    static IEnumerable<GridLocation> LocationsAhead(Grid grid, RouteSectionPositioner stand)
+    static IEnumerable<GridLocation> LocationsAhead(Grid grid, RouteSectionPositioner stand, GridCell baseCell)
     {
         var ahead = Quaternion.Euler(0, stand.Rot * Maths.RadToDeg, 0) * Vector3.Forward * grid.Info.Radius * 2 * Cos30;
         for (var side = -1; side <= 1; side += 2)
-            yield return HexAt(grid, stand.Pos + Quaternion.Euler(0, side * 60, 0) * ahead).ToGridLocation();
+        {
+            var beside = HexAt(grid, stand.Pos + Quaternion.Euler(0, side * 60, 0) * ahead).ToGridLocation();
+            if (grid.Cell(beside).Alive is { } cell && cell.Transform.Position.Y > baseCell.Transform.Position.Y)
+                yield return beside;
+        }
     }
 
     /// <summary>A large building goes as a whole if any of its cells does.</summary>
