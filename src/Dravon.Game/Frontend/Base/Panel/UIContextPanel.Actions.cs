@@ -42,7 +42,9 @@ public sealed partial class UIContextPanel
         if (school.FID.HasPrefix(MetaCard.BootCampPrefix))
         {
             ModalTroopUpgradeDialog.InvokeAsync(
-                "TROOPS_Upgrade_Title", "TROOPS_Upgrade_Prompt", MetaCard.BootCampPrefix, Tunables.TroopDonateList,
+                "TROOPS_Upgrade_Title",
+                CartelHelpers.GetIsPlayerCartelValid() ? "TROOPS_Upgrade_Prompt" : "TROOPS_Upgrade_NoCartel",
+                MetaCard.BootCampPrefix, Tunables.TroopDonateList,
                 ["HP", "ATK", "TRN", "HSE", "XP", "CHR"], [("", "")], showAttackTypes: false, Refresh);
             return;
         }
