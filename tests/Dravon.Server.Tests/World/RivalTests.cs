@@ -481,6 +481,23 @@ public sealed class RivalTests : IDisposable
         Assert.Equal(3, player.Cards.Count(card => card.FID == MiscCards.BaseDrop));
     }
 
+    [Fact]
+    public void After_a_day_away_each_of_three_resource_bases_has_sent_its_good()
+    {
+        string[] bases = ["rbaseGold1", "rbaseOil1", "rbaseElixir1"];
+        player.Edit(profile =>
+        {
+            foreach (var id in bases)
+                ResourceBases.Capture(profile.Add(id), profile);
+        });
+        player.Waits(25 * Hour);
+        player.Send("PvPHeartBeat");
+
+        var cargo = player.Cards.Where(card => card.FID == MiscCards.BaseDrop)
+            .Select(card => CommodityAmount.Parse(card.Rewards)[0].Commodity);
+        Assert.Equal([Commodities.Gold, Commodities.Gold, Commodities.Oil, Commodities.Elixir], cargo);
+    }
+
     MetaProfilePeek Find()
     {
         var peek = player.Send("PvPFindEnemy").Answer<MetaProfilePeek>();

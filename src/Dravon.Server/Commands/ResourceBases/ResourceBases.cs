@@ -29,8 +29,8 @@ public sealed class ResourceBases
         MissionOf(card, profile)?.GetStage(card.Value);
 
     /// <summary>
-    /// A base that the player holds sends a barge home now and then, if a dock is free. What is attacked sends
-    /// none until it is known who won.
+    /// A base that the player holds sends a barge home now and then, if a dock is free. Bases that have barges to send
+    /// at the same time share the docks. What is attacked sends none until it is known who won.
     /// </summary>
     public static void Deliver(MetaCard card, PlayerProfile profile)
     {
@@ -47,7 +47,10 @@ public sealed class ResourceBases
 
         card.LastCollectTime = new ServerTime(last.Time + (due * voyage));
         var freeDocks = rules.MostDrops - profile.Cards.Count(other => other.FID == MiscCards.BaseDrop);
-        for (var i = 0; i < Math.Min(due, freeDocks) && Cargo(card, voyage, profile) is { } cargo; i++)
+        var others = profile.Context.Cards(CardTypes.RBase)
+            .Count(other => other != card && IsHeld(other) && profile.Now - other.LastCollectTime?.Time >= voyage);
+        var share = (freeDocks + others) / (others + 1); // rounded up
+        for (var i = 0; i < Math.Min(due, share) && Cargo(card, voyage, profile) is { } cargo; i++)
             profile.Add(MiscCards.BaseDrop).Rewards = [cargo];
     }
 
