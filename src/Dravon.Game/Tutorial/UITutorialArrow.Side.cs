@@ -53,8 +53,8 @@ public sealed partial class UITutorialArrow
     static bool IsInPicture(UIElement target) => Picture.Contains(RectOf(target).Center);
 
     /// <summary>
-    /// Something that takes touches lies over the target, such as a dialog that has opened since; or the player is placing
-    /// a building or being shown new land, and is not to be called away.
+    /// Something that takes touches lies over the target, such as a dialog that has opened since or a question of the
+    /// window; or the player is placing a building or being shown new land, and is not to be called away.
     /// </summary>
     bool IsCovered(UIElement target)
     {
@@ -62,7 +62,8 @@ public sealed partial class UITutorialArrow
             return covered;
 
         untilLook = SecondsBetweenLooks;
-        return covered = (UIGame.IsPlacingBuilding && target != UIBuildConfirmation.GetOKButton())
+        return covered = Window.Asking
+            || (UIGame.IsPlacingBuilding && target != UIBuildConfirmation.GetOKButton())
             || MapEditorManager.Instance.IsRevealingSegment
             || (IsMark(target) ? UIRoot.IsModalActive() : UILocator.IsCovered(target));
     }

@@ -177,6 +177,12 @@ public sealed class TutorialRuleTests
         game.Run("back\nwait 1");
         Assert.True(IsDrawn);
 
+        Window.Ask("Bell", "May it ring?", ["Yes"], _ => { });
+        game.Driver.Wait(1);
+        Assert.True(IsActive() && !IsDrawn);
+        game.Run("tap Yes\nwait 1");
+        Assert.True(IsDrawn);
+
         UITutorialArrowHelpers.EndHint(TutorialType.HeroPoints);
         Assert.False(IsActive());
         game.Driver.Wait(0.1f);
