@@ -52,6 +52,27 @@ public sealed class RaidTests
     }
 
     [Fact]
+    public void Who_has_no_room_for_all_of_the_loot_is_told_so_beside_the_rest()
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.Explorer(player);
+                player.Card(Commodities.Gold).Value = player.Context.StorageCapacity(Commodities.Gold)!.Value - 100;
+            },
+            pictures: true);
+        game.OnTheMap().Inspect("isle05");
+        game.Driver.Tap("Button: Attack");
+        game.WinRaid();
+        game.Driver.WaitFor("Button:Continue");
+        game.Driver.Wait(3);
+
+        game.Run("screenshot raid-store-filled.png");
+        Assert.Equal(TextManager.Msg("MISSIONCOMPLETE_StoreFilled"), SeaMapSteps.TextOf("TextBlock: No Goods"));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Each_building_at_which_the_squad_stops_has_defenders_also_a_gun_beside_the_way()
     {
         using var game = PlayedGame.Start(player =>

@@ -91,9 +91,9 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
         var rewards = MissionRewards.BuildResourceRewards(mission, win);
         ShowStars(0);
         UpdateCommodityValues(rewards);
-        var whyNoGoods = rewards.WhyNoGoods(mission, win);
-        ShowWhyNoGoods(whyNoGoods, besideTrophies: rewards.Any);
-        if (rewards.Any && whyNoGoods == null)
+        var missing = rewards.WhyGoodsAreMissing(mission, win);
+        ShowWhyGoodsAreMissing(missing, besideRewards: rewards.Any);
+        if (rewards.HasGoods || (rewards.Any && missing == null))
             EnableRewardChest(MissionRewards.ResolveRewardChestType(mission));
         stageList = BuildHUDStages(mission, win, rewards);
         Run(UpdateStages_Async());
@@ -203,12 +203,12 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
         }
     }
 
-    /// <param name="reason">The key of a text; null if there are some.</param>
-    /// <param name="besideTrophies">In place of the totals, since the panel with the damage goes.</param>
-    void ShowWhyNoGoods(string? reason, bool besideTrophies)
+    /// <param name="reason">The key of a text; null if none are.</param>
+    /// <param name="besideRewards">In place of the totals, since the panel with the damage goes.</param>
+    void ShowWhyGoodsAreMissing(string? reason, bool besideRewards)
     {
-        UiTextBlock_noLoot.SetShown(reason != null && !besideTrophies);
-        UiTextBlock_noGoods.SetShown(reason != null && besideTrophies);
+        UiTextBlock_noLoot.SetShown(reason != null && !besideRewards);
+        UiTextBlock_noGoods.SetShown(reason != null && besideRewards);
         UiGrid_totals.SetShown(reason == null);
         UiTextBlock_noLoot.Text = UiTextBlock_noGoods.Text = reason == null ? "" : TextManager.Msg(reason);
     }

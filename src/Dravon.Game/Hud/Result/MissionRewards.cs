@@ -18,6 +18,8 @@ public sealed class MissionRewards
 
     public bool Any => Entries.Exists(entry => entry.Amount != 0);
 
+    public bool HasGoods => Entries.Exists(entry => entry.Amount != 0 && Stored.Contains(entry.Commodity));
+
     /// <summary>Reads the server's reply to the end of this mission from the profile.</summary>
     public static MissionRewards BuildResourceRewards(MissionInstance mission, bool win)
     {
@@ -82,21 +84,25 @@ public sealed class MissionRewards
         return ChestType.Standard;
     }
 
-    /// <summary>A raider has seen the island's goods dwindle, and is told why none of them have come home.</summary>
+    /// <summary>A raider has seen the island's goods dwindle, and is told why none or not all of them have come home.</summary>
     /// <returns>The key of the text; null if there is nothing to tell.</returns>
-    public string? WhyNoGoods(MissionInstance mission, bool win)
+    public string? WhyGoodsAreMissing(MissionInstance mission, bool win)
     {
-        if (Array.Exists(Stored, goods => Total(goods) != 0) || mission is { IsPVEMission: false, IsPVPMission: false })
+        if (mission is { IsPVEMission: false, IsPVPMission: false })
             return null;
+
+        var (player, loot) = (ProfileManager.Instance.Rules, mission.IslandCards?.MaxPathRewards() ?? []);
+        var storeIsFull = loot.Exists(
+            goods => Stored.Contains(goods.Commodity)
+                && player.Commodity(goods.Commodity) >= player.StorageCapacity(goods.Commodity));
+        if (HasGoods)
+            return storeIsFull ? "MISSIONCOMPLETE_StoreFilled" : null;
         if (!win && !mission.BossIsHurt)
             return mission.IsBossMission ? "MISSIONCOMPLETE_BossUnhurt" : "MISSIONCOMPLETE_NoVictoryNoLoot";
         if (mission.IsPVPMission && !ProfileManager.Instance.NewCards.Exists(UIRewardBarge.IsBargeCard))
             return "MISSIONCOMPLETE_HarbourFull";
 
-        var player = ProfileManager.Instance.Rules;
-        return Array.Exists(Stored, goods => player.Commodity(goods) >= player.StorageCapacity(goods))
-            ? "MISSIONCOMPLETE_StoresFull"
-            : null;
+        return storeIsFull ? "MISSIONCOMPLETE_StoresFull" : null;
     }
 
     public int Total(string commodity) => Entries.Where(entry => entry.Commodity == commodity).Sum(entry => entry.Amount);
