@@ -93,7 +93,7 @@ public sealed class MissionRewards
 
         var (player, loot) = (ProfileManager.Instance.Rules, mission.IslandCards?.MaxPathRewards() ?? []);
         var storeIsFull = loot.Exists(
-            goods => Stored.Contains(goods.Commodity)
+            goods => goods.Amount > 0 && Stored.Contains(goods.Commodity)
                 && player.Commodity(goods.Commodity) >= player.StorageCapacity(goods.Commodity));
         if (HasGoods)
             return storeIsFull ? "MISSIONCOMPLETE_StoreFilled" : null;
