@@ -32,7 +32,7 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
         set => PlayerPrefsHelper.WriteDate(PreferenceKey, value);
     }
 
-    protected override bool ComesUnasked => true;
+    protected override bool IgnoresHurriedClicks => true;
 
     public static ModalPVPBattleLogRoundupDialog? FetchDialog() =>
         Fetch<ModalPVPBattleLogRoundupDialog>("UIRoot:PVPBattleLogRoundupDialog");

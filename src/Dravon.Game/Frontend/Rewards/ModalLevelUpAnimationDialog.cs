@@ -9,7 +9,7 @@ public sealed class ModalLevelUpAnimationDialog : ModalTimelineDialog
     Action<MenuModes>? onComplete;
     MenuModes transitionModeOnClose = MenuModes.NoMode;
 
-    protected override bool ComesUnasked => true;
+    protected override bool IgnoresHurriedClicks => true;
 
     /// <summary>Who was busy clicking gets to read it first.</summary>
     protected override bool ClosesByTapBeside => Clock.Now > shownAt + SecondsToRead;

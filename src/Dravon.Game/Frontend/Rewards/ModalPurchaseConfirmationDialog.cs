@@ -3,9 +3,6 @@ namespace Dravon;
 /// <summary>Asks once more before a large sum is spent.</summary>
 public sealed class ModalPurchaseConfirmationDialog : ModalPurchaseDialogBase
 {
-    /// <summary>Its button may lie under the pointer, and whoever clicks a price twice has not said yes to gems.</summary>
-    protected override bool ComesUnasked => true;
-
     protected override bool PriceIsDisplayOnly => true;
 
     public static ModalPurchaseConfirmationDialog? FetchDialog() =>

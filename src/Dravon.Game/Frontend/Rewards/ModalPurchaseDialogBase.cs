@@ -16,6 +16,11 @@ public abstract class ModalPurchaseDialogBase() : ModalDialogBase(useBluescreenL
     /// <summary>Whether its button leaves it to the dialog to see that the player can pay.</summary>
     protected abstract bool PriceIsDisplayOnly { get; }
 
+    /// <summary>
+    /// Where the price is only shown, a click on another price has opened the dialog, and a second one is no yes to gems.
+    /// </summary>
+    protected override bool IgnoresHurriedClicks => PriceIsDisplayOnly;
+
     /// <param name="autoDismissDialog">Whether the dialog closes by itself.</param>
     public void SetActionHandler(Action<UIControl>? onClick, bool autoDismissDialog = true)
     {

@@ -14,9 +14,6 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
     int hardCommodityValue;
     string? raidCommodity;
 
-    /// <summary>Its button may lie under the pointer, and whoever clicks a price twice has not said yes to gems.</summary>
-    protected override bool ComesUnasked => true;
-
     protected override bool PriceIsDisplayOnly => true;
 
     static int Gems => ProfileManager.Instance.Commodity(Commodities.Gem);

@@ -23,8 +23,8 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     /// <summary>Also while it fades out.</summary>
     public bool Showing => GetIsVisible();
 
-    /// <summary>It opens when the player may be about to click something else.</summary>
-    protected virtual bool ComesUnasked => false;
+    /// <summary>In its first moment, because it opens when the player may be about to click something else.</summary>
+    protected virtual bool IgnoresHurriedClicks => false;
 
     /// <summary>A tap that no control has taken acts as the back key.</summary>
     protected virtual bool ClosesByTapBeside => true;
@@ -288,7 +288,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
 
     void Open(bool animated)
     {
-        if (ComesUnasked && !IsOpen)
+        if (IgnoresHurriedClicks && !IsOpen)
             MenuController.Instance.StartCoroutine(ControlHold.ForFirstMoment());
 
         SetDialogCamera();

@@ -23,7 +23,7 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
 
-    protected override bool ComesUnasked => true;
+    protected override bool IgnoresHurriedClicks => true;
 
     public static ModalDailyLoginDialog? FetchDialog() => Fetch<ModalDailyLoginDialog>("UIRoot:DailyLoginDialog");
 
