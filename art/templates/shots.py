@@ -15,21 +15,25 @@ SHOT_POOL, IMPACT_POOL = 64, 32
 FLASH, FIRE, PUFF, RING = (f"{EFFECTS}/Materials/FX_{name}.mat" for name in ("Flash", "Fire", "Puff", "Ring"))
 POP = "0:0.55 0.2:1 0.6:0.9 1:0"
 FINE = 4  # pictures are drawn so many times too large, for smooth edges
+INK = (0, 0, 255)  # what the shader draws as ink
 
 
 def two_tone(name, size, shape, tones, glow=0.0):
-    """`shape(pen, inset, fill)` draws the form, and `tones` are its layers as (inset, whiteness), outermost first."""
+    """`shape(pen, inset, fill)` draws the form, and `tones` are its layers as (inset, whiteness or INK), outermost first."""
+    def paint(tone):
+        return tone if tone == INK else (round(255 * tone),) * 3
+
     large = (size[0] * FINE, size[1] * FINE)
-    cover, white = Image.new("L", large), Image.new("L", large, 0 if glow else round(255 * tones[0][1]))
+    cover, colours = Image.new("L", large), Image.new("RGB", large, paint(0 if glow else tones[0][1]))
     if glow:
         shape(ImageDraw.Draw(cover), tones[0][0] - 3, round(255 * glow))
         cover = cover.filter(ImageFilter.GaussianBlur(5 * FINE))
     shape(ImageDraw.Draw(cover), tones[0][0], 255)
-    for inset, whiteness in tones:
-        shape(ImageDraw.Draw(white), inset, round(255 * whiteness))
-    white, cover = (layer.resize(size, Image.BOX) for layer in (white, cover))
+    for inset, tone in tones:
+        shape(ImageDraw.Draw(colours), inset, paint(tone))
+    colours, cover = (layer.resize(size, Image.BOX) for layer in (colours, cover))
     picture = f"{EFFECTS}/Pictures/{name}.png"
-    Image.merge("RGBA", (white, white, white, cover)).save(f"{CONTENT}/{picture}", optimize=True)
+    Image.merge("RGBA", (*colours.split(), cover)).save(f"{CONTENT}/{picture}", optimize=True)
     return write(CONTENT, f"{EFFECTS}/Materials/{name}.mat",
                  E("Material", shader="QOR/Particles/TwoTone", _MainTex=picture))
 
@@ -39,10 +43,22 @@ def capsule(width, height):
         [side * FINE for side in (inset, inset, width - inset, height - inset)], (height / 2 - inset) * FINE, fill)
 
 
-def star(pen, inset, fill):
-    reach = [(64 - inset) * (1 if i % 2 else 0.45) for i in range(16)]
-    pen.polygon([((64 + r * math.sin(i * math.pi / 8)) * FINE, (64 + r * math.cos(i * math.pi / 8)) * FINE)
+def spikes(pen, middle, inner, outer, fill):
+    reach = [outer if i % 2 else inner for i in range(16)]
+    pen.polygon([((middle + r * math.sin(i * math.pi / 8)) * FINE, (middle + r * math.cos(i * math.pi / 8)) * FINE)
                  for i, r in enumerate(reach)], fill)
+
+
+def star(pen, inset, fill):
+    spikes(pen, 64, (64 - inset) * 0.45, 64 - inset, fill)
+
+
+def burr(pen, inset, fill):
+    """A ball with spikes; what lies further in lies nearer to the light."""
+    if inset == 0:
+        spikes(pen, 48, 26, 48, fill)
+    middle, radius = 48 - inset * 0.4, 31 - inset
+    pen.ellipse([side * FINE for side in (middle - radius, middle - radius, middle + radius, middle + radius)], fill)
 
 
 def hoop(pen, inset, fill):
@@ -59,6 +75,7 @@ def cloud(pen, inset, fill):
 
 TRACER = two_tone("Shot_Tracer", (192, 64), capsule(192, 64), [(14, 1), (19, 0), (29, 0.45)], glow=0.75)
 ORB = two_tone("Shot_Orb", (96, 96), capsule(96, 96), [(15, 1), (22, 0), (38, 0.7)], glow=0.8)
+BURR = two_tone("Shot_Burr", (96, 96), burr, [(0, INK), (4, 0), (23, 1)])
 STAR = two_tone("Shot_Star", (128, 128), star, [(1, 0), (18, 0.55), (34, 1)])
 CLOUD = two_tone("Shot_Cloud", (128, 128), cloud, [(0, 1), (7, 0), (24, 0.55)])
 FLAME = two_tone("Shot_Flame", (128, 128), cloud, [(0, 0), (14, 0.45), (28, 0.9)])
@@ -193,31 +210,31 @@ def bolt(name, end, life):
 shot("shot_small", tracer(1.2, 0.46), trail("Trail", 0.65, 0.1, 0.45))
 shot("shot", tracer(1.55, 0.58), trail("Trail", 0.85, 0.15, 0.45))
 shot("beam_bolt", tracer(3.2, 0.55), trail("Trail", 1.75, 0.18, 0.2))
-shot("ball", tinted(blob(ORB, 0.85)))
+shot("ball", tinted(blob(BURR, 0.85)))
 shot("puff", tinted(blob(CLOUD, 1.0, spin="-160 160")))
 shot("flame", tinted(
     blob(FLAME, "1.5 1.9", life=0.75, spin="-300 300", sizeOverLife="0:0.45 0.35:0.95 0.85:1 1:0.3", order=1),
     E("ParticleEffect", name="Tail", material=FLAME, worldSpace=True, emissionRate=0, duration=0.03, bursts="0:1",
       life=0.12, speed=1.5, size="0.8 1.1", startAngle="0 360", sizeOverLife="0:1 1:0.5")))
 
-# What comes at the squad has an orb for a head, whatever trails behind it: its own shots have none.
+# What comes at the squad has a burr for a head, whatever trails behind it: its own shots have none.
 shot("fireball", tinted(
-    blob(ORB, 1.05, order=1),
+    blob(BURR, 1.05, order=1),
     E("ParticleEffect", name="Tail", material=FLAME, worldSpace=True, emissionRate=32, life="0.16 0.24", speed=0.5,
       size="0.65 0.9", startAngle="0 360", sizeOverLife="0:1 1:0.2", order=-1)))
-shot("lance", tinted(tracer(3.2, 0.4), blob(ORB, 0.85, position=(0, 0, 1.2), order=1)), trail("Trail", 1.75, 0.18, 0.2))
+shot("lance", tinted(tracer(3.2, 0.4), blob(BURR, 0.85, position=(0, 0, 1.2), order=1)), trail("Trail", 1.75, 0.18, 0.2))
 
 shot("egg", model("egg", 1.7), tinted(blob(ORB, 1.25, position=(0, -0.3, 0))), smoke(0.6, 40))
-shot("anchor", tinted(model("anchor", 1.0), blob(ORB, 1.1, position=(0, -0.3, 0))), trail("TrailFull", 0.8, 0.5, 0.3))
-shot("arc", component("ProjectileHoming"), tinted(blob(ORB, 0.9)), trail("TrailFull", 0.3, 0.25, 0.35),
+shot("anchor", tinted(model("anchor", 1.0), blob(BURR, 1.1, position=(0, -0.3, 0))), trail("TrailFull", 0.8, 0.5, 0.3))
+shot("arc", component("ProjectileHoming"), tinted(blob(BURR, 0.9)), trail("TrailFull", 0.3, 0.25, 0.35),
      bolt("Left", (-0.4, 0, -1.6), 0.17), bolt("Right", (0.4, 0, -1.4), 0.23), bolt("Ahead", (0, 0, 1.1), 0.13))
 
 # It stops in the air, and then heads for whoever it is meant for.
 shot("hover", component("ProjectileHoming"), tinted(
-    blob(ORB, 1.0, order=1), blob(STAR, 1.5, spin="300 300")), trail("Trail", 0.3, 0.25, 0.35))
+    blob(BURR, 1.0, order=1), blob(STAR, 1.5, spin="300 300")), trail("Trail", 0.3, 0.25, 0.35))
 
 # It rolls on its side, below the height at which shots fly.
-shot("keg", tinted(blob(ORB, 1.7, position=(0, -0.6, 0), order=-1)), E(
+shot("keg", tinted(blob(BURR, 1.7, position=(0, -0.6, 0), order=-1)), E(
     "Object", component("BuildingAnimator", applyToName="Keg", rotateY=420),
     E("Use", template="Assets/Models/Props/drum.glb", name="Keg", position=(0.55, 0, 0), rotation=(0, 0, 90), scale=0.8),
     name="Model", position=(0, -0.7, 0)))
