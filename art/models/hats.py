@@ -60,7 +60,7 @@ def toll(m):
 def chief(m):
     peaked_cap(m, 1.8, COAT_DARK, "team", "gold")
     lit_goggles(m)
-    props.star(m, 0.7, "gold", depth=0.14, at=(0, 0, 1.16), rot=(-90, 0, 0))
+    props.star(m, 0.7, COAT_DARK, depth=0.14, at=(0, 0, 1.16), rot=(-90, 0, 0))  # a golden one would make a coin of it
     plume(m, "white", (0, -1.3, 0.7), 0.8)
 
 
