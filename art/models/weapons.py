@@ -127,10 +127,21 @@ shot("ball")(lambda m: m.ball(0.24, "team", rings=4, sides=8, fade=0.4))
 shot("egg")(
     lambda m: m.lathe([(0, -0.24), (0.16, -0.16), (0.19, 0), (0.12, 0.2), (0, 0.28)], "cream", rot=FRONT, sides=8)
 )
-shot("anchor")(lambda m: props.anchor(m, 1.7, "steel_light", at=(0, -0.6, 0), rot=(-90, 0, 0)))
+shot("anchor")(lambda m: props.anchor(m, 1.7, "gun", at=(0, -0.6, 0), rot=(-90, 0, 0)))
+
+
+@shot("burr")
+def burr(m):
+    m.ball(0.34, "team", rings=5, sides=10)
+    for pitch, count in ((0, 1), (50, 5), (95, 6), (140, 4)):
+        for i in range(count):
+            with m.moved(rot=(0, pitch, (i + pitch / 90) * 360 / count)):
+                m.cyl(0.1, 0.2, "black", at=(0, 0, 0.31), top_radius=0.01, sides=4, bevel=0)
 
 
 @shot("bomb")
 def coconut(m):
     m.ball(0.45, "coconut", rings=4, sides=8, flat=True)
     m.cyl(0.47, 0.16, "team", at=(0, 0, -0.08), sides=8, bevel=0)
+    m.tube([(0, 0, 0.4), (0, 0, 0.55), (0.12, 0, 0.68)], 0.05, "cream", sides=5)
+    m.ball(0.13, "ember", at=(0.14, 0, 0.72), rings=3, sides=6)

@@ -19,7 +19,7 @@ INK = (0, 0, 255)  # what the shader draws as ink
 
 
 def two_tone(name, size, shape, tones, glow=0.0):
-    """`shape(pen, inset, fill)` draws the form, and `tones` are its layers as (inset, whiteness or INK), outermost first."""
+    """`shape(pen, inset, fill)` draws the form. `tones` are its layers, outermost first: (inset, whiteness or INK)."""
     def paint(tone):
         return tone if tone == INK else (round(255 * tone),) * 3
 
@@ -80,6 +80,7 @@ STAR = two_tone("Shot_Star", (128, 128), star, [(1, 0), (18, 0.55), (34, 1)])
 CLOUD = two_tone("Shot_Cloud", (128, 128), cloud, [(0, 1), (7, 0), (24, 0.55)])
 FLAME = two_tone("Shot_Flame", (128, 128), cloud, [(0, 0), (14, 0.45), (28, 0.9)])
 HOOP = two_tone("FX_Hoop", (256, 256), hoop, [(1, 0), (5, 0.8)])
+MARK = two_tone("FX_Mark", (256, 256), hoop, [(0, INK), (3, 0)])
 SPARK = two_tone("Shot_Spark", (32, 32), capsule(32, 32), [(2, 0), (9, 0.85)])
 BOLT = two_tone("Shot_Bolt", (32, 32), lambda pen, inset, fill: pen.rectangle(
     (0, inset * FINE, 32 * FINE, (32 - inset) * FINE), fill), [(2, 0), (11, 1)])
@@ -211,7 +212,7 @@ shot("shot_small", tracer(1.2, 0.46), trail("Trail", 0.65, 0.1, 0.45))
 shot("shot", tracer(1.55, 0.58), trail("Trail", 0.85, 0.15, 0.45))
 shot("beam_bolt", tracer(3.2, 0.55), trail("Trail", 1.75, 0.18, 0.2))
 shot("ball", tinted(blob(BURR, 0.85)))
-shot("puff", tinted(blob(CLOUD, 1.0, spin="-160 160")))
+shot("puff", tinted(blob(BURR, 0.95, order=1), blob(CLOUD, 1.15, spin="-160 160")))
 shot("flame", tinted(
     blob(FLAME, "1.5 1.9", life=0.75, spin="-300 300", sizeOverLife="0:0.45 0.35:0.95 0.85:1 1:0.3", order=1),
     E("ParticleEffect", name="Tail", material=FLAME, worldSpace=True, emissionRate=0, duration=0.03, bursts="0:1",
@@ -222,16 +223,18 @@ shot("fireball", tinted(
     blob(BURR, 1.05, order=1),
     E("ParticleEffect", name="Tail", material=FLAME, worldSpace=True, emissionRate=32, life="0.16 0.24", speed=0.5,
       size="0.65 0.9", startAngle="0 360", sizeOverLife="0:1 1:0.2", order=-1)))
-shot("lance", tinted(tracer(3.2, 0.4), blob(BURR, 0.85, position=(0, 0, 1.2), order=1)), trail("Trail", 1.75, 0.18, 0.2))
+shot("lance", tinted(tracer(3.2, 0.4), blob(BURR, 0.85, position=(0, 0, 1.2), order=1)),
+     trail("Trail", 1.75, 0.18, 0.2))
 
 shot("egg", model("egg", 1.7), tinted(blob(ORB, 1.25, position=(0, -0.3, 0))), smoke(0.6, 40))
-shot("anchor", tinted(model("anchor", 1.0), blob(BURR, 1.1, position=(0, -0.3, 0))), trail("TrailFull", 0.8, 0.5, 0.3))
+shot("anchor", tinted(model("anchor", 1.15), blob(BURR, 1.2, position=(0, 0.4, 0), order=1)),
+     trail("TrailFull", 0.8, 0.5, 0.3))
 shot("arc", component("ProjectileHoming"), tinted(blob(BURR, 0.9)), trail("TrailFull", 0.3, 0.25, 0.35),
      bolt("Left", (-0.4, 0, -1.6), 0.17), bolt("Right", (0.4, 0, -1.4), 0.23), bolt("Ahead", (0, 0, 1.1), 0.13))
 
 # It stops in the air, and then heads for whoever it is meant for.
-shot("hover", component("ProjectileHoming"), tinted(
-    blob(BURR, 1.0, order=1), blob(STAR, 1.5, spin="300 300")), trail("Trail", 0.3, 0.25, 0.35))
+shot("hover", component("ProjectileHoming"), tinted(blob(BURR, 1.15, spin="300 300")),
+     trail("Trail", 0.3, 0.25, 0.35))
 
 # It rolls on its side, below the height at which shots fly.
 shot("keg", tinted(blob(BURR, 1.7, position=(0, -0.6, 0), order=-1)), E(
@@ -269,7 +272,7 @@ def strike(name, falls, radius, seconds, area="Player", lies=0.0):
     """Marks the ground under the squad's leader, or elsewhere, and strikes there. The ring that closes in tells when.
     What falls may `lie` there for the last seconds."""
     def ring(part, **look):
-        return burst(part, HOOP, 1, facing="Flat", life=seconds, position=(0, 0.2, 0), startAngle=None, **look)
+        return burst(part, MARK, 1, facing="Flat", life=seconds, position=(0, 0.2, 0), startAngle=None, **look)
 
     fall = seconds - lies
     write(CONTENT, f"{SHOTS}/{name}.prefab", E(
@@ -287,9 +290,9 @@ def strike(name, falls, radius, seconds, area="Player", lies=0.0):
         name=name, areaType=area, materialColorTint=".", hitEffectEnvironment=f"{EFFECTS}/boom.prefab"))
 
 
-strike("strike", model("bomb", 1.6), radius=1.5, seconds=1.3)
+strike("strike", tinted(model("bomb", 1.6)), radius=1.5, seconds=1.3)
 # Several at once, in a row at the height of the squad.
-strike("strike_row", model("ball", 1.6), radius=1, seconds=1.5, area="PlayerLine")
+strike("strike_row", tinted(model("burr", 1.4)), radius=1, seconds=1.5, area="PlayerLine")
 # Sown all over the field, where they lie and tick.
 strike("strike_mine", E("Use", template="Assets/Models/Machines/mine.glb", name="Model", scale=1.2), radius=1.1,
        seconds=2.4, area="ScreenSpace", lies=1.9)
