@@ -54,6 +54,7 @@ static class PassingTime
         }
 
         EventPrizes.PostDue(profile, now);
+        DailyStar.PostForgotten(profile);
     }
 
     /// <summary>Asked of every card before every command. Most are trees and rocks, which no rule below changes.</summary>

@@ -196,6 +196,26 @@ public sealed class RivalTests : IDisposable
         Assert.Null(player.Send("DailyStar").Refusal);
     }
 
+    [Fact]
+    public void A_star_chest_that_nobody_opened_that_day_comes_by_post_once()
+    {
+        WinOne();
+        WinOne();
+        Assert.Empty(Chests());
+
+        player.Waits(24 * Hour);
+        WinOne(); // the first star of the next day
+        Assert.Single(Chests());
+        Assert.NotNull(player.Send("DailyStar").Refusal);
+
+        player.Waits(24 * Hour);
+        Assert.Single(Chests());
+
+        IEnumerable<MetaMessage> Chests() =>
+            player.Send("PostBox").Records<List<MetaMessage>>(ResponseMessages).Single()
+                .Where(letter => $"{letter.Strs![0]}" == "INBOX_StarChest_Title");
+    }
+
     [Theory]
     [InlineData(7, -1, 0)]
     [InlineData(8, -1, 1)]

@@ -11,18 +11,34 @@ sealed class DailyStar : Command
             (stars.EventTS, stars.ValueEvent) = (new ServerTime(profile.Now.Date), today + halfStars);
     }
 
+    /// <summary>A chest that was filled on an earlier day, and not opened then, comes by post.</summary>
+    public static void PostForgotten(PlayerProfile profile)
+    {
+        if (profile.FindByFID(Commodities.Stars)?.EventTS?.Time is not { } day
+            || day >= profile.Now.Date || !Waits(day, profile))
+            return;
+
+        profile.Card(MiscCards.StarChest).TimeStamps = [new ServerTime(day)];
+        var chest = Inbox.Letter.Gift(
+            "INBOX_StarChest_Title", "INBOX_StarChest_Body", profile.Data.Rules.DailyStarRewards);
+        Inbox.Of(profile).Post(chest, profile);
+    }
+
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        var claim = profile.Card(MiscCards.StarChest);
-        if (profile.Context.StarsOn(profile.Now.Date) < profile.Data.Tunables.DailyStarsNeeded
-            || (claim.TimeStamps is [{ } last, ..] && last.Time >= profile.Now.Date))
+        if (!Waits(profile.Now.Date, profile))
         {
             reply.Refuse("no chest to open");
             reply.Reveal([]);
             return;
         }
 
-        claim.TimeStamps = [new ServerTime(profile.Now.Date)];
+        profile.Card(MiscCards.StarChest).TimeStamps = [new ServerTime(profile.Now.Date)];
         reply.Reveal(profile, profile.Data.Rules.DailyStarRewards);
     }
+
+    /// <summary>Whether the stars of that day have filled the chest, and it has not been opened since.</summary>
+    static bool Waits(DateTime day, PlayerProfile profile) =>
+        profile.Context.StarsOn(day) >= profile.Data.Tunables.DailyStarsNeeded
+        && !(profile.Card(MiscCards.StarChest).TimeStamps is [{ } last, ..] && last.Time >= day);
 }
