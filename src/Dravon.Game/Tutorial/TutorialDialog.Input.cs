@@ -83,7 +83,8 @@ public partial class TutorialDialog
 
     void OnClickInputText()
     {
-        if (OSKHelper.Instance.GetIsActive())
+        // As the answered dialog slides away, the field passes under a pointer that clicks twice.
+        if (OSKHelper.Instance.GetIsActive() || GetGMode() == GMode.ScrollOff)
             return;
 
         ShowTypedText(InputText);

@@ -205,6 +205,26 @@ public sealed class TutorialRuleTests
     }
 
     [Fact]
+    public void A_name_that_is_confirmed_with_hasty_clicks_is_not_asked_for_again()
+    {
+        using var game = AtHome();
+        TutorialDialog.OpenTutorialDialogInput("TUTORIALDIALOG_EnterName", () => TutorialDialog.CloseTutorialDialog(null));
+        game.Run("""
+            wait for "Button: Text"
+            tap "Button: Text"
+            type "Mabel"
+            wait 1
+            """);
+        var button = Driver.Locate!("Button: Action")!.Value.Center;
+        for (var click = 0; click < 4; click++)
+            game.Driver.TapAt(button); // the dialog slides away under the pointer
+        game.Run("wait 1");
+
+        Assert.Null(TextEntry.Current);
+        Assert.False(TutorialDialog.IsActiveCheap());
+    }
+
+    [Fact]
     public void A_mark_over_the_island_is_drawn_once_and_leaves_nothing_behind()
     {
         using var game = AtHome();
