@@ -187,6 +187,25 @@ public sealed class CarriedBuildingTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void The_back_key_returns_a_building_from_the_players_hand_and_asks_nothing()
+    {
+        using var game = Open(PreparedPlayers.Captain);
+        var vault = game.Building("buildingGoldVault");
+        var home = Cell(game, vault.IID);
+        Lift(game, home);
+
+        game.Run("back\nwait 1");
+        Assert.False(UIRoot.IsModalActive());
+        game.Driver.Release();
+        game.Run("wait 1");
+
+        Assert.Equal(home.Location, game.Building("buildingGoldVault").Location);
+        Assert.Equal(vault.IID, UIGame.SelectedCard?.IID);
+        Assert.Null(game.FindDisagreement());
+        Assert.Empty(game.Problems);
+    }
+
     /// <param name="beforeAnswers">Runs on the way, before the server is heard again.</param>
     static void VisitMap(PlayedGame game, Action beforeAnswers)
     {

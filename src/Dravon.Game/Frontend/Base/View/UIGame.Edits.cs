@@ -15,6 +15,7 @@ public sealed partial class UIGame
 
     void BeginRelocate(int previousMode)
     {
+        MenuController.Instance.PushBackButtonDelegate(CarryHome);
         if (TouchCount() > 0 && PickUp(layoutMode: false))
             UIContextPanel.Hide(showBottomStrip: false, updateTutorial: true);
     }
@@ -32,8 +33,17 @@ public sealed partial class UIGame
             SetLogicMode(InputMode.Inactive);
     }
 
+    /// <summary>The back key, while the player still holds the building.</summary>
+    void CarryHome()
+    {
+        if (SelectedGridCell.Alive is { } home)
+            buildingRelocator.Alive?.CarryTo(home);
+        LetGo();
+    }
+
     void EndRelocate(int nextMode)
     {
+        MenuController.CachedInstance.Alive?.PopBackButtonDelegate(CarryHome);
         LetGo();
         if (nextMode == (int)InputMode.Inactive && !LockSelection && SelectedCard is { } card
             && SelectedGridCell.Alive?.Parent.Alive?.Cell(card.Location).Alive is { } anchor
