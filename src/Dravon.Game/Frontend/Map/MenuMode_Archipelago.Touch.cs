@@ -4,7 +4,7 @@ namespace Dravon;
 public sealed partial class MenuMode_Archipelago
 {
     // In reference pixels.
-    const float MinDeltaForDrag = 15, LeastGlide = 5;
+    const float LeastGlide = 5;
 
     const float NewSpeedWeight = 0.4f, ZoomPerPixel = 0.0006f, Inertia = 0.9f;
     const float NearestDistance = 10, FarthestDistance = 35, Pitch = 50, FieldOfView = 64;
@@ -92,7 +92,7 @@ public sealed partial class MenuMode_Archipelago
         }
 
         dragging |= now.Count > 1
-            || Vector2.Distance(now.Middle, touchStart) >= MinDeltaForDrag * UIManager.DefinitionScalar;
+            || Vector2.Distance(now.Middle, touchStart) > UIRoot.TremblingDistance;
         if (!dragging)
             return;
 

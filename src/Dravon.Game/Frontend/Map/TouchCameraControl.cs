@@ -21,9 +21,6 @@ public sealed partial class TouchCameraControl : Script
     /// <summary>The height that counts as ground where nothing lies under a finger.</summary>
     public float GroundLevel = 46.5f;
 
-    /// <summary>Pixels that a finger may wander before its touch is a drag.</summary>
-    public float DragTolerance = 10;
-
     readonly LogicControllerBase inputLogicController = new();
     WheelPinch wheel = null!;
     Vector2 touchPosition, touchStart;
@@ -133,7 +130,7 @@ public sealed partial class TouchCameraControl : Script
         {
             SetLogicMode(InputMode.ZoomView);
         }
-        else if (Vector2.Distance(touchPosition, touchStart) > DragTolerance / UIManager.DefinitionScalar)
+        else if (Vector2.Distance(touchPosition, touchStart) > UIRoot.TremblingDistance)
         {
             SetLogicMode(InputMode.DragView);
         }

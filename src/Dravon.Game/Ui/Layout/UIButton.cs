@@ -3,7 +3,7 @@ namespace Dravon;
 /// <summary>The control that screens attach their actions to. Most actions belong on its release.</summary>
 public class UIButton : UIControl
 {
-    const float NotTiming = -1, SidewaysDistance = 12;
+    const float NotTiming = -1, SidewaysDistance = 24;
     const string Down = " down";
 
     UIBorder? pressedBorder;

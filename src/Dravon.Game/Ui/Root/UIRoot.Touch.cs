@@ -4,10 +4,8 @@ namespace Dravon;
 // viewer takes it over. A touch that begins on nothing stays with nobody.
 public partial class UIRoot
 {
-    /// <summary>A second press that comes so soon, and not so many pixels away, belongs to a double click.</summary>
+    /// <summary>A second press that comes so soon, no further away than a hand trembles, belongs to a double click.</summary>
     public const float DoubleClickSeconds = 0.5f;
-
-    const float DoubleClickDistance = 10;
 
     /// <summary>A finger that lifts nearer than this to where it came down has tapped, wherever it is.</summary>
     const float TapDistance = 5;
@@ -27,6 +25,9 @@ public partial class UIRoot
     Plane inputPlane;
     Vector3 inputInitialPosition;
     Vector3 inputInitialHitPoint;
+
+    /// <summary>How many pixels a hand may tremble: a finger on the world that moves further drags.</summary>
+    public static float TremblingDistance => UIUtility.AdjustForDefinition(15f);
 
     /// <summary>How far a finger on a control moves before a scroll viewer under it takes over.</summary>
     public float ScrollTolerance { get; set => Set(ref field, value); } = 25;
@@ -224,7 +225,7 @@ public partial class UIRoot
 
     /// <remarks>In the game's time: while a dialog takes long to open, the second press waits to be heard.</remarks>
     static bool EndsDoubleClick(Vector3 finger) => Clock.UnscaledNow - lastPress.Time < DoubleClickSeconds
-        && Vector3.Distance(finger, lastPress.Finger) < DoubleClickDistance;
+        && Vector3.Distance(finger, lastPress.Finger) < TremblingDistance;
 
     void HoldTouch(List<UIRaycastHit> hits, Vector3 finger, Ray ray)
     {

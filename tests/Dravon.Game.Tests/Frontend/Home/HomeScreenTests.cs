@@ -18,6 +18,19 @@ public sealed class HomeScreenTests
     }
 
     [Theory]
+    [InlineData(540, 960, 12)]
+    [InlineData(1920, 1080, 24)]
+    public void A_click_of_a_trembling_hand_selects_what_it_was_on(int width, int height, float slip)
+    {
+        using var game = PlayedGame.Start(options: PlayedGame.Sized(width, height));
+        game.Run("wait for \"Building:HQ\"\nwait 1");
+        var start = HomeScreen.OnScreen(game.Building("buildingHQ").Location);
+        game.Driver.Drag(start, start + new Vector2(slip / width, 0), seconds: 0.15f);
+        game.Run("wait 0.3");
+        Assert.StartsWith("buildingHQ", UIGame.SelectedCard?.FID);
+    }
+
+    [Theory]
     [InlineData(540, 960)]
     [InlineData(1080, 1920)]
     [InlineData(1280, 720)]

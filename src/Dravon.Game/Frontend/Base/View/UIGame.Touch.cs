@@ -5,9 +5,6 @@ public sealed partial class UIGame
 {
     const float LongPressSeconds = 0.5f;
 
-    /// <summary>Pixels that a finger may wander before its touch is a drag.</summary>
-    public float DragTolerance = 10;
-
     float touchTime;
     Vector2 touchPosition;
     GridCell? clickedGridCell;
@@ -60,7 +57,7 @@ public sealed partial class UIGame
 
         // The second press of a double click: what the first one was on has just set off.
         if (Mode == InputMode.Return && Clock.Now - returnBegan < UIRoot.DoubleClickSeconds
-            && Vector2.Distance(Finger, touchPosition) < DragTolerance)
+            && Vector2.Distance(Finger, touchPosition) < UIRoot.TremblingDistance)
             return;
 
         if (Mode is InputMode.Idle or InputMode.TrackRewardShip or InputMode.Return)
@@ -118,7 +115,7 @@ public sealed partial class UIGame
 
         // In the step in which it is lifted a finger still counts, but its start is forgotten.
         var moved = Vector2.Distance(touchPosition, InputManager.TouchStartPosition(0).XY);
-        if (!InputManager.TouchActive(0) || moved <= DragTolerance / UIManager.DefinitionScalar)
+        if (!InputManager.TouchActive(0) || moved <= UIRoot.TremblingDistance)
             return;
 
         var landscapes = !LockSelection
