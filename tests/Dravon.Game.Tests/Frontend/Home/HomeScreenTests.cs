@@ -30,6 +30,19 @@ public sealed class HomeScreenTests
         Assert.StartsWith("buildingHQ", UIGame.SelectedCard?.FID);
     }
 
+    [Fact]
+    public void A_roof_belongs_to_its_building_and_not_to_the_cell_that_it_hides()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.Captain);
+        var (view, tank) = (UIGame.Instance, HomeScreen.Cell(game, game.Building("buildingOilTank").IID));
+        var pixel = view.Camera3D!.WorldToScreen(tank.BuildingObj!.Transform.Position).XY;
+        while (view.ScreenPointToGridCellOnly(pixel) == tank)
+            pixel.Y++;
+
+        pixel.Y += 3; // the roof stands before the next cell
+        Assert.Equal(tank, view.TappedCell(pixel));
+    }
+
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1080, 1920)]
