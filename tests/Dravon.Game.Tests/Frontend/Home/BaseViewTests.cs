@@ -35,6 +35,20 @@ public sealed class BaseViewTests : IDisposable
     }
 
     [Fact]
+    public void A_build_menu_that_closes_again_leaves_nothing_selected()
+    {
+        game.Run("""
+            tap "Building:HQ"
+            wait 0.6
+            tap "Button:Build"
+            wait 1
+            back
+            wait 1
+            """);
+        Assert.False(View.IsAnythingSelected());
+    }
+
+    [Fact]
     public void An_open_pier_shows_its_way_and_a_locked_one_explains_itself()
     {
         game.Run("""tap "Pier:1" """);

@@ -61,6 +61,7 @@ public sealed class UIBuildDialog : UIBuildDialogBase
             return;
 
         base.HideDialog();
+        UIGame.Instance.Alive?.HideSelection(updateTutorial: false); // its panel has gone as the menu opened
         ModalBottomStripDialog.GetDialog().Alive?.TransitionShow(true);
     }
 
@@ -145,7 +146,8 @@ public sealed class UIBuildDialog : UIBuildDialogBase
         if (Transitioning || MapEditorManager.Instance.EditorIslandCards(refresh: true) is not { } islandCards)
             return;
 
+        var plot = FindBuildingPlot(islandCards, panel.Def!);
         HideDialog();
-        FindBuildingPlot(islandCards, panel.Def!).Alive?.PlaceBuilding(panel.Def!);
+        plot.Alive?.PlaceBuilding(panel.Def!);
     }
 }
