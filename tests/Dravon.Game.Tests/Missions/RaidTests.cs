@@ -222,7 +222,7 @@ public sealed class RaidTests
         var cells = LevelBuilder.Instance.GetGrid!.AllCells.Where(cell => cell.HasGround).ToList();
         var bystanders = cells.Where(cell => cell.BuildingController.Alive?.OnRoute != true).ToList();
         var (heights, looks) = (Heights(), Looks());
-        var (sunk, faded) = (0, 0);
+        var (sunk, faded, drums) = (0, 0, 0);
 
         for (var fight = 0; ; fight++)
         {
@@ -233,6 +233,8 @@ public sealed class RaidTests
             Assert.DoesNotContain(Heights().Zip(heights), height => height.First > height.Second);
             Assert.DoesNotContain(
                 CameraManager.Instance.BlockingCells, blocker => blocker.Cell!.BuildingController == building);
+            drums += Drums().Length;
+            Assert.DoesNotContain(Drums(), drum => drum.Host.ActiveInHierarchy);
             if (building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeHomeBase)
                 break;
 
@@ -240,12 +242,18 @@ public sealed class RaidTests
             game.WinFight();
         }
 
-        Assert.True(sunk > 0 && faded > 0, $"{sunk} cells sank, {faded} faded");
+        Assert.True(sunk > 0 && faded > 0 && drums > 0, $"{sunk} cells sank, {faded} faded with {drums} drums");
         CameraManager.SetMode(CameraMode.None);
         game.Loop.Step();
         Assert.Equal(heights, Heights());
         Assert.Equal(looks, Looks());
         Assert.Empty(game.Problems);
+
+        DamageLevel[] Drums() =>
+        [
+            .. CameraManager.Instance.BlockingCells.Where(blocker => blocker.Blend == 1)
+                .SelectMany(blocker => blocker.Cell!.BuildingObj.Alive?.AllBelow<DamageLevel>() ?? []),
+        ];
 
         float[] Heights() => [.. cells.Select(cell => MathF.Round(cell.GroundObj!.Transform.Position.Y, 3))];
 

@@ -17,6 +17,9 @@ public sealed class BlockingCell(
     /// <summary>A decoration is gone within the first distance from the camera, and whole beyond the second.</summary>
     const float FadedDistance = 15, WholeDistance = 20;
 
+    /// <summary>The drums of a hut that cannot be seen would stop shots, and burst into flames out of nowhere.</summary>
+    readonly DamageLevel[] breakable = cell.Alive?.BuildingObj.Alive?.AllBelow<DamageLevel>(inactive: false) ?? [];
+
     int blockingTypes;
     float lastAttackBlend;
 
@@ -60,6 +63,7 @@ public sealed class BlockingCell(
         SetHeight(Maths.Lerp(originalHeight, newHeight, sunk));
         foreach (var material in shaderSwitch)
             material.Fade(1 - Blend);
+        SwitchBreakable(Blend < 1);
     }
 
     public void Restore()
@@ -69,12 +73,19 @@ public sealed class BlockingCell(
         // Backwards, because only a renderer's first switch has seen it as it was.
         for (var i = shaderSwitch.Count - 1; i >= 0; i--)
             shaderSwitch[i].Restore();
+        SwitchBreakable(true);
     }
 
     static void Lift(SceneObject? piece, float height)
     {
         if (piece != null && piece.Transform.Position is var position && position.Y != height)
             piece.Transform.Position = position with { Y = height };
+    }
+
+    void SwitchBreakable(bool on)
+    {
+        foreach (var part in breakable)
+            part.Alive?.Host.Active = on;
     }
 
     bool Is(BlockingType type) => (blockingTypes & 1 << (int)type) != 0;
