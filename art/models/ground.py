@@ -210,7 +210,8 @@ def strand(m, theme):
         tracks(m, damp, bend=0.05, turn=25)
         for i, x, y in spread(7, 6.6, 5.2):
             if i % 3 == 1:
-                nature.starfish(m, (x, y, 0.06), 0.36, ("petal_pink", "orange")[i % 2])
+                # As dull as the sand: a bright star would be one to collect.
+                nature.starfish(m, (x, y, 0.06), 0.36, mixed(damp, ("petal_pink", "orange")[i % 2], 0.3))
             else:
                 clump(m, theme, shade, (x, y), m.rng.uniform(0.8, 1.1))
         planks(m, shade, (2.9, 1.6))
