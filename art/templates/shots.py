@@ -183,7 +183,7 @@ def tracer(length, width):
 
 def blob(picture, size, **look):
     """One picture that faces the camera for the whole flight."""
-    return burst("Body", picture, 1, **(dict(life=8, size=size, sizeOverLife=None) | look))
+    return burst("Body", picture, 1, **(dict(life=8, size=size, sizeOverLife=None, startAngle=None) | look))
 
 
 def model(name, scale):
@@ -212,9 +212,10 @@ shot("shot_small", tracer(1.2, 0.46), trail("Trail", 0.65, 0.1, 0.45))
 shot("shot", tracer(1.55, 0.58), trail("Trail", 0.85, 0.15, 0.45))
 shot("beam_bolt", tracer(3.2, 0.55), trail("Trail", 1.75, 0.18, 0.2))
 shot("ball", tinted(blob(BURR, 0.85)))
-shot("puff", tinted(blob(BURR, 0.95, order=1), blob(CLOUD, 1.15, spin="-160 160")))
+shot("puff", tinted(blob(BURR, 1.1, spin="-160 160")))
 shot("flame", tinted(
-    blob(FLAME, "1.5 1.9", life=0.75, spin="-300 300", sizeOverLife="0:0.45 0.35:0.95 0.85:1 1:0.3", order=1),
+    blob(FLAME, "1.5 1.9", life=0.75, startAngle="0 360", spin="-300 300",
+         sizeOverLife="0:0.45 0.35:0.95 0.85:1 1:0.3", order=1),
     E("ParticleEffect", name="Tail", material=FLAME, worldSpace=True, emissionRate=0, duration=0.03, bursts="0:1",
       life=0.12, speed=1.5, size="0.8 1.1", startAngle="0 360", sizeOverLife="0:1 1:0.5")))
 
