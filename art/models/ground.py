@@ -188,9 +188,10 @@ def lawn(m, theme, colors, flowers):
             pebble(m, 0.34, theme.boulder, (x + 0.3, y + 0.1, 0.04))
         for _, x, y in spread(11, 6.9, 2):
             clump(m, theme, shade, (x, y), m.rng.uniform(0.85, 1.3))
+        petals = [color for color in theme.petals if color != "petal_yellow"]  # on the ground they would be coins
         for i, x, y in spread(flowers, 6.4, 5):
             for dx, dy in ((0, 0), (0.5, 0.22), (0.12, -0.48)):
-                flower(m, theme.petals[i % 3], (x + dx, y + dy, 0.1))
+                flower(m, petals[i % len(petals)], (x + dx, y + dy, 0.1))
         planks(m, shade, (2.6, -2.2))
         sacks(m, shade, (-3.0, 2.4))
 
