@@ -172,7 +172,7 @@ public sealed partial class MenuMode_QuestEvent
                 card = new(panel.Need("UI Small Squad Card"));
                 card.Populate(rewards, first: 0);
                 uiTextBlockName = panel.Need<UITextBlock>("TextBlock: Name");
-                uiTextBlockName.Text = GetCardName(card.Shown);
+                FollowCard();
             }
 
             public long EventPointsRequired { get; }
@@ -181,6 +181,9 @@ public sealed partial class MenuMode_QuestEvent
             {
                 var (panel, toGo) = (UiPanel.Host, EventPointsRequired - eventPoints);
                 rewardClaimed = toGo <= 0;
+                if (rewardClaimed)
+                    card.ShowNoExamples();
+                FollowCard();
                 HighlightPanel(highlight);
                 panel.Need<UIImage>("Image: Title").VertexColour = rewardClaimed ? ColourTitleImageClaimed : Colour.White;
                 panel.Need<UIImage>("Image: Progress").SetShown(!rewardClaimed);
@@ -195,14 +198,17 @@ public sealed partial class MenuMode_QuestEvent
 
             public override void Update()
             {
-                if (!card.Update())
-                    return;
-
-                card.SetGreyedOut(rewardClaimed);
-                uiTextBlockName.Text = GetCardName(card.Shown);
+                if (card.Update())
+                    FollowCard();
             }
 
             public override void CleanUp() => card.CleanUp();
+
+            void FollowCard()
+            {
+                card.SetGreyedOut(rewardClaimed);
+                uiTextBlockName.Text = GetCardName(card.Shown);
+            }
         }
 
         sealed class WarRanksPanel(UIElement uiBase) : Track<RankItem>(uiBase)

@@ -39,6 +39,18 @@ public sealed partial class MenuMode_QuestEvent
                 Show(rewards[first]);
         }
 
+        /// <summary>
+        /// For a card that is earned but not drawn yet: names that take turns would look like members who are all to come.
+        /// </summary>
+        public void ShowNoExamples()
+        {
+            if (rewardCards is not [var example, _, ..])
+                return;
+
+            var rarity = CardDefinitionManager.Instance.GetRarity(example.CardID, CardRarity.Common);
+            Populate([new(rarity, count: "")], first: 0);
+        }
+
         /// <returns>Whether another reward shows now.</returns>
         public bool Update()
         {
