@@ -282,6 +282,9 @@ public sealed partial class MetaConsts
     /// <summary>Nobody raids an island whose headquarters has a lower level.</summary>
     public int PvpRaidsFromHQ;
 
+    /// <summary>So long raiders still go by the old headquarters after an upgrade.</summary>
+    public int PvpDaysToNotice;
+
     public int PvpShieldTimeUITolerance;
     public bool PvpEnemyCostFromLeague;
     public int PvpShieldWarningPromptTime;

@@ -67,9 +67,6 @@ public sealed partial class ServerRules
     {
         public int EveryHours, MostAWeek, ShieldHours;
 
-        /// <summary>After a new Town Hut, raiders still suit the old one for so long.</summary>
-        public int DaysToNotice;
-
         /// <summary>Of each store, but never more than this part of what a raid on the raider brings.</summary>
         public int LootPercent, MostLootPercent;
 

@@ -8,6 +8,9 @@ public sealed class MetaTroops
     /// <summary>The level of the headquarters that raiders go by: it takes them some days to notice a new one.</summary>
     public int KnownHQ;
 
+    /// <summary>When they will notice the new one; null if there is none.</summary>
+    public ServerTime? HQNoticed;
+
     /// <summary>Friendly ids; <see cref="TroopCount"/> has their numbers in the same order.</summary>
     public string[]? Troops;
 

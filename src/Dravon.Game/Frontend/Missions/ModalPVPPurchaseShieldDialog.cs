@@ -9,6 +9,8 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
     UITextBlock uiTextBlockAbout = null!, uiTextBlockCurrentShield = null!;
     int shownSeconds;
 
+    static MetaConsts Tunables => MetaConstsManager.MetaConsts;
+
     public static ModalPVPPurchaseShieldDialog? FetchDialog() =>
         Fetch<ModalPVPPurchaseShieldDialog>("UIRoot:PVPPurchaseShieldDialog");
 
@@ -35,12 +37,15 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
             return;
 
         shownSeconds = -1;
-        var tunables = MetaConstsManager.MetaConsts;
-        var isLeftInPeace = ProfileManager.Instance.Rules.GetHQLevel() < tunables.PvpRaidsFromHQ;
-        uiTextBlockAbout.Text = isLeftInPeace
-            ? TextManager.Msg("PVPSHIELD_NotNeeded", ("<VALUE>", $"{tunables.PvpRaidsFromHQ}"))
+        var peace = TimeInPeace();
+        uiTextBlockAbout.Text =
+            peace == TimeSpan.MaxValue
+                ? TextManager.Msg("PVPSHIELD_NotNeeded", ("<VALUE>", $"{Tunables.PvpRaidsFromHQ}"))
+            : peace > TimeSpan.Zero
+                ? TextManager.Msg("PVPSHIELD_NotNoticed", ("<VALUE>", MenuMode_Helpers.FormatTimeShort(peace)))
             : TextManager.Msg("PVPSHIELD_Desc");
-        var offers = isLeftInPeace ? [] : ReadOffers(tunables.ShieldCostTime);
+        var offers = ReadOffers(Tunables.ShieldCostTime)
+            .FindAll(offer => TimeSpan.FromSeconds(MenuMode_Helpers.GetShieldSeconds() + offer.Duration / 2) > peace);
         foreach (var (index, panel) in purchasePanels.Index())
             panel.Show(offers.ElementAtOrDefault(index));
 
@@ -62,6 +67,16 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
     {
         base.OnStep();
         ShowCurrentShield();
+    }
+
+    /// <summary>How long nobody raids the player anyway. A shield is worth its price only if most of it comes later.</summary>
+    static TimeSpan TimeInPeace()
+    {
+        var profile = ProfileManager.Instance;
+        return profile.Rules.GetHQLevel() < Tunables.PvpRaidsFromHQ ? TimeSpan.MaxValue
+            : profile.Troops is { KnownHQ: > 0 } troops && troops.KnownHQ < Tunables.PvpRaidsFromHQ
+                ? troops.HQNoticed?.SpanToServer() ?? TimeSpan.FromDays(Tunables.PvpDaysToNotice)
+            : TimeSpan.Zero;
     }
 
     void ShowCurrentShield()

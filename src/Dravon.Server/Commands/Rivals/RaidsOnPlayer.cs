@@ -1,16 +1,13 @@
 namespace Dravon.Server;
 
 /// <summary>The raids that other captains make on the island while its player is away.</summary>
-public sealed class RaidsOnPlayer
+public static class RaidsOnPlayer
 {
     const int SquadSize = 4;
 
     static readonly TimeSpan Week = TimeSpan.FromDays(7);
 
     static readonly string[] Stores = [Commodities.Gold, Commodities.Oil, Commodities.Elixir];
-
-    /// <summary>Since when the Town Hut has had a level that captains have yet to notice.</summary>
-    public DateTime? HQChanged;
 
     /// <summary>
     /// A raid falls into each whole stretch of absence without a shield, until there have been enough for a week.
@@ -22,10 +19,9 @@ public sealed class RaidsOnPlayer
         var stretch = TimeSpan.FromHours(Math.Max(rules.EveryHours, 1));
 
         // Until raiders notice a new Town Hut they suit the old one, or stay away if that was a beginner's.
-        var raids = profile.State<RaidsOnPlayer>();
         var fromHQ = profile.Data.Tunables.PvpRaidsFromHQ;
-        var (oldHQ, noticed) = (profile.Troops.KnownHQ, raids.HQChanged?.AddDays(rules.DaysToNotice));
-        var hqLevel = raids.NoticedHQ(profile);
+        var (oldHQ, noticed) = (profile.Troops.KnownHQ, profile.Troops.HQNoticed?.Time);
+        var hqLevel = NoticedHQ(profile);
         if (oldHQ < fromHQ && noticed > since)
             since = noticed.Value;
 
@@ -118,14 +114,13 @@ public sealed class RaidsOnPlayer
     }
 
     /// <summary>Captains take some days to notice a new Town Hut, so that its defences can be built.</summary>
-    int NoticedHQ(PlayerProfile profile)
+    static int NoticedHQ(PlayerProfile profile)
     {
         var (level, troops) = (profile.Context.GetHQLevel(), profile.Troops);
-        var days = profile.Data.Rules.RaidsOnPlayer.DaysToNotice;
-        if (troops.KnownHQ == 0 || troops.KnownHQ >= level || HQChanged?.AddDays(days) <= profile.Now)
-            (troops.KnownHQ, HQChanged) = (level, null);
+        if (troops.KnownHQ == 0 || troops.KnownHQ >= level || troops.HQNoticed?.Time <= profile.Now)
+            (troops.KnownHQ, troops.HQNoticed) = (level, null);
         else
-            HQChanged ??= profile.Now;
+            troops.HQNoticed ??= new ServerTime(profile.Now.AddDays(profile.Data.Tunables.PvpDaysToNotice));
         return troops.KnownHQ;
     }
 }

@@ -418,17 +418,26 @@ public sealed class RivalRaidTests
     }
 
     [Theory]
-    [InlineData("lessons-done", false)]
-    [InlineData("captain", true)]
-    public void A_shield_is_sold_only_to_whom_captains_raid(string player, bool sold)
+    [InlineData("lessons-done", 0, 0)]
+    [InlineData("captain", 0, 3)]
+    [InlineData("captain", 2, 1)] // raiders notice the new Town Hut tomorrow: only the longest is of use
+    public void Shields_are_sold_only_if_a_raid_could_fall_into_them(string name, int knownHQ, int sold)
     {
-        using var game = PlayedGame.Start(PreparedPlayers.ByName[player]);
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.ByName[name](player);
+            if (knownHQ > 0)
+                (player.Troops.KnownHQ, player.Troops.HQNoticed) = (knownHQ, new ServerTime(player.Now.AddDays(1)));
+        });
 
         ModalPVPPurchaseShieldDialog.InvokeAsync();
         game.Run("wait for \"TextBlock: Current Shield\"\nwait 1");
 
-        var offer = SceneObject.Named("UIRoot:PVPPurchaseShieldDialog")!.Need<UIElement>("Grid: Shield 0");
-        Assert.Equal(sold, offer.Visibility == UIElement.VisibilityType.Visible);
+        var dialog = SceneObject.Named("UIRoot:PVPPurchaseShieldDialog")!;
+        Assert.Equal(
+            sold,
+            Enumerable.Range(0, 3).Count(offer =>
+                dialog.Need<UIElement>($"Grid: Shield {offer}").Visibility == UIElement.VisibilityType.Visible));
     }
 
     [Fact]
