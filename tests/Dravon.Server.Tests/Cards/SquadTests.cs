@@ -71,7 +71,7 @@ public sealed class SquadTests : IDisposable
         player.Send("DebugAddReward", ["squad0012_1_1:1"]);
 
         Assert.Equal("squad0012_1_1", player.Cards.Where(card => card.FID.HasPrefix("squad")).Skip(4).Single().FID);
-        Assert.Equal((1, 60), (player.Card("commodityPickSquad").ValueUsed, player.Amount("commodityMedalRed")));
+        Assert.Equal((1, 120), (player.Card("commodityPickSquad").ValueUsed, player.Amount("commodityMedalRed")));
     }
 
     [Fact]
@@ -93,6 +93,26 @@ public sealed class SquadTests : IDisposable
             Assert.True(onShow.Count <= 5);
             for (var draw = 0; draw < 30; draw++)
                 Assert.Contains(pack.Draw(TestServer.Data.Definitions, chance, "isle05")!.FriendlyID, onShow);
+        }
+    }
+
+    /// <summary>As upgrades sell them. Nor are packs the cheap way to medals.</summary>
+    [Fact]
+    public void Who_draws_only_doubles_gets_medals_worth_half_the_gems()
+    {
+        var data = TestServer.Data;
+        foreach (var offer in data.Purchases.Where(offer => offer.Context == "pack"))
+        {
+            if (offer.Costs is not [{ Commodity: Commodities.Gem, Amount: var price }])
+                continue;
+
+            var medals = offer.Items.Sum(name =>
+            {
+                var (pack, odds) = (data.Rules.FindPack(name)!, data.Rules.DuplicateMedals);
+                return odds.Sum(rarity => pack.WeightOf(Enum.Parse<CardRarity>(rarity.Key)) * rarity.Value) / 100;
+            });
+            var worth = GemPrices.OfCommodity("commodityMedalRed", medals, data.Tunables);
+            Assert.InRange(worth, price / 2, price * 5 / 4);
         }
     }
 
