@@ -22,13 +22,13 @@ public sealed class ControlHold : IDisposable
     public static Steps ForFirstMoment()
     {
         using var hold = new ControlHold().Take();
-        for (var left = FirstMoment; left > 0; left -= Clock.Delta)
-        {
-            if (InputManager.TouchBegan(0))
-                left = MathF.Max(left, QuickClickSeconds);
+        for (var left = FirstMoment; left > 0; left = PassMoment(left))
             yield return Wait.Frame;
-        }
     }
+
+    /// <returns>What a step leaves of a first moment. After a click it lasts until no other would follow quickly.</returns>
+    public static float PassMoment(float left) =>
+        (InputManager.TouchBegan(0) ? MathF.Max(left, QuickClickSeconds) : left) - Clock.Delta;
 
     /// <returns>Itself.</returns>
     public ControlHold Take()

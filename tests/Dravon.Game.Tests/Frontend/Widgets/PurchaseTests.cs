@@ -109,10 +109,7 @@ public sealed class PurchaseTests : IDisposable
         {
             game.Loop.Step(30);
             if (name == "back")
-            {
-                game.WaitUntil(() => !ControlHold.Any, "the first moment");
                 game.Driver.Back();
-            }
             else
                 game.Driver.Tap(name);
         }

@@ -215,6 +215,10 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         }
     }
 
+    /// <summary>Only where <see cref="IgnoresHurriedClicks"/> says so.</summary>
+    protected virtual void BeginFirstMoment() =>
+        MenuController.Instance.StartCoroutine(ControlHold.ForFirstMoment());
+
     /// <summary>Runs once, before the dialog is first used; it may never have been active by then.</summary>
     protected virtual void BindElements()
     {
@@ -289,7 +293,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     void Open(bool animated)
     {
         if (IgnoresHurriedClicks && !IsOpen)
-            MenuController.Instance.StartCoroutine(ControlHold.ForFirstMoment());
+            BeginFirstMoment();
 
         SetDialogCamera();
         (UiDialogRoot.Modal, UiDialogRoot.Floats) = (!LetsTouchesPass, LetsTouchesPass);
