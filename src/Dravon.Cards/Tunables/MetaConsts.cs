@@ -108,6 +108,10 @@ public sealed partial class MetaConsts
     public int ButtonMostPopular;
     public int ButtonBestValue;
     public CommodityAmount[] ConfirmationCommoditySpend = [];
+
+    /// <summary>The same for buttons that only save time: they stand beside those that wait, and are hit by mistake.</summary>
+    public CommodityAmount[] ConfirmationFinishNow = [];
+
     public int ConfirmationArchUnlockHexPrompt;
 
     // Offers, adverts and interstitials

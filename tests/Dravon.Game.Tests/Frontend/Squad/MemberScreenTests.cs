@@ -150,6 +150,7 @@ public sealed class MemberScreenTests
 
         gems -= Card.GetFinishCost();
         stage.Tap(NextStep);
+        Confirm(stage);
         Assert.Equal(("squad0002_3_11", gems, true), (Card.FID, Holds(Gem), Plays(Promotion)));
         Assert.Empty(stage.Game.Problems);
     }

@@ -74,6 +74,7 @@ public sealed class PromotionTests
         stage.Driver.Wait(1);
 
         stage.Driver.Tap(NextStep);
+        stage.Driver.Tap("Button: Purchase");
         stage.Swipe(1);
 
         Assert.Equal(("squad0001_3_11", true), (MemberStage.Card.FID, MemberStage.Plays("PF_HUD_PromotionComplete")));

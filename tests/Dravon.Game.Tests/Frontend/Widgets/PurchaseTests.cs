@@ -44,6 +44,22 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Theory]
+    [InlineData(9, "", "buy")]
+    [InlineData(10, "back", "")]
+    [InlineData(10, "Button: Purchase", "buy")]
+    public void Who_could_wait_instead_is_asked_before_smaller_sums(int gems, string answers, string expected)
+    {
+        var finishNow = new XUIPurchaseButton { SavesTime = true };
+        finishNow.Bind(button.GetButton().GetUIButton(), _ => story.Add("buy"));
+        finishNow.AddButtonHandlers();
+        finishNow.PopulateForCommodity(CommodityAmount.Gems(gems));
+
+        Answer($"Upgrade,{answers}");
+
+        Assert.Equal(expected, string.Join(' ', story));
+    }
+
+    [Theory]
     [InlineData("commodityGem:40")]
     [InlineData("commodityGold:340")]
     public void A_hurried_second_click_does_not_agree_to_what_has_come_up_under_it(string price)

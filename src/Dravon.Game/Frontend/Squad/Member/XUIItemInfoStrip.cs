@@ -13,7 +13,8 @@ public abstract class XUIItemInfoStrip
 
     readonly XUIMiniSquadCard miniCard = new();
     readonly FigureBar progressHP = new(), progressATK = new();
-    readonly XUIPurchaseButton buttonLevelUp = new() { SellsLevels = true }, buttonFinishNow = new();
+    readonly XUIPurchaseButton buttonLevelUp = new() { SellsLevels = true };
+    readonly XUIPurchaseButton buttonFinishNow = new() { SavesTime = true };
     readonly XUIButton buttonMaxLevel = new();
     XUIProgressBar? progressLevel;
     UIImage uiImageHP = null!, uiImageATK = null!, uiImageMedals = null!;

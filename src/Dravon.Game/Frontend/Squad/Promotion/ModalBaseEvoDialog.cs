@@ -8,7 +8,7 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
 {
     const string SecondUpgradeLesson = "upgradeSquadB_1";
 
-    readonly XUIPurchaseButton buttonImmediate = new();
+    readonly XUIPurchaseButton buttonImmediate = new() { SavesTime = true };
     readonly ShownTime finishEarlyTime = new();
     XUIButton buttonUpgrade = null!, uiButtonClose = null!;
     Action? onPromotionDelegate, onCloseDelegate;

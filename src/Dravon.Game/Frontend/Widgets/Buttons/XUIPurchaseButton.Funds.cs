@@ -10,21 +10,22 @@ public sealed partial class XUIPurchaseButton
 
     public static void CheckPurchaseIsValid(
         CommodityAmount price, UIControl control, Handler onPurchase, Handler? onPrePrompt = null,
-        Handler? onCancel = null) =>
-        CheckPurchaseIsValid(price, control, onPurchase, onPrePrompt, onConvertHard: null, onCancel);
+        Handler? onCancel = null, bool savesTime = false) => CheckPurchaseIsValid(
+            price, control, onPurchase, onPrePrompt, onConvertHard: null, onCancel, savesTime: savesTime);
 
     /// <param name="isOffered">The player is asked for as long as this holds; by default while the control shows.</param>
+    /// <param name="savesTime">Asks before smaller sums too: see <see cref="SavesTime"/>.</param>
     /// <param name="alongside">What else is paid, for the question.</param>
     public static void CheckPurchaseIsValid(
         CommodityAmount price, UIControl control,
         Handler onPurchase, Handler? onPrePrompt, Handler? onConvertHard, Handler? onCancel,
-        Func<bool>? isOffered = null, params IReadOnlyList<CommodityAmount> alongside)
+        Func<bool>? isOffered = null, bool savesTime = false, params IReadOnlyList<CommodityAmount> alongside)
     {
         var (id, amount) = price;
         var owned = GetLiveCommodityValue(id);
         if (owned < amount && CollectionManager.Instance.WaitFor(
             () => CheckPurchaseIsValid(
-                price, control, onPurchase, onPrePrompt, onConvertHard, onCancel, isOffered, alongside)))
+                price, control, onPurchase, onPrePrompt, onConvertHard, onCancel, isOffered, savesTime, alongside)))
             return;
 
         if (owned < amount)
@@ -32,7 +33,7 @@ public sealed partial class XUIPurchaseButton
             Audio.Post("Hud/InsufficientFunds");
             OfferWayOut();
         }
-        else if (GetIsConfirmationRequired(price))
+        else if (GetIsConfirmationRequired(price, savesTime))
         {
             onPrePrompt?.Invoke(control);
             PromptForConfirmation(price, () => Buy(id), Cancel, Reason(), alongside);
@@ -95,10 +96,13 @@ public sealed partial class XUIPurchaseButton
         return spent;
     }
 
-    public static bool GetIsConfirmationRequired(CommodityAmount price) =>
-        Array.Exists(
-            MetaConstsManager.MetaConsts.ConfirmationCommoditySpend,
+    public static bool GetIsConfirmationRequired(CommodityAmount price, bool savesTime = false)
+    {
+        var tunables = MetaConstsManager.MetaConsts;
+        return Array.Exists(
+            savesTime ? tunables.ConfirmationFinishNow : tunables.ConfirmationCommoditySpend,
             threshold => threshold.Commodity == price.Commodity && price.Amount >= threshold.Amount);
+    }
 
     public static void PromptForConfirmation(
         CommodityAmount price, Action? onConfirm, Action? onCancel, Func<bool>? isStillAsked = null,

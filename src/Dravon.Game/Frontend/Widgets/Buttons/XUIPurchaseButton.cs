@@ -32,6 +32,9 @@ public sealed partial class XUIPurchaseButton
     /// </summary>
     public bool SellsLevels { get; init; }
 
+    /// <summary>For what would come by waiting too. Such a button is easily taken for the one that waits.</summary>
+    public bool SavesTime { get; init; }
+
     /// <summary>For a sale that may end while the player is asked: they still get what they agree to.</summary>
     public bool KeepsWord { get; init; }
 
@@ -209,7 +212,7 @@ public sealed partial class XUIPurchaseButton
 
             CheckPurchaseIsValid(
                 due, control, onClick, onClickPrePrompt, onClickConvertHard, onCancel, WhileOffered(control, due),
-                alongside);
+                SavesTime, alongside);
             return;
         }
 
