@@ -197,6 +197,20 @@ public sealed class HomeScreenTests
     }
 
     [Fact]
+    public void The_badge_leads_to_the_rivals_barges_unless_one_is_being_unloaded()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain, options: PlayedGame.Sized(540, 960));
+        game.Edit(player => player.Add("miscBarge_0_0"));
+        game.Run("wait for \"Button:Fetch\"\ntap \"Button:Fetch\"\nwait 2\nwait for \"Barge:Pvp:0\"");
+        Assert.False(game.Driver.Sees("Button:Fetch"));
+
+        game.Edit(player => player.StartUpgrade(player.FindByFID("miscBarge_0_0")!, TimeSpan.FromHours(3)));
+        game.Run("drag 0.5 0.4 to 0.5 0.9\ndrag 0.5 0.4 to 0.5 0.9\nwait 2");
+        Assert.False(game.Driver.Sees("Barge:Pvp:0"));
+        Assert.False(game.Driver.Sees("Button:Fetch"));
+    }
+
+    [Fact]
     public void The_badge_leads_to_where_all_the_chests_of_new_land_are_seen()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, options: PlayedGame.Sized(540, 960));

@@ -43,10 +43,9 @@ public sealed class UIFetchButton : UIHomeButton
 
         foreach (var id in (HarbourID[])[HarbourID.Rbase, HarbourID.Pvp])
         {
-            // A rival's barge is opened first, which takes hours.
+            // While one of the rivals' barges is being unloaded, which takes hours, the others have to wait.
             if (LevelBuilder.Instance.GetHarbourController(id).Alive?.GetBestInvokableBarge().Alive is { } barge
-                && barge.GetCard() is { } card
-                && (id == HarbourID.Rbase || (barge.GetBargeInfo(out _, out _, out var level) && level > 0)))
+                && barge.GetCard() is { } card && !card.UnderConstruction())
                 yield return (
                     barge.Transform.Parent!.Position, // its dock, to which it may still be sailing
                     UIRewardBarge.GetRewardResourceCommodityFromCard(card) ?? Commodities.Gold,
