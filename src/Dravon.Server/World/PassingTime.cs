@@ -18,6 +18,7 @@ static class PassingTime
         // First all are found, because the rules let cards go and come.
         foreach (var card in profile.Cards.Where(IsUnderway).ToArray())
             ApplyCardRules(card, profile);
+        ResourceBases.Deliver(profile);
 
         // Seasons and events end at midnight, and somebody may be watching.
         if (profile.LastBeat is { } beat && (profile.Now - beat).Duration() < Beat && beat.Date == profile.Now.Date)
@@ -64,10 +65,6 @@ static class PassingTime
     static void ApplyCardRules(MetaCard card, PlayerProfile profile)
     {
         profile.SettleUpgrade(card);
-        if (card.LastCollectTime == null)
-            return;
-
-        ResourceBases.Deliver(card, profile);
         SeaFinds.Settle(card, profile);
     }
 

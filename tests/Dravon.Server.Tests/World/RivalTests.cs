@@ -502,9 +502,9 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
-    public void After_a_day_away_each_of_three_resource_bases_has_sent_its_good()
+    public void After_a_day_away_each_resource_base_sends_its_good_and_whoever_finds_no_dock_sends_it_later()
     {
-        string[] bases = ["rbaseGold1", "rbaseOil1", "rbaseElixir1"];
+        string[] bases = ["rbaseGold1", "rbaseGold2", "rbaseOil1", "rbaseOil2", "rbaseElixir1"];
         player.Edit(profile =>
         {
             foreach (var id in bases)
@@ -512,10 +512,18 @@ public sealed class RivalTests : IDisposable
         });
         player.Waits(25 * Hour);
         player.Send("PvPHeartBeat");
+        Assert.Equal([Commodities.Gold, Commodities.Gold, Commodities.Oil, Commodities.Oil], Cargo());
 
-        var cargo = player.Cards.Where(card => card.FID == MiscCards.BaseDrop)
+        player.Send("SellCards", ids: [player.Card(MiscCards.BaseDrop).IID]);
+        player.Send("PvPHeartBeat");
+        Assert.Equal([Commodities.Gold, Commodities.Oil, Commodities.Oil, Commodities.Elixir], Cargo());
+
+        player.Send("SellCards", ids: [player.Card(MiscCards.BaseDrop).IID]);
+        player.Send("PvPHeartBeat");
+        Assert.Equal(3, Cargo().Count()); // full docks leave nothing else to be made up for
+
+        IEnumerable<string> Cargo() => player.Cards.Where(card => card.FID == MiscCards.BaseDrop)
             .Select(card => CommodityAmount.Parse(card.Rewards)[0].Commodity);
-        Assert.Equal([Commodities.Gold, Commodities.Gold, Commodities.Oil, Commodities.Elixir], cargo);
     }
 
     MetaProfilePeek Find()

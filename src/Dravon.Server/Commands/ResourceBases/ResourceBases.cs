@@ -29,29 +29,33 @@ public sealed class ResourceBases
         MissionOf(card, profile)?.GetStage(card.Value);
 
     /// <summary>
-    /// A base that the player holds sends a barge home now and then, if a dock is free. Bases that have barges to send
-    /// at the same time share the docks. What is attacked sends none until it is known who won.
+    /// The bases that the player holds send a barge home now and then, as long as docks are free. Whoever has waited
+    /// longest comes first, so a base that finds no dock sends its barge when the next is free.
     /// </summary>
-    public static void Deliver(MetaCard card, PlayerProfile profile)
+    public static void Deliver(PlayerProfile profile)
     {
-        if (card.LastCollectTime is not { } last || !IsHeld(card)
-            || card.TypeIn(profile.Data.Definitions) != CardTypes.RBase)
+        var bases = profile.Cards.Where(card => BargesDue(card, profile) > 0).ToList();
+        if (bases.Count == 0)
             return;
 
-        var rules = profile.Data.Rules.ResourceBases;
-        var voyage = TimeSpan.FromHours(Math.Max(rules.DropHours, 1));
-        var until = card.TimeStamps is [_, { } loss] && loss.Time < profile.Now ? loss.Time : profile.Now;
-        var due = (int)((until - last.Time) / voyage);
-        if (due <= 0)
-            return;
+        var (voyage, served) = (Voyage(profile), new List<MetaCard>());
+        var docks = profile.Data.Rules.ResourceBases.MostDrops - profile.Cards.Count(card => card.FID == MiscCards.BaseDrop);
+        while (docks > 0 && bases.Where(card => BargesDue(card, profile) > 0).MinBy(LoadingSince) is { } next)
+        {
+            next.LastCollectTime = new ServerTime(LoadingSince(next) + voyage);
+            served.Add(next);
+            if (Cargo(next, voyage, profile) is not { } cargo)
+                continue;
 
-        card.LastCollectTime = new ServerTime(last.Time + (due * voyage));
-        var freeDocks = rules.MostDrops - profile.Cards.Count(other => other.FID == MiscCards.BaseDrop);
-        var others = profile.Context.Cards(CardTypes.RBase)
-            .Count(other => other != card && IsHeld(other) && profile.Now - other.LastCollectTime?.Time >= voyage);
-        var share = (freeDocks + others) / (others + 1); // rounded up
-        for (var i = 0; i < Math.Min(due, share) && Cargo(card, voyage, profile) is { } cargo; i++)
             profile.Add(MiscCards.BaseDrop).Rewards = [cargo];
+            docks--;
+        }
+
+        // The docks are full, and what these have made beyond that is not made up for.
+        foreach (var card in served)
+            card.LastCollectTime = new ServerTime(LoadingSince(card) + (BargesDue(card, profile) * voyage));
+
+        static DateTime LoadingSince(MetaCard card) => card.LastCollectTime!.Time;
     }
 
     /// <summary>The player has won the base, and is left in peace there for some days.</summary>
@@ -81,7 +85,7 @@ public sealed class ResourceBases
                 at = at.AddHours(Math.Max(profile.Data.Rules.ResourceBases.HoursBetweenRaids, 1));
 
             ExpectRaid(card, at);
-            Deliver(card, profile);
+            Deliver(profile);
             if (holds)
                 continue;
 
@@ -146,6 +150,21 @@ public sealed class ResourceBases
 
     static MetaMissionData? MissionOf(MetaCard card, PlayerProfile profile) =>
         profile.Data.Missions.Find(profile.Context.Definition<RBaseCardDefinition>(card)?.BaseHash);
+
+    static TimeSpan Voyage(PlayerProfile profile) =>
+        TimeSpan.FromHours(Math.Max(profile.Data.Rules.ResourceBases.DropHours, 1));
+
+    /// <summary>What is attacked sends none until it is known who won.</summary>
+    /// <returns>0 for any card that is no held base.</returns>
+    static int BargesDue(MetaCard card, PlayerProfile profile)
+    {
+        if (card.LastCollectTime is not { } last || !IsHeld(card)
+            || card.TypeIn(profile.Data.Definitions) != CardTypes.RBase)
+            return 0;
+
+        var until = card.TimeStamps is [_, { } loss] && loss.Time < profile.Now ? loss.Time : profile.Now;
+        return Math.Max((int)((until - last.Time) / Voyage(profile)), 0);
+    }
 
     /// <summary>What the base's buildings have made of its own good during a voyage: the rate that its screen shows.</summary>
     static string? Cargo(MetaCard card, TimeSpan voyage, PlayerProfile profile)
