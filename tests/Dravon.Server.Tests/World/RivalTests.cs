@@ -422,6 +422,10 @@ public sealed class RivalTests : IDisposable
         // The beaten captain has a shield now, also against revenge for another raid.
         player.Edit(profile => profile.BattleLog[0].Revenged = false);
         Assert.Contains("shielded", player.Send("PvPRevengeEnemy", raid).Refusal);
+
+        // Nor does a search find them again that had been called off before.
+        player.Edit(profile => profile.State<Rivalry>().PaidBack = profile.BattleLog[0].ProfileID);
+        Assert.NotEqual($"{Log[0].Name}", $"{Find().Name}");
         player.Waits(8 * Hour);
         Assert.Null(player.Send("PvPRevengeEnemy", raid).Refusal);
     }

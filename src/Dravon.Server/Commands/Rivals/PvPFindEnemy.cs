@@ -19,7 +19,8 @@ sealed class PvPFindEnemy : Command
 
         var (rivalry, rules) = (profile.State<Rivalry>(), profile.Data.Rules.Searches);
         var odds = rivalry.LostLast ? rules.OddsAfterLoss : rules.Odds;
-        var enemy = profile.World.Find(rivalry.PaidBack) is { } known && !Rivalry.AreComrades(known, profile)
+        var enemy = profile.World.Find(rivalry.PaidBack) is { } known
+            && !Rivalry.AreComrades(known, profile) && Rivalry.ShieldOf(known, profile) == null
             ? known
             : Rivalry.DrawNear(Rivalry.MatchFor(profile), profile, odds, profile.NewChance(), rivalry.Offered);
         rivalry.PaidBack = null;

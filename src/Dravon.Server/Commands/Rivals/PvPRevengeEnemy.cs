@@ -15,12 +15,9 @@ sealed class PvPRevengeEnemy : Command
             return;
         }
 
-        // A captain whom the player has beaten has a shield like anybody else.
-        var shieldEnd = log.FindLast(entry => entry is { Attack: true, Defeated: false } && entry.ProfileID == raider.ID)
-            ?.TimeStamp?.Time.AddHours(profile.Data.Rules.RaidsOnPlayer.ShieldHours);
-        if (shieldEnd > profile.Now)
+        if (Rivalry.ShieldOf(raider, profile) is { } shieldEnd)
         {
-            reply.Refuse($"Can't revenge, shielded={new ServerTime(shieldEnd.Value).WireText}");
+            reply.Refuse($"Can't revenge, shielded={new ServerTime(shieldEnd).WireText}");
             return;
         }
 

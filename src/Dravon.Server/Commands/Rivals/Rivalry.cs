@@ -18,7 +18,7 @@ public sealed class Rivalry
     /// <summary>What the search for them has cost; null for a revenge.</summary>
     public Dictionary<string, int>? Paid;
 
-    /// <summary>Whom the next search finds again, because the last one was paid back.</summary>
+    /// <summary>Whom the next search finds again, because the last one was paid back. A revenge may come between.</summary>
     public MetaID? PaidBack;
 
     public bool AttackStarted, LostLast;
@@ -36,6 +36,16 @@ public sealed class Rivalry
     /// <summary>Members of one cartel leave each other in peace.</summary>
     public static bool AreComrades(Captain captain, PlayerProfile profile) =>
         profile.Context.InCartel && profile.MembershipOf(captain)?.CartelID == profile.Record.CartelUID;
+
+    /// <summary>A captain whom the player has beaten has a shield like anybody else.</summary>
+    /// <returns>When it ends; null without one.</returns>
+    public static DateTime? ShieldOf(Captain captain, PlayerProfile profile)
+    {
+        var beaten = profile.BattleLog.FindLast(
+            entry => entry is { Attack: true, Defeated: false } && entry.ProfileID == captain.ID);
+        var end = beaten?.TimeStamp?.Time.AddHours(profile.Data.Rules.RaidsOnPlayer.ShieldHours);
+        return end > profile.Now ? end : null;
+    }
 
     /// <summary>The members in the player's first boat.</summary>
     public static List<MetaCard> SquadOf(PlayerProfile profile) =>
