@@ -116,6 +116,24 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void A_price_moves_out_from_under_the_name_of_an_island()
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.Explorer(player);
+                var uncovered = player.Card(MiscCards.Uncovered);
+                var cells = uncovered.Y!.Zip(uncovered.X!).Where(cell => cell != (4, 11)).ToList();
+                (uncovered.Y, uncovered.X) = ([.. cells.Select(cell => cell.First)], [.. cells.Select(cell => cell.Second)]);
+            },
+            options: PlayedGame.Sized(540, 960)).OnTheMap();
+        SceneObject.Named("LookAt")!.Transform.Position = CellAt(4, 11).Transform.Position + new Vector3(1.5f, 0, 2.2f);
+
+        game.Driver.Tap("Plot:Cell_04_11");
+        game.WaitUntil(() => CellAt(4, 11).Flags == FlagsType.Bought, "the open sea");
+    }
+
+    [Fact]
     public void The_map_can_be_left_while_it_asks_about_a_cell()
     {
         using var game = PlayedGame.Start(player => PlaneOwner(player, level: 1)).OnTheMap();

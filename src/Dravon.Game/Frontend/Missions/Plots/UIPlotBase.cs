@@ -10,7 +10,7 @@ public class UIPlotBase : Script
     /// <summary>The index of all that is not an island with a number.</summary>
     public const int NoIndex = 99999;
 
-    public const int LastSignRank = 2;
+    public const int LastSignRank = 3;
 
     const float PressedScale = 0.9f;
 
@@ -41,6 +41,9 @@ public class UIPlotBase : Script
 
     /// <summary>Where the sign's words stand when it has not shrunk away, from the middle of the screen.</summary>
     protected Rect FullBox { get; private set; }
+
+    /// <summary>How far the sign has moved down from its place, so as not to lie under another.</summary>
+    protected float Lowered { get; set; }
 
     /// <summary>Whether the sign has anything to say.</summary>
     protected virtual bool ShowsSign => true;
@@ -107,7 +110,7 @@ public class UIPlotBase : Script
             return;
 
         UiRoot.ZIndex = (int)(seen.Y * -200) - 100;
-        UiRoot.Offset = offset;
+        UiRoot.Offset = offset with { Y = offset.Y + Lowered };
         UiRoot.Scale = new(scale * shownShare);
         ArrangeSign();
     }

@@ -3,15 +3,39 @@ namespace Dravon;
 /// <summary>The words over a covered cell that lies next to an open one. They fade with the distance.</summary>
 public abstract class UIPlotCovered : UIPlotBase
 {
+    /// <summary>In heights of the sign: enough to clear an island's name.</summary>
+    static readonly float[] Moves = [0, 0.4f, -0.4f, 0.8f, -0.8f];
+
+    const float MoveSpeed = 300;
+
     UITextBlock textBlock = null!;
 
-    public override int SignRank => LastSignRank;
+    public override int SignRank => 2;
 
     protected ArchGridCell Cell { get; private set; } = null!;
 
-    /// <summary>Half a price behind another sign is only in the way. The cell can be tapped all the same.</summary>
-    public override void ShareRoom(SignRoom room) =>
-        GivesWay = room.IsUnderCounters(FullBox) || !room.IsFreeFor(FullBox);
+    /// <summary>
+    /// A sign that another would cover moves up or down as far as it must. Half a price is only in the way, so where there
+    /// is no room for all of it the sign goes. The cell can be tapped all the same.
+    /// </summary>
+    public override void ShareRoom(SignRoom room)
+    {
+        GivesWay = true;
+        foreach (var move in Moves)
+        {
+            var way = move * FullBox.Height;
+            var box = FullBox with { Y = FullBox.Y + way };
+            if (room.IsUnderCounters(box) || !room.IsFreeFor(box))
+                continue;
+
+            GivesWay = false;
+            Lowered = Maths.MoveTowards(Lowered, way / UIManager.DefinitionScalar, MoveSpeed * Clock.UnscaledDelta);
+            break;
+        }
+
+        if (UiRoot != null)
+            room.Take(UiRoot);
+    }
 
     protected void Bind(ArchGridCell cell, string text)
     {
