@@ -108,6 +108,13 @@ public sealed partial class WorldCheck
         var islandPlots = PlotsOf("plot_types_new", type =>
             types.ElementAtOrDefault(type)?.TypeName == ArchipelagoManager.PlotType_PVE);
         HashSet<int> plots = [.. PlotsOf("plot_types_new"), .. basePlots];
+        var rings = Layer("radar").Zip(Layer("plot_indices")).ToLookup(cell => cell.First, cell => cell.Second);
+        foreach (var ring in rings.Where(ring => ring.Key > 0))
+            Expect(
+                ring.Intersect([.. islandPlots, .. basePlots]).Any(),
+                Where,
+                $"level {ring.Key} of the search plane finds no island");
+
         var onTheMap = missions.Missions.Where(mission => mission.Stages.Exists(stage => stage.Placements.Length > 0));
         foreach (var mission in onTheMap)
             Expect(

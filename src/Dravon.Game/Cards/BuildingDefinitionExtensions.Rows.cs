@@ -7,6 +7,7 @@ public static partial class BuildingDefinitionExtensions
 {
     const string HitPointsKey = "INFODIALOG_HitPoints", DamageKey = "INFODIALOG_DamagePerSecond";
     const string StorageKey = "INFODIALOG_Storage", HousingKey = "TROOPS_Info_Stat_HousingCost";
+    const string ReachKey = "INFODIALOG_IslandsInReach";
     const string MessHall = "buildingTroop", BoosterPrefix = "buildingBoost";
     const string TroopBoost = "buffBoostTroop", TroopBoostRate = Boost.GuardInterval;
 
@@ -135,6 +136,9 @@ public static partial class BuildingDefinitionExtensions
                 yield return Row(12, "INFODIALOG_Overload", overloadGoods, overloadPrice);
         }
 
+        if (building.BuildingSubType == BuildingSubTypeSearchplane)
+            yield return Row(10, ReachKey, "Icon_Flag", IslandsInReach(building));
+
         if (building.BaseID?.HasPrefix(Blocker) == true)
             yield return Row(13, "INFODIALOG_MaxRarity", "SquadCard_Arrow", BlockerRarity(building));
     }
@@ -248,6 +252,12 @@ public static partial class BuildingDefinitionExtensions
                 yield return overload;
         }
 
+        if (building.BuildingSubType == BuildingSubTypeSearchplane)
+        {
+            var islands = IslandsInReach(building);
+            yield return Row(10, ReachKey, "Icon_Flag", islands, IslandsInReach(next) - islands);
+        }
+
         if (building.BaseID?.HasPrefix(Blocker) == true)
         {
             var (now, then) = (BlockerRarity(building), BlockerRarity(next));
@@ -277,6 +287,9 @@ public static partial class BuildingDefinitionExtensions
     /// <summary>How much longer a machine lasts in a garage of this level, in per cent.</summary>
     static float MachineBonus(BuildingCardDefinition garage) =>
         garage.EnemyDeckBuffs() is [var first, ..] ? new EnemyBuffCard(first).HPMax : 0;
+
+    static int IslandsInReach(BuildingCardDefinition searchPlane) =>
+        ArchipelagoManager.Instance.CountIslands(searchPlane.Level);
 
     static string Percent(float value) => $"{value:0.#}%";
 

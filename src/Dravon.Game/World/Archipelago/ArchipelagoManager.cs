@@ -72,6 +72,23 @@ public sealed partial class ArchipelagoManager : MonoSingletonAuto<ArchipelagoMa
         return (rBaseType != 0 && (type == 0 || IsLadderWon(index)) ? rBaseType : type, index);
     }
 
+    /// <summary>The islands and resource bases that a search plane of this level can uncover, and those in open sight.</summary>
+    public int CountIslands(int planeLevel)
+    {
+        var count = 0;
+        for (var row = 0; row < Rows; row++)
+        {
+            for (var column = 0; column < Columns; column++)
+            {
+                if (GridRadarLevels[row, column] is var level && level >= 0 && level <= planeLevel
+                    && GetPlotDefinition(GetPlotTypeAndIndex(row, column).Type)?.TypeName is PlotType_PVE or PlotType_rbase)
+                    count++;
+            }
+        }
+
+        return count;
+    }
+
     public void OnArchipelagoChanged() => archipelagoChanged = true;
 
     /// <summary>True once for each change.</summary>
