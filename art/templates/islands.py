@@ -256,11 +256,14 @@ def pier_life():
 
 
 def beach_life():
-    """For the front end: gulls that cross the island, a boat that sails around it, buoys that mark its way."""
+    """For the front end: gulls that cross the island, buoys, and a boat that sails past the coast and back. It keeps away
+    from both quays, where barges come and go."""
     gulls = scenery.gulls("Gulls", scenery.ring(7, 11, 16, (0, -12), 1.5), 3, 0.9, mode="RandomPath")
     buoys = [scenery.buoy(f"Buoy{bearing}", position=outward(bearing, 45, SEA)) for bearing in (30, 210, 330)]
+    bearings = range(190, 420, 25)
+    there, back = ([outward(bearing, radius, SEA) for bearing in bearings] for radius in (74, 60))
     return write(CONTENT, f"{scenery.FOLDER}/BeachLife.prefab",
-                 E("Object", gulls, scenery.sailboat(64, SEA), buoys, name="BeachLife"))
+                 E("Object", gulls, scenery.sailboat(there + back[::-1]), buoys, name="BeachLife"))
 
 
 PIER_LIFE, BEACH_LIFE = pier_life(), beach_life()

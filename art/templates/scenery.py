@@ -60,8 +60,8 @@ def wake(**members):
              colourOverLife="0:#ffffffe0 0.5:#ffffff90 1:#ffffff00", **members)
 
 
-def sailboat(radius, sea):
-    nodes, names = course("Mark", ring(12, radius, sea))
+def sailboat(places):
+    nodes, names = course("Mark", places)
     boat = use("Decor/Sailboat", swing("Hull", 70, rotateZ=6), swing("Flag", 220, rotateY=70), name="Hull")
     foam = wake(position=(0, 0.3, -0.9), boxSize=(0.6, 0, 1.8), emissionRate=9, life="1.6 3.2", size="0.35 0.8")
     return E("Object", nodes, E("ObjectPathFollower", boat, foam, name="Sailboat", pathList=names, speed=1.5, turnRate=14,
