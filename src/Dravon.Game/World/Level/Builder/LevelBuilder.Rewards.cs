@@ -10,7 +10,10 @@ public sealed partial class LevelBuilder
     /// <summary>The docks of that harbour lie one behind the other, so their labels stand in two columns.</summary>
     const float RBaseLabelAside = 3.2f;
 
-    /// <summary>Chests lie on an arc around a point this far along their pier.</summary>
+    /// <summary>
+    /// Chests lie on an arc around a point this far along their pier, nearly evenly: the signs over them are almost as wide
+    /// as the gaps.
+    /// </summary>
     const float ChestArcCentre = 4;
 
     const float ChestArcRadius = 12, ChestDraught = 1.5f;
@@ -135,11 +138,11 @@ public sealed partial class LevelBuilder
             || MenuController.Instance.UiPrefabs?.PrefabPierChest.Alive is not { } template)
             return;
 
-        var angle = pier.NeighbourIndex * 60 + PierRewardChestAngles[place] + Rand.RandomFloat(-4, 4);
+        var angle = pier.NeighbourIndex * 60 + PierRewardChestAngles[place] + Rand.RandomFloat(-1, 1);
         var rotation = Quaternion.Euler(0, angle, 0);
         var position = cell.Transform.Position with { Y = PierHeight - ChestDraught }
             + Direction(pier.NeighbourIndex) * ChestArcCentre
-            + rotation * Vector3.Forward * (ChestArcRadius + Rand.RandomFloat(-2, 1));
+            + rotation * Vector3.Forward * (ChestArcRadius + Rand.RandomFloat(-0.5f, 0.5f));
 
         var piece = template.Copy();
         (piece.Name, piece.Transform.Position, piece.Transform.Rotation) = (card.FID, fallsFrom ?? position, rotation);
