@@ -13,8 +13,10 @@ public sealed class SquadSelectPanel
     readonly XUIElementTransitionHelper transitionHelper = new();
     Action<MetaID?, SpecialType>? onComplete;
     UIElement uiBase = null!;
-    bool populateCards = true, open;
+    bool populateCards = true;
     int backgroundFaderSlot = -1;
+
+    public bool IsOpen { get; private set; }
 
     public void Bind(UIElement root)
     {
@@ -43,10 +45,10 @@ public sealed class SquadSelectPanel
         MissionRequirementSet? requirementSet, int barrackMaxRank, bool showRemoveCard, List<SquadMember> barrackCards,
         Action<MetaID?, SpecialType> onChosen)
     {
-        if (open)
+        if (IsOpen)
             return;
 
-        (open, onComplete) = (true, onChosen);
+        (IsOpen, onComplete) = (true, onChosen);
         buttons.InstallEventHandlers();
         MenuController.Instance.PushBackButtonDelegate(Hide);
 
@@ -77,10 +79,10 @@ public sealed class SquadSelectPanel
 
     public void Hide()
     {
-        if (!open)
+        if (!IsOpen)
             return;
 
-        open = false;
+        IsOpen = false;
         buttons.RemoveEventHandlers();
         MenuController.Instance.PopBackButtonDelegate(Hide);
         transitionHelper.TransitionOffScreen();
@@ -125,7 +127,7 @@ public sealed class SquadSelectPanel
 
     void Choose(MetaID? card, SpecialType special)
     {
-        if (!open)
+        if (!IsOpen)
             return;
 
         Audio.Post("Hud/Select");
@@ -135,7 +137,7 @@ public sealed class SquadSelectPanel
 
     void OnWindowHidden()
     {
-        if (open)
+        if (IsOpen)
             return;
 
         uiBase.SetDrawn(false);

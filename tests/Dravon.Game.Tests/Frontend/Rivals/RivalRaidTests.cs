@@ -182,6 +182,11 @@ public sealed class RivalRaidTests
         game.WaitForIsland();
         Assert.Equal(gold, game.Player.Commodity(Commodities.Gold));
 
+        // The countdown waits for who is choosing a squad.
+        game.Driver.Tap("Squad Card");
+        game.Run("wait 65\nback\nwait 1");
+        Assert.True(game.Driver.Sees("Button: Attack"));
+
         // Who stays away beyond the countdown is sent back, not into a fight.
         game.Driver.Skip(TimeSpan.FromSeconds(70));
         game.WaitForScreen(MenuModes.Archipelago);

@@ -24,7 +24,7 @@ public sealed partial class MenuMode_IslandInspector
     /// <summary>Whole seconds for which the island has been on show.</summary>
     int SecondsChoosing => (int)(Clock.Real - switchEnemyTimeStart);
 
-    /// <summary>The countdown may have run out while a price was being confirmed.</summary>
+    /// <summary>The player may have stayed away too long while a price was to be confirmed.</summary>
     bool CanReplaceIsland => selectionMode == SelectionMode.ChooseEntry && IslandValid && !TransitionOutActive;
 
     void BindEnemyButtons()
@@ -72,6 +72,10 @@ public sealed partial class MenuMode_IslandInspector
 
     void UpdateTimer()
     {
+        // Whoever is choosing a squad or answering a question does not see it run out.
+        if (squadSelectPanel.IsOpen || UIRoot.IsModalActive())
+            switchEnemyTimeStart += Clock.UnscaledDelta;
+
         textblockTimeLeft.SetDrawn(pvpTimerValid);
         var remaining = Tunables.PvpChooseAttackTime - SecondsChoosing;
         if (!pvpTimerValid)
