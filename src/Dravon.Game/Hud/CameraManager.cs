@@ -42,9 +42,11 @@ public sealed partial class CameraManager : MonoSingletonAuto<CameraManager>
     /// <summary>The bounds of the view are this much wider than what is seen.</summary>
     public const float OnScreenTolerance = 1.1f;
 
+    /// <summary>Per second: which part of its way a lagging camera makes up for.</summary>
+    public const float LaggedCameraLerp = 10;
+
     const float NearPlane = 0.2f;
     const float FovMin = 30, FovMax = 75;
-    const float LaggedCameraLerp = 10;
 
     /// <summary>Per second: how fast an enemy gains and loses the camera's attention.</summary>
     public float CameraTargetingWeightRiseRate = 5, CameraTargetingWeightDropRate = 1;

@@ -61,8 +61,14 @@ public sealed class CameraMode_FollowRoute(CameraManager cm) : CameraLogicMode(c
 
     const float HeadRoom = 4;
 
+    /// <summary>Metres per second: between two roofs the camera stays up.</summary>
+    const float SinkSpeed = 12;
+
+    float clearance, rise;
+
     public override void Begin(int previousMode)
     {
+        clearance = rise = 0;
         Cm.InitialiseCommon();
         ShowGameView();
         Cm.ActivateCameraSettingsBlend(MetaConstsManager.MetaConsts.BuildingFocusBlendOutTime);
@@ -74,14 +80,24 @@ public sealed class CameraMode_FollowRoute(CameraManager cm) : CameraLogicMode(c
     public override void LateUpdate()
     {
         Combat.CameraRouteHandler.UpdateRouteForCamera(out var location);
-        Cm.UpdateLaggedPosition(location.Pos, (location.Pos + location.Target) / 2);
+        var middle = (location.Pos + location.Target) / 2;
+        Climb(location.Pos, middle);
+        Cm.UpdateLaggedPosition(location.Pos, middle);
         Cm.GetLaggedPosition(out var pos, out var target);
         ApplyCameraOffset(ref pos, ref target, Offset, Vector3.Zero);
-        var rise = Vector3.Up * Rise(pos, (target - pos).Flat.Normalized);
-        Cm.SetCameraSettings(pos + rise, target + rise, FieldOfView);
+        var up = Vector3.Up * rise;
+        Cm.SetCameraSettings(pos + up, target + up, FieldOfView);
     }
 
     public override void End(int nextMode) => HideGameView();
+
+    /// <summary>The camera lags behind its place on the route, and its height by as much: so it climbs in time.</summary>
+    void Climb(Vector3 eye, Vector3 target)
+    {
+        ApplyCameraOffset(ref eye, ref target, Offset, Vector3.Zero);
+        clearance = MathF.Max(Rise(eye, (target - eye).Flat.Normalized), clearance - SinkSpeed * Clock.Delta);
+        rise = Maths.Lerp(rise, clearance, LaggedCameraLerp * Clock.Delta);
+    }
 
     /// <summary>
     /// In a bend the camera swings out over the land beside the way, and rises near buildings, and over cliffs before

@@ -254,18 +254,7 @@ public sealed class RivalRaidTests
     public void At_a_captains_hut_all_defenders_are_in_view_and_its_own_loot_is_still_to_be_had(
         int strength, CameraManager.ShooterCamMode framing)
     {
-        using var game = PlayedGame.Start(player =>
-        {
-            PreparedPlayers.Veteran(player);
-            player.Seed(1);
-            Rivalry.Log(player.World.Draw(strength, player.NewChance()), attack: false, player.Now.AddDays(-1), player);
-        });
-        game.TapAdd("Trophy");
-        game.WaitForScreen(MenuModes.PvpBattleLog);
-        game.Revenge();
-        game.WaitForIsland();
-        game.Driver.Tap("Button: Attack");
-        game.WaitForMission();
+        using var game = RaidCaptain(strength, seed: 1);
         while (game.WaitForFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
             game.WinFight();
         game.Driver.Wait(3);
@@ -275,6 +264,29 @@ public sealed class RivalRaidTests
         var inHut = MissionManager.GetIslandCards()!.HQPathRewards(pier)[0].Amount;
         var shown = HUD_UI2D.Registered!.Host.Need<UITextBlock>("TextBlock:AmountGold").Text;
         Assert.InRange(int.Parse(shown.Replace(",", "", StringComparison.Ordinal)), inHut - 1, int.MaxValue);
+    }
+
+    [Fact]
+    public void On_its_way_the_camera_does_not_hop_over_each_roof()
+    {
+        using var game = RaidCaptain(strength: 5, seed: 2);
+        while (game.WaitForFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
+        {
+            game.WinFight();
+            var height = float.NaN;
+            game.WaitUntil(
+                () =>
+                {
+                    if (CameraManager.GetMode() != CameraManager.CameraMode.FollowRoute)
+                        return !float.IsNaN(height);
+
+                    var now = CameraManager.GetMainCamera()!.Transform.Position.Y;
+                    Assert.False(MathF.Abs(now - height) > 1.5f, $"from {height} to {now} within one step");
+                    height = now;
+                    return false;
+                },
+                "the next fight");
+        }
     }
 
     [Fact]
@@ -452,5 +464,23 @@ public sealed class RivalRaidTests
 
         Assert.Equal([2, 0], ModalPVPPurchaseShieldDialog.ReadOffers(pairs).Select(offer => offer.PurchaseIndex));
         Assert.Empty(ModalPVPPurchaseShieldDialog.ReadOffers(pairs[..3]));
+    }
+
+    /// <summary>Lands on the island of a captain of this strength.</summary>
+    static PlayedGame RaidCaptain(int strength, ulong seed)
+    {
+        var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Veteran(player);
+            player.Seed(seed);
+            Rivalry.Log(player.World.Draw(strength, player.NewChance()), attack: false, player.Now.AddDays(-1), player);
+        });
+        game.TapAdd("Trophy");
+        game.WaitForScreen(MenuModes.PvpBattleLog);
+        game.Revenge();
+        game.WaitForIsland();
+        game.Driver.Tap("Button: Attack");
+        game.WaitForMission();
+        return game;
     }
 }
