@@ -292,7 +292,7 @@ def sea():
     outer edge."""
     write(CONTENT, scenery.FOAM,
           E("Material", shader="QOR/Particles/Alpha", _MainTex=f"{WORLD}/Effects/Pictures/FX_Puff.png"))
-    for name, inner, outer in (("Ocean", 0, 0), ("OceanToCoast", 1.45, 0.76), ("Coast", 0.76, 0)):
+    for name, inner, outer in (("Ocean", 0, 0), ("OceanToCoast", 1, 0.76), ("Coast", 0.76, 0)):
         write(CONTENT, f"{WORLD}/Decor/Materials/ISL_Inspector{name}.mat",
               E("Material", shader="QOR/Water", _Shore=f"{inner} {outer} 0 0", _Fade=0, _Clear=1))
 
