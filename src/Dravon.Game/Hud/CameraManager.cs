@@ -205,6 +205,16 @@ public sealed partial class CameraManager : MonoSingletonAuto<CameraManager>
         (cameraSettingsBlendTime, cameraSettingsBlendTimeMax) = (0, blendTime);
     }
 
+    /// <summary>A cut scene at home begins where the player is looking, and ends there.</summary>
+    public void GlideFromBase()
+    {
+        if (EditorCamera.Alive is not { } camera)
+            return;
+
+        SetCameraSettings(camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView);
+        ActivateCameraSettingsBlend(CameraMode_Editor.ReturnTime);
+    }
+
     public void DeactivateCameraSettingsBlend() => CameraSettingsBlend = false;
 
     public void SetCameraSettings(Vector3 pos, Vector3 target, float fov) => cameraSettings.Set(pos, target, fov);

@@ -25,7 +25,7 @@ public sealed class CameraMode_None(CameraManager cm) : CameraLogicMode(cm);
 /// <summary>The view of the base moves its own camera, once that has glided back from a cut scene.</summary>
 public sealed class CameraMode_Editor(CameraManager cm) : CameraLogicMode(cm)
 {
-    const float ReturnTime = 1;
+    public const float ReturnTime = 1;
 
     Vector3 originalPos;
     Quaternion originalRot = Quaternion.Identity;

@@ -157,6 +157,7 @@ public sealed class MapEditor : LogicController
         UIGame.Instance.LockUI();
         UIGame.Instance.CameraPush(force: false);
         CameraManager.SetMode(CameraManager.CameraMode.Proxy);
+        CameraManager.Instance.GlideFromBase();
         if (segmentsToUnlock.Count == 0 || !SegmentStart(segmentsToUnlock[0]))
             SetMode(Mode.Inactive);
     }
