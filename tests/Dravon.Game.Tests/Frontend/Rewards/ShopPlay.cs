@@ -27,7 +27,7 @@ static class ShopPlay
         {
             game.Driver.Tap(button);
             game.Driver.WaitFor("Button: Action");
-            game.Driver.Wait(0.3f);
+            game.Driver.Wait(UIRoot.DoubleClickSeconds); // the answers lie where the tap was
         }
 
         public void WaitForShopToClose() => game.WaitUntil(() => !ModalShopDialog.GetIsActive(), "the shop to close");
