@@ -109,7 +109,10 @@ public sealed partial class MetaConsts
     public int ButtonBestValue;
     public CommodityAmount[] ConfirmationCommoditySpend = [];
 
-    /// <summary>The same for buttons that only save time: they stand beside those that wait, and are hit by mistake.</summary>
+    /// <summary>
+    /// The same for what is clicked by mistake: buttons that only save time, beside those that wait, and the cards around
+    /// a price.
+    /// </summary>
     public CommodityAmount[] ConfirmationFinishNow = [];
 
     public int ConfirmationArchUnlockHexPrompt;

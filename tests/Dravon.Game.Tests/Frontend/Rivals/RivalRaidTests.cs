@@ -81,9 +81,12 @@ public sealed class RivalRaidTests
         var gems = game.Player.Commodity(Commodities.Gem);
         game.LookAtCarrier();
         game.TapAdd("Shield");
-        game.Answer("Button: Card");
-        game.Driver.Tap("Button: Card"); // a double click is one purchase
-        game.ConfirmIfAsked();
+        game.Answer("Button: Card"); // which only asks: it may have been clicked to read more
+        game.Run("back\nwait 1");
+        Assert.Equal(gems, game.Player.Commodity(Commodities.Gem));
+
+        game.Answer("UI Purchase Button");
+        game.Driver.Tap("UI Purchase Button"); // a double click is one purchase
         Assert.Equal(gems - 30, game.Player.Commodity(Commodities.Gem));
         Assert.Equal("Your shield: 3h 59m", TextOf("TextBlock: Current Shield"));
         game.Run("back\nwait 61");

@@ -22,7 +22,7 @@ public sealed partial class UIContextPanel
             UIGame.Instance.HideSelection(updateTutorial: true);
             MenuController.Instance.StartCoroutine(ControlHold.ForFirstMoment()); // the strip comes up under the pointer
         }),
-        savesTime: true);
+        asksSooner: true);
 
     static void OnFinishTroop(MetaCard school)
     {

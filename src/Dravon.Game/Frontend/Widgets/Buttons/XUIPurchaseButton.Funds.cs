@@ -10,22 +10,22 @@ public sealed partial class XUIPurchaseButton
 
     public static void CheckPurchaseIsValid(
         CommodityAmount price, UIControl control, Handler onPurchase, Handler? onPrePrompt = null,
-        Handler? onCancel = null, bool savesTime = false) => CheckPurchaseIsValid(
-            price, control, onPurchase, onPrePrompt, onConvertHard: null, onCancel, savesTime: savesTime);
+        Handler? onCancel = null, bool asksSooner = false) => CheckPurchaseIsValid(
+            price, control, onPurchase, onPrePrompt, onConvertHard: null, onCancel, asksSooner: asksSooner);
 
     /// <param name="isOffered">The player is asked for as long as this holds; by default while the control shows.</param>
-    /// <param name="savesTime">Asks before smaller sums too: see <see cref="SavesTime"/>.</param>
+    /// <param name="asksSooner">Before smaller sums too, for what is easily clicked by mistake.</param>
     /// <param name="alongside">What else is paid, for the question.</param>
     public static void CheckPurchaseIsValid(
         CommodityAmount price, UIControl control,
         Handler onPurchase, Handler? onPrePrompt, Handler? onConvertHard, Handler? onCancel,
-        Func<bool>? isOffered = null, bool savesTime = false, params IReadOnlyList<CommodityAmount> alongside)
+        Func<bool>? isOffered = null, bool asksSooner = false, params IReadOnlyList<CommodityAmount> alongside)
     {
         var (id, amount) = price;
         var owned = GetLiveCommodityValue(id);
         if (owned < amount && CollectionManager.Instance.WaitFor(
             () => CheckPurchaseIsValid(
-                price, control, onPurchase, onPrePrompt, onConvertHard, onCancel, isOffered, savesTime, alongside)))
+                price, control, onPurchase, onPrePrompt, onConvertHard, onCancel, isOffered, asksSooner, alongside)))
             return;
 
         if (owned < amount)
@@ -33,7 +33,7 @@ public sealed partial class XUIPurchaseButton
             Audio.Post("Hud/InsufficientFunds");
             OfferWayOut();
         }
-        else if (GetIsConfirmationRequired(price, savesTime))
+        else if (GetIsConfirmationRequired(price, asksSooner))
         {
             onPrePrompt?.Invoke(control);
             PromptForConfirmation(price, () => Buy(id), Cancel, Reason(), alongside);
@@ -96,11 +96,11 @@ public sealed partial class XUIPurchaseButton
         return spent;
     }
 
-    public static bool GetIsConfirmationRequired(CommodityAmount price, bool savesTime = false)
+    public static bool GetIsConfirmationRequired(CommodityAmount price, bool asksSooner = false)
     {
         var tunables = MetaConstsManager.MetaConsts;
         return Array.Exists(
-            savesTime ? tunables.ConfirmationFinishNow : tunables.ConfirmationCommoditySpend,
+            asksSooner ? tunables.ConfirmationFinishNow : tunables.ConfirmationCommoditySpend,
             threshold => threshold.Commodity == price.Commodity && price.Amount >= threshold.Amount);
     }
 

@@ -70,11 +70,12 @@ public sealed partial class XUIPurchaseButton
     }
 
     /// <summary>Binds the card around the button too, which sells the same: a double click on either is one purchase.</summary>
+    /// <remarks>Whoever clicks the card may only want to know more, and is asked sooner.</remarks>
     public void BindOffer(SceneObject offer, XUIButtonSet buttons, Handler onClick)
     {
         Bind(offer.Need<UIButton>("UI Purchase Button"), onClick);
         buttons.Add(button);
-        buttons.Bind(offer, "Button: Card", OnClick);
+        buttons.Bind(offer, "Button: Card", card => OnClick(card, asksSooner: true));
     }
 
     /// <summary>The plate of a button that says more than what is paid; null for that of the goods.</summary>
@@ -197,7 +198,9 @@ public sealed partial class XUIPurchaseButton
         button.GetImage().Alive?.SetShown(icon.Length > 0);
     }
 
-    void OnClick(UIControl control)
+    void OnClick(UIControl control) => OnClick(control, SavesTime);
+
+    void OnClick(UIControl control, bool asksSooner)
     {
         if (funcCheckIsValid?.Invoke() == false || onClick == null)
             return;
@@ -212,7 +215,7 @@ public sealed partial class XUIPurchaseButton
 
             CheckPurchaseIsValid(
                 due, control, onClick, onClickPrePrompt, onClickConvertHard, onCancel, WhileOffered(control, due),
-                SavesTime, alongside);
+                asksSooner, alongside);
             return;
         }
 
