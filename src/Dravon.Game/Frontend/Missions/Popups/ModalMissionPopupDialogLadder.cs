@@ -197,6 +197,13 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
             Write(
                 "TextBlock: Cartel Attacks To Go", attacks is var (_, all) ? MenuMode_Helpers.FormatNumber(all) : "-");
 
+            // A dash would read as "none left", and these attacks are free to make.
+            foreach (var row in (ReadOnlySpan<string>)["Your", "Cartel"])
+            {
+                uiBase.Host.Need<UIElement>($"TextBlock: {row} Attacks").SetShown(attacks != null);
+                uiBase.Host.Need<UIElement>($"TextBlock: {row} Attacks To Go").SetShown(attacks != null);
+            }
+
             var full = mission.GetStage(stat.Stage)?.BossHealth ?? 0;
             var health = mission.IsBossDefeated(stat) ? 0 : full - stat.BossDamage;
             if (health < lastHealth)
