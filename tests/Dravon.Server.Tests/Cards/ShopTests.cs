@@ -59,7 +59,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void The_season_ticket_posts_every_day_that_was_missed_and_then_its_card()
+    public void The_season_ticket_posts_every_day_that_was_missed_and_then_a_new_member()
     {
         using var player = new TestPlayer();
         player.Edit(PreparedPlayers.Captain);
@@ -70,7 +70,10 @@ public sealed class ShopTests
         WaitDays(player, 2);
         Assert.Equal(["commodityGem:40"], Gifts(player, "OFFER_Club_Title"));
         WaitDays(player, 9);
-        Assert.Equal(["commodityGem:40", "commodityGem:100", "squad0011_1_1"], Gifts(player, "OFFER_Club_Title"));
+
+        // The captain has the member that the ticket shows.
+        Assert.True(player.Read(profile => profile.Cards.Any(card => card.FID.HasPrefix("squad0011_"))));
+        Assert.Equal(["commodityGem:40", "commodityGem:100", "squad0013_1_1"], Gifts(player, "OFFER_Club_Title"));
     }
 
     [Theory]

@@ -64,9 +64,26 @@ public sealed class Allowances
         Post([.. goods.Select(sum => $"{sum.Key}:{sum.Value}"), .. shares.Where(share => !Commodities.IsCommodity(share))]);
         InstalmentsPosted = due;
         if (due == rewards.Length)
-            Post([tunables.OfferIAP_FinalReward.For(chance)]);
+            Post([StillNew(tunables.OfferIAP_FinalReward.For(chance), profile)]);
 
         void Post(string[] contents) =>
             inbox.Post(Inbox.Letter.Gift("OFFER_Club_Title", "INBOX_ClubGift_Body", contents), profile);
+    }
+
+    /// <summary>
+    /// A member was promised, not medals: whoever has that one by now gets another, as rare if there is one.
+    /// </summary>
+    static string StillNew(string promised, PlayerProfile profile)
+    {
+        var definitions = profile.Data.Definitions;
+        if (definitions.CardDefinition<SquadCardDefinition>(promised) is not { } member || IsNew(member))
+            return promised;
+
+        return profile.Data.Rules.PackOdds.SelectMany(pack => pack.Members(definitions))
+            .Where(other => other.RarityInt >= member.RarityInt && IsNew(other))
+            .MinBy(other => other.RarityInt)?.FriendlyID ?? promised;
+
+        bool IsNew(SquadCardDefinition other) =>
+            SquadCardDefinition.GetOwnedCard(other.FriendlyID, profile.Context) == null;
     }
 }
