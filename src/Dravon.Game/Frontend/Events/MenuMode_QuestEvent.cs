@@ -148,13 +148,13 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
             case TimerState.Preview:
                 Tell("Preview", title: null, ("<TIME>", MenuMode_Helpers.FormatTimeShort(span)));
                 break;
-            case TimerState.Ended:
-                Tell("Ended", title: null);
-                break;
-            case TimerState.Active when info.GetIsCartelEvent() && !IsAdmitted(info):
+            case TimerState.Active or TimerState.Ended when info.GetIsCartelEvent() && !IsAdmitted(info):
                 Tell(
                     "CartelBlocked", $"QUESTEVENT_Quest_Title_{info.FriendlyID}",
                     ("<AGO>", MenuMode_Helpers.FormatTimeAgo(info.StartDate.AbsSpanFromServer())));
+                break;
+            case TimerState.Ended:
+                Tell("Ended", title: null);
                 break;
         }
 
