@@ -49,6 +49,22 @@ public sealed class BaseViewTests : IDisposable
     }
 
     [Fact]
+    public void Locked_land_explains_itself()
+    {
+        var wild = LevelBuilder.Instance.GetGrid!.AllCells
+            .Where(cell => !cell.Host.Active && cell.GetGroundHeight() >= 0)
+            .Select(cell => View.Camera3D!.WorldToViewport(cell.Transform.Position))
+            .Select(seen => new Vector2(seen.X, 1 - seen.Y) * new Vector2(Window.Width, Window.Height))
+            .Where(pixel => View.IsOpenAt(pixel) && View.TappedCell(pixel) == null
+                && View.ScreenPointToUISelectable(pixel) == null)
+            .MinBy(pixel => Vector2.Distance(pixel, Middle));
+        game.Driver.TapAt(wild);
+        game.Driver.Wait(0.5f);
+        Assert.True(game.Driver.Sees("UIRoot:ToolTip"));
+        Assert.False(View.IsAnythingSelected());
+    }
+
+    [Fact]
     public void An_open_pier_shows_its_way_and_a_locked_one_explains_itself()
     {
         game.Run("""tap "Pier:1" """);

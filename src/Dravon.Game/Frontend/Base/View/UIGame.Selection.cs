@@ -127,6 +127,19 @@ public sealed partial class UIGame
             SetLogicMode(InputMode.Inactive);
     }
 
+    /// <summary>The cells of land that is not bought yet lie switched off under its cover.</summary>
+    void ExplainWilderness(Vector2 clickPosition)
+    {
+        if (Builder.GetGrid.Alive is { } grid
+            && ScreenPointToTargetPlanePosition(clickPosition, grid.Transform.Position.Y, out var point)
+            && grid.Cell(HexAt(grid, point).ToGridLocation()).Alive is { Host.Active: false } cell
+            && cell.GetGroundHeight() >= 0)
+        {
+            var seenAt = Camera3D!.WorldToViewport(point);
+            ModalToolTipDialog.ShowTip(new Vector2(seenAt.X, 1 - seenAt.Y), TextManager.Msg("TOOLTIP_LandWild"));
+        }
+    }
+
     void ExplainLockedPier(UIIndexer pier)
     {
         const int CellsOff = 2;

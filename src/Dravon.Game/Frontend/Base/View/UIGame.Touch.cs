@@ -135,6 +135,8 @@ public sealed partial class UIGame
         }
 
         var selectable = ScreenPointToUISelectable(touchPosition);
+        if (selectable == null && !IsAnythingSelected() && TappedCell(touchPosition) == null)
+            ExplainWilderness(touchPosition);
         if (selectable == null && SelectedPier != null)
             HideSelection(updateTutorial: true);
 
