@@ -72,6 +72,26 @@ public sealed class RevealTests
         }
     }
 
+    [Fact]
+    public void A_double_click_on_the_chest_does_not_take_the_card_away_before_it_is_seen()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        game.WaitForFrontEnd();
+        InvokeAsync_Generic([new() { FID = Commodities.Gold, Value = 1 }], null);
+        game.WaitUntil(IsActive, "the reveal");
+        var dialog = FetchDialog()!;
+        var stage = dialog.Host.Transform.Parent!.Host.Need<TimelineController>("PF_HUD_CardRevealCrate");
+        game.WaitUntil(() => stage.Time > 1.95f, "the card's back");
+        dialog.ForceNextCard();
+        game.Driver.Wait(UIRoot.DoubleClickSeconds - 0.05f);
+        dialog.ForceNextCard();
+        Assert.True(IsActive());
+
+        game.Driver.Wait(0.1f);
+        dialog.ForceNextCard();
+        game.WaitUntil(() => !IsActive(), "its end");
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)] // as after a server's error: whoever waits for the reveal must not hold the restart up
