@@ -5,7 +5,8 @@ namespace Dravon.Game.Tests;
 
 public sealed class SkillChartTests
 {
-    const string Click = "tap \"UI Purchase Button\"\n", RankUp = $"{Click}wait 0.3\n", DoubleClick = Click + RankUp;
+    const string Click = "tap \"UI Purchase Button\"\n", RankUp = $"{Click}wait 0.5\n";
+    const string DoubleClick = $"{Click}wait 0.3\n{Click}wait 0.2\n";
 
     [Fact]
     public void Three_ranks_go_as_one_command_open_the_next_skill_and_come_back_for_gems()

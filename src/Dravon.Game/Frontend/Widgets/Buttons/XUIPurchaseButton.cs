@@ -9,9 +9,6 @@ public sealed partial class XUIPurchaseButton
     /// <summary>The price of what is had for watching a clip.</summary>
     public static readonly CommodityAmount Clip = new("commodityViewAd", 0);
 
-    /// <summary>Two clicks that come closer on a level are a double one.</summary>
-    const float LevelSeconds = 0.3f;
-
     const string ButtonBorderBlue = "Button_Blue";
     const string ButtonBorderGreen = "Button_Green";
 
@@ -28,7 +25,8 @@ public sealed partial class XUIPurchaseButton
     Func<bool>? funcCheckIsValid;
 
     /// <summary>
-    /// A double click is one purchase. But levels are bought one after the other, almost as fast as the player clicks.
+    /// A double click is one purchase, and so is any run of clicks. But levels are bought one after the other: who keeps
+    /// clicking gets one each <see cref="UIRoot.DoubleClickSeconds"/>.
     /// </summary>
     public bool SellsLevels { get; init; }
 
@@ -207,7 +205,7 @@ public sealed partial class XUIPurchaseButton
 
         if (!displayOnly && price is { } due)
         {
-            var again = Clock.Now - lastClick < (SellsLevels ? LevelSeconds : UIRoot.DoubleClickSeconds);
+            var again = Clock.Now - lastClick < UIRoot.DoubleClickSeconds;
             if (!again || !SellsLevels)
                 lastClick = Clock.Now;
             if (again)
