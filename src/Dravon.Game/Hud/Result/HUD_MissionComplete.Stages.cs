@@ -40,8 +40,15 @@ public sealed partial class HUD_MissionComplete
             : SaysWhy ? "MISSIONCOMPLETE_FailTimeOut"
             : "MISSIONCOMPLETE_Fail";
 
+        string Advice => exitReason switch
+        {
+            LevelController.LevelExitReason.MissionFail_squadDead => AdviceOnBuilding,
+            LevelController.LevelExitReason.MissionFail_timeOut => TextManager.Msg("MFAIL_Advice_TimeOut"),
+            _ => "",
+        };
+
         /// <summary>How to stand up to the building that sent the squad home.</summary>
-        static string Advice
+        static string AdviceOnBuilding
         {
             get
             {
@@ -64,7 +71,7 @@ public sealed partial class HUD_MissionComplete
             hud.UiTextBlock_win.Text = TextManager.Msg("MISSIONCOMPLETE_Victory");
             hud.UiTextBlock_lose.Text = TextManager.Msg(LoseText);
             hud.UiTextBlock_why.Text = SaysWhy ? "" : MissionManager.MissionFailureReasonText;
-            hud.UiTextBlock_advice.Text = exitReason == LevelController.LevelExitReason.MissionFail_squadDead ? Advice : "";
+            hud.UiTextBlock_advice.Text = Advice;
             if (bossIsHurt)
                 hud.UiTextBlock_lose.FontColour = hud.UiTextBlock_win.FontColour;
             hud.TimelineWinLose.PlayRange("Show");
