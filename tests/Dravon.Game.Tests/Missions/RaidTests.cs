@@ -52,7 +52,7 @@ public sealed class RaidTests
     }
 
     [Fact]
-    public void Who_has_no_room_for_all_of_the_loot_is_told_so_beside_the_rest()
+    public void Who_has_no_room_for_all_of_the_loot_is_told_so_before_the_raid_and_beside_the_rest()
     {
         using var game = PlayedGame.Start(
             player =>
@@ -62,6 +62,7 @@ public sealed class RaidTests
             },
             pictures: true);
         game.OnTheMap().Inspect("isle05");
+        game.Driver.WaitFor("TextBlock: No Room");
         game.Driver.Tap("Button: Attack");
         game.WinRaid();
         game.Driver.WaitFor("Button:Continue");

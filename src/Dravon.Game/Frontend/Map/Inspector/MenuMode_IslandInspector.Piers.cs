@@ -146,6 +146,8 @@ public sealed partial class MenuMode_IslandInspector
         var loot = island.PathRewards(pier).ToLookup(reward => reward.Commodity, reward => reward.Amount);
         foreach (var (commodity, text) in LootTexts)
             Show(text, GetHasFullPVPBarges() ? 0 : MissionManager.LootOfVictory(commodity, loot[commodity].Sum()));
+        rewardStats.Need<UIElement>("TextBlock: No Room").SetShown(
+            !GetHasFullPVPBarges() && LootTexts.Any(goods => IsTooMuch(goods.Commodity, loot[goods.Commodity].Sum())));
 
         foreach (var name in (string[])["commodityTrophyWin", "commodityTrophyLoss", "TextBlock:Defeat"])
             rewardStats.Need<UIElement>(name).SetShown(IsPvP);
@@ -157,6 +159,14 @@ public sealed partial class MenuMode_IslandInspector
 
         void Show(string text, int amount) =>
             rewardStats.Need<UITextBlock>(text).Text = MenuMode_Helpers.FormatNumber(amount);
+    }
+
+    /// <summary>Loot fills the stores and no more; the league's bonus on a captain comes in any case.</summary>
+    static bool IsTooMuch(string commodity, int amount)
+    {
+        var player = ProfileManager.Instance.Rules;
+        return amount > 0
+            && player.Commodity(commodity) + MissionManager.BoostedLoot(amount) > player.StorageCapacity(commodity);
     }
 
     /// <summary>A light runs along the route, and each building that it reaches gives a start.</summary>
