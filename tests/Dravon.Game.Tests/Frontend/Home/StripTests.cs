@@ -65,6 +65,22 @@ public sealed class StripTests
     }
 
     [Fact]
+    public void A_counter_leaves_out_what_a_mine_does_not_dig_while_it_is_upgraded()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player); // with two such mines
+            player.Owns("buildingGoldMine_4", upgradeLeft: TimeSpan.FromHours(1));
+        });
+
+        game.Tap(SceneObject.Named("PF_Currency:commodityGold")!.Need<UIButton>("Button:ToolTip"));
+        game.Driver.WaitFor("UIRoot:ToolTip");
+
+        Assert.Contains(
+            "dig 1,042 an hour", SceneObject.First<ModalToolTipDialog>()!.Host.Need<UITextBlock>("TextBlock: Message").Text);
+    }
+
+    [Fact]
     public void Back_buttons_stack_and_the_back_key_presses_the_newest()
     {
         using var game = HomeScreen.Open();

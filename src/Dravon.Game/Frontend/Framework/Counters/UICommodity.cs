@@ -60,7 +60,8 @@ public sealed class UICommodity : UICounter
 
     protected override string ToolTip()
     {
-        var perDay = buildingDefinitions.Where(Produces).Sum(definition => definition.ProduceRate);
+        var atWork = Profile.BuildingCards.Where(card => !card.UnderConstruction()); // a producer rests while it is upgraded
+        var perDay = Definitions(atWork).Where(Produces).Sum(definition => definition.ProduceRate);
         return TextManager.Msg(
             $"TOOLTIP_PlayerStatBar_{CommodityType}",
             ("<INCOMEPH>", MenuMode_Helpers.FormatNumber((int)(perDay / HoursPerDay))),
@@ -84,7 +85,11 @@ public sealed class UICommodity : UICounter
             return;
 
         laggedCommoditiesVersion = laggedVersion;
-        buildingDefinitions = OwnedProducersAndStores();
+        buildingDefinitions =
+        [
+            .. Definitions(Profile.BuildingCards)
+                .Where(definition => Produces(definition) || definition.GetStorageCapacities().ContainsKey(CommodityType)),
+        ];
         if (HideIfNoBuildings && buildingDefinitions.Count > 0)
             (HideIfNoBuildings, Element.Visibility) = (false, UIElement.VisibilityType.Visible);
 
@@ -92,14 +97,10 @@ public sealed class UICommodity : UICounter
             amount.CountTo(Profile.LaggedCommodity(CommodityType), buildingDefinitions.Sum(Capacity));
     }
 
-    List<BuildingCardDefinition> OwnedProducersAndStores() =>
-    [
-        .. Profile.BuildingCards
-            .Where(card => !card.IsFakeCard())
-            .Select(card => BuildingCardDefinition.Definition(card))
-            .OfType<BuildingCardDefinition>()
-            .Where(definition => Produces(definition) || definition.GetStorageCapacities().ContainsKey(CommodityType)),
-    ];
+    static IEnumerable<BuildingCardDefinition> Definitions(IEnumerable<MetaCard> buildings) => buildings
+        .Where(card => !card.IsFakeCard())
+        .Select(card => BuildingCardDefinition.Definition(card))
+        .OfType<BuildingCardDefinition>();
 
     bool Produces(BuildingCardDefinition definition) => definition.ProduceFID == CommodityType;
 
