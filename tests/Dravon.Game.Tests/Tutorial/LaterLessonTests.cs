@@ -498,6 +498,21 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void Nobody_is_sent_back_to_a_member_who_was_trained_before_the_lesson()
+    {
+        using var game = Before("upgradeSquad_1", LessonSteps.Junior);
+        Assert.True(Lessons.IsPending("upgradeSquad_1"));
+        var pupil = Profile.SquadCards.First(card => card.FID == "squad0001_1_1");
+        (MenuMode_SquadMember.SquadCardList, MenuMode_SquadMember.CurrSquadIdx) = ([pupil.IID], 0);
+        MenuController.TransitionToMode(MenuModes.SquadMember);
+
+        game.Run("tap \"UI Purchase Button\"");
+        game.WaitUntil(() => Profile.FindCard(pupil.IID)!.FID == "squad0001_1_2", "the level");
+
+        Assert.True(Lessons.IsComplete("upgradeSquad_1"));
+    }
+
+    [Fact]
     public void A_pupil_at_the_end_of_the_bench_is_found()
     {
         using var game = Before("promoteSquad_1", player =>

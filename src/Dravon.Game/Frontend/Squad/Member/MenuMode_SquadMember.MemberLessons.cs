@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using static Dravon.UITutorialArrow.Position;
 
 namespace Dravon;
@@ -17,14 +16,16 @@ public partial class MenuMode_SquadMember
 
         static TutorialEventManager Lessons => TutorialEventManager.Instance;
 
-        /// <summary>The member has got a level or a promotion, as a lesson may have asked.</summary>
+        /// <summary>
+        /// The member has got a level or a promotion, as a lesson asks, or would have asked later: it must not send the
+        /// player back to a member who has learnt it.
+        /// </summary>
         public void ConsumeUpgradeLessons(MetaCard? card)
         {
-            var active = new[] { Lessons.GetActiveEither("upgradeSquad"), Lessons.GetActive(SecondUpgradeLesson) };
-            foreach (var lesson in active)
+            foreach (var lesson in new[] { UpgradeLesson, SecondUpgradeLesson })
             {
-                if (IsAbout(card, lesson))
-                    Lessons.Consume(lesson.FriendlyID);
+                if (!Lessons.IsComplete(lesson) && IsAbout(card, Lessons.GetData(lesson)))
+                    Lessons.Consume(lesson);
             }
         }
 
@@ -83,7 +84,7 @@ public partial class MenuMode_SquadMember
                 PointTowards(StepOf(goalID), lesson, card, step);
         }
 
-        static bool IsAbout(MetaCard? card, [NotNullWhen(true)] TutorialEventManager.TutorialData? lesson) =>
+        static bool IsAbout(MetaCard? card, TutorialEventManager.TutorialData? lesson) =>
             lesson is { Data: [var pupil, ..] } && StepOf(card)?.BaseID is { Length: > 0 } kind && pupil.HasPrefix(kind);
 
         void PointAt(UIElement? element, UITutorialArrow.Position position) =>
