@@ -165,8 +165,7 @@ public static class UITutorialArrowHelpers
         if (IsFreeGemsActive())
             return MenuModes.MainMenu;
 
-        if ((Lessons.GetActiveEither("upgradeSquad") ?? Lessons.GetActiveEither("promoteSquad")
-            ?? Lessons.GetActive("upgradeSquadB_1")) is { } squadLesson)
+        if (GetFocusOn_Squad() is { } squadLesson)
         {
             reason = squadLesson.FriendlyID;
             return MenuModes.Squad;
@@ -188,6 +187,10 @@ public static class UITutorialArrowHelpers
         Lessons.GetActiveEither("upgradeSquad") ?? Lessons.GetActive("playAdvBootCamp_1")
         ?? Lessons.GetActive("upgradeSquadB_1") ?? Lessons.GetActive("playMission4_1")
         ?? Lessons.GetActiveEither("promoteSquad");
+
+    /// <summary>The step that leads to a member. None while a raid comes first: the hand would lead in circles.</summary>
+    public static TutorialData? GetFocusOn_Squad() =>
+        GetFocusOn_SquadMember() is { } step && !step.FriendlyID.HasPrefix("play") ? step : null;
 
     public static bool GetFocusOn_Tutorial_TextInput() => Lessons.IsActive("selectHomeState");
 

@@ -498,6 +498,22 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void A_member_who_could_be_promoted_does_not_lead_the_hand_in_circles_before_the_raid()
+    {
+        using var game = PlayedGame.Start(
+            LessonSteps.WithOpen("playMission4_1", LessonSteps.WithOpen("promoteSquad_1", player =>
+            {
+                LessonSteps.Prepare(player, "promoteSquad_1");
+                player.Give(Commodities.Lessons, 3);
+            })),
+            tutorial: true);
+        Assert.True(Lessons.IsActive("promoteSquad_1") && Lessons.IsActive("playMission4_1"));
+        var novice = new Novice(game) { Fight = game.WinRaid };
+
+        novice.PlayUntil(() => novice.Diary.Contains("fights on isle01"), mostMoves: 10);
+    }
+
+    [Fact]
     public void Nobody_is_sent_back_to_a_member_who_was_trained_before_the_lesson()
     {
         using var game = Before("upgradeSquad_1", LessonSteps.Junior);

@@ -20,9 +20,7 @@ public sealed partial class MenuMode_Squad
             && PointAtSwap())
             return;
 
-        var lesson = Lessons.GetActiveEither("upgradeSquad") ?? Lessons.GetActive(SecondUpgradeLesson)
-            ?? Lessons.GetActiveEither("promoteSquad");
-        if (lesson != null)
+        if (UITutorialArrowHelpers.GetFocusOn_Squad() is { } lesson)
             PointAtPupil(lesson);
     }
 
