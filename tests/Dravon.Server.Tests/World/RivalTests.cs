@@ -222,6 +222,8 @@ public sealed class RivalTests : IDisposable
     [InlineData(7 * 24, -1, 3)]
     [InlineData(30, 1, 0)] // a day's shield leaves six hours
     [InlineData(33, 1, 1)]
+    [InlineData(7 * 24, 1, 2)] // each day of a shield is worth one of the week's raids
+    [InlineData(7 * 24, 2, 0)]
     public void An_unshielded_island_is_raided_while_its_player_is_away(int hoursAway, int shield, int raids)
     {
         if (shield >= 0)

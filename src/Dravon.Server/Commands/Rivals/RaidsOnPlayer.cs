@@ -10,10 +10,20 @@ public static class RaidsOnPlayer
     static readonly string[] Stores = [Commodities.Gold, Commodities.Oil, Commodities.Elixir];
 
     /// <summary>
+    /// When the shield that the player left behind sends raiders home: once a day. They count as the week's, or they would
+    /// all come after the shield, and who looks in once a week would have paid for nothing.
+    /// </summary>
+    public static DateTime[] TurnedAway(PlayerProfile profile, DateTime since)
+    {
+        var days = profile.Troops.ShieldUntil is { } end ? Math.Round((end.Time - since).TotalDays) : 0;
+        return [.. Enumerable.Range(1, (int)Math.Max(days, 0)).Select(day => since.AddDays(day))];
+    }
+
+    /// <summary>
     /// A raid falls into each whole stretch of absence without a shield, until there have been enough for a week.
     /// </summary>
     /// <returns>The start of the first stretch that is not over yet.</returns>
-    public static DateTime CatchUp(PlayerProfile profile, DateTime since)
+    public static DateTime CatchUp(PlayerProfile profile, DateTime since, DateTime[] turnedAway)
     {
         var rules = profile.Data.Rules.RaidsOnPlayer;
         var stretch = TimeSpan.FromHours(Math.Max(rules.EveryHours, 1));
@@ -34,8 +44,9 @@ public static class RaidsOnPlayer
         var start = Unshielded(since);
         while (start + stretch <= profile.Now)
         {
-            var earlier = profile.BattleLog.Where(entry => !entry.Attack).TakeLast(rules.MostAWeek).ToList();
-            if (earlier.Count == rules.MostAWeek && earlier[0].TimeStamp!.Time + Week is var next && next > start)
+            var earlier = profile.BattleLog.Where(entry => !entry.Attack).Select(entry => entry.TimeStamp!.Time)
+                .Concat(turnedAway).Order().TakeLast(rules.MostAWeek).ToList();
+            if (earlier.Count == rules.MostAWeek && earlier[0] + Week is var next && next > start)
             {
                 start = Unshielded(next);
                 continue;
