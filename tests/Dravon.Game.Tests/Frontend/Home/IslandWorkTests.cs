@@ -123,6 +123,21 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void What_costs_many_gems_is_built_only_after_a_question()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.Captain);
+        var gems = game.Player.Commodity(Gem);
+        Pick(game, "Decoration", "buildingDecoSlide_0");
+
+        game.Run("wait 1\ntap \"Button:OK\"\nwait for \"Button: Purchase\"\nwait 0.5\nback\nwait 1");
+        Assert.Equal((gems, true), (game.Player.Commodity(Gem), UIBuildConfirmation.IsShowing()));
+
+        game.Run("tap \"Button:OK\"\nwait for \"Button: Purchase\"\nwait 0.5\ntap \"Button: Purchase\"\nwait 2");
+        Assert.Equal(gems - 60, game.Player.Commodity(Gem));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Without_a_free_builder_one_is_hired_and_the_palm_is_cleared()
     {
         using var game = PlayedGame.Start(

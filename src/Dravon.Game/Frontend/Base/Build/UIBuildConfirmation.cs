@@ -66,6 +66,9 @@ public sealed class UIBuildConfirmation : Script
 
         switch (Profile.BuildersAvailable() < 1 ? ResourceErrorType.InsufficientBuilders : building.CanBuild())
         {
+            case ResourceErrorType.None when building.GetBuildCost().Find(IsGems) is { Amount: > 0 } gems:
+                XUIPurchaseButton.CheckPurchaseIsValid(gems, buttonOK.GetUIButton()!, _ => DoBuild());
+                break;
             case ResourceErrorType.None:
                 DoBuild();
                 break;
@@ -81,6 +84,8 @@ public sealed class UIBuildConfirmation : Script
                 break;
         }
     }
+
+    static bool IsGems(CommodityAmount cost) => cost.Commodity == Commodities.Gem;
 
     void DoBuild()
     {
