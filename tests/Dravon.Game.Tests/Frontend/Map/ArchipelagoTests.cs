@@ -19,6 +19,9 @@ public sealed class ArchipelagoTests
         game.Run("wheel -4\nwait 1");
         Assert.True(MapEye.Position.Y > start.Y + 1);
 
+        game.Run("drag 0.5 0.8 to 0.5 0.3\nwait 1");
+        Assert.True(DepthOf("Plot:PVP") < DepthOf("Plot:Home"), "The name of what is far away lies on what is near.");
+
         game.Run("twist 60\nwait 1");
         Assert.InRange(MathF.Abs(Maths.DeltaAngle(180, MapEye.EulerAngles.Y)), 30, 70);
 
@@ -26,6 +29,8 @@ public sealed class ArchipelagoTests
             game.Run("drag 0.1 0.5 to 0.9 0.3");
         var lookAt = SceneObject.Named("LookAt")!.Transform.Position;
         Assert.All([lookAt.X, lookAt.Z], place => Assert.InRange(place, -10, 26));
+
+        static float DepthOf(string sign) => SceneObject.Named(sign)!.Transform.Position.Z;
     }
 
     [Fact]

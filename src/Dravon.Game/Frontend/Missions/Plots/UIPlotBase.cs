@@ -12,7 +12,7 @@ public class UIPlotBase : Script
 
     public const int LastSignRank = 3;
 
-    const float PressedScale = 0.9f;
+    const float PressedScale = 0.9f, SmallestScale = 0.01f;
 
     /// <summary>A sign that gets under another shrinks away, and grows again when it comes out.</summary>
     protected const float ShrinkSeconds = 0.15f;
@@ -109,9 +109,11 @@ public class UIPlotBase : Script
         if (!shown)
             return;
 
-        UiRoot.ZIndex = (int)(seen.Y * -200) - 100;
+        // A root's index shrinks with its scale, which would bring those far away to the front.
+        var shownScale = scale * shownShare;
+        UiRoot.ZIndex = (int)((seen.Y * -200 - 100) / MathF.Max(shownScale, SmallestScale));
         UiRoot.Offset = offset with { Y = offset.Y + Lowered };
-        UiRoot.Scale = new(scale * shownShare);
+        UiRoot.Scale = new(shownScale);
         ArrangeSign();
     }
 
