@@ -101,6 +101,23 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void A_gun_that_is_raised_at_once_needs_no_second_upgrade()
+    {
+        using var game = Before("upgradeTurret", player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            PreparedPlayers.FinishTutorial(player);
+        });
+        new Novice(game).PlayUntil(UIUpgradeDialog.IsShowing, mostMoves: 8);
+
+        game.Run("tap \"Button:Immediate\"\nwait 3");
+
+        Assert.True(Lessons.IsComplete("upgradeTurret"));
+        Assert.False(UIContextPanel.IsShowing());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_hand_brings_a_player_back_to_the_barge_who_has_looked_elsewhere()
     {
         using var game = Before("collectLoot", player => LessonSteps.Prepare(player, "collectLoot"));

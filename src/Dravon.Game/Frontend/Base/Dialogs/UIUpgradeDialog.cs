@@ -233,5 +233,7 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
         UIHelper.DismissServerWaitDialog();
         if (upgrade.Failed)
             ServerErrorHandler.ProcessServerError();
+        else
+            MenuMode_MainMenu.UpdateTutorialArrow();
     }
 }
