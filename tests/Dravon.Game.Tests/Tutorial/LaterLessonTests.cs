@@ -134,6 +134,26 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void The_hand_goes_back_to_the_lesson_that_an_early_barge_has_interrupted()
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.LessonsDone(player);
+                player.Grant([AttributeCardDefinition.Carrier]);
+                RivalSteps.AddBarge(player, "1_0", 0, "commodityGold:100");
+            },
+            tutorial: true);
+        new Novice(game).PlayUntil(() => Lessons.IsComplete("collectLoot"), mostMoves: 12);
+        game.Run("wait 3");
+
+        Assert.True(UITutorialArrow.IsActive());
+        game.Run("tap \"Arrow\"");
+        game.WaitForScreen(MenuModes.Archipelago);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_gems_for_the_first_raids_are_fetched_from_the_shop()
     {
         using var game = Before("freeGems");

@@ -37,7 +37,7 @@ public partial class TutorialDialog
     public static void ConsumeCollectLoot()
     {
         Lessons.Consume("collectLoot");
-        EndHint(TutorialType.CollectLoot);
+        LeaveHarbour(TutorialType.CollectLoot);
     }
 
     public static void ConsumeCollectBarge() => ConsumeIfHinted(TutorialType.CollectBarge, "collectBarge");
@@ -52,8 +52,18 @@ public partial class TutorialDialog
 
     static void ConsumeIfHinted(TutorialType hint, string id)
     {
-        if (EndHint(hint))
+        if (LeaveHarbour(hint))
             Lessons.Consume(id);
+    }
+
+    /// <summary>Whoever repaired the Carrier early has lessons waiting, and the hand goes back to them.</summary>
+    static bool LeaveHarbour(TutorialType hint)
+    {
+        if (!EndHint(hint))
+            return false;
+
+        ModalBottomStripDialog.UpdateTutorialArrow();
+        return true;
     }
 
     static bool TellAtHarbour(TutorialType hint, string topic, Action? onFinish)
