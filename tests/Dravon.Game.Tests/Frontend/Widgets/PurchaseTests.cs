@@ -59,6 +59,22 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(expected, string.Join(' ', story));
     }
 
+    [Fact]
+    public void Who_clicks_on_and_on_buys_one_pack_unasked()
+    {
+        var pack = new XUIPurchaseButton { SellsPacks = true };
+        pack.Bind(button.GetButton().GetUIButton(), _ => story.Add("buy"));
+        pack.AddButtonHandlers();
+        pack.PopulateForCommodity(CommodityAmount.Gems(30));
+
+        Answer("Upgrade,Upgrade,back");
+        Assert.Equal(["buy"], story);
+
+        game.Driver.Wait(10);
+        Answer("Upgrade");
+        Assert.Equal(["buy", "buy"], story);
+    }
+
     [Theory]
     [InlineData("commodityGem:40")]
     [InlineData("commodityGold:340")]

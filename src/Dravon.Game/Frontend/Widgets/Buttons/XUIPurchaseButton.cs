@@ -9,6 +9,9 @@ public sealed partial class XUIPurchaseButton
     /// <summary>The price of what is had for watching a clip.</summary>
     public static readonly CommodityAmount Clip = new("commodityViewAd", 0);
 
+    /// <summary>For so long after it has sold a pack, its button asks sooner.</summary>
+    const float HurrySeconds = 10;
+
     const string ButtonBorderBlue = "Button_Blue";
     const string ButtonBorderGreen = "Button_Green";
 
@@ -35,6 +38,9 @@ public sealed partial class XUIPurchaseButton
 
     /// <summary>For a sale that may end while the player is asked: they still get what they agree to.</summary>
     public bool KeepsWord { get; init; }
+
+    /// <summary>Who clicks on and on to see what a pack holds meets its price again as soon as all is shown.</summary>
+    public bool SellsPacks { get; init; }
 
     /// <param name="displayOnly">A tap runs the handler whatever the player holds.</param>
     /// <param name="showZeroValue">Shows a price of 0 as a number instead of as "Free".</param>
@@ -205,7 +211,8 @@ public sealed partial class XUIPurchaseButton
 
         if (!displayOnly && price is { } due)
         {
-            var again = Clock.Now - lastClick < UIRoot.DoubleClickSeconds;
+            var sinceLast = Clock.Now - lastClick;
+            var again = sinceLast < UIRoot.DoubleClickSeconds;
             if (!again || !SellsLevels)
                 lastClick = Clock.Now;
             if (again)
@@ -213,7 +220,7 @@ public sealed partial class XUIPurchaseButton
 
             CheckPurchaseIsValid(
                 due, control, onClick, onClickPrePrompt, onClickConvertHard, onCancel, WhileOffered(control, due),
-                asksSooner, alongside);
+                asksSooner || (SellsPacks && sinceLast < HurrySeconds), alongside);
             return;
         }
 
