@@ -252,17 +252,16 @@ public sealed class RivalRaidTests
     }
 
     [Theory]
-    [InlineData(3, CameraManager.ShooterCamMode.TopDown)]
-    [InlineData(7, CameraManager.ShooterCamMode.VehicleAir)] // guns on the hut, and none but guns beside the best way
-    public void At_a_captains_hut_all_defenders_are_in_view_and_its_own_loot_is_still_to_be_had(
-        int strength, CameraManager.ShooterCamMode framing)
+    [InlineData(3)]
+    [InlineData(7)] // guns on the hut, and none but guns beside the best way
+    public void At_a_captains_hut_all_defenders_are_in_view_and_its_own_loot_is_still_to_be_had(int strength)
     {
         using var game = RaidCaptain(strength, seed: 1);
         while (game.WaitForFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
             game.WinFight();
         game.Driver.Wait(3);
 
-        Assert.Equal(framing, CameraManager.Instance.ShooterCameraMode);
+        Assert.Equal(CameraManager.ShooterCamMode.VehicleAir, CameraManager.Instance.ShooterCameraMode);
         var pier = LevelBuilder.Instance.Route!.CurrentRoute!.PierRawIndex;
         var inHut = MissionManager.GetIslandCards()!.HQPathRewards(pier)[0].Amount;
         var shown = HUD_UI2D.Registered!.Host.Need<UITextBlock>("TextBlock:AmountGold").Text;

@@ -13,23 +13,16 @@ public sealed partial class BuildingController
 
     ShooterCamMode vehicleMode = ShooterCamMode.VehicleAir;
 
-    /// <summary>Something is in one of its slots.</summary>
-    bool hasMachines;
-
     /// <summary>The anchors of the turrets that reach this building.</summary>
     public List<GridLocation> GetAttackingCells(IEnumerable<MetaCard> allBuildingCards, IslandCards islandCards) =>
         islandCards.Card(BuildingCardMetaID)?.GetAttackingCells(allBuildingCards) ?? [];
 
     public ShooterCamMode GetCameraViewType()
     {
-        // Troops are seen best from above, but guns on the roof and a mech would then be out of the picture. Its fall
-        // ends the raid, and is seen from far enough away to show all of it.
+        // Its fall ends the raid, and is seen from far enough away to show all of it. Until then it is never seen from
+        // above, hired troops or not: they would stand at the top of the picture, under the list of the loot.
         if (IsHeadquarters)
-        {
-            return HasBegunToFall ? ShooterCamMode.Shallow
-                : !hasMachines && ActiveCards?.MetaTroopList.Count > 0 ? ShooterCamMode.TopDown
-                : CameraViewType;
-        }
+            return HasBegunToFall ? ShooterCamMode.Shallow : CameraViewType;
 
         return CameraViewType switch
         {

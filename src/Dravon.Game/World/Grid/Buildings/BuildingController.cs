@@ -71,7 +71,6 @@ public sealed partial class BuildingController : Script, IMapEditor
         vehicleMode = card.CombinedAttributes().Any(id => id.Contains("attributeVehTank"))
             ? CameraManager.ShooterCamMode.VehicleGround
             : CameraManager.ShooterCamMode.VehicleAir;
-        hasMachines = card.AssignedFIDs?.Any(id => id is not ("" or AttributeCardDefinition.EmptySlot)) == true;
         ClearOverrideCellLocation();
         SetDirty();
     }
