@@ -205,7 +205,7 @@ public sealed class HomeScreenTests
         Assert.False(game.Driver.Sees("Button:Fetch"));
 
         game.Edit(player => player.StartUpgrade(player.FindByFID("miscBarge_0_0")!, TimeSpan.FromHours(3)));
-        game.Run("drag 0.5 0.4 to 0.5 0.9\ndrag 0.5 0.4 to 0.5 0.9\nwait 2");
+        game.Run("drag 0.1 0.4 to 0.9 0.4\ndrag 0.1 0.4 to 0.9 0.4\nwait 2");
         Assert.False(game.Driver.Sees("Barge:Pvp:0"));
         Assert.False(game.Driver.Sees("Button:Fetch"));
     }

@@ -28,8 +28,11 @@ public sealed partial class UIGame
     /// <summary>The height that counts as ground where no cell lies under a finger.</summary>
     public float GroundLevel = 46.5f;
 
-    /// <summary>How far the middle of the picture may stray from the island's centre.</summary>
-    public float MaxCameraPanRadius = 75;
+    /// <summary>
+    /// How far the middle of the picture may stray from the island's centre: as far as the harbours, from where an upright
+    /// window still shows the shore.
+    /// </summary>
+    public float MaxCameraPanRadius = 52;
 
     public float MaxCameraDistanceAngle = 45;
     public float MinCameraDistance = 30;
