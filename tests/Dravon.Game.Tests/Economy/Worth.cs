@@ -176,6 +176,7 @@ sealed partial class Worth : IDisposable
             "Extra guards" => Help(card, (boost, _) => Stat(boost, Stats.MoreGuards)),
             "Seconds per guard" => Help(card, (boost, _) => Stat(boost, Stats.GuardInterval)),
             "Highest rarity" => Bar(card),
+            "Islands in reach" => ArchipelagoManager.Instance.CountIslands(building.Level),
             _ => double.NaN,
         };
 

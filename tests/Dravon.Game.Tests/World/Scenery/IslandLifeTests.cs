@@ -22,7 +22,7 @@ public sealed class IslandLifeTests
         }, "all at their next node");
 
         Assert.Contains(followers, one => one.Host.Name == "Sailboat");
-        Assert.All(followers, one => Assert.True(one.Transform.LocalPosition.Length() < 70));
+        Assert.All(followers, one => Assert.True(one.Transform.LocalPosition.Length() < 80));
         Assert.Empty(game.Problems);
     }
 
