@@ -22,11 +22,6 @@ public sealed partial class HUD_UI2D
     static bool SwapDisabled => SwapDisabledAbove < BuffManager.Instance.ModifyStat(
         0, BuffManager.DisableSwapHash, building: DravonGameController.Instance.GetActiveBuilding(false));
 
-    /// <summary>A fight that is seen from above has them at the top of the picture.</summary>
-    static bool GuardsAreHigh =>
-        DravonGameController.Instance.GetActiveBuilding(false).Alive?.GetCameraViewType() is { } view
-        && AIAction_SquadMember.IsFromAbove(view);
-
     bool SquadSelectShows => uiGridSquadSelect.Visibility == UIElement.VisibilityType.Visible;
 
     Span<SquadSlot> FilledSlots =>
@@ -74,8 +69,8 @@ public sealed partial class HUD_UI2D
     }
 
     /// <summary>
-    /// The panel opens beside this point, in pixels from the top left. Where the window is too narrow for that, it opens over
-    /// the building's roof, or above the point if guards are that far up. It is always whole on the screen.
+    /// The panel opens beside this point, in pixels from the top left, or over the building's roof where the window is too
+    /// narrow for that. It is always whole on the screen.
     /// </summary>
     public void SetSquadHUDPosition(float x, float y)
     {
@@ -85,9 +80,7 @@ public sealed partial class HUD_UI2D
         var beside = new Vector2(point.X + outwards * (half + BesideMember), point.Y + size.Height);
         uiGridSquadSelect.OffsetXY = beside.X >= half && beside.X <= screen.Width - half
             ? beside with { Y = MathF.Min(beside.Y, screen.Height) }
-            : new(
-                MathF.Max(half, MathF.Min(point.X, screen.Width - half)),
-                GuardsAreHigh ? MathF.Max(point.Y, size.Height) : screen.Height * OverRoofs);
+            : new(MathF.Max(half, MathF.Min(point.X, screen.Width - half)), screen.Height * OverRoofs);
     }
 
     public void RefreshBoostTimelines()

@@ -55,11 +55,11 @@ public abstract class AIAction_SquadMember : AIAction
         return a + along * Maths.Clamp(Vector3.Dot(along, point - a), 0, Vector3.Distance(a, b));
     }
 
-    public static bool IsFromAbove(CameraManager.ShooterCamMode view) =>
-        view is CameraManager.ShooterCamMode.TopDown or CameraManager.ShooterCamMode.TopDown1HEX;
-
     protected static bool IsFalling(BuildingController? building) =>
         building != null && (building.Destroyed || building.Destroying);
+
+    protected static bool IsFromAbove(CameraManager.ShooterCamMode view) =>
+        view is CameraManager.ShooterCamMode.TopDown or CameraManager.ShooterCamMode.TopDown1HEX;
 
     protected static bool IsWeaponReady(WeaponProjectile weapon) =>
         weapon.CanFire() && weapon.GetFireTimeOutTime() <= 0;
