@@ -109,11 +109,8 @@ public sealed partial class MetaConsts
     public int ButtonBestValue;
     public CommodityAmount[] ConfirmationCommoditySpend = [];
 
-    /// <summary>
-    /// The same for what is clicked by mistake: buttons that only save time, beside those that wait, and the cards around
-    /// a price.
-    /// </summary>
-    public CommodityAmount[] ConfirmationFinishNow = [];
+    /// <summary>The same for what is easily clicked by mistake, like a button that only saves time.</summary>
+    public CommodityAmount[] ConfirmationSooner = [];
 
     public int ConfirmationArchUnlockHexPrompt;
 

@@ -100,7 +100,7 @@ public sealed partial class XUIPurchaseButton
     {
         var tunables = MetaConstsManager.MetaConsts;
         return Array.Exists(
-            asksSooner ? tunables.ConfirmationFinishNow : tunables.ConfirmationCommoditySpend,
+            asksSooner ? tunables.ConfirmationSooner : tunables.ConfirmationCommoditySpend,
             threshold => threshold.Commodity == price.Commodity && price.Amount >= threshold.Amount);
     }
 

@@ -36,10 +36,10 @@ public sealed partial class XUIPurchaseButton
     /// <summary>For what would come by waiting too. Such a button is easily taken for the one that waits.</summary>
     public bool SavesTime { get; init; }
 
-    /// <summary>For a sale that may end while the player is asked: they still get what they agree to.</summary>
-    public bool KeepsWord { get; init; }
-
-    /// <summary>Who clicks on and on to see what a pack holds meets its price again as soon as all is shown.</summary>
+    /// <summary>
+    /// Who clicks on and on to see what a pack holds meets its price again as soon as all is shown. And its sale may end
+    /// while the player is asked: they still get what they agree to.
+    /// </summary>
     public bool SellsPacks { get; init; }
 
     /// <param name="displayOnly">A tap runs the handler whatever the player holds.</param>
@@ -172,7 +172,7 @@ public sealed partial class XUIPurchaseButton
     Func<bool> WhileOffered(UIControl control, CommodityAmount due)
     {
         var isShown = WhileShown(control);
-        return () => KeepsWord || (isShown() && funcCheckIsValid?.Invoke() != false && IsNoDearerThan(due));
+        return () => SellsPacks || (isShown() && funcCheckIsValid?.Invoke() != false && IsNoDearerThan(due));
     }
 
     /// <summary>Waiting makes things cheaper. What costs more, or other goods, is another thing.</summary>
