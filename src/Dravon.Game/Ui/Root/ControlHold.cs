@@ -7,8 +7,6 @@ public sealed class ControlHold : IDisposable
     /// <summary>So long the player gets to see that something has come up by itself.</summary>
     public const float FirstMoment = 0.8f;
 
-    const float QuickClickSeconds = 0.4f;
-
     static readonly HashSet<ControlHold> Taken = [];
 
     static ControlHold() => GameLoop.OnReset(Taken.Clear);
@@ -26,9 +24,9 @@ public sealed class ControlHold : IDisposable
             yield return Wait.Frame;
     }
 
-    /// <returns>What a step leaves of a first moment. After a click it lasts until no other would follow quickly.</returns>
+    /// <returns>What a step leaves of a first moment. It outlasts the second half of a double click.</returns>
     public static float PassMoment(float left) =>
-        (InputManager.TouchBegan(0) ? MathF.Max(left, QuickClickSeconds) : left) - Clock.Delta;
+        (InputManager.TouchBegan(0) ? MathF.Max(left, UIRoot.DoubleClickSeconds) : left) - Clock.Delta;
 
     /// <returns>Itself.</returns>
     public ControlHold Take()
