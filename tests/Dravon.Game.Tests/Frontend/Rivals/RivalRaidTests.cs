@@ -252,7 +252,7 @@ public sealed class RivalRaidTests
     }
 
     [Theory]
-    [InlineData(3)]
+    [InlineData(3)] // hired troops before the hut
     [InlineData(7)] // guns on the hut, and none but guns beside the best way
     public void At_a_captains_hut_all_defenders_are_in_view_and_its_own_loot_is_still_to_be_had(int strength)
     {
