@@ -14,7 +14,21 @@ public class InboxTests
             return reply.Records<MetaMessage[]>(MetaMessageResponseID.ResponseMessages).Single().Length;
         }
 
-        Assert.Equal([1, 1, 2, 2], [WaitingAfter(0), WaitingAfter(0), WaitingAfter(3), WaitingAfter(12)]);
+        // The first is gone by the last time, and a big parcel has waited.
+        Assert.Equal([1, 1, 2, 3], [WaitingAfter(0), WaitingAfter(0), WaitingAfter(3), WaitingAfter(12)]);
+    }
+
+    [Fact]
+    public void The_big_parcel_waits_for_who_misses_its_day()
+    {
+        using var player = new TestPlayer();
+        bool Has(string gift) => Waiting(player).Any(message => message.TextOrEmpty(1) == gift);
+        while (!Has("PUSHLOGIN_6"))
+            player.Waits(TimeSpan.SecondsPerDay);
+
+        player.Waits(3 * TimeSpan.SecondsPerDay);
+        Assert.Single(Waiting(player), message => message.TextOrEmpty(1) == "PUSHLOGIN_7");
+        Assert.True(Has("PUSHLOGIN_2")); // today's own
     }
 
     [Theory]

@@ -65,15 +65,24 @@ public sealed class Inbox
         if (cycle <= LastGiftCycle || gifts.Length == 0 || !tunables.EnablePushLoginRewards.For(profile.Record.Random))
             return;
 
+        // The last gift of a round is the big one, and was announced: it waits for who has missed its day.
+        var lastBig = cycle - cycle % gifts.Length - 1;
+        if (LastGiftCycle > 0 && LastGiftCycle < lastBig)
+            PostGiftOf(lastBig);
+        PostGiftOf(cycle);
         LastGiftCycle = cycle;
-        var gift = gifts[cycle % gifts.Length];
-        Post(Letter.Gift("INBOX_LoginGift_Title", gift.PushMsg, gift.Reward), profile);
 
         var rules = profile.Data.Rules.Post;
         if (Welcomed && cycle % rules.SlowParcelCycles == 0)
         {
             var parcel = Letter.Gift("INBOX_SlowParcel_Title", "INBOX_SlowParcel_Body", rules.SlowParcel);
             Post(parcel, profile).ClaimDate = new ServerTime(profile.Now.AddHours(rules.SlowParcelHours));
+        }
+
+        void PostGiftOf(long day)
+        {
+            var gift = gifts[day % gifts.Length];
+            Post(Letter.Gift("INBOX_LoginGift_Title", gift.PushMsg, gift.Reward), profile);
         }
     }
 
