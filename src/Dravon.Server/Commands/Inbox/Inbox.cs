@@ -18,7 +18,8 @@ public sealed class Inbox
     {
         var inbox = profile.State<Inbox>();
         inbox.Letters.RemoveAll(letter => letter.Message.HasExpired(profile.Now));
-        inbox.PostGift(profile);
+        if (profile.Now == profile.Present) // a day that is only caught up on, to post its prizes, brings no gift
+            inbox.PostGift(profile);
         Allowances.PostDue(inbox, profile);
         return inbox;
     }
