@@ -177,6 +177,13 @@ public sealed partial class PlayerProfile
         return true;
     }
 
+    /// <summary>Uses up what such a clip has earned.</summary>
+    public void SpendClip(string timerCommodity)
+    {
+        if (ClipRule.RewardWaits(timerCommodity, Context))
+            Card(timerCommodity).AA = Card(timerCommodity).AA![..1];
+    }
+
     string GrantMember(SquadCardDefinition member, Source source)
     {
         if (SquadCardDefinition.GetOwnedCard(member.FriendlyID, Context) == null)

@@ -33,6 +33,8 @@ public sealed class RivalTests : IDisposable
         Assert.True(player.Amount(Commodities.Gold) < gold);
 
         player.Send("FreePvPSpin");
+        Assert.Null(player.Send("StartMission", ["isle01", ""]).Refusal);
+        Assert.Null(player.Send("EndMission3", [Json.Write(new MetaEndMissionData()), ""]).Refusal);
         gold = player.Amount(Commodities.Gold);
         Find();
         Assert.Equal(gold, player.Amount(Commodities.Gold));
@@ -410,6 +412,7 @@ public sealed class RivalTests : IDisposable
     {
         player.Waits(8 * Hour);
         player.Send("PvPBuyShield", ints: [0]);
+        player.Send("FreePvPSpin");
         string[] raid = [Log[0].TimeStamp!.RawString!];
 
         Assert.Null(player.Send("PvPRevengeEnemy", raid).Refusal); // to look at the island is no revenge yet
@@ -427,7 +430,9 @@ public sealed class RivalTests : IDisposable
 
         // Nor does a search find them again that had been called off before.
         player.Edit(profile => profile.State<Rivalry>().PaidBack = profile.BattleLog[0].ProfileID);
+        var gold = player.Amount(Commodities.Gold);
         Assert.NotEqual($"{Log[0].Name}", $"{Find().Name}");
+        Assert.Equal(gold, player.Amount(Commodities.Gold)); // the revenge has left the free search
         player.Waits(8 * Hour);
         Assert.Null(player.Send("PvPRevengeEnemy", raid).Refusal);
     }

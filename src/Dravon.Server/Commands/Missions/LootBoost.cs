@@ -3,17 +3,12 @@ namespace Dravon.Server;
 /// <summary>More loot for a raid: for a clip, or for being a guest of rank.</summary>
 static class LootBoost
 {
-    /// <summary>The factor for a raid that ends now. Won or lost, it uses up what clips have earned.</summary>
+    /// <summary>The factor for a raid that ends now. Won or lost, it uses up what a clip has earned.</summary>
     public static float Take(PlayerProfile profile, PlayerProfile.Source source)
     {
         var share = VIPInfo.Granted(profile.Data.Privileges, VIPInfo.MissionLootBoost, profile.Context.VIP()) ?? 0;
         var factor = ClipRule.NextLootFactor(source == PlayerProfile.Source.PvP, share, profile.Context);
-        foreach (var clip in (string[])[Commodities.LootClip, Commodities.SearchClip])
-        {
-            if (ClipRule.RewardWaits(clip, profile.Context))
-                profile.Card(clip).AA = profile.Card(clip).AA![..1];
-        }
-
+        profile.SpendClip(Commodities.LootClip);
         return factor;
     }
 }

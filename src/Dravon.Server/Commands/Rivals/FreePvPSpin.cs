@@ -1,6 +1,6 @@
 namespace Dravon.Server;
 
-/// <summary>Makes searches for a captain free until the next raid ends, as the reward for a clip.</summary>
+/// <summary>Makes searches for a captain free until one has led to a raid, as the reward for a clip.</summary>
 sealed class FreePvPSpin : Command
 {
     public override void Run(Request request, PlayerProfile profile, Reply reply)

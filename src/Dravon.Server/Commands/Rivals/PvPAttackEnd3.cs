@@ -40,6 +40,8 @@ sealed class PvPAttackEnd3 : Command
             return null;
 
         (rivalry.Enemy, rivalry.Stakes, rivalry.AttackStarted, rivalry.LostLast) = (null, null, false, !end.W);
+        if (rivalry.Avenged == null)
+            profile.SpendClip(Commodities.SearchClip); // a revenge needed no search
         var (spoils, pier) = (new Spoils(profile, PvP), stakes.From(end.I));
         var entry = Rivalry.Log(enemy, attack: true, profile.Now, profile);
         (entry.Defeated, entry.MaxPier, entry.PierAttacked) = (!end.W, stakes.Piers - 1, pier.Pier);
