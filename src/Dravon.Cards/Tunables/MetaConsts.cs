@@ -286,6 +286,9 @@ public sealed partial class MetaConsts
     /// <summary>Nobody raids an island whose headquarters has a lower level.</summary>
     public int PvpRaidsFromHQ;
 
+    /// <summary>More raids than these do not come in any seven days.</summary>
+    public int PvpRaidsAWeek;
+
     /// <summary>So long raiders still go by the old headquarters after an upgrade.</summary>
     public int PvpDaysToNotice;
 

@@ -65,7 +65,7 @@ public sealed partial class ServerRules
     /// <summary>What befalls the island of a player who is away.</summary>
     public sealed class Raids
     {
-        public int EveryHours, MostAWeek, ShieldHours;
+        public int EveryHours, ShieldHours;
 
         /// <summary>Of each store, but never more than this part of what a raid on the raider brings.</summary>
         public int LootPercent, MostLootPercent;

@@ -5,6 +5,11 @@ public static class BattleLogs
 {
     const int BattleLogVersion = 1, HeadquartersFell = 100, LastPier = 5, AllHalfStars = 6;
 
+    /// <summary>How long raiders stay away because the week has had all its raids; negative if it has not.</summary>
+    public static TimeSpan TimeToNextRaid => RaidRule.NextRaid(
+        Entries(attacks: false).Select(raid => raid.TimeStamp!.Time), MetaConstsManager.MetaConsts)
+        - ProfileManager.Instance.Rules.Now;
+
     /// <summary>The newest first.</summary>
     public static List<MetaBattleLog> Entries(bool attacks) =>
     [

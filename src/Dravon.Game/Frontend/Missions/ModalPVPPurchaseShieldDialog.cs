@@ -37,13 +37,21 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
             return;
 
         shownSeconds = -1;
-        var peace = TimeInPeace();
+        var (unnoticed, rested) = (TimeUnnoticed(), BattleLogs.TimeToNextRaid);
+        var peace = unnoticed > rested ? unnoticed : rested;
         uiTextBlockAbout.Text =
             peace == TimeSpan.MaxValue
                 ? TextManager.Msg("PVPSHIELD_NotNeeded", ("<VALUE>", $"{Tunables.PvpRaidsFromHQ}"))
-            : peace > TimeSpan.Zero
+            : peace <= TimeSpan.Zero
+                ? TextManager.Msg("PVPSHIELD_Desc")
+            : peace == unnoticed
                 ? TextManager.Msg("PVPSHIELD_NotNoticed", ("<VALUE>", MenuMode_Helpers.FormatTimeShort(peace)))
-            : TextManager.Msg("PVPSHIELD_Desc");
+            : TextManager.Msg(
+                "PVPSHIELD_Rested",
+                ("<COUNT>", $"{Tunables.PvpRaidsAWeek}"),
+                ("<VALUE>", MenuMode_Helpers.FormatTimeShort(peace)));
+
+        // A shield is worth its price only if most of it comes later.
         var offers = ReadOffers(Tunables.ShieldCostTime)
             .FindAll(offer => TimeSpan.FromSeconds(MenuMode_Helpers.GetShieldSeconds() + offer.Duration / 2) > peace);
         foreach (var (index, panel) in purchasePanels.Index())
@@ -69,8 +77,8 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
         ShowCurrentShield();
     }
 
-    /// <summary>How long nobody raids the player anyway. A shield is worth its price only if most of it comes later.</summary>
-    static TimeSpan TimeInPeace()
+    /// <summary>How long raiders do not know of a Town Hut that is worth a raid.</summary>
+    static TimeSpan TimeUnnoticed()
     {
         var profile = ProfileManager.Instance;
         return profile.Rules.GetHQLevel() < Tunables.PvpRaidsFromHQ ? TimeSpan.MaxValue

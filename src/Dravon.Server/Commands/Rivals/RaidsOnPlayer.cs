@@ -5,8 +5,6 @@ public static class RaidsOnPlayer
 {
     const int SquadSize = 4;
 
-    static readonly TimeSpan Week = TimeSpan.FromDays(7);
-
     static readonly string[] Stores = [Commodities.Gold, Commodities.Oil, Commodities.Elixir];
 
     /// <summary>
@@ -44,9 +42,8 @@ public static class RaidsOnPlayer
         var start = Unshielded(since);
         while (start + stretch <= profile.Now)
         {
-            var earlier = profile.BattleLog.Where(entry => !entry.Attack).Select(entry => entry.TimeStamp!.Time)
-                .Concat(turnedAway).Order().TakeLast(rules.MostAWeek).ToList();
-            if (earlier.Count == rules.MostAWeek && earlier[0] + Week is var next && next > start)
+            var earlier = profile.BattleLog.Where(entry => !entry.Attack).Select(entry => entry.TimeStamp!.Time);
+            if (RaidRule.NextRaid(earlier.Concat(turnedAway), profile.Data.Tunables) is var next && next > start)
             {
                 start = Unshielded(next);
                 continue;

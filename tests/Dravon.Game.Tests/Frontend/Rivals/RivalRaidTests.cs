@@ -437,16 +437,20 @@ public sealed class RivalRaidTests
     }
 
     [Theory]
-    [InlineData("lessons-done", 0, 0)]
-    [InlineData("captain", 0, 3)]
-    [InlineData("captain", 2, 1)] // raiders notice the new Town Hut tomorrow: only the longest is of use
-    public void Shields_are_sold_only_if_a_raid_could_fall_into_them(string name, int knownHQ, int sold)
+    [InlineData("lessons-done", 0, 0, 0)]
+    [InlineData("captain", 0, 0, 3)]
+    [InlineData("captain", 2, 0, 1)] // raiders notice the new Town Hut tomorrow: only the longest is of use
+    [InlineData("captain", 0, 2, 0)] // three raids two days ago were enough for a week
+    [InlineData("captain", 0, 6, 1)]
+    public void Shields_are_sold_only_if_a_raid_could_fall_into_them(string name, int knownHQ, int raided, int sold)
     {
         using var game = PlayedGame.Start(player =>
         {
             PreparedPlayers.ByName[name](player);
             if (knownHQ > 0)
                 (player.Troops.KnownHQ, player.Troops.HQNoticed) = (knownHQ, new ServerTime(player.Now.AddDays(1)));
+            for (var raid = 0; raid < 3 && raided > 0; raid++)
+                Rivalry.Log(player.World.Draw(3, player.NewChance()), false, player.Now.AddDays(-raided), player);
         });
 
         ModalPVPPurchaseShieldDialog.InvokeAsync();

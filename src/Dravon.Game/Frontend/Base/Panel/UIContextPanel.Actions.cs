@@ -65,9 +65,11 @@ public sealed partial class UIContextPanel
         var time = MenuMode_Helpers.FormatTime(TimeSpan.FromSeconds(Tunables.BuildingOverloadTime));
         var prompt = TextManager.Msg("BOOSTEROVERLOAD_Prompt", ("<TIME>", time));
 
-        // No raid can fall into an overload that ends before the shield.
-        if (MenuMode_Helpers.GetShieldSeconds() is var shield && shield >= Tunables.BuildingOverloadTime)
-            prompt += $"\n{TextManager.Msg("BOOSTEROVERLOAD_Shielded", ("<TIME>", MenuMode_Helpers.FormatShield(shield)))}";
+        // No raid can fall into an overload that ends while raiders stay away.
+        var peace = Math.Max(MenuMode_Helpers.GetShieldSeconds(), BattleLogs.TimeToNextRaid.TotalSeconds);
+        if (peace >= Tunables.BuildingOverloadTime)
+            prompt += "\n" + TextManager.Msg(
+                "BOOSTEROVERLOAD_Peace", ("<TIME>", MenuMode_Helpers.FormatTimeShort(TimeSpan.FromSeconds(peace))));
         BuildingOrders.Prompt(
             TextManager.Msg("BOOSTEROVERLOAD_Title"), prompt,
             price, TextManager.Msg("BOOSTEROVERLOAD_Button"),
