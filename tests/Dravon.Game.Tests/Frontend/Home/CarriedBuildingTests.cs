@@ -110,7 +110,7 @@ public sealed class CarriedBuildingTests
     }
 
     [Fact]
-    public void A_decoration_that_is_cleared_away_in_the_players_hand_leaves_no_marks()
+    public void A_decoration_that_is_cleared_away_in_the_players_hand_leaves_no_marks_and_brings_the_strip_back()
     {
         using var game = Open(player =>
         {
@@ -125,6 +125,7 @@ public sealed class CarriedBuildingTests
 
         Assert.True(home.BuildingObj == null);
         Assert.DoesNotContain(home.Parent!.AllCells, cell => cell.MarkerObj.Alive?.ActiveInHierarchy == true);
+        Assert.True(game.Driver.Sees("Button: Home"));
         Assert.Empty(game.Problems);
     }
 

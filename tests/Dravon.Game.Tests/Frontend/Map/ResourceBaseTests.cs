@@ -104,6 +104,20 @@ public sealed class ResourceBaseTests
     }
 
     [Fact]
+    public void Who_leaves_while_a_building_still_lands_finds_the_strip_on_the_map()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Governor).OnTheMap();
+        Enter(game);
+        MoveABuilding(game, thenWait: 0);
+        game.Driver.Tap("Button: Map");
+        game.WaitForScreen(MenuModes.Archipelago);
+        game.Run("wait 1\ntap \"Button: Home\"");
+
+        game.WaitForScreen(MenuModes.MainMenu);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_base_is_left_also_when_its_edits_cannot_be_sent()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Governor).OnTheMap();
@@ -168,7 +182,7 @@ public sealed class ResourceBaseTests
     }
 
     /// <summary>By a long press and a drag. The building stays selected.</summary>
-    static (MetaID ID, GridLocation Place) MoveABuilding(PlayedGame game)
+    static (MetaID ID, GridLocation Place) MoveABuilding(PlayedGame game, float thenWait = 1)
     {
         var (view, builder) = (UIGame.Instance, LevelBuilder.Instance);
         var card = Island.Buildings.First(card =>
@@ -180,7 +194,7 @@ public sealed class ResourceBaseTests
         game.Driver.Press(Seen(from).X, Seen(from).Y);
         game.Driver.Wait(0.7f);
         game.Driver.Move(Seen(to).X, Seen(to).Y);
-        game.Run("wait 0.2\nrelease\nwait 1");
+        game.Run($"wait 0.2\nrelease\nwait {thenWait}");
         Assert.Equal(to.Location, card.Location);
         return (card.IID, card.Location);
 

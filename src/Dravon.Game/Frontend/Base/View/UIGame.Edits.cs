@@ -45,14 +45,18 @@ public sealed partial class UIGame
     {
         MenuController.CachedInstance.Alive?.PopBackButtonDelegate(CarryHome);
         LetGo();
-        if (nextMode == (int)InputMode.Inactive && !LockSelection && SelectedCard is { } card
+        if (LockSelection)
+            return;
+
+        if (nextMode == (int)InputMode.Inactive && SelectedCard is { } card
             && SelectedGridCell.Alive?.Parent.Alive?.Cell(card.Location).Alive is { } anchor
-            && !UIContextPanel.Show(anchor, hideBottomStrip: true))
-        {
-            // It had goods waiting, and was collected instead. The strip must not stay away for a panel that never comes.
-            UIContextPanel.Hide(showBottomStrip: true, updateTutorial: false);
-            HideSelection(updateTutorial: true);
-        }
+            && UIContextPanel.Show(anchor, hideBottomStrip: true))
+            return;
+
+        // The player turns away, or the building has gone or was collected instead: the strip must not stay away for a
+        // panel that never comes.
+        UIContextPanel.Hide(showBottomStrip: true, updateTutorial: false);
+        HideSelection(updateTutorial: true);
     }
 
     /// <summary>A building that waits to be confirmed goes to the ground that is tapped, if it fits there.</summary>
