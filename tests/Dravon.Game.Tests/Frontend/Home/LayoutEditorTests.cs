@@ -90,6 +90,27 @@ public sealed class LayoutEditorTests
     }
 
     [Fact]
+    public void The_back_key_returns_a_building_from_the_players_hand_to_the_tray()
+    {
+        using var game = Open();
+        Edit(game, "layout2");
+        game.Run("tap \"Building:GoldVault\"\nwait 0.8\ntap \"Button:Remove\"\nwait 1");
+
+        DragFromTray(game, meanwhile: () =>
+        {
+            Assert.Empty(Tray);
+            game.Run("back\nwait 0.6");
+            Assert.Single(Tray);
+            Assert.False(UIRoot.IsModalActive());
+        });
+
+        Assert.Single(Tray);
+        DragFromTray(game);
+        Assert.Empty(Tray);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_theme_and_a_weather_are_tried_bought_and_kept()
     {
         using var game = Open(pictures: true);

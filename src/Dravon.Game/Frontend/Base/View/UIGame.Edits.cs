@@ -36,8 +36,7 @@ public sealed partial class UIGame
     /// <summary>The back key, while the player still holds the building.</summary>
     void CarryHome()
     {
-        if (SelectedGridCell.Alive is { } home)
-            buildingRelocator.Alive?.CarryTo(home);
+        buildingRelocator.Alive?.CarryHome();
         LetGo();
     }
 
@@ -75,12 +74,14 @@ public sealed partial class UIGame
 
     void BeginLayoutRelocate(int previousMode)
     {
+        MenuController.Instance.PushBackButtonDelegate(CarryHome);
         if (PickUp(layoutMode: true))
             UILayoutBuildDialog.LockScroll();
     }
 
     void EndLayoutRelocate(int nextMode)
     {
+        MenuController.CachedInstance.Alive?.PopBackButtonDelegate(CarryHome);
         LetGo();
         if (IsAnythingSelected())
             HideSelection(updateTutorial: true);

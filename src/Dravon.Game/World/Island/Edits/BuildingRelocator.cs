@@ -78,6 +78,13 @@ public sealed class BuildingRelocator : Script
     /// <summary>Instead of the finger, between picking it up and letting go.</summary>
     public void CarryTo(GridCell cell) => ShowLayoutAt(cell);
 
+    /// <summary>To where it was picked up, which is the tray for one that has come from there.</summary>
+    public void CarryHome()
+    {
+        ShowLayoutAt(homeGridCell);
+        firstValidLocation = false;
+    }
+
     public void SetMode(Mode mode) => logicController.SetLogicMode((int)mode);
 
     public Mode GetMode() => (Mode)Math.Max(logicController.CurrentMode, 0);
