@@ -207,6 +207,21 @@ public sealed class CarriedBuildingTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void The_back_key_closes_the_build_menu_that_was_opened_while_a_building_landed()
+    {
+        using var game = Open(PreparedPlayers.Captain);
+        Lift(game, Cell(game, game.Building("buildingGoldVault").IID));
+
+        game.Run("release\ntap \"Button:Build\"");
+        Assert.Equal(UIGame.InputMode.Relocate, UIGame.Instance.Mode);
+        game.Run("wait 1.5\nback\nwait 1");
+
+        Assert.False(UIBuildDialog.IsShowing());
+        Assert.True(game.Driver.Sees("Button: Home"));
+        Assert.Empty(game.Problems);
+    }
+
     /// <param name="beforeAnswers">Runs on the way, before the server is heard again.</param>
     static void VisitMap(PlayedGame game, Action beforeAnswers)
     {

@@ -44,16 +44,16 @@ public sealed partial class UIGame
     {
         MenuController.CachedInstance.Alive?.PopBackButtonDelegate(CarryHome);
         LetGo();
-        if (LockSelection)
+        if (LockSelection || UIBuildDialog.IsShowing())
             return;
 
-        if (nextMode == (int)InputMode.Inactive && SelectedCard is { } card
+        if (nextMode == (int)InputMode.Inactive && !UIRoot.IsModalActive() && SelectedCard is { } card
             && SelectedGridCell.Alive?.Parent.Alive?.Cell(card.Location).Alive is { } anchor
             && UIContextPanel.Show(anchor, hideBottomStrip: true))
             return;
 
-        // The player turns away, or the building has gone or was collected instead: the strip must not stay away for a
-        // panel that never comes.
+        // The player has turned away, or the building has gone or was collected instead: the strip must not stay away
+        // for a panel that never comes.
         UIContextPanel.Hide(showBottomStrip: true, updateTutorial: false);
         HideSelection(updateTutorial: true);
     }
