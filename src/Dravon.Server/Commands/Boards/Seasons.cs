@@ -57,10 +57,11 @@ static class Seasons
         var (own, tunables) = (captains.Rows[captains.OwnPosition], profile.Data.Tunables);
         if (profile.Data.LeagueOf((int)own.Value) is > 0 and var league)
         {
+            // No reveal shows a counter, so the letter says how many points there are.
+            var points = $"{own.Value / TrophiesPerLegendPoint}";
             Post(
                 "INBOX_SeasonPrize_League", captains.OwnPosition,
-                $"{Commodities.Gem}:{league * GemsPerLeague}",
-                $"{Leaderboards.LegendPoints}:{own.Value / TrophiesPerLegendPoint}");
+                [$"{Commodities.Gem}:{league * GemsPerLeague}", $"{Leaderboards.LegendPoints}:{points}"], points);
         }
 
         var betterMates =
@@ -68,9 +69,9 @@ static class Seasons
         if (wasMember
             && tunables.LeaderboardsCartelTrophyRewards.ElementAtOrDefault(cartels.OwnPosition) is { } prize
             && betterMates < tunables.LeaderboardsCartelTrophyNumber)
-            Post("INBOX_SeasonPrize_Cartel", cartels.OwnPosition, prize);
+            Post("INBOX_SeasonPrize_Cartel", cartels.OwnPosition, [prize]);
 
-        void Post(string text, int position, params string[] rewards) =>
-            Inbox.Of(profile).Post(Letter.Gift("INBOX_SeasonPrize_Title", text, rewards, $"{position + 1}"), profile);
+        void Post(string text, int position, string[] rewards, params string[] more) => Inbox.Of(profile).Post(
+            Letter.Gift("INBOX_SeasonPrize_Title", text, rewards, [$"{position + 1}", .. more]), profile);
     }
 }
