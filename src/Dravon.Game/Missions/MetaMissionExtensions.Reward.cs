@@ -4,6 +4,13 @@ public static partial class MetaMissionExtensions
 {
     const int MostShownRewards = 5;
 
+    /// <summary>What a prize of the mission may bring: of a pack, those among whom its member will be.</summary>
+    public static List<FriendlyIDData> CardsOfPrize(this MetaMissionData mission, string prize) =>
+        MetaGachaManager.FindGachaItem(prize)?.Rewards is { Length: > 1 } pack
+            ? IslandPrize.Members(pack, mission.Hash, CardDefinitionManager.Instance.Catalog)
+                .ConvertAll(member => new FriendlyIDData(member, guaranteed: false))
+            : MetaGachaManager.ExpandRewards(1, MostShownRewards, prize, mission.Hash, addOnlyVisible: true);
+
     /// <summary>The one reward that stands for a stage: the one that its data asks for, else its best.</summary>
     public static FriendlyIDData? GetDisplayReward(this MetaMissionData mission, int stageIndex)
     {
@@ -12,9 +19,7 @@ public static partial class MetaMissionExtensions
 
         var prize = stage.Rewards(ProfileManager.Instance.GetMissionStatOrBlank(mission.Hash))?.FirstOrDefault()
             ?? (mission.IsRaidMissionBossHealth ? stage.WinReward.FirstOrDefault() : null);
-        var prizes = prize == null
-            ? []
-            : MetaGachaManager.ExpandRewards(1, MostShownRewards, prize, mission.Hash, addOnlyVisible: true);
+        var prizes = prize == null ? [] : mission.CardsOfPrize(prize);
 
         // The map asks for every plot when it opens, and few need to know what lies on the paths of an island.
         if (prizes.Count > 0 && stage.DisplayReward.Length == 0)

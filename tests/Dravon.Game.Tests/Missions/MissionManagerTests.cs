@@ -79,6 +79,20 @@ public sealed class MissionManagerTests : IDisposable
     }
 
     [Fact]
+    public void A_stage_that_pays_a_pack_shows_somebody_whom_the_island_can_pay()
+    {
+        RawMissionData[] rows = [.. "a b c d e f g h".Split(' ').Select(Row)];
+        foreach (var row in rows)
+            row.WinReward = ["packRare"];
+        MetaMissionsGlobalManager.BuildData(rows);
+
+        var pack = MetaGachaManager.FindGachaItem("packRare")!.Rewards;
+        Assert.All(rows, row => Assert.Contains(
+            Missions.FindMission(row.Hash)!.GetDisplayReward(0)!.CardID,
+            IslandPrize.Members(pack, row.Hash, CardDefinitionManager.Instance.Catalog)));
+    }
+
+    [Fact]
     public void Island_and_enemies_come_from_the_mission_while_there_is_one()
     {
         var home = MissionManager.GetIslandCards();

@@ -32,9 +32,7 @@ public abstract partial class ModalMissionPopupDialog
 
             var prize =
                 mission.Stages[viewStage].Rewards(Profile.GetMissionStatOrBlank(mission.Hash))?.FirstOrDefault();
-            PopulateCards(showCards && prize != null
-                ? Shown(prize, mission.Hash)
-                : []);
+            PopulateCards(showCards && prize != null ? mission.CardsOfPrize(prize) : []);
         }
 
         public void RepopulateForResourceBoost()
@@ -54,13 +52,6 @@ public abstract partial class ModalMissionPopupDialog
         }
 
         public void CleanUp() => Array.ForEach(cards, entry => entry.Card.CleanUp());
-
-        /// <summary>Of a pack, those among whom its member will be.</summary>
-        static List<FriendlyIDData> Shown(string prize, string missionUID) =>
-            MetaGachaManager.FindGachaItem(prize)?.Rewards is { Length: > 1 } pack
-                ? IslandPrize.Members(pack, missionUID, CardDefinitionManager.Instance.Catalog)
-                    .ConvertAll(member => new FriendlyIDData(member, guaranteed: false))
-                : MetaGachaManager.ExpandRewards(1, CardSlots, prize, missionUID, addOnlyVisible: true);
 
         static string AmountText(int plain, int boosted) => boosted == plain
             ? MenuMode_Helpers.FormatNumber(plain)
