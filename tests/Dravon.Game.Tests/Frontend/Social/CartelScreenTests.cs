@@ -15,7 +15,15 @@ public sealed class CartelScreenTests
         using var game = PlayedGame.Start(Loner, pictures: true);
         game.OpenChatAt("Cartel");
         game.Driver.Screenshot("cartel-suggestions.png");
-        game.Driver.Tap($"Cartel: {Rows("Cartel: ")[0]}");
+        var offered = Rows("Cartel: ");
+        game.Driver.Tap($"Cartel: {offered[1]}");
+        game.WaitForMembers(MenuModes.CartelView);
+        game.Driver.Back();
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.OpenChatAt("Cartel");
+        Assert.Equal(offered, Rows("Cartel: "));
+
+        game.Driver.Tap($"Cartel: {offered[0]}");
         game.WaitForMembers(MenuModes.CartelView);
         var cartel = ProfileManager.Instance.CartelData!;
         Assert.Equal(cartel.NumMembers, Rows("Member: ").Length);
