@@ -11,7 +11,8 @@ public sealed class MissionRewards
     public static readonly string[] Shown =
         [Commodities.Gold, Commodities.Elixir, Commodities.Oil, Commodities.Trophy];
 
-    static readonly string[] Stored = [Commodities.Gold, Commodities.Elixir, Commodities.Oil];
+    /// <summary>Those that need room in the player's stores.</summary>
+    public static readonly string[] Stored = [Commodities.Gold, Commodities.Elixir, Commodities.Oil];
 
     /// <summary>The rows stand in the order in which their goods first appear here.</summary>
     public List<Entry> Entries { get; } = [];

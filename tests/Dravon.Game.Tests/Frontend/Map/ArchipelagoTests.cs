@@ -284,6 +284,19 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void Nobody_with_full_stores_is_offered_more_loot_for_a_clip()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Grant(["commodityGold:9000000", "commodityOil:9000000", "commodityElixir:9000000"]);
+        }).OnTheMap();
+        game.OpenPopup("isle02");
+
+        Assert.True(game.Driver.Sees("Button: Attack") && !game.Driver.Sees("Button: Ad"));
+    }
+
+    [Fact]
     public void Another_stage_of_a_ladder_can_be_viewed_but_not_attacked()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();

@@ -5,6 +5,10 @@ public abstract partial class ModalMissionPopupDialog
 {
     UIAdForResourcesButton buttonWatchAd = null!;
 
+    /// <summary>Stores that are all full take no more loot, whatever a clip adds.</summary>
+    protected static bool StoresAreFull => Array.TrueForAll(
+        MissionRewards.Stored, goods => Profile.Commodity(goods) >= (Profile.Rules.StorageCapacity(goods) ?? 0));
+
     protected ResourceBoostData ResourceBoost { get; private set; }
 
     public static ResourceBoostData GetResourceBoost(string missionUID)
@@ -52,7 +56,7 @@ public abstract partial class ModalMissionPopupDialog
         public void Populate(ResourceBoostData data)
         {
             var face = button.GetUIButton()!;
-            face.SetShown(data.IsAvailable);
+            face.SetShown(data.IsAvailable && (data.IsAwarded || !StoresAreFull));
             button.EnableButton(!data.IsAwarded);
             face.Host.Need<UITextBlock>("TextBlock: Heading").Text = TextManager.Msg(
                 "MODALMISSIONDIALOG_AdResourceBoost", ("<VALUE>", MenuMode_Helpers.FormatNumber(data.Percentage)));
