@@ -43,7 +43,7 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
             peace == TimeSpan.MaxValue
                 ? TextManager.Msg("PVPSHIELD_NotNeeded", ("<VALUE>", $"{Tunables.PvpRaidsFromHQ}"))
             : peace <= TimeSpan.Zero
-                ? TextManager.Msg("PVPSHIELD_Desc")
+                ? TextManager.Msg(HoldsBase() ? "PVPSHIELD_DescBases" : "PVPSHIELD_Desc")
             : peace == unnoticed
                 ? TextManager.Msg("PVPSHIELD_NotNoticed", ("<VALUE>", MenuMode_Helpers.FormatTimeShort(peace)))
             : TextManager.Msg(
@@ -76,6 +76,8 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
         base.OnStep();
         ShowCurrentShield();
     }
+
+    static bool HoldsBase() => Array.Exists(ProfileManager.Instance.Cards(CardTypes.RBase), card => card.OwnRBase());
 
     /// <summary>How long raiders do not know of a Town Hut that is worth a raid.</summary>
     static TimeSpan TimeUnnoticed()
