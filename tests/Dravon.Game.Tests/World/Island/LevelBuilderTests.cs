@@ -262,6 +262,11 @@ public sealed class LevelBuilderTests : IDisposable
         var points = sea.Vertices.ToArray();
         Assert.All(sea.Triangles().ToArray().Chunk(3), corner => Assert.True(
             Vector3.Cross(points[corner[1]] - points[corner[0]], points[corner[2]] - points[corner[0]]).Y > -0.01f));
+
+        // The sky would shine through between corners that only nearly meet.
+        Assert.Equal(
+            points.DistinctBy(point => (MathF.Round(point.X * 10), MathF.Round(point.Z * 10))).Count(),
+            points.Distinct().Count());
     }
 
     [Fact]

@@ -86,12 +86,22 @@ public sealed class OceanMesh(GridInfo info, Predicate<GridLocation> isLand, Fun
         for (var corner = 0; corner < Corners; corner++)
         {
             var offset = Quaternion.Euler(0, (60 * corner) - 30, 0) * Vector3.Forward * radius;
-            vertices[1 + corner] = centre + Stretched(offset, corner, row, column, isOdd: location.Column % 2 != 0);
+            vertices[1 + corner] =
+                Snapped(centre + Stretched(offset, corner, row, column, isOdd: location.Column % 2 != 0));
 
             var sides = (1 << corner) | (1 << ((corner + Corners - 1) % Corners));
             colours[1 + corner] = (edges[row, column] & sides) == 0 ? Colour.White : Colour.Clear;
             colours[0] += colours[1 + corner] / Corners;
         }
+    }
+
+    /// <summary>
+    /// Neighbours work out a common corner each from its own middle. Where the last digit differs, the sky shines through.
+    /// </summary>
+    static Vector3 Snapped(Vector3 point)
+    {
+        const float PerMetre = 64;
+        return new(MathF.Round(point.X * PerMetre) / PerMetre, point.Y, MathF.Round(point.Z * PerMetre) / PerMetre);
     }
 
     Vector3 Stretched(Vector3 offset, int corner, int row, int column, bool isOdd)
