@@ -176,7 +176,7 @@ sealed partial class Worth : IDisposable
             "Extra guards" => Help(card, (boost, _) => Stat(boost, Stats.MoreGuards)),
             "Seconds per guard" => Help(card, (boost, _) => Stat(boost, Stats.GuardInterval)),
             "Highest rarity" => Bar(card),
-            "Islands in reach" => ArchipelagoManager.Instance.CountIslands(building.Level),
+            "Islands in reach" => Explore(),
             _ => double.NaN,
         };
 
@@ -255,6 +255,27 @@ sealed partial class Worth : IDisposable
             return game.Send(done => game.Profile.RequestAttachIIDs(blocker.IID, [id], done)) == Fine;
         })
         .Max(member => (double?)member.RarityInt) ?? 0;
+
+    /// <summary>The islands to which the server lets the Search Plane clear the way.</summary>
+    double Explore()
+    {
+        var map = ArchipelagoManager.Instance;
+        var islands = Enumerable.Range(0, map.Rows * map.Columns)
+            .Select(cell => new GridLocation(cell / map.Columns, cell % map.Columns))
+            .Where(cell => map.GetPlotDefinition(map.GetPlotTypeAndIndex(cell.Row, cell.Column).Type)?.TypeName
+                is ArchipelagoManager.PlotType_PVE or ArchipelagoManager.PlotType_rbase)
+            .ToList();
+        game.Edit(player =>
+        {
+            PreparedPlayers.UncoverSea(player);
+            var open = player.Card(MiscCards.Uncovered);
+            var water = open.Y!.Zip(open.X!, (row, column) => new GridLocation(row, column)).Except(islands).ToList();
+            (open.X, open.Y) = ([.. water.Select(cell => cell.Column)], [.. water.Select(cell => cell.Row)]);
+            player.Card(Commodities.Gold).Value = Plenty;
+        });
+        return islands.Count(cell =>
+            game.Send(done => game.Profile.RequestUncoverArch([cell.Column, cell.Row], done)) == Fine);
+    }
 
     IEnumerable<Row> Overloads()
     {
