@@ -190,7 +190,7 @@ public sealed class FightHudTests
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(540, 960)]
-    public void The_hand_of_the_skill_lesson_points_from_below_the_cards(int width, int height)
+    public void The_skill_lesson_points_from_below_the_cards_until_a_skill_is_used(int width, int height)
     {
         var options = PlayedGame.Sized(width, height);
         using var game = PlayedGame.Start(
@@ -207,6 +207,9 @@ public sealed class FightHudTests
 
         SquadController.Instance.SetSquadIndexAlive(1, false); // who has been sent home has no skill
         AssertHandIsBelow("Grid:Card_3");
+
+        game.Run("tap \"Button:SB3\"\nwait 2");
+        Assert.Equal("", SceneObject.Named("TextBlock:Onboarding")!.Get<UITextBlock>()!.Text);
 
         void AssertHandIsBelow(string name)
         {

@@ -113,7 +113,7 @@ public sealed partial class HUD_UI2D
         if (OnBoardingLevel != SkillLesson)
             return;
 
-        (doneSkillTutorial, slowOnboardingText) = (true, null);
+        (doneSkillTutorial, onboardingText, slowOnboardingText) = (true, null, null);
         RemoveArrow();
     }
 
