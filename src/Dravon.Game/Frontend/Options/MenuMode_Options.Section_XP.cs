@@ -12,11 +12,23 @@ public sealed partial class MenuMode_Options
             readonly PurchasePanel[] purchasePanels =
                 [.. Numbered(root, "Grid: XP").Select(panel => new PurchasePanel(panel, buttons))];
 
+            string[] places = [];
+
             public override void Populate()
             {
-                var offers = Offers().OrderByDescending(offer => offer.Amount).ToList();
+                places = [.. Offers().OrderByDescending(offer => offer.Amount).Select(offer => offer.PurchaseUID)];
+                OnCardsChanged();
+            }
+
+            /// <summary>
+            /// Offers grow with the captain's level, but keep their places while the player looks: who clicks the free one
+            /// again must not pay.
+            /// </summary>
+            public override void OnCardsChanged()
+            {
+                var offers = Offers().ToDictionary(offer => offer.PurchaseUID);
                 foreach (var (index, panel) in purchasePanels.Index())
-                    panel.Show(offers.ElementAtOrDefault(index));
+                    panel.Show(offers.GetValueOrDefault(places.ElementAtOrDefault(index) ?? ""));
             }
 
             static IEnumerable<ItemData> Offers()

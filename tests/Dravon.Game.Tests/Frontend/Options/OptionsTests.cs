@@ -75,6 +75,22 @@ public sealed class OptionsTests
     }
 
     [Fact]
+    public void The_free_experience_keeps_its_place_when_a_new_level_makes_the_other_offers_larger()
+    {
+        using var game = PlayedGame.Start();
+        game.EnterOptions();
+        string[] Offers() =>
+            [.. Enumerable.Range(0, 4).Select(i => Root.Need($"Grid: XP {i}").Need<UITextBlock>("TextBlock: Prompt").Text)];
+        game.Run(ToTheEnd);
+        Assert.Equal(["+50", "+30", "+15", "+3"], Offers());
+
+        game.TapIn("Grid: XP 0", "UI Purchase Button");
+        game.Run("tap \"Close\"\nwait for \"Button: Continue\"\nback\nwait 1");
+        Assert.Equal(["+50", "+100", "+50", "+10"], Offers());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_cartel_and_the_muted_captains_are_a_tap_away()
     {
         using var game = Open(player => Dravon.Server.CartelMembership.Enter(player, "cartel0"), pictures: true);
