@@ -34,6 +34,9 @@ public sealed class MapPinSwitch
 
     void OnReleaseMapPinToggle(UIControl control)
     {
+        if (UIRoot.IsDoubleClick)
+            return;
+
         PlayerPrefsHelper.WriteBool(preferenceKey, !MapPinsVisible);
         ShowAsLeft();
         LevelBuilder.Instance.RemoveMapPins();

@@ -90,6 +90,9 @@ public sealed partial class MenuMode_Options
 
         XUIButton BindSwitch(string name, Action flip) => BindButton(name, () =>
         {
+            if (UIRoot.IsDoubleClick)
+                return;
+
             flip();
             Prefs.Save();
             Settings.UpdateAudioState(Settings.GameMusicOn, Settings.GameSfxOn);

@@ -12,6 +12,9 @@ sealed class SwitchRow
         Host.Need<UISystemText>("SystemText: Name").Text = name;
         buttonToggle = new(Host.Need<UIButton>("Button: Toggle"), _ =>
         {
+            if (UIRoot.IsDoubleClick)
+                return;
+
             IsOn = !IsOn;
             buttonToggle!.ShowSwitch(IsOn);
             toggled();

@@ -19,7 +19,7 @@ public partial class UIRoot
     static UIRoot? inputRoot;
 
     /// <summary>Without a root, the press was on none: on the world behind them.</summary>
-    static (UIRoot? Root, Vector3 Finger, double Time) lastPress;
+    static (UIRoot? Root, UIElement? Element, Vector3 Finger, double Time) lastPress;
 
     bool processInput;
     Plane inputPlane;
@@ -28,6 +28,9 @@ public partial class UIRoot
 
     /// <summary>How many pixels a hand may tremble: a finger on the world that moves further drags.</summary>
     public static float TremblingDistance => UIUtility.AdjustForDefinition(15f);
+
+    /// <summary>The last press was the second of a double click: what flips with each click must not flip back.</summary>
+    public static bool IsDoubleClick { get; private set; }
 
     /// <summary>How far a finger on a control moves before a scroll viewer under it takes over.</summary>
     public float ScrollTolerance { get; set => Set(ref field, value); } = 25;
@@ -61,9 +64,12 @@ public partial class UIRoot
 
         RaycastHits.Sort(UIRaycastHit.FrontToBack);
         var finger = InputManager.TouchPosition(0);
-        if (InputManager.TouchBegan(0) && RaycastHits.Count == 0
-            && (ReferenceEquals(lastPress.Root, null) || !EndsDoubleClick(finger)))
-            lastPress = (null, finger, Clock.UnscaledNow);
+        if (InputManager.TouchBegan(0))
+        {
+            IsDoubleClick = EndsDoubleClick(finger);
+            if (RaycastHits.Count == 0 && (ReferenceEquals(lastPress.Root, null) || !IsDoubleClick))
+                lastPress = (null, null, finger, Clock.UnscaledNow);
+        }
 
         Routed.Clear();
         Routed.AddRange(ActiveRoots);
@@ -210,10 +216,10 @@ public partial class UIRoot
     {
         processInput = false;
         if ((!Modal && inputRoot != null) || FirstUnclipped(hits) is not { } hit || !CanTouch(hit.Element)
-            || WasMeantForAnother(finger))
+            || WasMeantForAnother(finger) || HasReplacedButton(hit.Element, finger))
             return;
 
-        lastPress = (this, finger, Clock.UnscaledNow);
+        lastPress = (this, hit.Element, finger, Clock.UnscaledNow);
         processInput = true;
         Capture(hit, finger);
         if (!Modal)
@@ -222,6 +228,10 @@ public partial class UIRoot
         if (DeliversEvents)
             SendClickEvent(hit.Element, hit.ControlPoint);
     }
+
+    /// <summary>The first press of a double click was on a button that has gone since, or slid away, and uncovered this.</summary>
+    static bool HasReplacedButton(UIElement element, Vector3 finger) =>
+        lastPress.Element is UIButton button && !ReferenceEquals(button, element) && EndsDoubleClick(finger);
 
     /// <remarks>In the game's time: while a dialog takes long to open, the second press waits to be heard.</remarks>
     static bool EndsDoubleClick(Vector3 finger) => Clock.UnscaledNow - lastPress.Time < DoubleClickSeconds

@@ -178,7 +178,7 @@ public sealed class DialogTests : IDisposable
         game.Driver.Tap(0.85f, 0.75f);
         game.Driver.WaitGone("UIRoot:ToolTip");
 
-        game.Run("tap \"Grid:XP\"\nwait 0.3");
+        game.Run("tap \"Grid:XP\"\nwait 0.1\ntap \"Grid:XP\"\nwait 0.5"); // a double click
         Assert.True(game.Driver.Sees("UIRoot:ToolTip"));
         game.Run("tap \"Grid:XP\"\nwait 0.5");
         Assert.False(game.Driver.Sees("UIRoot:ToolTip"));

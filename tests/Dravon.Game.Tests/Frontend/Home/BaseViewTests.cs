@@ -35,6 +35,16 @@ public sealed class BaseViewTests : IDisposable
     }
 
     [Fact]
+    public void A_double_click_selects_what_cannot_be_moved_and_a_later_click_lets_go_of_it()
+    {
+        const string Tap = "tap \"Placement:Palm\"\n";
+        game.Run($"{Tap}wait 0.1\n{Tap}wait 0.6");
+        Assert.True(View.IsAnythingSelected());
+        game.Run($"{Tap}wait 0.3");
+        Assert.False(View.IsAnythingSelected());
+    }
+
+    [Fact]
     public void A_build_menu_that_closes_again_leaves_nothing_selected()
     {
         game.Run("""

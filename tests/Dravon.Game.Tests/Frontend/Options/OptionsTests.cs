@@ -111,7 +111,8 @@ public sealed class OptionsTests
         static (bool, bool) Heard() =>
             (Audio.Group("Group_Music").VolumeProperty > 0, Audio.Group("Group_SfxALL").VolumeProperty > 0);
 
-        game.Run("tap \"Button: Tab Settings\"\ntap \"Button: Music\"\nwait 0.5\nscreenshot options-settings.png");
+        game.Run("tap \"Button: Tab Settings\"\ntap \"Button: Music\"\ntap \"Button: Music\""); // a double click
+        game.Run("wait 0.5\nscreenshot options-settings.png");
         Assert.Equal((false, true), Heard());
         game.Run("tap \"Button: SFX\"\ntap \"Button: LeftHanded\"\ntap \"Button: Hints\"");
         Assert.Equal((false, false), Heard());

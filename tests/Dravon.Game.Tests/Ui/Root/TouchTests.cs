@@ -52,8 +52,8 @@ public class TouchTests
         var events = screen.Watch("a", "b");
 
         screen.Tap(250, 150)["a"].ZIndex = 1;
-        screen.Step().Tap(250, 150)["a"].Visibility = UIElement.VisibilityType.Hidden;
-        screen.Step().Tap(250, 150);
+        screen.Step(30).Tap(250, 150)["a"].Visibility = UIElement.VisibilityType.Hidden;
+        screen.Step(30).Tap(250, 150);
 
         Assert.Equal(["b:release", "a:release", "b:release"], events.Where(name => name.Contains("release")));
         Assert.Equal(
@@ -164,6 +164,18 @@ public class TouchTests
         screen.Step().Tap(150, 150).Step(15).Tap(152, 150).Step(30).Tap(152, 150);
 
         Assert.Equal(["ok:click", "ok:release", "a:click", "a:release"], events);
+    }
+
+    [Fact]
+    public void A_double_click_on_a_button_that_goes_leaves_alone_what_lay_under_it()
+    {
+        using var screen = new Screen(Buttons);
+        var events = screen.Watch("a", "b");
+        ((UIButton)screen["b"]).OnReleaseEvent += _ => screen["b"].Visibility = UIElement.VisibilityType.Hidden;
+
+        screen.Tap(250, 150).Step(5).Tap(250, 150).Step(30).Tap(250, 150);
+
+        Assert.Equal(["b:click", "b:release", "a:click", "a:release"], events);
     }
 
     [Fact]

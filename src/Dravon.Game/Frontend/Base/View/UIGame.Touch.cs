@@ -157,7 +157,7 @@ public sealed partial class UIGame
 
         var cell = TappedCell(touchPosition);
         var taken = cell != null && cell.GetGroundHeight(false) >= 0 && SelectedGridCell == null && TapCell(cell);
-        if (!taken && IsAnythingSelected())
+        if (!taken && IsAnythingSelected() && !UIRoot.IsDoubleClick) // its first click has just chosen this
             HideSelection(updateTutorial: true);
     }
 

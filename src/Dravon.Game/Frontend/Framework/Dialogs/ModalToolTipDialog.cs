@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>A bubble of text beside an element or a point. Any tap closes it, and counts all the same.</summary>
+/// <summary>
+/// A bubble of text beside an element or a point. Any tap closes it, and counts all the same; a double click opens it.
+/// </summary>
 public sealed class ModalToolTipDialog : ModalDialogBase
 {
     public enum HorizontalLayout { Auto, Centre, Right, DockLeft, DockRight, DockCentre }
@@ -76,9 +78,9 @@ public sealed class ModalToolTipDialog : ModalDialogBase
         Rect focusRect, string message, HorizontalLayout hLayout, VerticalLayout vLayout,
         ToolTipUpdateDel? updateDelegate, Action? closeDelegate)
     {
-        // The click that has closed the tip was on what it is about.
-        if (closing && message == shownMessage && Clock.UnscaledNow < touchedAt + ClickSeconds
-            && Vector2.Distance(focusRect.Center, shownAt) < FocusTolerance)
+        // The click that has closed the tip was on what it is about, or is the second of the double click that opened it.
+        if (message == shownMessage && Vector2.Distance(focusRect.Center, shownAt) < FocusTolerance
+            && (closing ? Clock.UnscaledNow < touchedAt + ClickSeconds : IsOpen))
             return;
 
         (this.updateDelegate, this.closeDelegate, closing, shownAt) =
@@ -148,7 +150,7 @@ public sealed class ModalToolTipDialog : ModalDialogBase
     protected override void OnStep()
     {
         base.OnStep();
-        if (!closing && (InputManager.TouchBegan(0) || Input.Wheel != 0))
+        if (!closing && ((InputManager.TouchBegan(0) && !UIRoot.IsDoubleClick) || Input.Wheel != 0))
         {
             touchedAt = Clock.UnscaledNow;
             OnClickClose();

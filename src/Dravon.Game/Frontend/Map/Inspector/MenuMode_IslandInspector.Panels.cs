@@ -78,6 +78,9 @@ public sealed partial class MenuMode_IslandInspector
 
     void OnClickPierInfoTab(UIControl control)
     {
+        if (UIRoot.IsDoubleClick)
+            return;
+
         bottomStripInfoPanelIsVisible = !bottomStripInfoPanelIsVisible;
         PlayerPrefsHelper.WriteBool(PreferenceKeyPIIV, bottomStripInfoPanelIsVisible);
         if (bottomStripInfoPanelIsVisible)
