@@ -6,7 +6,6 @@ public abstract class ModalPurchaseDialogBase() : ModalDialogBase(useBluescreenL
 {
     Func<bool>? isStillAsked;
     Action? onAskedInVain;
-    float firstMoment;
 
     protected XUIPurchaseButton ButtonPurchase { get; } = new();
 
@@ -22,7 +21,8 @@ public abstract class ModalPurchaseDialogBase() : ModalDialogBase(useBluescreenL
     /// </summary>
     protected override bool IgnoresHurriedClicks => PriceIsDisplayOnly;
 
-    protected override bool ClosesByTapBeside => firstMoment <= 0;
+    /// <summary>Only a yes has to wait.</summary>
+    protected override UIElement? AnswersAtOnce => ButtonClose.GetUIButton();
 
     /// <param name="autoDismissDialog">Whether the dialog closes by itself.</param>
     public void SetActionHandler(Action<UIControl>? onClick, bool autoDismissDialog = true)
@@ -49,18 +49,8 @@ public abstract class ModalPurchaseDialogBase() : ModalDialogBase(useBluescreenL
 
     protected override void OnAndroidBackButton() => Respond(OnClose, ButtonClose.GetUIButton()!);
 
-    /// <summary>Only a yes has to wait: the back key and the close button work at once.</summary>
-    protected override void BeginFirstMoment()
-    {
-        firstMoment = ControlHold.FirstMoment;
-        Buttons.Mute(true, except: ButtonClose);
-    }
-
     protected override void OnStep()
     {
-        if (firstMoment > 0 && (firstMoment = ControlHold.PassMoment(firstMoment)) <= 0)
-            Buttons.Mute(false, except: ButtonClose);
-
         WithdrawIfInVain();
         base.OnStep();
     }

@@ -91,7 +91,7 @@ public static class UILocator
     static bool IsOffered(UIElement element) =>
         element.ActiveAndEnabled && element.GetIsVisibleInHierarchy()
         && element is not UIButton { IgnoresTouches: true }
-        && (element is not UIControl || UIManager.Instance.ProcessControlEvents);
+        && (element is not UIControl || !ControlHold.Stops(element));
 
     static bool IsReachedAt(UIElement element, Vector3 point, Vector2 pixel)
     {

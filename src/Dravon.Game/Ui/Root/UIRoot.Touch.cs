@@ -41,8 +41,6 @@ public partial class UIRoot
     /// <summary>The element that holds the touch.</summary>
     public UIElement? InputControl { get; private set; }
 
-    static bool DeliversEvents => UIManager.Instance.ProcessControlEvents;
-
     public static bool HasInputControl() => ActiveRoots.Exists(static root => root.InputControl != null);
 
     public static void ProcessInputs()
@@ -225,7 +223,7 @@ public partial class UIRoot
         if (!Modal)
             inputRoot = this;
 
-        if (DeliversEvents)
+        if (!ControlHold.Stops(hit.Element))
             SendClickEvent(hit.Element, hit.ControlPoint);
     }
 
@@ -259,7 +257,7 @@ public partial class UIRoot
     {
         try
         {
-            if (InputControl != null && DeliversEvents)
+            if (InputControl != null && !ControlHold.Stops(InputControl))
                 SendReleaseOrLeave(InputControl, hits, finger, ray);
         }
         finally
@@ -374,7 +372,7 @@ public partial class UIRoot
     /// </summary>
     static void ProcessWheel()
     {
-        if (Input.Wheel == 0 || !DeliversEvents)
+        if (Input.Wheel == 0 || ControlHold.Any)
             return;
 
         var under = FindControlAt(Input.Mouse);

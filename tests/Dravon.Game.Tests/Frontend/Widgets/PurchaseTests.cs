@@ -87,9 +87,23 @@ public sealed class PurchaseTests : IDisposable
         Answer("back,Upgrade");
 
         game.Driver.TapAt(yes);
-        Assert.DoesNotContain("buy", story);
+        game.Driver.TapAt(Vector2.One); // beside it
+        Assert.Equal(["cancel"], story.Where(step => step is "buy" or "cancel"));
         Answer("Button: Purchase");
         Assert.Contains("buy", story);
+    }
+
+    [Fact]
+    public void A_question_can_be_closed_in_its_first_moment_and_then_holds_nothing_up()
+    {
+        button.PopulateForCommodity(CommodityAmount.Gems(40), "Upgrade");
+        Answer("Upgrade");
+        Assert.True(ControlHold.Any && !MenuController.IsFreeForInput);
+
+        game.Driver.Tap("Button: Close");
+        game.Loop.Step(15);
+        Assert.Equal(["pre", "cancel"], story);
+        Assert.False(ControlHold.Any);
     }
 
     [Fact]

@@ -26,6 +26,9 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     /// <summary>In its first moment, because it opens when the player may be about to click something else.</summary>
     protected virtual bool IgnoresHurriedClicks => false;
 
+    /// <summary>Even in that moment, and with it the back key.</summary>
+    protected virtual UIElement? AnswersAtOnce => null;
+
     /// <summary>A tap that no control has taken acts as the back key.</summary>
     protected virtual bool ClosesByTapBeside => true;
 
@@ -215,10 +218,6 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         }
     }
 
-    /// <summary>Only where <see cref="IgnoresHurriedClicks"/> says so.</summary>
-    protected virtual void BeginFirstMoment() =>
-        MenuController.Instance.StartCoroutine(ControlHold.ForFirstMoment());
-
     /// <summary>Runs once, before the dialog is first used; it may never have been active by then.</summary>
     protected virtual void BindElements()
     {
@@ -292,12 +291,11 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
 
     void Open(bool animated)
     {
-        if (IgnoresHurriedClicks && !IsOpen)
-            BeginFirstMoment();
-
         SetDialogCamera();
         (UiDialogRoot.Modal, UiDialogRoot.Floats) = (!LetsTouchesPass, LetsTouchesPass);
         UIHelper.ShowRoot(UiDialogRoot);
+        if (IgnoresHurriedClicks && !IsOpen)
+            Run(ControlHold.ForFirstMoment(AnswersAtOnce)); // until it has closed, at the latest
         LayoutCloseButton(ButtonClose);
         (IsOpen, inStartup, inShutdown) = (true, animated, false);
         cards.Changes();

@@ -22,16 +22,6 @@ public sealed class XUIButtonSet
 
     public void RemoveEventHandlers() => buttons.ForEach(static button => button.RemoveEventHandlers());
 
-    /// <summary>Muted buttons swallow touches, and look as ever.</summary>
-    public void Mute(bool state, XUIButton except)
-    {
-        foreach (var button in buttons)
-        {
-            if (button != except)
-                button.GetUIButton().Alive?.Disabled = state;
-        }
-    }
-
     /// <summary>Forgets them all, for an owner that binds anew each time it is shown.</summary>
     public void Clear()
     {
