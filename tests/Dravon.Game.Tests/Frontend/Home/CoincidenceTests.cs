@@ -134,6 +134,18 @@ public sealed class CoincidenceTests
     }
 
     [Fact]
+    public void Who_has_declined_to_pay_for_an_upgrade_is_asked_again_as_often_as_he_likes()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.Captain);
+        UIContextPanel.ShowUpgrade(HomeScreen.Cell(game, game.Building("buildingHQ").IID));
+        for (var time = 0; time < 4; time++)
+            game.Run("wait for \"Button:Immediate\"\ntap \"Button:Immediate\"\nwait for \"Button: Purchase\"\nback\nwait 1");
+
+        Assert.True(UIUpgradeDialog.IsShowing());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void An_order_that_waits_for_a_builder_goes_on_as_soon_as_one_has_finished()
     {
         using var game = HomeScreen.Open(player =>

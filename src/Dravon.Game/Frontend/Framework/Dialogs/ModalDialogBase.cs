@@ -293,6 +293,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     {
         SetDialogCamera();
         (UiDialogRoot.Modal, UiDialogRoot.Floats) = (!LetsTouchesPass, LetsTouchesPass);
+        UiDialogRoot.ExcludeFromModalDepth = false;
         UIHelper.ShowRoot(UiDialogRoot);
         if (IgnoresHurriedClicks && !IsOpen)
             Run(ControlHold.ForFirstMoment(AnswersAtOnce)); // until it has closed, at the latest
@@ -324,6 +325,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
 
         var dismissed = dialogDismissedDelegate;
         (IsOpen, inStartup, inShutdown, dialogDismissedDelegate) = (false, false, true, null);
+        UiDialogRoot.ExcludeFromModalDepth = true; // or two that take turns would climb over each other, past the camera
         UIUtility.RemoveClickEvent(Host, OnClick);
         MenuController.Instance.Alive?.PopBackButtonDelegate(OnAndroidBackButtonI);
         RemoveButtonHandlers();
