@@ -111,9 +111,8 @@ public sealed class HarbourItem : Script
         if (UIGame.Instance.Alive?.Camera3D.Alive is not { } eye)
             return;
 
-        var seen = eye.WorldToViewport(Transform.Position);
         tooltipDialog = ModalToolTipDialog.ShowTip(
-            new Vector2(seen.X, 1 - seen.Y), TextManager.Msg("HARBOURINFO_Tooltip"),
+            eye, Transform.Position, TextManager.Msg("HARBOURINFO_Tooltip"),
             ModalToolTipDialog.HorizontalLayout.DockCentre, ModalToolTipDialog.VerticalLayout.Below);
     }
 

@@ -135,8 +135,7 @@ public sealed partial class UIGame
             && grid.Cell(HexAt(grid, point).ToGridLocation()).Alive is { Host.Active: false } cell
             && cell.GetGroundHeight() >= 0)
         {
-            var seenAt = Camera3D!.WorldToViewport(point);
-            ModalToolTipDialog.ShowTip(new Vector2(seenAt.X, 1 - seenAt.Y), TextManager.Msg("TOOLTIP_LandWild"));
+            ModalToolTipDialog.ShowTip(Camera3D!, point, TextManager.Msg("TOOLTIP_LandWild"));
         }
     }
 
@@ -149,11 +148,8 @@ public sealed partial class UIGame
 
         var hex = HexAt(grid, pier.Transform.Position) + Hex.Scale(Hex.Direction(pier.PierID), CellsOff);
         var place = grid.Transform.Position + grid.CalculateCellPos(hex.ToGridLocation()) + Vector3.Up * Lift;
-        var seenAt = Camera3D!.WorldToViewport(place);
         tooltipDialog = ModalToolTipDialog.ShowTip(
-            new Vector2(seenAt.X, 1 - seenAt.Y),
-            TextManager.Msg("PIERTOOLTIP_UnlockInfo"),
-            ModalToolTipDialog.HorizontalLayout.DockCentre,
-            ModalToolTipDialog.VerticalLayout.Below);
+            Camera3D!, place, TextManager.Msg("PIERTOOLTIP_UnlockInfo"),
+            ModalToolTipDialog.HorizontalLayout.DockCentre, ModalToolTipDialog.VerticalLayout.Below);
     }
 }

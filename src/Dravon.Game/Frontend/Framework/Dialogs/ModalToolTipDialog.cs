@@ -52,6 +52,15 @@ public sealed class ModalToolTipDialog : ModalDialogBase
         return dialog;
     }
 
+    /// <param name="place">In the world that the camera shows.</param>
+    public static ModalToolTipDialog? ShowTip(
+        Camera eye, Vector3 place, string tipText,
+        HorizontalLayout hLayout = HorizontalLayout.Auto, VerticalLayout vLayout = VerticalLayout.Auto)
+    {
+        var seen = eye.WorldToViewport(place);
+        return ShowTip(new Vector2(seen.X, 1 - seen.Y), tipText, hLayout, vLayout);
+    }
+
     public static void DismissDialog() => FetchDialog().Alive?.DismissDialogI();
 
     public static void SetLayer(Layers layer) =>

@@ -141,11 +141,8 @@ public class UIPlotBase : Script
     protected static void RemoveSign(UIElement? sign) => sign.Alive?.Parent.Alive?.DestroyChild(sign);
 
     /// <summary>For an island without a sign that could carry the tip.</summary>
-    protected void ShowTip(string text)
-    {
-        var seen = MenuController.GetMap3DCamera()!.WorldToViewport(Transform.Position);
-        ModalToolTipDialog.ShowTip(new Vector2(seen.X, 1 - seen.Y), text);
-    }
+    protected void ShowTip(string text) =>
+        ModalToolTipDialog.ShowTip(MenuController.GetMap3DCamera()!, Transform.Position, text);
 
     protected T AddSign<T>(SceneObject sign) where T : UIElement
     {
