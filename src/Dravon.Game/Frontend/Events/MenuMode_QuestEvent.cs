@@ -148,7 +148,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
             case TimerState.Preview:
                 Tell("Preview", title: null, ("<TIME>", MenuMode_Helpers.FormatTimeShort(span)));
                 break;
-            case TimerState.Active or TimerState.Ended when info.GetIsCartelEvent() && !IsAdmitted(info):
+            case TimerState.Active or TimerState.Ended when info.GetIsCartelEvent() && IsShutOut(info):
                 Tell(
                     "CartelBlocked", $"QUESTEVENT_Quest_Title_{info.FriendlyID}",
                     ("<AGO>", MenuMode_Helpers.FormatTimeAgo(info.StartDate.AbsSpanFromServer())));
@@ -200,8 +200,14 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         .. rulesBeside == true ? [] : (Page[])[Page.Rules],
     ];
 
-    static bool IsAdmitted(EventInfo info) => info.Admits(
-        CartelDataManager.Instance.GetCachedPlayerCartelMembers()?.Find(member => member.ProfileID == Profile.GetAnalID()));
+    /// <summary>Whoever has left or changed the cartel after the end may have won with the one before.</summary>
+    static bool IsShutOut(EventInfo info)
+    {
+        var own = CartelDataManager.Instance.GetCachedPlayerCartelMembers()
+            ?.Find(member => member.ProfileID == Profile.GetAnalID());
+        return !info.Admits(own)
+            && (info.GetTimerState() == TimerState.Active || own?.Joined?.Time < info.End);
+    }
 
     /// <summary>Lays the event out page by page; what the server knows of it follows.</summary>
     Steps Populate(EventInfo? info)

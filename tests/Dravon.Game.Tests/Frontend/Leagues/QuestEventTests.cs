@@ -169,6 +169,22 @@ public sealed class QuestEventTests
     }
 
     [Fact]
+    public void After_a_war_of_cartels_a_late_member_is_promised_no_prize_but_who_has_left_may_have_one()
+    {
+        using var game = PlayedGame.Start(Shielded);
+        game.Restart(TimeSpan.FromDays(8)); // the fourth day
+        game.Edit(player => CartelMembership.Enter(player, new("cartel60")));
+        game.Restart(TimeSpan.FromDays(2));
+        Open(game, told: "Battle of the Flags");
+        game.Driver.Tap("Button: Close");
+
+        game.Edit(CartelMembership.Leave);
+        game.Restart(TimeSpan.FromMinutes(5));
+        Open(game, told: "All over");
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_member_meets_the_war_of_cartels_the_match_and_the_cartels_own_event()
     {
         using var game = PlayedGame.Start(
