@@ -31,6 +31,24 @@ public class InboxTests
         Assert.True(Has("PUSHLOGIN_2")); // today's own
     }
 
+    [Fact]
+    public void An_absence_over_the_end_of_a_season_brings_its_prize_and_the_gifts_of_one_day()
+    {
+        using var player = new TestPlayer();
+        player.Edit(PreparedPlayers.Captain);
+        player.Edit(profile => profile.Give(Commodities.VIP, 100_000, PlayerProfile.Source.PvE));
+        Waiting(player);
+
+        player.Waits(30 * TimeSpan.SecondsPerDay);
+
+        var letters = Waiting(player);
+        Assert.Single(letters, message => message.TextOrEmpty(1) == "INBOX_SeasonPrize_League");
+        Assert.Single(letters, message => message.TextOrEmpty(1) == "INBOX_GuestGift_Body");
+        Assert.All(
+            letters.Where(message => message.TextOrEmpty(0) == "INBOX_LoginGift_Title"),
+            message => Assert.Equal(player.Clock.Now, message.TimeStamp?.Time));
+    }
+
     [Theory]
     [InlineData("ActionPost", 0, true)]
     [InlineData("ActionPost", 14, false)] // expired

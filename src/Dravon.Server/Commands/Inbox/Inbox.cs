@@ -18,9 +18,14 @@ public sealed class Inbox
     {
         var inbox = profile.State<Inbox>();
         inbox.Letters.RemoveAll(letter => letter.Message.HasExpired(profile.Now));
-        if (profile.Now == profile.Present) // a day that is only caught up on, to post its prizes, brings no gift
+
+        // A day that is only caught up on, to post its prizes, brings nothing else.
+        if (profile.Now == profile.Present)
+        {
             inbox.PostGift(profile);
-        Allowances.PostDue(inbox, profile);
+            Allowances.PostDue(inbox, profile);
+        }
+
         return inbox;
     }
 
