@@ -90,6 +90,16 @@ def trophy(m):
         m.tube([(0.62, 0, 1.75), (1.05, 0, 1.7), (0.95, 0, 1.25), (0.5, 0, 1.1)], 0.08, "gold")
 
 
+@good("ticket")
+def ticket(m):
+    notch = [(1.15 - 0.26 * math.cos(a), 0.26 * math.sin(a)) for a in (-1.57, -0.8, 0, 0.8, 1.57)]
+    half = [(1.15, -0.62), *notch, (1.15, 0.62)]
+    for tilt, y, paper in ((24, 0.12, "orange"), (-12, -0.12, "gold")):
+        with m.moved(at=(0, y, 1), rot=(0, tilt, 0)):
+            m.prism([*half, *((-x, -z) for x, z in half)], 0.14, paper)
+            props.star(m, 0.42, "white", depth=0.24)
+
+
 @good("crown")
 def crown(m):
     m.ring(0.8, 0.16, 0.45, "gold", at=(0, 0, 0.22))
