@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Dravon.Engine;
 
 /// <summary>Rotations in degrees. <c>a * b</c> turns by <c>b</c> first; Euler angles apply z, then x, then y.</summary>
@@ -6,12 +8,16 @@ public static class QuaternionMaths
     extension(Quaternion q)
     {
         /// <summary>Of length 1; zero gives no turn.</summary>
-        public Quaternion Normalized => q.LengthSquared() switch
+        public Quaternion Normalized
         {
-            > 0.999999f and < 1.000001f => q,
-            > 1e-12f => Quaternion.Normalize(q),
-            _ => Quaternion.Identity,
-        };
+            [MethodImpl(MethodImplOptions.AggressiveInlining)]
+            get => q.LengthSquared() switch
+            {
+                > 0.999999f and < 1.000001f => q,
+                > 1e-12f => Quaternion.Normalize(q),
+                _ => Quaternion.Identity,
+            };
+        }
 
         /// <summary>Each from 0 to below 360.</summary>
         public Vector3 EulerAngles
@@ -37,8 +43,11 @@ public static class QuaternionMaths
 
         public static Quaternion Euler(Vector3 degrees) => Quaternion.Euler(degrees.X, degrees.Y, degrees.Z);
 
-        public static Quaternion AngleAxis(float degrees, Vector3 axis) =>
-            Quaternion.CreateFromAxisAngle(axis.Normalized, degrees * Maths.DegToRad).Normalized;
+        public static Quaternion AngleAxis(float degrees, Vector3 axis)
+        {
+            var (sin, cos) = MathF.SinCos(degrees * Maths.DegToRad * 0.5f);
+            return new Quaternion(axis.Normalized * sin, cos).Normalized;
+        }
 
         /// <summary>The turn whose forward is the given direction; none for zero.</summary>
         public static Quaternion Look(Vector3 forward, Vector3? up = null)

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Dravon.Engine;
 
 /// <summary>
@@ -329,6 +331,7 @@ public sealed class Transform : Component
             Recompute();
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     void Recompute()
     {
         ref readonly var around = ref ReferenceEquals(Parent, null) ? ref NoParent : ref Parent.LocalToWorld;
@@ -340,6 +343,7 @@ public sealed class Transform : Component
         version++;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     void RecomputeAxes(in Matrix4x4 around)
     {
         AxesVersion++;
@@ -351,10 +355,8 @@ public sealed class Transform : Component
             return;
         }
 
-        world = Matrix4x4.CreateFromQuaternion(localRotation);
-        world.X *= localScale.X;
-        world.Y *= localScale.Y;
-        world.Z *= localScale.Z;
+        var own = Matrix4x4.CreateFromQuaternion(localRotation);
+        (world.X, world.Y, world.Z) = (own.X * localScale.X, own.Y * localScale.Y, own.Z * localScale.Z);
         worldRotation = localRotation;
         if (ReferenceEquals(Parent, null))
             return;

@@ -135,6 +135,7 @@ static class DrawRecords
 
     static int LayerBit(Renderer renderer) => renderer.HiddenByLod ? 0 : 1 << renderer.Host.Layer;
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static void MarkChanged(int slot)
     {
         if (slot < FirstChanged)
@@ -200,6 +201,7 @@ static class DrawRecords
             MarkChanged(slot);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static void Place(int slot, ref DrawRecord record, in Matrix4x4 world)
     {
         if (record.Has(RecordFlags.Casts))
@@ -241,6 +243,7 @@ static class DrawRecords
         record.Set(RecordFlags.Mirrored, skinned && IsMirrored(record.Transform.LocalToWorld));
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static bool IsMirrored(in Matrix4x4 world) =>
         Vector3.Dot(Vector3.Cross(world.X.AsVector3(), world.Y.AsVector3()), world.Z.AsVector3()) < 0;
 
