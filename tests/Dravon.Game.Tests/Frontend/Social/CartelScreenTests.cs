@@ -15,15 +15,20 @@ public sealed class CartelScreenTests
         using var game = PlayedGame.Start(Loner, pictures: true);
         game.OpenChatAt("Cartel");
         game.Driver.Screenshot("cartel-suggestions.png");
-        var offered = Rows("Cartel: ");
-        game.Driver.Tap($"Cartel: {offered[1]}");
+        var word = Rows("Cartel: ")[0].Split(' ')[^1];
+        game.Driver.Tap("Button: Edit Text");
+        game.Driver.Type(word);
+        game.Driver.Wait(0.5f);
+        var found = Rows("Cartel: ");
+        game.Driver.Tap($"Cartel: {found[0]}");
         game.WaitForMembers(MenuModes.CartelView);
         game.Driver.Back();
         game.WaitForScreen(MenuModes.MainMenu);
         game.OpenChatAt("Cartel");
-        Assert.Equal(offered, Rows("Cartel: "));
+        Assert.Equal(found, Rows("Cartel: "));
+        Assert.Equal(word, SceneObject.Named("Button: Edit Text")!.Below<UISystemText>()!.Text);
 
-        game.Driver.Tap($"Cartel: {offered[0]}");
+        game.Driver.Tap($"Cartel: {found[0]}");
         game.WaitForMembers(MenuModes.CartelView);
         var cartel = ProfileManager.Instance.CartelData!;
         Assert.Equal(cartel.NumMembers, Rows("Member: ").Length);

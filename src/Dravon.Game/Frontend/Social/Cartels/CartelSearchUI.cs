@@ -39,8 +39,9 @@ public sealed class CartelSearchUI
 
     public void Populate(InitialPopulate initPop)
     {
-        searchText = "";
-        buttonEditText.ShowFromStart(TextManager.Msg("CHAT_EnterTextPrompt"));
+        if (initPop != InitialPopulate.Existing)
+            searchText = "";
+        buttonEditText.ShowFromStart(searchText.Length > 0 ? searchText : TextManager.Msg("CHAT_EnterTextPrompt"));
         uiTextBlockEmpty.TextManagerMessage = "CARTEL_Search_InstructionsPrompt";
         uiTextBlockEmpty.SetShown(true);
         ClearList();
