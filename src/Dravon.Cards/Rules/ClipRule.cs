@@ -3,7 +3,7 @@ namespace Dravon.Cards;
 /// <summary>What the timer commodity of a kind of reward clips keeps: how many are left today, and their reward.</summary>
 public static class ClipRule
 {
-    /// <summary>A clip has earned something for the next raid, and none has ended since.</summary>
+    /// <summary>A clip has earned something for a raid to come: more loot, or free searches for a captain.</summary>
     public static bool RewardWaits(string timerCommodity, RuleContext player) =>
         player.FindCard(timerCommodity) is { AssignedAmmos: [_, > 0, ..] };
 
