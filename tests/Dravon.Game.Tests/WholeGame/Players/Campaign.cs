@@ -204,10 +204,10 @@ sealed partial class Campaign
             if (calm > 1)
                 return true;
 
-            Hand.Wait(Glance);
-            idle += Glance;
             if (calm == 0 && idle % 2 == 1 && (!UITutorialArrow.IsActive() || idle > HandSeconds))
                 StepBack();
+            Hand.Wait(Glance);
+            idle += Glance;
         }
 
         return false;
