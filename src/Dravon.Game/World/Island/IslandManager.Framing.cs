@@ -60,7 +60,7 @@ public sealed partial class IslandManager
         }
 
         PanCameraToAvoidUI(camera3d, nearScreenPosIdealY, ref focus, camDir, distance, rot, points);
-        List<Vector3> tops = [.. points, .. builder.Route.GetAttackableBuildingsOnRoute().Select(MapPin.TopOver)];
+        List<Vector3> tops = [.. points, .. builder.Route.GetBuildingsToFight().Select(MapPin.TopOver)];
         for (var round = 0; round < SearchRounds && IsCutAbove(camera3d, focus - (camDir * distance), rot, tops); round++)
         {
             distance *= StepBack;

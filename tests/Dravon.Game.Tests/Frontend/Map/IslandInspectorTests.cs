@@ -41,6 +41,23 @@ public sealed class IslandInspectorTests
     }
 
     [Fact]
+    public void Pins_stand_on_every_building_that_the_raid_stops_at()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
+        game.Inspect("isle12");
+        game.Driver.Tap("Button: MapPinToggle");
+        game.Driver.Wait(1);
+        var pinned = SceneObject.All<MapPin>(inactive: false).Select(pin => pin.GetOwnerCell()!.Location).ToHashSet();
+
+        game.Driver.Tap("Button: Attack");
+        game.WaitForMission();
+        var fought = LevelBuilder.Instance.RouteSections!.SelectMany(stop => stop.AttackInfo)
+            .Select(attack => attack.BuildingLocation).ToHashSet();
+        Assert.Equal(fought, pinned);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_island_and_those_around_it_have_the_theme_of_its_plot()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();

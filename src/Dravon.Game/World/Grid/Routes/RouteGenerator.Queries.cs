@@ -59,6 +59,11 @@ public sealed partial class RouteGenerator
         (GetBuildingsOnRoute() ?? []).FindAll(building =>
             building.GetBuildingCardDefinition()?.Attackable() is Attackable.RouteOnly or Attackable.RouteAndAdjacent);
 
+    /// <summary>Where a raid stops: also at the guns beside its way.</summary>
+    public List<BuildingController> GetBuildingsToFight() =>
+        [.. GetAttackableBuildingsOnRoute().Union((Grid.Alive?.AllCells ?? [])
+            .Select(cell => cell.BuildingController).OfType<BuildingController>().Where(StandsBesideRoute))];
+
     public List<BuildingController> GetAttackableBuildingsOnRouteExcludeEmptyVehicleBunkers(IslandCards? islandCards) =>
         GetAttackableBuildingsOnRoute().FindAll(building =>
             islandCards?.Card(building.BuildingCardMetaID)?.IsEmptyVehicleBunker() != true);
@@ -74,6 +79,12 @@ public sealed partial class RouteGenerator
 
     static float MeanHealth(List<BuildingController> buildings) =>
         buildings.Count == 0 ? 1 : buildings.Average(building => building.GetNormalisedHealth());
+
+    bool StandsBesideRoute(BuildingController building) =>
+        !building.Destroyed && building.GetBuildingCardDefinition() is { } definition
+            && definition.Attackable() == Attackable.RouteAndAdjacent
+            && CurrentRoute?.Route.Exists(cell => LevelBuilder.IsBuildingAdjacentToCell(
+                cell, building.ActiveCard, definition, out _)) == true;
 
     bool TouchesRoute(GridLocation anchor, MetaCard card, BuildingCardDefinition? definition) =>
         CurrentRoute != null && definition != null

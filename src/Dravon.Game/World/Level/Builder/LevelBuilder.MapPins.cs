@@ -11,14 +11,11 @@ public sealed partial class LevelBuilder
     public void CreateMapPins()
     {
         RemoveMapPins();
-        if (QuadrantRoot == null || Route?.CurrentRoute is not { } route)
+        if (QuadrantRoot == null || Route is not { CurrentRoute: not null } route)
             return;
 
-        foreach (var location in route.BuildingsOnRoute)
-        {
-            if (GetGridCell(location).Alive is { } cell && cell.BuildingController.Alive is { } building)
-                CreateMapPin(cell, building);
-        }
+        foreach (var building in route.GetBuildingsToFight())
+            CreateMapPin(building);
 
         Audio.Post("Hud/Map_Pins");
     }
@@ -35,10 +32,9 @@ public sealed partial class LevelBuilder
         return pinMax > float.MinValue;
     }
 
-    void CreateMapPin(GridCell cell, BuildingController building)
+    void CreateMapPin(BuildingController building)
     {
-        if (building.GetBuildingCardDefinition() is not { } definition
-            || definition.Attackable() == Attackable.None || !definition.CanDisplayBuildingStats())
+        if (building.GetBuildingCardDefinition() is not { } definition || !definition.CanDisplayBuildingStats())
             return;
 
         var colour = GetIslandType() == IslandType.Local
@@ -59,7 +55,7 @@ public sealed partial class LevelBuilder
         var label = pin.Below<UITextBlock>()!;
         (label.Scale, label.Text) = (new(PinLabelScale), $"{definition.Level}");
         pin.Get<MapPin>()!.SetDefaultHeight(MapPin.HeightOver(building));
-        pin.Transform.SetParent(cell.Transform);
+        pin.Transform.SetParent(building.Transform.Parent);
         (pin.Transform.Position, pin.Transform.Rotation) = (building.Transform.Position, building.Transform.Rotation);
         pin.Active = true;
     }
