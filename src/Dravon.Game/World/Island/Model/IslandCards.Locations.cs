@@ -72,11 +72,10 @@ public sealed partial class IslandCards
                 Meet(building);
         }
 
-        // The squad also stops at guns that stand beside its way, whether or not they reach another fight.
+        // Whether or not they reach another fight.
         foreach (var building in Buildings.Where(card => !card.GetRemoved()))
         {
-            if (Definition(building) is { } definition && definition.Attackable() == Attackable.RouteAndAdjacent
-                && route.Exists(cell => LevelBuilder.IsBuildingAdjacentToCell(cell, building, definition, out _)))
+            if (LevelBuilder.IsGunAlongRoute(route, building, Definition(building)))
                 Meet(building);
         }
 

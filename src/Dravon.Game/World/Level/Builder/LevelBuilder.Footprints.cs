@@ -34,6 +34,11 @@ public sealed partial class LevelBuilder
         GridLocation location, MetaCard? card, BuildingCardDefinition? definition, out GridLocation buildingLocation) =>
         FindInFootprint(card, definition, under => under.DistanceTo(location) <= 1, out buildingLocation);
 
+    /// <summary>A gun stops the squad also from beside its way.</summary>
+    public static bool IsGunAlongRoute(List<GridLocation> route, MetaCard? card, BuildingCardDefinition? definition) =>
+        definition?.Attackable() == Attackable.RouteAndAdjacent
+        && route.Exists(cell => IsBuildingAdjacentToCell(cell, card, definition, out _));
+
     /// <summary>Finds the buildings that the route first reaches at this cell, and marks them.</summary>
     /// <param name="buildingPlacementLocation">Comes back with their own cells.</param>
     /// <param name="buildingAdjacentLocation">Comes back with the cells by which they are reached.</param>
