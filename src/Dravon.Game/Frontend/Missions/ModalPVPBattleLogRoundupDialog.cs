@@ -9,8 +9,6 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
     /// <summary>When she is half out, the presenter pulls the paper after her.</summary>
     const float PullDelay = 0.2f, PullDistance = -640;
 
-    static readonly Colour ColourTrophiesNegative = Colour.FromBytes(255, 32, 32);
-
     readonly List<BattleLogItem> logItems = [];
     UIStackPanel uiStackPanel = null!;
     CharacterViewer characterViewer = null!;
@@ -112,7 +110,7 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
     static void ShowTrophies(UITextBlock text, int trophies)
     {
         text.Text = (trophies > 0 ? "+" : "") + MenuMode_Helpers.FormatNumber(trophies);
-        text.FontColour = trophies < 0 ? ColourTrophiesNegative : Colour.White;
+        text.FontColour = trophies < 0 ? MenuMode_Helpers.ColourLoss : Colour.White;
     }
 
     void Populate()

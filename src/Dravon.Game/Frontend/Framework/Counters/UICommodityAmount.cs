@@ -44,7 +44,8 @@ public sealed class UICommodityAmount : Script
 
     protected override void OnStep()
     {
-        if (isPrice && cards.Changes())
+        // A price that was just paid does not turn red while its dialog fades.
+        if (isPrice && cards.Changes() && Host.Above<UISimpleDialogBase>().Alive?.Hiding != true)
             Refresh();
     }
 }

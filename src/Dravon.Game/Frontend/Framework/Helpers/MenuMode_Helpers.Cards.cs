@@ -14,6 +14,9 @@ public static partial class MenuMode_Helpers
     public static readonly Colour ColourElementPurple = Colour.FromBytes(155, 110, 232);
     public static readonly Colour ColourElementYellow = Colour.FromBytes(255, 215, 90);
 
+    /// <summary>What was lost, on navy. A pure red is too dark there.</summary>
+    public static readonly Colour ColourLoss = Colour.FromBytes(255, 122, 102);
+
     /// <summary>Climbs from that level for as long as the XP pays.</summary>
     /// <param name="required">The cost of the next level; at the top, that of the last one passed.</param>
     public static void GetXPProgress(
