@@ -83,6 +83,24 @@ public sealed class IslandWorkTests
         Assert.DoesNotContain(labels, label => label.IsAdvice && labels.Any(other => other != label && other.Place.Overlaps(label.Place)));
     }
 
+    [Fact]
+    public void No_bubble_hides_a_building_that_is_being_placed()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);
+        game.Run("skip 2h\nwait 4");
+        Assert.NotEqual(0, Bubbles());
+
+        Pick(game, "Decoration", "buildingDecoFlag_0");
+        game.Run("wait 0.5");
+        Assert.Equal(0, Bubbles());
+
+        game.Run("tap \"Button:Cancel\"\nwait 1");
+        Assert.NotEqual(0, Bubbles());
+
+        static int Bubbles() => SceneObject.All<UIButton>(inactive: false).Count(bubble =>
+            bubble.Visibility == UIElement.VisibilityType.Visible && bubble.Host.Below<UITextBlock>("TextBlock:Waiting") != null);
+    }
+
     [Theory]
     [InlineData("tap \"Button:Cancel\"")]
     [InlineData("tap \"Button:Build\"\nwait 1\nback")]

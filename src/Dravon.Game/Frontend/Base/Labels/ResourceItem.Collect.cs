@@ -122,10 +122,16 @@ public sealed partial class ResourceItem
 
     void CollectUpdate()
     {
-        if (collected && EffectsHaveEnded)
-            SetMode(Mode.Inactive);
-        else if (!collected && (collectCards.HaveChanged || ProducesOnItsTurn()))
+        if (collected)
+        {
+            if (EffectsHaveEnded)
+                SetMode(Mode.Inactive);
+            return;
+        }
+
+        if (collectCards.HaveChanged || ProducesOnItsTurn())
             RefreshBubble();
+        ShowBubble();
     }
 
     bool ProducesOnItsTurn() => buildingSubType != null && ResourceManager.Instance.IsMyUpdate(this);
@@ -147,8 +153,15 @@ public sealed partial class ResourceItem
 
         var limit = MissionManager.GetIslandCards()!.GetResourceCapacities().GetValueOrDefault(commodity, -1);
         storeIsFull = limit >= 0 && Profile.Commodity(commodity) >= limit;
-        button.Alive?.SetShown(!storeIsFull);
-        fullSign.Alive?.SetShown(storeIsFull);
+        ShowBubble();
+    }
+
+    /// <summary>It would hide the building that is being placed behind it.</summary>
+    void ShowBubble()
+    {
+        var shown = !UIGame.IsPlacingBuilding;
+        button.Alive?.SetShown(shown && !storeIsFull);
+        fullSign.Alive?.SetShown(shown && storeIsFull);
     }
 
     void CollectCommodity()
