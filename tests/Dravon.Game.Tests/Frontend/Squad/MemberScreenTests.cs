@@ -281,6 +281,7 @@ public sealed class MemberScreenTests
     [Theory]
     [InlineData("abcdef", "", "abc")]
     [InlineData("abcdef", "ac", "bde")]
+    [InlineData("abcdef", "bcde", "afb")]
     [InlineData("abcdef", "abcde", "fab")]
     [InlineData("a", "a", "aaa")]
     [InlineData("", "", "")]

@@ -27,12 +27,15 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
     float currTime, spinSpeed, previousDragX, fireDebounce;
     bool dragActive, characterChosen, processingModeChange;
 
-    /// <summary>The first kinds that the player lacks; if they are too few, the list from its start.</summary>
+    /// <summary>
+    /// The first kinds that the player lacks; if they are too few, the others from the list's start. Nobody stands there
+    /// twice unless the list is too short.
+    /// </summary>
     public static List<string> ChooseOffers(string[] selection, Func<string, bool> isOwned)
     {
-        List<string> chosen = [.. selection.Where(id => !isOwned(id)).Take(NumChars)];
+        List<string> chosen = [.. selection.OrderBy(isOwned).Take(NumChars)];
         for (var i = 0; chosen.Count < NumChars && selection.Length > 0; i++)
-            chosen.Add(selection[i % Math.Max(selection.Length - 1, 1)]);
+            chosen.Add(selection[i % selection.Length]);
 
         return chosen;
     }
