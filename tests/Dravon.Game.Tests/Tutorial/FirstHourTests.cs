@@ -83,7 +83,7 @@ public sealed class FirstHourTests
         var novice = new Novice(game) { Fight = game.WinRaid };
 
         novice.PlayUntil(() => novice.Diary is [.., "-> PanelBuild : buildingGunSprinkler_0"]);
-        game.Run("tap \"Button:Attack\"\nwait for \"Arrow\"");
+        game.Run("tap \"Button: Map\"\nwait for \"Arrow\"");
         Assert.Equal("Button: Home", UITutorialArrow.TrackElementName());
 
         // The gun is finished while its panel is open.
@@ -91,6 +91,16 @@ public sealed class FirstHourTests
         game.Run("wait 1\nwait for \"Guide\"");
         Assert.Contains("buildTurretOnPath", Done);
         Assert.False(UIContextPanel.IsShowing());
+    }
+
+    [Fact]
+    public void The_first_gun_is_brought_into_view_where_a_bigger_Town_Hut_offers_much_else()
+    {
+        using var game = PlayedGame.Start(player => player.Owns("buildingHQ_3", instead: "buildingHQ_1"), tutorial: true);
+        var novice = new Novice(game) { Fight = game.WinRaid };
+
+        novice.PlayUntil(() => novice.Diary is [.., "-> PanelBuild : buildingGunSprinkler_0"], mostMoves: 40);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]

@@ -15,6 +15,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
     bool routeCommitInFlight;
     bool canBeginTransitionIn;
     Routine? preparing;
+    UIElement? sideButtons;
 
     static MenuMode_MainMenu() =>
         GameLoop.OnReset(() => FocusOnBuildingType = FocusOnBuildingBaseID = FocusOnUpgradeBaseID = "");
@@ -34,6 +35,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
     public override Steps Awake_Async(MenuController menu)
     {
         BindScene();
+        sideButtons = MenuRoot.Alive?.Need<UIElement>("Grid:SideButtons");
         QuadrantRoot.Alive?.Active = false;
         if (RBaseManager.Instance.EnteredRBase)
             yield break;
@@ -85,6 +87,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
 
     public override void Update(MenuController menu)
     {
+        ClearViewWhilePlacing();
         if (!InProcessingOverlay)
         {
             FocusOnNewBuilding();
@@ -150,6 +153,14 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
             yield return Wait.For(Packaged.ReadAhead(path, Packaged.Rest));
             Packaged.Load<SceneObject>(path);
         }
+    }
+
+    /// <summary>Nothing may lie over the buttons that confirm a building.</summary>
+    void ClearViewWhilePlacing()
+    {
+        var isFree = !UIGame.IsPlacingBuilding;
+        sideButtons.Alive?.SetDrawn(isFree);
+        ResourceManager.Instance.Badges.Alive?.Host.Active = isFree; // their models would stay
     }
 
     static void FocusOnNewBuilding()

@@ -105,7 +105,6 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
         if (activeQuest == null)
             return;
 
-        uiPanel.SetDrawn(!UIGame.IsPlacingBuilding); // it would lie over the buttons that confirm the building
         if (cards.HaveChanged)
             Evaluate(activeQuest);
         else if (activeQuestCriteriaMet)

@@ -131,6 +131,7 @@ public sealed class IslandWorkTests
 
         TapCell(game, target.Location);
         game.Run("wait 1");
+        Assert.False(game.Driver.Sees("Button:Attack")); // those that confirm may lie there
         TapCell(game, taken);
         game.Run($"wait 1\ntap \"{button}\"\nwait 1.5");
 

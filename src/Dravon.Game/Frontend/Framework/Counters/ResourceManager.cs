@@ -56,6 +56,9 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
     /// <summary>What the counters stand in, at the upper edge of the screen.</summary>
     public UIElement? CounterRows { get; private set; }
 
+    /// <summary>What the badges stand in, below the counters.</summary>
+    public UIElement? Badges { get; private set; }
+
     static int NumStats => ElementNames.Length;
 
     static UIElement? StatsRoot => MenuController.CommonElements?.UiElement_playerStats;
@@ -63,6 +66,7 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
     public void BindStats()
     {
         CounterRows = StatsRoot.Alive?.Host.Need<UIElement>("StackPanel:Rows");
+        Badges = StatsRoot.Alive?.Host.Need<UIElement>("StackPanel: Badges");
         playerStatElements = Array.ConvertAll(ElementNames, name => StatsRoot.Alive?.Host.Below<UIGrid>(name));
     }
 
