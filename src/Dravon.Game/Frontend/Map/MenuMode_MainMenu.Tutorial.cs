@@ -131,6 +131,7 @@ public sealed partial class MenuMode_MainMenu
         var panel = Array.Find(dialog.GetStackPanel()!.Host.AllBelow<UIBuildPanel>(), entry => entry.Def == offered);
         Point(panel.Alive?.GetUIButton(), AboveBorder);
         UITutorialArrow.SetFadeInTimer(0.5f);
+        dialog.FocusOnPanelBaseID = offered.BaseID ?? "";
     }
 
     void PointForHint(string? lesson)

@@ -29,7 +29,7 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
     /// <summary>The tab that shows. It outlives the dialog, so that the next one opens there.</summary>
     public static string BuildingType { get; set; } = BuildingCardDefinition.BuildingTypeDefence;
 
-    /// <summary>The building to scroll to as soon as its panel has a place; empty for none.</summary>
+    /// <summary>The building to bring into view as soon as its panel has a place; empty for none.</summary>
     [Runtime]
     public string FocusOnPanelBaseID { get; set; } = "";
 
@@ -169,6 +169,9 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
             return;
 
         FocusOnPanelBaseID = "";
+        if (place.X >= view.X && place.XMax <= view.XMax)
+            return;
+
         list.SetTargetPosition(new Vector3(list.ScrollPosition.X + place.Center.X - view.Center.X, 0, 0), immediate: false);
     }
 
