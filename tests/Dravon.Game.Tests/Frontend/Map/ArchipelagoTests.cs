@@ -365,6 +365,8 @@ public sealed class ArchipelagoTests
         using var game = StartWhereBossMayBeRaided();
         game.Edit(player => player.MissionStat("boss1").BossDamage = 200_000);
         game.Inspect("boss1");
+        Assert.Equal(
+            "ISLANDINSPECTOR_LootBoss", SceneObject.Named("TextBlock:Loot")!.Get<UITextBlock>()!.TextManagerMessage);
 
         game.Run("skip 7d\ntap \"Button: Attack\"");
 

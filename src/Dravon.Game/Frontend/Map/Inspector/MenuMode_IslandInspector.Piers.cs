@@ -142,6 +142,10 @@ public sealed partial class MenuMode_IslandInspector
             return;
 
         rewardStats.Get<UIElement>()!.SetShown(!IsTest);
+        rewardStats.Need<UITextBlock>("TextBlock:Loot").TextManagerMessage =
+            MissionManager.ActiveMissionInstance is { IsBossMission: true }
+                ? "ISLANDINSPECTOR_LootBoss" // the raid need not fell him
+                : "ISLANDINSPECTOR_Loot";
         var pier = Builder.PierRawIndex(SelectedPier!.PierID);
         var loot = island.PathRewards(pier).ToLookup(reward => reward.Commodity, reward => reward.Amount);
         foreach (var (commodity, text) in LootTexts)
