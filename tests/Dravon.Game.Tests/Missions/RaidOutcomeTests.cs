@@ -108,7 +108,11 @@ public sealed class RaidOutcomeTests
     {
         if (end == Reason.MissionComplete)
         {
+            game.Run("press 0.5 0.6"); // until the headquarters has fallen
             game.WinFight();
+            game.WaitUntil(() => CameraManager.GetMode() == CameraManager.CameraMode.Proxy, "the squad's pose");
+            Assert.Empty(ProjectileManager.Instance.FriendlyProjectiles);
+            game.Run("release");
             return;
         }
 

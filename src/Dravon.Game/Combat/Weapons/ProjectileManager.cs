@@ -96,6 +96,13 @@ public sealed partial class ProjectileManager : MonoSingletonAuto<ProjectileMana
         projectileList_Friendly.Remove(proj);
     }
 
+    /// <summary>At once and without effects, because the picture cuts to another scene.</summary>
+    public void ReleaseShots()
+    {
+        foreach (var shot in (Projectile[])[.. projectileList_Friendly, .. projectileList_Enemy])
+            Pooled.Release(shot.Host);
+    }
+
     /// <summary>How dangerous a spot is: each enemy shot counts from 1 right above it to 0 at the distance.</summary>
     public float CalculateHazardWeight(Vector3 pointOfInterest, float minDistanceSq)
     {

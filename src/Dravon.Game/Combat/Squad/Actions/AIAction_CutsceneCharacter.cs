@@ -108,6 +108,7 @@ public abstract class AIAction_CutsceneCharacter : AIAction
                 Squad.EnableSquadMember(slot, true);
         }
 
+        ProjectileManager.Instance.ReleaseShots();
         CameraManager.SetMode(CameraManager.CameraMode.Proxy);
         var (position, rotation) = PositionCutscene();
         if (OwnerBrain.SpawnNode.Alive is PlayerBaseSpawn spawn)
