@@ -110,17 +110,19 @@ public partial class MenuMode_SquadMember
             return float.IsFinite(share) ? Maths.Clamp((share - 0.5f) * stretch + 0.5f, 0, 1) : 0;
         }
 
-        /// <summary>The full bar of the old rank runs empty.</summary>
+        /// <summary>The full bar of the old rank makes room for the levels of the new one.</summary>
         void ShowLevel(float progress)
         {
             if (progress == levelShown)
                 return;
 
             // The levels may go on from rank to rank, and then only the bar runs.
-            var (fill, lowest) = (1 - (levelShown = progress), Math.Min(minLevel, oldMaxLevel));
+            levelShown = progress;
+            var lowest = Math.Min(minLevel, oldMaxLevel);
             var text = progress < 1
-                ? $"{lowest + (int)(fill * (oldMaxLevel - lowest))}/{oldMaxLevel}"
+                ? $"{lowest + (int)((1 - progress) * (oldMaxLevel - lowest))}/{oldMaxLevel}"
                 : $"{minLevel}/{newMaxLevel}";
+            var fill = Maths.Lerp(1, (float)minLevel / newMaxLevel, progress);
             foreach (var panel in (ReadOnlySpan<LevelPanel>)[main, general, buff])
                 (panel.Bar.FillAmount, panel.Level.Text) = (fill, text);
         }
