@@ -221,6 +221,23 @@ public sealed class FightHudTests
     }
 
     [Fact]
+    public void Whoever_raids_elsewhere_before_the_lesson_on_swapping_may_use_skills_there()
+    {
+        using var game = PlayedGame.Start(
+            LessonSteps.WithOpen("playMission2_1", player =>
+            {
+                PreparedPlayers.FinishTutorial(player);
+                player.Holds(Commodities.Lessons, 1);
+            }),
+            tutorial: true);
+        new Novice(game).PlayUntil(() => MenuController.GetMode() == MenuController.MenuModes.Archipelago);
+        game.StartMission("isle01");
+        game.WaitForFight();
+
+        game.Run("press 0.5 0.02\nwait 1.5\nrelease\nwait for \"Button:SB2\"");
+    }
+
+    [Fact]
     public void A_held_card_keeps_time_slow_until_the_finger_slides_off_it()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);

@@ -49,9 +49,8 @@ public sealed partial class HUD_UI2D
             hasOnboardingText = hasSlowMoOnboardingText = false;
     }
 
-    static int LessonOf(string? tutorialID) => tutorialID switch
+    static int LessonOf(string tutorialID) => tutorialID switch
     {
-        null => None,
         "firstPlay" => MoveLesson,
         _ when tutorialID.StartsWith("playMission2", StringComparison.Ordinal) => SwapLesson,
         _ when tutorialID.StartsWith("playMission3", StringComparison.Ordinal) => SkillLesson,
@@ -69,9 +68,11 @@ public sealed partial class HUD_UI2D
 
     void StartOnboarding()
     {
-        OnBoardingLevel = MissionManager.ActiveMissionInstance is { IsLocalBaseTestMission: true }
-            ? None
-            : LessonOf(TutorialEventManager.Instance.GetActiveTutorialMission()?.FriendlyID);
+        // Whoever raids somewhere else first fights there like anybody.
+        var lesson = TutorialEventManager.Instance.GetActiveTutorialMission();
+        OnBoardingLevel = lesson != null && lesson.Target == MissionManager.ActiveMissionInstance?.MissionUID
+            ? LessonOf(lesson.FriendlyID)
+            : None;
         (onBoardingStage, doneTimeWarning, showOnboardingTimer) = (None, NotWarned, 0);
         pressedThisStage = doneSkillTutorial = hasOnboardingText = false;
         RemoveArrow();
