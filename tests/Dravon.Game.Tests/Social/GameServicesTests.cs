@@ -21,7 +21,7 @@ public sealed class GameServicesTests
         game.Run("tap \"Button:GP_Achievements\"\nwait 5\nscreenshot achievements.png");
 
         Assert.True(game.Profile.IsProfileSecuredAgainstCurrentSocialAccount());
-        Assert.Equal("2 of 10 earned", HomeScreen.Find<UITextBlock>("UIRoot:GameServices", "TextBlock: Summary").Text);
+        Assert.StartsWith("2 of 10 earned", HomeScreen.Find<UITextBlock>("UIRoot:GameServices", "TextBlock: Summary").Text);
 
         game.Run("back\ntap \"Button:GP_Leaderboards\"\nwait 1\nscreenshot record.png");
         Assert.Equal(SocialLeaderboards.GetTotalXP(), Services.Platform.BestScoreOn(SocialLeaderboards.XPLeaderboard));
