@@ -1,7 +1,8 @@
 namespace Dravon;
 
 /// <summary>
-/// The popup of an island that has another mission every day. A strip shows the week, today in its middle.
+/// The popup of an island that has another mission every day. A strip shows the week, today in its middle, with one
+/// prize of each day; below are all among which today's will be.
 /// </summary>
 public sealed class ModalMissionPopupDialogCycling : ModalMissionPopupDialog
 {
@@ -9,17 +10,20 @@ public sealed class ModalMissionPopupDialogCycling : ModalMissionPopupDialog
 
     readonly List<XUIMiniSquadCard> stageCards = [];
     UIStackPanel uiStackPanel = null!;
+    UIRewardSection uiRewardSection = null!;
 
     protected override void BindElements()
     {
         base.BindElements();
         uiStackPanel = Host.Need<UIStackPanel>("StackPanel");
+        uiRewardSection = new(Host);
     }
 
     protected override void Populate(int viewStage)
     {
         base.Populate(viewStage);
         UiTextBlockDescription.Text = TextManager.Msg(MissionData.Name + "_Description");
+        uiRewardSection.Populate(MissionData, viewStage, showResources: true, showCards: true);
 
         var days = MissionManager.Instance.GetCyclingMissionUIDs(MissionData.HashGroup);
         var (count, today) = (days.Count, days.IndexOf(MissionUID));
@@ -37,8 +41,15 @@ public sealed class ModalMissionPopupDialogCycling : ModalMissionPopupDialog
         "MODALMISSIONDIALOG_Daily_TimePrompt",
         ("<VALUE>", MenuMode_Helpers.FormatTime(MissionData.GetPlayPeriodLeft())));
 
+    protected override void OnResourceBoostChange()
+    {
+        base.OnResourceBoostChange();
+        uiRewardSection.RepopulateForResourceBoost();
+    }
+
     protected override void CleanUp()
     {
+        uiRewardSection.CleanUp();
         stageCards.ForEach(card => card.CleanUp());
         stageCards.Clear();
         uiStackPanel.DestroyChildElements();
