@@ -122,9 +122,11 @@ public sealed partial class MenuMode_LayoutEditor
             return;
         }
 
+        var isTrying = overrideTheme.Length + overrideWeather.Length > 0;
         MenuMode_Helpers.AskToConfirm(
-            "LAYOUT_ExitAndSaveChanges_Title", "LAYOUT_ExitAndSaveChanges_Message", "LAYOUT_ExitAndSaveChanges_Button2",
-            "LAYOUT_ExitAndSaveChanges_Button",
+            "LAYOUT_ExitAndSaveChanges_Title",
+            isTrying ? "LAYOUT_ExitAndSaveChanges_MessageTried" : "LAYOUT_ExitAndSaveChanges_Message",
+            "LAYOUT_ExitAndSaveChanges_Button2", "LAYOUT_ExitAndSaveChanges_Button",
             () => MenuController.Instance.StartCoroutine(ReturnToSelectLayout_Async(save: true)));
     }
 
