@@ -241,7 +241,9 @@ public sealed partial class MenuMode_LayoutEditor : MenuMode_EditorBase
             Editor.LayoutEditorChangesMade++;
         }
 
-        overrideTheme = change.Length == 0 && view.Length > 0 ? ThemeManager.ThemeKeyFromAttribute(view) : "";
+        overrideTheme = change.Length == 0 && view.Length > 0
+            ? Tried(ThemeManager.ThemeKeyFromAttribute(view), Islands.LayoutTheme(EditedIsland, Editor.ActiveEditLayout))
+            : "";
         MenuController.Instance.StartCoroutine(CreateIslandAndShow_Async());
     }
 
@@ -253,9 +255,14 @@ public sealed partial class MenuMode_LayoutEditor : MenuMode_EditorBase
             Editor.LayoutEditorChangesMade++;
         }
 
-        overrideWeather = change.Length == 0 ? ThemeManager.WeatherKeyFromAttribute(view) : "";
+        overrideWeather = change.Length == 0
+            ? Tried(ThemeManager.WeatherKeyFromAttribute(view), Islands.LayoutWeather(EditedIsland, Editor.ActiveEditLayout))
+            : "";
         MenuController.Instance.StartCoroutine(CreateIslandAndShow_Async());
     }
+
+    /// <summary>Who has tried others and goes back to the layout's own look is trying none.</summary>
+    static string Tried(string look, string own) => look == own ? "" : look;
 
     void ClearThemeOverrides() => overrideTheme = overrideWeather = "";
 
