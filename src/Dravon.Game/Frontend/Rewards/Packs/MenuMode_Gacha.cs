@@ -17,10 +17,20 @@ public sealed class MenuMode_Gacha : MenuMode
     UIScrollViewer uiScrollViewer = null!;
     UIFreeGachaPanel? freeGachaPanel;
 
+    /// <summary>How long the free pack is still kept in view, while the sales above it find their heights.</summary>
+    float freePackSeconds;
+
     /// <summary>Places in the list, whatever sale stands there.</summary>
     HashSet<int> expandedPanelIndices = [];
 
     public static void ClearTutorialArrow() => UITutorialArrowHelpers.EndHint(TutorialType.FreeGacha);
+
+    /// <summary>For a player who asks for the free pack: open sales would leave it out of view.</summary>
+    public static void OpenAtFreePack()
+    {
+        MenuController.Instance.RawLogicMode<MenuMode_Gacha>()?.freePackSeconds = 1;
+        MenuController.TransitionToMode(MenuModes.Gacha);
+    }
 
     public override void Awake(MenuController menu)
     {
@@ -53,6 +63,12 @@ public sealed class MenuMode_Gacha : MenuMode
                 BringIntoView(panel.Element);
         }
 
+        if (freePackSeconds > 0 && freeGachaPanel != null)
+        {
+            freePackSeconds -= Clock.Delta;
+            BringIntoView(freeGachaPanel.Element);
+        }
+
         UpdateTutorialArrow();
     }
 
@@ -65,6 +81,7 @@ public sealed class MenuMode_Gacha : MenuMode
         panelList.Clear();
         freeGachaPanel = null;
         uiPacks.DestroyChildElements();
+        freePackSeconds = 0;
         ClearTutorialArrow();
         NotifyIcon_Gacha.Sync();
         NotifyIcon_Gacha.Enable(true);

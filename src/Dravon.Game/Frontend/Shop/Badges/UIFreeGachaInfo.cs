@@ -27,6 +27,6 @@ public sealed class UIFreeGachaInfo() : UIInfoBadge<UIFreeGachaInfo>("PF_HUD_Ico
     protected override void OnClickAction()
     {
         if (GetIsVisible())
-            MenuController.TransitionToMode(MenuModes.Gacha);
+            MenuMode_Gacha.OpenAtFreePack();
     }
 }
