@@ -241,9 +241,8 @@ public sealed partial class MenuMode_LayoutEditor : MenuMode_EditorBase
             Editor.LayoutEditorChangesMade++;
         }
 
-        overrideTheme = change.Length == 0 && view.Length > 0
-            ? Tried(ThemeManager.ThemeKeyFromAttribute(view), Islands.LayoutTheme(EditedIsland, Editor.ActiveEditLayout))
-            : "";
+        var own = Islands.LayoutTheme(EditedIsland, Editor.ActiveEditLayout);
+        overrideTheme = change.Length == 0 && view.Length > 0 ? Tried(ThemeManager.ThemeKeyFromAttribute(view), own) : "";
         MenuController.Instance.StartCoroutine(CreateIslandAndShow_Async());
     }
 
@@ -255,9 +254,8 @@ public sealed partial class MenuMode_LayoutEditor : MenuMode_EditorBase
             Editor.LayoutEditorChangesMade++;
         }
 
-        overrideWeather = change.Length == 0
-            ? Tried(ThemeManager.WeatherKeyFromAttribute(view), Islands.LayoutWeather(EditedIsland, Editor.ActiveEditLayout))
-            : "";
+        var own = Islands.LayoutWeather(EditedIsland, Editor.ActiveEditLayout);
+        overrideWeather = change.Length == 0 ? Tried(ThemeManager.WeatherKeyFromAttribute(view), own) : "";
         MenuController.Instance.StartCoroutine(CreateIslandAndShow_Async());
     }
 
