@@ -17,14 +17,24 @@ sealed class PvPFindEnemy : Command
             return;
         }
 
-        var (rivalry, rules) = (profile.State<Rivalry>(), profile.Data.Rules.Searches);
-        var odds = rivalry.LostLast ? rules.OddsAfterLoss : rules.Odds;
+        var (rivalry, match) = (profile.State<Rivalry>(), Rivalry.MatchFor(profile));
         var enemy = profile.World.Find(rivalry.PaidBack) is { } known
             && !Rivalry.AreComrades(known, profile) && Rivalry.ShieldOf(known, profile) == null
             ? known
-            : Rivalry.DrawNear(Rivalry.MatchFor(profile), profile, odds, profile.NewChance(), rivalry.Offered);
+            : Rivalry.DrawNear(match, profile, OddsFor(match, rivalry, profile), profile.NewChance(), rivalry.Offered);
         rivalry.PaidBack = null;
         reply.Answer(rivalry.Offer(enemy, profile, paid));
+    }
+
+    /// <summary>Islands of one strength are alike, and nobody wants to pay for what they have just seen.</summary>
+    static int[] OddsFor(int match, Rivalry rivalry, PlayerProfile profile)
+    {
+        var rules = profile.Data.Rules.Searches;
+        if (rivalry.LostLast)
+            return rules.OddsAfterLoss;
+
+        var seen = profile.World.Find(rivalry.Offered.LastOrDefault())?.Strength - match + 1;
+        return [.. rules.Odds.Select((weight, place) => place == seen ? 0 : weight)];
     }
 
     static CommodityAmount Price(PlayerProfile profile)
