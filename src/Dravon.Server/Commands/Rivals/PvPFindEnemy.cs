@@ -33,8 +33,9 @@ sealed class PvPFindEnemy : Command
         if (rivalry.LostLast)
             return rules.OddsAfterLoss;
 
-        var seen = profile.World.Find(rivalry.Offered.LastOrDefault())?.Strength - match + 1;
-        return [.. rules.Odds.Select((weight, place) => place == seen ? 0 : weight)];
+        var (seen, strongest) =
+            (profile.World.Find(rivalry.Offered.LastOrDefault())?.Strength, profile.Data.Opponents[^1].Strength);
+        return [.. rules.Odds.Select((weight, place) => Math.Min(match - 1 + place, strongest) == seen ? 0 : weight)];
     }
 
     static CommodityAmount Price(PlayerProfile profile)
