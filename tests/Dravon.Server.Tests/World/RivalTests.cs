@@ -64,10 +64,14 @@ public sealed class RivalTests : IDisposable
                 member.FID = $"{FriendlyIDs.Base(member.FID)}_{(squadLevel + 4) / 5}_{squadLevel}";
         });
 
+        var last = 0;
         for (var search = 0; search < 20; search++)
         {
             var hut = Find().Cards!.Single(card => card.FID.HasPrefix(BuildingCardDefinition.Headquarters));
-            Assert.InRange(int.Parse(hut.FID.Split('_')[1]), weakest, strongest);
+            var level = int.Parse(hut.FID.Split('_')[1]);
+            Assert.InRange(level, weakest, strongest);
+            Assert.NotEqual(last, level);
+            last = level;
         }
     }
 
