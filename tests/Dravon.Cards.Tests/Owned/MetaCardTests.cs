@@ -56,8 +56,8 @@ public class MetaCardTests
 
     [Theory]
     [InlineData(-5, 0)]
-    [InlineData(299, 0)]
-    [InlineData(299.2f, 1)]
+    [InlineData(300, 0)]
+    [InlineData(300.2f, 2)] // a started second is a whole second
     [InlineData(3600, 20)]
     [InlineData(3601, 21)] // a started gem is a whole gem
     public void Finishing_costs_by_the_time_left(float seconds, int gems) =>
