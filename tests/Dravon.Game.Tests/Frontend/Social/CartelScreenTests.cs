@@ -9,6 +9,8 @@ public sealed class CartelScreenTests
         .Select(brand => brand.Get<Renderer>()!.MaterialAt(brand.MatIndex)!.GetTexture("_MainTex")!.Name)
         .Distinct().Single();
 
+    static string SearchedFor => SceneObject.Named("Button: Edit Text")!.Below<UISystemText>()!.Text;
+
     [Fact]
     public void A_cartel_is_joined_flies_its_emblem_whichever_other_is_looked_at_and_is_left_again()
     {
@@ -26,7 +28,7 @@ public sealed class CartelScreenTests
         game.WaitForScreen(MenuModes.MainMenu);
         game.OpenChatAt("Cartel");
         Assert.Equal(found, Rows("Cartel: "));
-        Assert.Equal(word, SceneObject.Named("Button: Edit Text")!.Below<UISystemText>()!.Text);
+        Assert.Equal(word, SearchedFor);
 
         game.Driver.Tap($"Cartel: {found[0]}");
         game.WaitForMembers(MenuModes.CartelView);
@@ -64,6 +66,8 @@ public sealed class CartelScreenTests
         game.Confirm("CARTEL_LeavePrompt_Title");
         game.WaitForScreen(MenuModes.MainMenu);
         Assert.Contains("00", Emblem, StringComparison.Ordinal);
+        game.Run("wait for \"Button: Edit Text\"\nwait 1\nscreenshot cartel-left.png"); // the chat opens by itself
+        Assert.Equal($"{other.Name}".ToUpperInvariant(), SearchedFor);
 
         game.Restart();
         Assert.False(game.Player.InCartel);

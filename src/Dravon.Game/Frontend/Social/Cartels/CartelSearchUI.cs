@@ -7,14 +7,18 @@ public sealed class CartelSearchUI
 
     static readonly Comparer<MetaCartel> EasiestFirst = Comparer<MetaCartel>.Create(CartelHelpers.Compare);
 
+    /// <summary>Of the last search, whose results every list shows.</summary>
+    static string searchText = "";
+
     readonly List<CartelInfoPanel> cartelPanels = [];
     readonly HashSet<MetaID?> uniqueCartelIDs = [];
     XUIButton buttonEditText = new();
     UITextBlock uiTextBlockEmpty = null!;
     UIScrollViewer uiScrollViewer = null!;
     UIStackPanel uiStackPanel = null!;
-    string searchText = "";
     bool editing;
+
+    static CartelSearchUI() => GameLoop.OnReset(() => searchText = "");
 
     public enum InitialPopulate
     {
