@@ -18,10 +18,11 @@ public sealed partial class MenuMode_LayoutEditor
     void BindTopStrip(SceneObject root)
     {
         var strip = root.Need<UIElement>("TopStrip");
-        xuiButtonTopStripTab = Bind("Button: LayoutEditorTab", () => SlideTopStrip(!topStripPanelVisible));
-        xuiButton_layoutErase = Bind("Button: Erase", OnClickErase);
+        xuiButtonTopStripTab = BindSwitch("Button: LayoutEditorTab", () => SlideTopStrip(!topStripPanelVisible));
+        xuiButton_layoutErase = BindSwitch("Button: Erase", OnClickErase);
         xuiButton_layoutRemoveAll = Bind("Button: RemoveAll", OnClickRemoveAll);
-        xuiButton_layoutScoutView = Bind("Button: ScoutView", () => ShowScoutView(!scoutViewEnabled, updateMap: true));
+        xuiButton_layoutScoutView =
+            BindSwitch("Button: ScoutView", () => ShowScoutView(!scoutViewEnabled, updateMap: true));
         Bind("Button: Theme", OnClickTheme);
         Bind("Button: Finish", OnClickFinish);
         Bind("Button: Cancel", OnClickCancel);
@@ -37,6 +38,12 @@ public sealed partial class MenuMode_LayoutEditor
         {
             if (islandReady)
                 tool();
+        });
+
+        XUIButton BindSwitch(string name, Action flip) => Bind(name, () =>
+        {
+            if (!UIRoot.IsDoubleClick)
+                flip();
         });
     }
 

@@ -350,7 +350,8 @@ public sealed class LayoutEditorTests
         Enter(game);
         Edit(game, "layout2");
         var all = Defenders();
-        game.Run("screenshot layouts-own-view.png\ntap \"Button: ScoutView\"\nwait 0.3\nscreenshot layouts-scout-view.png");
+        game.Run("screenshot layouts-own-view.png\ntap \"Button: ScoutView\"\ntap \"Button: ScoutView\""); // a double click
+        game.Run("wait 0.3\nscreenshot layouts-scout-view.png");
         Assert.True(Defenders() < all && !MinesAreMarked);
         game.Driver.Tap("Button: Erase");
         Assert.True(Defenders() == all && MinesAreMarked);

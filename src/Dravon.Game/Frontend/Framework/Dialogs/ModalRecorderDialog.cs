@@ -69,6 +69,9 @@ public sealed class ModalRecorderDialog : ModalDialogBase
 
     void OnClickMicrophone(UIControl control)
     {
+        if (UIRoot.IsDoubleClick)
+            return;
+
         recordFromMic = !recordFromMic;
         ShowMicrophone();
     }

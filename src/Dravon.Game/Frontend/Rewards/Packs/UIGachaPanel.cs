@@ -63,6 +63,9 @@ public sealed class UIGachaPanel : UIGachaPanelBase
 
     void OnClickHeader()
     {
+        if (UIRoot.IsDoubleClick)
+            return;
+
         tapped = true;
         SetExpanded(!GetIsUserExpanded());
     }
