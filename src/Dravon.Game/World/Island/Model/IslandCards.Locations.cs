@@ -72,7 +72,7 @@ public sealed partial class IslandCards
                 Meet(building);
         }
 
-        // Whether or not they reach another fight.
+        // Guns beside the way count whether or not they reach another fight.
         foreach (var building in Buildings.Where(card => !card.GetRemoved()))
         {
             if (LevelBuilder.IsGunAlongRoute(route, building, Definition(building)))
