@@ -566,6 +566,24 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void Who_would_rather_train_another_member_hears_of_the_first_once_and_then_finds_the_hand()
+    {
+        using var game = Before("promoteSquad_1", player => LessonSteps.Prepare(player, "promoteSquad_1"));
+        game.Driver.WaitFor("Guide");
+        while (TutorialDialog.IsActiveCheap())
+            game.Run("tap \"Guide\"\nwait 1");
+        Assert.True(UITutorialArrow.IsActive());
+
+        MenuController.TransitionToMode(MenuModes.Gacha);
+        game.WaitForScreen(MenuModes.Gacha);
+        MenuController.TransitionToMode(MenuModes.MainMenu);
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.Run("wait 3");
+
+        Assert.Equal((false, true), (TutorialDialog.IsActiveCheap(), UITutorialArrow.IsActive()));
+    }
+
+    [Fact]
     public void A_pupil_at_the_end_of_the_bench_is_found()
     {
         using var game = Before("promoteSquad_1", player =>

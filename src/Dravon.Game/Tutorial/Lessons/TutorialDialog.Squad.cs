@@ -101,7 +101,8 @@ public partial class TutorialDialog
 
         (Lessons.EquipSquadOld, Lessons.EquipSquadNew) = (weakest.IID, better.IID);
         BeginHint(TutorialType.EquipSquad);
-        return SendToSquad("EquipSquad");
+        ModalBottomStripDialog.UpdateTutorialArrow();
+        return Tell("EquipSquad"); // each time, for it is about others
 
         static int? RankOf(MetaCard card) => StepOf(card.FID)?.Rank;
     }
@@ -156,8 +157,9 @@ public partial class TutorialDialog
 
     static bool SendToSquad(string topic)
     {
+        TellOnce($"done{topic}", topic);
         ModalBottomStripDialog.UpdateTutorialArrow();
-        return Tell(topic);
+        return true;
     }
 
     static void ExplainPromotion(string topic)
