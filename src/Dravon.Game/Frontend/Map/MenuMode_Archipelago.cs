@@ -291,11 +291,16 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         Plots.Where(
             plot => missionUID == Tunables.MissionUID_pvpEnemy ? plot is UIPlotPVP : plot.MissionUID == missionUID);
 
-    /// <summary>Where the mission will be, or has been. Such a plot tells a visitor why nothing is to be won.</summary>
-    UIPlotBase? IslandOf(string missionUID) =>
-        MissionManager.Instance.FindMission(missionUID)?.Stages is [{ IslandIndex: var index }, ..]
-            ? plotUIs.GetValueOrDefault(index)
-            : null;
+    /// <summary>
+    /// Where the mission will be, or has been. Such a plot tells a visitor why nothing is to be won. Or where that resource
+    /// base lies.
+    /// </summary>
+    UIPlotBase? IslandOf(string id)
+    {
+        var index = CardDefinitionManager.Instance.CardDefinition<RBaseCardDefinition>(id)?.ArchipelagoIsland
+            ?? MissionManager.Instance.FindMission(id)?.Stages.FirstOrDefault()?.IslandIndex;
+        return index == null ? null : plotUIs.GetValueOrDefault(index.Value);
+    }
 
     /// <summary>The first of the campaign that is not won yet comes to the middle, unless it is in the picture anyway.</summary>
     void BringNextIsland()

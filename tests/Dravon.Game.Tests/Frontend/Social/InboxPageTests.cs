@@ -127,6 +127,24 @@ public class InboxPageTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void News_of_a_lost_base_lead_to_that_one_and_not_to_another_of_its_kind()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Veteran(player);
+            Inbox.Of(player).Post(Inbox.Letter.LostBase("rbaseOil2", "Odo", ""), player);
+        });
+        game.OpenChat(Tab.News);
+        game.TapIn(game.ChatRows.Single(), "Button: Action");
+        game.Run("wait 5");
+
+        var island = CardDefinitionManager.Instance.CardDefinition<RBaseCardDefinition>("rbaseOil2")!.ArchipelagoIsland;
+        var plot = SceneObject.All<UIPlotRBase>().Single(plot => plot.PlotIndex == island);
+        var seen = MenuController.GetMap3DCamera()!.WorldToViewport(plot.Transform.Position);
+        Assert.InRange(Vector2.Distance(seen.XY, new(0.5f)), 0, 0.2f);
+    }
+
     [Theory]
     [InlineData(30, true)]
     [InlineData(0, false)]

@@ -33,7 +33,8 @@ public sealed class ChatWindow
     /// <summary>For who leads to another screen: the window opens again when the player comes back.</summary>
     public static void ReopenOnReturn() => ModalLeftStripDialog.AutoShowChatTab = activeTab;
 
-    /// <summary>Leaves the window for the mission's place on the map.</summary>
+    /// <summary>Leaves the window for a place on the map.</summary>
+    /// <param name="missionUID">Or the friendly id of a resource base.</param>
     public static void ShowOnMap(string missionUID)
     {
         var map = ArchipelagoManager.Instance;

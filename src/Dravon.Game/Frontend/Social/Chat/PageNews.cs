@@ -131,7 +131,7 @@ public static partial class ChatHelpers
             protected ShownTime ShownTime { get; } = new();
 
             /// <summary>Where a tap leads.</summary>
-            protected abstract string? MissionUID { get; }
+            protected abstract string? Place { get; }
 
             /// <returns>Whether the list must be sorted anew.</returns>
             public abstract bool Update();
@@ -147,8 +147,8 @@ public static partial class ChatHelpers
 
             void OnClickAction(UIControl control)
             {
-                if (MissionUID is { Length: > 0 } mission)
-                    ChatWindow.ShowOnMap(mission);
+                if (Place is { Length: > 0 } place)
+                    ChatWindow.ShowOnMap(place);
             }
         }
 
@@ -169,7 +169,7 @@ public static partial class ChatHelpers
 
             public override TimeSpan GetSortTime() => activeMissionData?.GetPlayPeriodLeft() ?? TimeSpan.Zero;
 
-            protected override string? MissionUID => activeMissionData?.Hash;
+            protected override string? Place => activeMissionData?.Hash;
 
             public override bool Update()
             {
@@ -230,19 +230,20 @@ public static partial class ChatHelpers
             }
         }
 
-        sealed class MessagePanelNewsResourceBase(UIStackPanel uiParent, MetaMessage message, string? missionID)
+        sealed class MessagePanelNewsResourceBase(UIStackPanel uiParent, MetaMessage message)
             : MessagePanelNewsBase(uiParent)
         {
-            protected override string? MissionUID => missionID;
+            /// <summary>The base, because all of one kind have the same mission.</summary>
+            protected override string? Place => message.TextOrEmpty(0);
 
             /// <returns>Null if the base is unknown.</returns>
             public static MessagePanelNewsResourceBase? CreateAndPopulate(UIStackPanel uiParent, MetaMessage message)
             {
                 if (CardDefinitionManager.Instance.Catalog.CardDefinition(message.TextOrEmpty(0))
-                    is not RBaseCardDefinition { DisplayResources: [var goods, ..] } definition)
+                    is not RBaseCardDefinition { DisplayResources: [var goods, ..] })
                     return null;
 
-                var panel = new MessagePanelNewsResourceBase(uiParent, message, definition.BaseHash);
+                var panel = new MessagePanelNewsResourceBase(uiParent, message);
                 panel.Populate(goods);
                 return panel;
             }
