@@ -16,8 +16,9 @@ public sealed class ModalPurchaseConfirmationDialog : ModalPurchaseDialogBase
     public void InvokeDialogForCommodity(CommodityAmount price, params IReadOnlyList<CommodityAmount> alongside)
     {
         var owned = XUIPurchaseButton.GetLiveCommodityValue(price.Commodity);
-        Host.Need<UITextBlock>("TextBlock:Prompt").Text =
-            TextManager.Msg("PURCHASECONFIRMATION_Prompt", ("<OWNED>", MenuMode_Helpers.FormatNumber(owned)));
+        Host.Need<UITextBlock>("TextBlock:Prompt").Text = TextManager.Msg(
+            "PURCHASECONFIRMATION_Prompt",
+            ("<COMMODITY>", TextManager.Msg(price.Commodity)), ("<OWNED>", MenuMode_Helpers.FormatNumber(owned)));
         var row = Host.Need<UIStackPanel>("StackPanel:Currency");
         row.SetShown(alongside.Count > 0);
         if (alongside.Count > 0)
