@@ -330,4 +330,13 @@ public sealed class TutorialRuleTests
         Assert.Single(Enumerable.Range(0, 6), UIGame.Instance.GetShowingPierPath);
         Assert.Empty(game.Problems);
     }
+
+    [Fact]
+    public void A_path_along_guns_is_not_called_unguarded()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain, tutorial: true);
+
+        Assert.False(TutorialDialog.DoEmptyPathNag());
+        Assert.Empty(game.Problems);
+    }
 }

@@ -39,7 +39,7 @@ public partial class TutorialDialog
         foreach (var pier in island.GetUnlockedSegments(islandCards))
         {
             route.SelectPierRoute(pier, islandCards);
-            if (route.GetAttackableBuildingsOnRoute().Count > 1)
+            if (route.GetBuildingsToFight().Count > 1)
                 continue;
             if (Lessons.CheckAndSetDone("EmptyPierPath"))
                 return false;
