@@ -112,8 +112,7 @@ public sealed class HarbourItem : Script
             return;
 
         tooltipDialog = ModalToolTipDialog.ShowTip(
-            eye, Transform.Position, TextManager.Msg("HARBOURINFO_Tooltip"),
-            ModalToolTipDialog.HorizontalLayout.DockCentre, ModalToolTipDialog.VerticalLayout.Below);
+            eye, Transform.Position, TextManager.Msg("HARBOURINFO_Tooltip"), ModalToolTipDialog.VerticalLayout.Below);
     }
 
     void TooltipUpdate()

@@ -149,7 +149,6 @@ public sealed partial class UIGame
         var hex = HexAt(grid, pier.Transform.Position) + Hex.Scale(Hex.Direction(pier.PierID), CellsOff);
         var place = grid.Transform.Position + grid.CalculateCellPos(hex.ToGridLocation()) + Vector3.Up * Lift;
         tooltipDialog = ModalToolTipDialog.ShowTip(
-            Camera3D!, place, TextManager.Msg("PIERTOOLTIP_UnlockInfo"),
-            ModalToolTipDialog.HorizontalLayout.DockCentre, ModalToolTipDialog.VerticalLayout.Below);
+            Camera3D!, place, TextManager.Msg("PIERTOOLTIP_UnlockInfo"), ModalToolTipDialog.VerticalLayout.Below);
     }
 }

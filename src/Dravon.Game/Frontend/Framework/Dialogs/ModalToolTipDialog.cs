@@ -52,13 +52,12 @@ public sealed class ModalToolTipDialog : ModalDialogBase
         return dialog;
     }
 
-    /// <param name="place">In the world that the camera shows.</param>
+    /// <param name="place">In the world that the camera shows. The tip has its middle there, not beside a neighbour.</param>
     public static ModalToolTipDialog? ShowTip(
-        Camera eye, Vector3 place, string tipText,
-        HorizontalLayout hLayout = HorizontalLayout.Auto, VerticalLayout vLayout = VerticalLayout.Auto)
+        Camera eye, Vector3 place, string tipText, VerticalLayout vLayout = VerticalLayout.Auto)
     {
         var seen = eye.WorldToViewport(place);
-        return ShowTip(new Vector2(seen.X, 1 - seen.Y), tipText, hLayout, vLayout);
+        return ShowTip(new Vector2(seen.X, 1 - seen.Y), tipText, HorizontalLayout.DockCentre, vLayout);
     }
 
     public static void DismissDialog() => FetchDialog().Alive?.DismissDialogI();

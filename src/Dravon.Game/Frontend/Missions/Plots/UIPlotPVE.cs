@@ -88,7 +88,8 @@ public sealed class UIPlotPVE : UIPlotIsland
         }
         else if (wonMission != null)
         {
-            ModalToolTipDialog.ShowTip(TextBlockLevel, TextManager.Msg("TOOLTIP_IslandWon"));
+            ModalToolTipDialog.ShowTip(
+                textBlockName, TextManager.Msg("TOOLTIP_IslandWon"), ModalToolTipDialog.HorizontalLayout.DockCentre);
         }
         else if (MissionUID.Length == 0)
         {
