@@ -222,6 +222,7 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
                 ShowChoices();
                 break;
             case SelectionMode.ChoosePath:
+                ShowEnemyButtons(false);
                 ModalShopDialog.ForceDismissDialog();
                 squadInfoPanel.BakeChanges(OrBackToChoice(Launch));
                 break;
