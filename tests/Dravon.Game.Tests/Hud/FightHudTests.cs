@@ -251,4 +251,28 @@ public sealed class FightHudTests
         game.Run("move to 0.5 0.1\nwait 1");
         Assert.Equal(1, Clock.Scale);
     }
+
+    [Fact]
+    public void A_hand_that_loses_the_button_for_a_moment_steers_on_where_the_cards_have_opened_under_it()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, options: PlayedGame.Sized(960, 540));
+        game.StartMission("isle01");
+        game.WaitForFight();
+        SteerAndLetGo(new(0.1f, 0.2f));
+        var card = Driver.Locate!("Grid:Card_4")!.Value.Center / new Vector2(Window.Width, Window.Height);
+
+        SteerAndLetGo(card);
+        Assert.True(Driver.Locate("Grid:Card_4")!.Value.Contains(Input.Mouse));
+        Click();
+        Assert.Equal(0, SquadController.Instance.SquadIndexActive());
+
+        game.Run("wait 1");
+        Click();
+        Assert.Equal(3, SquadController.Instance.SquadIndexActive());
+
+        void SteerAndLetGo(Vector2 place) =>
+            game.Run(FormattableString.Invariant($"press 0.5 0.2\nmove to {place.X} {place.Y}\nwait 1.5\nrelease"));
+
+        void Click() => game.Run(FormattableString.Invariant($"tap {card.X} {card.Y}\nwait 0.1"));
+    }
 }

@@ -19,8 +19,17 @@ public sealed partial class HUD_UI2D
     UIGrid uiGridSquadSelect = null!, uiGridSlowMoTop = null!, uiGridFade = null!;
     DamageElement buildingColour = DamageElement.Undefined;
 
+    /// <summary>When the panel opened, and where the pointer was.</summary>
+    (double Time, Vector3 Pointer) opening;
+
     static bool SwapDisabled => SwapDisabledAbove < BuffManager.Instance.ModifyStat(
         0, BuffManager.DisableSwapHash, building: DravonGameController.Instance.GetActiveBuilding(false));
+
+    /// <summary>
+    /// The panel has only just opened under a hand that clicks twice, or lost the button for a moment. It fights on.
+    /// </summary>
+    bool HasOpenedUnderHand => Clock.UnscaledNow - opening.Time < UIRoot.DoubleClickSeconds
+        && Vector3.Distance(InputManager.TouchPosition(0), opening.Pointer) < UIRoot.TremblingDistance;
 
     bool SquadSelectShows => uiGridSquadSelect.Visibility == UIElement.VisibilityType.Visible;
 
@@ -64,6 +73,7 @@ public sealed partial class HUD_UI2D
         if (!show)
             return;
 
+        opening = (Clock.UnscaledNow, InputManager.TouchPosition(0));
         RefreshBoostTimelines();
         UpdateInUse();
     }
@@ -113,11 +123,11 @@ public sealed partial class HUD_UI2D
         (heldButton, skillPulseActive) = (null, false);
     }
 
-    static void OnTouchSquad(UIControl card) => heldButton = card;
+    void OnTouchSquad(UIControl card) => heldButton = HasOpenedUnderHand ? null : card;
 
-    static void OnTouchSkill(UIControl button)
+    void OnTouchSkill(UIControl button)
     {
-        if (!SquadSkillManager.Instance.CanActivateSkillButton(SlotOf(button)))
+        if (HasOpenedUnderHand || !SquadSkillManager.Instance.CanActivateSkillButton(SlotOf(button)))
             return;
 
         (heldButton, skillPulseActive) = (button, true);
@@ -126,7 +136,7 @@ public sealed partial class HUD_UI2D
 
     void OnClickSquad(UIControl card)
     {
-        if (SwapDisabled || !SquadController.Instance.ChangeActiveSquadMember(SlotOf(card)))
+        if (heldButton != card || SwapDisabled || !SquadController.Instance.ChangeActiveSquadMember(SlotOf(card)))
             return;
 
         forceFullSpeed = FullSpeedSeconds;
@@ -135,7 +145,7 @@ public sealed partial class HUD_UI2D
 
     void OnClickSkill(UIControl button)
     {
-        if (!SquadSkillManager.Instance.ActivateSkillButton(SlotOf(button)))
+        if (heldButton != button || !SquadSkillManager.Instance.ActivateSkillButton(SlotOf(button)))
             return;
 
         (forceFullSpeed, heldButton, skillPulseActive) = (FullSpeedSeconds, null, false);
