@@ -461,6 +461,23 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void The_map_shows_the_island_that_was_asked_for_and_not_that_of_the_lesson()
+    {
+        using var game = Before("playBootCamp_1", player => LessonSteps.Prepare(player, "playBootCamp_1"));
+        ArchipelagoManager.Instance.FocusOnMissionUID = "isle01";
+        game.Run("""
+            tap "Button: Map"
+            wait for "Button: CloseDialog"
+            wait 3
+            """);
+
+        var island = SceneObject.All<UIPlotPVE>().Single(plot => plot.MissionUID == "isle01");
+        Assert.Equal(
+            island.Transform.Position,
+            MenuController.GetSceneRootNode("MenuScene_Archipelago")!.Need("LookAt").Transform.Position);
+    }
+
+    [Fact]
     public void A_carrier_that_is_left_alone_does_not_hold_back_the_next_lesson()
     {
         using var game = Before("pvpShip", RivalSteps.Stranded);

@@ -70,7 +70,8 @@ public sealed partial class MenuMode_Archipelago : MenuMode
                 continue;
 
             UITutorialArrow.Track(button, side, reason);
-            screen.FocusOnPlot(plot, openDialog: false);
+            if (!ShowsIsland) // behind its popup the player expects the island that was asked for
+                screen.FocusOnPlot(plot, openDialog: false);
         }
     }
 
