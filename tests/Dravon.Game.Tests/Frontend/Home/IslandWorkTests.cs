@@ -84,6 +84,30 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void Only_another_empty_gun_hides_that_a_gun_is_empty()
+    {
+        using var game = HomeScreen.Open(player =>
+        {
+            PreparedPlayers.Governor(player);
+            foreach (var gun in player.Cards.Where(card => card.FID.HasPrefix("buildingGun")))
+                gun.AssignedAmmos = [0];
+        });
+        game.Run("wait 5");
+
+        var advice = SceneObject.All<UIElement>(inactive: false)
+            .Where(label => label.Name == "Grid:Message")
+            .Select(label => (
+                IsWarning: label.Host.Need<UITextBlock>("TextBlock:Message").Text == TextManager.Msg("BUILDMESSAGE_TurretNoAmmo"),
+                IsShown: label.Visibility == UIElement.VisibilityType.Visible,
+                Place: UIUtility.CalculateRenderRect2(label, uiSpace: false)))
+            .ToLookup(label => label.IsWarning);
+
+        Assert.Contains(advice[false], other => advice[true].Any(gun => gun.Place.Overlaps(other.Place)));
+        Assert.DoesNotContain(
+            advice[false], other => other.IsShown && advice[true].Any(gun => gun.Place.Overlaps(other.Place)));
+    }
+
+    [Fact]
     public void No_bubble_hides_a_building_that_is_being_placed()
     {
         using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);

@@ -10,6 +10,9 @@ public sealed partial class ResourceItem
     /// <summary>Null while there is nothing to say.</summary>
     string? buildMessage;
 
+    /// <summary>Something that defends the island has nothing left to do it with. Other advice can wait.</summary>
+    bool warns;
+
     CardsWatch messageCards;
     double nextTempleUpdateTime;
 
@@ -81,10 +84,11 @@ public sealed partial class ResourceItem
         }
     }
 
-    /// <summary>Advice gives way to goods, timers, and the advice of a building in front of its own.</summary>
+    /// <summary>Advice gives way to goods, timers, warnings, and the advice of a building in front of its own.</summary>
     public bool GivesWayTo(ResourceItem other) =>
         other.shownPart.Alive is { Visibility: UIElement.VisibilityType.Visible } theirs && shownPart.Alive is { } mine
-        && (other.GetMode() != Mode.Message || Distance(other) < Distance(this))
+        && (other.GetMode() != Mode.Message
+            || (other.warns == warns ? Distance(other) < Distance(this) : other.warns))
         && UIUtility.CalculateRenderRect2(mine, uiSpace: false)
             .Overlaps(UIUtility.CalculateRenderRect2(theirs, uiSpace: false));
 
@@ -107,6 +111,8 @@ public sealed partial class ResourceItem
             var island = editor.EditorIslandCards(refresh: true);
             var key = island?.Card(CardID) is { } card ? AdviceFor(card, island) : null;
             buildMessage = key == null ? null : TextManager.Msg(key);
+            warns = key
+                is "BUILDMESSAGE_TurretNoAmmo" or "BUILDMESSAGE_TurretLowAmmo" or "BUILDMESSAGE_VehicleBunkerUnarmed";
         }
 
         return buildMessage != null;
