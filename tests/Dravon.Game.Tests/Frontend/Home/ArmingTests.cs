@@ -270,17 +270,21 @@ public sealed class ArmingTests
     }
 
     [Fact]
-    public void A_vehicle_whose_research_ends_while_the_garage_is_open_can_be_taken_at_once()
+    public void A_vehicle_whose_research_ends_while_the_garage_is_open_can_replace_the_one_that_is_named()
     {
         using var game = PlayedGame.Start(player =>
         {
             PreparedPlayers.Veteran(player);
             player.Owns("buildingBunkerVcle_2", instead: "buildingBootCamp_8")
-                .Owns("attributeVehTank_0", upgradeLeft: TimeSpan.FromMinutes(2));
+                .Owns("attributeVehTank_0", upgradeLeft: TimeSpan.FromMinutes(2)).Grant(["attributeVehBuggy_1"]);
+            var garage = player.FindByFID("buildingBunkerVcle_2")!;
+            (garage.AF, garage.AA) = (["attributeVehBuggy_1"], [BuildingAmmo.Full]);
         });
         Select(game, "buildingBunkerVcle", "Button:Rearm");
-        game.Run("skip 3m\nwait 1\ntap \"Choice:attributeVehTank\"\nwait 0.5\ntap \"Button: Purchase\"\nwait 1.5");
+        game.Run("skip 3m\nwait 1\ntap \"Choice:attributeVehTank\"\nwait 0.5");
+        Assert.Equal("This replaces: Dune Buggy.", ModalBuildingDefenceDialog.FetchDialog()!.TextBlockAlert.Text);
 
+        game.Run("tap \"Button: Purchase\"\nwait 1.5");
         Assert.Equal("attributeVehTank_1", game.Building("buildingBunkerVcle").GetAssignedVehicleAttribute());
         Assert.Empty(game.Problems);
     }

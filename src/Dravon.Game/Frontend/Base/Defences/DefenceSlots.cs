@@ -36,7 +36,9 @@ public sealed class DefenceSlots
         attributeSlotDataCurrent[slot] = attribute;
     }
 
-    public bool AssignedToProfile(int slot, string attribute) => attributeSlotDataInitial[slot] == attribute;
+    public string InProfile(int slot) => attributeSlotDataInitial[slot];
+
+    public bool AssignedToProfile(int slot, string attribute) => InProfile(slot) == attribute;
 
     /// <summary>In percent.</summary>
     public int Ammo(int slot) => attributeSlotAmmo[slot];

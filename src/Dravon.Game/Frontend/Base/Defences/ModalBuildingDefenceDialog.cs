@@ -78,7 +78,7 @@ public sealed class ModalBuildingDefenceDialog : ModalBuildingDefenceDialogBase
         if (panel.Locked)
         {
             var why = attribute.UpgradeAlertText(MetaCard.WarFactoryPrefix, held: true);
-            Offer(attribute, ammoLeft: 0, "DEFENCES_Equip", alert: why);
+            Refuse(attribute, "DEFENCES_Equip", why);
             return;
         }
 
@@ -89,19 +89,27 @@ public sealed class ModalBuildingDefenceDialog : ModalBuildingDefenceDialogBase
             var (heading, alert) = isPartialReloadType
                 ? ("DEFENCES_Reload", "DEFENCES_FullyLoaded")
                 : ("DEFENCES_Equip", "DEFENCES_AlreadyEquipped");
-            Offer(attribute, ammoLeft: 0, heading, TextManager.Msg(alert)); // what a whole load costs, not "Free"
+            Refuse(attribute, heading, TextManager.Msg(alert));
             return;
         }
 
         Slots.AssignAttributeToSlot(Slot, id);
-        Offer(attribute, ammoLeft, equipped ? "DEFENCES_Reload" : "DEFENCES_Equip", alert: null);
+        buttonPurchase.ShowLoadPrice(attribute, ammoLeft, equipped ? "DEFENCES_Reload" : "DEFENCES_Equip");
+        buttonPurchase.EnableButton(true);
+        var lost = equipped || !Slots.HasAmmo(Slot) ? null : DefenceChoice.Definition(Slots.InProfile(Slot));
+        ShowAlert(lost == null ? null : TextManager.Msg("DEFENCES_Replaces", ("<NAME>", lost.CardTitle())));
     }
 
-    /// <param name="alert">Why it cannot be bought; null if it can.</param>
-    void Offer(AttributeCardDefinition attribute, int ammoLeft, string heading, string? alert)
+    /// <summary>Shows what a whole load costs, and why it cannot be bought now.</summary>
+    void Refuse(AttributeCardDefinition attribute, string heading, string why)
     {
-        buttonPurchase.ShowLoadPrice(attribute, ammoLeft, heading);
-        buttonPurchase.EnableButton(alert == null);
+        buttonPurchase.ShowLoadPrice(attribute, ammoLeft: 0, heading);
+        buttonPurchase.EnableButton(false);
+        ShowAlert(why);
+    }
+
+    void ShowAlert(string? alert)
+    {
         UpgradeBorder.SetShown(alert != null);
         TextBlockAlert.Text = alert ?? "";
     }
