@@ -463,6 +463,24 @@ public sealed class RivalRaidTests
                 dialog.Need<UIElement>($"Grid: Shield {offer}").Visibility == UIElement.VisibilityType.Visible));
     }
 
+    [Theory]
+    [InlineData(2, "Once they notice")]
+    [InlineData(4, "With all guns loaded")]
+    public void A_pier_tells_what_will_change_most_in_its_defence(int knownHQ, string told)
+    {
+        using var game = HomeScreen.Open(player =>
+        {
+            PreparedPlayers.Captain(player);
+            (player.Troops.KnownHQ, player.Troops.HQNoticed) = (knownHQ, new ServerTime(player.Now.AddDays(1)));
+            foreach (var gun in player.Cards.Where(card => card.AA != null))
+                gun.AA = [BuildingAmmo.Full / 2];
+        });
+
+        game.Run("""tap "Pier:1" """);
+
+        Assert.Contains(told, SceneObject.All<UIContextPanel>().Single().Host.Need<UITextBlock>("TextBlock:Level").Text);
+    }
+
     [Fact]
     public void Shields_are_offered_shortest_first_under_their_own_numbers()
     {

@@ -251,9 +251,10 @@ public sealed partial class UIContextPanel
 
         var (held, loaded) = (island.HoldPercent(pier.PierID), island.HoldPercent(pier.PierID, loaded: true));
         var noticed = island.HoldPercent(pier.PierID, noticed: true);
+        // There is room for one of them: what will change more.
         var outlook = RBaseManager.Instance.EnteredRBase ? ""
+            : held - noticed > loaded - held ? TextManager.Msg("BUILD_PierInfo_NewHQ", noticed)
             : held < loaded ? TextManager.Msg("BUILD_PierInfo_Unloaded", loaded)
-            : noticed < held ? TextManager.Msg("BUILD_PierInfo_NewHQ", noticed)
             : TextManager.Msg("BUILD_PierInfo_Loaded");
         Say(
             TextManager.Msg("BUILD_PierTitle", pier.PierNumberUI),
