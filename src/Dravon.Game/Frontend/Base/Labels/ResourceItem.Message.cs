@@ -10,7 +10,7 @@ public sealed partial class ResourceItem
     /// <summary>Null while there is nothing to say.</summary>
     string? buildMessage;
 
-    /// <summary>Something that defends the island has nothing left to do it with. Other advice can wait.</summary>
+    /// <summary>A defence has little or nothing left to fight with. Other advice can wait.</summary>
     bool warns;
 
     CardsWatch messageCards;
