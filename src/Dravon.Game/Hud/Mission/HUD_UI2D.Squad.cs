@@ -28,7 +28,7 @@ public sealed partial class HUD_UI2D
     /// <summary>
     /// The panel has only just opened under a hand that clicks twice, or lost the button for a moment. It fights on.
     /// </summary>
-    bool HasOpenedUnderHand => Clock.UnscaledNow - opening.Time < UIRoot.DoubleClickSeconds
+    bool HasOpenedUnderHand => Clock.UnscaledNow - opening.Time < ControlHold.FirstMoment
         && Vector3.Distance(InputManager.TouchPosition(0), opening.Pointer) < UIRoot.TremblingDistance;
 
     bool SquadSelectShows => uiGridSquadSelect.Visibility == UIElement.VisibilityType.Visible;
