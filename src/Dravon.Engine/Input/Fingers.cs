@@ -77,12 +77,12 @@ sealed class Fingers
 
     /// <param name="asking">A question is open: the game's touches are cancelled and new ones are not shown.</param>
     /// <param name="covered">What begins here is not the game's either.</param>
-    public void EndStep(bool asking, Rect covered)
+    public void EndStep(bool asking, Func<Vector2, bool> covered)
     {
         shown.Clear();
         foreach (var touch in touches)
         {
-            var hidden = touch.Phase == TouchPhase.Began && (asking || covered.Contains(touch.Position));
+            var hidden = touch.Phase == TouchPhase.Began && (asking || covered(touch.Position));
             if (!hidden && !taken.Contains(touch.Finger))
                 shown.Add(asking ? touch with { Phase = TouchPhase.Canceled } : touch);
 

@@ -49,7 +49,7 @@ public static partial class Input
             Waiting.Dequeue();
 
         Pinch.Step();
-        OnPicture.EndStep(Window.Asking, TextLine);
+        OnPicture.EndStep(Window.Asking, Window.Covers);
         if (OnPicture.Touches is [var first, ..])
             Window.TouchOverlay(first.Position, first.Phase);
     }
@@ -83,7 +83,7 @@ public static partial class Input
         if (Buttons[number].Changed || OnPicture.JustChanged(0) || !Pinch.Lift())
             return false;
 
-        Buttons[number] = new(down, Changed: true, Taken: down ? TextLine.Contains(Mouse) : Buttons[number].Taken);
+        Buttons[number] = new(down, Changed: true, Taken: down ? Window.Covers(Mouse) : Buttons[number].Taken);
         if (down && number == (int)MouseButton.Right && PinchWithWheel && !pointerDown && !Window.Asking)
         {
             Pinch.BeginTwist(Mouse);

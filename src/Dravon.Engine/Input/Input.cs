@@ -3,6 +3,9 @@ namespace Dravon.Engine;
 /// <summary>What the player's fingers, mouse and keys do in this step.</summary>
 public static partial class Input
 {
+    /// <summary>A second press that comes so soon, no further away than a hand trembles, belongs to a double click.</summary>
+    public const float DoubleClickSeconds = 0.5f;
+
     const int KeyCount = 256;
 
     static readonly Fingers OnPicture = new();
@@ -38,9 +41,6 @@ public static partial class Input
     internal static bool ShortcutHeld =>
         IsDown(Key.LeftCommand) || IsDown(Key.RightCommand)
         || ((IsDown(Key.LeftControl) || IsDown(Key.RightControl)) && !IsDown(Key.RightAlt)); // AltGr writes letters
-
-    /// <summary>What is pressed here is not the game's. Empty while nothing is typed.</summary>
-    static Rect TextLine => TextEntry.Current == null ? default : OverlayLook.LinePlace;
 
     static bool KeysAreTaken => Window.Asking || TextEntry.Current != null;
 

@@ -12,6 +12,7 @@ public static unsafe partial class Window
 
     static readonly Queue<Question> LaterQuestions = [];
     static Question? question;
+    static (Rect Button, double Time) lastAnswer;
     static string ownClipboard = "";
     static double spinnerSince;
 
@@ -138,13 +139,31 @@ public static unsafe partial class Window
     /// <summary>The line that takes what is typed.</summary>
     internal static TextEntry? TypedLine => question == null ? TextEntry.Current : question.Line;
 
+    /// <summary>
+    /// What is pressed there is not the game's: it is for the text line, or the second click on a question's button.
+    /// </summary>
+    internal static bool Covers(Vector2 position) =>
+        (TextEntry.Current != null && OverlayLook.LinePlace.Contains(position)) || EndsDoubleClick(position);
+
+    /// <summary>The first click has just answered a question there.</summary>
+    internal static bool EndsDoubleClick(Vector2 position) =>
+        Clock.UnscaledNow - lastAnswer.Time < Input.DoubleClickSeconds && lastAnswer.Button.Contains(position);
+
     internal static void TouchOverlay(Vector2 position, TouchPhase phase)
     {
+        if (phase == TouchPhase.Began && EndsDoubleClick(position))
+            return; // nor is it for the next question
+
         if (question?.Touch(position, phase) is { } caption)
+        {
+            lastAnswer = (question.Locate(caption)!.Value, Clock.UnscaledNow);
             Answer(caption);
+        }
         else if (question == null && phase == TouchPhase.Began && OverlayLook.LinePlace.Contains(position)
                  && TextEntry.Current is { Composition: "" } entry)
+        {
             entry.Caret = Overlay.CaretAt(entry, position.X);
+        }
     }
 
     internal static void PressInQuestion(Key key)
@@ -162,6 +181,7 @@ public static unsafe partial class Window
     internal static void ResetServices()
     {
         DropQuestions();
+        lastAnswer = default;
         (SpinnerPlace, ownClipboard, OpenedLink, LastNotice) = (null, "", null, null);
     }
 

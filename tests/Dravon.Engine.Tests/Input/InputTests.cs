@@ -146,14 +146,25 @@ public sealed class InputTests : IDisposable
         Assert.Equal([TouchPhase.Canceled], Watch(3).Select(touch => touch.Phase));
 
         Input.SimulateFinger(0, new(5, 5), down: false);
-        Click(Window.LocateAnswer("Retry")!.Value.Center);
+        var retry = Window.LocateAnswer("Retry")!.Value.Center;
+        DoubleClick(retry);
         Assert.Empty(Watch(6));
         Assert.Equal(["Retry"], answers);
 
-        Window.Ask("Again", "", ["Yes"], answers.Add);
+        loop.Step(60);
+        Window.Ask("Lost", "Still no connection.", ["Quit", "Retry"], answers.Add);
+        Window.Ask("Again", "", ["Quit", "Yes"], answers.Add);
+        DoubleClick(retry); // only the first box is answered
+        Assert.Empty(Watch(6));
         Press(Key.Escape);
         Assert.False(loop.StepUntil(() => Input.BackPressed, 3));
-        Assert.Equal(["Retry", null], answers);
+        Assert.Equal(["Retry", "Retry", null], answers);
+
+        static void DoubleClick(Vector2 where)
+        {
+            Click(where);
+            Click(where);
+        }
     }
 
     [Fact]
@@ -176,7 +187,7 @@ public sealed class InputTests : IDisposable
         loop.Step(3);
         Input.SimulateText("typed");
         Press(Key.Enter);
-        loop.Step(3);
+        loop.Step(30); // or this is still the double click on "Yes"
         Click(Window.LocateAnswer("Leave")!.Value.Center);
         loop.Step(3);
 

@@ -38,7 +38,7 @@ public sealed class ControlHold(UIElement? spared = null) : IDisposable
         for (var left = FirstMoment; left > 0; left -= Clock.Delta)
         {
             if (InputManager.TouchBegan(0))
-                left = MathF.Max(left, UIRoot.DoubleClickSeconds);
+                left = MathF.Max(left, Input.DoubleClickSeconds);
             yield return Wait.Frame;
         }
     }

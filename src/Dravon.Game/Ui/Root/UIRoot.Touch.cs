@@ -4,9 +4,6 @@ namespace Dravon;
 // viewer takes it over. A touch that begins on nothing stays with nobody.
 public partial class UIRoot
 {
-    /// <summary>A second press that comes so soon, no further away than a hand trembles, belongs to a double click.</summary>
-    public const float DoubleClickSeconds = 0.5f;
-
     /// <summary>A finger that lifts nearer than this to where it came down has tapped, wherever it is.</summary>
     const float TapDistance = 5;
 
@@ -232,7 +229,7 @@ public partial class UIRoot
         lastPress.Element is UIButton button && !ReferenceEquals(button, element) && EndsDoubleClick(finger);
 
     /// <remarks>In the game's time: while a dialog takes long to open, the second press waits to be heard.</remarks>
-    static bool EndsDoubleClick(Vector3 finger) => Clock.UnscaledNow - lastPress.Time < DoubleClickSeconds
+    static bool EndsDoubleClick(Vector3 finger) => Clock.UnscaledNow - lastPress.Time < Input.DoubleClickSeconds
         && Vector3.Distance(finger, lastPress.Finger) < TremblingDistance;
 
     void HoldTouch(List<UIRaycastHit> hits, Vector3 finger, Ray ray)

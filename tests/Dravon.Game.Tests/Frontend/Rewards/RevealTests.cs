@@ -83,7 +83,7 @@ public sealed class RevealTests
         var stage = dialog.Host.Transform.Parent!.Host.Need<TimelineController>("PF_HUD_CardRevealCrate");
         game.WaitUntil(() => stage.Time > 1.95f, "the card's back");
         dialog.ForceNextCard();
-        game.Driver.Wait(UIRoot.DoubleClickSeconds - 0.05f);
+        game.Driver.Wait(Input.DoubleClickSeconds - 0.05f);
         dialog.ForceNextCard();
         Assert.True(IsActive());
 

@@ -56,7 +56,7 @@ public sealed partial class UIGame
         }
 
         // The second press of a double click: what the first one was on has just set off.
-        if (Mode == InputMode.Return && Clock.Now - returnBegan < UIRoot.DoubleClickSeconds
+        if (Mode == InputMode.Return && Clock.Now - returnBegan < Input.DoubleClickSeconds
             && Vector2.Distance(Finger, touchPosition) < UIRoot.TremblingDistance)
             return;
 

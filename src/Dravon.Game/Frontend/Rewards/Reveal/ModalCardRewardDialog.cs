@@ -48,7 +48,7 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
     public void ForceNextCard()
     {
         canDismiss |= Clock.Now > canDismissAutoSetTime;
-        if (Clock.Now - tappedEarlyAt < UIRoot.DoubleClickSeconds)
+        if (Clock.Now - tappedEarlyAt < Input.DoubleClickSeconds)
             return;
 
         if (!canDismiss || cardShownCount < 1 || inExitPhase)

@@ -29,7 +29,7 @@ public sealed partial class XUIPurchaseButton
 
     /// <summary>
     /// A double click is one purchase, and so is any run of clicks. But levels are bought one after the other: who keeps
-    /// clicking gets one each <see cref="UIRoot.DoubleClickSeconds"/>.
+    /// clicking gets one each <see cref="Input.DoubleClickSeconds"/>.
     /// </summary>
     public bool SellsLevels { get; init; }
 
@@ -212,7 +212,7 @@ public sealed partial class XUIPurchaseButton
         if (!displayOnly && price is { } due)
         {
             var sinceLast = Clock.Now - lastClick;
-            var again = sinceLast < UIRoot.DoubleClickSeconds;
+            var again = sinceLast < Input.DoubleClickSeconds;
             if (!again || !SellsLevels)
                 lastClick = Clock.Now;
             if (again)
