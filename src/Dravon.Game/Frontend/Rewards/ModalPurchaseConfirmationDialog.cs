@@ -15,10 +15,9 @@ public sealed class ModalPurchaseConfirmationDialog : ModalPurchaseDialogBase
     /// <param name="alongside">The goods that are paid with it.</param>
     public void InvokeDialogForCommodity(CommodityAmount price, params IReadOnlyList<CommodityAmount> alongside)
     {
-        var owned = XUIPurchaseButton.GetLiveCommodityValue(price.Commodity);
-        Host.Need<UITextBlock>("TextBlock:Prompt").Text = TextManager.Msg(
-            "PURCHASECONFIRMATION_Prompt",
-            ("<COMMODITY>", TextManager.Msg(price.Commodity)), ("<OWNED>", MenuMode_Helpers.FormatNumber(owned)));
+        var (id, amount) = price;
+        Host.Need<UITextBlock>("TextBlock:Prompt").Text = XUIPurchaseButton.FundsText(
+            "PURCHASECONFIRMATION_Prompt", id, XUIPurchaseButton.GetLiveCommodityValue(id), amount);
         var row = Host.Need<UIStackPanel>("StackPanel:Currency");
         row.SetShown(alongside.Count > 0);
         if (alongside.Count > 0)

@@ -144,7 +144,7 @@ public sealed partial class XUIPurchaseButton
         box.SetCloseHandler(_ => onCancel?.Invoke());
         box.InvokeDialog(
             TextManager.Msg("PURCHASECONFIRMATION_NotEnoughGems_Title"),
-            LackText("PURCHASECONFIRMATION_NotEnoughGems_Prompt", Commodities.Gem, owned, required),
+            FundsText("PURCHASECONFIRMATION_NotEnoughGems_Prompt", Commodities.Gem, owned, required),
             TextManager.Msg("PURCHASECONFIRMATION_NotEnoughGems_Button1Text"),
             TextManager.Msg("PURCHASECONFIRMATION_NotEnoughGems_Button2Text"),
             cards: null);
@@ -162,11 +162,12 @@ public sealed partial class XUIPurchaseButton
         const string Prompt = "PURCHASECONFIRMATION_NotEnough_Prompt";
         MenuMode_Helpers.ShowMessage(
             "PURCHASECONFIRMATION_NotEnough_Title",
-            LackText(TextManager.GetHasMessage($"{Prompt}_{id}") ? $"{Prompt}_{id}" : Prompt, id, owned, required),
+            FundsText(TextManager.GetHasMessage($"{Prompt}_{id}") ? $"{Prompt}_{id}" : Prompt, id, owned, required),
             "PURCHASECONFIRMATION_NotEnough_ButtonText", onCancel, onCancel);
     }
 
-    static string LackText(string key, string id, int owned, int required) => TextManager.Msg(
+    /// <summary>A text that names the goods, what the player has of them and what is asked.</summary>
+    internal static string FundsText(string key, string id, int owned, int required) => TextManager.Msg(
         key,
         ("<COMMODITY>", TextManager.Msg(id)),
         ("<OWNED>", MenuMode_Helpers.FormatNumber(owned)),
