@@ -11,7 +11,8 @@ public sealed class MapPinSwitch
     public MapPinSwitch(UIElement element, XUIButtonSet buttons, string preferenceKey)
     {
         (root, this.preferenceKey) = (element.Host, preferenceKey);
-        buttons.Bind(root, "Button: MapPinToggle", OnReleaseMapPinToggle, XUIButton.StateType.AnimateImageBrightness);
+        buttons.Bind(root, "Button: MapPinToggle", OnReleaseMapPinToggle, XUIButton.StateType.AnimateImageBrightness)
+            .AsSwitch();
         buttons.Bind(root, "Button: MapPinTooltip", OnReleaseMapPinTooltip, XUIButton.StateType.AnimateSize);
     }
 
@@ -34,9 +35,6 @@ public sealed class MapPinSwitch
 
     void OnReleaseMapPinToggle(UIControl control)
     {
-        if (UIRoot.IsDoubleClick)
-            return;
-
         PlayerPrefsHelper.WriteBool(preferenceKey, !MapPinsVisible);
         ShowAsLeft();
         LevelBuilder.Instance.RemoveMapPins();

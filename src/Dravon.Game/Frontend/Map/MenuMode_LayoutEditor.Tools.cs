@@ -18,11 +18,11 @@ public sealed partial class MenuMode_LayoutEditor
     void BindTopStrip(SceneObject root)
     {
         var strip = root.Need<UIElement>("TopStrip");
-        xuiButtonTopStripTab = BindSwitch("Button: LayoutEditorTab", () => SlideTopStrip(!topStripPanelVisible));
-        xuiButton_layoutErase = BindSwitch("Button: Erase", OnClickErase);
+        xuiButtonTopStripTab = Bind("Button: LayoutEditorTab", () => SlideTopStrip(!topStripPanelVisible)).AsSwitch();
+        xuiButton_layoutErase = Bind("Button: Erase", OnClickErase).AsSwitch();
         xuiButton_layoutRemoveAll = Bind("Button: RemoveAll", OnClickRemoveAll);
         xuiButton_layoutScoutView =
-            BindSwitch("Button: ScoutView", () => ShowScoutView(!scoutViewEnabled, updateMap: true));
+            Bind("Button: ScoutView", () => ShowScoutView(!scoutViewEnabled, updateMap: true)).AsSwitch();
         Bind("Button: Theme", OnClickTheme);
         Bind("Button: Finish", OnClickFinish);
         Bind("Button: Cancel", OnClickCancel);
@@ -38,12 +38,6 @@ public sealed partial class MenuMode_LayoutEditor
         {
             if (islandReady)
                 tool();
-        });
-
-        XUIButton BindSwitch(string name, Action flip) => Bind(name, () =>
-        {
-            if (!UIRoot.IsDoubleClick)
-                flip();
         });
     }
 

@@ -90,14 +90,11 @@ public sealed partial class MenuMode_Options
 
         XUIButton BindSwitch(string name, Action flip) => BindButton(name, () =>
         {
-            if (UIRoot.IsDoubleClick)
-                return;
-
             flip();
             Prefs.Save();
             Settings.UpdateAudioState(Settings.GameMusicOn, Settings.GameSfxOn);
             PopulateDynamic();
-        });
+        }).AsSwitch();
 
         void PopulateDynamic()
         {

@@ -10,15 +10,12 @@ sealed class SwitchRow
         IsOn = isOn;
         Host = MenuController.Instance.UiPrefabs!.PrafabChatMuteItem!.Copy(list.Host);
         Host.Need<UISystemText>("SystemText: Name").Text = name;
-        buttonToggle = new(Host.Need<UIButton>("Button: Toggle"), _ =>
+        buttonToggle = new XUIButton(Host.Need<UIButton>("Button: Toggle"), _ =>
         {
-            if (UIRoot.IsDoubleClick)
-                return;
-
             IsOn = !IsOn;
             buttonToggle!.ShowSwitch(IsOn);
             toggled();
-        });
+        }).AsSwitch();
         buttonToggle.InstallEventHandlers();
         buttonToggle.ShowSwitch(IsOn);
     }

@@ -50,7 +50,7 @@ public sealed class ModalRecorderDialog : ModalDialogBase
         tabBar.SetEventHandler(OnClickTab);
 
         pageRecord = Host.Need<UIGrid>("Grid: Record");
-        buttonToggleMic = BindButton("Button: Toggle Mic", OnClickMicrophone);
+        buttonToggleMic = BindButton("Button: Toggle Mic", OnClickMicrophone).AsSwitch();
         foreach (var idle in (string[])["Button: Start", "Button: Preview", "Button: Discard"])
             Buttons.Bind(pageRecord.Host, idle, onClick: null);
 
@@ -69,9 +69,6 @@ public sealed class ModalRecorderDialog : ModalDialogBase
 
     void OnClickMicrophone(UIControl control)
     {
-        if (UIRoot.IsDoubleClick)
-            return;
-
         recordFromMic = !recordFromMic;
         ShowMicrophone();
     }

@@ -28,7 +28,7 @@ public sealed partial class MenuMode_IslandInspector
         bottomStripInfoPanel = new(uiScene.Need("Border: Pier Info"), buttons, OnClickPier);
         playerInfoPanel = new(uiScene.Need<UIElement>("Grid: Player Info Panel"), buttons);
         playerTrophyPanel = new(uiScene.Need<UIElement>("Grid: Player Trophy Panel"));
-        buttonPierInfo = buttons.Bind(uiScene, "Button: Pier Info Tab", OnClickPierInfoTab);
+        buttonPierInfo = buttons.Bind(uiScene, "Button: Pier Info Tab", OnClickPierInfoTab).AsSwitch();
 
         uiElementMapPin = uiScene.Need<UIElement>("Grid: MapPin");
         mapPins = new(uiElementMapPin, buttons, PreferenceKeyMPV);
@@ -78,9 +78,6 @@ public sealed partial class MenuMode_IslandInspector
 
     void OnClickPierInfoTab(UIControl control)
     {
-        if (UIRoot.IsDoubleClick)
-            return;
-
         bottomStripInfoPanelIsVisible = !bottomStripInfoPanelIsVisible;
         PlayerPrefsHelper.WriteBool(PreferenceKeyPIIV, bottomStripInfoPanelIsVisible);
         if (bottomStripInfoPanelIsVisible)

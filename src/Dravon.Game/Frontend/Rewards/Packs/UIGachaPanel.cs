@@ -63,9 +63,6 @@ public sealed class UIGachaPanel : UIGachaPanelBase
 
     void OnClickHeader()
     {
-        if (UIRoot.IsDoubleClick)
-            return;
-
         tapped = true;
         SetExpanded(!GetIsUserExpanded());
     }

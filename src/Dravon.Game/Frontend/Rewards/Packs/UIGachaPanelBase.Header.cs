@@ -8,7 +8,9 @@ public abstract partial class UIGachaPanelBase
         readonly UIImage uiImageToggle = uiHeader.Host.Need<UIImage>("Image: Toggle");
         readonly UIElement uiElementTimer = uiHeader.Host.Need<UIElement>("Grid: Timer");
         readonly UITextBlock uiTextBlockTimer = uiHeader.Host.Need<UITextBlock>("TextBlock: Timer");
-        readonly XUIButton buttonHeader = new(uiHeader, null, XUIButton.StateType.AnimateBorderColoursNotSize);
+        readonly XUIButton buttonHeader =
+            new XUIButton(uiHeader, null, XUIButton.StateType.AnimateBorderColoursNotSize).AsSwitch();
+
         readonly RemoteBanner banner = new(uiHeader.Host);
 
         /// <param name="onClickHeader">Null for a header that takes no taps.</param>
