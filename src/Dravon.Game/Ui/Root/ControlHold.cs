@@ -30,15 +30,21 @@ public sealed class ControlHold(UIElement? spared = null) : IDisposable
 
     /// <summary>
     /// For what comes up by itself: the click of its first moment was meant for what lay there before, and so are those
-    /// that follow it quickly.
+    /// that follow it quickly. Who clicks on and on at one place has to pause for a moment; who has moved the pointer
+    /// since has seen what came up, and hardly waits.
     /// </summary>
     public static Steps ForFirstMoment(UIElement? spared = null)
     {
         using var hold = new ControlHold(spared).Take();
+        var pointer = InputManager.TouchPosition(0);
         for (var left = FirstMoment; left > 0; left -= Clock.Delta)
         {
             if (InputManager.TouchBegan(0))
-                left = MathF.Max(left, Input.DoubleClickSeconds);
+            {
+                var moved = Vector3.Distance(InputManager.TouchPosition(0), pointer) > UIRoot.TremblingDistance;
+                left = MathF.Max(left, moved ? Input.DoubleClickSeconds : FirstMoment);
+            }
+
             yield return Wait.Frame;
         }
     }

@@ -482,6 +482,22 @@ public sealed class RivalRaidTests
     }
 
     [Fact]
+    public void Who_clicks_on_after_buying_a_shield_is_asked_before_the_next()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        var gems = game.Profile.Gems;
+        ModalPVPPurchaseShieldDialog.InvokeAsync();
+        game.Run("wait for \"TextBlock: Current Shield\"\nwait 1");
+
+        game.TapIn("Grid: Shield 0", "UI Purchase Button");
+        game.WaitUntil(() => game.Profile.Gems == gems - 30, "the shield");
+        game.Driver.Wait(0.6f);
+        game.TapIn("Grid: Shield 0", "UI Purchase Button");
+
+        Assert.True(ModalPurchaseConfirmationDialog.IsShowing());
+    }
+
+    [Fact]
     public void Shields_are_offered_shortest_first_under_their_own_numbers()
     {
         string[] pairs = ["commodityGem:100", "86400", "commodityGem:1", "never", "commodityGem:30", "3600"];

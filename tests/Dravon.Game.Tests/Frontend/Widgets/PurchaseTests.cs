@@ -67,10 +67,12 @@ public sealed class PurchaseTests : IDisposable
         pack.AddButtonHandlers();
         pack.PopulateForCommodity(CommodityAmount.Gems(30));
 
-        Answer("Upgrade,Upgrade,back");
+        Answer("Upgrade");
+        game.Driver.Wait(15); // the cards of a large pack
+        Answer("Upgrade,back");
         Assert.Equal(["buy"], story);
 
-        game.Driver.Wait(10);
+        game.Driver.Wait(30);
         Answer("Upgrade");
         Assert.Equal(["buy", "buy"], story);
     }
@@ -91,6 +93,38 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(["cancel"], story.Where(step => step is "buy" or "cancel"));
         Answer("Button: Purchase");
         Assert.Contains("buy", story);
+    }
+
+    [Theory]
+    [InlineData(0.3f)]
+    [InlineData(0.6f)]
+    [InlineData(0.7f)]
+    public void Who_clicks_on_at_one_place_agrees_only_after_a_pause(float seconds)
+    {
+        var yes = AskUnder(pointer: null);
+        for (var i = 0; i < 5; i++)
+        {
+            game.Driver.TapAt(yes);
+            game.Driver.Wait(seconds - 0.05f);
+        }
+
+        Assert.Empty(story);
+        game.Driver.Wait(ControlHold.FirstMoment);
+        game.Driver.TapAt(yes);
+        Assert.Equal(["yes"], story);
+    }
+
+    [Fact]
+    public void Who_has_moved_the_pointer_to_the_answer_hardly_waits()
+    {
+        var yes = AskUnder(pointer: Vector2.One);
+        game.Driver.Wait(0.6f);
+        game.Driver.TapAt(yes);
+        Assert.Empty(story);
+
+        game.Driver.Wait(0.5f);
+        game.Driver.TapAt(yes);
+        Assert.Equal(["yes"], story);
     }
 
     [Fact]
@@ -147,6 +181,22 @@ public sealed class PurchaseTests : IDisposable
         button.PopulateForCommodity(CommodityAmount.Gems(1));
         Answer("Upgrade");
         Assert.Equal(["buy"], story);
+    }
+
+    /// <param name="pointer">Where it is when the question comes up; by default where the answer will be.</param>
+    /// <returns>Where the answer is.</returns>
+    Vector2 AskUnder(Vector2? pointer)
+    {
+        Ask();
+        game.Driver.WaitFor("Button: Purchase");
+        var yes = UILocator.Locate("Button: Purchase")!.Value.Center;
+        Answer("back");
+        Input.SimulateMouse(pointer ?? yes);
+        game.Loop.Step();
+        Ask();
+        return yes;
+
+        void Ask() => PromptForConfirmation(CommodityAmount.Gems(40), () => story.Add("yes"), onCancel: null);
     }
 
     void Answer(string names)

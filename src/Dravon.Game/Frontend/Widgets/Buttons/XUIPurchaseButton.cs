@@ -9,14 +9,15 @@ public sealed partial class XUIPurchaseButton
     /// <summary>The price of what is had for watching a clip.</summary>
     public static readonly CommodityAmount Clip = new("commodityViewAd", 0);
 
-    /// <summary>For so long after it has sold a pack, its button asks sooner.</summary>
-    const float HurrySeconds = 10;
+    /// <summary>For so long after a sale, the button of what can be bought again at once asks sooner.</summary>
+    /// <remarks>To reveal five cards takes 10 to 20.</remarks>
+    const float HurrySeconds = 30;
 
     const string ButtonBorderBlue = "Button_Blue";
     const string ButtonBorderGreen = "Button_Green";
 
     readonly XUIButton button = new();
-    bool displayOnly, showZeroValue;
+    bool displayOnly, showZeroValue, isOffer;
     bool displayOnlyPlaySFX = true;
     double lastClick = double.NegativeInfinity;
     CommodityAmount? price;
@@ -77,6 +78,7 @@ public sealed partial class XUIPurchaseButton
     /// <remarks>Whoever clicks the card may only want to know more, and is asked sooner.</remarks>
     public void BindOffer(SceneObject offer, XUIButtonSet buttons, Handler onClick)
     {
+        isOffer = true;
         Bind(offer.Need<UIButton>("UI Purchase Button"), onClick);
         buttons.Add(button);
         buttons.Bind(offer, "Button: Card", card => OnClick(card, asksSooner: true));
@@ -220,7 +222,7 @@ public sealed partial class XUIPurchaseButton
 
             CheckPurchaseIsValid(
                 due, control, onClick, onClickPrePrompt, onClickConvertHard, onCancel, WhileOffered(control, due),
-                asksSooner || (SellsPacks && sinceLast < HurrySeconds), alongside);
+                asksSooner || ((SellsPacks || isOffer) && sinceLast < HurrySeconds), alongside);
             return;
         }
 
