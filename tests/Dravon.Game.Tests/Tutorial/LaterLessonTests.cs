@@ -316,17 +316,17 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
-    public void The_bell_is_announced_once_and_then_rings()
+    public void Who_declines_notifications_is_not_asked_again()
     {
         using var game = Before("pushRequests");
         var novice = new Novice(game);
-        Assert.False(QORNotificationManager.Instance.HasGameGivenNotificationPermission());
+        novice.PlayUntil(() => novice.Diary.Exists(move => move.HasPrefix("declines")), mostMoves: 3);
 
-        novice.PlayUntil(QORNotificationManager.Instance.HasGameGivenNotificationPermission, mostMoves: 3);
-        game.Run("wait 1\ntap \"Building:HQ\"");
+        game.Restart();
+        game.Run("wait 3\ntap \"Building:HQ\"");
 
-        Assert.Single(novice.Diary);
         Assert.True(Lessons.IsComplete("pushRequests") && UIContextPanel.IsShowing());
+        Assert.False(QORNotificationManager.Instance.HasGameGivenNotificationPermission());
         Assert.Empty(game.Problems);
     }
 

@@ -9,6 +9,9 @@ public partial class TutorialDialog
     const int NativeQuestion = 1;
     const float ShopDialogDepth = 29, ShopCharactersDepth = 30;
 
+    static bool CanAskForNotifications =>
+        QORNotificationManager.Instance.Alive?.CanShowAskPermissionNativeDialog(NativeQuestion) == true;
+
     public static void DoPierSelectEarly() => TellIfDue("pierSelectEarly", "PierSelectEarly");
 
     public static void DoFirstRaiseLand() => TellIfDue("firstRaiseLand", "FirstRaiseLand");
@@ -44,12 +47,10 @@ public partial class TutorialDialog
         Tell("FreeGems2", () => (bluescreen.Depth, characters.Depth) = oldDepths);
     }
 
-    /// <summary>Offers reminders, once, to a player who has not asked for them.</summary>
+    /// <summary>Offers notifications to a player who has not been asked about them yet. The first answer holds.</summary>
     public static bool DoPushRequests() =>
         Lessons.IsActive(PushRequests)
-        && (QORNotificationManager.Instance.Alive?.HasGameGivenNotificationPermission() == true
-            ? GiveUp(PushRequests)
-            : Tell("PushRequests", DoPushRequestsE));
+        && (CanAskForNotifications ? Tell("PushRequests", AskForNotificationsNatively) : GiveUp(PushRequests));
 
     /// <summary>It is asked once, whatever the answer.</summary>
     public static bool DoRateGame()
@@ -83,24 +84,8 @@ public partial class TutorialDialog
 
     static void AskForNotificationsNatively()
     {
-        if (QORNotificationManager.Instance.Alive is { } bell && bell.CanShowAskPermissionNativeDialog(NativeQuestion))
-            bell.ShowAskPermissionNativeDialog(NativeQuestion);
-    }
-
-    static void DoPushRequestsE()
-    {
-        CloseTutorialDialog(null);
-        Lessons.Consume(PushRequests);
-        if (Dialog.Alive is not { } dialog || QORNotificationManager.Instance.Alive is not { } bell)
-            return;
-
-        UIHelper.ShowServerWaitDialog();
-        dialog.StartRoutine(bell.RegisterNotificationFlow_Async(error =>
-        {
-            UIHelper.DismissServerWaitDialog();
-            if (error)
-                ServerErrorHandler.ProcessServerError();
-        }));
+        if (CanAskForNotifications)
+            QORNotificationManager.Instance.ShowAskPermissionNativeDialog(NativeQuestion);
     }
 
     static void DoLoveGame() => Ask("RateGame_Love", GoRateGame);
