@@ -26,7 +26,8 @@ public sealed class CartelScreenTests
         game.WaitForMembers(MenuModes.CartelView);
         game.Driver.Back();
         game.WaitForScreen(MenuModes.MainMenu);
-        game.OpenChatAt("Cartel");
+        game.WaitUntil(ModalLeftStripDialog.IsChatWindowActive, "the search");
+        game.Driver.Wait(1);
         Assert.Equal(found, Rows("Cartel: "));
         Assert.Equal(word, SearchedFor);
 

@@ -42,7 +42,11 @@ public sealed class CartelInfoPanel
 
     void OnClick()
     {
-        if (cartelInternalID.Valid)
-            MenuMode_CartelView.ShowWithCartel(cartelInternalID);
+        if (!cartelInternalID.Valid)
+            return;
+
+        if (ModalLeftStripDialog.IsChatWindowActive()) // the search stands on the screen of the own cartel, too
+            ChatWindow.ReopenOnReturn();
+        MenuMode_CartelView.ShowWithCartel(cartelInternalID);
     }
 }
