@@ -23,6 +23,10 @@ public sealed partial class QuestEventManager
 
         static IEnumerable<MetaCartelMember>? Members => CartelDataManager.Instance.GetCachedPlayerCartelMembers();
 
+        /// <summary>Whoever is in no cartel, or joined theirs after the start, has no part in a cartel's event.</summary>
+        public bool AdmitsPlayer => !GetIsCartelEvent()
+            || (CartelHelpers.GetIsPlayerCartelValid() && Admits(ProfileManager.Instance.CartelMember));
+
         public TimerState GetTimerState() => GetTimerState(out _);
 
         /// <param name="span">Until it starts or, while it runs, until it ends; else zero.</param>

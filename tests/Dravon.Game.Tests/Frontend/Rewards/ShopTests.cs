@@ -154,6 +154,10 @@ public sealed class ShopTests
         game.Driver.Wait(0.5f);
         Assert.False(IsMarked());
 
+        game.Restart(TimeSpan.FromDays(8)); // into a war of cartels, and the player is in none
+        game.Driver.Wait(0.5f);
+        Assert.False(IsMarked());
+
         static bool IsMarked() => SceneObject.First<UIQuestEventInfo>()!.Host.Need("UI BottomStrip Notification Icon").Active;
     }
 

@@ -2,7 +2,7 @@ using static Dravon.QuestEventManager;
 
 namespace Dravon;
 
-/// <summary>Counts down to the start or the end of the timed event, and marks a phase that the player has not seen.</summary>
+/// <summary>Counts down to the start or the end of the timed event, and marks a phase that the player has a part in and has not seen.</summary>
 public sealed class UIQuestEventInfo() : UIInfoBadge<UIQuestEventInfo>("PF_HUD_IconEvent")
 {
     const string PrefKeyNotifyFID = "UIQuestEventInfo_Notify_FID", PrefKeyNotifyState = "UIQuestEventInfo_Notify_State";
@@ -31,7 +31,8 @@ public sealed class UIQuestEventInfo() : UIInfoBadge<UIQuestEventInfo>("PF_HUD_I
     protected override void OnStep()
     {
         var running = Running(out var span);
-        notifyIcon.Update(hasPending: running != lastGoodEvent);
+        notifyIcon.Update(
+            hasPending: running != lastGoodEvent && QuestEventManager.Instance.GetActiveEvent()?.AdmitsPlayer == true);
         var key = running.State switch
         {
             TimerState.Preview => "QUESTEVENT_Badge_Time_Preview",

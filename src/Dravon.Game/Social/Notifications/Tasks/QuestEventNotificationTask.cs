@@ -9,23 +9,23 @@ public sealed class QuestEventNotificationTask() : QORNotificationTask(PushNotif
 
     public override void Schedule(QORNotificationManager manager)
     {
-        var (events, inCartel) = (QuestEventManager.Instance, CartelHelpers.GetIsPlayerCartelValid());
+        var events = QuestEventManager.Instance;
         var starts = events.Events
-            .Where(coming => coming.GetIsValid() && (inCartel || !coming.GetIsCartelEvent()))
+            .Where(coming => coming.GetIsValid() && coming.AdmitsPlayer)
             .Select(coming => coming.StartDate.SpanToServer().TotalSeconds)
             .Where(seconds => seconds > 0);
         foreach (var (index, seconds) in starts.Order().Take(Tunables.PendingEventNotifCount).Index())
             Remind(manager, $"nextEventQuest-{index}", seconds, "EVENT_Started", "NOTIF_PendingEvent_Body");
 
         if (Tunables.EnableEventEndedNotif == 1 && events.GetActiveEvent() is { } active && active.GetIsValid()
-            && HasTakenPart(active, inCartel))
+            && HasTakenPart(active))
         {
             var seconds = active.StartDate.SpanToServer().TotalSeconds + DaysToSeconds(active.ActiveDuration);
             Remind(manager, "eventEnd", seconds, "EVENT_Ended", "NOTIF_EventEnded_Body");
         }
     }
 
-    static bool HasTakenPart(QuestEventManager.EventInfo active, bool inCartel) => active.GetIsCartelEvent()
-        ? inCartel && Profile.CartelMember?.EventTS == active.EventTS
+    static bool HasTakenPart(QuestEventManager.EventInfo active) => active.GetIsCartelEvent()
+        ? active.AdmitsPlayer
         : active.GetIsSoloEvent() && active.Quests.Exists(quest => active.CalculateProgress(quest) > 0);
 }
