@@ -30,7 +30,6 @@ public sealed class RivalTests : IDisposable
 
         Assert.Equal(10, found.DistinctBy(peek => $"{peek.Name}").Count());
         Assert.All(found, peek => Assert.Contains(peek.Cards!, card => card.FID is "buildingHQ_3" or "buildingHQ_4" or "buildingHQ_5"));
-        Assert.All(found.Zip(found.Skip(1)), pair => Assert.NotEqual(HutOf(pair.First), HutOf(pair.Second)));
         Assert.True(player.Amount(Commodities.Gold) < gold);
 
         player.Send("FreePvPSpin");
@@ -45,9 +44,6 @@ public sealed class RivalTests : IDisposable
         Assert.True(player.Amount(Commodities.Gold) < gold);
         player.Holds("VIP:1500", "Gold:0", "Gem:0");
         Find();
-
-        static string HutOf(MetaProfilePeek peek) =>
-            peek.Cards!.Single(card => card.FID.HasPrefix(BuildingCardDefinition.Headquarters)).FID;
     }
 
     [Theory]
@@ -70,8 +66,10 @@ public sealed class RivalTests : IDisposable
             var hut = Find().Cards!.Single(card => card.FID.HasPrefix(BuildingCardDefinition.Headquarters));
             var level = int.Parse(hut.FID.Split('_')[1]);
             Assert.InRange(level, weakest, strongest);
-            Assert.NotEqual(last, level);
+            Assert.NotEqual(last, level); // islands of one strength are alike
             last = level;
+            if (search % 2 == 0)
+                Raid(won: false);
         }
     }
 

@@ -30,12 +30,10 @@ sealed class PvPFindEnemy : Command
     static int[] OddsFor(int match, Rivalry rivalry, PlayerProfile profile)
     {
         var rules = profile.Data.Rules.Searches;
-        if (rivalry.LostLast)
-            return rules.OddsAfterLoss;
-
+        var odds = rivalry.LostLast ? rules.OddsAfterLoss : rules.Odds;
         var (seen, strongest) =
             (profile.World.Find(rivalry.Offered.LastOrDefault())?.Strength, profile.Data.Opponents[^1].Strength);
-        return [.. rules.Odds.Select((weight, place) => Math.Min(match - 1 + place, strongest) == seen ? 0 : weight)];
+        return [.. odds.Select((weight, place) => Math.Min(match - 1 + place, strongest) == seen ? 0 : weight)];
     }
 
     static CommodityAmount Price(PlayerProfile profile)
