@@ -28,6 +28,8 @@ public sealed class FightHudTests
     [Fact]
     public void Kills_loot_and_health_bars_follow_a_raid_that_is_won()
     {
+        const int Prize = 500;
+
         // A clip was watched, so the pay is counted in two parts.
         using var game = PlayedGame.Start(player => player.EarnByClip(Commodities.LootClip), pictures: true);
         var (player, before) = (new FairPlayer(), Holdings(game));
@@ -53,7 +55,7 @@ public sealed class FightHudTests
         var gold = MissionRewards.BuildResourceRewards(MissionManager.PreviousMissionInstance!, win: true)
             .Entries.Where(entry => entry.Commodity == Commodities.Gold)
             .ToDictionary(entry => entry.Context, entry => entry.Amount);
-        Assert.Equal(gold[MissionRewards.Context.Mission] * 0.5, gold[MissionRewards.Context.Resource], tolerance: 1);
+        Assert.Equal((gold[MissionRewards.Context.Mission] - Prize) * 0.5, gold[MissionRewards.Context.Resource], tolerance: 1);
         AssertResultShowsTheGain(game, before);
         Assert.All(SquadController.Instance.GetSquad(), member => Assert.True(
             member.Host.Active && Camera.Main!.WorldToViewport(member.GetHeadPos()) is { X: > 0 and < 1, Y: > 0.4f and < 0.7f },

@@ -37,14 +37,16 @@ public sealed class MissionRewards
             ? LeaderboardUIManager.Instance.GetLeagueInfo(mission.PlayerPersonalLeague)
             : null;
         var paid = tunables.RewardHUDFilterResource.Intersect(Shown).Where(raw.ContainsKey).Select(id => (id, raw[id]));
-        return Split(mission, paid, league, profile.ProceedEndMission?.TrophiesWon ?? 0);
+        var prizes = CommodityLists.MergeCommoditiesMap(win ? mission.StageData?.Rewards(mission.MissionStat) : []);
+        return Split(mission, paid, prizes, league, profile.ProceedEndMission?.TrophiesWon ?? 0);
     }
 
     /// <param name="paid">In the order of the rows; the bonuses are part of it.</param>
+    /// <param name="prizes">The part of it that a victory brings whatever the loot, and no boost adds to.</param>
     /// <param name="league">Null if it paid no bonus.</param>
     public static MissionRewards Split(
-        MissionInstance mission, IEnumerable<(string Commodity, int Amount)> paid, LeagueInfo? league,
-        int trophiesWon)
+        MissionInstance mission, IEnumerable<(string Commodity, int Amount)> paid, IReadOnlyDictionary<string, int> prizes,
+        LeagueInfo? league, int trophiesWon)
     {
         var rewards = new MissionRewards();
         var leagueBonus = Array.ConvertAll(Stored, goods => league?.BonusOf(goods) ?? 0);
@@ -57,7 +59,8 @@ public sealed class MissionRewards
         {
             var stored = Array.IndexOf(Stored, commodity);
             var amount = stored >= 0 ? Math.Max(0, whole - leagueBonus[stored]) : whole;
-            var own = (int)Math.Round(amount / (double)divisor);
+            var prize = Math.Min(prizes.GetValueOrDefault(commodity), amount);
+            var own = prize + (int)Math.Round((amount - prize) / (double)divisor);
             if (stored >= 0)
                 boostBonus[stored] = amount - own;
             rewards.Entries.Add(new(Context.Mission, commodity, own));
