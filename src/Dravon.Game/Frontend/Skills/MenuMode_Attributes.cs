@@ -60,8 +60,8 @@ public sealed partial class MenuMode_Attributes : MenuMode
 
         page.Update();
         var footer = (
-            HeroPoints: ProfileManager.Instance.HeroPoints, Spent: page.SkillSet.GetPointsSpent(),
-            Cost: SkillSet.GetCostToReclaimPoints());
+            HeroPoints: ProfileManager.Instance.HeroPoints - page.SkillSet.PendingPoints,
+            Spent: page.SkillSet.GetPointsSpent(), Cost: SkillSet.GetCostToReclaimPoints());
         if (footer == shownFooter)
             return;
 
@@ -112,13 +112,16 @@ public sealed partial class MenuMode_Attributes : MenuMode
 
         public List<AttributeLayoutManager.Item> LayoutItems => layoutItems;
 
+        /// <summary>Put into the skill whose dialog is open. The server hears of them when that closes.</summary>
+        public int PendingPoints { get; set; }
+
         /// <returns>Null if points cannot be had back.</returns>
         public static CommodityAmount? GetCostToReclaimPoints() =>
             MetaConstsManager.MetaConsts.SkillTreeReclaimCost is [var cost, ..] ? cost : null;
 
-        public int GetPointsSpent() => pointsSpent ??= layoutItems.Sum(PointsIn);
+        public int GetPointsSpent() => (pointsSpent ??= layoutItems.Sum(PointsIn)) + PendingPoints;
 
-        public void UpdateForPointsSpent() => pointsSpent = null;
+        public void UpdateForPointsSpent() => (pointsSpent, PendingPoints) = (null, 0);
 
         public void UpdateUnlockState() => layoutItems.ForEach(item => item.IsUnlocked = item.GetCard() != null);
 
@@ -174,6 +177,6 @@ public sealed partial class MenuMode_Attributes : MenuMode
         }
 
         void OnClickCard(SkillChartCard card) =>
-            ModalSkillDialog.FetchDialog().Alive?.InvokeDialog(SkillSet, card.LayoutItem, BakeStates);
+            ModalSkillDialog.FetchDialog().Alive?.InvokeDialog(SkillSet, card, BakeStates);
     }
 }

@@ -8,7 +8,7 @@ public sealed class ModalSkillDialog : ModalDialogBase
 
     readonly XUIPurchaseButton buttonSpend = new() { SellsLevels = true };
     MenuMode_Attributes.SkillSet skillSet = null!;
-    MenuMode_Attributes.SkillChartCard skillCard = null!;
+    MenuMode_Attributes.SkillChartCard skillCard = null!, chartCard = null!;
     AttributeLayoutManager.Item layoutItem = null!;
     TimelineController timelineRanked = null!, timelineMasteredEffect = null!;
     UIButton buttonDismissEffect = null!;
@@ -29,13 +29,14 @@ public sealed class ModalSkillDialog : ModalDialogBase
 
     public static void DismissDialog() => FetchDialog().Alive?.DismissDialogI();
 
+    /// <param name="chartCard">The skill where the player has clicked it. The chart stays in sight, and counts along.</param>
     public void InvokeDialog(
-        MenuMode_Attributes.SkillSet skillSet, AttributeLayoutManager.Item layoutItem, Action? onClose)
+        MenuMode_Attributes.SkillSet skillSet, MenuMode_Attributes.SkillChartCard chartCard, Action? onClose)
     {
-        if (layoutItem.GetCardDef(orBaseCard: true) == null || IsUp)
+        if (chartCard.LayoutItem.GetCardDef(orBaseCard: true) == null || IsUp)
             return;
 
-        (this.skillSet, this.layoutItem, this.onClose) = (skillSet, layoutItem, onClose);
+        (this.skillSet, this.chartCard, layoutItem, this.onClose) = (skillSet, chartCard, chartCard.LayoutItem, onClose);
         buttonDismissEffect.SetShown(false);
         SetText("TextBlock:Title", AttributeCardDefinition.GetCardName(layoutItem.FriendlyID));
         SetText("TextBlock: Desc", AttributeCardDefinition.GetCardDescription(layoutItem.FriendlyID));
@@ -111,6 +112,8 @@ public sealed class ModalSkillDialog : ModalDialogBase
     {
         var rank = ShownRank;
         skillCard.Refresh(pendingLevelCount);
+        chartCard.Refresh(pendingLevelCount);
+        skillSet.PendingPoints = pendingCost;
         SetText("TextBlock: This Rank", TextManager.Msg("SKILLDIALOG_ThisRank", ("<VALUE>", GetBoostText(rank))));
         if (rank.LevelUpCost is [var price, ..])
         {
@@ -204,7 +207,8 @@ public sealed class ModalSkillDialog : ModalDialogBase
 
             // Whatever the answer: the dialog must show what the server has kept.
             skillSet.UpdateForPointsSpent();
-            PopulateDynamicSkillDetails();
+            if (IsOpen)
+                PopulateDynamicSkillDetails();
             if (error)
             {
                 ServerErrorHandler.ProcessServerError();

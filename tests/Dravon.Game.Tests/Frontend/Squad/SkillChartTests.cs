@@ -19,7 +19,7 @@ public sealed class SkillChartTests
         var commands = new SceneObject("Counter").Add<CommandCounter>();
 
         game.Run($"tap \"Skill: attributeSkAim\"\nwait 0.6\n{DoubleClick}{RankUp}{RankUp}screenshot skill-pending.png");
-        Assert.Equal(0, commands.Count);
+        Assert.Equal((0, ($"{points - 3}", "3")), (commands.Count, Footer())); // the chart behind counts along
         game.Run("back\nwait 1\nscreenshot skills-spent.png");
         Assert.Equal((1, true), (commands.Count, game.Profile.HasCard("attributeSkAim_3")));
 
