@@ -242,7 +242,7 @@ public sealed partial class MenuMode_LayoutEditor : MenuMode_EditorBase
         }
 
         var own = Islands.LayoutTheme(EditedIsland, Editor.ActiveEditLayout);
-        overrideTheme = change.Length == 0 && view.Length > 0 ? Tried(ThemeManager.ThemeKeyFromAttribute(view), own) : "";
+        overrideTheme = change.Length == 0 ? Tried(ThemeManager.ThemeKeyFromAttribute(view), own) : "";
         MenuController.Instance.StartCoroutine(CreateIslandAndShow_Async());
     }
 
