@@ -62,6 +62,10 @@ public sealed class MetaStageData(RawMissionData row)
 
     public CommodityAmount[]? HQRewards(int pier) => hqRewards.ElementAtOrDefault(pier);
 
+    /// <summary>Whether there is some to be had from any pier.</summary>
+    public bool Holds(string commodity) =>
+        pathRewards.Concat(hqRewards).Any(loot => Array.Exists(loot, goods => goods.Commodity == commodity));
+
     /// <summary>Among how many buildings the rewards of the pier's path are shared.</summary>
     public int NumPathBuildings(int pier) => numPathBuildings.ElementAtOrDefault(pier);
 

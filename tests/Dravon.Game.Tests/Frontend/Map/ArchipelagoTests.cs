@@ -283,17 +283,19 @@ public sealed class ArchipelagoTests
         Assert.Empty(game.Problems);
     }
 
-    [Fact]
-    public void Nobody_with_full_stores_is_offered_more_loot_for_a_clip()
+    [Theory]
+    [InlineData("isle01", false)] // it has only gold
+    [InlineData("isle02", true)]
+    public void Who_has_no_room_for_an_islands_loot_is_not_offered_more_of_it_for_a_clip(string island, bool offered)
     {
         using var game = PlayedGame.Start(player =>
         {
             PreparedPlayers.Captain(player);
-            player.Grant(["commodityGold:9000000", "commodityOil:9000000", "commodityElixir:9000000"]);
+            player.Grant(["commodityGold:9000000"]);
         }).OnTheMap();
-        game.OpenPopup("isle02");
+        game.OpenPopup(island);
 
-        Assert.True(game.Driver.Sees("Button: Attack") && !game.Driver.Sees("Button: Ad"));
+        Assert.Equal((true, offered), (game.Driver.Sees("Button: Attack"), game.Driver.Sees("Button: Ad")));
     }
 
     [Fact]

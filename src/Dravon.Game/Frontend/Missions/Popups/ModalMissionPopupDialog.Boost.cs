@@ -5,9 +5,10 @@ public abstract partial class ModalMissionPopupDialog
 {
     UIAdForResourcesButton buttonWatchAd = null!;
 
-    /// <summary>Stores that are all full take no more loot, whatever a clip adds.</summary>
-    protected static bool StoresAreFull => Array.TrueForAll(
-        MissionRewards.Stored, goods => Profile.Commodity(goods) >= (Profile.Rules.StorageCapacity(goods) ?? 0));
+    /// <summary>Of goods whose store is full no raid brings more, whatever a clip adds.</summary>
+    protected bool HasRoomForLoot => Array.Exists(
+        MissionRewards.Stored,
+        goods => MayBring(goods) && Profile.Commodity(goods) < (Profile.Rules.StorageCapacity(goods) ?? 0));
 
     protected ResourceBoostData ResourceBoost { get; private set; }
 
@@ -29,12 +30,16 @@ public abstract partial class ModalMissionPopupDialog
     protected static int AdvertPercent(string missionUID) =>
         Percent(ClipRule.LootFactor(missionUID == Tunables.MissionUID_pvpEnemy, Tunables) - 1);
 
-    protected virtual void OnResourceBoostChange() => buttonWatchAd.Populate(ResourceBoost);
+    protected virtual void OnResourceBoostChange() => buttonWatchAd.Populate(ResourceBoost, HasRoomForLoot);
 
-    protected void HideAdvert() => buttonWatchAd.Populate(default);
+    protected void HideAdvert() => buttonWatchAd.Populate(default, isUseful: false);
 
     /// <summary>Rounded down, but not from the 29.999 that a float makes of 30.</summary>
     static int Percent(float share) => (int)(share * 100 + 0.001f);
+
+    /// <summary>Which captain it will be shows only later, so there it may be any goods.</summary>
+    bool MayBring(string goods) =>
+        MissionUID == Tunables.MissionUID_pvpEnemy || MissionData.GetStage(Stat.Stage)?.Holds(goods) == true;
 
     void CheckResourceBoost()
     {
@@ -53,10 +58,10 @@ public abstract partial class ModalMissionPopupDialog
 
     sealed class UIAdForResourcesButton(XUIButton button)
     {
-        public void Populate(ResourceBoostData data)
+        public void Populate(ResourceBoostData data, bool isUseful)
         {
             var face = button.GetUIButton()!;
-            face.SetShown(data.IsAvailable && (data.IsAwarded || !StoresAreFull));
+            face.SetShown(data.IsAvailable && (data.IsAwarded || isUseful));
             button.EnableButton(!data.IsAwarded);
             face.Host.Need<UITextBlock>("TextBlock: Heading").Text = TextManager.Msg(
                 "MODALMISSIONDIALOG_AdResourceBoost", ("<VALUE>", MenuMode_Helpers.FormatNumber(data.Percentage)));

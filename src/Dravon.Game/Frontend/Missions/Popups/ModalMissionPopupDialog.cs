@@ -78,7 +78,7 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
         UIHelper.ShowRoot(UiDialogRoot);
 
         ResourceBoost = GetResourceBoost(missionUID);
-        buttonWatchAd.Populate(ResourceBoost);
+        buttonWatchAd.Populate(ResourceBoost, HasRoomForLoot);
         Populate(Math.Min(Stat.Stage, mission.Stages.Count - 1));
         UpdateClocks();
         ShowDialog(true, useDarkFader: GetUseDarkFader());

@@ -7,7 +7,7 @@ public sealed class ModalMissionPopupDialogSingleResource : ModalMissionPopupDia
     {
         base.Populate(viewStage);
         var hint = Host.Need<UITextBlock>("TextBlock: Description2");
-        hint.SetShown(OffersAdvert(MissionUID) && !StoresAreFull);
+        hint.SetShown(OffersAdvert(MissionUID) && HasRoomForLoot);
         hint.Text = TextManager.Msg(
             "MISSIONPOPUP_PVESingleResource_Desc2",
             ("<VALUE>", MenuMode_Helpers.FormatNumber(AdvertPercent(MissionUID))));
