@@ -35,6 +35,17 @@ public sealed class BaseViewTests : IDisposable
     }
 
     [Fact]
+    public void A_click_beside_the_panels_buttons_brings_back_the_tabs_that_it_covers()
+    {
+        game.Run("tap \"Building:HQ\"\nwait 0.6");
+        Assert.False(game.Driver.Sees("Button: Squad"));
+
+        game.Run("tap 0.03 0.03\nwait 0.6");
+        Assert.True(!View.IsAnythingSelected() && game.Driver.Sees("Button: Squad"));
+        Assert.Equal(MenuController.MenuModes.MainMenu, MenuController.GetMode());
+    }
+
+    [Fact]
     public void A_double_click_selects_what_cannot_be_moved_and_a_later_click_lets_go_of_it()
     {
         const string Tap = "tap \"Placement:Palm\"\n";

@@ -33,6 +33,7 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
         element = Get<UIElement>()!;
         element.Offset = new Vector2(0, HiddenOffset);
         borders = [.. Host.AllBelow<UIBorder>()];
+        Host.Need<UIButton>("Button:Strip").OnReleaseEvent += OnRelease;
         BindTexts();
         BindButtons();
     }
@@ -82,8 +83,8 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
         if (hideBottomStrip)
             SlideWhatItReplaces(false);
         MenuMode_MainMenu.UpdateTutorialArrow();
-        MenuController.Instance.PopBackButtonDelegate(OnAndroidBackButton);
-        MenuController.Instance.PushBackButtonDelegate(OnAndroidBackButton);
+        MenuController.Instance.PopBackButtonDelegate(LetGo);
+        MenuController.Instance.PushBackButtonDelegate(LetGo);
         return true;
     }
 
@@ -92,7 +93,7 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
         if (Live.Alive is not { } panel)
             return;
 
-        MenuController.CachedInstance.Alive?.PopBackButtonDelegate(OnAndroidBackButton);
+        MenuController.CachedInstance.Alive?.PopBackButtonDelegate(LetGo);
         TransitionShow(false);
         (panel.selectedCardID, panel.selectedGridCell) = (null, null);
         if (showBottomStrip)
@@ -142,10 +143,17 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
         card == null ? null : LevelBuilder.Instance.GetGridCell(card).Alive?.BuildingObj.Alive?.Get<ResourceItem>();
 
     /// <summary>The selection goes with the panel, or the player's next tap would be spent on letting it go.</summary>
-    static void OnAndroidBackButton()
+    static void LetGo()
     {
         Hide(showBottomStrip: true, updateTutorial: true);
         UIGame.Instance.Alive?.HideSelection(updateTutorial: false);
+    }
+
+    /// <summary>Beside its buttons, where the player looks for the tabs that it covers.</summary>
+    static void OnRelease(UIControl strip)
+    {
+        if (IsShowing() && !UIRoot.IsDoubleClick) // whose first click may have brought the panel up
+            LetGo();
     }
 
     static void SlideWhatItReplaces(bool show)
