@@ -16,12 +16,13 @@ public abstract class UIPlotCovered : UIPlotBase
 
     /// <summary>
     /// A sign that another would cover moves up or down as far as it must. Half a price is only in the way, so where there
-    /// is no room for all of it the sign goes. The cell can be tapped all the same.
+    /// is no room for all of it the sign goes, and under the counters too: further down it would stand on an island. The
+    /// cell can be tapped all the same.
     /// </summary>
     public override void ShareRoom(SignRoom room)
     {
         GivesWay = true;
-        foreach (var move in Moves)
+        foreach (var move in room.IsUnderCounters(FullBox) ? [] : Moves)
         {
             var way = move * FullBox.Height;
             var box = FullBox with { Y = FullBox.Y + way };
