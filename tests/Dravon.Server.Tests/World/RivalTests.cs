@@ -333,6 +333,23 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
+    public void A_town_hut_that_grows_again_while_the_player_is_away_has_three_days_of_its_own()
+    {
+        player.Waits(120);
+        player.Send("PvPHeartBeat");
+        player.Has("buildingHQ_5", instead: "buildingHQ_4");
+        player.Waits(120);
+        player.Send("PvPHeartBeat");
+        player.Has("buildingHQ_6", instead: "buildingHQ_5");
+        foreach (var known in new[] { 5, 6 })
+        {
+            player.Waits(73 * Hour);
+            player.Send("PvPHeartBeat");
+            Assert.Equal(known, player.Read(profile => profile.Troops.KnownHQ));
+        }
+    }
+
+    [Fact]
     public void Raids_of_the_first_three_days_suit_the_old_town_hut_also_if_the_player_comes_later()
     {
         player.Waits(120);

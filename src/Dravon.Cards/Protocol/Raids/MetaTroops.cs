@@ -11,6 +11,9 @@ public sealed class MetaTroops
     /// <summary>When they will notice the new one; null if there is none.</summary>
     public ServerTime? HQNoticed;
 
+    /// <summary>The level of the headquarters when the player was last seen.</summary>
+    public int SeenHQ;
+
     /// <summary>Friendly ids; <see cref="TroopCount"/> has their numbers in the same order.</summary>
     public string[]? Troops;
 

@@ -121,11 +121,17 @@ public static class RaidsOnPlayer
             .Select(first => data.Definitions.Chain(first).Take(2 * captain.Strength).Last().FriendlyID);
     }
 
-    /// <summary>Captains take some days to notice a new Town Hut, so that its defences can be built.</summary>
+    /// <summary>
+    /// Captains take some days to notice a new Town Hut, so that its defences can be built. If it has grown again while the
+    /// player was away, they take as long once more.
+    /// </summary>
     static int NoticedHQ(PlayerProfile profile)
     {
         var (level, troops) = (profile.Context.GetHQLevel(), profile.Troops);
-        if (troops.KnownHQ == 0 || troops.KnownHQ >= level || troops.HQNoticed?.Time <= profile.Now)
+        if (troops.HQNoticed?.Time <= profile.Now)
+            (troops.KnownHQ, troops.HQNoticed) = (troops.SeenHQ > 0 ? troops.SeenHQ : level, null);
+
+        if (troops.KnownHQ == 0 || troops.KnownHQ >= level)
             (troops.KnownHQ, troops.HQNoticed) = (level, null);
         else
             troops.HQNoticed ??= new ServerTime(profile.Now.AddDays(profile.Data.Tunables.PvpDaysToNotice));
