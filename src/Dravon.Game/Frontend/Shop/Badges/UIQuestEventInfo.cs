@@ -2,7 +2,7 @@ using static Dravon.QuestEventManager;
 
 namespace Dravon;
 
-/// <summary>Counts down to the start or the end of the timed event, and marks a phase that the player has a part in and has not seen.</summary>
+/// <summary>Counts down to the start or the end of the timed event, and marks each new phase for who has a part in it.</summary>
 public sealed class UIQuestEventInfo() : UIInfoBadge<UIQuestEventInfo>("PF_HUD_IconEvent")
 {
     const string PrefKeyNotifyFID = "UIQuestEventInfo_Notify_FID", PrefKeyNotifyState = "UIQuestEventInfo_Notify_State";
