@@ -55,7 +55,6 @@ static class PassingTime
             since = moment;
         }
 
-        profile.Troops.SeenHQ = profile.Context.GetHQLevel();
         EventPrizes.PostDue(profile, now);
         DailyStar.PostForgotten(profile);
     }

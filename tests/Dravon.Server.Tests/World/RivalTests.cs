@@ -333,7 +333,7 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
-    public void A_town_hut_that_grows_again_while_the_player_is_away_has_three_days_of_its_own()
+    public void A_town_hut_that_grows_again_before_raiders_notice_it_has_three_days_of_its_own()
     {
         player.Waits(120);
         player.Send("PvPHeartBeat");
@@ -343,7 +343,9 @@ public sealed class RivalTests : IDisposable
         player.Has("buildingHQ_6", instead: "buildingHQ_5");
         foreach (var known in new[] { 5, 6 })
         {
-            player.Waits(73 * Hour);
+            player.Waits(50 * Hour);
+            player.Send("PvPHeartBeat");
+            player.Waits(24 * Hour);
             player.Send("PvPHeartBeat");
             Assert.Equal(known, player.Read(profile => profile.Troops.KnownHQ));
         }

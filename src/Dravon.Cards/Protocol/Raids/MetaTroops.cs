@@ -11,8 +11,8 @@ public sealed class MetaTroops
     /// <summary>When they will notice the new one; null if there is none.</summary>
     public ServerTime? HQNoticed;
 
-    /// <summary>The level of the headquarters when the player was last seen.</summary>
-    public int SeenHQ;
+    /// <summary>The level that they will notice then. It may have grown again since.</summary>
+    public int NewHQ;
 
     /// <summary>Friendly ids; <see cref="TroopCount"/> has their numbers in the same order.</summary>
     public string[]? Troops;

@@ -122,19 +122,20 @@ public static class RaidsOnPlayer
     }
 
     /// <summary>
-    /// Captains take some days to notice a new Town Hut, so that its defences can be built. If it has grown again while the
-    /// player was away, they take as long once more.
+    /// Captains take some days to notice a new Town Hut, so that its defences can be built. If it has grown again
+    /// meanwhile, they take as long once more.
     /// </summary>
     static int NoticedHQ(PlayerProfile profile)
     {
         var (level, troops) = (profile.Context.GetHQLevel(), profile.Troops);
         if (troops.HQNoticed?.Time <= profile.Now)
-            (troops.KnownHQ, troops.HQNoticed) = (troops.SeenHQ > 0 ? troops.SeenHQ : level, null);
+            (troops.KnownHQ, troops.HQNoticed) = (troops.NewHQ > 0 ? troops.NewHQ : level, null);
 
         if (troops.KnownHQ == 0 || troops.KnownHQ >= level)
             (troops.KnownHQ, troops.HQNoticed) = (level, null);
-        else
-            troops.HQNoticed ??= new ServerTime(profile.Now.AddDays(profile.Data.Tunables.PvpDaysToNotice));
+        else if (troops.HQNoticed == null)
+            (troops.NewHQ, troops.HQNoticed) =
+                (level, new ServerTime(profile.Now.AddDays(profile.Data.Tunables.PvpDaysToNotice)));
         return troops.KnownHQ;
     }
 }
