@@ -254,4 +254,15 @@ public sealed class StripTests
         NotifyIcon_Leaderboards.Sync();
         Assert.False(NotifyIcon_Leaderboards.GetHasNewLeague());
     }
+
+    [Fact]
+    public void A_league_won_while_the_game_is_closed_is_news()
+    {
+        using var game = HomeScreen.Open(player => player.Holds(Commodities.Trophy, 429));
+        Assert.False(NotifyIcon_Leaderboards.GetHasNewLeague());
+
+        game.Server.Edit(game.Profile.GetUID(), player => player.Holds(Commodities.Trophy, 430));
+        game.Restart();
+        Assert.True(NotifyIcon_Leaderboards.GetHasNewLeague());
+    }
 }

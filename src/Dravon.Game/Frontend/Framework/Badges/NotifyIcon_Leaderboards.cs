@@ -21,12 +21,13 @@ public static class NotifyIcon_Leaderboards
         return haveNewLeague && Check.EnableCheck;
     }
 
-    /// <summary>Who has never looked has seen the league they are in.</summary>
+    /// <summary>Who has never looked has seen the league they are in, also when the game starts next.</summary>
     public static int GetLastSeenLeague()
     {
         if (Check.ProfileChanged())
         {
             lastSeenLeague = PlayerPrefsHelper.ReadInt(PreferenceKey, ProfileManager.Instance.PersonalLeague);
+            PlayerPrefsHelper.WriteInt(PreferenceKey, lastSeenLeague);
             haveNewLeague = false;
         }
 
