@@ -19,7 +19,7 @@ public sealed partial class XUIPurchaseButton
     readonly XUIButton button = new();
     bool displayOnly, showZeroValue, isOffer;
     bool displayOnlyPlaySFX = true;
-    double lastClick = double.NegativeInfinity;
+    double lastClick = double.NegativeInfinity, lastSale = double.NegativeInfinity;
     CommodityAmount? price;
     IReadOnlyList<CommodityAmount> alongside = [];
     UIGrid? uiGridLayout;
@@ -208,27 +208,32 @@ public sealed partial class XUIPurchaseButton
 
     void OnClick(UIControl control, bool asksSooner)
     {
-        if (funcCheckIsValid?.Invoke() == false || onClick == null)
+        if (funcCheckIsValid?.Invoke() == false || onClick is not { } sell)
             return;
 
         if (!displayOnly && price is { } due)
         {
-            var sinceLast = Clock.Now - lastClick;
-            var again = sinceLast < Input.DoubleClickSeconds;
+            var again = Clock.Now - lastClick < Input.DoubleClickSeconds;
             if (!again || !SellsLevels)
                 lastClick = Clock.Now;
             if (again)
                 return;
 
             CheckPurchaseIsValid(
-                due, control, onClick, onClickPrePrompt, onClickConvertHard, onCancel, WhileOffered(control, due),
-                asksSooner || ((SellsPacks || isOffer) && sinceLast < HurrySeconds), alongside);
+                due, control, Sell, onClickPrePrompt, onClickConvertHard, onCancel, WhileOffered(control, due),
+                asksSooner || ((SellsPacks || isOffer) && Clock.Now - lastSale < HurrySeconds), alongside);
             return;
         }
 
         if (displayOnlyPlaySFX)
             Audio.Post("Hud/Select");
 
-        onClick(control);
+        sell(control);
+
+        void Sell(UIControl clicked)
+        {
+            lastSale = Clock.Now;
+            sell(clicked);
+        }
     }
 }
