@@ -60,7 +60,9 @@ public sealed class LeaderboardTests
         game.Driver.Tap("Button: Sort Next");
         Assert.Equal(UIElement.VisibilityType.Collapsed, Footer());
         game.Driver.Wait(0.5f);
-        game.Tap(Element("Grid: Page Top Cartels").BoardRows()[0].Get<UIButton>()!);
+        var best = Element("Grid: Page Top Cartels").BoardRows()[0];
+        Assert.Equal(Commodities.XP, best.Need<UIImage>("Image: Commodity").AtlasSprite);
+        game.Tap(best.Get<UIButton>()!);
         game.WaitForMembers(MenuController.MenuModes.CartelView);
         game.Run("back");
         game.WaitForScreen(MenuController.MenuModes.Leaderboards);

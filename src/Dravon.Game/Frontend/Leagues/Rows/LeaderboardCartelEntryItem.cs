@@ -12,7 +12,7 @@ public sealed class LeaderboardCartelEntryItem : LeaderboardEntryItemBase
         PopulateColours(own: cartel.CartelID == ProfileManager.Instance.GetProfile().CartelUID);
         PopulatePosition(position);
         PopulateNames(cartel.CartelIcon, cartel.CartelName, membership, infoIcon: null);
-        PopulateContent(content, cartel.Value, subtitle);
+        PopulateAmount(content, cartel.Value, subtitle); // the sum of its members' experience is nobody's level
         ButtonPanel.InstallEventHandlers();
         ButtonMenu.SetVisibility(UIElement.VisibilityType.Collapsed);
         ButtonMenu.RemoveEventHandlers();

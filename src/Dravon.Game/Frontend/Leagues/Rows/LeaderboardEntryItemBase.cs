@@ -136,27 +136,39 @@ public abstract class LeaderboardEntryItemBase
         ShowCartelIcon(uiImageInfoIcon, infoIcon);
     }
 
+    /// <summary>A captain's experience as their level, anything else as an amount.</summary>
     protected void PopulateContent(Content content, long value, string? subtitle)
     {
-        var sprite = SpriteOf(content);
-        uiSectionXP.SetShown(content == Content.XP);
-        uiSectionCommodity.SetShown(sprite != null);
         if (content == Content.XP)
-        {
-            MenuMode_Helpers.GetXPProgress(value, out var level, out var progress, out var required, out var colour);
-            uiImageXPProgress.VertexColour = colour;
-            uiImageXPProgress.FillAmount = required == 0 ? 1 : (float)progress / required;
-            uiTextBlockXPProgress.Text =
-                $"{MenuMode_Helpers.FormatNumberToMinimal(progress)}/{MenuMode_Helpers.FormatNumberToMinimal(required)}";
-            uiTextBlockXPLevel.Text = MenuMode_Helpers.FormatNumber(level);
-        }
-        else if (sprite != null)
-        {
-            uiImageCommodity.AtlasSprite = sprite;
-            uiTextBlockCommodityCount.Text = MenuMode_Helpers.FormatNumber(value);
-            uiTextBlockCommoditySubT.Text = subtitle ?? "";
-            uiTextBlockCommoditySubT.SetShown(!string.IsNullOrEmpty(subtitle));
-        }
+            PopulateLevel(value);
+        else
+            PopulateAmount(content, value, subtitle);
+    }
+
+    protected void PopulateAmount(Content content, long value, string? subtitle)
+    {
+        var sprite = SpriteOf(content);
+        uiSectionXP.SetShown(false);
+        uiSectionCommodity.SetShown(sprite != null);
+        if (sprite == null)
+            return;
+
+        uiImageCommodity.AtlasSprite = sprite;
+        uiTextBlockCommodityCount.Text = MenuMode_Helpers.FormatNumber(value);
+        uiTextBlockCommoditySubT.Text = subtitle ?? "";
+        uiTextBlockCommoditySubT.SetShown(!string.IsNullOrEmpty(subtitle));
+    }
+
+    void PopulateLevel(long xp)
+    {
+        uiSectionXP.SetShown(true);
+        uiSectionCommodity.SetShown(false);
+        MenuMode_Helpers.GetXPProgress(xp, out var level, out var progress, out var required, out var colour);
+        uiImageXPProgress.VertexColour = colour;
+        uiImageXPProgress.FillAmount = required == 0 ? 1 : (float)progress / required;
+        uiTextBlockXPProgress.Text =
+            $"{MenuMode_Helpers.FormatNumberToMinimal(progress)}/{MenuMode_Helpers.FormatNumberToMinimal(required)}";
+        uiTextBlockXPLevel.Text = MenuMode_Helpers.FormatNumber(level);
     }
 
     static void ShowCartelIcon(UIImage image, int? icon)
@@ -172,6 +184,7 @@ public abstract class LeaderboardEntryItemBase
     static string? SpriteOf(Content content) => content switch
     {
         Content.Trophies => Commodities.Trophy,
+        Content.XP => Commodities.XP,
         Content.PVPGold => Commodities.Gold,
         Content.PVPOil => Commodities.Oil,
         Content.PVPElixir => Commodities.Elixir,
@@ -179,6 +192,6 @@ public abstract class LeaderboardEntryItemBase
         Content.PVPRevenge => "Icon_PVP_RVG",
         Content.Legend => Leaderboards.LegendPoints,
         Content.EventPoints => "Event_Icons_Points",
-        Content.None or Content.XP => null,
+        Content.None => null,
     };
 }
