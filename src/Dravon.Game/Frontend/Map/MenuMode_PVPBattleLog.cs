@@ -18,6 +18,7 @@ public sealed partial class MenuMode_PVPBattleLog : MenuMode
     UIScrollViewer uiScrollViewer = null!;
     UIStackPanel uiStackPanel = null!;
     UIElement uiEmpty = null!;
+    UITextBlock uiTextBlockEmpty = null!;
     List<MetaBattleLog> attackLogs = [], defenceLogs = [];
 
     /// <summary>What the entries are from. Each change brings another log.</summary>
@@ -46,6 +47,7 @@ public sealed partial class MenuMode_PVPBattleLog : MenuMode
         uiScrollViewer = root.Need<UIScrollViewer>("ScrollViewer");
         uiStackPanel = root.Need<UIStackPanel>("StackPanel");
         uiEmpty = root.Need<UIElement>("Grid: Empty");
+        uiTextBlockEmpty = root.Need<UITextBlock>("TextBlock: Empty");
     }
 
     public override void Begin(MenuController menu, int previousMode)
@@ -118,6 +120,7 @@ public sealed partial class MenuMode_PVPBattleLog : MenuMode
             item.Show(entries.ElementAtOrDefault(index));
 
         uiEmpty.SetShown(entries.Count == 0);
+        uiTextBlockEmpty.TextManagerMessage = DefaultPage == Page.Attack ? "BATTLELOG_EmptyAttack" : "BATTLELOG_Empty";
     }
 
     void StartRevengeAttack(MetaBattleLog entry) => MenuMode_Helpers.PromptPlayerBeforePVPShieldLoss(
