@@ -27,8 +27,11 @@ public sealed partial class MenuMode_QuestEvent
                     ? (match!.TopN![match.OurPosition], match.TopN[1 - match.OurPosition])
                     : (Example[0], Example[1]);
                 var maximum = Math.Max(Math.Max(left.Value, right.Value), LeastMaximum);
-                Populate(uiBase.Host.Need("Grid: Cartel Left"), left, maximum);
-                Populate(uiBase.Host.Need("Grid: Cartel Right"), right, maximum);
+                // Where the short form would hide who leads, both stand in full.
+                var inFull = MenuMode_Helpers.FormatNumberToMinimal(left.Value)
+                    == MenuMode_Helpers.FormatNumberToMinimal(right.Value);
+                Populate(uiBase.Host.Need("Grid: Cartel Left"), left, maximum, inFull);
+                Populate(uiBase.Host.Need("Grid: Cartel Right"), right, maximum, inFull);
                 if (!isReal)
                 {
                     foreach (var side in (string[])["Grid: Cartel Left", "Grid: Cartel Right"])
@@ -59,14 +62,14 @@ public sealed partial class MenuMode_QuestEvent
                     card.Populate([.. rewards.Skip(index).Take(1)], first: 0);
             }
 
-            static void Populate(SceneObject item, MetaCartelLBSlot cartel, long maximum)
+            static void Populate(SceneObject item, MetaCartelLBSlot cartel, long maximum, bool inFull)
             {
                 item.Need<UISystemText>("SystemText: Cartel Name").Text = $"{cartel.CartelName}";
                 item.Need<UIImage>("Image: Cartel Icon").AtlasSprite =
                     MenuMode_Helpers.GetCartelIconFromIndex(cartel.CartelIcon);
 
                 var progressBar = new XUIProgressBar();
-                progressBar.Bind(item.Need<UIElement>("Progress Bar"), "<VALUE>", useMinimalNumbers: true);
+                progressBar.Bind(item.Need<UIElement>("Progress Bar"), "<VALUE>", useMinimalNumbers: !inFull);
                 progressBar.SetRange(0, maximum);
                 progressBar.SetValue(cartel.Value);
                 progressBar.Update();
