@@ -233,6 +233,10 @@ public sealed partial class WorldCheck
         ExpectKnown([skill.ActivationCondition], condition => condition == "currentSquad", id, "condition");
         ExpectKnown([skill.DamageElement], name => DamageElementNames.FromName(name) != DamageElement.Undefined, id, "element");
         ExpectTexts([$"CTITLE_{id}", $"SKILLDESC_{id}"], id);
+        Expect(
+            skill.Uses < 2 || texts.GetValueOrDefault($"SKILLDESC_{id}", "<ATKCOUNT>").Contains("<ATKCOUNT>"),
+            id,
+            "its text does not say how often it works in a raid");
         ExpectTexts([skill.Category.Length > 0 ? $"SKILLCATEGORY_{skill.Category}" : null], id);
         Expect(
             skill.Tense != "area" || BuffArea.Parse(id, skill.AreaType, default) is { AreaType: "circle" or "square" },
