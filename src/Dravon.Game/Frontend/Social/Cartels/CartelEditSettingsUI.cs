@@ -70,15 +70,11 @@ public sealed class CartelEditSettingsUI
     {
         ShowWorkingValues();
         if (editingExistingCartel)
-        {
-            buttonName.RemoveEventHandlers();
             buttonAction.PopulateForText(TextManager.Msg("CARTEL_Create_SaveButton"));
-        }
         else
-        {
-            buttonName.InstallEventHandlers();
             buttonAction.PopulateForCommodity(costToCreate, TextManager.Msg("CARTEL_Create_CreatePrompt"));
-        }
+
+        buttonName.EnableButton(!editingExistingCartel); // a cartel keeps its name
 
         // The server would refuse the whole form for one change that the rank does not allow.
         buttonIcon.EnableButton(May(ChangeCartelIcon));
