@@ -155,13 +155,23 @@ public sealed class HomeScreenTests
         Assert.Equal(1, MathF.Abs(Quaternion.Dot(first.Rotation, HomeScreen.Eye.Rotation)), 0.001f);
     }
 
-    [Theory]
-    [InlineData(1280, 720)] // the quests lie over the temple's sign
-    [InlineData(540, 960)] // the temple is out of the picture
-    public void The_badge_for_a_waiting_gift_leads_to_where_it_can_be_taken(int width, int height)
+    [Fact]
+    public void In_a_wide_window_the_quests_leave_the_sign_of_a_waiting_gift_in_view()
     {
-        var options = PlayedGame.Sized(width, height);
-        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, options: options);
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, options: PlayedGame.Sized(1280, 720));
+        game.Restart(TimeSpan.FromDays(1));
+
+        game.Run("wait for \"Button:Reward\"\nwait 2");
+        Assert.False(game.Driver.Sees("Button:Fetch"));
+        game.Driver.Tap("Button:Reward");
+        game.WaitUntil(ModalCardRewardDialog.IsActive, "the gift");
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_badge_for_a_waiting_gift_out_of_view_leads_to_where_it_can_be_taken()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, options: PlayedGame.Sized(540, 960));
         game.Restart(TimeSpan.FromDays(1));
 
         game.Run("""

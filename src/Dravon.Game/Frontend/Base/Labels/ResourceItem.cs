@@ -6,7 +6,8 @@ public sealed partial class ResourceItem : Script
 {
     public enum Mode { Inactive, Upgrading, Collect, CollectXP, Info, Message, RetentionReward }
 
-    const float DefaultCanvasOffset = 3, TempleCanvasOffset = 9.5f;
+    /// <remarks>Any higher, the quest's panel hides the temple's sign in a wide window.</remarks>
+    const float DefaultCanvasOffset = 3, TempleCanvasOffset = 2;
 
     readonly LogicControllerBase logicController = new();
 
