@@ -80,8 +80,8 @@ public sealed class LiveDataTests : IDisposable
 
         game.Edit(stored => stored.FindByFID("buildingHQ_1")!.FID = "buildingHQ_2");
         game.Pass(TimeSpan.FromDays(3));
-        offers.OnOfferSeen(offers.ActiveOfferRoundRobin());
-        game.Pass(TimeSpan.FromHours(47));
+        offers.OnOfferSeen(offers.ActiveOffer());
+        game.Pass(TimeSpan.FromDays(14) - TimeSpan.FromHours(1));
         offers.OnOfferSeen("offerStarter");
         Assert.Equal(("offerStarter", 3600), (offers.ActiveOffer(), offers.OfferTimeRemaining("offerStarter")));
 

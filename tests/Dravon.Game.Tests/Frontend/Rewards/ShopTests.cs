@@ -299,7 +299,7 @@ public sealed class ShopTests
         game.Edit(player => player.Owns("buildingHQ_2", instead: "buildingHQ_1"));
         game.Driver.WaitFor("Button: Offer");
         game.Driver.Wait(1);
-        game.Restart(away: TimeSpan.FromHours(48) - TimeSpan.FromMinutes(1));
+        game.Restart(away: TimeSpan.FromDays(14) - TimeSpan.FromMinutes(1));
         game.Driver.Tap("Button: Offer");
         game.Driver.WaitFor("Button: Buy");
         game.Driver.Wait(65);
@@ -326,7 +326,7 @@ public sealed class ShopTests
         game.Driver.Tap("Button: Action2");
         game.Driver.Wait(1);
         game.Driver.Screenshot("offer-starter.png");
-        Assert.StartsWith("47:59:", Shown("TextBlock:Time"));
+        Assert.StartsWith("335:59:", Shown("TextBlock:Time"));
         Assert.Equal(3, SceneObject.First<ModalOfferDialog>()!.Host.Need("StackPanel:ListItems").Transform.ChildCount);
 
         game.Order("Button: Buy");
