@@ -27,6 +27,11 @@ public sealed partial class QuestEventManager
         public bool AdmitsPlayer => !GetIsCartelEvent()
             || (CartelHelpers.GetIsPlayerCartelValid() && Admits(ProfileManager.Instance.CartelMember));
 
+        public bool HasTakenPart => GetIsCartelEvent() ? AdmitsPlayer : GetIsSoloEvent() && HasProgress();
+
+        /// <summary>Its end is news only to who has taken part.</summary>
+        public bool ConcernsPlayer => GetTimerState() == TimerState.Ended ? HasTakenPart : AdmitsPlayer;
+
         public TimerState GetTimerState() => GetTimerState(out _);
 
         /// <param name="span">Until it starts or, while it runs, until it ends; else zero.</param>
@@ -58,6 +63,17 @@ public sealed partial class QuestEventManager
         /// <summary>Beaten guards: they decide between equal points in a war.</summary>
         public long GetTiebreakerCommodity() =>
             !GetIsWarEvent() ? 0 : GetIsSoloEvent() ? KillsOf(Player) : KillsOf(Members);
+
+        bool HasProgress()
+        {
+            foreach (var quest in Quests) // the badge asks in each step
+            {
+                if (CalculateProgress(quest) > 0)
+                    return true;
+            }
+
+            return false;
+        }
     }
 }
 

@@ -158,6 +158,13 @@ public sealed class ShopTests
         game.Driver.Wait(0.5f);
         Assert.False(IsMarked());
 
+        var missed = QuestEventManager.Instance.Events.First(
+            coming => coming.GetIsSoloEvent() && coming.StartDate.SpanToServer() > TimeSpan.Zero);
+        game.Restart(missed.StartDate.SpanToServer() + TimeSpan.FromDays(missed.ActiveDuration) + TimeSpan.FromMinutes(10));
+        Assert.Equal(QuestEventManager.TimerState.Ended, QuestEventManager.Instance.GetActiveEvent()?.GetTimerState());
+        game.Driver.Wait(0.5f);
+        Assert.False(IsMarked());
+
         static bool IsMarked() => SceneObject.First<UIQuestEventInfo>()!.Host.Need("UI BottomStrip Notification Icon").Active;
     }
 

@@ -32,7 +32,7 @@ public sealed class UIQuestEventInfo() : UIInfoBadge<UIQuestEventInfo>("PF_HUD_I
     {
         var running = Running(out var span);
         notifyIcon.Update(
-            hasPending: running != lastGoodEvent && QuestEventManager.Instance.GetActiveEvent()?.AdmitsPlayer == true);
+            hasPending: running != lastGoodEvent && QuestEventManager.Instance.GetActiveEvent()?.ConcernsPlayer == true);
         var key = running.State switch
         {
             TimerState.Preview => "QUESTEVENT_Badge_Time_Preview",

@@ -18,14 +18,10 @@ public sealed class QuestEventNotificationTask() : QORNotificationTask(PushNotif
             Remind(manager, $"nextEventQuest-{index}", seconds, "EVENT_Started", "NOTIF_PendingEvent_Body");
 
         if (Tunables.EnableEventEndedNotif == 1 && events.GetActiveEvent() is { } active && active.GetIsValid()
-            && HasTakenPart(active))
+            && active.HasTakenPart)
         {
             var seconds = active.StartDate.SpanToServer().TotalSeconds + DaysToSeconds(active.ActiveDuration);
             Remind(manager, "eventEnd", seconds, "EVENT_Ended", "NOTIF_EventEnded_Body");
         }
     }
-
-    static bool HasTakenPart(QuestEventManager.EventInfo active) => active.GetIsCartelEvent()
-        ? active.AdmitsPlayer
-        : active.GetIsSoloEvent() && active.Quests.Exists(quest => active.CalculateProgress(quest) > 0);
 }
