@@ -255,6 +255,18 @@ public sealed class FightHudTests
     }
 
     [Fact]
+    public void Who_steers_and_lets_go_right_after_a_swap_gets_the_cards_back()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.StartMission("isle01");
+        game.WaitForFight();
+        game.Run("press 0.5 0.1\nwait 1.5\nrelease\nwait 1\ntap \"Grid:Card_2\"\nwait 0.4\npress 0.5 0.1\nwait 0.2\nrelease");
+        Assert.Equal((1, 1f), (SquadController.Instance.SquadIndexActive(), Clock.Scale));
+
+        game.WaitUntil(() => Clock.Scale == 0.05f, "slow motion");
+    }
+
+    [Fact]
     public void A_hand_that_loses_the_button_for_a_moment_steers_on_where_the_cards_have_opened_under_it()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, options: PlayedGame.Sized(960, 540));

@@ -3,11 +3,14 @@ namespace Dravon;
 /// <summary>Once the player has touched a fight, time slows whenever he lets go, and the squad's cards open.</summary>
 public sealed class AIAction_SquadSlowMo : AIAction_SquadMember
 {
+    /// <summary>Whether he has touched it since a swap or a skill gave it back its full speed.</summary>
+    static bool pressedAtFullSpeed;
+
     int intermittentUpdate;
     bool doPositionHUDUpdate;
     Vector3? lastHUDPosition;
 
-    static AIAction_SquadSlowMo() => GameLoop.OnReset(() => PressedThisCoverPoint = false);
+    static AIAction_SquadSlowMo() => GameLoop.OnReset(ForgetPresses);
 
     public static bool PressedThisCoverPoint { get; private set; }
 
@@ -20,7 +23,7 @@ public sealed class AIAction_SquadSlowMo : AIAction_SquadMember
         HUD_UI2D.ForceSlowMoOff(false);
     }
 
-    public override void OnNewCoverPoint(BuildingController buildingController) => PressedThisCoverPoint = false;
+    public override void OnNewCoverPoint(BuildingController buildingController) => ForgetPresses();
 
     public override int EvaluateWeight()
     {
@@ -47,17 +50,24 @@ public sealed class AIAction_SquadSlowMo : AIAction_SquadMember
 
     public override string ActionStatus() => $"{BasicStatus()}\n{Clock.Scale}";
 
+    static void ForgetPresses() => PressedThisCoverPoint = pressedAtFullSpeed = false;
+
     bool MaySlowDown()
     {
         if (OwnerBrain.IsDead || CameraTravels || !Squad.GetSlowMoAllowed()
             || Mode != DravonGameController.GameMode.SectionPlay)
             return false;
 
-        if (!HUD_UI2D.ForceFullSpeed())
-            return !IsBuildingBeingDestroyed() && !AIBrain.MechDefeated;
+        if (HUD_UI2D.ForceFullSpeed())
+        {
+            PressedThisCoverPoint = false;
+            pressedAtFullSpeed |= AIBrain.Press(0);
+            return false;
+        }
 
-        PressedThisCoverPoint = false;
-        return false;
+        PressedThisCoverPoint |= pressedAtFullSpeed;
+        pressedAtFullSpeed = false;
+        return !IsBuildingBeingDestroyed() && !AIBrain.MechDefeated;
     }
 
     void UpdateSlowMotionSettings(bool toSlowMo)
