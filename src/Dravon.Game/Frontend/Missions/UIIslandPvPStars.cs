@@ -33,6 +33,7 @@ public sealed class UIIslandPvPStars : Script
     protected override void OnCreated()
     {
         button.Bind(Get<UIButton>(), OnClickAction, XUIButton.StateType.AnimateSize);
+        button.InstallEventHandlers();
         notifyIcon = new(Host.Need<UIElement>("UI BottomStrip Notification Icon"));
     }
 
@@ -66,8 +67,13 @@ public sealed class UIIslandPvPStars : Script
     /// <remarks>On the map one tap arrives twice: from the button, and from its plot.</remarks>
     public void OnClickAction(UIControl control)
     {
-        if (claiming || !GetCanClaimReward(currentStarCountX2))
+        if (claiming)
             return;
+        if (!GetCanClaimReward(currentStarCountX2))
+        {
+            ModalToolTipDialog.ShowTip(control, TextManager.Msg("TOOLTIP_StarChest"));
+            return;
+        }
 
         claiming = true;
         Profile.SnapshotCards();
@@ -97,12 +103,8 @@ public sealed class UIIslandPvPStars : Script
         shownOpen = open;
         shownTime.Forget();
         notifyIcon.Update(open);
-        button.RemoveEventHandlers();
-        if (!open)
-            return;
-
-        button.InstallEventHandlers();
-        UiTextBlockTime.Alive?.Text = TextManager.Msg("ARCH_PvPStars_Open");
+        if (open)
+            UiTextBlockTime.Alive?.Text = TextManager.Msg("ARCH_PvPStars_Open");
     }
 
     void ShowModel(AssetRef loaded)

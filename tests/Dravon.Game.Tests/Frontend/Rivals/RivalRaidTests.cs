@@ -349,6 +349,8 @@ public sealed class RivalRaidTests
         game.Driver.Tap("Button:PvPStars");
         Assert.True(game.TapThroughReveal() > 0);
         Assert.False(UIIslandPvPStars.GetCanClaimReward(13));
+        game.Driver.Tap("Button:PvPStars");
+        game.WaitUntil(() => ModalToolTipDialog.FetchDialog()!.IsOpen, "the word on the chest");
 
         game.Restart(TimeSpan.FromDays(1));
         Assert.Equal(0, UIIslandPvPStars.GetStarCountX2());
