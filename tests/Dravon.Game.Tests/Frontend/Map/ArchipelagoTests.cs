@@ -316,6 +316,23 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void A_stage_that_is_won_shows_somebody_of_its_pack_whom_the_player_has()
+    {
+        const string Met = "squad0011_1_1";
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.MissionStat("ladA").BeginStage(1);
+            player.Grant([Met]);
+        });
+        var ladder = MissionManager.Instance.FindMission("ladA")!;
+        Assert.NotEqual(Met, ladder.GetDisplayReward(1)!.CardID);
+
+        game.Edit(player => player.MissionStat("ladA").BeginStage(2));
+        Assert.Equal(Met, ladder.GetDisplayReward(1)!.CardID);
+    }
+
+    [Fact]
     public void What_ends_or_falls_while_the_map_is_open_shows_at_once()
     {
         using var game = PlayedGame.Start(player =>
