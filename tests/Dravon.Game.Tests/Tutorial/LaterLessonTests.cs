@@ -463,18 +463,21 @@ public sealed class LaterLessonTests
     [Fact]
     public void The_map_shows_the_island_that_was_asked_for_and_not_that_of_the_lesson()
     {
-        using var game = Before("playBootCamp_1", player => LessonSteps.Prepare(player, "playBootCamp_1"));
+        using var game = Before("playBootCamp_1", PreparedPlayers.LessonsDone);
         ArchipelagoManager.Instance.FocusOnMissionUID = "isle01";
         game.Run("""
+            tap "Guide"
+            wait 1
             tap "Button: Map"
             wait for "Button: CloseDialog"
             wait 3
             """);
+        var island = SceneObject.All<UIPlotPVE>().Single(plot => plot.MissionUID == "isle01").Transform.Position;
+        var view = MenuController.GetSceneRootNode("MenuScene_Archipelago")!.Need("LookAt").Transform;
+        Assert.Equal(island, view.Position);
 
-        var island = SceneObject.All<UIPlotPVE>().Single(plot => plot.MissionUID == "isle01");
-        Assert.Equal(
-            island.Transform.Position,
-            MenuController.GetSceneRootNode("MenuScene_Archipelago")!.Need("LookAt").Transform.Position);
+        game.Run("tap \"Button: CloseDialog\"\nwait 2");
+        Assert.Equal(island, view.Position);
     }
 
     [Fact]

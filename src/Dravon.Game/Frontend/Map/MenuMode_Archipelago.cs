@@ -42,8 +42,9 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         MenuController.TransitionToMode(MenuModes.Archipelago);
     }
 
-    /// <summary>Points at the plot that the tutorial wants, and brings it to the middle.</summary>
-    public static void UpdateTutorialArrow(bool forcePVPShip)
+    /// <summary>Points at the plot that the tutorial wants, and brings it to the middle if it is out of sight.</summary>
+    /// <param name="keepsView">The player has asked about an island, and only the Carrier's lesson may lead away from it.</param>
+    public static void UpdateTutorialArrow(bool forcePVPShip, bool keepsView = false)
     {
         var lesson = TutorialEventManager.Instance.GetActiveTutorialID();
         if (lesson.HasPrefix("build") || lesson.HasPrefix("upgrade"))
@@ -70,7 +71,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
                 continue;
 
             UITutorialArrow.Track(button, side, reason);
-            if (!ShowsIsland) // behind its popup the player expects the island that was asked for
+            if (!ShowsIsland && !(keepsView && plot is UIPlotPVE) && !screen.IsWellSeen(plot))
                 screen.FocusOnPlot(plot, openDialog: false);
         }
     }
@@ -310,7 +311,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             .Where(mission => !mission.IsModeLadder && !IsWon(mission))
             .SelectMany(mission => PlotsOf(mission.Hash))
             .FirstOrDefault(plot => plot is UIPlotPVE { ActiveAndEnabled: true });
-        if (next != null && !IsWellSeen(next.Transform.Position))
+        if (next != null && !IsWellSeen(next))
             FocusOnPlot(next, openDialog: false);
 
         // A won island stays on the map, to be raided again for its loot.

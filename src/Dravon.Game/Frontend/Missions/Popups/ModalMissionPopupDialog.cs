@@ -182,7 +182,7 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
 
         CloseDialog();
         ModalBottomStripDialog.UpdateTutorialArrow();
-        MenuMode_Archipelago.UpdateTutorialArrow(forcePVPShip: false);
+        MenuMode_Archipelago.UpdateTutorialArrow(forcePVPShip: false, keepsView: true);
         MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
