@@ -585,6 +585,25 @@ public sealed class LaterLessonTests
         Assert.True(Lessons.IsComplete("upgradeSquad_1"));
     }
 
+    [Theory]
+    [InlineData("upgradeSquadB_1", "squad0001_1_2", "squad0017_1_2")]
+    [InlineData("promoteSquad_1", "squad0001_1_5", "squad0017_2_6")]
+    public void Who_has_trained_another_member_that_far_is_not_held_up_by_the_lesson(string step, string first, string other)
+    {
+        using var game = Before(step, player =>
+        {
+            LessonSteps.Junior(player);
+            player.FindByFID("squad0001_1_1")!.FID = first;
+            player.Give("commodityMedalBlue", 200);
+            player.Give(Commodities.Lessons, 3);
+            player.Grant([other]);
+        });
+
+        game.WaitUntil(() => Lessons.IsComplete(step), "the end of the lesson");
+
+        Assert.False(TutorialDialog.IsActiveCheap() || UITutorialArrow.IsActive());
+    }
+
     [Fact]
     public void Who_would_rather_train_another_member_hears_of_the_first_once_and_then_finds_the_hand()
     {
@@ -606,11 +625,12 @@ public sealed class LaterLessonTests
     [Fact]
     public void A_pupil_at_the_end_of_the_bench_is_found()
     {
-        using var game = Before("promoteSquad_1", player =>
+        using var game = Before("upgradeSquad_1", player =>
         {
-            LessonSteps.Prepare(player, "promoteSquad_1");
+            LessonSteps.Junior(player);
+            player.Give(Commodities.Lessons, 3);
             player.Grant(["squad0009_1_1", .. Enumerable.Range(10, 20).Select(number => $"squad{number:D4}_2_6")]);
-            var (pupil, other) = (player.FindByFID("squad0001_1_5")!.IID, player.FindByFID("squad0009_1_1")!.IID);
+            var (pupil, other) = (player.FindByFID("squad0001_1_1")!.IID, player.FindByFID("squad0009_1_1")!.IID);
             var boat = player.Cards.First(card => card.FID.HasPrefix("barrackSquadGull"));
             boat.AssignedIIDs = [.. boat.AssignedIIDs!.Select(seat => seat == pupil ? other : seat)];
         });
@@ -618,6 +638,6 @@ public sealed class LaterLessonTests
 
         novice.PlayUntil(() => MenuController.GetMode() == MenuModes.SquadMember, mostMoves: 5);
 
-        Assert.Equal("squad0001_1_5", Profile.FindCard(MenuMode_SquadMember.SquadCardList[MenuMode_SquadMember.CurrSquadIdx])!.FID);
+        Assert.Equal("squad0001_1_1", Profile.FindCard(MenuMode_SquadMember.SquadCardList[MenuMode_SquadMember.CurrSquadIdx])!.FID);
     }
 }

@@ -47,13 +47,24 @@ public partial class TutorialDialog
     {
         if (Lessons.GetActive(UpgradeSquadB) is not { } step)
             return false;
-        if (PupilOf(step) is not var (_, pupil, goal))
+        if (PupilOf(step) is not var (card, pupil, goal))
             return GiveUp(UpgradeSquadB);
         if (pupil.Rank > goal.Rank)
             return GiveUp(UpgradeSquadB, "promoteSquad_1");
 
-        return pupil.Level < goal.Level ? SendToSquad("UpgradeSquadB_1") : GiveUp(UpgradeSquadB);
+        // Nobody spends medals on a pupil who has lost his seat.
+        var isInBoat = BarrackCardDefinition.BuildBarrackList() is [({ AssignedIIDs: { } seats }, _), ..]
+            && seats.Contains(card.IID);
+        return isInBoat && !IsLearnt(step) ? SendToSquad("UpgradeSquadB_1") : GiveUp(UpgradeSquadB);
     }
+
+    /// <summary>Some member, no matter who, stands where the lesson is to lead, or is being promoted to there.</summary>
+    /// <remarks>What the first lesson has asked for is no answer to a later one.</remarks>
+    public static bool IsLearnt(TutorialEventManager.TutorialData step) =>
+        StepOf(step.Target) is { } goal && Array.Exists(
+            Profile.SquadCards,
+            card => card.FID != Lessons.GetData(UpgradeSquad)?.Target && StepOf(card.FID) is { } now
+                && now.Level + (card.UnderConstruction() ? 1 : 0) >= goal.Level);
 
     public static bool DoPromoteSquad()
     {
@@ -71,8 +82,7 @@ public partial class TutorialDialog
     {
         if (data == null)
             return true;
-        if (PupilOf(data) is var (card, pupil, goal) && pupil.Rank < goal.Rank && !card.UnderConstruction()
-            && Array.TrueForAll(pupil.LevelUpCost, IsMet))
+        if (PupilOf(data) is var (_, pupil, _) && !IsLearnt(data) && Array.TrueForAll(pupil.LevelUpCost, IsMet))
             return false;
 
         Lessons.Consume(data.FriendlyID);

@@ -18,15 +18,15 @@ public partial class MenuMode_SquadMember
 
         /// <summary>
         /// The member has got a level or a promotion, as a lesson asks, or would have asked later: it must not send the
-        /// player back to a member who has learnt it.
+        /// player back for what he has shown. The first insists on its pupil.
         /// </summary>
         public void ConsumeUpgradeLessons(MetaCard? card)
         {
-            foreach (var lesson in new[] { UpgradeLesson, SecondUpgradeLesson })
-            {
-                if (!Lessons.IsComplete(lesson) && IsAbout(card, Lessons.GetData(lesson)))
-                    Lessons.Consume(lesson);
-            }
+            if (!Lessons.IsComplete(UpgradeLesson) && IsAbout(card, Lessons.GetData(UpgradeLesson)))
+                Lessons.Consume(UpgradeLesson);
+            if (!Lessons.IsComplete(SecondUpgradeLesson) && Lessons.GetData(SecondUpgradeLesson) is { } second
+                && TutorialDialog.IsLearnt(second))
+                Lessons.Consume(SecondUpgradeLesson);
         }
 
         public void OnPromotion(MetaCard? card)
