@@ -108,9 +108,14 @@ public sealed class FightHudTests
 
         if (surrender)
         {
-            game.Run("tap \"Button:Surrender\"\ntap \"Button:Surrender\"\nwait 0.6");
-            Assert.Equal("Give up?", Hud.Need<UITextBlock>("TextBlock:TimerText").Text); // a double click only asks
-            Assert.DoesNotContain(SquadController.Instance.GetSquad(), member => member.IsDead());
+            // Neither a double click nor Escape does more than ask.
+            foreach (var asks in (string[])["tap \"Button:Surrender\"\ntap \"Button:Surrender\"", "wait 3\nback\nwait 0.6\nback"])
+            {
+                game.Run($"{asks}\nwait 0.6");
+                Assert.Equal("Give up?", Hud.Need<UITextBlock>("TextBlock:TimerText").Text);
+                Assert.DoesNotContain(SquadController.Instance.GetSquad(), member => member.IsDead());
+            }
+
             game.Run("tap \"Button:Surrender\"");
         }
         else

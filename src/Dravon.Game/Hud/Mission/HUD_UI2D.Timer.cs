@@ -1,6 +1,7 @@
 namespace Dravon;
 
-// The clock, which is also the button to give up: the first click asks, the second does it. A double click only asks.
+// The clock, which is also the button to give up: the first click asks, the second does it. A double click only asks, and
+// so does Escape, however often it is pressed.
 public sealed partial class HUD_UI2D
 {
     const float SurrenderSeconds = 3, LowTimeSeconds = 10;
@@ -35,6 +36,9 @@ public sealed partial class HUD_UI2D
     {
         var time = MissionManager.GetLevelTime();
         surrenderAreYouSure = MathF.Max(0, surrenderAreYouSure - Clock.UnscaledDelta);
+        if (Input.BackPressed && surrenderAreYouSure == 0 && !UIRoot.IsModalActive())
+            OnClickSurrender(surrenderButton.GetUIButton()!);
+
         if (surrenderAreYouSure == 0 && shownSeconds != (int)time)
         {
             shownSeconds = (int)time;
