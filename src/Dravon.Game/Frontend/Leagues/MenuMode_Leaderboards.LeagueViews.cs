@@ -165,13 +165,14 @@ public sealed partial class MenuMode_Leaderboards
 
             public void Populate()
             {
-                // Behind the news of the first league this page still stands, with trophies to spare.
                 var trophies = ProfileManager.Instance.Trophies;
-                var toGo = Math.Max(EntryOf(major: 1) - trophies, 0);
+                var toGo = EntryOf(major: 1) - trophies;
                 PopulateBonusSection();
-                uiTextBlockTrophiesToGo.Text = TextManager.Msg(
-                    "LEADERBOARDS_MyLeague_NoLeague_TrophiesValue",
-                    ("<VALUE>", FormatNumber(trophies)), ("<TOGO>", FormatNumber(toGo)));
+                uiTextBlockTrophiesToGo.Text = toGo <= 0
+                    ? FormatNumber(trophies) // behind the news of the first league
+                    : TextManager.Msg(
+                        "LEADERBOARDS_MyLeague_NoLeague_TrophiesValue",
+                        ("<VALUE>", FormatNumber(trophies)), ("<TOGO>", FormatNumber(toGo)));
             }
 
             static void OnClickRaid(UIControl control)
