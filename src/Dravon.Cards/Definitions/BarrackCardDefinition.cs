@@ -34,10 +34,9 @@ public sealed class BarrackCardDefinition : CardDefinition
         definition != null && ActiveBank(card, player)
             .Any(member => player.Definition<SquadCardDefinition>(member)?.Rank > definition.MaximumRank);
 
-    /// <summary>Whether a member has a seat in a boat that does not take that rank.</summary>
-    public static bool Outgrows(MetaID member, int rank, RuleContext player) =>
-        BuildBarrackList(player).Exists(boat =>
-            rank > boat.Definition.MaximumRank && boat.Card?.AssignedIIDs?.Contains(member) == true);
+    /// <summary>Whether the boat has no seat for members of that rank, also for one who still waits ashore.</summary>
+    public static bool Outgrows(int rank, RuleContext player) =>
+        BuildBarrackList(player) is [var (_, boat), ..] && rank > boat.MaximumRank;
 
     public static bool GetIsEmpty(MetaCard? card, BarrackCardDefinition? definition, RuleContext player) =>
         definition == null || ActiveBank(card, player).Count == 0;

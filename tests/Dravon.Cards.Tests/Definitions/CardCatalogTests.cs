@@ -102,8 +102,8 @@ public class CardCatalogTests
         Assert.Equal([(true, false), (false, false), (true, false)], [Bank(0), Bank(1), Bank(2)]);
         Assert.Equal(
             (false, true),
-            (BarrackCardDefinition.Outgrows("squad0002_1_1", level.MaximumRank, player),
-                BarrackCardDefinition.Outgrows("squad0002_1_1", level.MaximumRank + 1, player)));
+            (BarrackCardDefinition.Outgrows(level.MaximumRank, player),
+                BarrackCardDefinition.Outgrows(level.MaximumRank + 1, player)));
         boat.AI = ["gone"];
         Assert.Equal((false, true), Bank(0));
     }

@@ -47,7 +47,7 @@ public abstract partial class ModalBaseEvoDialog
         Show("Image:Star", intoTop);
         uiResultCard.Populate(result.FriendlyID, BaseCard.PrestigeLevel, stars);
 
-        Show("TextBlock: Boat", BarrackCardDefinition.Outgrows(BaseCard.IID, result.Rank, ProfileManager.Instance.Rules));
+        Show("TextBlock: Boat", BarrackCardDefinition.Outgrows(result.Rank, ProfileManager.Instance.Rules));
 
         var rows = Host.Need<UIStackPanel>("StackPanel:Info");
         rows.DestroyChildElements();
