@@ -312,7 +312,10 @@ public sealed class RivalTests : IDisposable
     [Fact]
     public void Raiders_suit_the_old_town_hut_for_three_days_and_the_client_knows()
     {
-        player.Has("buildingHQ_2", instead: "buildingHQ_4");
+        player.Has("buildingHQ_1", instead: "buildingHQ_4");
+        player.Waits(120);
+        player.Send("PvPHeartBeat");
+        player.Has("buildingHQ_2", instead: "buildingHQ_1"); // nobody raids it yet
         player.Waits(120);
         player.Send("PvPHeartBeat");
         player.Has("buildingHQ_3", instead: "buildingHQ_2");

@@ -123,7 +123,7 @@ public static class RaidsOnPlayer
 
     /// <summary>
     /// Captains take some days to notice a new Town Hut, so that its defences can be built. If it has grown again
-    /// meanwhile, they take as long once more.
+    /// meanwhile, they take as long once more. A beginner's, which nobody raids, counts as known.
     /// </summary>
     static int NoticedHQ(PlayerProfile profile)
     {
@@ -131,7 +131,7 @@ public static class RaidsOnPlayer
         if (troops.HQNoticed?.Time <= profile.Now)
             (troops.KnownHQ, troops.HQNoticed) = (troops.NewHQ > 0 ? troops.NewHQ : level, null);
 
-        if (troops.KnownHQ == 0 || troops.KnownHQ >= level)
+        if (troops.KnownHQ == 0 || troops.KnownHQ >= level || level < profile.Data.Tunables.PvpRaidsFromHQ)
             (troops.KnownHQ, troops.HQNoticed) = (level, null);
         else if (troops.HQNoticed == null)
             (troops.NewHQ, troops.HQNoticed) =
