@@ -285,8 +285,12 @@ public sealed class FightHudTests
         Click();
         Assert.Equal(0, SquadController.Instance.SquadIndexActive());
 
-        game.Run("wait 1");
-        Click();
+        for (var more = 0; more < 2; more++)
+        {
+            game.Run("wait 0.4");
+            Click();
+        }
+
         Assert.Equal(3, SquadController.Instance.SquadIndexActive());
 
         void SteerAndLetGo(Vector2 place) =>

@@ -19,8 +19,10 @@ public sealed partial class HUD_UI2D
     UIGrid uiGridSquadSelect = null!, uiGridSlowMoTop = null!, uiGridFade = null!;
     DamageElement buildingColour = DamageElement.Undefined;
 
-    /// <summary>When the panel opened, and where the pointer was.</summary>
+    /// <summary>When the panel opened, and where the pointer was. A mere click, which closes it for a moment, changes neither.</summary>
     (double Time, Vector3 Pointer) opening;
+
+    double closedAt;
 
     static bool SwapDisabled => SwapDisabledAbove < BuffManager.Instance.ModifyStat(
         0, BuffManager.DisableSwapHash, building: DravonGameController.Instance.GetActiveBuilding(false));
@@ -67,13 +69,16 @@ public sealed partial class HUD_UI2D
 
     public void SetSquadSelectVisibility(bool show)
     {
+        if (!show && SquadSelectShows)
+            closedAt = Clock.UnscaledNow;
         uiGridSquadSelect.SetDrawn(show);
         uiGridSquadSelect.Host.Active = show;
         uiGridFade.SetDrawn(show);
         if (!show)
             return;
 
-        opening = (Clock.UnscaledNow, InputManager.TouchPosition(0));
+        if (Clock.UnscaledNow - closedAt > Input.DoubleClickSeconds)
+            opening = (Clock.UnscaledNow, InputManager.TouchPosition(0));
         RefreshBoostTimelines();
         UpdateInUse();
     }
