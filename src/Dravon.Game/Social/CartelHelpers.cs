@@ -5,6 +5,10 @@ public static class CartelHelpers
 {
     static ProfileManager Profile => ProfileManager.Instance;
 
+    /// <summary>For those who may not join any yet.</summary>
+    public static string LockedText => TextManager.Msg(
+        "CHAT_CartelLocked_Level", ("<LEVEL>", MenuMode_Helpers.FormatNumber(MinHeroLevel)));
+
     static int MinHeroLevel => MetaConstsManager.MetaConsts.CartelMinHeroLevel;
 
     public static bool GetIsPlayerCartelValid() => Profile.Rules.InCartel;

@@ -13,6 +13,10 @@ public class ChatPictureTests
 
         Assert.Equal(Tab.Cartel, ChatWindow.GetTab());
         Assert.EndsWith("level 8", SceneObject.Named("Grid: Locked")!.Shows("Text:LevelInfo"));
+
+        MenuMode_CartelView.ShowWithCartel("cartel0");
+        game.WaitForMembers(MenuController.MenuModes.CartelView);
+        Assert.EndsWith("level 8", SceneObject.Named("Grid: Header Strip")!.Shows("TextBlock: Type"));
     }
 
     [Theory]

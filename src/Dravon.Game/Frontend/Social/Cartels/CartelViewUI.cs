@@ -185,7 +185,9 @@ public sealed partial class CartelViewUI
             MenuControllerAssets.Instance.UiAtlases.AtlasCartelIcons,
             MenuMode_Helpers.GetCartelIconFromIndex(cartel.Icon));
         headerStrip.SetName($"{cartel.Name}", useSystemFont: true);
-        headerStrip.ShowType(TextManager.Msg(MenuMode_Helpers.GetCartelAccessibilityAsManagedText(cartel.Access)));
+        headerStrip.ShowType(CartelHelpers.CanJoinCartel()
+            ? TextManager.Msg(MenuMode_Helpers.GetCartelAccessibilityAsManagedText(cartel.Access))
+            : CartelHelpers.LockedText);
         uiTextBlockTrophies.Text = MenuMode_Helpers.FormatNumber(cartel.Trophies);
         uiTextBlockMembers.Text = CartelHelpers.FormatMembers("CARTEL_Details_Members", cartel.NumMembers);
         uiTextBlockRequiredTrophy.Text = MenuMode_Helpers.FormatNumber(cartel.MinTrophies);

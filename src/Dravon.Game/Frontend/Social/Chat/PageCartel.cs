@@ -112,8 +112,7 @@ public static partial class ChatHelpers
         {
             if (!CartelHelpers.CanJoinCartel())
             {
-                uiTextBlockLevelInfo.Text = TextManager.Msg(
-                    "CHAT_CartelLocked_Level", ("<LEVEL>", MenuMode_Helpers.FormatNumber(Tunables.CartelMinHeroLevel)));
+                uiTextBlockLevelInfo.Text = CartelHelpers.LockedText;
                 ShowOnly(lockedUI);
             }
             else if (CartelHelpers.GetIsPlayerCartelValid())
