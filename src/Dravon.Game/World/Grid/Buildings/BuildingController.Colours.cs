@@ -29,11 +29,6 @@ public sealed partial class BuildingController
         return DamageElementNames.FromName(FriendlyIDs.Or(chosen, definition.BuildingColour()));
     }
 
-    public DamageElement GetBaseBuildingColour() =>
-        ActiveCards == null
-            ? DamageElement.Undefined
-            : GetBuildingCardDefinition()?.GetDamageElement() ?? DamageElement.Undefined;
-
     public string GetBuildingColourElement() => GetBuildingCardDefinition()?.BaseDefinition().BuildingColour() ?? "";
 
     /// <summary>Shows outside a fight whether it is boosted.</summary>

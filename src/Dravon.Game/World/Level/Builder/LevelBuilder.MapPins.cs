@@ -37,10 +37,7 @@ public sealed partial class LevelBuilder
         if (building.GetBuildingCardDefinition() is not { } definition || !definition.CanDisplayBuildingStats())
             return;
 
-        var colour = GetIslandType() == IslandType.Local
-            ? building.GetBuildingColour()
-            : building.GetBaseBuildingColour();
-        var model = colour switch
+        var model = building.GetBuildingColour() switch
         {
             DamageElement.RED => "MapPin_Red",
             DamageElement.GREEN => "MapPin_Green",
