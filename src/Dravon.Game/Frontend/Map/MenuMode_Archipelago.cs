@@ -337,7 +337,11 @@ public sealed partial class MenuMode_Archipelago : MenuMode
                 || !new MissionRequirementSet(mission.GetStage(stage)?.SquadReq).GetAreMet_Profile())
                 return null;
 
-            return new IslandCards(mission, stage, assetLOD: 1).MaxPathRewards()
+            var island = new IslandCards(mission, stage, assetLOD: 1);
+            if (Commodities.Medals.Contains(commodity))
+                return island.HealthBehindMedals(commodity) is > 0 and var health ? health : null;
+
+            return island.MaxPathRewards()
                 .Where(reward => reward.Commodity == commodity)
                 .Max(reward => (int?)reward.Amount);
         }

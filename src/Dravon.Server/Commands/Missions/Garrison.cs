@@ -23,8 +23,7 @@ sealed class Garrison
         boosted |= building.BuildingSubType
             is BuildingCardDefinition.BuildingSubTypeBooster or BuildingCardDefinition.BuildingSubTypeTroopBooster;
 
-        // Walls and empty garages have a colour, but nobody in them.
-        if (building.SpawnerDeckToDataDeckMap().Values.Any(deck => deck != "NONE"))
+        if (building.HasGuards())
             Add(building.GetDamageElement(), building.HitPoints);
         foreach (var attribute in attributes)
             Add(attribute.GetAttackType(), building.HitPoints);

@@ -426,6 +426,17 @@ public sealed class ArchipelagoTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void Who_lacks_medals_is_led_to_an_island_whose_guards_leave_them()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        ArchipelagoManager.Instance.FocusOnMissionBestResource = Commodities.Medal(DamageElement.GREEN);
+        game.Driver.Wait(1);
+
+        Assert.True(ModalMissionPopupDialog.FetchDialog()!.IsOpen);
+        Assert.Empty(game.Problems);
+    }
+
     static PlayedGame StartWhereBossMayBeRaided()
     {
         var game = PlayedGame.Start(player =>

@@ -51,6 +51,11 @@ public sealed partial class IslandCards
     public List<CommodityAmount> MaxPathRewards() =>
         maxPathRewards ??= pathRewards.MaxBy(rewards => Math.Max(rewards.Sum(reward => (long)reward.Amount), 0))!;
 
+    /// <summary>The health of the buildings whose guards leave such medals: the more, the more medals.</summary>
+    public int HealthBehindMedals(string medal) => Buildings.Select(Definition)
+        .Where(building => building?.HasGuards() == true && Commodities.Medal(building.GetDamageElement()) == medal)
+        .Sum(building => building!.HitPoints);
+
     /// <summary>What a raider could take from the player's own island.</summary>
     public string CompressedRewards()
     {
