@@ -18,7 +18,7 @@ public partial record TimedEvent
     /// <summary>What the player has gained or used of a commodity in this event.</summary>
     public long GetEventCommodity(string commodity, TrackingSource source, RuleContext player)
     {
-        if (player.Owned.FirstOrDefault(card => card.FID == commodity) is not { EventTS: { } stamp } goods
+        if (player.FindCard(commodity) is not { EventTS: { } stamp } goods
             || (stamp.Time - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerSecond != EventTS)
             return 0;
 
