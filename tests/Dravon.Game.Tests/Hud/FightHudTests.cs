@@ -280,10 +280,14 @@ public sealed class FightHudTests
         SteerAndLetGo(new(0.1f, 0.2f));
         var card = Driver.Locate!("Grid:Card_4")!.Value.Center / new Vector2(Window.Width, Window.Height);
 
-        SteerAndLetGo(card);
-        Assert.True(Driver.Locate("Grid:Card_4")!.Value.Contains(Input.Mouse));
-        Click();
-        Assert.Equal(0, SquadController.Instance.SquadIndexActive());
+        foreach (var seconds in (float[])[1.5f, 0.1f])
+        {
+            game.Run("wait 1");
+            SteerAndLetGo(card, seconds);
+            Assert.True(Driver.Locate("Grid:Card_4")!.Value.Contains(Input.Mouse));
+            Click();
+            Assert.Equal(0, SquadController.Instance.SquadIndexActive());
+        }
 
         for (var more = 0; more < 2; more++)
         {
@@ -293,8 +297,8 @@ public sealed class FightHudTests
 
         Assert.Equal(3, SquadController.Instance.SquadIndexActive());
 
-        void SteerAndLetGo(Vector2 place) =>
-            game.Run(FormattableString.Invariant($"press 0.5 0.2\nmove to {place.X} {place.Y}\nwait 1.5\nrelease"));
+        void SteerAndLetGo(Vector2 place, float seconds = 1.5f) =>
+            game.Run(FormattableString.Invariant($"press 0.5 0.2\nmove to {place.X} {place.Y}\nwait {seconds}\nrelease"));
 
         void Click() => game.Run(FormattableString.Invariant($"tap {card.X} {card.Y}\nwait 0.1"));
     }

@@ -19,10 +19,11 @@ public sealed partial class HUD_UI2D
     UIGrid uiGridSquadSelect = null!, uiGridSlowMoTop = null!, uiGridFade = null!;
     DamageElement buildingColour = DamageElement.Undefined;
 
-    /// <summary>When the panel opened, and where the pointer was. A mere click, which closes it for a moment, changes neither.</summary>
-    (double Time, Vector3 Pointer) opening;
-
-    double closedAt;
+    /// <summary>
+    /// When the panel opened and closed, and where the pointer was. A mere click, which closes it for a moment, is no new
+    /// opening.
+    /// </summary>
+    (double Time, Vector3 Pointer) opening, closing;
 
     static bool SwapDisabled => SwapDisabledAbove < BuffManager.Instance.ModifyStat(
         0, BuffManager.DisableSwapHash, building: DravonGameController.Instance.GetActiveBuilding(false));
@@ -30,8 +31,7 @@ public sealed partial class HUD_UI2D
     /// <summary>
     /// The panel has only just opened under a hand that clicks twice, or lost the button for a moment. It fights on.
     /// </summary>
-    bool HasOpenedUnderHand => Clock.UnscaledNow - opening.Time < ControlHold.FirstMoment
-        && Vector3.Distance(InputManager.TouchPosition(0), opening.Pointer) < UIRoot.TremblingDistance;
+    bool HasOpenedUnderHand => IsHandStillAt(opening, ControlHold.FirstMoment);
 
     bool SquadSelectShows => uiGridSquadSelect.Visibility == UIElement.VisibilityType.Visible;
 
@@ -70,14 +70,14 @@ public sealed partial class HUD_UI2D
     public void SetSquadSelectVisibility(bool show)
     {
         if (!show && SquadSelectShows)
-            closedAt = Clock.UnscaledNow;
+            closing = (Clock.UnscaledNow, InputManager.TouchPosition(0));
         uiGridSquadSelect.SetDrawn(show);
         uiGridSquadSelect.Host.Active = show;
         uiGridFade.SetDrawn(show);
         if (!show)
             return;
 
-        if (Clock.UnscaledNow - closedAt > Input.DoubleClickSeconds)
+        if (!IsHandStillAt(closing, Input.DoubleClickSeconds))
             opening = (Clock.UnscaledNow, InputManager.TouchPosition(0));
         RefreshBoostTimelines();
         UpdateInUse();
@@ -113,6 +113,10 @@ public sealed partial class HUD_UI2D
         foreach (var slot in FilledSlots)
             slot.ShowBoost(factors);
     }
+
+    static bool IsHandStillAt((double Time, Vector3 Pointer) moment, float seconds) =>
+        Clock.UnscaledNow - moment.Time < seconds
+        && Vector3.Distance(InputManager.TouchPosition(0), moment.Pointer) < UIRoot.TremblingDistance;
 
     static int SlotOf(UIControl button) => ((UIButton)button).UserData;
 
