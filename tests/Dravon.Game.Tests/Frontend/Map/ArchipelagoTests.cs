@@ -430,10 +430,10 @@ public sealed class ArchipelagoTests
     public void Who_lacks_medals_is_led_to_an_island_whose_guards_leave_them()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
-        ArchipelagoManager.Instance.FocusOnMissionBestResource = Commodities.Medal(DamageElement.GREEN);
+        ArchipelagoManager.Instance.FocusOnMissionBestResource = Commodities.Medal(DamageElement.RED);
         game.Driver.Wait(1);
 
-        Assert.True(ModalMissionPopupDialog.FetchDialog()!.IsOpen);
+        Assert.True(Assert.IsType<ModalMissionPopupDialogSingleCard>(ModalMissionPopupDialog.FetchDialog()).IsOpen);
         Assert.Empty(game.Problems);
     }
 

@@ -51,10 +51,12 @@ public sealed partial class IslandCards
     public List<CommodityAmount> MaxPathRewards() =>
         maxPathRewards ??= pathRewards.MaxBy(rewards => Math.Max(rewards.Sum(reward => (long)reward.Amount), 0))!;
 
-    /// <summary>The health of the buildings whose guards leave such medals: the more, the more medals.</summary>
-    public int HealthBehindMedals(string medal) => Buildings.Select(Definition)
+    /// <summary>The health of the buildings on one way whose guards leave such medals: the more, the more medals.</summary>
+    public int HealthBehindMedals(string medal) => ForEachPier(pier => pathRewards[pier].Count == 0 ? 0 : Buildings
+        .Where(card => PathBuildings(pier).Contains(card.IID))
+        .Select(Definition)
         .Where(building => building?.HasGuards() == true && Commodities.Medal(building.GetDamageElement()) == medal)
-        .Sum(building => building!.HitPoints);
+        .Sum(building => building!.HitPoints)).Max();
 
     /// <summary>What a raider could take from the player's own island.</summary>
     public string CompressedRewards()
