@@ -111,7 +111,9 @@ public sealed class ChatCartelManager : MonoSingletonAuto<ChatCartelManager>
     {
         var answer = new ServerWait();
         (inUpdate, forceUpdate) = (true, false);
-        lastNotifiedMessageTime ??= PlayerPrefsHelper.ReadDate(PreferenceKey) ?? ProfileManager.Instance.GetServerTime();
+        lastNotifiedMessageTime ??= PlayerPrefsHelper.ReadDate(PreferenceKey);
+        if (lastNotifiedMessageTime == null)
+            Sync(new(ProfileManager.Instance.GetServerTime())); // what comes from now on is new, also after a restart
         try
         {
             var hasNewContent = false;

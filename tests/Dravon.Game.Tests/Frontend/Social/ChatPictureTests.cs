@@ -9,9 +9,9 @@ public class ChatPictureTests
     {
         using var game = PlayedGame.Start(pictures: true);
 
-        game.Run("wait 1\ntap \"Button: Chat\"\nwait 1\nscreenshot chat-locked.png");
+        game.OpenChat(Tab.Cartel);
+        game.Run("screenshot chat-locked.png");
 
-        Assert.Equal(Tab.Cartel, ChatWindow.GetTab());
         Assert.EndsWith("level 8", SceneObject.Named("Grid: Locked")!.Shows("Text:LevelInfo"));
 
         MenuMode_CartelView.ShowWithCartel("cartel0");

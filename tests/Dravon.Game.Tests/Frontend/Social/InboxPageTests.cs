@@ -185,21 +185,24 @@ public class InboxPageTests
     }
 
     [Fact]
-    public void Badges_go_out_when_their_tab_is_read_and_stay_out_after_a_restart()
+    public void Badges_lead_to_their_tab_go_out_when_it_is_read_and_stay_out_after_a_restart()
     {
         using var game = PlayedGame.Start(ChatSteps.Member);
         Tab[] lit = [Tab.Inbox, Tab.Rewards, Tab.Cartel];
         game.Run("wait 5");
         Assert.True(game.ChatButtonHasBadge);
 
-        game.OpenChat(Tab.Inbox);
-        Assert.Equal([false, true, false], lit.Select(tab => game.TabHasBadge(tab)));
+        game.Run("tap \"Button: Chat\"\nwait 1");
+        Assert.Equal(Tab.Rewards, ChatWindow.GetTab());
+        Assert.Equal([true, false, false], lit.Select(tab => game.TabHasBadge(tab)));
         game.CloseChat();
         game.Restart();
         game.Run("wait 1");
         Assert.True(game.ChatButtonHasBadge);
 
-        game.OpenChat(Tab.Rewards);
+        game.Run("tap \"Button: Chat\"\nwait 1");
+        Assert.Equal(Tab.Inbox, ChatWindow.GetTab());
+        game.OpenChat(Tab.Cartel);
         game.CloseChat();
         Assert.False(game.ChatButtonHasBadge);
         game.Restart();

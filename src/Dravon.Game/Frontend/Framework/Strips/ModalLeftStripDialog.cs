@@ -149,9 +149,13 @@ public sealed class ModalLeftStripDialog : StripDialog
             return;
 
         if (chatWindow.GetIsActive())
+        {
             CloseWindow(immediately: false);
-        else
-            OpenWindow();
+            return;
+        }
+
+        ChatWindow.TurnToUnseen();
+        OpenWindow();
     }
 
     void OnButtonCancel(UIControl control) => CloseWindow(immediately: false);

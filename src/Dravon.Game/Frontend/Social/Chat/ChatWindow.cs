@@ -9,6 +9,9 @@ public sealed class ChatWindow
 
     const string Template = "Assets/Interface/Chat/Window";
 
+    static readonly (ActiveTab Tab, InBoxGroup Group)[] Letters =
+        [(ActiveTab.Rewards, InBoxGroup.Rewards), (ActiveTab.Inbox, InBoxGroup.Default), (ActiveTab.News, InBoxGroup.News)];
+
     static ActiveTab activeTab = ActiveTab.Cartel;
 
     readonly XUITabBar uiTabBar = new();
@@ -29,6 +32,19 @@ public sealed class ChatWindow
     public static ActiveTab GetTab() => activeTab;
 
     public static void SetDefaultTab(ActiveTab tab) => activeTab = tab;
+
+    /// <summary>Who follows the badge of the chat button finds what it calls for.</summary>
+    public static void TurnToUnseen()
+    {
+        foreach (var (tab, group) in Letters)
+        {
+            if (!HasUnseen(group))
+                continue;
+
+            activeTab = tab;
+            return;
+        }
+    }
 
     /// <summary>For who leads to another screen: the window opens again when the player comes back.</summary>
     public static void ReopenOnReturn() => ModalLeftStripDialog.AutoShowChatTab = activeTab;
@@ -73,11 +89,9 @@ public sealed class ChatWindow
         if (pageTable.Length == 0)
             Build(Packaged.Load<SceneObject>(Template)!.Copy(root));
 
-        var inbox = ChatInboxManager.Instance;
         ShowBadge(ActiveTab.Cartel, ChatCartelManager.Instance.GetHasPending());
-        ShowBadge(ActiveTab.Inbox, inbox.GetUnseenCount(InBoxGroup.Default) > 0);
-        ShowBadge(ActiveTab.Rewards, inbox.GetUnseenCount(InBoxGroup.Rewards) > 0);
-        ShowBadge(ActiveTab.News, inbox.GetUnseenCount(InBoxGroup.News) > 0);
+        foreach (var (tab, group) in Letters)
+            ShowBadge(tab, HasUnseen(group));
         uiTabBar.HighlightTab((int)activeTab);
         pageTable[(int)activeTab].Open();
         MenuController.Instance.PushBackButtonDelegate(OnAndroidBackButton);
@@ -138,6 +152,8 @@ public sealed class ChatWindow
     }
 
     public bool GetIsIslandUnlocked(int islandIndex) => unlockedIslandsIndices.Contains(islandIndex);
+
+    static bool HasUnseen(InBoxGroup group) => ChatInboxManager.Instance.GetUnseenCount(group) > 0;
 
     void Build(SceneObject window)
     {
