@@ -222,9 +222,11 @@ public sealed class LaterLessonTests
         });
         new Novice(game).PlayUntil(() => UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap(), mostMoves: 5);
         Assert.Equal(TutorialType.JoinCartel, UITutorialArrowHelpers.CurrentType);
+        game.Run("tap \"Button: Chat\"\nwait 1");
+        Assert.Equal(ChatWindow.ActiveTab.Cartel, ChatWindow.GetTab()); // although there are letters
 
-        ModalLeftStripDialog.ShowChatWindow(ChatWindow.ActiveTab.Inbox);
-        game.Driver.Wait(1);
+        game.Run("tap \"Guide\"\nwait 1");
+        game.OpenChat(ChatWindow.ActiveTab.Inbox);
         game.TapIn(game.ChatRows[0], "Button: Action1");
         game.WaitUntil(() => Lessons.IsComplete("joinClan"), "the end of the lesson", 10);
 

@@ -226,6 +226,7 @@ public class ChatTests
         game.Run("wait 1");
         Assert.StartsWith("0 /", Request().Shows("ValueText"));
 
+        game.OpenChat(Tab.Inbox);
         game.CloseChat();
         for (var minutes = 0; minutes < 12; minutes++)
         {
@@ -234,8 +235,7 @@ public class ChatTests
         }
 
         Assert.True(ChatCartelManager.Instance.GetHasPending());
-        game.OpenChat(Tab.Cartel);
-        game.Run("screenshot chat-requested.png");
+        game.Run("tap \"Button: Chat\"\nwait 1\nscreenshot chat-requested.png");
         Assert.Matches(@"^(\d+) / \1$", Request().Shows("ValueText"));
         Assert.Empty(game.Problems);
     }

@@ -9,8 +9,14 @@ public sealed class ChatWindow
 
     const string Template = "Assets/Interface/Chat/Window";
 
-    static readonly (ActiveTab Tab, InBoxGroup Group)[] Letters =
-        [(ActiveTab.Rewards, InBoxGroup.Rewards), (ActiveTab.Inbox, InBoxGroup.Default), (ActiveTab.News, InBoxGroup.News)];
+    /// <summary>What matters most comes first.</summary>
+    static readonly (ActiveTab Tab, Func<bool> IsDue)[] Badges =
+    [
+        (ActiveTab.Rewards, () => HasUnseen(InBoxGroup.Rewards)),
+        (ActiveTab.Inbox, () => HasUnseen(InBoxGroup.Default)),
+        (ActiveTab.News, () => HasUnseen(InBoxGroup.News)),
+        (ActiveTab.Cartel, () => ChatCartelManager.Instance.GetHasPending()),
+    ];
 
     static ActiveTab activeTab = ActiveTab.Cartel;
 
@@ -33,17 +39,13 @@ public sealed class ChatWindow
 
     public static void SetDefaultTab(ActiveTab tab) => activeTab = tab;
 
-    /// <summary>Who follows the badge of the chat button finds what it calls for.</summary>
+    /// <summary>Who follows the hand or the badge to the chat button finds what it calls for.</summary>
     public static void TurnToUnseen()
     {
-        foreach (var (tab, group) in Letters)
-        {
-            if (!HasUnseen(group))
-                continue;
-
-            activeTab = tab;
-            return;
-        }
+        if (UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.JoinCartel)
+            activeTab = ActiveTab.Cartel;
+        else if (Array.Find(Badges, badge => badge.IsDue()) is { IsDue: not null } first)
+            activeTab = first.Tab;
     }
 
     /// <summary>For who leads to another screen: the window opens again when the player comes back.</summary>
@@ -89,9 +91,8 @@ public sealed class ChatWindow
         if (pageTable.Length == 0)
             Build(Packaged.Load<SceneObject>(Template)!.Copy(root));
 
-        ShowBadge(ActiveTab.Cartel, ChatCartelManager.Instance.GetHasPending());
-        foreach (var (tab, group) in Letters)
-            ShowBadge(tab, HasUnseen(group));
+        foreach (var (tab, isDue) in Badges)
+            ShowBadge(tab, isDue());
         uiTabBar.HighlightTab((int)activeTab);
         pageTable[(int)activeTab].Open();
         MenuController.Instance.PushBackButtonDelegate(OnAndroidBackButton);
