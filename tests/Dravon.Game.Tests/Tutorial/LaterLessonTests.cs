@@ -463,6 +463,22 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void The_hand_points_at_no_prize_that_the_counters_hide()
+    {
+        using var game = Before("playBootCamp_1", PreparedPlayers.LessonsDone);
+        game.Run("""
+            tap "Guide"
+            wait 1
+            tap "Button: Map"
+            wait 3
+            """);
+
+        var island = SceneObject.All<UIPlotPVE>().Single(plot => plot.MissionUID == "boot1");
+        Assert.True(UITutorialArrow.IsActive());
+        Assert.Equal(Vector2.One, island.GetUIRoot()!.Host.Need<UIGrid>("Grid: CircleLarge").Scale);
+    }
+
+    [Fact]
     public void The_map_shows_the_island_that_was_asked_for_and_not_that_of_the_lesson()
     {
         using var game = Before("playBootCamp_1", PreparedPlayers.LessonsDone);

@@ -160,10 +160,9 @@ public sealed partial class MenuMode_Archipelago
             PlaceSigns(rank);
     }
 
-    /// <summary>With its sign, and also once the map has sunk to where it opens.</summary>
-    bool IsWellSeen(UIPlotBase plot) =>
-        plot.HasRoom && mapCamera.WorldToViewport(plot.Transform.Position)
-            is { X: > 0.2f and < 0.8f, Y: > 0.25f and < 0.83f, Z: > 0 };
+    /// <summary>With its prize below the counters, and also once the map has sunk to where it opens.</summary>
+    bool IsWellSeen(Vector3 place) =>
+        mapCamera.WorldToViewport(place) is { X: > 0.2f and < 0.8f, Y: > 0.25f and < 0.68f, Z: > 0 };
 
     void PlaceSigns(int rank)
     {

@@ -71,7 +71,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
                 continue;
 
             UITutorialArrow.Track(button, side, reason);
-            if (!ShowsIsland && !(keepsView && plot is UIPlotPVE) && !screen.IsWellSeen(plot))
+            if (!ShowsIsland && !(keepsView && plot is UIPlotPVE) && !screen.IsWellSeen(plot.Transform.Position))
                 screen.FocusOnPlot(plot, openDialog: false);
         }
     }
@@ -311,7 +311,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             .Where(mission => !mission.IsModeLadder && !IsWon(mission))
             .SelectMany(mission => PlotsOf(mission.Hash))
             .FirstOrDefault(plot => plot is UIPlotPVE { ActiveAndEnabled: true });
-        if (next != null && !IsWellSeen(next))
+        if (next != null && !IsWellSeen(next.Transform.Position))
             FocusOnPlot(next, openDialog: false);
 
         // A won island stays on the map, to be raided again for its loot.

@@ -36,9 +36,6 @@ public class UIPlotBase : Script
     /// <summary>The lowest come first where signs share the screen.</summary>
     public virtual int SignRank => 0;
 
-    /// <summary>Nothing lies over any part of its sign.</summary>
-    public virtual bool HasRoom => !GivesWay;
-
     /// <summary>Something that matters more lies over the sign.</summary>
     protected bool GivesWay { get; set; }
 

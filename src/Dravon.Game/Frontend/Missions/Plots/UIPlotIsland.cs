@@ -13,8 +13,6 @@ public abstract class UIPlotIsland : UIPlotBase
     UIGrid nameGrid = null!, circleSmallGrid = null!;
     float prizeShare = 1;
 
-    public override bool HasRoom => base.HasRoom && prizeShare == 1;
-
     protected override float SignTop => 75;
 
     protected override float SignRight => NameLeft + nameGrid.RenderSize.Width / UIManager.DefinitionScalar;
