@@ -19,11 +19,8 @@ public sealed partial class HUD_UI2D
     UIGrid uiGridSquadSelect = null!, uiGridSlowMoTop = null!, uiGridFade = null!;
     DamageElement buildingColour = DamageElement.Undefined;
 
-    /// <summary>
-    /// When the panel opened and closed, and where the pointer was. A mere click, which closes it for a moment, is no new
-    /// opening.
-    /// </summary>
-    (double Time, Vector3 Pointer) opening, closing;
+    /// <summary>Of the panel. A mere click, which closes it for a moment, is no new opening.</summary>
+    HandMoment opening, closing;
 
     static bool SwapDisabled => SwapDisabledAbove < BuffManager.Instance.ModifyStat(
         0, BuffManager.DisableSwapHash, building: DravonGameController.Instance.GetActiveBuilding(false));
@@ -31,7 +28,7 @@ public sealed partial class HUD_UI2D
     /// <summary>
     /// The panel has only just opened under a hand that clicks twice, or lost the button for a moment. It fights on.
     /// </summary>
-    bool HasOpenedUnderHand => IsHandStillAt(opening, ControlHold.FirstMoment);
+    bool HasOpenedUnderHand => opening.IsHandStillThere(ControlHold.FirstMoment);
 
     bool SquadSelectShows => uiGridSquadSelect.Visibility == UIElement.VisibilityType.Visible;
 
@@ -70,15 +67,15 @@ public sealed partial class HUD_UI2D
     public void SetSquadSelectVisibility(bool show)
     {
         if (!show && SquadSelectShows)
-            closing = (Clock.UnscaledNow, InputManager.TouchPosition(0));
+            closing = HandMoment.Now;
         uiGridSquadSelect.SetDrawn(show);
         uiGridSquadSelect.Host.Active = show;
         uiGridFade.SetDrawn(show);
         if (!show)
             return;
 
-        if (!IsHandStillAt(closing, Input.DoubleClickSeconds))
-            opening = (Clock.UnscaledNow, InputManager.TouchPosition(0));
+        if (!closing.IsHandStillThere(Input.DoubleClickSeconds))
+            opening = HandMoment.Now;
         RefreshBoostTimelines();
         UpdateInUse();
     }
@@ -113,10 +110,6 @@ public sealed partial class HUD_UI2D
         foreach (var slot in FilledSlots)
             slot.ShowBoost(factors);
     }
-
-    static bool IsHandStillAt((double Time, Vector3 Pointer) moment, float seconds) =>
-        Clock.UnscaledNow - moment.Time < seconds
-        && Vector3.Distance(InputManager.TouchPosition(0), moment.Pointer) < UIRoot.TremblingDistance;
 
     static int SlotOf(UIControl button) => ((UIButton)button).UserData;
 

@@ -171,6 +171,31 @@ public sealed class SquadPageTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void Who_clicks_on_slowly_gets_what_the_first_click_opened()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain, options: PlayedGame.Sized(1100, 620));
+        game.Run("wait for \"Button:Build\"\nwait 1");
+        ClickTwice("Button:Build");
+        Assert.True(UIBuildDialog.IsShowing());
+
+        game.Run("back\nwait 1\ntap \"Button: Squad\"\nwait for \"Button: Level Up\"\nwait 1.5");
+        ClickTwice("Button: Level Up");
+        Assert.True(ModalPurchaseListDialog.FetchDialog()!.IsOpen);
+
+        game.Run("back\nwait 1");
+        ClickTwice("Grid: Card 0");
+        Assert.Equal(Seats(game)[0], MenuMode_SquadMember.SquadCardList[MenuMode_SquadMember.CurrSquadIdx]);
+        Assert.Equal(MenuModes.SquadMember, MenuController.GetMode());
+
+        void ClickTwice(string name)
+        {
+            var place = Driver.Locate!(name)!.Value.Center / new Vector2(Window.Width, Window.Height);
+            var click = FormattableString.Invariant($"press {place.X} {place.Y}\nrelease\n");
+            game.Run($"{click}wait 0.5\n{click}wait 1.5");
+        }
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -13,6 +13,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     bool inStartup;
     bool inShutdown;
     int backgroundFaderSlot = -1;
+    HandMoment opening;
     CardsWatch cards;
     Action? userUpdateDelegate;
     Action? dialogDismissedDelegate;
@@ -295,6 +296,8 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         (UiDialogRoot.Modal, UiDialogRoot.Floats) = (!LetsTouchesPass, LetsTouchesPass);
         UiDialogRoot.ExcludeFromModalDepth = false;
         UIHelper.ShowRoot(UiDialogRoot);
+        if (!IsOpen)
+            opening = HandMoment.Now;
         if (IgnoresHurriedClicks && !IsOpen)
             Run(ControlHold.ForFirstMoment(AnswersAtOnce)); // until it has closed, at the latest
         LayoutCloseButton(ButtonClose);
@@ -369,7 +372,8 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
 
     void OnClick(Vector2 clickPosition)
     {
-        if (ClosesByTapBeside && !UIRoot.IsAnyFloating()) // or the click was meant for the tip
+        // Who clicks on slowly where the dialog was opened would see it flash by. Beside a tip, the click was meant for that.
+        if (ClosesByTapBeside && !opening.IsHandStillThere(ControlHold.FirstMoment) && !UIRoot.IsAnyFloating())
             OnAndroidBackButtonI();
     }
 }

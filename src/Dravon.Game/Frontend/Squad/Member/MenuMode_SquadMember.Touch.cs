@@ -11,6 +11,7 @@ public partial class MenuMode_SquadMember
 
     readonly StageTouch touch = new();
     int fireActiveNum = -1, testFireCount;
+    HandMoment opening;
 
     protected bool IsFiring => fireActiveNum >= 0;
 
@@ -83,7 +84,12 @@ public partial class MenuMode_SquadMember
 
     void ShowTestFireHint() => ShowHint(testFireCount < TestFireHints ? "SQUAD_TestFire" : null);
 
-    void OnHoldCharacterPanel(UIControl control) => touch.Press(maySwipe: CanMoveCharacter());
+    /// <summary>A click that was still meant for the member's card would bring the neighbour.</summary>
+    void OnHoldCharacterPanel(UIControl control)
+    {
+        if (!opening.IsHandStillThere(ControlHold.FirstMoment))
+            touch.Press(maySwipe: CanMoveCharacter());
+    }
 
     void OnClickCharacterPanel(UIControl control) => EndTouch(touch.Release());
 
