@@ -35,9 +35,12 @@ public sealed class RivalRaidTests
         var first = $"{Rival.Name}";
         game.Driver.Wait(20);
         game.Driver.AdjustClock(TimeSpan.FromMinutes(5)); // the countdown does not go by it
-        game.Driver.Tap("Button: NewEnemy");
+        const string Next = "press \"Button: NewEnemy\"\nrelease";
+        game.Run(Next);
         game.WaitUntil(() => !Inspector.IslandValid, "the clouds");
         game.WaitForIsland();
+        game.Run(Next); // a hand that clicks on has not seen this one yet
+        Assert.True(Inspector.IslandValid);
         var second = $"{Rival.Name}";
         Assert.NotEqual(first, second);
         Assert.Equal(5000 - 2 * SearchPrice, game.Player.Commodity(Commodities.Gold));

@@ -15,6 +15,7 @@ public sealed partial class MenuMode_IslandInspector
     /// <summary>By <see cref="Clock.Real"/>: setting the machine's clock neither shortens the choice nor ends it.</summary>
     double switchEnemyTimeStart;
 
+    HandMoment uncovering;
     CardsWatch pricedCards;
     int shownTimeLeft;
 
@@ -49,6 +50,7 @@ public sealed partial class MenuMode_IslandInspector
     void ResetEnemySwitchTimer()
     {
         (switchEnemyTimeStart, pvpTimerValid, shownTimeLeft) = (Clock.Real, true, NothingShown);
+        uncovering = HandMoment.Now;
         buttonNewEnemy.EnableButton(true, autoColourText: false);
     }
 
@@ -122,7 +124,8 @@ public sealed partial class MenuMode_IslandInspector
 
     void OnClickNewEnemy(UIControl control)
     {
-        if (!CanReplaceIsland || !IsPvP)
+        // Who has clicked on while the clouds were closed has not seen the island yet that the next would replace.
+        if (!CanReplaceIsland || !IsPvP || uncovering.IsHandStillThere(Input.DoubleClickSeconds))
             return;
 
         buttonNewEnemy.EnableButton(false, autoColourText: false);
