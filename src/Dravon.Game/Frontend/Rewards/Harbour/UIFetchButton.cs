@@ -7,6 +7,7 @@ public sealed class UIFetchButton : UIHomeButton
 {
     UIElement badge = null!;
     Vector3 place;
+    bool wasUnseen;
 
     protected override void OnCreated()
     {
@@ -25,12 +26,19 @@ public sealed class UIFetchButton : UIHomeButton
             if (!isCovered && island.Shows(where))
                 continue;
 
-            place = where;
-            Show(true);
-            Button.SetImageAtlasSprite(goods);
+            // The chat still covers all signs for a moment when it closes, and the badge would only flash.
+            if (wasUnseen)
+            {
+                place = where;
+                Show(true);
+                Button.SetImageAtlasSprite(goods);
+            }
+
+            wasUnseen = true;
             return;
         }
 
+        wasUnseen = false;
         Show(false);
     }
 
