@@ -36,15 +36,11 @@ public sealed class ControlHold(UIElement? spared = null) : IDisposable
     public static Steps ForFirstMoment(UIElement? spared = null)
     {
         using var hold = new ControlHold(spared).Take();
-        var pointer = InputManager.TouchPosition(0);
+        var opening = HandMoment.Now;
         for (var left = FirstMoment; left > 0; left -= Clock.Delta)
         {
             if (InputManager.TouchBegan(0))
-            {
-                var moved = Vector3.Distance(InputManager.TouchPosition(0), pointer) > UIRoot.TremblingDistance;
-                left = MathF.Max(left, moved ? Input.DoubleClickSeconds : FirstMoment);
-            }
-
+                left = MathF.Max(left, opening.IsHandThere ? FirstMoment : Input.DoubleClickSeconds);
             yield return Wait.Frame;
         }
     }

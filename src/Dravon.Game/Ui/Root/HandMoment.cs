@@ -8,6 +8,8 @@ public readonly record struct HandMoment(double Time, Vector3 Pointer)
 {
     public static HandMoment Now => new(Clock.UnscaledNow, InputManager.TouchPosition(0));
 
-    public bool IsHandStillThere(float seconds) => Clock.UnscaledNow - Time < seconds
-        && Vector3.Distance(InputManager.TouchPosition(0), Pointer) < UIRoot.TremblingDistance;
+    /// <summary>The pointer is where it was then, however long ago that was.</summary>
+    public bool IsHandThere => Vector3.Distance(InputManager.TouchPosition(0), Pointer) < UIRoot.TremblingDistance;
+
+    public bool IsHandStillThere(float seconds) => Clock.UnscaledNow - Time < seconds && IsHandThere;
 }
