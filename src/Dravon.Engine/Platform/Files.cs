@@ -3,6 +3,9 @@ namespace Dravon.Engine;
 /// <summary>The two folders that a run knows.</summary>
 public static class Files
 {
+    /// <summary>Work that a run has begun beside it may still ask for its folder when the next run opens its own.</summary>
+    static readonly Lock Gate = new();
+
     static string? data;
     static bool dataIsTemporary;
 
@@ -11,8 +14,11 @@ public static class Files
     {
         get
         {
-            dataIsTemporary |= data == null;
-            return data ??= Directory.CreateTempSubdirectory("dravon-").FullName;
+            lock (Gate)
+            {
+                dataIsTemporary |= data == null;
+                return data ??= Directory.CreateTempSubdirectory("dravon-").FullName;
+            }
         }
     }
 
@@ -24,15 +30,22 @@ public static class Files
 
     internal static void Open(string? dataFolder, string package)
     {
-        Close();
-        data = dataFolder == null ? null : Directory.CreateDirectory(dataFolder).FullName;
+        lock (Gate)
+        {
+            Close();
+            data = dataFolder == null ? null : Directory.CreateDirectory(dataFolder).FullName;
+        }
+
         Packaged = Path.GetFullPath(package);
     }
 
     internal static void Close()
     {
-        if (dataIsTemporary && Directory.Exists(data))
-            Directory.Delete(data, recursive: true);
-        (data, dataIsTemporary) = (null, false);
+        lock (Gate)
+        {
+            if (dataIsTemporary && Directory.Exists(data))
+                Directory.Delete(data, recursive: true);
+            (data, dataIsTemporary) = (null, false);
+        }
     }
 }

@@ -17,6 +17,30 @@ public sealed class PlatformTests : IDisposable
         folder.Dispose();
     }
 
+    [Fact]
+    public async Task What_still_works_for_an_ended_run_does_not_take_the_next_one_away_from_its_folder()
+    {
+        loop.Dispose();
+        using var done = new CancellationTokenSource();
+        var late = Task.Run(() =>
+        {
+            while (!done.IsCancellationRequested)
+                _ = Files.Data;
+        }, TestContext.Current.CancellationToken);
+
+        HashSet<string> seen = [];
+        for (var run = 0; run < 100; run++)
+        {
+            using var next = GameLoop.Headless(new() { DataFolder = folder.Path });
+            await Task.Delay(1, TestContext.Current.CancellationToken);
+            seen.Add(Files.Data);
+        }
+
+        await done.CancelAsync();
+        await late;
+        Assert.Equal([folder.Path], seen);
+    }
+
     [Theory]
     [InlineData("200 OK", 2, null)]
     [InlineData("503 Busy", 2, "503 Busy")]
