@@ -240,6 +240,13 @@ public sealed class MemberScreenTests
         var second = Text("TextBlock: Name");
         Assert.NotEqual(first, second);
 
+        foreach (var (place, name) in ((float, string)[])[(0.8f, first), (0.2f, second)])
+        {
+            stage.Driver.Tap(place, 0.65f);
+            stage.Driver.Wait(2);
+            Assert.Equal(name, Text("TextBlock: Name"));
+        }
+
         stage.TapStage();
         stage.Game.WaitUntil(() => ProjectileManager.Instance.FriendlyProjectiles.Count > 0, "a shot", 3);
         stage.Driver.Wait(0.3f);

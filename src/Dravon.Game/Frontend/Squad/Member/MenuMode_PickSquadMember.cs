@@ -12,6 +12,13 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
 
     const float SpinPerScreen = 8, SpinDamping = 0.9f, StillSpeed = 0.01f, SnapRate = 2.5f;
     const float FireDebounceSeconds = 0.2f;
+
+    /// <summary>Of the narrowest screen's width: there the two others stand.</summary>
+    const float NeighbourShare = 0.3f;
+
+    /// <summary>As a drag that takes the turntable one place on.</summary>
+    const float SpinToNeighbour = 3.5f;
+
     const string Hint = "PICKSQUADMEMBERDIALOG_Desc";
 
     readonly List<Offer> offers = [];
@@ -304,7 +311,10 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
             return;
 
         currTime = currCharacter * TimePerCharacter;
-        FireStart(currCharacter);
+        if (PointerX is < NeighbourShare or > 1 - NeighbourShare)
+            spinSpeed = PointerX < NeighbourShare ? SpinToNeighbour : -SpinToNeighbour;
+        else
+            FireStart(currCharacter);
     }
 
     /// <param name="Card">Nobody's: it holds only the member's id.</param>
