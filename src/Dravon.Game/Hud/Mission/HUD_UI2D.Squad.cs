@@ -22,6 +22,9 @@ public sealed partial class HUD_UI2D
     /// <summary>Of the panel. A mere click, which closes it for a moment, is no new opening.</summary>
     HandMoment opening, closing;
 
+    /// <summary>On which side of the member the panel has opened: -1 is left. Null until it is placed.</summary>
+    int? side;
+
     static bool SwapDisabled => SwapDisabledAbove < BuffManager.Instance.ModifyStat(
         0, BuffManager.DisableSwapHash, building: DravonGameController.Instance.GetActiveBuilding(false));
 
@@ -75,7 +78,7 @@ public sealed partial class HUD_UI2D
             return;
 
         if (!closing.IsHandStillThere(Input.DoubleClickSeconds))
-            opening = HandMoment.Now;
+            (opening, side) = (HandMoment.Now, null);
         RefreshBoostTimelines();
         UpdateInUse();
     }
@@ -88,8 +91,8 @@ public sealed partial class HUD_UI2D
     {
         var (point, size) = (ToCanvas(new(x, y)), uiGridSlowMoTop.DesiredSize);
         var (half, screen) = (size.Width / 2, UIManager.AspectCorrecUIReferenceSize);
-        var outwards = point.X < screen.Width / 2 ? -1 : 1;
-        var beside = new Vector2(point.X + outwards * (half + BesideMember), point.Y + size.Height);
+        side ??= point.X < screen.Width / 2 ? -1 : 1;
+        var beside = new Vector2(point.X + side.Value * (half + BesideMember), point.Y + size.Height);
         uiGridSquadSelect.OffsetXY = beside.X >= half && beside.X <= screen.Width - half
             ? beside with { Y = MathF.Min(beside.Y, screen.Height) }
             : new(MathF.Max(half, MathF.Min(point.X, screen.Width - half)), screen.Height * OverRoofs);
