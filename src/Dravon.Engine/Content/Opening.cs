@@ -5,12 +5,12 @@ public sealed class Opening : Wait
 {
     readonly string file;
     readonly long startFrame = Clock.Frame;
-    Task<BundleFile?>? reading;
+    Task<BundleFile>? reading;
 
     internal Opening(string file)
     {
         this.file = file;
-        reading = Task.Run(() => Packaged.ReadTable(file));
+        reading = Task.Run(() => new BundleFile(file));
     }
 
     /// <summary>Null until the wait is over, and if the file is no bundle.</summary>
@@ -27,7 +27,7 @@ public sealed class Opening : Wait
             if (Clock.IsSet ? Clock.Frame == startFrame : !reading.IsCompleted)
                 return true;
 
-            (Bundle, reading) = (Packaged.Adopt(file, reading.Result), null);
+            (Bundle, reading) = (Packaged.Open(file, reading.GetAwaiter().GetResult), null);
             return false;
         }
     }

@@ -21,15 +21,17 @@ public static partial class Packaged
     }
 
     /// <returns>Null, with a log line, if the file is no bundle or is open already.</returns>
-    public static Bundle? Open(string file) => Adopt(file, ReadTable(file));
+    public static Bundle? Open(string file) => Open(file, () => new BundleFile(file));
 
     public static Opening OpenAsync(string file) => new(file);
 
-    internal static BundleFile? ReadTable(string file)
+    /// <param name="read">Gives the file's table, which another thread may have read, or throws why it cannot.</param>
+    internal static Bundle? Open(string file, Func<BundleFile> read)
     {
+        BundleFile stored;
         try
         {
-            return new BundleFile(file);
+            stored = read();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -37,12 +39,6 @@ public static partial class Packaged
             InstalledIsDamaged = true;
             return null;
         }
-    }
-
-    internal static Bundle? Adopt(string file, BundleFile? stored)
-    {
-        if (stored == null)
-            return null;
 
         var source = installed;
         if (source == null || !source.Covers(file))
