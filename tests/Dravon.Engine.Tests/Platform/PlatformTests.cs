@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -18,26 +19,23 @@ public sealed class PlatformTests : IDisposable
     }
 
     [Fact]
-    public async Task What_still_works_for_an_ended_run_does_not_take_the_next_one_away_from_its_folder()
+    public void What_still_works_for_an_ended_run_does_not_take_the_next_one_away_from_its_folder()
     {
         loop.Dispose();
-        using var done = new CancellationTokenSource();
         var late = Task.Run(() =>
         {
-            while (!done.IsCancellationRequested)
+            for (var clock = Stopwatch.StartNew(); clock.ElapsedMilliseconds < 300;)
                 _ = Files.Data;
         }, TestContext.Current.CancellationToken);
 
         HashSet<string> seen = [];
-        for (var run = 0; run < 100; run++)
+        do
         {
             using var next = GameLoop.Headless(new() { DataFolder = folder.Path });
-            await Task.Delay(1, TestContext.Current.CancellationToken);
             seen.Add(Files.Data);
         }
+        while (!late.IsCompleted);
 
-        await done.CancelAsync();
-        await late;
         Assert.Equal([folder.Path], seen);
     }
 
