@@ -242,7 +242,7 @@ public sealed class MemberScreenTests
 
         foreach (var (place, name) in ((float, string)[])[(0.8f, first), (0.2f, second)])
         {
-            stage.Driver.Tap(place, 0.65f);
+            stage.Driver.Drag(new Vector2(place, 0.65f), new Vector2(place + 0.01f, 0.65f), 0.1f); // no hand clicks quite still
             stage.Driver.Wait(2);
             Assert.Equal(name, Text("TextBlock: Name"));
         }

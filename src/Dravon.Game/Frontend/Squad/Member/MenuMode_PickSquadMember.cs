@@ -10,7 +10,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
     /// <summary>The carousel's place is a time on its slots' timelines; this is one full turn.</summary>
     const float MaxTime = 1.5f, TimePerCharacter = MaxTime / NumChars;
 
-    const float SpinPerScreen = 8, SpinDamping = 0.9f, StillSpeed = 0.01f, SnapRate = 2.5f;
+    const float SpinPerScreen = 8, SpinDamping = 0.9f, SnapRate = 2.5f;
     const float FireDebounceSeconds = 0.2f;
 
     /// <summary>Of the narrowest screen's width: there the two others stand.</summary>
@@ -18,6 +18,9 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
 
     /// <summary>As a drag that takes the turntable one place on.</summary>
     const float SpinToNeighbour = 3.5f;
+
+    /// <summary>It spins faster for half a second after a click: the next one may be the second of a double click.</summary>
+    const float StillSpeed = 0.15f;
 
     const string Hint = "PICKSQUADMEMBERDIALOG_Desc";
 
@@ -31,6 +34,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
     /// <summary>Counts the members that stand, and their projectiles as one more.</summary>
     int characterLoaded;
 
+    HandMoment press;
     float currTime, spinSpeed, previousDragX, fireDebounce;
     bool dragActive, characterChosen, processingModeChange;
 
@@ -262,7 +266,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
         if (IsFiring)
             FireEnd();
         else
-            (dragActive, previousDragX) = (true, PointerX);
+            (dragActive, previousDragX, press) = (true, PointerX, HandMoment.Now);
     }
 
     void UpdateCarousel()
@@ -307,14 +311,17 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
         }
 
         dragActive = false;
-        if (MathF.Abs(spinSpeed) >= StillSpeed || fireDebounce > 0)
+        if (!press.IsHandThere || MathF.Abs(spinSpeed) >= StillSpeed || fireDebounce > 0)
             return;
 
-        currTime = currCharacter * TimePerCharacter;
         if (PointerX is < NeighbourShare or > 1 - NeighbourShare)
+        {
             spinSpeed = PointerX < NeighbourShare ? SpinToNeighbour : -SpinToNeighbour;
-        else
-            FireStart(currCharacter);
+            return;
+        }
+
+        currTime = currCharacter * TimePerCharacter;
+        FireStart(currCharacter);
     }
 
     /// <param name="Card">Nobody's: it holds only the member's id.</param>
