@@ -123,6 +123,7 @@ public sealed class PVPCarrierUI : Script
         var lean = Math.Clamp(LeanPerInside * inside, 0, Math.Max(0, 1 - panel.Scale.X) * MostLean);
         panel.SetDrawn(inside > 0);
         panel.Offset = new(Math.Clamp(Math.Clamp(ship, room, width - room) - ship, -lean, lean), 0);
+        sign?.ButtonAction.Offset = -panel.Offset / panel.Scale; // it lies over the ship, which does not lean
     }
 
     /// <summary>The panel fades out by itself, and must take no taps meanwhile.</summary>

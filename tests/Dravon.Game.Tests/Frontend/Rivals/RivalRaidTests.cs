@@ -174,6 +174,23 @@ public sealed class RivalRaidTests
     }
 
     [Fact]
+    public void From_afar_a_raid_begins_on_the_ship_and_not_on_the_water_below_her_sign()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.Run("wheel -5\ndrag 0.5 0.5 to 0.6 0.5\nwait 1");
+        var ship = UIGame.Instance.Camera3D!.WorldToScreen(SceneObject.First<PVPCarrierUI>()!.Transform.Position).XY;
+        var sign = UILocator.Locate(SceneObject.Named("Grid:PVPAttack")!.Need<UIButton>("Button:Attack"))!.Value.Center;
+
+        game.Driver.TapAt(ship with { X = sign.X });
+        game.Driver.Wait(3);
+        Assert.Equal(MenuModes.MainMenu, MenuController.GetMode());
+
+        game.Driver.TapAt(ship);
+        game.WaitForIsland();
+    }
+
+    [Fact]
     public void On_the_map_the_carrier_is_repaired_and_a_clip_pays_for_the_search()
     {
         using var game = PlayedGame.Start(Stranded).OnTheMap();
