@@ -21,7 +21,7 @@ public partial class TutorialDialog
             yield break;
 
         var cards = new RewardCardHelper().GatherRewards(Commodities.Medals);
-        if (cards is [var goods] && (goods.FID == Commodities.XP || UIQuestPanel.PlainGoods.Contains(goods.FID)))
+        if (cards is [var goods] && (goods.FID == Commodities.XP || UIQuestPanel.NeedNoReveal(goods)))
             PlayCollect(goods);
         else if (cards.Count > 0)
             ModalCardRewardDialog.InvokeAsync_Generic(cards, () => MenuMode_Helpers.CheckCardLimits());

@@ -12,8 +12,7 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
     /// <summary>Until the sign that a quest is done covers the panel, which then shows the next one.</summary>
     const float CoverSeconds = 0.15f;
 
-    /// <summary>One of these alone flies to its counter, and needs no reveal.</summary>
-    public static readonly string[] PlainGoods =
+    static readonly string[] PlainGoods =
         [Commodities.Gem, Commodities.Gold, Commodities.Oil, Commodities.Elixir, .. Commodities.Medals];
 
     static readonly string[] HelperKinds = ["MUID", "BULD", "BUPG", "MODE"];
@@ -36,6 +35,9 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
     static ProfileManager Profile => ProfileManager.Instance;
 
     public static void PopulateS() => Instance.Alive?.Populate();
+
+    /// <summary>Alone, they fly to their counter. Medals that came instead of a member are revealed as such.</summary>
+    public static bool NeedNoReveal(MetaCard goods) => PlainGoods.Contains(goods.FID) && goods.AssignedFIDs == null;
 
     /// <summary>Fills each "&lt;name&gt;" with its value, or with 0. One with a goal, as in "&lt;name&gt;/3", stops there.</summary>
     public static string FillIn(string text, Dictionary<string, int> values) => Gaps.Replace(text, gap =>
@@ -245,7 +247,7 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
             yield return Wait.Seconds(CoverSeconds);
             PopulateS();
         }
-        else if (cards is [var goods] && PlainGoods.Contains(goods.FID))
+        else if (cards is [var goods] && NeedNoReveal(goods))
         {
             MenuMode_Helpers.PlayEffectCollect(
                 goods.Value, goods.FID, goEffectRoot, simple: false, effect: null, Layers.User_QORUI);

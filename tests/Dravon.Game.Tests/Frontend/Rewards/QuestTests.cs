@@ -48,12 +48,20 @@ public sealed class QuestTests
         "Pumps: 4. Huts: 2/2. Wins: 0/10.",
         UIQuestPanel.FillIn("Pumps: <pumps>. Huts: <huts>/2. Wins: <wins>/10.", new() { ["pumps"] = 4, ["huts"] = 4 }));
 
-    [Fact]
-    public void A_quest_that_pays_a_pack_reveals_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // then medals come instead
+    public void A_quest_that_pays_a_pack_reveals_what_was_in_it(bool ownsAll)
     {
         using var game = PlayedGame.Start(player =>
         {
             PreparedPlayers.LessonsDone(player);
+            if (ownsAll)
+            {
+                player.Grant([.. player.Data.Definitions.CardDefinitions<SquadCardDefinition>()
+                    .Where(step => step.Level == 1).Select(step => step.FriendlyID)]);
+            }
+
             player.Grant(["commodityWinBattle:1"]);
             player.FindByFID(QuestItem.Logbook)!.Collection =
                 [.. player.Data.Quests.Take(14).Select(quest => quest.UID)];
