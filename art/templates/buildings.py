@@ -86,7 +86,7 @@ def states(model):
     """The timeline of a building that shows a state: what goes on its root, and what on its model."""
     if "Unlocked" in model:
         return [
-            component("TimelineController", endTime=5, defaultRange="Locked"),
+            component("TimelineController", endTime=5),
             E("TimelineRange", name="Locked", from_=0, to=1, endAction="Pause"),
             E("TimelineRange", name="Unlocking", from_=2, to=3, endAction="Continue", endPlayRange="Unlocked"),
             E("TimelineRange", name="Unlocked", from_=4, to=4.5, endAction="Pause"),

@@ -174,6 +174,21 @@ public sealed class RivalRaidTests
     }
 
     [Fact]
+    public void The_carrier_is_repaired_once_and_not_at_each_sight_of_the_island()
+    {
+        using var game = new PlayedGame(PreparedPlayers.Captain);
+        HashSet<string?> played = [];
+        game.WaitUntil(() =>
+        {
+            played.UnionWith(SceneObject.All<TimelineController>()
+                .Where(state => state.Name.HasPrefix("carrier_a")).Select(state => state.ActiveRange?.Identifier));
+            return PlayedGame.FrontEndIsOpen;
+        }, "the island");
+
+        Assert.Equal("Unlocked", played.Except([null]).Single());
+    }
+
+    [Fact]
     public void From_afar_a_raid_begins_on_the_ship_and_not_on_the_water_below_her_sign()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);

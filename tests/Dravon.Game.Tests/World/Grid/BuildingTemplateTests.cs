@@ -83,6 +83,7 @@ public sealed class BuildingTemplateTests : IDisposable
         var carrier = Show("Buildings/Intact/carrier_a_intact");
         (bool, bool) Shown() =>
             (carrier.Below<Renderer>("Locked")!.Host.Active, carrier.Below<Renderer>("Unlocked")!.Host.Active);
+        carrier.Get<TimelineController>()!.PlayRange("Locked");
         loop.Step(200);
         Assert.Equal((true, false), Shown());
 
