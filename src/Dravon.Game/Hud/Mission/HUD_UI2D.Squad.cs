@@ -8,6 +8,9 @@ public sealed partial class HUD_UI2D
     /// <summary>From the middle of the member to the panel beside him.</summary>
     const float BesideMember = 70;
 
+    /// <summary>There the panel opens on the side on which it has opened last.</summary>
+    const float AroundMiddle = 60;
+
     /// <summary>How far down over a building the panel reaches, which leaves guards and muzzles in sight.</summary>
     const float OverRoofs = 0.51f;
 
@@ -22,8 +25,10 @@ public sealed partial class HUD_UI2D
     /// <summary>Of the panel. A mere click, which closes it for a moment, is no new opening.</summary>
     HandMoment opening, closing;
 
-    /// <summary>On which side of the member the panel has opened: -1 is left. Null until it is placed.</summary>
-    int? side;
+    /// <summary>On which side of the member the panel opens: -1 is left. He can stand in the middle for long.</summary>
+    int side = 1;
+
+    bool sideIsChosen;
 
     static bool SwapDisabled => SwapDisabledAbove < BuffManager.Instance.ModifyStat(
         0, BuffManager.DisableSwapHash, building: DravonGameController.Instance.GetActiveBuilding(false));
@@ -78,7 +83,7 @@ public sealed partial class HUD_UI2D
             return;
 
         if (!closing.IsHandStillThere(Input.DoubleClickSeconds))
-            (opening, side) = (HandMoment.Now, null);
+            (opening, sideIsChosen) = (HandMoment.Now, false);
         RefreshBoostTimelines();
         UpdateInUse();
     }
@@ -91,8 +96,12 @@ public sealed partial class HUD_UI2D
     {
         var (point, size) = (ToCanvas(new(x, y)), uiGridSlowMoTop.DesiredSize);
         var (half, screen) = (size.Width / 2, UIManager.AspectCorrecUIReferenceSize);
-        side ??= point.X < screen.Width / 2 ? -1 : 1;
-        var beside = new Vector2(point.X + side.Value * (half + BesideMember), point.Y + size.Height);
+        var fromMiddle = point.X - screen.Width / 2;
+        if (!sideIsChosen && MathF.Abs(fromMiddle) > AroundMiddle)
+            side = MathF.Sign(fromMiddle);
+        sideIsChosen = true;
+
+        var beside = new Vector2(point.X + side * (half + BesideMember), point.Y + size.Height);
         uiGridSquadSelect.OffsetXY = beside.X >= half && beside.X <= screen.Width - half
             ? beside with { Y = MathF.Min(beside.Y, screen.Height) }
             : new(MathF.Max(half, MathF.Min(point.X, screen.Width - half)), screen.Height * OverRoofs);
