@@ -69,9 +69,8 @@ public sealed class RivalRaidTests
         game.WaitUntil(() => UIGame.Instance.Mode == UIGame.InputMode.TrackRewardShip, "the camera on the barge");
         game.LookAtHarbour();
         Assert.Equal(UIRewardBarge.Mode.Docked, Harbour.GetRewardBarge(0)!.GetMode());
-        game.Run("tap \"Button:Quest\"\nwait 2");
-        if (ModalCardRewardDialog.IsActive()) // not if the pack held a double, whose medals only fly to their counter
-            game.TapThroughReveal();
+        game.Driver.Tap("Button:Quest");
+        game.TapThroughReveal();
 
         Assert.Equal(TextManager.Msg("QUEST_Desc_q16"), TextOf("Text:Quest"));
         Assert.Empty(game.Problems);
