@@ -205,6 +205,23 @@ public sealed class RivalRaidTests
     }
 
     [Fact]
+    public void On_the_map_a_raid_begins_on_the_ship_and_not_on_the_water_beside_her()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        game.LookAtPlot();
+        game.Run("wheel -9\nwait 1\ndrag 0.65 0.7 to 0.12 0.7\nwait 1"); // to the window's side, where the sign stays behind
+        var place = SceneObject.First<UIPlotPVP>()!.Transform.Position;
+        var ship = MenuController.GetMap3DCamera()!.WorldToScreen(place).XY;
+
+        game.Driver.TapAt(ship with { X = ship.X + 80 });
+        game.Driver.Wait(3);
+        Assert.Equal(MenuModes.Archipelago, MenuController.GetMode());
+
+        game.Driver.TapAt(ship);
+        game.WaitForIsland();
+    }
+
+    [Fact]
     public void On_the_map_the_carrier_is_repaired_and_a_clip_pays_for_the_search()
     {
         using var game = PlayedGame.Start(Stranded).OnTheMap();

@@ -23,6 +23,9 @@ public sealed class UIPlotPVP : UIPlotBase
         {
             var copy = BindSign(Templates.PrefabPlotPVP!.Copy(), "PVP");
             (sign, signGrid) = (new(copy, offersClipToGuests: false), copy.Need<UIElement>("Grid: Carrier"));
+
+            // Here the ship herself is touched, and the sign does not always stand over her.
+            sign.ButtonAction.SetShown(false);
         }
 
         buildingGO = Host.Need("Carrier");
@@ -94,7 +97,7 @@ public sealed class UIPlotPVP : UIPlotBase
         if (sign == null)
             return;
 
-        if (button == null || button == sign.ButtonAction)
+        if (button == null)
             sign.ButtonAttack.Scale = sign.ButtonBuy.Scale = scale;
         else
             button.Scale = scale;
