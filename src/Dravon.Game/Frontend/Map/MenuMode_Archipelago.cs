@@ -71,8 +71,11 @@ public sealed partial class MenuMode_Archipelago : MenuMode
                 continue;
 
             UITutorialArrow.Track(button, side, reason);
-            if (!ShowsIsland && !(keepsView && plot is UIPlotPVE) && !screen.IsWellSeen(plot.Transform.Position))
-                screen.FocusOnPlot(plot, openDialog: false);
+            if (ShowsIsland || (keepsView && plot is UIPlotPVE) || screen.IsWellSeen(plot.Transform.Position))
+                continue;
+
+            screen.FocusOnPlot(plot, openDialog: false);
+            MenuController.Instance.StartCoroutine(ControlHold.ForFirstMoment()); // prices come up under the pointer
         }
     }
 
