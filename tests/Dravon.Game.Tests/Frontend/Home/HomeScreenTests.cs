@@ -169,6 +169,34 @@ public sealed class HomeScreenTests
     }
 
     [Fact]
+    public void A_full_mine_behind_the_screens_buttons_is_led_to()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, options: PlayedGame.Sized(540, 960));
+        game.Restart(TimeSpan.FromHours(12));
+        game.Run("""
+            tap "Button:Fetch"
+            wait for "Button:Fetch" to close
+            tap "Button:Reward"
+            """);
+        game.TapThroughReveal();
+        game.Run("""
+            tap "Button: Home"
+            wait 2
+            drag 0.5 0.5 to 0.35 0.5 in 0.6
+            wait 3
+            """);
+        var mine = UIContextPanel.LabelOf(game.Building("buildingGoldMine"))!;
+        Assert.True(mine.IsCovered);
+
+        game.Run("""
+            tap "Button:Fetch"
+            wait 3
+            """);
+        Assert.False(mine.IsCovered);
+        Assert.False(game.Driver.Sees("Button:Fetch"));
+    }
+
+    [Fact]
     public void The_badge_for_a_waiting_gift_out_of_view_leads_to_where_it_can_be_taken()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, options: PlayedGame.Sized(540, 960));

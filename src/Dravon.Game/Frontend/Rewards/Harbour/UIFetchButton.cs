@@ -65,6 +65,17 @@ public sealed class UIFetchButton : UIHomeButton
             if (chest.CanInvoke() && chest.Goods is { } goods)
                 yield return (chest.Transform.Position, goods, chest.Get<ResourceItem>().Alive?.IsCovered == true);
         }
+
+        // Behind the screen's buttons, a producer that is full looks as if it had nothing to give.
+        foreach (var card in ProfileManager.Instance.Rules.Cards(CardTypes.Building))
+        {
+            card.GetProductionValues(out var produces, out _, out var cap);
+            if (produces && card.ProductionValue() >= cap
+                && BuildingCardDefinition.Definition(card)?.GetProductionCommodity() is { } goods
+                && UIContextPanel.LabelOf(card).Alive is { IsCovered: true } label && label.CanCollect()
+                && UIGame.Instance.Shows(label.Transform.Position))
+                yield return (label.Transform.Position, goods, true);
+        }
     }
 
     void Show(bool shown)
