@@ -38,6 +38,24 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void The_map_answers_once_it_is_open_and_pauses_only_when_it_moves_under_the_pointer()
+    {
+        using var game = Before("playMission4_1");
+        game.Driver.Tap("Button: Map");
+        game.WaitUntil(
+            () => MenuController.GetMode() == MenuModes.Archipelago && TransitionManager.ScreenIsClear, "the map");
+        Assert.True(MenuController.IsFreeForInput);
+
+        game.Run("""
+            drag 0.9 0.3 to 0.1 0.7
+            drag 0.9 0.3 to 0.1 0.7
+            wait 1
+            tap "Button: Map"
+            """);
+        Assert.False(MenuController.IsFreeForInput);
+    }
+
+    [Fact]
     public void The_guide_speaks_before_the_hand_when_a_town_hut_is_finished_at_home()
     {
         using var game = Before("pierPVPUnlock", player =>

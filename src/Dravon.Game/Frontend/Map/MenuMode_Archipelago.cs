@@ -75,7 +75,8 @@ public sealed partial class MenuMode_Archipelago : MenuMode
                 continue;
 
             screen.FocusOnPlot(plot, openDialog: false);
-            MenuController.Instance.StartCoroutine(ControlHold.ForFirstMoment()); // prices come up under the pointer
+            if (!screen.TransitionInActive) // or the map is only opening, and nothing else has been under the pointer
+                MenuController.Instance.StartCoroutine(ControlHold.ForFirstMoment());
         }
     }
 
