@@ -6,8 +6,11 @@ sealed class Census
     /// <summary>The driver hands out small numbers, and asking for one that is free costs little.</summary>
     const int MostDeviceNames = 1 << 17;
 
-    /// <summary>Numbers for the kinds of object, so that a census takes up next to nothing of what the next one weighs.</summary>
+    /// <summary>Numbers for the kinds of object, so that a census takes up little.</summary>
     static readonly Dictionary<Type, int> Kinds = [];
+
+    /// <summary>What all censuses have written down so far, and would weigh as growth of the game.</summary>
+    static long written;
 
     readonly ushort[] objects;
     readonly long heap, content;
@@ -18,7 +21,7 @@ sealed class Census
         // What a collection finds is freed on the device in the next picture, and may free more in turn.
         for (var pass = 0; pass < 3; pass++)
         {
-            heap = GC.GetTotalMemory(forceFullCollection: true);
+            heap = GC.GetTotalMemory(forceFullCollection: true) - written;
             loop.Step(loop.StepsPerPicture);
         }
 
@@ -39,14 +42,18 @@ sealed class Census
         objects = new ushort[Kinds.Count];
         foreach (var each in all)
             objects[Kinds[each.GetType()]]++;
+        written += objects.Length * sizeof(ushort);
     }
+
+    int Buildings => objects[Kinds[typeof(BuildingController)]];
 
     /// <summary>Of the game's own time.</summary>
     public double Hours { get; } = Clock.Frame / (Clock.Rate * 3600.0);
 
     public override string ToString() =>
         $"{heap >> 10} KB ({content >> 10} of pictures and sounds), {textures} textures ({pictures} pictures), " +
-        $"{buffers} buffers, {handles} handles, {threads} threads, {objects.Sum(count => count)} objects";
+        $"{buffers} buffers, {handles} handles, {threads} threads, {Buildings} buildings, " +
+        $"{objects.Sum(count => count)} objects";
 
     public static void ReportGrowth(List<Census> rounds)
     {
@@ -64,19 +71,25 @@ sealed class Census
     }
 
     /// <summary>
-    /// As if every round had added the median of what any two tell. Each round ends after other adventures, and the
-    /// runtime's pools give back megabytes at moments of their own, which would hide a leak from a plain difference.
+    /// As if every round had added the median of what any two tell between which the island has not grown. Each round
+    /// ends after other adventures, and the runtime's pools give back megabytes at moments of their own, which would hide
+    /// a leak from a plain difference.
     /// </summary>
+    /// <returns>Not a number if the island has grown in every round.</returns>
     static double Growth(List<Census> rounds, Func<Census, double> figure)
     {
         double[] slopes =
         [
             .. from early in Enumerable.Range(0, rounds.Count)
                from late in Enumerable.Range(early + 1, rounds.Count - early - 1)
+               where rounds[early].Buildings == rounds[late].Buildings
                let slope = (figure(rounds[late]) - figure(rounds[early])) / (late - early)
                orderby slope
                select slope,
         ];
+        if (slopes.Length == 0)
+            return double.NaN;
+
         var median = (slopes[(slopes.Length - 1) / 2] + slopes[slopes.Length / 2]) / 2;
         return Math.Round(median * (rounds.Count - 1));
     }
