@@ -194,6 +194,13 @@ public sealed class HomeScreenTests
             """);
         Assert.False(mine.IsCovered);
         Assert.False(game.Driver.Sees("Button:Fetch"));
+
+        // The island begins to turn by itself, and the mine passes behind the buttons.
+        for (var second = 0; second < 50; second++)
+        {
+            game.Driver.Wait(1);
+            Assert.False(game.Driver.Sees("Button:Fetch"));
+        }
     }
 
     [Fact]

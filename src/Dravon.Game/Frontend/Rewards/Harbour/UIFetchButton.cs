@@ -18,7 +18,9 @@ public sealed class UIFetchButton : UIHomeButton
 
     protected override void Check()
     {
-        if (UIGame.Instance.Alive is not { } island || ModalLeftStripDialog.IsChatWindowActive()) // which covers all signs
+        // The chat covers all signs, and while the island turns by itself, they pass behind the screen's buttons.
+        if (UIGame.Instance.Alive is not { Mode: not UIGame.InputMode.Idle } island
+            || ModalLeftStripDialog.IsChatWindowActive())
             return;
 
         foreach (var (where, goods, isCovered) in Waiting())
