@@ -49,8 +49,8 @@ public sealed class UICanvasDrawer : Script
     protected override void OnStep()
     {
         CalculateCanvasOffset();
-        if (gameCamera != null && !(gameCamera.Enabled && gameCamera.Host.ActiveInHierarchy))
-            gameCamera = FindGameCamera();
+        if (gameCamera.Alive is not { Enabled: true, Host.ActiveInHierarchy: true })
+            gameCamera = FindGameCamera(); // a dialog that fills the screen switches it off
     }
 
     protected override void OnDisabled() => Destroy();

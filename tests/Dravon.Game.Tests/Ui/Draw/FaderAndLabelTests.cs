@@ -75,6 +75,10 @@ public class FaderAndLabelTests
         var template = stage.Get<UIBorder>("Label");
         var label = UICanvasDrawerHelper.AttachCanvasDrawer(building.Host, template, Vector3.UnitY).DrawableElement!;
 
+        eye.Enabled = false; // while a dialog fills the screen
+        stage.Step(2);
+        eye.Enabled = true;
+        stage.Step();
         for (var i = 0; i < 5; i++)
         {
             eye.Transform.Position += new Vector3(0.7f, -0.4f, 0);
