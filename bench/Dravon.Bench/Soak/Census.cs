@@ -45,15 +45,12 @@ sealed class Census
         written += objects.Length * sizeof(ushort);
     }
 
-    int Buildings => objects[Kinds[typeof(BuildingController)]];
-
     /// <summary>Of the game's own time.</summary>
     public double Hours { get; } = Clock.Frame / (Clock.Rate * 3600.0);
 
     public override string ToString() =>
         $"{heap >> 10} KB ({content >> 10} of pictures and sounds), {textures} textures ({pictures} pictures), " +
-        $"{buffers} buffers, {handles} handles, {threads} threads, {Buildings} buildings, " +
-        $"{objects.Sum(count => count)} objects";
+        $"{buffers} buffers, {handles} handles, {threads} threads, {objects.Sum(count => count)} objects";
 
     public static void ReportGrowth(List<Census> rounds)
     {
@@ -71,25 +68,19 @@ sealed class Census
     }
 
     /// <summary>
-    /// As if every round had added the median of what any two tell between which the island has not grown. Each round
-    /// ends after other adventures, and the runtime's pools give back megabytes at moments of their own, which would hide
-    /// a leak from a plain difference.
+    /// As if every round had added the median of what any two tell. Each round ends after other adventures, and the
+    /// runtime's pools give back megabytes at moments of their own, which would hide a leak from a plain difference.
     /// </summary>
-    /// <returns>Not a number if the island has grown in every round.</returns>
     static double Growth(List<Census> rounds, Func<Census, double> figure)
     {
         double[] slopes =
         [
             .. from early in Enumerable.Range(0, rounds.Count)
                from late in Enumerable.Range(early + 1, rounds.Count - early - 1)
-               where rounds[early].Buildings == rounds[late].Buildings
                let slope = (figure(rounds[late]) - figure(rounds[early])) / (late - early)
                orderby slope
                select slope,
         ];
-        if (slopes.Length == 0)
-            return double.NaN;
-
         var median = (slopes[(slopes.Length - 1) / 2] + slopes[slopes.Length / 2]) / 2;
         return Math.Round(median * (rounds.Count - 1));
     }
