@@ -128,7 +128,7 @@ public sealed partial class UITutorialArrow
         MathF.Max(0, MathF.Min(area.XMax, other.XMax) - MathF.Max(area.X, other.X)) / area.Width
         * MathF.Max(0, MathF.Min(area.YMax, other.YMax) - MathF.Max(area.Y, other.Y)) / area.Height;
 
-    /// <summary>Lists the words and buttons that the player sees within its reach.</summary>
+    /// <summary>Lists the words, the buttons and the finds on the map that the player sees within its reach.</summary>
     static void LookAround(UIElement target, Rect place, Vector2 size)
     {
         var reach = new Rect(place.Min - Length * size, place.Size + 2 * Length * size);
@@ -147,6 +147,13 @@ public sealed partial class UITutorialArrow
             if (area.Overlaps(reach) && !isBackground && !UILocator.IsBehindAnotherRoot(element))
                 InTheWay.Add((area, element is UIButton ? 1 : BadnessOfWords));
         }
+
+        if (target.Root!.Modal)
+            return;
+
+        using var finds = new Scratch<UIPlotFind>();
+        SceneObject.All(finds.List, inactive: false);
+        InTheWay.AddRange(finds.List.Select(find => (find.Area, BadnessOfWords)));
     }
 
     /// <summary>Its coin says as much as its number.</summary>

@@ -497,6 +497,35 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void The_hand_on_the_map_leaves_a_chest_in_view_that_has_just_come_to_light()
+    {
+        using var game = Before("playBootCamp_1", PreparedPlayers.LessonsDone);
+        game.Run("""
+            tap "Guide"
+            wait 1
+            tap "Button: Map"
+            wait 4
+            """);
+        var cell = SceneObject.All<ArchGridCell>()[0];
+        cell.AttachChest(new MetaCard());
+        var chest = SceneObject.All<UIPlotChest>().Single();
+        var (map, onHand) = (MenuController.GetMap3DCamera()!, Hand().Center / UIManager.AspectCorrecUIReferenceSize.ToVector());
+        var away = Vector3.Distance(map.Transform.Position, cell.Transform.Position);
+        chest.Transform.Position = map.ViewportRay(new(onHand.X, 1 - onHand.Y)).At(away);
+        Assert.True(Hand().Overlaps(chest.Area));
+
+        game.Driver.Wait(2);
+        Assert.True(UITutorialArrow.IsActive());
+        Assert.False(Hand().Overlaps(chest.Area));
+
+        static Rect Hand()
+        {
+            var hand = SceneObject.All<UITutorialArrow>()[0].Host.Need<UIImage>("Image").Get<Renderer>()!.Bounds;
+            return new(new Vector2(hand.Min.X, -hand.Max.Y), hand.Size.XY);
+        }
+    }
+
+    [Fact]
     public void The_map_shows_the_island_that_was_asked_for_and_not_that_of_the_lesson()
     {
         using var game = Before("playBootCamp_1", PreparedPlayers.LessonsDone);

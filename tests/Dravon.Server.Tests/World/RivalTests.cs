@@ -355,6 +355,21 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
+    public void A_town_hut_that_is_finished_while_its_player_is_away_is_new_from_the_return_on()
+    {
+        player.Waits(120);
+        player.Send("PvPHeartBeat");
+        player.Has("buildingHQ_5", instead: "buildingHQ_4");
+
+        // Time is caught up to the season's end first.
+        var untilSeasonEnd = player.Read(profile => Leaderboards.SeasonEnd(profile.Now) - profile.Now);
+        player.Waits((int)untilSeasonEnd.TotalSeconds + 4 * 24 * Hour);
+        player.Send("PvPHeartBeat");
+
+        Assert.Equal(4, player.Read(profile => profile.Troops.KnownHQ));
+    }
+
+    [Fact]
     public void Raids_of_the_first_three_days_suit_the_old_town_hut_also_if_the_player_comes_later()
     {
         player.Waits(120);

@@ -123,7 +123,8 @@ public static class RaidsOnPlayer
 
     /// <summary>
     /// Captains take some days to notice a new Town Hut, so that its defences can be built. If it has grown again
-    /// meanwhile, they take as long once more. A beginner's, which nobody raids, counts as known.
+    /// meanwhile, they take as long once more. One that was finished while its player was away is new from the player's
+    /// return on. A beginner's, which nobody raids, counts as known.
     /// </summary>
     static int NoticedHQ(PlayerProfile profile)
     {
@@ -135,7 +136,7 @@ public static class RaidsOnPlayer
             (troops.KnownHQ, troops.HQNoticed) = (level, null);
         else if (troops.HQNoticed == null)
             (troops.NewHQ, troops.HQNoticed) =
-                (level, new ServerTime(profile.Now.AddDays(profile.Data.Tunables.PvpDaysToNotice)));
+                (level, new ServerTime(profile.Present.AddDays(profile.Data.Tunables.PvpDaysToNotice)));
         return troops.KnownHQ;
     }
 }

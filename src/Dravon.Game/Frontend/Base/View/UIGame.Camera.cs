@@ -181,7 +181,7 @@ public sealed partial class UIGame
     void Glide(Vector3 position, Quaternion rotation)
     {
         // A flight of its own would take the camera back to where the player had left it.
-        if (Mode is InputMode.Idle or InputMode.TrackRewardShip or InputMode.Return && !StaysWithBarge)
+        if (MovesByItself && !StaysWithBarge)
         {
             HaltFlight();
             wayBack = null;

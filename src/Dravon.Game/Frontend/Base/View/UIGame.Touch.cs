@@ -60,7 +60,7 @@ public sealed partial class UIGame
             && Vector2.Distance(Finger, touchPosition) < UIRoot.TremblingDistance)
             return;
 
-        if (Mode is InputMode.Idle or InputMode.TrackRewardShip or InputMode.Return)
+        if (MovesByItself)
             HaltFlight();
         if (Mode is InputMode.Inactive or InputMode.PierInfo)
             SetLogicMode(TouchCount() > 1 ? InputMode.ZoomView : InputMode.DetectIntent);

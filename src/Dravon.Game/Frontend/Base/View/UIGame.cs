@@ -52,6 +52,9 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
 
     public InputMode Mode => (InputMode)inputLogicController.CurrentMode;
 
+    /// <summary>Nobody moves the view: it circles the island, follows a barge, or glides back.</summary>
+    public bool MovesByItself => Mode is InputMode.Idle or InputMode.TrackRewardShip or InputMode.Return;
+
     static LevelBuilder Builder => LevelBuilder.Instance;
 
     static MenuMode_MainMenu? HomeScreen => MenuController.CachedInstance.Alive?.RawLogicMode<MenuMode_MainMenu>();

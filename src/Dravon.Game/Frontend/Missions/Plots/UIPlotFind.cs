@@ -18,6 +18,22 @@ public abstract class UIPlotFind : UIPlotBase
 
     protected ArchGridCell Cell { get; private set; } = null!;
 
+    /// <summary>Where it is seen, as the interface counts from the top left; empty once it has been opened.</summary>
+    public Rect Area
+    {
+        get
+        {
+            var box = chestRoot.Need("Model").Below<Renderer>()!.Bounds;
+            if (!chestRoot.Active || camera.WorldToViewport(box.Center) is not { Z: > 0 } seen)
+                return default;
+
+            var screen = UIManager.AspectCorrecUIReferenceSize.ToVector();
+            var side = camera.WorldToViewport(box.Center + camera.Transform.Right * box.Extents.X).X - seen.X;
+            var reach = new Vector2(side * screen.X);
+            return new(new Vector2(seen.X, 1 - seen.Y) * screen - reach, 2 * reach);
+        }
+    }
+
     public void Bind(MetaCard card, ArchGridCell cell)
     {
         (Card, Cell, camera) = (card, cell, MenuController.GetMap3DCamera()!);

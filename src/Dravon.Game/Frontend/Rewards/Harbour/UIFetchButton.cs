@@ -18,8 +18,8 @@ public sealed class UIFetchButton : UIHomeButton
 
     protected override void Check()
     {
-        // The chat covers all signs, and while the island turns by itself, they pass behind the screen's buttons.
-        if (UIGame.Instance.Alive is not { Mode: not UIGame.InputMode.Idle } island
+        // The chat covers all signs, and while the view moves by itself, they pass behind the screen's buttons.
+        if (UIGame.Instance.Alive is not { MovesByItself: false } island
             || ModalLeftStripDialog.IsChatWindowActive())
             return;
 
