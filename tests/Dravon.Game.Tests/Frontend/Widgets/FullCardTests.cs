@@ -42,12 +42,18 @@ public sealed class FullCardTests
             game.Driver.Screenshot($"kit-card{card}-{width}.png");
 
             var content = ModalFullCardDialog.FetchDialog()!.Host.Need("CardContent");
+            Assert.False(Shines()); // as if it were won
             Assert.Equal(card <= 2, content.Below<SkinnedRenderer>() != null);
             Assert.Equal(card <= 2, content.Below(CharController.WeaponHand).Alive?.Below<Renderer>() != null);
             Assert.All(
                 content.AllBelow<Renderer>(), part => Assert.Equal((int)Layers.User_BlueScreen, part.Host.Layer));
             game.Driver.Tap("Button: Close");
         }
+
+        ModalFullCardDialog.InvokeAsync(game.Profile.SquadCards[0]);
+        game.Loop.Step(3);
+        Assert.True(Shines());
+        game.Driver.Tap("Button: Close");
 
         game.Driver.Press("Card 1", MouseButton.Right);
         game.Loop.Step(3);
@@ -56,6 +62,9 @@ public sealed class FullCardTests
         game.Loop.Step(60);
         Assert.False(ModalFullCardDialog.IsActive() || CardCamera().Enabled);
         Assert.Empty(game.Problems);
+
+        static bool Shines() => ModalFullCardDialog.FetchDialog()!.Host.Need("Grid: Rarity Effects")
+            .AllBelow<TimelineController>().Any(light => light.Host.Active);
 
         static Camera CardCamera() => ModalFullCardDialog.FetchDialog()!.Host.Need<Camera>("Camera: CardCam");
     }

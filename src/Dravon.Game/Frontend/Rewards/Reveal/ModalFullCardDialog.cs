@@ -60,7 +60,11 @@ public sealed partial class ModalFullCardDialog : ModalDialogBase
         var level = SquadCardDefinition.GetLevel(displayMetaCard = card);
         displayCard.CleanUp();
         displayCard.Populate(card, level, level, showCountPrompt: false);
-        rarityEffects?.Play(CardDefinitionManager.Instance.GetRarity(card.FID, CardRarity.Common));
+
+        // What the player has not got is only looked at: with the light of a reveal it would seem to be won.
+        rarityEffects?.Play(ProfileManager.Instance.FindCard(card.IID) == null
+            ? CardRarity.Unknown
+            : CardDefinitionManager.Instance.GetRarity(card.FID, CardRarity.Common));
     }
 
     public void DismissCard()
