@@ -8,7 +8,7 @@ sealed class PickSquad : Command
         if (request.Strs is not [var member] || !profile.Data.Tunables.OnboardingSquadSelection.Contains(member))
             reply.Refuse(Refusals.WrongCard);
         else if (profile.Pay(new CommodityAmount(Commodities.SquadPick, 1)))
-            profile.Grant([member]);
+            reply.Reveal(profile, [member]);
         else
             reply.Refuse(Refusals.CannotPay);
     }

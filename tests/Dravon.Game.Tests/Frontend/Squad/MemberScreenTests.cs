@@ -264,6 +264,28 @@ public sealed class MemberScreenTests
     }
 
     [Fact]
+    public void Who_has_everybody_on_the_turntable_already_is_shown_the_medals_instead()
+    {
+        using var stage = new MemberStage([], prepare: player =>
+        {
+            player.Give("commodityPickSquad", 1);
+            player.Grant(player.Data.Tunables.OnboardingSquadSelection);
+        });
+        var (member, medals) = (Text("TextBlock: Name"), Holds("commodityMedalBlue"));
+
+        stage.Driver.Tap(NextStep);
+        stage.Game.WaitUntil(ModalCardRewardDialog.IsActive, "the reveal");
+        var face = ModalCardRewardDialog.FetchDialog()!.Host.Need("CardReward");
+        stage.Game.WaitUntil(() => face.Active, "the medals");
+        Assert.Contains(member, face.Need<UITextBlock>("TextBlock: Double").Text);
+        Assert.True(Holds("commodityMedalBlue") > medals);
+
+        Assert.Equal(1, stage.Game.TapThroughReveal());
+        stage.WaitForScreen(MenuModes.MainMenu);
+        Assert.Empty(stage.Game.Problems);
+    }
+
+    [Fact]
     public void Picks_that_wait_are_offered_at_home_one_after_the_other()
     {
         using var game = new PlayedGame(tutorial: true, prepare: player =>

@@ -114,14 +114,23 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
 
         (processingModeChange, characterChosen, spinSpeed) = (true, true, 0);
         Audio.Post("Hud/SquadWheel_Choose");
-        var picked = offers[currCharacter].Card.FID;
-        MenuMode_Helpers.SendBehindWait(Leave, done => ProfileManager.Instance.RequestPickSquad(picked, done));
+        var (picked, profile) = (offers[currCharacter].Card.FID, ProfileManager.Instance);
+        profile.SnapshotCards();
+        MenuMode_Helpers.SendBehindWait(Leave, done => profile.RequestPickSquad(picked, done));
         return false;
 
         void Leave(bool error)
         {
             if (error)
                 ServerErrorHandler.ProcessServerError();
+
+            // Somebody new has just been looked at, but who was there already brings medals.
+            var medals = new RewardCardHelper().GatherRewards(null).FindAll(card => card.IsCommodityCard);
+            ModalCardRewardDialog.InvokeAsync_Generic(medals, GoOn);
+        }
+
+        void GoOn()
+        {
             if (!processingModeChange)
                 return;
 
