@@ -125,6 +125,19 @@ public sealed class IslandWorkTests
             bubble.Visibility == UIElement.VisibilityType.Visible && bubble.Host.Below<UITextBlock>("TextBlock:Waiting") != null);
     }
 
+    [Fact]
+    public void Guards_are_offered_a_place_on_a_path_although_others_are_nearer()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);
+        Pick(game, "Economy", "buildingOilPump_0");
+        game.Run("tap \"Button:OK\"\nwait 7\nback\nwait 1");
+
+        Pick(game, "Defence", "buildingGuardKiln_0");
+
+        Assert.NotNull(UIGame.Instance.SelectedGridCell!.GetRouteGroundCode());
+        Assert.Empty(game.Problems);
+    }
+
     [Theory]
     [InlineData("tap \"Button:Cancel\"")]
     [InlineData("tap \"Button:Build\"\nwait 1\nback")]

@@ -6,11 +6,18 @@ public abstract partial class UIBuildDialogBase
     /// <summary>For each cell that is taken or cannot be built on. No distance from the view weighs as much.</summary>
     const int BlockedScore = 1000, FarthestScore = 900;
 
-    /// <summary>Near the empty cell that is selected, or else level and near the middle of the view.</summary>
+    /// <summary>For guards beside the paths, where raiders never meet them. No distance in view weighs as much.</summary>
+    const int IdleScore = 100;
+
+    /// <summary>
+    /// Near the empty cell that is selected, or else level and near the middle of the view, and for guards on a path.
+    /// </summary>
     /// <returns>Null if no footprint lies wholly on open land beside the other buildings.</returns>
     public static GridCell? FindBuildingPlot(IslandCards islandCards, BuildingCardDefinition definition)
     {
         var builder = LevelBuilder.Instance;
+        var guardsPaths = definition.BuildingType == BuildingCardDefinition.BuildingTypeDefence
+            && definition.Attackable() == Attackable.RouteOnly;
         List<GridLocation> candidates =
         [
             .. builder.GetUnlockedSegments(MapEditorManager.Instance.EditorIslandCards(refresh: true))
@@ -24,17 +31,20 @@ public abstract partial class UIBuildDialogBase
             .Where(open.IsSupersetOf)
             .Select(footprint => footprint.ConvertAll(builder.GetGridCell))
             .Where(cells => cells.Count > 0 && cells.TrueForAll(cell => cell != null))
-            .MinBy(cells => ScorePlot(cells!))?[0];
+            .MinBy(cells => ScorePlot(cells!, guardsPaths))?[0];
     }
 
     /// <param name="cells">The footprint, its anchor first.</param>
     /// <returns>Lower is better.</returns>
-    static int ScorePlot(List<GridCell> cells)
+    static int ScorePlot(List<GridCell> cells, bool guardsPaths)
     {
         var (anchor, view) = (cells[0], UIGame.Instance);
         var score = BlockedScore * cells.Count(cell => cell.BuildingObj != null || cell.PlacementObj != null || !cell.CanBuildOn());
         if (view.SelectedGridCell != null && UIGame.SelectedCard == null)
             return score + view.SelectedGridCell.Location.DistanceTo(anchor.Location);
+
+        if (guardsPaths && !cells.Exists(cell => cell.GetRouteGroundCode() != null))
+            score += IdleScore;
 
         score += cells.Sum(cell => Math.Abs(cell.GetGroundHeight() - anchor.GetGroundHeight()));
         return view.Camera3D == null ? score : score + OffTheLineOfSight(view.Camera3D.Transform, anchor);
