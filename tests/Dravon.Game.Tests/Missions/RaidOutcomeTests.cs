@@ -77,6 +77,29 @@ public sealed class RaidOutcomeTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void A_boss_keeps_his_wounds_and_pays_for_them_when_the_window_is_closed()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Record.CartelUID = "cartel";
+            player.Holds(Goods[0], 3000);
+        });
+        game.StartMission("boss1");
+        while (game.WaitForFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
+            game.WinFight();
+        game.WaitUntil(() => MissionManager.ActiveMissionInstance!.BossIsHurt, "a blow at the boss");
+        var (wounds, had) = (MissionManager.ActiveMissionInstance!.BossDamage, game.Player.Commodity(Goods[0]));
+
+        Window.Quit();
+        game.Restart();
+
+        Assert.Equal(wounds, game.Profile.GetMissionStatOrBlank("boss1").BossDamage);
+        Assert.True(game.Player.Commodity(Goods[0]) > had);
+        Assert.Empty(game.Problems);
+    }
+
     static bool WhyNoLootShows(string name) => Result.Need<UITextBlock>(name).GetIsVisibleInHierarchy();
 
     static bool TellsOfTheBlow(MetaChatMessage line) =>

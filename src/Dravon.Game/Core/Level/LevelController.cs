@@ -197,11 +197,16 @@ public sealed class LevelController : ResourceController<LevelController>
         RestartAfterLongAbsence();
     }
 
-    /// <summary>Whoever leaves while the headquarters still falls has won.</summary>
+    /// <summary>
+    /// Whoever leaves while the headquarters still falls has won, and what a closed window cuts short counts for a boss
+    /// who is hurt, as if the player had given up.
+    /// </summary>
     protected override void OnAppPause(bool paused)
     {
         if (paused && DravonGameController.Instance.IsRaidDecided)
             EndLevel(LevelExitReason.MissionComplete);
+        else if (paused && Window.QuitAsked && MissionManager.ActiveMissionInstance is { BossIsHurt: true })
+            QuitGame();
     }
 
     static bool IsIn(Mode mode) => CachedInstance.Alive?.logicController.CurrentMode == (int)mode;
