@@ -311,6 +311,12 @@ public sealed class ArchipelagoTests
             wait 1.5
             """);
         Assert.Null(MissionManager.ActiveMissionInstance);
+
+        game.Driver.Tap("UI Small Squad Card");
+        game.WaitUntil(ModalFullCardDialog.IsActive, "the prize");
+        Assert.Equal("You may win", ModalFullCardDialog.FetchDialog()!.Host.Need<UITextBlock>("TextBlock: Caption").Text);
+        game.Driver.Tap("Button: Close");
+
         game.Driver.Tap("Button: Stage 1");
         game.Attack();
     }

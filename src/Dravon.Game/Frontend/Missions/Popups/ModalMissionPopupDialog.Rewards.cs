@@ -63,10 +63,8 @@ public abstract partial class ModalMissionPopupDialog
         void PopulateCards(List<FriendlyIDData> rewards)
         {
             root.Need<UIGrid>("Grid: ChanceToWin").SetShown(rewards.Count > 0);
-            root.Need<UITextBlock>("TextBlock: Rewards").Text = TextManager.Msg(
-                rewards.Take(CardSlots).All(reward => reward.IsGuaranteed)
-                    ? "MISSIONPOPUP_SpecialRewards"
-                    : "MISSIONPOPUP_GachaRewards");
+            root.Need<UITextBlock>("TextBlock: Rewards").Text =
+                PrizeHeading(rewards.Take(CardSlots).All(reward => reward.IsGuaranteed));
             foreach (var (index, (slot, card)) in cards.Index())
             {
                 slot.SetShown(index < rewards.Count);
@@ -75,6 +73,9 @@ public abstract partial class ModalMissionPopupDialog
             }
         }
     }
+
+    protected static string PrizeHeading(bool isGuaranteed) =>
+        TextManager.Msg(isGuaranteed ? "MISSIONPOPUP_SpecialRewards" : "MISSIONPOPUP_GachaRewards");
 
     /// <summary>A tap shows the card large.</summary>
     protected static void ShowReward(XUIMiniSquadCard card, FriendlyIDData? reward)

@@ -13,6 +13,7 @@ public sealed partial class ModalMissionPopupDialogLadder
         readonly XUIButton button, buttonPlayer;
         readonly XUIMiniSquadCard miniCard = new();
         readonly XUIImageLoader imageLoader = new();
+        readonly FriendlyIDData? prize;
         MemberStats? playerStats;
 
         public UILadderVerticalItem(MetaMissionData mission, int stageIndex, Action<int> onClick, UIStackPanel parent)
@@ -35,7 +36,7 @@ public sealed partial class ModalMissionPopupDialogLadder
                     "MODALMISSIONDIALOG_Ladder_LevelX", ("<VALUE>", MenuMode_Helpers.FormatNumber(stageIndex + 1)));
             miniCard.Bind(row.Host.Need("UI Small Squad Card"));
             miniCard.SetSizeFromHeight(MiniCardHeight);
-            ShowReward(miniCard, mission.GetDisplayReward(stageIndex));
+            ShowReward(miniCard, prize = mission.GetDisplayReward(stageIndex));
         }
 
         public int StageIndex { get; }
@@ -45,6 +46,7 @@ public sealed partial class ModalMissionPopupDialogLadder
             var done = missionFinished || StageIndex < missionStage;
             var (current, locked) = (!done && StageIndex == missionStage, !done && StageIndex > missionStage);
             miniCard.SetGreyedOut(locked);
+            miniCard.PreviewCaption = done || prize == null ? "" : PrizeHeading(prize.IsGuaranteed);
             Draw("Grid: Locked", locked);
             Draw("Grid: Ticked", done);
             ShowHighlight(current);

@@ -23,16 +23,17 @@ public sealed partial class ModalFullCardDialog : ModalDialogBase
     /// <param name="onComplete">Gets the card that was shown last.</param>
     /// <param name="doBurnEffect">After a promotion: the card flares up, and closes by itself.</param>
     /// <param name="swipeSortedCardList">The cards through which a swipe leads, in a circle.</param>
+    /// <param name="caption">Stands below the card.</param>
     public static void InvokeAsync(
         MetaCard card, Action<MetaID?>? onComplete = null, bool doBurnEffect = false,
-        Layers bkgndFaderLayer = Layers.Default, List<MetaID>? swipeSortedCardList = null) =>
+        Layers bkgndFaderLayer = Layers.Default, List<MetaID>? swipeSortedCardList = null, string caption = "") =>
         InvokeWhenLoaded("DialogProxy", () => FetchDialog().Alive?.InvokeDialog(
-            card, onComplete, doBurnEffect, bkgndFaderLayer, swipeSortedCardList));
+            card, onComplete, doBurnEffect, bkgndFaderLayer, swipeSortedCardList, caption));
 
     /// <summary>While it is open, its card stays and only the rest is taken over.</summary>
     public void InvokeDialog(
         MetaCard card, Action<MetaID?>? onComplete, bool doBurnEffect, Layers bkgndFaderLayer,
-        List<MetaID>? swipeSortedCardList)
+        List<MetaID>? swipeSortedCardList, string caption)
     {
         if (CardDefinitionManager.Instance.CardDefinition(card.FID) == null)
             return;
@@ -48,6 +49,7 @@ public sealed partial class ModalFullCardDialog : ModalDialogBase
 
         ShowDialog(true, applyContentFade: false, useDarkFader: true);
         PopulateForCard(card);
+        Host.Need<UITextBlock>("TextBlock: Caption").Text = caption;
         burnTimeline.Alive?.Host.Active = doBurnEffect;
         if (doBurnEffect)
             burnTimeline.Alive?.PlayRange("Range: Intro", TimelineRange.EndAction.Pause);

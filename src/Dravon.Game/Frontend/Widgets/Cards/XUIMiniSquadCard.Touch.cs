@@ -10,6 +10,9 @@ public sealed partial class XUIMiniSquadCard
     /// <summary>The picture's own tint, while a finger lights it up.</summary>
     Colour? defaultCardImageColor;
 
+    /// <summary>What its large view says of the card.</summary>
+    public string PreviewCaption { get; set; } = "";
+
     /// <summary>Takes away long click and pressure touch, so it comes before them.</summary>
     public void EnableClick(Action<UIControl>? onClick, bool playSFX = true)
     {
@@ -61,7 +64,7 @@ public sealed partial class XUIMiniSquadCard
     void Preview(UIControl control)
     {
         if (metaCard != null)
-            ModalFullCardDialog.InvokeAsync(metaCard);
+            ModalFullCardDialog.InvokeAsync(metaCard, caption: PreviewCaption);
     }
 
     void ListenAfresh()
