@@ -74,6 +74,20 @@ public sealed class RaidTests
     }
 
     [Fact]
+    public void A_store_that_only_the_prize_has_filled_had_room_for_the_loot()
+    {
+        using var game = PlayedGame.Start(player =>
+            player.Card(Commodities.Gold).Value = player.Context.StorageCapacity(Commodities.Gold)!.Value - 200);
+        game.StartMission("tut1"); // 180 of loot, and then 500 for winning
+        game.WinRaid();
+        game.Driver.WaitFor("Button:Continue");
+
+        Assert.True(game.Player.Commodity(Commodities.Gold) > game.Player.StorageCapacity(Commodities.Gold));
+        Assert.False(game.Driver.Sees("TextBlock: No Goods"));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Each_building_at_which_the_squad_stops_has_defenders_also_a_gun_beside_the_way()
     {
         using var game = PlayedGame.Start(player =>

@@ -14,6 +14,9 @@ public sealed class MissionRewards
     /// <summary>Those that need room in the player's stores.</summary>
     public static readonly string[] Stored = [Commodities.Gold, Commodities.Elixir, Commodities.Oil];
 
+    /// <summary>By commodity. They come after the loot, and need no room.</summary>
+    IReadOnlyDictionary<string, int> prizes = new Dictionary<string, int>();
+
     /// <summary>The rows stand in the order in which their goods first appear here.</summary>
     public List<Entry> Entries { get; } = [];
 
@@ -48,7 +51,7 @@ public sealed class MissionRewards
         MissionInstance mission, IEnumerable<(string Commodity, int Amount)> paid, IReadOnlyDictionary<string, int> prizes,
         LeagueInfo? league, int trophiesWon)
     {
-        var rewards = new MissionRewards();
+        var rewards = new MissionRewards { prizes = prizes };
         var leagueBonus = Array.ConvertAll(Stored, goods => league?.BonusOf(goods) ?? 0);
         var boostBonus = new int[Stored.Length];
         var divisor = 1 + (mission.RewardBoostActiveVIP ? mission.RewardBoostAmountVIP
@@ -98,7 +101,8 @@ public sealed class MissionRewards
         var (player, loot) = (ProfileManager.Instance.Rules, mission.IslandCards?.MaxPathRewards() ?? []);
         var storeIsFull = loot.Exists(
             goods => goods.Amount > 0 && Stored.Contains(goods.Commodity)
-                && player.Commodity(goods.Commodity) >= player.StorageCapacity(goods.Commodity));
+                && player.Commodity(goods.Commodity) - prizes.GetValueOrDefault(goods.Commodity)
+                    >= player.StorageCapacity(goods.Commodity));
         if (HasGoods)
             return storeIsFull ? "MISSIONCOMPLETE_StoreFilled" : null;
         if (!win && !mission.BossIsHurt)
