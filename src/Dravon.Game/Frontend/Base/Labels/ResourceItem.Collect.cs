@@ -201,7 +201,8 @@ public sealed partial class ResourceItem
             return;
 
         MenuMode_Helpers.PlayEffectCollect(amount, commodity, effectRoot, simple: true, effect: null, Layers.User_QORUI);
-        (text.Text, text.FontColour, text.Offset) = ($"{amount}", AmountColour(commodity), Vector2.Zero);
+        (text.Text, text.FontColour, text.Offset) =
+            (MenuMode_Helpers.FormatNumber(amount), AmountColour(commodity), Vector2.Zero);
         text.Visibility = UIElement.VisibilityType.Visible;
     }
 
