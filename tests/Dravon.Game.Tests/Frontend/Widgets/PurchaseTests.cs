@@ -77,6 +77,22 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(["buy", "buy"], story);
     }
 
+    [Fact]
+    public void A_pack_for_gold_is_asked_about()
+    {
+        game.Edit(player => player.Holds(Commodities.Gold, 100_000));
+        var pack = new XUIPurchaseButton { SellsPacks = true };
+        pack.Bind(button.GetButton().GetUIButton(), _ => story.Add("buy"));
+        pack.AddButtonHandlers();
+        pack.PopulateForCommodity(CommodityAmount.Parse("commodityGold:100000"));
+
+        Answer("Upgrade,back");
+        Assert.Empty(story);
+
+        Answer("Upgrade,Button: Purchase");
+        Assert.Equal(["buy"], story);
+    }
+
     [Theory]
     [InlineData("commodityGem:40")]
     [InlineData("commodityGold:340")]

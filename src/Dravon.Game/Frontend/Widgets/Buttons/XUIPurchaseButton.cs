@@ -221,7 +221,8 @@ public sealed partial class XUIPurchaseButton
 
             CheckPurchaseIsValid(
                 due, control, Sell, onClickPrePrompt, onClickConvertHard, onCancel, WhileOffered(control, due),
-                asksSooner || ((SellsPacks || isOffer) && Clock.Now - lastSale < HurrySeconds), alongside);
+                asksSooner || HasNoDialogForGold(due) || ((SellsPacks || isOffer) && Clock.Now - lastSale < HurrySeconds),
+                alongside);
             return;
         }
 
@@ -236,4 +237,7 @@ public sealed partial class XUIPurchaseButton
             sell(clicked);
         }
     }
+
+    /// <summary>Other large sums of gold are paid in the dialog of what they buy, but a pack is one click on its page.</summary>
+    bool HasNoDialogForGold(CommodityAmount due) => SellsPacks && due.Commodity == Commodities.Gold;
 }
