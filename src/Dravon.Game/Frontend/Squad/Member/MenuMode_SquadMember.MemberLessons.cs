@@ -35,6 +35,12 @@ public partial class MenuMode_SquadMember
             tutorialPromotionInProgress |=
                 IsAbout(card, Lessons.GetData(PromoteLesson)) && !Lessons.IsComplete(PromoteLesson);
 
+            if (card?.UnderConstruction() != true)
+            {
+                EndPromotionLesson(); // at once, so nothing is left to skip
+                return;
+            }
+
             // The step asks for the medals that have just been spent, so it may no longer be active.
             if (tutorialPromotionInProgress || Lessons.IsActiveEither("promoteSquad"))
                 TutorialDialog.DoPromoteSquad2();
