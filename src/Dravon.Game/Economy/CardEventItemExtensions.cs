@@ -9,20 +9,24 @@ public static class CardEventItemExtensions
 
         public string HeadingSubText => TextManager.Msg(sale.HeadingSubTextRaw);
 
-        /// <summary>What the packs hold, and of how many members the player has how many, if all hold the same.</summary>
+        /// <summary>What the packs hold, and of how many members the player has how many.</summary>
         public string BodyText
         {
             get
             {
                 var text = TextManager.Msg($"CARDEVENT_BODY_{sale.FriendlyID}");
-                var packs = Enumerable.Range(0, sale.GetCount()).Select(index => Purchase(sale, index)?.Items[0]).Distinct();
-                if (packs.ToList() is not [{ } pack] || MetaGachaManager.FindGachaItem(pack)?.Rewards is not { } members)
+                var members = Enumerable.Range(0, sale.GetCount())
+                    .Select(index => MetaGachaManager.FindGachaItem(Purchase(sale, index)?.Items[0] ?? ""))
+                    .SelectMany(pack => pack?.Rewards ?? [])
+                    .Distinct()
+                    .ToList();
+                if (members.Count == 0)
                     return text;
 
                 var rules = ProfileManager.Instance.Rules;
                 var owned = members.Count(member => SquadCardDefinition.GetOwnedCard(member, rules) != null);
                 return TextManager.Msg(
-                    "GACHA_Panel_Owned", ("<TEXT>", text), ("<OWNED>", owned), ("<ALL>", members.Length));
+                    "GACHA_Panel_Owned", ("<TEXT>", text), ("<OWNED>", owned), ("<ALL>", members.Count));
             }
         }
 
