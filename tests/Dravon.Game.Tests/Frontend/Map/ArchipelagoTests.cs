@@ -139,6 +139,24 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void No_name_of_an_island_covers_the_prize_of_another()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Governor, options: PlayedGame.Sized(960, 1280)).OnTheMap();
+        game.Run("wait 1");
+
+        var names = Shown("Grid:Name");
+        Assert.DoesNotContain(
+            Shown("Grid:Reward").Concat(Shown("Grid: CircleLarge")), prize => names.Any(name => name.Contains(prize.Center)));
+
+        static List<Rect> Shown(string part) =>
+        [
+            .. SceneObject.All<UIGrid>(inactive: false)
+                .Where(grid => grid.Name == part && grid.GetIsVisibleInHierarchy())
+                .Select(grid => UIUtility.CalculateRenderRect2(grid, uiSpace: false)).Where(box => box.Width > 1),
+        ];
+    }
+
+    [Fact]
     public void The_map_can_be_left_while_it_asks_about_a_cell()
     {
         using var game = PlayedGame.Start(player => PlaneOwner(player, level: 1)).OnTheMap();

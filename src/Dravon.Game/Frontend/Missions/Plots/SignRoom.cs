@@ -4,6 +4,9 @@ namespace Dravon;
 public sealed class SignRoom
 {
     readonly List<Rect> taken = [];
+
+    // Names lie on top of all prizes, so a prize has to know those that are placed after it: it asks for the last step's.
+    List<Rect> names = [], lastNames = [];
     Vector2 middle;
     Rect counters;
 
@@ -11,6 +14,8 @@ public sealed class SignRoom
     public void Clear(UIElement signs)
     {
         taken.Clear();
+        (names, lastNames) = (lastNames, names);
+        names.Clear();
         taken.AddRange(IslandLabel.ButtonsOver(signs.Root));
         middle = RectOf(signs).Center;
         counters = ResourceManager.Instance.CounterRows.Alive is { } rows ? RectOf(rows) : default;
@@ -20,6 +25,26 @@ public sealed class SignRoom
     {
         if (part.GetIsVisibleInHierarchy())
             taken.Add(RectOf(part));
+    }
+
+    public void TakeName(UIElement name)
+    {
+        Take(name);
+        if (name.GetIsVisibleInHierarchy())
+            names.Add(RectOf(name));
+    }
+
+    /// <summary>Whether a name hides the middle of it.</summary>
+    public bool IsUnderName(UIElement prize)
+    {
+        var middle = RectOf(prize).Center;
+        foreach (var name in lastNames)
+        {
+            if (name.Contains(middle))
+                return true;
+        }
+
+        return false;
     }
 
     public bool IsFreeFor(UIElement part) => !IslandLabel.LiesUnder(taken, RectOf(part));

@@ -60,16 +60,19 @@ public abstract class UIPlotIsland : UIPlotBase
     {
         base.ShareRoom(room);
         ShrinkPrize(room);
-        room.Take(nameGrid);
+        room.TakeName(nameGrid);
         room.Take(CircleLargeGrid);
         room.Take(RewardGrid);
     }
 
-    /// <summary>The prize stands high above the name, and may get under the counters while the name does not.</summary>
+    /// <summary>
+    /// The prize stands high above the name, and may get under the counters, or another island's name, while the name does
+    /// not.
+    /// </summary>
     void ShrinkPrize(SignRoom room)
     {
         var prize = RewardGrid.GetIsVisibleInHierarchy() ? RewardGrid : CircleLargeGrid;
-        var hides = room.IsUnderCounters(prize, UiRoot!.Scale.X);
+        var hides = room.IsUnderCounters(prize, UiRoot!.Scale.X) || room.IsUnderName(prize);
         prizeShare = Maths.MoveTowards(prizeShare, hides ? 0 : 1, Clock.UnscaledDelta / ShrinkSeconds);
         RewardGrid.Scale = CircleLargeGrid.Scale = new(prizeShare);
     }
