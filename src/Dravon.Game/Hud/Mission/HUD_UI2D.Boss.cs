@@ -4,10 +4,12 @@ namespace Dravon;
 public sealed partial class HUD_UI2D
 {
     const float BossFlashSeconds = 0.5f, MechLabelSeconds = 7, MechLabelsFrom = 6;
-    const int MechWeaponCount = 4;
+    const int MechWeaponCount = 4, StageBelowBoss = 88;
 
     (UIGrid Grid, UITextBlock Text)[] mechWeapons = [];
     UIGrid uiGridBossHealth = null!;
+    UIBorder uiBorderStage = null!;
+    Thickness stageMargin = null!, stageOverhang = null!;
     UIImage uiImageBossHealth = null!;
     UITextBlock uiTextBlockBossHealth = null!, uiTextBlockBossBlow = null!;
     Colour colBossHealth = Colour.White, flashColBossHealth = Colour.White;
@@ -61,9 +63,12 @@ public sealed partial class HUD_UI2D
             grid.SetDrawn(false);
     }
 
+    /// <summary>The banner that tells the boss's rounds then comes below his bar, and not over it.</summary>
     public void ShowBossHealthHUD(bool state, DamageElement element)
     {
         uiGridBossHealth.SetDrawn(state);
+        uiGridStage.Margin = stageMargin.WithMoreOnTop(state ? StageBelowBoss : 0);
+        uiBorderStage.Margin = state ? new() : stageOverhang;
         uiTextBlockBossBlow.SetDrawn(false);
         (previousBossHealth, bossBlow) = (-1, 0);
         if (element == DamageElement.Undefined)

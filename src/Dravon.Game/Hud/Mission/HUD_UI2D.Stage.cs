@@ -121,6 +121,8 @@ public sealed partial class HUD_UI2D
     void BindStage()
     {
         uiGridStage = Host.Need<UIGrid>("Grid:Stage");
+        uiBorderStage = uiGridStage.Host.Need<UIBorder>("Border:Stage");
+        (stageMargin, stageOverhang) = (uiGridStage.Margin, uiBorderStage.Margin);
         uiGridStageLine1 = Host.Need<UIGrid>("Grid:Line1Collapsable");
         uiTextBlockStageValue1 = Host.Need<UITextBlock>("TextBlock:Stage");
         uiTextBlockStageValue2 = Host.Need<UITextBlock>("TextBlock:StageValue");
