@@ -210,6 +210,27 @@ public sealed class IslandInspectorTests
             SceneObject.All<UITextBlock>(inactive: false).Any(text => text.Text.Contains(words));
     }
 
+    [Fact]
+    public void Who_goes_from_an_island_to_the_squad_finds_its_members_on_their_stages()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            Array.ForEach(player.Context.Cards(CardTypes.Barrack), boat => boat.AssignedIIDs = []);
+        }).OnTheMap();
+        game.Inspect("isle01");
+        game.Run("tap \"Button: Attack\"\nwait 0.5\ntap \"Button: Action\"");
+        game.WaitForScreen(MenuModes.Squad);
+
+        (MenuMode_SquadMember.SquadCardList, MenuMode_SquadMember.CurrSquadIdx) =
+            ([ProfileManager.Instance.SquadCards[0].IID], 0);
+        MenuController.TransitionToMode(MenuModes.SquadMember);
+        game.WaitForScreen(MenuModes.SquadMember);
+
+        Assert.Contains(SceneObject.All<CharacterViewer>(inactive: false), viewer => viewer.EnemyInstance() != null);
+        Assert.Empty(game.Problems);
+    }
+
     [Theory]
     [InlineData("isle01")]
     [InlineData("pvpBaseTest")]

@@ -6,6 +6,9 @@ public sealed partial class MenuMode_IslandInspector
     /// <summary>Tells the server that the player leaves without a fight; null if nobody waits for one.</summary>
     Action<ServerResponseDel?>? releaseEnemy;
 
+    /// <summary>The player has turned back.</summary>
+    bool missionIsOff;
+
     public override void ProcessExit_Async(Action done) => MenuController.Instance.StartCoroutine(Exit_Async(done));
 
     public override void SaveForGood() => squadInfoPanel.SaveSeats(static _ => { });
@@ -175,6 +178,7 @@ public sealed partial class MenuMode_IslandInspector
 
     void Leave(MenuModes destination)
     {
+        missionIsOff = true;
         if (RBaseManager.Instance.AttackingRBase)
             releaseEnemy = Profile.RequestRBaseAttackExit;
         else if (PVPManager.Instance.PVPSessionValid)

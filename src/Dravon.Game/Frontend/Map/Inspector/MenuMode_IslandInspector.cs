@@ -97,7 +97,7 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
         base.Begin(menu, previousMode);
         buttons.InstallEventHandlers();
         squadInfoPanel.AddButtonHandlers();
-        releaseEnemy = null;
+        (releaseEnemy, missionIsOff) = (null, false);
 
         if (shownPlayer != null)
             ModalTopStripDialog.ShowBackButton(_ => MenuController.TransitionToPreviousMode());
@@ -155,6 +155,9 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
         RenderSettingsController.Instance.Alive?.SetRenderSettingsMode(RenderSettingsComponent.Mode.Day, true);
         ReleaseIsland();
         shownPlayer = null;
+        if (missionIsOff)
+            MissionManager.Instance.ClearMissionInstance(); // else the members' figures would be sought in its decks
+
         base.End(menu, nextMode);
     }
 
