@@ -153,7 +153,8 @@ public sealed partial class UITutorialArrow
 
         using var finds = new Scratch<UIPlotFind>();
         SceneObject.All(finds.List, inactive: false);
-        InTheWay.AddRange(finds.List.Select(find => (find.Area, BadnessOfWords)));
+        foreach (var find in finds.List)
+            InTheWay.Add((find.Area, BadnessOfWords));
     }
 
     /// <summary>Its coin says as much as its number.</summary>

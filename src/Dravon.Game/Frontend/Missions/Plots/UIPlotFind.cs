@@ -60,7 +60,7 @@ public abstract class UIPlotFind : UIPlotBase
 
         var sign = AddSign<UIElement>(Templates.PrefabPlotEffectText!.Copy());
         var text = sign.Host.Need<UITextBlock>("TextBlock:CollectionAmount");
-        text.Text = $"{amount}";
+        text.Text = MenuMode_Helpers.FormatNumber(amount);
         amounts.Add((sign, text));
         FollowPlot();
         MenuMode_Helpers.PlayEffectCollect(
