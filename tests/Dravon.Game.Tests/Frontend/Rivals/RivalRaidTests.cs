@@ -173,6 +173,26 @@ public sealed class RivalRaidTests
     }
 
     [Fact]
+    public void Who_leaves_a_rival_to_raid_for_gold_gets_the_price_of_the_search_back()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Holds(Commodities.Gold, 2000);
+        });
+        game.LookAtCarrier();
+        game.TapRaid();
+        game.WaitForIsland();
+        game.Driver.Wait(1);
+        game.Driver.Tap("Button: NewEnemy");
+        game.Answer("Button: Raid Gold");
+        game.WaitForScreen(MenuModes.Archipelago);
+
+        Assert.Equal(2000, game.Player.Commodity(Commodities.Gold));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_carrier_is_repaired_once_and_not_at_each_sight_of_the_island()
     {
         using var game = new PlayedGame(PreparedPlayers.Captain);

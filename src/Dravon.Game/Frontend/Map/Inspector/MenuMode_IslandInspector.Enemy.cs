@@ -167,11 +167,8 @@ public sealed partial class MenuMode_IslandInspector
         }
         else if (pvp.FailedToFindEnemy)
         {
-            MenuMode_Helpers.ShowNotice("PVP_Title_NoEnemy", "PVP_Body_NoEnemy", "PVP_Btn_NoEnemy", () =>
-            {
-                pvp.ClosePVPSession();
-                LeaveFor(MenuModes.MainMenu);
-            });
+            MenuMode_Helpers.ShowNotice(
+                "PVP_Title_NoEnemy", "PVP_Body_NoEnemy", "PVP_Btn_NoEnemy", () => Leave(MenuModes.MainMenu));
         }
         else
         {
@@ -203,19 +200,13 @@ public sealed partial class MenuMode_IslandInspector
             MenuMode_Helpers.ShowNotice($"RBase_Title_{why}", $"RBase_Body_{why}", $"RBase_Btn_{why}", () =>
             {
                 bases.ClearRBaseAttack();
-                LeaveFor(MenuModes.Archipelago);
+                Leave(MenuModes.Archipelago);
             });
         }
         else
         {
             LeaveAfterError();
         }
-    }
-
-    static void LeaveFor(MenuModes mode)
-    {
-        MenuController.ResetModeStack();
-        MenuController.SetMode(mode);
     }
 
     /// <summary>There is no island left to uncover.</summary>

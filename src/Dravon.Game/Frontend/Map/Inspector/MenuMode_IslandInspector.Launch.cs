@@ -6,7 +6,6 @@ public sealed partial class MenuMode_IslandInspector
     /// <summary>Tells the server that the player leaves without a fight; null if nobody waits for one.</summary>
     Action<ServerResponseDel?>? releaseEnemy;
 
-    /// <summary>The player has turned back.</summary>
     bool missionIsOff;
 
     public override void ProcessExit_Async(Action done) => MenuController.Instance.StartCoroutine(Exit_Async(done));
@@ -176,7 +175,14 @@ public sealed partial class MenuMode_IslandInspector
         Leave(GetReturnMode());
     }
 
-    void Leave(MenuModes destination)
+    static void Leave(MenuModes destination)
+    {
+        MenuController.ResetModeStack();
+        MenuController.TransitionToMode(destination);
+    }
+
+    /// <summary>The player has turned back, by whatever button.</summary>
+    void CallOff()
     {
         missionIsOff = true;
         if (RBaseManager.Instance.AttackingRBase)
@@ -186,8 +192,6 @@ public sealed partial class MenuMode_IslandInspector
         PVPManager.Instance.ClosePVPSession();
         RBaseManager.Instance.ClearRBaseAttack();
         MissionManager.Instance.ReleasePvPEntryMode();
-        MenuController.ResetModeStack();
-        MenuController.TransitionToMode(destination);
     }
 
     Steps Exit_Async(Action done)

@@ -174,6 +174,10 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
     {
         base.OnBeginTransitionOut();
         ModalLeftStripDialog.HideChatButton();
+
+        // From a shipmate's island on show the test of it leads to this screen again.
+        if ((MenuModes)NextModeID is not (MenuModes.Exit or MenuModes.IslandInspector))
+            CallOff();
     }
 
     static int CardValue(MetaProfilePeek peek, string prefix) =>
