@@ -105,6 +105,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         base.Begin(menu, previousMode);
         PVPManager.Instance.ClosePVPSession();
         MissionManager.Instance.ClearMissionInstance();
+        MissionManager.Instance.ReleasePvPEntryMode(); // a search from home may have been refused
         MenuController.UseSceneCamera(ModeScene);
         TakeCamera();
         ShowInterface(menu);

@@ -193,6 +193,25 @@ public sealed class RivalRaidTests
     }
 
     [Fact]
+    public void After_a_search_from_home_that_nobody_could_join_the_way_back_from_an_isle_is_the_map()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            Array.ForEach(player.Context.Cards(CardTypes.Barrack), boat => boat.AssignedIIDs = []);
+        });
+        game.LookAtCarrier();
+        game.TapRaid();
+        game.Answer("Button: Action");
+        game.WaitForScreen(MenuModes.Squad);
+
+        game.OnTheMap().Inspect("isle01");
+        game.Run("tap \"Button: Map\"");
+        game.WaitForScreen(MenuModes.Archipelago);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_carrier_is_repaired_once_and_not_at_each_sight_of_the_island()
     {
         using var game = new PlayedGame(PreparedPlayers.Captain);
