@@ -93,8 +93,11 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
         UIHelper.DismissServerWaitDialog();
         var map = ArchipelagoManager.Instance;
         (map.FocusOnMissionUID, map.FocusOnMissionUIDAtBegin, map.FocusOnMissionBestResource) = ("", "", commodity);
-        if (MenuController.GetMode() != MenuModes.Archipelago)
-            MenuController.TransitionToMode(MenuModes.Archipelago);
+        if (MenuController.GetMode() == MenuModes.Archipelago)
+            return;
+
+        MenuController.ResetModeStack(); // else the way back from the next island could lead to an old battle log
+        MenuController.TransitionToMode(MenuModes.Archipelago);
     }
 
     /// <returns>False if there is nothing to offer: nothing is missing, or only gems.</returns>
