@@ -272,6 +272,7 @@ public sealed class MemberScreenTests
             player.Grant(player.Data.Tunables.OnboardingSquadSelection);
         });
         var (member, medals) = (Text("TextBlock: Name"), Holds("commodityMedalBlue"));
+        Assert.Contains(member, Text("TextBlock: Hint"));
 
         stage.Driver.Tap(NextStep);
         stage.Game.WaitUntil(ModalCardRewardDialog.IsActive, "the reveal");

@@ -22,8 +22,6 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
     /// <summary>It spins faster for half a second after a click: the next one may be the second of a double click.</summary>
     const float StillSpeed = 0.15f;
 
-    const string Hint = "PICKSQUADMEMBERDIALOG_Desc";
-
     readonly List<Offer> offers = [];
     SceneObject carouselRoot = null!;
     Scenery? floorStatic, floorSpin;
@@ -68,7 +66,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
         currTime = currCharacter * TimePerCharacter;
         UITutorialArrow.Remove();
         View.CutTo(StageCamera.PickSquadCameraName);
-        ShowHint(Hint);
+        ShowHintInFront();
     }
 
     public override void Update(MenuController menu)
@@ -197,7 +195,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
         base.FireEnd();
         ShowOthers(true);
         View.CutTo(StageCamera.PickSquadCameraName);
-        ShowHint(Hint);
+        ShowHintInFront();
         (dragActive, fireDebounce) = (false, FireDebounceSeconds);
     }
 
@@ -206,6 +204,8 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
         if (!characterChosen)
             MenuController.TransitionToPreviousMode();
     }
+
+    static bool IsOwned(string id) => SquadCardDefinition.GetCurrentSquadDef(id) != null;
 
     static float Wrap(float time) => (time % MaxTime + MaxTime) % MaxTime;
 
@@ -227,7 +227,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
     void InitMenuScene()
     {
         var selection = MetaConstsManager.MetaConsts.OnboardingSquadSelection;
-        foreach (var id in ChooseOffers(selection, id => SquadCardDefinition.GetCurrentSquadDef(id) != null))
+        foreach (var id in ChooseOffers(selection, IsOwned))
         {
             var slot =
                 Helper.InstanceAsset(carouselRoot, MenuControllerAssets.Instance.UiPrefabs.PrefabPickSquadCarousel)!;
@@ -270,6 +270,12 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
         ItemInfoStrip.GetPurchaseButtonLevelUp().PopulateForText(TextManager.Msg("ITEMINFOSTRIP_PickSquadMember"));
     }
 
+    /// <summary>Who is there already does not join again, and that is said before the pick.</summary>
+    void ShowHintInFront() => ShowHint(
+        GetSquadCard(currCharacter) is { FID: var member } && IsOwned(member)
+            ? XUIFullScreenCard.DoubleOf(member)
+            : TextManager.Msg("PICKSQUADMEMBERDIALOG_Desc"));
+
     void OnPress()
     {
         if (IsFiring)
@@ -307,6 +313,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
             return;
 
         ShowSquadDetails(currCharacter = num);
+        ShowHintInFront();
         offers[num].Viewer.SetSelectTrigger();
         Audio.Post("Hud/SquadWheel_Select");
     }

@@ -82,7 +82,7 @@ public partial class MenuMode_SquadMember
         SquadCardList.Count > 1 && !isWhitening && dialog.Alive?.IsOpen != true && !prestige.IsShowing
         && !promotion.IsShowing && !generalBuffs.IsShowing;
 
-    void ShowTestFireHint() => ShowHint(testFireCount < TestFireHints ? "SQUAD_TestFire" : null);
+    void ShowTestFireHint() => ShowHint(testFireCount < TestFireHints ? TextManager.Msg("SQUAD_TestFire") : null);
 
     /// <summary>A click that was still meant for the member's card would bring the neighbour.</summary>
     void OnHoldCharacterPanel(UIControl control)

@@ -207,12 +207,12 @@ public partial class MenuMode_SquadMember : MenuMode
         stageLoads.Add(MenuController.Instance.StartCoroutine(load));
     }
 
-    /// <param name="key">Null hides the hint.</param>
-    protected void ShowHint(string? key)
+    /// <param name="text">Null hides the hint.</param>
+    protected void ShowHint(string? text)
     {
-        uiGridHint.SetDrawn(key != null);
-        if (key != null)
-            uiTextBlockHint.Text = TextManager.Msg(key);
+        uiGridHint.SetDrawn(text != null);
+        if (text != null)
+            uiTextBlockHint.Text = text;
     }
 
     /// <param name="promoted">A promotion or a prestige has just been granted.</param>

@@ -22,6 +22,10 @@ public sealed partial class XUIFullScreenCard
     UIScrollViewer? uiScrollViewerDescription;
     bool autoScrollUp;
 
+    /// <summary>Says that a member who is there already becomes medals.</summary>
+    public static string DoubleOf(string member) =>
+        TextManager.Msg("CARD_Double", ("<NAME>", CardDefinitionManager.TitleOf(FriendlyIDs.Base(member))));
+
     /// <summary>A member's skill in words, with its figures; empty for one without.</summary>
     public static string SkillText(string? skillID)
     {
@@ -188,7 +192,7 @@ public sealed partial class XUIFullScreenCard
     void ShowGoods(MetaCard card, CommodityCardDefinition goods)
     {
         Part<UITextBlock>("TextBlock: Double").Text = card.AssignedFIDs is [var member]
-            ? TextManager.Msg("CARD_Double", ("<NAME>", CardDefinitionManager.TitleOf(FriendlyIDs.Base(member))))
+            ? DoubleOf(member)
             : "";
         ShowFace(CardRarity.Common, TextManager.Msg(card.FID), name: "", number: "", description: "");
         ShowCommodity(card.FID, card.Value);
