@@ -202,10 +202,10 @@ public sealed class IslandWorkTests
         game.Run("tap \"Placement:Palm\"\nwait 0.6\nscreenshot build-palm.png");
         var cell = UIGame.Instance.SelectedGridCell!;
 
+        game.Run("tap \"Button:Remove\"\nwait 0.6\nscreenshot build-remove.png");
+        Assert.Equal("20s", SceneObject.Named("DialogRemove")!.Need<UITextBlock>("TextBlock:Time").Text);
+
         game.Run("""
-            tap "Button:Remove"
-            wait 0.6
-            screenshot build-remove.png
             tap "Button:Remove"
             wait 1.2
             screenshot build-builders.png

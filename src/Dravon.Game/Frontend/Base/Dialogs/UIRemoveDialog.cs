@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>Asks before an obstacle or a decoration is cleared, which takes a builder and has its price.</summary>
+/// <summary>Asks before an obstacle or a decoration is cleared, and says for how much and how long a builder does it.</summary>
 public sealed class UIRemoveDialog : UISingleDialog<UIRemoveDialog>
 {
     const float SpinnerDelay = 1 / 15f;
@@ -30,6 +30,8 @@ public sealed class UIRemoveDialog : UISingleDialog<UIRemoveDialog>
         image.SetShown(amount > 0);
         if (amount > 0)
             image.AtlasSprite = commodity;
+
+        button.Need<UITextBlock>("TextBlock:Time").Text = MenuMode_Helpers.FormatTimeShort(GetRemovalTime());
     }
 
     protected override void OnCancel() => Hide();
@@ -37,6 +39,13 @@ public sealed class UIRemoveDialog : UISingleDialog<UIRemoveDialog>
     // From here on all may run after the dialog has gone, and touches none of its elements.
     CommodityAmount[] GetRemovalCost() =>
         CardDefinitionManager.Instance.CardDefinition(SelectedCard?.FID)?.LevelUpCost ?? [];
+
+    TimeSpan GetRemovalTime() => TimeSpan.FromSeconds(CardDefinitionManager.Instance.CardDefinition(SelectedCard?.FID) switch
+    {
+        PlacementCardDefinition obstacle => obstacle.LevelUpTime,
+        BuildingCardDefinition decoration => decoration.LevelUpTime,
+        _ => 0,
+    });
 
     ResourceErrorType CanRemove() => Profile.BuildersAvailable() < 1 ? ResourceErrorType.InsufficientBuilders
         : Profile.Rules.CanAfford(GetRemovalCost()) ? ResourceErrorType.None : ResourceErrorType.InsufficientFunds;
