@@ -57,7 +57,7 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
         MapEditorManager.Instance.SetMapEditorEnabled(true);
         DravonGameController.Instance.SetMode(DravonGameController.GameMode.Editor);
 
-        TakeOverScreen(OnAndroidBackButton);
+        TakeOverScreen(OnClickMapButton);
         buttons.InstallEventHandlers();
         ShowLayoutEditor(false);
         ShowRBaseEditor(true);
@@ -93,7 +93,7 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
     public override void End(MenuController menu, int nextMode)
     {
         ReleasePierSelection();
-        HandBackScreen(OnAndroidBackButton);
+        HandBackScreen(OnClickMapButton);
         squadInfoPanel.CleanUp();
         buttons.RemoveEventHandlers();
     }
@@ -112,8 +112,6 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
         MenuController.TransitionToMode(MenuModes.Archipelago);
     }
 
-    static void OnAndroidBackButton() => MenuController.TransitionToPreviousMode();
-
     static void OnClickAttackButton() =>
         MenuController.Instance.StartCoroutine(ExitToMission_Async(MetaConstsManager.MetaConsts.MissionUID_rBaseTest));
 
@@ -125,10 +123,7 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
         yield return sent;
 
         if (!sent.Failed)
-        {
-            PVPManager.Instance.EnablePVPHeartbeat(false);
             yield return Wait.For(FlushEdits(layout: 0, sent = new ServerWait()));
-        }
 
         UIHelper.DismissServerWaitDialog();
         ShowFailure(sent.Failed);

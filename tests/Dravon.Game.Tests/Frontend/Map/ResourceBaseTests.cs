@@ -72,6 +72,9 @@ public sealed class ResourceBaseTests
         game.WaitForScreen(MenuModes.RBaseEditor);
         Assert.Equal(place, Island.Card(id)!.Location);
 
+        game.Run("wait 1\nback");
+        game.WaitForScreen(MenuModes.Archipelago);
+        Enter(game);
         game.Run("wait 1\ntap \"Button: SpinRBase\"\nwait 0.5\ntap \"Button: Action\"");
         game.WaitForScreen(MenuModes.Archipelago);
         Assert.False(Held || RBaseManager.Instance.EnteredRBase);
@@ -93,6 +96,7 @@ public sealed class ResourceBaseTests
 
         game.Run("tap \"Button: Attack\"\nwait 1\ntap \"Button: Action\"");
         game.WaitForScreen(MenuModes.Squad);
+        Assert.True(PVPManager.Instance.PVPHeartbeatEnabled);
         MenuController.TransitionToMode(MenuModes.SquadMember);
         game.WaitForScreen(MenuModes.SquadMember);
         game.Run("wait 1\ntap \"Button: Back\"");
