@@ -38,6 +38,28 @@ public class ChatTests
     }
 
     [Fact]
+    public void A_blow_at_the_boss_tells_where_he_is_until_his_island_is_uncovered()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            ChatSteps.Member(player);
+            var mate = ChatAuthor.Of(player.CartelMembers()[1], player.Cartel());
+            CartelChat.Of(player).Say(mate, player.Now, "CARTELMESSAGE_MissionProgress_bossHealth", "boss1:0");
+        });
+        Assert.True(TellsOfThePlace());
+        game.CloseChat();
+        game.Edit(PreparedPlayers.UncoverSea);
+        Assert.False(TellsOfThePlace());
+        Assert.Empty(game.Problems);
+
+        bool TellsOfThePlace()
+        {
+            game.OpenChat(Tab.Cartel);
+            return game.ChatRows.Exists(row => row.Line.Contains(TextManager.Msg("MISSION_boss1_Where")));
+        }
+    }
+
+    [Fact]
     public void Whoever_writes_in_the_chat_is_not_interrupted_by_what_comes_by_itself()
     {
         using var game = PlayedGame.Start(ChatSteps.Mabel);

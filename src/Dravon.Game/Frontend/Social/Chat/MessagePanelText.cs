@@ -31,6 +31,12 @@ public static partial class ChatHelpers
             uiCard?.Update();
         }
 
+        public override void OnIslandsKnown()
+        {
+            if (LeadsToMission)
+                Populate();
+        }
+
         public override void CleanUp()
         {
             uiCard?.CleanUp();
@@ -41,10 +47,7 @@ public static partial class ChatHelpers
         {
             base.Bind();
             if (LeadsToMission)
-            {
                 buttonAction = BindButton(GoPanel, "Button: Action", OnPlayMission);
-                Offer(MissionState());
-            }
             else if (content.CardFID.Length > 0)
             {
                 uiCard = new XUIMiniSquadCard();
@@ -55,9 +58,11 @@ public static partial class ChatHelpers
         protected override void Populate()
         {
             base.Populate();
-            ShowCropped(content.Text);
+            ShowCropped(content.Text + Whereabouts());
             SetTextColours(content.TextColour);
             UiBorderBackground.VertexColour = content.PanelColour ?? AuthorBackground;
+            if (buttonAction != null)
+                Offer(MissionState());
             if (uiCard != null)
                 ShowCard(uiCard, content.CardFID);
         }
@@ -67,6 +72,15 @@ public static partial class ChatHelpers
             : !ParentObject.ParentObject.GetIsIslandUnlocked(stage.IslandIndex) ? Undiscovered
             : MissionManager.Instance.IsMissionVisible(content.MissionUID) ? PlayNow
             : Finished;
+
+        /// <returns>For a mission that lies under the clouds, a line that tells behind which island.</returns>
+        string Whereabouts()
+        {
+            var place = $"MISSION_{content.MissionUID}_Where";
+            return LeadsToMission && MissionState() == Undiscovered && TextManager.GetHasMessage(place)
+                ? "\n" + TextManager.Msg(place)
+                : "";
+        }
 
         void Offer(string state)
         {

@@ -50,11 +50,20 @@ public static partial class ChatHelpers
             if (!initialised && !inInitialisation)
             {
                 inInitialisation = true;
-                parentObject.CacheVisibleIslandIndicies(
-                    () => (initialised, inInitialisation) = (inInitialisation, false));
+                parentObject.CacheVisibleIslandIndicies(() =>
+                {
+                    (initialised, inInitialisation) = (inInitialisation, false);
+                    if (initialised)
+                        OnIslandsKnown();
+                });
             }
 
             return initialised;
+        }
+
+        /// <summary>Rows that the page has kept may speak of an island that was uncovered since.</summary>
+        protected virtual void OnIslandsKnown()
+        {
         }
     }
 }

@@ -88,6 +88,8 @@ public static partial class ChatHelpers
         /// <summary>Sends what the player has typed.</summary>
         protected abstract void AddMessage(string messageText);
 
+        protected override void OnIslandsKnown() => messagePanels.ForEach(panel => panel.OnIslandsKnown());
+
         /// <summary>A line has got its row.</summary>
         protected virtual void OnMessageTaken(MetaChatMessage message)
         {

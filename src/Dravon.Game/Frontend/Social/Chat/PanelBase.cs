@@ -54,6 +54,11 @@ public static partial class ChatHelpers
         {
         }
 
+        /// <summary>The window has looked which islands the player sees.</summary>
+        public virtual void OnIslandsKnown()
+        {
+        }
+
         /// <summary>Takes the row out of its list and gives it back.</summary>
         public virtual void CleanUp()
         {
