@@ -62,7 +62,10 @@ public sealed class CartelScreenTests
 
         game.Driver.Back();
         game.WaitForMembers(MenuModes.Cartel);
-        game.Driver.Tap("Button: Tab Cartel");
+        game.Driver.Back();
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.Run("wait 1\ntap \"Button: Info\""); // at home the chat has opened again
+        game.WaitForMembers(MenuModes.Cartel);
         game.Driver.Tap("Button: Action");
         game.Confirm("CARTEL_LeavePrompt_Title");
         game.WaitForScreen(MenuModes.MainMenu);

@@ -104,8 +104,7 @@ public static partial class ChatHelpers
         static void OnClickClanInfo(UIControl control)
         {
             ChatWindow.ReopenOnReturn();
-            MenuMode_Cartel.ShowCartelID = CartelUID ?? MetaID.None;
-            MenuController.TransitionToMode(MenuModes.Cartel);
+            MenuMode_Cartel.ShowOwn();
         }
 
         void ShowPanel()
