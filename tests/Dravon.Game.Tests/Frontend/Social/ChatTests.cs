@@ -239,8 +239,13 @@ public class ChatTests
         SceneObject Request() => game.ChatRows.First(row => row.Below("Progress Bar") != null && row.Author == "Mabel");
 
         game.Run("""
+            tap "Button: Enter Message"
+            wait 0.5
             tap "Button: Request Troops"
             wait 1
+            """);
+        Assert.Null(TextEntry.Current);
+        game.Run("""
             tap "Button: Send"
             wait 1
             """);

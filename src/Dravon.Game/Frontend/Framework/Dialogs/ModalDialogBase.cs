@@ -298,6 +298,8 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         UIHelper.ShowRoot(UiDialogRoot);
         if (!IsOpen)
             opening = HandMoment.Now;
+        if (!IsOpen && !LetsTouchesPass)
+            TextEntry.Current?.Close(); // what is typed from now on would go to a field below the dialog
         if (IgnoresHurriedClicks && !IsOpen)
             Run(ControlHold.ForFirstMoment(AnswersAtOnce)); // until it has closed, at the latest
         LayoutCloseButton(ButtonClose);
