@@ -16,11 +16,7 @@ public sealed partial class MenuController
     {
         MenuModes? next = null;
         var mission = MissionManager.PreviousMissionInstance;
-        if (HasNewOffer())
-        {
-            next = AfterMission(MenuModes.Offer);
-        }
-        else if (mission?.RBaseAttackCardClone is { } attacked && RBaseManager.CapturedRBase(attacked))
+        if (mission?.RBaseAttackCardClone is { } attacked && RBaseManager.CapturedRBase(attacked))
         {
             (bool Error, bool Fail)? entry = null;
             RBaseManager.Instance.EnterRBase(attacked.FID, "", (error, fail) => entry = (error, fail));
@@ -45,6 +41,14 @@ public sealed partial class MenuController
         }
 
         MenuMode_MainMenu.ClearOldTutorial();
+        if (HasNewOffer())
+        {
+            // It only comes in between: its way back leads to where the raid does.
+            if (next is { } after and not MenuModes.MainMenu)
+                History.AddRange([new(after), new(MenuModes.Offer)]);
+            next = AfterMission(MenuModes.Offer);
+        }
+
         if (next is { } mode && HasMode(mode))
             yield return Wait.For(Instance.LoadScenesAndChangeMode(MenuModes.NoMode, mode));
         else

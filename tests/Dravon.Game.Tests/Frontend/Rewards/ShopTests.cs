@@ -378,6 +378,28 @@ public sealed class ShopTests
     }
 
     [Fact]
+    public void The_season_ticket_that_comes_after_a_raid_leads_on_to_the_map()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Record.ConsumedOffers = ["offerStarter"];
+        });
+        game.Greetings = true;
+        game.Restart();
+        game.OnTheMap().Run("skip 3d");
+        game.Inspect("isle01");
+        game.Driver.Tap("Button: Attack");
+        game.WinRaid();
+        game.LeaveResults();
+        game.WaitForScreen(MenuModes.Offer);
+        game.Run("wait 1\nback");
+
+        game.WaitUntil(() => MenuController.GetMode() == MenuModes.Archipelago, "the map, where the calendar waits");
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Guest_points_from_a_crate_move_the_meter_and_unlock_a_level()
     {
         using var game = PlayedGame.Start(player =>
