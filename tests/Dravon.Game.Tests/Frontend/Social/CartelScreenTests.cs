@@ -283,6 +283,21 @@ public sealed class CartelScreenTests
     }
 
     [Fact]
+    public void The_way_to_the_map_from_a_test_of_the_own_island_shows_no_chat()
+    {
+        using var game = PlayedGame.Start(Member);
+        game.OpenOwnCartel();
+        game.Choose("Mabel", "CARTEL_PopUpMenu_TestBase");
+        game.Run("wait for \"Button: CloseDialog\"\nwait 1");
+        game.Attack();
+        game.Run("wait 1\ntap \"Button: Map\"");
+        game.WaitForScreen(MenuModes.Archipelago);
+
+        Assert.False(ModalLeftStripDialog.IsChatWindowActive());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_member_who_leaves_while_their_menu_is_open_also_leaves_the_list()
     {
         using var game = PlayedGame.Start(Leader);

@@ -177,6 +177,7 @@ public sealed partial class MenuMode_IslandInspector
 
     static void Leave(MenuModes destination)
     {
+        ModalLeftStripDialog.AutoShowChatTab = ChatWindow.ActiveTab.None; // this is no way back to the chat
         MenuController.ResetModeStack();
         MenuController.TransitionToMode(destination);
     }
