@@ -48,6 +48,13 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
 
     static UIPrefabContainer? Templates => MenuController.Instance.UiPrefabs;
 
+    /// <summary>At the quests. The way back from another screen leads to the page that was left.</summary>
+    public static void Open()
+    {
+        defaultPage = Page.Progress;
+        MenuController.TransitionToMode(MenuModes.QuestEvent);
+    }
+
     public static string GetCardName(FriendlyIDData? reward) => reward switch
     {
         null => "",

@@ -149,6 +149,11 @@ public sealed class ShopTests
         Assert.True(IsMarked());
         game.Driver.Tap("Button: Quest Event");
         game.WaitForScreen(MenuModes.QuestEvent);
+        game.Run("tap \"Button: Tab Booster\"\nwait 1\nback");
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.Driver.Tap("Button: Quest Event");
+        game.WaitForScreen(MenuModes.QuestEvent);
+        Assert.True(game.Driver.Sees("ScrollViewer: Quests"));
 
         game.Restart();
         game.Driver.Wait(0.5f);

@@ -56,7 +56,7 @@ public sealed class UIQuestEventInfo() : UIInfoBadge<UIQuestEventInfo>("PF_HUD_I
             return;
 
         Sync();
-        MenuController.TransitionToMode(MenuModes.QuestEvent);
+        MenuMode_QuestEvent.Open();
     }
 
     static (string FID, TimerState State) Running(out TimeSpan span)
