@@ -76,13 +76,24 @@ public sealed partial class PlayerProfile
         return lost;
     }
 
-    /// <summary>Gives as much as the stores have room for, as production and loot do.</summary>
+    /// <summary>Gives as much as the stores have room for, as production does.</summary>
     /// <returns>What was given.</returns>
     public int Stow(string commodity, int amount, Source source)
     {
         var room = Context.StorageCapacity(commodity) - Context.Commodity(commodity);
         var stowed = Math.Max(Math.Min(amount, room ?? amount), 0);
         Give(commodity, stowed, source);
+        return stowed;
+    }
+
+    /// <summary>
+    /// The same for what a raid has taken. The rest is lost, but counts too: full stores hold up no task of an event.
+    /// </summary>
+    public int StowLoot(string commodity, int amount, Source source)
+    {
+        var stowed = Stow(commodity, amount, source);
+        if (stowed < amount)
+            CountGain(Card(commodity), amount - stowed, source);
         return stowed;
     }
 

@@ -117,6 +117,18 @@ public sealed class MissionTests : IDisposable
         Assert.Equal((saturday.AddDays(7), 81, 81, 0), RaidAfter(days: 3));
     }
 
+    [Fact]
+    public void Loot_that_finds_no_room_counts_for_the_event_all_the_same()
+    {
+        player.Waits(2 * TimeSpan.SecondsPerDay);
+        player.Holds("Tutorial:4", "Gold:1000000");
+
+        Assert.DoesNotContain(Commodities.Gold, Raid("isle01", new() { W = true }));
+
+        var gold = player.Card(Commodities.Gold);
+        Assert.Equal((1_000_000, 81, 81), (gold.Value, gold.ValueEvent, gold.ValueEventPvE));
+    }
+
     Dictionary<string, int> Raid(string hash, MetaEndMissionData end)
     {
         Assert.True(player.Send("StartMission", [hash, ""]).Answer<MetaProceedPlayMission>().GoodToGo);

@@ -67,7 +67,7 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
     public void Loot(IEnumerable<CommodityAmount> goods)
     {
         foreach (var (commodity, amount) in CommodityLists.MergeCommoditiesMap(goods))
-            Note(commodity, profile.Stow(commodity, (int)MathF.Round(amount * boost), source));
+            Note(commodity, profile.StowLoot(commodity, (int)MathF.Round(amount * boost), source));
     }
 
     /// <param name="island">The mission that shows whom its pack can hold.</param>
