@@ -63,8 +63,10 @@ public abstract partial class ModalMissionPopupDialog
         void PopulateCards(List<FriendlyIDData> rewards)
         {
             root.Need<UIGrid>("Grid: ChanceToWin").SetShown(rewards.Count > 0);
-            root.Need<UITextBlock>("TextBlock: Rewards").Text =
-                PrizeHeading(rewards.Take(CardSlots).All(reward => reward.IsGuaranteed));
+            var guaranteed = rewards.Take(CardSlots).All(reward => reward.IsGuaranteed);
+            root.Need<UITextBlock>("TextBlock: Rewards").Text = guaranteed || rewards.Count == 1
+                ? PrizeHeading(guaranteed)
+                : TextManager.Msg("MISSIONPOPUP_OneOfRewards");
             foreach (var (index, (slot, card)) in cards.Index())
             {
                 slot.SetShown(index < rewards.Count);
