@@ -123,8 +123,13 @@ public sealed partial class MenuMode_PVPBattleLog : MenuMode
         uiTextBlockEmpty.TextManagerMessage = DefaultPage == Page.Attack ? "BATTLELOG_EmptyAttack" : "BATTLELOG_Empty";
     }
 
-    void StartRevengeAttack(MetaBattleLog entry) => MenuMode_Helpers.PromptPlayerBeforePVPShieldLoss(
-        () => MenuController.Instance.StartCoroutine(RequestAttackPVP_Async(entry)));
+    /// <summary>The boat comes first: who is sent away to man it must leave no opponent waiting.</summary>
+    void StartRevengeAttack(MetaBattleLog entry)
+    {
+        if (SquadBuilderHelper.CheckBarrackIsOkayForMission(MetaConstsManager.MetaConsts.MissionUID_pvpEnemy))
+            MenuMode_Helpers.PromptPlayerBeforePVPShieldLoss(
+                () => MenuController.Instance.StartCoroutine(RequestAttackPVP_Async(entry)));
+    }
 
     Steps RequestAttackPVP_Async(MetaBattleLog entry)
     {

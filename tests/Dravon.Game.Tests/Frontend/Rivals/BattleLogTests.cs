@@ -175,6 +175,30 @@ public sealed class BattleLogTests
     }
 
     [Fact]
+    public void Who_is_sent_from_a_revenge_to_man_the_boat_finds_the_members_on_their_stages()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            Rivalry.Log(player.World.Captains[7], attack: false, player.Now.AddHours(-9), player);
+            Array.ForEach(player.Context.Cards(CardTypes.Barrack), boat => boat.AssignedIIDs = []);
+        });
+        game.TapAdd("Trophy");
+        game.WaitForScreen(MenuModes.PvpBattleLog);
+        game.Driver.Tap("Button: Revenge");
+        game.Answer("Button: Action");
+        game.WaitForScreen(MenuModes.Squad);
+
+        (MenuMode_SquadMember.SquadCardList, MenuMode_SquadMember.CurrSquadIdx) =
+            ([ProfileManager.Instance.SquadCards[0].IID], 0);
+        MenuController.TransitionToMode(MenuModes.SquadMember);
+        game.WaitForScreen(MenuModes.SquadMember);
+
+        Assert.Contains(SceneObject.All<CharacterViewer>(inactive: false), viewer => viewer.EnemyInstance() != null);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_revenge_on_a_shielded_captain_counts_that_shield_down()
     {
         using var game = PlayedGame.Start(player =>
