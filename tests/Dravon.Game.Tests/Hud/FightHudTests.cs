@@ -26,6 +26,34 @@ public sealed class FightHudTests
     static int[] Holdings(PlayedGame game) => [.. MissionRewards.Shown.Select(goods => (int)game.Player.Commodity(goods))];
 
     [Fact]
+    public void The_arrows_on_the_cards_go_by_the_guards_who_stand_before_a_headquarters()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            (player.Troops.Troops, player.Troops.TroopCount) = (["attributeTroopRunner_1"], [4]);
+        });
+        game.StartMission("pvpBaseTest");
+        BuildingController building;
+        while (!(building = game.WaitForFight()).GetBuildingCardDefinition()!.IsHeadquarters)
+            game.WinFight();
+        game.WaitUntil(() => EnemyManager.GetNumActiveEnemies() > 0, "the hired guards");
+
+        HUD_UI2D.ShowSquadSelect(true);
+
+        Assert.NotEqual(DamageElement.BLUE, building.GetBuildingColour());
+        Assert.Equal(
+            MissionManager.Instance.SelectedSquadCards.Select(card => SquadCardDefinition.GetUIStats(card).Colour switch
+            {
+                DamageElement.GREEN => "UP",
+                DamageElement.RED => "Down",
+                _ => "Empty",
+            }),
+            Hud.AllBelow<TimelineController>().Where(arrow => arrow.Name == "ArrowTimeline")
+                .Select(arrow => arrow.ActiveRange?.Identifier));
+    }
+
+    [Fact]
     public void Kills_loot_and_health_bars_follow_a_raid_that_is_won()
     {
         const int Prize = 500;

@@ -58,13 +58,17 @@ public sealed partial class EnemyManager : MonoSingletonAuto<EnemyManager>
         (manager.numActiveFrameCount, manager.lastNumActiveEnemies) = (Clock.Frame, 0);
         foreach (var enemy in manager.EnemyList)
         {
-            if (InPlay(enemy) && Fights(enemy) && !enemy.IsDead() && !enemy.IsFlaggedForRemoval()
-                && enemy.AiBrain.Alive is { CountTowardsEnemyCount: true, Type: not (AIBrain.EnemyType.Turret or AIBrain.EnemyType.Mine) })
+            if (IsGuardAtWork(enemy))
                 manager.lastNumActiveEnemies++;
         }
 
         return manager.lastNumActiveEnemies;
     }
+
+    /// <summary>That of most guards who stand and fight; null if nobody does.</summary>
+    public static DamageElement? ColourOfGuards() => Instance.EnemyList.Where(IsGuardAtWork)
+        .GroupBy(guard => guard.AiBrain!.Element)
+        .MaxBy(guards => guards.Count())?.Key;
 
     /// <summary>As of the first call in this step.</summary>
     public static int GetNumAliveEnemies() => CountOnce(
@@ -142,6 +146,10 @@ public sealed partial class EnemyManager : MonoSingletonAuto<EnemyManager>
         AliveState: DravonGameController.AliveState.Attack,
         EnemyLoyalty: not EnemyTargetManager.Loyalty.Attacker,
     };
+
+    static bool IsGuardAtWork(EnemyBaseController enemy) =>
+        InPlay(enemy) && Fights(enemy) && !enemy.IsDead() && !enemy.IsFlaggedForRemoval()
+        && enemy.AiBrain.Alive is { CountTowardsEnemyCount: true, Type: not (AIBrain.EnemyType.Turret or AIBrain.EnemyType.Mine) };
 
     static int CountOnce(ref int count, ref int frame, Func<CharController, bool> counts)
     {

@@ -107,20 +107,16 @@ public sealed partial class HUD_UI2D
             : new(MathF.Max(half, MathF.Min(point.X, screen.Width - half)), screen.Height * OverRoofs);
     }
 
+    /// <summary>
+    /// The arrows on the cards go by the guards who stand there: those of a headquarters may have another colour than what
+    /// comes after them.
+    /// </summary>
     public void RefreshBoostTimelines()
     {
-        var tunables = MetaConstsManager.MetaConsts;
-        var factors = (OnBoardingLevel is MoveLesson or SwapLesson or SkillLesson ? DamageElement.Undefined : buildingColour) switch
-        {
-            DamageElement.RED => tunables.DamageRedFactors,
-            DamageElement.GREEN => tunables.DamageGreenFactors,
-            DamageElement.BLUE => tunables.DamageBlueFactors,
-            DamageElement.PURPLE => tunables.DamagePurpleFactors,
-            DamageElement.YELLOW => tunables.DamageYellowFactors,
-            DamageElement.Undefined => [],
-        };
+        var target = OnBoardingLevel is MoveLesson or SwapLesson or SkillLesson ? DamageElement.Undefined
+            : EnemyManager.ColourOfGuards() ?? buildingColour;
         foreach (var slot in FilledSlots)
-            slot.ShowBoost(factors);
+            slot.ShowBoost(EnemyManager.DamageFactors(target));
     }
 
     static int SlotOf(UIControl button) => ((UIButton)button).UserData;
