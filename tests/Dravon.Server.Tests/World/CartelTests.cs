@@ -212,6 +212,19 @@ public sealed class CartelTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_was_last_seen_before_their_last_line_in_the_chat()
+    {
+        Join(Open);
+        player.Waits(3 * Day);
+        player.Send("CartelChatGetAllQ", [""], [30]);
+
+        var seen = Members.ToDictionary(member => member.ProfileID!, member => member.LastActive!.Time);
+        var talk = Chat.FindAll(line => seen.ContainsKey(line.ProfileID!));
+        Assert.NotEmpty(talk);
+        Assert.All(talk, line => Assert.True(seen[line.ProfileID!] >= line.TimeStamp!.Time));
+    }
+
+    [Fact]
     public void Members_who_ask_for_troops_do_not_repeat_each_other()
     {
         Join(Open);

@@ -116,9 +116,18 @@ public static class CartelDirectory
                 VIPMember = captain.VIPPoints >= BadgePoints,
                 TroopDonations = (long)(days * zeal.RandomFloat(captain.Strength)),
                 RaidBossAttacks = (long)(days * zeal.RandomFloat(0.4f)),
-                LastActive = new ServerTime(captain.LastActive(profile.Now)),
+                LastActive = new ServerTime(profile.LastSeen(captain)),
                 Joined = new ServerTime(seat.Joined),
             };
+        }
+
+        /// <summary>Who has just written to the cartel was there. To be promoted or demoted takes no presence.</summary>
+        DateTime LastSeen(Captain captain)
+        {
+            var lastWords = CartelChat.Of(profile).Lines.Find(line => line.ProfileID == captain.ID
+                && line.TextOrEmpty(0) is not (CartelChat.Promoted or CartelChat.Demoted))?.TimeStamp?.Time;
+            var active = captain.LastActive(profile.Now);
+            return lastWords > active ? lastWords.Value : active;
         }
 
         internal Charter? CharterOf(MetaID? id) => profile.Ledger.Charters.GetValueOrDefault($"{id}")
