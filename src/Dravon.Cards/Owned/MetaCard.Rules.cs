@@ -28,17 +28,17 @@ public partial class MetaCard
 
     /// <summary>The progress of a building, an obstacle or a misc card.</summary>
     /// <param name="completion">0 to 1.</param>
-    public bool UnderConstruction(out TimeSpan remaining, out float completion, RuleContext player)
+    public bool UnderConstruction(out TimeSpan remaining, out float completion, RuleContext player) =>
+        Progress(LevelUpSeconds(player), ClockSlack, player, out remaining, out completion);
+
+    /// <summary>What the next step of such a card takes, without the player's bonuses; clearing it away knows none.</summary>
+    public int LevelUpSeconds(RuleContext player) => player.Definitions.CardDefinition(fID) switch
     {
-        var seconds = player.Definitions.CardDefinition(fID) switch
-        {
-            BuildingCardDefinition building => building.LevelUpTime,
-            PlacementCardDefinition placement => placement.LevelUpTime,
-            MiscCardDefinition misc => misc.LevelUpTime,
-            _ => 0,
-        };
-        return Progress(seconds, ClockSlack, player, out remaining, out completion);
-    }
+        BuildingCardDefinition building => building.LevelUpTime,
+        PlacementCardDefinition placement => placement.LevelUpTime,
+        MiscCardDefinition misc => misc.LevelUpTime,
+        _ => 0,
+    };
 
     /// <summary>The progress of an attribute's research.</summary>
     public bool ContentUnderResearch(out TimeSpan remaining, out float completion, RuleContext player)

@@ -112,7 +112,7 @@ public sealed class SquadSlot
             SkillButton.DisableButton();
     }
 
-    /// <param name="factors">What each colour does to the building, in per cent; empty for no arrows.</param>
+    /// <param name="factors">What each colour does to the target, in per cent; empty for no arrows.</param>
     public void ShowBoost(ReadOnlySpan<int> factors)
     {
         var colour = (int)Card.GetAttackColour();

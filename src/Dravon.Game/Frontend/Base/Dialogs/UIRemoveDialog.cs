@@ -31,7 +31,8 @@ public sealed class UIRemoveDialog : UISingleDialog<UIRemoveDialog>
         if (amount > 0)
             image.AtlasSprite = commodity;
 
-        button.Need<UITextBlock>("TextBlock:Time").Text = MenuMode_Helpers.FormatTimeShort(GetRemovalTime());
+        var seconds = SelectedCard?.LevelUpSeconds(Profile.Rules) ?? 0;
+        button.Need<UITextBlock>("TextBlock:Time").Text = MenuMode_Helpers.FormatTimeShort(TimeSpan.FromSeconds(seconds));
     }
 
     protected override void OnCancel() => Hide();
@@ -39,13 +40,6 @@ public sealed class UIRemoveDialog : UISingleDialog<UIRemoveDialog>
     // From here on all may run after the dialog has gone, and touches none of its elements.
     CommodityAmount[] GetRemovalCost() =>
         CardDefinitionManager.Instance.CardDefinition(SelectedCard?.FID)?.LevelUpCost ?? [];
-
-    TimeSpan GetRemovalTime() => TimeSpan.FromSeconds(CardDefinitionManager.Instance.CardDefinition(SelectedCard?.FID) switch
-    {
-        PlacementCardDefinition obstacle => obstacle.LevelUpTime,
-        BuildingCardDefinition decoration => decoration.LevelUpTime,
-        _ => 0,
-    });
 
     ResourceErrorType CanRemove() => Profile.BuildersAvailable() < 1 ? ResourceErrorType.InsufficientBuilders
         : Profile.Rules.CanAfford(GetRemovalCost()) ? ResourceErrorType.None : ResourceErrorType.InsufficientFunds;
