@@ -69,7 +69,7 @@ public sealed class ShopTests
 
         WaitDays(player, 2);
         Assert.Equal(["commodityGem:40"], Gifts(player, "OFFER_Club_Title"));
-        WaitDays(player, 9);
+        WaitDays(player, 30); // and what was not collected has waited
 
         // The captain has the member that the ticket shows.
         Assert.True(player.Read(profile => profile.Cards.Any(card => card.FID.HasPrefix("squad0011_"))));

@@ -46,7 +46,8 @@ public sealed class Allowances
     }
 
     /// <summary>
-    /// These were promised, so the days that the player was away count too, all in one letter. The card follows the last.
+    /// These were promised, so the days that the player was away count too, all in one letter, and none of the letters
+    /// runs out. The card follows the last.
     /// </summary>
     void PostInstalments(Inbox inbox, PlayerProfile profile)
     {
@@ -66,8 +67,11 @@ public sealed class Allowances
         if (due == rewards.Length)
             Post([StillNew(tunables.OfferIAP_FinalReward.For(chance), profile)]);
 
-        void Post(string[] contents) =>
-            inbox.Post(Inbox.Letter.Gift("OFFER_Club_Title", "INBOX_ClubGift_Body", contents), profile);
+        void Post(string[] contents)
+        {
+            var letter = Inbox.Letter.Gift("OFFER_Club_Title", "INBOX_ClubGift_Body", contents);
+            inbox.Post(letter, profile).ExpireDate = null;
+        }
     }
 
     /// <summary>
