@@ -291,6 +291,23 @@ public sealed class CartelTests : IDisposable
     }
 
     [Fact]
+    public void A_newcomer_who_calls_for_help_sees_the_boss_hit_within_five_minutes()
+    {
+        Join(Open);
+        var before = Damage();
+        Passes(5 * Minute);
+        Assert.Equal(before, Damage());
+
+        string[] call = ["CARTELMESSAGE_RequestHelp_Mission_Body", "boss1:0", "MISSION_boss1"];
+        Assert.Null(player.Send("CartelChatPut2", [.. call.Select(MetaUTF8String.Encode)]).Error);
+        Passes(5 * Minute);
+
+        Assert.True(Damage() > before);
+
+        int Damage() => player.Read(profile => profile.MissionStat("boss1").BossDamage);
+    }
+
+    [Fact]
     public void A_felled_boss_pays_once_even_to_a_player_who_leaves_and_comes_back()
     {
         Join(Open);

@@ -10,21 +10,20 @@ static class CartelBoss
 
     public static void Wound(PlayerProfile profile, DateTime since)
     {
-        var rules = profile.Data.Rules.Cartels;
-        var period = TimeSpan.FromHours(rules.BossBlowHours);
-        var fought = profile.State<RunningMission>().Hash;
-        foreach (var mission in Bosses(profile).Where(boss => boss.HasResetPeriod && boss.IsPlayable(profile.Now)))
+        foreach (var mission in WithinReach(profile))
         {
-            // A blow at the next week's boss would bring him into the player's fight with this one.
-            if (mission.Hash == fought)
-                continue;
-
             var began = mission.CycleTimeStamp(profile.Now).Time;
-            var blows = (int)(TimeSpan.FromSeconds(mission.CycleTime) / period) + 1;
-            var from = since < began ? began : since;
-            foreach (var at in CartelLife.Occasions(profile, mission.Hash, period, from, blows))
-                Strike(profile, mission, at, blows);
+            var (period, most) = (Period(profile), BlowsInCycle(profile, mission));
+            foreach (var at in CartelLife.Occasions(profile, mission.Hash, period, since < began ? began : since, most))
+                Strike(profile, mission, at);
         }
+    }
+
+    /// <summary>A member answers the player's call for help with a blow, unless another week's boss has come.</summary>
+    public static void Help(PlayerProfile profile, DateTime at)
+    {
+        foreach (var mission in WithinReach(profile).Where(boss => boss.CycleTimeStamp(profile.Now).Time <= at))
+            Strike(profile, mission, at);
     }
 
     /// <summary>The wounds belong to the cartel that dealt them.</summary>
@@ -43,7 +42,20 @@ static class CartelBoss
     static IEnumerable<MetaMissionData> Bosses(PlayerProfile profile) =>
         profile.Data.Missions.Missions.Where(mission => mission.IsRaidMissionBossHealth);
 
-    static void Strike(PlayerProfile profile, MetaMissionData mission, DateTime at, int blowsInCycle)
+    /// <summary>A blow at the next week's boss would bring him into the player's fight with this one.</summary>
+    static IEnumerable<MetaMissionData> WithinReach(PlayerProfile profile)
+    {
+        var fought = profile.State<RunningMission>().Hash;
+        return Bosses(profile)
+            .Where(boss => boss.HasResetPeriod && boss.IsPlayable(profile.Now) && boss.Hash != fought);
+    }
+
+    static TimeSpan Period(PlayerProfile profile) => TimeSpan.FromHours(profile.Data.Rules.Cartels.BossBlowHours);
+
+    static int BlowsInCycle(PlayerProfile profile, MetaMissionData mission) =>
+        (int)(TimeSpan.FromSeconds(mission.CycleTime) / Period(profile)) + 1;
+
+    static void Strike(PlayerProfile profile, MetaMissionData mission, DateTime at)
     {
         if (CartelLife.AnyShipmate(profile) is not { } member)
             return;
@@ -56,7 +68,7 @@ static class CartelBoss
         // A full cartel takes its whole share in a cycle, a smaller one less.
         var share = stage.BossHealth * profile.Data.Rules.Cartels.BossPercent / 100f;
         var crew = MathF.Sqrt((float)profile.Cartel()!.NumMembers / profile.Data.Tunables.CartelMaxMembers);
-        var damage = (int)(share * crew / blowsInCycle * profile.NewChance().RandomFloat(0.5f, 1.5f));
+        var damage = (int)(share * crew / BlowsInCycle(profile, mission) * profile.NewChance().RandomFloat(0.5f, 1.5f));
         if (stat.BossDamage + damage >= stage.BossHealth)
             return;
 

@@ -27,7 +27,7 @@ public sealed class CartelLedger
     /// <summary>The cartels that the last season put into the hall of fame.</summary>
     public MetaID[] Champions = [];
 
-    public enum Errand { InvitePlayer, AnswerPlayer, AnswerInvitation, Apply, GiveTroops }
+    public enum Errand { InvitePlayer, AnswerPlayer, AnswerInvitation, Apply, GiveTroops, HelpWithBoss }
 
     /// <param name="subject">The cartel or captain that it is about.</param>
     public void Schedule(DateTime at, Errand errand, MetaID? subject = null) => Agenda.Add(new(at, errand, subject));

@@ -99,6 +99,7 @@ static class CartelLife
             Errand.AnswerInvitation => () => AnswerInvitation(profile, subject, at),
             Errand.Apply => () => Apply(profile, at),
             Errand.GiveTroops => () => CartelTroops.Give(profile, at),
+            Errand.HelpWithBoss => () => CartelBoss.Help(profile, at),
         };
         keep();
     }

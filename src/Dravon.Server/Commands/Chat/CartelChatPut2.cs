@@ -4,21 +4,31 @@ namespace Dravon.Server;
 sealed class CartelChatPut2 : Command
 {
     const int MostTexts = 8;
+    const string CallForHelp = "CARTELMESSAGE_RequestHelp_Mission_Body";
 
     /// <summary>The keys that the game writes for the player. Joining, leaving and requests are the server's.</summary>
     static readonly string[] Announcements =
-        ["CARTELMESSAGE_Brag_", "CARTELMESSAGE_RequestHelp_Mission_Body", "CARTELMESSAGE_MissionProgress_"];
+        ["CARTELMESSAGE_Brag_", CallForHelp, "CARTELMESSAGE_MissionProgress_"];
 
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
         var texts = ChatRules.TextsOf(request);
         var chat = CartelChat.Of(profile);
         if (chat.CartelID.Length == 0)
+        {
             reply.Refuse("not in a cartel");
-        else if (!IsAnnouncement(texts, profile) && ChatRules.ObjectionToTyped(texts, profile) is { } objection)
+            return;
+        }
+
+        if (!IsAnnouncement(texts, profile) && ChatRules.ObjectionToTyped(texts, profile) is { } objection)
+        {
             reply.Refuse(objection);
-        else
-            chat.Say(ChatAuthor.Of(profile), profile.Now, texts);
+            return;
+        }
+
+        chat.Say(ChatAuthor.Of(profile), profile.Now, texts);
+        if (texts[0] == CallForHelp)
+            profile.Ledger.Schedule(CartelLife.Soon(profile), CartelLedger.Errand.HelpWithBoss);
     }
 
     static bool IsAnnouncement(string[] texts, PlayerProfile profile) =>

@@ -34,8 +34,10 @@ public abstract partial class ModalMissionPopupDialog
         else if (isRaid)
         {
             ButtonAttack.SetClickHandler(OnClickRequestHelp);
-            ButtonAttack.PopulateForText(TextManager.Msg("MODALMISSIONDIALOG_RequestHelp"));
-            enabled = MayAskForHelp && !MissionData.IsBossDefeated(stat);
+            var mayAsk = MayAskForHelp;
+            ButtonAttack.PopulateForText(TextManager.Msg(
+                mayAsk ? "MODALMISSIONDIALOG_RequestHelp" : "MODALMISSIONDIALOG_RequestHelp_Sent"));
+            enabled = mayAsk && !MissionData.IsBossDefeated(stat);
         }
         else
         {
@@ -49,6 +51,9 @@ public abstract partial class ModalMissionPopupDialog
     {
         ButtonAttack.EnableButton(false, autoColourText: false);
         ChatHelpers.PostCartelMissionHelpMessage(MissionData, onPosted: () =>
-            PlayerPrefsHelper.WriteDate(PrefKeyCartelHelpLastRequested, Profile.GetServerTime()));
+        {
+            PlayerPrefsHelper.WriteDate(PrefKeyCartelHelpLastRequested, Profile.GetServerTime());
+            PopulateAttackButton();
+        });
     }
 }
