@@ -222,12 +222,7 @@ public sealed class IslandInspectorTests
         game.Run("tap \"Button: Attack\"\nwait 0.5\ntap \"Button: Action\"");
         game.WaitForScreen(MenuModes.Squad);
 
-        (MenuMode_SquadMember.SquadCardList, MenuMode_SquadMember.CurrSquadIdx) =
-            ([ProfileManager.Instance.SquadCards[0].IID], 0);
-        MenuController.TransitionToMode(MenuModes.SquadMember);
-        game.WaitForScreen(MenuModes.SquadMember);
-
-        Assert.Contains(SceneObject.All<CharacterViewer>(inactive: false), viewer => viewer.EnemyInstance() != null);
+        Assert.True(MemberStage.ShowsMember(game));
         Assert.Empty(game.Problems);
     }
 

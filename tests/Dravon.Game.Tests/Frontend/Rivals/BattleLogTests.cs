@@ -189,12 +189,7 @@ public sealed class BattleLogTests
         game.Answer("Button: Action");
         game.WaitForScreen(MenuModes.Squad);
 
-        (MenuMode_SquadMember.SquadCardList, MenuMode_SquadMember.CurrSquadIdx) =
-            ([ProfileManager.Instance.SquadCards[0].IID], 0);
-        MenuController.TransitionToMode(MenuModes.SquadMember);
-        game.WaitForScreen(MenuModes.SquadMember);
-
-        Assert.Contains(SceneObject.All<CharacterViewer>(inactive: false), viewer => viewer.EnemyInstance() != null);
+        Assert.True(MemberStage.ShowsMember(game));
         Assert.Empty(game.Problems);
     }
 

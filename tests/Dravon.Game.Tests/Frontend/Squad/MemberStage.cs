@@ -53,6 +53,16 @@ sealed class MemberStage : IDisposable
 
     public static int Holds(string commodity) => ProfileManager.Instance.Commodity(commodity);
 
+    /// <summary>Goes to the page of the player's first member, and looks whether that one stands there.</summary>
+    public static bool ShowsMember(PlayedGame game)
+    {
+        (MenuMode_SquadMember.SquadCardList, MenuMode_SquadMember.CurrSquadIdx) =
+            ([ProfileManager.Instance.SquadCards[0].IID], 0);
+        MenuController.TransitionToMode(MenuModes.SquadMember);
+        game.WaitForScreen(MenuModes.SquadMember);
+        return Root.AllBelow<CharacterViewer>(inactive: false).Any(viewer => viewer.EnemyInstance() != null);
+    }
+
     public void Open(MenuModes mode)
     {
         MenuController.TransitionToMode(mode);
