@@ -216,7 +216,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         ? null
         : Wait.For(IslandManager.Instance.BuildUIIsland(
             QuadrantRoot, islandCards, LevelBuilder.PlayerClanIndex,
-            delayedSpawn: whileShown, placementResourceLabels: whileShown));
+            delayedSpawn: whileShown, placementResourceLabels: true));
 
     Steps CreateIslandAndShow_Async()
     {

@@ -200,7 +200,7 @@ public sealed class IslandWorkTests
             player => player.Holds(Gem, 500).Holds(Gold, 40).Owns("buildingHQ_1", upgradeLeft: TimeSpan.FromHours(1)),
             pictures: true);
         game.Run("tap \"Placement:Palm\"\nwait 0.6\nscreenshot build-palm.png");
-        var cell = UIGame.Instance.SelectedGridCell!;
+        var place = UIGame.Instance.SelectedGridCell!.Location;
 
         game.Run("tap \"Button:Remove\"\nwait 0.6\nscreenshot build-remove.png");
         Assert.Equal("20s", SceneObject.Named("DialogRemove")!.Need<UITextBlock>("TextBlock:Time").Text);
@@ -214,9 +214,12 @@ public sealed class IslandWorkTests
             """);
         if (ModalPurchaseConfirmationDialog.IsShowing())
             game.Run("tap \"Button: Purchase\"\nwait 1");
-        game.Run("screenshot build-shortfall.png\ntap \"Button: Purchase\"\nwait 23");
+        game.Run("screenshot build-shortfall.png\ntap \"Button: Purchase\"\nwait 1");
+        game.Restart();
+        Assert.True(LevelBuilder.Instance.GetGridCell(place)!.PlacementObj != null);
+        game.Run("wait 23");
 
-        Assert.True(cell.PlacementObj == null);
+        Assert.True(LevelBuilder.Instance.GetGridCell(place)!.PlacementObj == null);
         Assert.Equal((2, 400 - MetaConstsManager.GoldToHard(60)), (game.Player.NumBuilders(), game.Player.Commodity(Gem)));
         Assert.Empty(game.Problems);
     }
