@@ -336,13 +336,13 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
         int? Yield(string missionUID)
         {
-            var stage = ProfileManager.Instance.GetMissionStatOrBlank(missionUID).Stage;
+            var stat = ProfileManager.Instance.GetMissionStatOrBlank(missionUID);
             if (Tunables.MissionUID_VIP.Contains(missionUID)
                 || MissionManager.Instance.FindMission(missionUID) is not { } mission
-                || !new MissionRequirementSet(mission.GetStage(stage)?.SquadReq).GetAreMet_Profile())
+                || mission.GetStage(stat.Stage) is not { } stage || !mission.MayAttack(stage, stat))
                 return null;
 
-            var island = new IslandCards(mission, stage, assetLOD: 1);
+            var island = new IslandCards(mission, stat.Stage, assetLOD: 1);
             if (Commodities.Medals.Contains(commodity))
                 return island.HealthBehindMedals(commodity) is > 0 and var health ? health : null;
 

@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>Who may attack a cartel's boss, and how often.</summary>
+/// <summary>Who may attack, above all a cartel's boss, and how often.</summary>
 public static class RaidBossRules
 {
     /// <summary>The player as the cartel lists them; null while the members are not known.</summary>
@@ -17,6 +17,11 @@ public static class RaidBossRules
         /// <summary>The last stage's boss has fallen as often as it can.</summary>
         public bool IsBossDefeated(MetaMissionStat stat) =>
             stat.Stage == mission.Stages.Count - 1 && stat.KilledBoss == mission.Stages[^1].BossLimit;
+
+        /// <summary>As far as the player's cards and cartel decide it.</summary>
+        public bool MayAttack(MetaStageData stage, MetaMissionStat stat) => mission.IsRaidMissionBossHealth
+            ? mission.MayAttackBoss(stage, stat)
+            : new MissionRequirementSet(stage.SquadReq).GetAreMet_Profile();
 
         public bool MayAttackBoss(MetaStageData stage, MetaMissionStat stat) =>
             OwnMembership is { } own

@@ -461,13 +461,26 @@ public sealed class ArchipelagoTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void Who_lacks_gold_is_not_led_to_a_boss_whom_others_must_fight()
+    {
+        using var game = StartAsNewMember();
+        ArchipelagoManager.Instance.FocusOnMissionBestResource = Commodities.Gold;
+        game.Driver.Wait(1);
+
+        Assert.NotEqual("boss1", ModalMissionPopupDialog.FetchDialog()!.MissionUID);
+        Assert.Empty(game.Problems);
+    }
+
+    static PlayedGame StartAsNewMember() => PlayedGame.Start(player =>
+    {
+        CartelSteps.Member(player);
+        PreparedPlayers.UncoverSea(player);
+    }).OnTheMap();
+
     static PlayedGame StartWhereBossMayBeRaided()
     {
-        var game = PlayedGame.Start(player =>
-        {
-            CartelSteps.Member(player);
-            PreparedPlayers.UncoverSea(player);
-        }).OnTheMap();
+        var game = StartAsNewMember();
         game.Run("skip 7d"); // who has just joined must wait
         return game;
     }

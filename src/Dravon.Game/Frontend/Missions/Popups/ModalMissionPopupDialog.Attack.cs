@@ -12,7 +12,7 @@ public abstract partial class ModalMissionPopupDialog
 
     void PopulateAttackButton()
     {
-        var (stat, requirements) = (Stat, new MissionRequirementSet(ViewedStage.SquadReq));
+        var stat = Stat;
         var heading = TextManager.Msg("MISSIONPOPUP_Attack_ButtonTitle");
         var isRaid = MissionData.IsRaidMissionBossHealth;
         VIPManager.Instance.GetPlayerVIPStatus(out var vipLevel);
@@ -22,7 +22,7 @@ public abstract partial class ModalMissionPopupDialog
         {
             ButtonAttack.PopulateForAllText(heading, TextManager.Msg("MODALMISSIONDIALOG_VIPLocked"));
         }
-        else if (isRaid ? MissionData.MayAttackBoss(ViewedStage, stat) : requirements.GetAreMet_Profile())
+        else if (MissionData.MayAttack(ViewedStage, stat))
         {
             var cost = MissionUID == Tunables.MissionUID_pvpEnemy
                 ? MenuMode_Helpers.GetPVPAttackCost()
@@ -41,7 +41,7 @@ public abstract partial class ModalMissionPopupDialog
         }
         else
         {
-            ButtonAttack.PopulateForAllText(heading, requirements.GetMissionButtonText());
+            ButtonAttack.PopulateForAllText(heading, new MissionRequirementSet(ViewedStage.SquadReq).GetMissionButtonText());
         }
 
         ButtonAttack.EnableButton(enabled, autoColourText: false);
