@@ -231,6 +231,7 @@ public sealed class CartelScreenTests
         game.Choose(others[0], "CARTEL_PopUpMenu_PromoteToElder");
         game.WaitForMembers(MenuModes.Cartel);
         game.Choose(others[1], "CARTEL_PopUpMenu_Kick");
+        game.Confirm("CARTEL_KickPrompt_Title");
         game.WaitForMembers(MenuModes.Cartel);
         Assert.DoesNotContain(others[1], Rows("Member: "));
         Assert.Equal("Elder", SceneObject.Named($"Member: {others[0]}")!.Need<UISystemText>("SystemText: Info").Text);
@@ -307,6 +308,7 @@ public sealed class CartelScreenTests
             player, player.CaptainsOf("cartel0").Single(one => one.Name == gone), player.Now, ChatKeys.KickedByPlayer));
 
         game.Choose(gone, "CARTEL_PopUpMenu_Kick");
+        game.Confirm("CARTEL_KickPrompt_Title");
         game.Confirm("CARTEL_GenericError_Title");
         game.WaitForMembers(MenuModes.Cartel);
 

@@ -67,7 +67,7 @@ public sealed partial class CartelViewUI
             if (MayMake(MetaCartelRank.Leader))
                 yield return ("CARTEL_PopUpMenu_PromoteToCoLeader", OnMenuPromoteToLeader);
             if (MayMake(MetaCartelRank.Banished))
-                yield return ("CARTEL_PopUpMenu_Kick", () => ChangeRank(MetaCartelRank.Banished));
+                yield return ("CARTEL_PopUpMenu_Kick", OnMenuKick);
             if (!IsPlayer(memberData))
                 yield return ("CARTEL_PopUpMenu_ViewBase", OnMenuViewBase);
             if (IsOwnCartel)
@@ -92,6 +92,10 @@ public sealed partial class CartelViewUI
             "CARTEL_PromoteToCoLeader_Title", "CARTEL_PromoteToCoLeader_Message",
             "CARTEL_PromoteToLeader_ButtonText", "CARTEL_PromoteToLeader_ButtonText2",
             () => ChangeRank(MetaCartelRank.Leader));
+
+        void OnMenuKick() => MenuMode_Helpers.ShowMessage(
+            "CARTEL_KickPrompt_Title", TextManager.Msg("CARTEL_KickPrompt_Message", ("<NAME>", $"{memberData.Name}")),
+            "CARTEL_PopUpMenu_Kick", () => ChangeRank(MetaCartelRank.Banished), onClose: null, grave: true);
 
         void OnMenuViewBase() => MenuMode_IslandInspector.ShowIslandForPlayer(
             memberData.ProfileID!, playerVisibleLeague: -1, memberData.Trophies);
