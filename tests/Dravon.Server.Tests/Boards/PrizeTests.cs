@@ -78,6 +78,20 @@ public sealed class PrizeTests : IDisposable
     }
 
     [Fact]
+    public void Members_do_not_leave_with_their_points_before_the_event_is_over()
+    {
+        Join(inTime: true, CartelEvent);
+        var crew = Crew();
+
+        PrizesAfter(days: 5);
+        Assert.Empty(crew.Except(Crew()));
+        PrizesAfter(days: 7);
+        Assert.NotEmpty(crew.Except(Crew()));
+
+        List<MetaID?> Crew() => player.Read(profile => profile.CartelMembers().ConvertAll(member => member.ProfileID));
+    }
+
+    [Fact]
     public void Years_away_fill_the_hall_with_the_last_twelve_seasons_and_pay_for_one()
     {
         player.Edit(profile =>

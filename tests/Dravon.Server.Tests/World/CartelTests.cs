@@ -100,6 +100,7 @@ public sealed class CartelTests : IDisposable
         player.Holds("Gold:9999", "Gem:0");
         Assert.NotNull(player.Send("CreateCartel2", Texts("Gulls", "Ahoy"), [3, 1, 0]).Refusal);
         player.Holds("Gold:10500");
+        var founded = player.Clock.Now;
         var cartel = player.Send("CreateCartel2", Texts("Gulls", "Ahoy"), [3, 1, 0])
             .Line<CardMessageResponseCartel>(ResponseCartel).CartelData!;
         Assert.Equal(500, player.Amount(Commodities.Gold));
@@ -119,6 +120,9 @@ public sealed class CartelTests : IDisposable
         var left = player.Read(profile => profile.CartelMembers(cartel.InternalID));
         Assert.Equal([Member, Leader], left.Select(member => member.Rank));
         Assert.Equal("Gulls", player.Read(profile => profile.MembershipOf(profile.World.Find(friend)!)!.CartelName));
+
+        player.Edit(profile => CartelMembership.Enter(profile, cartel.InternalID!));
+        Assert.DoesNotContain(Chat, line => line.TimeStamp!.Time < founded); // such as a blow at the boss
     }
 
     [Theory]

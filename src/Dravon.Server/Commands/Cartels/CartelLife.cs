@@ -177,13 +177,17 @@ static class CartelLife
             Admit(profile, applicant, at);
     }
 
+    /// <summary>Who takes part in the cartel's event stays until it is over, because the points would go too.</summary>
     static void LetOneLeave(PlayerProfile profile, DateTime at)
     {
+        var contest = EventStandings.Begun(profile, at)?.Event;
         if (profile.Cartel()!.NumMembers > profile.Data.Population.FewestMembers
-            && AnyShipmate(profile, captain => MayLeave(profile.SeatOf(captain))) is { } leaver)
+            && AnyShipmate(profile, MayLeave) is { } leaver)
             Dismiss(profile, leaver, at, ChatKeys.Left);
 
-        bool MayLeave(Seat seat) => seat.Rank == MetaCartelRank.Member && seat.Joined < at;
+        bool MayLeave(Captain captain) => profile.SeatOf(captain) is { Rank: MetaCartelRank.Member } seat
+            && seat.Joined < at
+            && !(contest?.GetIsCartelEvent() == true && contest.Admits(profile.AsMember(captain)));
     }
 
     static void PromotePlayer(PlayerProfile profile)

@@ -229,8 +229,10 @@ public sealed partial class CartelViewUI
     {
         if (IsOwnCartel)
         {
+            var alone = Profile.CartelData?.NumMembers == 1;
             MenuMode_Helpers.ShowMessage(
-                "CARTEL_LeavePrompt_Title", TextManager.Msg("CARTEL_LeavePrompt_Message"),
+                "CARTEL_LeavePrompt_Title",
+                TextManager.Msg(alone ? "CARTEL_LeavePrompt_LastMember" : "CARTEL_LeavePrompt_Message"),
                 "CARTEL_LeavePrompt_ButtonText", OnLeaveCartel, onClose: null, grave: true);
         }
         else if (!CartelHelpers.GetIsPlayerCartelValid() && Profile.CartelData is { InternalID: { } id } cartel)
