@@ -441,6 +441,20 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void After_a_raid_on_a_ladder_the_hand_leads_to_the_lessons_island_and_not_under_the_ladders_popup()
+    {
+        using var game = Before("playMission4_1").OnTheMap();
+        game.Inspect("ladA");
+        game.Driver.Tap("Button: Attack");
+        game.WinRaid();
+        game.LeaveResults();
+        game.OnTheMap().Driver.Wait(3);
+
+        Assert.False(MenuMode_Archipelago.ShowsIsland);
+        Assert.True(UITutorialArrow.IsDrawn);
+    }
+
+    [Fact]
     public void A_popup_at_home_leaves_the_lesson_on_the_carrier_to_the_map()
     {
         using var game = Before("pvpShip", RivalSteps.Stranded);

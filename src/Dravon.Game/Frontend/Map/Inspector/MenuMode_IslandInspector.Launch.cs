@@ -137,12 +137,16 @@ public sealed partial class MenuMode_IslandInspector
         }
 
         if (MissionManager.Instance.FindMission(missionUID) is { IsModeLadder: true })
-            ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = missionUID;
+            ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = LessonWaitsElsewhere() ? "" : missionUID;
         else if (missionUID == Tunables.MissionUID_pvpBaseTest)
             ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = "";
 
         StartMission();
     }
+
+    /// <summary>The hand will lead to the map for another island, and its popup would lie under this one's.</summary>
+    bool LessonWaitsElsewhere() =>
+        UITutorialArrowHelpers.GetFocusOn_ArchipelagoMissions() is { } wanted && wanted != missionUID;
 
     void StartMission() => MenuMode_Helpers.SendBehindWait(
         OrBackToChoice(() =>
