@@ -256,6 +256,21 @@ public sealed class HomeScreenTests
     }
 
     [Fact]
+    public void No_badge_comes_for_a_barge_that_still_sails_to_a_dock_in_view()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Governor, options: PlayedGame.Sized(1280, 720));
+        game.Restart(TimeSpan.FromHours(10));
+        var barge = SceneObject.First<UIRewardBargeRBase>()!;
+        game.Run("tap 0.75 0.9\nwait 2"); // the camera lets go of it
+        Assert.Equal(UIRewardBarge.Mode.SailIn, barge.GetMode());
+        while (barge.GetMode() == UIRewardBarge.Mode.SailIn)
+        {
+            game.Driver.Wait(1);
+            Assert.False(game.Driver.Sees("Button:Fetch"));
+        }
+    }
+
+    [Fact]
     public void The_badge_leads_to_where_all_the_chests_of_new_land_are_seen()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, options: PlayedGame.Sized(540, 960));

@@ -59,7 +59,7 @@ public sealed class UIFetchButton : UIHomeButton
                 yield return (
                     barge.Transform.Parent!.Position, // its dock, to which it may still be sailing
                     UIRewardBarge.GetRewardResourceCommodityFromCard(card) ?? Commodities.Gold,
-                    barge.Get<ResourceItem>().Alive?.IsCovered == true);
+                    barge.GetMode() == UIRewardBarge.Mode.Docked && barge.Get<ResourceItem>().Alive?.IsCovered == true);
         }
 
         foreach (var chest in LevelBuilder.Instance.PierChestsObj.Alive?.AllBelow<UIPierChest>(inactive: false) ?? [])
