@@ -15,6 +15,7 @@ public sealed class UIBuildingIcon
     IGameAssetFactory? loadedFrom;
 
     string? boost;
+    MaterialColorTintSwap.ColorTintType? plainTint;
     bool released;
 
     public UIBuildingIcon()
@@ -58,11 +59,18 @@ public sealed class UIBuildingIcon
 
     public void Show(bool state) => iconObject.Alive?.Active = state;
 
-    /// <summary>Gives the model the colour of a boost, now or when it has loaded.</summary>
+    /// <summary>
+    /// Gives the model the colour of a boost, now or when it has loaded. A boost without one leaves it its own.
+    /// </summary>
     public void Tint(string boostAttribute)
     {
         boost = boostAttribute;
-        iconObject.Alive?.Below<MaterialColorTintSwap>().Alive?.SetColourFromStringAttribute(boost);
+        if (iconObject.Alive?.Below<MaterialColorTintSwap>().Alive is not { } swap)
+            return;
+
+        plainTint ??= swap.TintType;
+        if (swap.SetColourFromStringAttribute(boost).Length == 0)
+            swap.SetColourTintType(plainTint.Value);
     }
 
     /// <summary>A model that is still loading is given back when it arrives.</summary>
