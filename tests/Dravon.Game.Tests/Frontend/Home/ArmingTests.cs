@@ -134,8 +134,9 @@ public sealed class ArmingTests
             player.StartUpgrade(player.FindByFID($"{Crab}_1")!, TimeSpan.FromMinutes(10));
         });
         Select(game, "buildingHQ", "Button:HQDefence");
-        game.Run("skip 11m\nwait 1");
+        game.Run("tap \"Button: HQ\"\nskip 11m\nwait 1");
         var oil = game.Player.Commodity(Oil);
+        Assert.True(game.Driver.Sees($"Choice:{Crab}")); // its place is still the chosen one
 
         var price = Equip(game, "Button: Turret0", Blue);
 

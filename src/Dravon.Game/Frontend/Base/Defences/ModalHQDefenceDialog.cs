@@ -35,7 +35,8 @@ public sealed class ModalHQDefenceDialog : ModalBuildingDefenceDialogBase
         PopulateDialogPanels(SlotScale, Island!.CountAvailableHQTurretSlots());
         yield return Packaged.Room;
         PopulateConsumablePanels(card);
-        OnClickDialogPanel(VacantPlace().Alive ?? DialogPanels[0]);
+        var stays = IsOpen && DialogPanels.Contains(selectedDialogPanel);
+        OnClickDialogPanel(stays ? selectedDialogPanel : VacantPlace().Alive ?? DialogPanels[0]);
     }
 
     static Steps InvokeAsyncI()
