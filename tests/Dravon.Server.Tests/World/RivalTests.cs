@@ -498,6 +498,24 @@ public sealed class RivalTests : IDisposable
         Assert.Null(player.Send("RBaseSpin", ["rbaseGold1"]).Refusal);
     }
 
+    [Fact]
+    public void No_member_of_the_players_cartel_takes_a_resource_base()
+    {
+        player.Owns("buildingSearchPlane_1");
+        player.Send("UncoverArch", ints: [7, 10]);
+        var stranger = player.Read(profile =>
+        {
+            CartelMembership.Enter(profile, "cartel0");
+            foreach (var captain in profile.World.Captains.SkipLast(1))
+                profile.State<CartelLedger>().Seats[captain.ID] = new("cartel0", MetaCartelRank.Member, profile.Now);
+            return profile.World.Captains[^1].Name;
+        });
+
+        player.Send("RBaseAdd", ["rbaseGold1"]);
+
+        Assert.Equal(stranger, player.Card("rbaseGold1").Collection![1]);
+    }
+
     [Theory]
     [InlineData(0.5, 0)]
     [InlineData(30, 3)]

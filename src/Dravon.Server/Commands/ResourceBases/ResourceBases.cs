@@ -110,7 +110,8 @@ public sealed class ResourceBases
     {
         var level = profile.Context.GetHQLevel();
         var stranger = profile.World.Draw(
-            level, profile.NewChance(), captain => captain.ID != card.Collection?.FirstOrDefault());
+            level, profile.NewChance(),
+            captain => captain.ID != card.Collection?.FirstOrDefault() && !Rivalry.AreComrades(captain, profile));
         card.Value =
             Math.Max(MissionOf(card, profile)?.Stages.FindLastIndex(stage => stage.SkillLevel <= level) ?? 0, 0);
         card.Collection = [stranger.ID, stranger.Name];
