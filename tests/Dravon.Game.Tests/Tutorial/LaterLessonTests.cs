@@ -683,10 +683,12 @@ public sealed class LaterLessonTests
         Assert.False(TutorialDialog.IsActiveCheap() || UITutorialArrow.IsActive());
     }
 
-    [Fact]
-    public void Who_would_rather_train_another_member_hears_of_the_first_once_and_then_finds_the_hand()
+    [Theory]
+    [InlineData("promoteSquad_1")]
+    [InlineData("pierPVPUnlock")]
+    public void Who_would_rather_do_something_else_hears_of_the_lesson_once_and_then_finds_the_hand(string step)
     {
-        using var game = Before("promoteSquad_1", player => LessonSteps.Prepare(player, "promoteSquad_1"));
+        using var game = Before(step, player => LessonSteps.Prepare(player, step));
         game.Driver.WaitFor("Guide");
         while (TutorialDialog.IsActiveCheap())
             game.Run("tap \"Guide\"\nwait 1");

@@ -121,14 +121,8 @@ public partial class TutorialDialog
     /// </summary>
     public static bool HasSpokenOfPiers => Lessons.CheckDone(PierMarker);
 
-    public static bool DoPierPVPUnlock()
-    {
-        if (!Lessons.IsActive(PierLesson))
-            return false;
-
-        Lessons.CheckAndSetDone(PierMarker);
-        return Tell("PierPVPUnlock", MenuMode_MainMenu.UpdateTutorialArrow);
-    }
+    public static bool DoPierPVPUnlock() => Lessons.IsActive(PierLesson)
+        && TellOnce(PierMarker, "PierPVPUnlock", MenuMode_MainMenu.UpdateTutorialArrow);
 
     /// <summary>The paths of all piers are shown.</summary>
     public static void DoPierPVPUnlock2()
