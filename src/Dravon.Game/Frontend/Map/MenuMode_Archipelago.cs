@@ -309,13 +309,18 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         return index == null ? null : plotUIs.GetValueOrDefault(index.Value);
     }
 
-    /// <summary>The first of the campaign that is not won yet comes to the middle, unless it is in the picture anyway.</summary>
+    /// <summary>
+    /// The first of the campaign that is not won yet comes to the middle, unless it is in the picture anyway. Who has won
+    /// all that are open finds the Carrier there.
+    /// </summary>
     void BringNextIsland()
     {
         var next = Map.CurrentVisibleMissions
             .Where(mission => !mission.IsModeLadder && !IsWon(mission))
             .SelectMany(mission => PlotsOf(mission.Hash))
-            .FirstOrDefault(plot => plot is UIPlotPVE { ActiveAndEnabled: true });
+            .Where(plot => plot is UIPlotPVE { ActiveAndEnabled: true })
+            .Concat(PlotsOf(Tunables.MissionUID_pvpEnemy))
+            .FirstOrDefault();
         if (next != null && !IsWellSeen(next.Transform.Position))
             FocusOnPlot(next, openDialog: false);
 

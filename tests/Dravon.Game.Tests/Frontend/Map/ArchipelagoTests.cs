@@ -52,26 +52,24 @@ public sealed class ArchipelagoTests
         Assert.True(UIRoot.IsModalActive());
     }
 
-    [Fact]
-    public void Attack_at_home_brings_the_first_island_that_is_not_won()
+    [Theory]
+    [InlineData("isle13", "Plot:isle13")]
+    [InlineData("", "Plot:PVP")] // everything in reach is won
+    public void Attack_at_home_brings_the_first_island_that_is_not_won(string next, string brought)
     {
         using var game = PlayedGame.Start(player =>
         {
             PreparedPlayers.Explorer(player);
-            var campaign = player.Data.Missions.Missions;
-            foreach (var won in campaign.TakeWhile(mission => mission.Hash != "isle13"))
-            {
-                var stat = player.MissionStat(won.Hash);
-                stat.BeginStage(won.Stages.Count - 1);
-                stat.Won = stat.TotalWon = 1;
-            }
-        });
+            Win(player, player.Data.Missions.Missions.TakeWhile(mission => mission.Hash != next));
+        }).OnTheMap();
+        for (var drag = 0; drag < 4; drag++)
+            game.Run("drag 0.1 0.5 to 0.9 0.3");
 
-        game.Driver.Tap("Button:Attack");
+        game.Run("tap \"Button: Home\"\nwait 1\ntap \"Button:Attack\"");
         game.WaitForScreen(MenuModes.Archipelago);
         game.Driver.Wait(1);
-        var next = SceneObject.All<UIPlotPVE>(inactive: false).First(plot => plot.MissionUID == "isle13");
-        Assert.InRange(MenuController.GetMap3DCamera()!.WorldToViewport(next.Transform.Position).X, 0.2f, 0.8f);
+        var plot = SceneObject.All<UIPlotBase>(inactive: false).First(plot => plot.GetUIRoot().Alive?.Name == brought);
+        Assert.InRange(MenuController.GetMap3DCamera()!.WorldToViewport(plot.Transform.Position).X, 0.2f, 0.8f);
     }
 
     [Fact]
@@ -483,6 +481,16 @@ public sealed class ArchipelagoTests
         var game = StartAsNewMember();
         game.Run("skip 7d"); // who has just joined must wait
         return game;
+    }
+
+    static void Win(PlayerProfile player, IEnumerable<MetaMissionData> missions)
+    {
+        foreach (var won in missions)
+        {
+            var stat = player.MissionStat(won.Hash);
+            stat.BeginStage(won.Stages.Count - 1);
+            stat.Won = stat.TotalWon = 1;
+        }
     }
 
     static void PlaneOwner(PlayerProfile player, int level)
