@@ -12,6 +12,18 @@ public sealed partial class ArchipelagoManager
             ? rows.Zip(columns, (row, column) => new GridLocation(row, column))
             : [];
 
+    /// <summary>Those, and the cells in open sight.</summary>
+    public IEnumerable<GridLocation> OpenCells
+    {
+        get
+        {
+            var uncovered = UncoveredCells.ToHashSet();
+            return Enumerable.Range(0, Rows * Columns)
+                .Select(index => new GridLocation(index / Columns, index % Columns))
+                .Where(cell => GridRadarLevels[cell.Row, cell.Column] == 0 || uncovered.Contains(cell));
+        }
+    }
+
     public static int SearchPlaneLevel => BuildingLevel(BuildingCardDefinition.BuildingSubTypeSearchplane);
 
     /// <returns>0 if the player has no such building.</returns>
@@ -28,8 +40,9 @@ public sealed partial class ArchipelagoManager
     public void ValidateRBase(int x, int y, ServerResponseDel del) =>
         MenuController.Instance.StartCoroutine(ValidateResourceBases_Async([new(y, x)], del));
 
+    /// <summary>Also where a base has just taken the place of a ladder.</summary>
     public void ValidateRBases(ServerResponseDel del) =>
-        MenuController.Instance.StartCoroutine(ValidateResourceBases_Async([.. UncoveredCells], del));
+        MenuController.Instance.StartCoroutine(ValidateResourceBases_Async([.. OpenCells], del));
 
     public void RequestSellChest(MetaCard chestCard, ArchGridCell cell, UIPlotChest uiChest)
     {

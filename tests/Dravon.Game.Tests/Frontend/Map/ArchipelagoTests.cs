@@ -73,6 +73,21 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void The_resource_base_in_place_of_a_won_ladder_can_be_raided()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Explorer(player);
+            Win(player, [player.Data.Missions.Missions.Single(mission => mission.Hash == "ladA")]);
+        }).OnTheMap();
+        game.Driver.Wait(1);
+
+        SceneObject.All<UIPlotRBase>().Single(plot => plot.GetUIRoot()!.Name == "Plot:rbaseGold3").OnRelease(null);
+        game.WaitForIsland();
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_raid_leaves_no_signs_behind_on_the_map()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();

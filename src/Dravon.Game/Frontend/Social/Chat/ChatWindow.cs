@@ -203,16 +203,11 @@ public sealed class ChatWindow
         yield return Wait.For(MenuController.Instance.EnsureGroupLoaded("DialogProxy")); // the cards' preview
 
         var map = ArchipelagoManager.Instance;
-        var (plots, radar) = (map.GridPlotIndices, map.GridRadarLevels);
-        var uncovered = ArchipelagoManager.UncoveredCells.ToHashSet();
         unlockedIslandsIndices.Clear();
-        for (var row = 0; row < Math.Min(plots.GetLength(0), radar.GetLength(0)); row++)
+        foreach (var (row, column) in map.OpenCells)
         {
-            for (var column = 0; column < Math.Min(plots.GetLength(1), radar.GetLength(1)); column++)
-            {
-                if (plots[row, column] != 0 && (radar[row, column] == 0 || uncovered.Contains(new(row, column))))
-                    unlockedIslandsIndices.Add(plots[row, column]);
-            }
+            if (map.GridPlotIndices[row, column] is not 0 and var index)
+                unlockedIslandsIndices.Add(index);
         }
 
         unlockedIslandsCards.Note();
