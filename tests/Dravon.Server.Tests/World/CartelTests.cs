@@ -100,7 +100,6 @@ public sealed class CartelTests : IDisposable
         player.Holds("Gold:9999", "Gem:0");
         Assert.NotNull(player.Send("CreateCartel2", Texts("Gulls", "Ahoy"), [3, 1, 0]).Refusal);
         player.Holds("Gold:10500");
-        var founded = player.Clock.Now;
         var cartel = player.Send("CreateCartel2", Texts("Gulls", "Ahoy"), [3, 1, 0])
             .Line<CardMessageResponseCartel>(ResponseCartel).CartelData!;
         Assert.Equal(500, player.Amount(Commodities.Gold));
@@ -120,9 +119,6 @@ public sealed class CartelTests : IDisposable
         var left = player.Read(profile => profile.CartelMembers(cartel.InternalID));
         Assert.Equal([Member, Leader], left.Select(member => member.Rank));
         Assert.Equal("Gulls", player.Read(profile => profile.MembershipOf(profile.World.Find(friend)!)!.CartelName));
-
-        player.Edit(profile => CartelMembership.Enter(profile, cartel.InternalID!));
-        Assert.DoesNotContain(Chat, line => line.TimeStamp!.Time < founded); // such as a blow at the boss
     }
 
     [Theory]
@@ -226,6 +222,29 @@ public sealed class CartelTests : IDisposable
         var talk = Chat.FindAll(line => seen.ContainsKey(line.ProfileID!));
         Assert.NotEmpty(talk);
         Assert.All(talk, line => Assert.True(seen[line.ProfileID!] >= line.TimeStamp!.Time));
+    }
+
+    [Fact]
+    public void Nobody_talks_or_hits_the_boss_in_a_cartel_before_joining_it()
+    {
+        player.Holds("Gold:10000");
+        player.Send("CreateCartel2", Texts("Gulls", "Ahoy"), [3, 0, 0]);
+        Passes(Hour);
+        Assert.Contains(LinesOfMembers(), line => line.TextOrEmpty(0).HasPrefix("CHATTER_"));
+
+        var id = player.Read(profile => profile.Record.CartelUID!);
+        player.Send("LeaveCartel");
+        Join(id);
+        LinesOfMembers();
+
+        List<MetaChatMessage> LinesOfMembers()
+        {
+            player.Send("CartelChatGetAllQ", [""], [30]);
+            var joined = Members.ToDictionary(member => member.ProfileID!, member => member.Joined!.Time);
+            var lines = Chat.FindAll(line => joined.ContainsKey(line.ProfileID!));
+            Assert.All(lines, line => Assert.True(line.TimeStamp!.Time >= joined[line.ProfileID!]));
+            return lines;
+        }
     }
 
     [Fact]

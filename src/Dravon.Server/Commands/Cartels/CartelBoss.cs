@@ -57,7 +57,7 @@ static class CartelBoss
 
     static void Strike(PlayerProfile profile, MetaMissionData mission, DateTime at)
     {
-        if (CartelLife.AnyShipmate(profile, captain => profile.SeatOf(captain).Joined <= at) is not { } member)
+        if (CartelLife.AnyShipmate(profile, at) is not { } member)
             return;
 
         var stat = profile.MissionStat(mission.Hash);

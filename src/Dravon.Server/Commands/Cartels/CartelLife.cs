@@ -82,9 +82,12 @@ static class CartelLife
         }
     }
 
-    /// <summary>Any captain of the player's cartel.</summary>
-    public static Captain? AnyShipmate(PlayerProfile profile, Predicate<Captain>? suits = null) =>
-        AnyOf(profile.CaptainsOf(profile.Record.CartelUID).FindAll(suits ?? (_ => true)), profile);
+    /// <summary>Any captain who was in the player's cartel by then.</summary>
+    public static Captain? AnyShipmate(PlayerProfile profile, DateTime at, Predicate<Captain>? suits = null) =>
+        AnyOf(
+            profile.CaptainsOf(profile.Record.CartelUID)
+                .FindAll(captain => profile.SeatOf(captain).Joined <= at && suits?.Invoke(captain) != false),
+            profile);
 
     static T? AnyOf<T>(List<T> choices, PlayerProfile profile) =>
         choices.ElementAtOrDefault(profile.NewChance().RandomInt(choices.Count));
@@ -182,11 +185,10 @@ static class CartelLife
     {
         var contest = EventStandings.Begun(profile, at)?.Event;
         if (profile.Cartel()!.NumMembers > profile.Data.Population.FewestMembers
-            && AnyShipmate(profile, MayLeave) is { } leaver)
+            && AnyShipmate(profile, at, MayLeave) is { } leaver)
             Dismiss(profile, leaver, at, ChatKeys.Left);
 
-        bool MayLeave(Captain captain) => profile.SeatOf(captain) is { Rank: MetaCartelRank.Member } seat
-            && seat.Joined < at
+        bool MayLeave(Captain captain) => profile.SeatOf(captain).Rank == MetaCartelRank.Member
             && !(contest?.GetIsCartelEvent() == true && contest.Admits(profile.AsMember(captain)));
     }
 
@@ -195,7 +197,8 @@ static class CartelLife
         var ledger = profile.Ledger;
         var at = ledger.OwnJoined.AddDays(profile.Data.Rules.Cartels.ElderAfterDays);
         if (ledger.OwnRank != MetaCartelRank.Member || at > profile.Now
-            || AnyShipmate(profile, captain => profile.SeatOf(captain).Rank == MetaCartelRank.Leader) is not { } leader)
+            || AnyShipmate(profile, profile.Now, captain => profile.SeatOf(captain).Rank == MetaCartelRank.Leader)
+                is not { } leader)
             return;
 
         ledger.OwnRank = MetaCartelRank.Elder;

@@ -19,7 +19,8 @@ static class CartelTroops
         foreach (var line in open.Skip(1))
             TroopRequestLine.Fill(line, int.MaxValue);
 
-        if (CartelLife.AnyShipmate(profile, captain => !open.Exists(line => line.ProfileID == captain.ID)) is { } asker
+        if (CartelLife.AnyShipmate(profile, at, captain => !open.Exists(line => line.ProfileID == captain.ID))
+                is { } asker
             && profile.Data.Definitions.CardDefinition<BuildingCardDefinition>($"buildingHQ_{asker.Strength}")
                 is { } headquarters)
         {
@@ -46,7 +47,7 @@ static class CartelTroops
         if (CartelChat.Of(profile).Find(ledger.TroopRequest ?? MetaID.None) is not { } line
             || TroopRequestLine.Read(line) is not { } request
             || !profile.Context.GetHQTroopInfo(troops, out var used, out var limit)
-            || CartelLife.AnyShipmate(profile, captain => !ledger.Donors.Contains(captain.ID)) is not { } donor)
+            || CartelLife.AnyShipmate(profile, at, captain => !ledger.Donors.Contains(captain.ID)) is not { } donor)
             return;
 
         var room = Math.Min(request.SlotsRemaining, limit - used);

@@ -78,7 +78,7 @@ static class SmallTalk
         var chance = profile.World.ChanceFor("talk", at.Ticks);
         var owed = room.OwedReply;
         room.OwedReply = null;
-        if (AnyOf(speakers.FindAll(captain => captain.ID != room.LastTalker), profile, at, chance) is { } author)
+        if (AnyOf(speakers.FindAll(IsThere), profile, at, chance) is { } author)
         {
             var key = owed ?? nextTopic();
             room.Say(author, at, key);
@@ -88,6 +88,9 @@ static class SmallTalk
         return room.OwedReply != null
             ? at.AddSeconds(chance.RandomFloat(FewestReplySeconds, MostReplySeconds))
             : at.AddMinutes(chance.RandomFloat(pace.FewestMinutes, pace.MostMinutes));
+
+        bool IsThere(Captain captain) => captain.ID != room.LastTalker
+            && (room is not CartelChat || profile.SeatOf(captain).Joined <= at);
     }
 
     static ChatAuthor? AnyOf(List<Captain> captains, PlayerProfile profile, DateTime at, Rand.RandClass chance)
