@@ -117,6 +117,7 @@ public sealed class HarbourTests
             player.Add(
                 new MetaCard { FID = MiscCards.BaseDrop, Rewards = ["commodityGold:100", "commodityGold:50"] });
             player.Add(new MetaCard { FID = MiscCards.BaseDrop, Rewards = ["commodityOil:70"] });
+            player.Holds(Commodities.Oil, 10_000_000);
         });
         game.WaitUntil(() => Quay().GetBargeSailingIn() < 0, "the barges");
         game.LookAt(Quay().Transform.Position);
@@ -126,6 +127,8 @@ public sealed class HarbourTests
         game.Restart();
         Assert.Equal(150, game.Player.Commodity(Commodities.Gold));
         Assert.Equal((1, 0), (Quay().FindBargeByRewardResourceCommodity(Commodities.Oil), Quay().FindFreeDock()));
+        game.WaitUntil(
+            () => Quay().GetRewardBarge(1)!.Get<ResourceItem>()!.CanCollect(), "the oil that no tank has room for");
         Assert.Equal(HarbourController.NoDock, Quay().GetBargeSailingIn());
         Assert.Empty(game.Problems);
 

@@ -151,7 +151,10 @@ public sealed partial class ResourceItem
         if (!cardsChanged)
             return;
 
-        var limit = MissionManager.GetIslandCards()!.GetResourceCapacities().GetValueOrDefault(commodity, -1);
+        // What a barge brings is paid in full, also above what the stores hold.
+        var limit = card.Type == CardTypes.Building
+            ? MissionManager.GetIslandCards()!.GetResourceCapacities().GetValueOrDefault(commodity, -1)
+            : -1;
         storeIsFull = limit >= 0 && Profile.Commodity(commodity) >= limit;
         ShowBubble();
     }
