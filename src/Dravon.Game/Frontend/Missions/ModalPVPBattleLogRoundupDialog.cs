@@ -76,7 +76,7 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
     protected override void BindElements()
     {
         BindButton("Button: BattleLog", _ => Choose(battleLog: true));
-        BindButton("Button: Close", _ => Choose(battleLog: false));
+        BindCloseButton();
         uiStackPanel = Host.Need<UIStackPanel>("StackPanel");
         characterViewer = Host.Need<CharacterViewer>("CharacterViewer");
         characterTimeline = Host.Need<TimelineController>("Timeline Controller");

@@ -3,6 +3,8 @@ namespace Dravon;
 /// <summary>A screen without the strips, which its close button and the back key leave for the one before.</summary>
 public abstract class MenuMode_ClubScreen(string modeScene) : MenuMode
 {
+    XUIButton buttonClose = null!;
+
     protected XUIButtonSet Buttons { get; } = new();
 
     protected SceneObject Root => MenuController.GetSceneRootNode(modeScene)!;
@@ -11,7 +13,7 @@ public abstract class MenuMode_ClubScreen(string modeScene) : MenuMode
     {
         base.Awake(menu);
         Buttons.Clear();
-        Buttons.Bind(Root, "Button: Close", _ => MenuController.TransitionToPreviousMode());
+        buttonClose = Buttons.Bind(Root, "Button: Close", _ => MenuController.TransitionToPreviousMode());
     }
 
     public override void Begin(MenuController menu, int previousMode)
@@ -20,6 +22,7 @@ public abstract class MenuMode_ClubScreen(string modeScene) : MenuMode
         MenuController.UseSceneCamera(modeScene);
         MenuController.EnableSkyboxCamera(true);
         InitMenuScene();
+        ModalDialogBase.LayoutCloseButton(buttonClose);
         Buttons.InstallEventHandlers();
         ModalTopStripDialog.HideBackButton();
         ModalBottomStripDialog.EnterUsingBackButton(hide: true);

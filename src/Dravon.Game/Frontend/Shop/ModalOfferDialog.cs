@@ -35,7 +35,7 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
 
     protected override void BindElements()
     {
-        BindButton("Button: Back", _ => OnAndroidBackButton());
+        BindCloseButton("Button: Back");
         buttonBuy = BindButton("Button: Buy", _ => OnClickAction());
     }
 

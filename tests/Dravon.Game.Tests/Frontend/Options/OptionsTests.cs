@@ -120,6 +120,8 @@ public sealed class OptionsTests
         game.Restart();
         Assert.Equal((false, false), Heard());
         Assert.Equal((true, false), (MissionManager.Instance.LeftHandOn, MissionManager.Instance.Hints));
+        game.OpenShop();
+        Assert.Equal(0, ModalShopDialog.FetchDialog()!.Host.Need<UIButton>("Button: Close").Column);
         Assert.Empty(game.Problems);
     }
 

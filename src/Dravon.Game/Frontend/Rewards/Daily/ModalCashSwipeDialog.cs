@@ -31,7 +31,7 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
         uiTextBlockCash = Host.Need<UITextBlock>("TextBlock: Cash");
         uiTextBlockTime = Host.Need<UITextBlock>("TextBlock: Time");
         uiGridHint = Host.Need<UIGrid>("Grid: Hint");
-        BindButton("Button: Close", _ => OnAndroidBackButton());
+        BindCloseButton();
         BindButton("Button: Resume", _ => Pause(false));
         BindButton("Button: Play", _ => DailyLoginManager.Instance.RequestStartMakeItRain(error => SetPlaying(!error)));
     }

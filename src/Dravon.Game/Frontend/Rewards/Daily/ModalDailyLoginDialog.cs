@@ -10,7 +10,7 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
     readonly ShownTime shownWait = new();
     DailyLoginItem[] dayCards = [];
     DailyLoginItem? next;
-    XUIButton buttonClose = null!, buttonClaim = null!, buttonWait = null!;
+    XUIButton buttonClaim = null!, buttonWait = null!;
     CharacterViewer characterViewer = null!;
     TimelineController characterTimeline = null!;
     FriendlyIDData cardClaimData = null!;
@@ -56,7 +56,7 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
         cardClaim.Bind(Host.Need("Claim Card"));
         cardClaim.EnableClick(OnClickCard);
         cardClaim.EnablePressureTouch(OnClickCard);
-        buttonClose = BindButton("Button: Close", _ => ShowDialog(false));
+        BindCloseButton();
         buttonClaim = BindButton("Button: Claim", _ => OnClickClaim());
         buttonWait = new(Host.Need<UIButton>("Button: Wait"), null, XUIButton.StateType.AnimateBorderColours);
         buttonWait.DisableButton();
@@ -147,7 +147,7 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
     void UpdateButtons()
     {
         var due = GetHasRewardToClaim(out var wait);
-        buttonClose.GetUIButton()!.SetDrawn(!due);
+        ButtonClose.GetUIButton()!.SetDrawn(!due);
         buttonClaim.GetUIButton()!.SetShown(due);
         buttonWait.GetUIButton()!.SetShown(!due);
 
@@ -185,7 +185,7 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
     {
         next?.Stamp();
         UpdateButtons();
-        buttonClose.GetUIButton()!.SetDrawn(false); // the reveal closes it
+        ButtonClose.GetUIButton()!.SetDrawn(false); // the reveal closes it
         characterTimeline.PlayRange("scrolloff");
         List<MetaCard> cards = cardClaimData.GetCommodityValue(out var goods, out var amount)
             ? [new MetaCard { FID = goods, Value = amount }]
