@@ -17,7 +17,6 @@ public sealed class RewardCardHelper
 
     /// <param name="additionalFilterIn">Ids that are shown although the tunables would hide them.</param>
     /// <returns>New cards, changed cards, then each commodity with the amount gained as its value.</returns>
-    /// <remarks>A member is given only once, so one that has changed has ended their training in the same moment.</remarks>
     public List<MetaCard> GatherRewards(string[]? additionalFilterIn)
     {
         var profile = ProfileManager.Instance;
@@ -28,7 +27,7 @@ public sealed class RewardCardHelper
         return
         [
             .. profile.NewCards
-                .Concat(profile.ModifiedCards.Where(card => !card.IsCommodityCard && card.Type != CardTypes.Squad))
+                .Concat(profile.ModifiedRewards.Where(card => !card.IsCommodityCard))
                 .Concat(gains.Where(gain => gain.Value > 0).Select(NameDouble))
                 .Where(card => MenuMode_Helpers.ShouldShowCard(card, additionalFilterIn)),
         ];

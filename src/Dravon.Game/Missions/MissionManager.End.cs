@@ -240,7 +240,7 @@ public sealed partial class MissionManager
         yield return answer;
 
         mission.MissionRewards.AddRange(
-            Profile.NewCards.Concat(Profile.DeltaCards()).Concat(Profile.ModifiedCards).Select(card => card.IID));
+            Profile.NewCards.Concat(Profile.DeltaCards()).Concat(Profile.ModifiedRewards).Select(card => card.IID));
         mission.DrawnPrizes = Profile.VeryRawRewards ?? new();
         if (!answer.Failed)
             yield return Wait.For(UpdateRaidMissionChat_Async());

@@ -16,6 +16,10 @@ public sealed partial class ProfileManager
     /// <summary>Copies of the new state of the cards replaced since the snapshot, once for each replacement.</summary>
     public List<MetaCard> ModifiedCards { get; private set; } = [];
 
+    /// <summary>Those of the modified cards that can be a reward.</summary>
+    /// <remarks>A member is given only once, so one that has changed has ended their training in the same moment.</remarks>
+    public IEnumerable<MetaCard> ModifiedRewards => ModifiedCards.Where(card => card.Type != CardTypes.Squad);
+
     public List<MetaCard> DeletedCards { get; private set; } = [];
 
     /// <summary>Called just before a command whose result is then revealed from the lists of changes.</summary>

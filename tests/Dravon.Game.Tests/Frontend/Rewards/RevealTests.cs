@@ -139,6 +139,7 @@ public sealed class RevealTests
         game.OnTheMap().Inspect("isle01");
         game.Driver.Tap("Button: Attack");
         game.WaitForMission();
+        game.EndWithNextReply("squad0002"); // a training ends meanwhile, and is no prize
         while (game.WinFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
             game.Loop.Step();
 
