@@ -183,6 +183,32 @@ public sealed class MemberScreenTests
     }
 
     [Fact]
+    public void The_buff_of_a_training_that_ended_elsewhere_waits_to_be_kept_or_drawn_again()
+    {
+        using var stage = new MemberStage(["squad0001_5_25", "squad0002_2_6"], Pictures);
+        bool Offers() => Root.Need<UIElement>("Grid: GeneralBuffs").Visibility == UIElement.VisibilityType.Visible;
+        stage.Tap(NextStep, "Button:Promote", "Button:Upgrade");
+        stage.Driver.Wait(1);
+        stage.Swipe(1);
+        stage.Game.EndWithNextReply("squad0001");
+        stage.Tap(NextStep);
+        Assert.False(Offers());
+
+        stage.Swipe(-1);
+        Assert.Equal(("squad0001_6_26", true), (Card.FID, Offers()));
+        Shoot(stage, "buff-later");
+        var drawn = Text("TextBlock:BuffName");
+        stage.Tap("UI Purchase Button: Change");
+        Assert.NotEqual(drawn, Text("TextBlock:BuffName"));
+
+        stage.Tap("UI Purchase Button: Accept");
+        stage.Swipe(1);
+        stage.Swipe(-1);
+        Assert.False(Offers());
+        Assert.Empty(stage.Game.Problems);
+    }
+
+    [Fact]
     public void One_member_takes_prestige_and_another_evolves()
     {
         using var stage = new MemberStage(

@@ -8,6 +8,8 @@ public partial class MenuMode_SquadMember
     /// </summary>
     sealed class GeneralBuffPanel(SceneObject scene)
     {
+        const string UnseenKeyPrefix = "UI_SquadMember_UnseenBuff_";
+
         readonly XUIPurchaseButton buttonAddBuff = new(), buttonChangeBuff = new();
         readonly UIElement uiGridGeneralBuffs = scene.Need<UIElement>("Grid: GeneralBuffs");
         readonly UIElement uiGridBottomStrip = scene.Need<UIElement>("Grid: Bottom Strip");
@@ -15,6 +17,12 @@ public partial class MenuMode_SquadMember
         readonly UITextBlock uiTextBlockStarLevel = scene.Need<UITextBlock>("TextBlock: BigStarGeneral");
 
         public bool IsShowing => uiGridGeneralBuffs.Visibility == UIElement.VisibilityType.Visible;
+
+        /// <summary>The member's training for the top rank has ended while the player was elsewhere.</summary>
+        public static bool IsUnseen(MetaCard card) =>
+            card.BuffCount > 0 && !card.UnderConstruction() && PlayerPrefsHelper.ReadBool(UnseenKey(card));
+
+        public static void MarkUnseen(MetaCard card) => PlayerPrefsHelper.WriteBool(UnseenKey(card), true);
 
         public void Bind(Action onAdd, Action onChange)
         {
@@ -27,6 +35,7 @@ public partial class MenuMode_SquadMember
         public void OfferNewestBuff(MetaCard card)
         {
             Show(true);
+            PlayerPrefsHelper.WriteBool(UnseenKey(card), false);
             buttonAddBuff.PopulateForText(TextManager.Msg("SQUADEVO_AcceptBuff"));
             buttonChangeBuff.PopulateForCommodity(
                 MetaConstsManager.MetaConsts.SquadGeneralSpinBuffCost.FirstOrDefault(CommodityAmount.Free),
@@ -44,6 +53,8 @@ public partial class MenuMode_SquadMember
             Audio.Post("Hud/Skill_RankUp");
             uiTextBlockBuff.PopUp(from: 0.5f);
         }
+
+        static string UnseenKey(MetaCard card) => UnseenKeyPrefix + card.IID;
 
         void Show(bool shown)
         {

@@ -83,8 +83,10 @@ public partial class MenuMode_SquadMember
     void OnPromotion()
     {
         lessons.OnPromotion(GetSquadCard(-1));
-        if (GetSquadCard(-1)?.UnderConstruction() == true)
+        if (GetSquadCard(-1) is { } trainee && trainee.UnderConstruction())
         {
+            if (StepOf(trainee) is { IsLastStepBeforeTopRank: true })
+                GeneralBuffPanel.MarkUnseen(trainee);
             BehindWhite(ShowPromoted);
             return;
         }

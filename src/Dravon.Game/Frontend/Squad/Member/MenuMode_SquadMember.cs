@@ -20,6 +20,9 @@ public partial class MenuMode_SquadMember : MenuMode
 
     bool closeButtonPressed;
 
+    /// <summary>The member whose details show has a buff that the player has not yet kept or exchanged.</summary>
+    bool hasUnseenBuff;
+
     static MenuMode_SquadMember() => GameLoop.OnReset(() => (SquadCardList, CurrSquadIdx) = ([], 0));
 
     public MenuMode_SquadMember() => lessons = new(ItemInfoStrip);
@@ -116,6 +119,12 @@ public partial class MenuMode_SquadMember : MenuMode
         // The buff is drawn when the promotion begins, but can be exchanged only at its end.
         if (GetSquadCard(-1) is { BuffCount: > 0 } card && !card.UnderConstruction() && CanBeginTransitionIn())
             TutorialDialog.DoGeneralBuff();
+
+        if (hasUnseenBuff && !Stages.IsSwiping && CanMoveCharacter() && GetSquadCard(-1) is { } promoted)
+        {
+            hasUnseenBuff = false;
+            generalBuffs.OfferNewestBuff(promoted);
+        }
 
         if (!IsFiring && CanMoveCharacter())
             touch.UpdateSwipe();
@@ -296,6 +305,7 @@ public partial class MenuMode_SquadMember : MenuMode
 
         showingIID = card.IID;
         PopulateSquadMemberDetailsFromCard(card, promoted, pickSquad: false, maxHP: -1, maxATK: -1);
+        hasUnseenBuff = GeneralBuffPanel.IsUnseen(card);
     }
 
     void RefillDetails()
