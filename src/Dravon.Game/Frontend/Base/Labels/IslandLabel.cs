@@ -40,14 +40,15 @@ public static class IslandLabel
     /// <summary>Shrinks the label with its distance, as if it stood in the world.</summary>
     /// <param name="camera">Null for that of the base view.</param>
     /// <param name="scaleLimit">0 or less for none.</param>
-    public static void KeepSize(UICanvasDrawer? drawer, Camera? camera, float scaleLimit)
+    /// <param name="leastScale">For a label that is to be read from any distance.</param>
+    public static void KeepSize(UICanvasDrawer? drawer, Camera? camera, float scaleLimit, float leastScale = 0)
     {
         if (drawer.Alive?.DrawableElement.Alive is not { } label
             || (camera.Alive ?? UIGame.CachedInstance.Alive?.Camera3D).Alive is not { } eye)
             return;
 
         var place = drawer!.Transform.Position + drawer.Offset;
-        var scale = FullSizeDistance / Vector3.Distance(eye.Transform.Position, place);
+        var scale = MathF.Max(FullSizeDistance / Vector3.Distance(eye.Transform.Position, place), leastScale);
         label.Scale = new Vector2(scaleLimit > 0 ? MathF.Min(scale, scaleLimit) : scale);
     }
 

@@ -3,6 +3,9 @@ namespace Dravon;
 // The card with a building's name, level, damage and health, for those who size an island up.
 public sealed partial class ResourceItem
 {
+    /// <summary>The player has asked for it, and in a high window the whole island is far away.</summary>
+    const float LeastInfoScale = 0.75f;
+
     float infoCanvasMaxColliderHeight = DefaultCanvasOffset;
     GridCell? infoCell;
 

@@ -71,7 +71,8 @@ public sealed partial class ResourceItem : Script
 
     protected override void OnLateStep()
     {
-        IslandLabel.KeepSize(canvasDrawer, camera, infoCanvasScaleLimit);
+        IslandLabel.KeepSize(
+            canvasDrawer, camera, infoCanvasScaleLimit, leastScale: GetMode() == Mode.Info ? LeastInfoScale : 0);
         if (camera == null)
             IslandLabel.FadeWhereCut(canvasDrawer, shownPart);
     }
