@@ -10,7 +10,7 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
 
     readonly XUIPurchaseButton buttonImmediate = new() { SavesTime = true };
     readonly ShownTime finishEarlyTime = new();
-    XUIButton buttonUpgrade = null!, uiButtonClose = null!;
+    XUIButton buttonUpgrade = null!;
     Action? onPromotionDelegate, onCloseDelegate;
     ModalPurchasePromptDialog? finishEarlyDialog;
 
@@ -76,7 +76,7 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
 
     protected override void BindElements()
     {
-        uiButtonClose = BindButton("Button:Cancel", _ => DismissDialogI());
+        BindCloseButton("Button:Cancel");
         buttonUpgrade = BindButton("Button:Upgrade", DoPromotion);
         buttonImmediate.Bind(Host.Need<UIButton>("Button:Immediate"), _ => OnPromotionOK(immediate: true));
         Buttons.Add(buttonImmediate.GetButton());
@@ -211,6 +211,7 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
             Point(atUpgrade: !raidFirst && IsAboutThisCard(lesson));
 
         void Point(bool atUpgrade) => UITutorialArrow.Track(
-            (atUpgrade ? buttonUpgrade : uiButtonClose).GetUIButton(), atUpgrade ? Below : Left, lesson?.FriendlyID);
+            (atUpgrade ? buttonUpgrade : ButtonClose).GetUIButton(),
+            atUpgrade ? Below : MissionManager.Instance.LeftHandOn ? Right : Left, lesson?.FriendlyID);
     }
 }

@@ -17,7 +17,7 @@ public abstract class ModalTwoPathsDialog : ModalDialogBase
 
     protected override void BindElements()
     {
-        BindButton("Button:Cancel", _ => DismissDialogI());
+        BindCloseButton("Button:Cancel");
         UiPrestigeCard.Bind(Host.Need("InfoCard:Prestige"));
         UiPromoteCard.Bind(Host.Need("InfoCard:Promote"));
     }
