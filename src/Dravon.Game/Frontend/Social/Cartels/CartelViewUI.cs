@@ -110,9 +110,11 @@ public sealed partial class CartelViewUI
         buttonSort.RestoreToOriginal();
     }
 
+    /// <summary>Also for who has come from a ladder on the map, which waited for their return.</summary>
     static void GoHome()
     {
         MenuController.ResetModeStack();
+        ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = "";
         MenuController.TransitionToMode(MenuModes.MainMenu);
     }
 
