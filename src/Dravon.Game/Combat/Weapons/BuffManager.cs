@@ -15,6 +15,7 @@ public sealed partial class BuffManager : MonoSingletonAuto<BuffManager>
     {
         EventManager.AddListener("OnLevelLoadBegin", (_, _) => OnLevelLoadBegin());
         EventManager.AddListener("OnLevelReady", (_, _) => OnLevelReady());
+        EventManager.AddListener("OnLevelExit", (_, _) => RefreshFrontendBuffs());
     }
 
     public int EnumerateData() => 1;

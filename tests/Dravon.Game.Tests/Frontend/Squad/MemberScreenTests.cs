@@ -58,12 +58,21 @@ public sealed class MemberScreenTests
     [Fact]
     public void After_a_raid_a_tap_on_the_squad_page_opens_the_member_among_all_others()
     {
-        using var game = PlayedGame.Start(PreparedPlayers.Veteran, Pictures);
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.Veteran(player);
+                player.Cards.First(card => card.FID.HasPrefix("squad0001")).Buffs = [1];
+            },
+            Pictures);
+        static float Health() => BuffManager.Instance.ModifyStat(100, BuffManager.SquadHPHash, null);
         game.WaitForFrontEnd();
         game.StartMission("tut1");
         game.WaitForFight();
+        Assert.Equal(102, Health(), 0.01f);
         LevelController.QuitGame();
         game.WaitForFrontEnd();
+        Assert.Equal(100, Health()); // the squad's bonuses count in the raid only
         MenuController.TransitionToMode(MenuModes.Squad);
         game.Run("wait for \"Button: Level Up\"\nwait 1.5\ntap 0.62 0.35\nwait for \"Button:FireToggle\"\nwait 1");
         if (Pictures)
