@@ -400,19 +400,28 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
-    public void A_felled_boss_gives_way_to_the_next_weeks_in_the_open_popup()
+    public void A_felled_boss_offers_nothing_until_the_next_weeks_comes_also_into_the_open_popup()
     {
         using var game = StartWhereBossMayBeRaided();
         game.Edit(player => (player.MissionStat("boss1").BossDamage, player.MissionStat("boss1").KilledBoss) = (250_000, 1));
+        game.Driver.Wait(1);
+        Assert.Equal(("Hex_Tick", false), Sign());
         game.OpenPopup("boss1");
         game.Driver.Wait(2);
 
-        game.Run("skip 7d\nwait 2");
+        game.Run("skip 167h\nwait 2");
 
+        Assert.Equal(("Hex_Base", true), Sign());
         var health = SceneObject.Named("Section: Raid Boss")!.Need<UIImage>("Image: ProgressBar").FillAmount;
         Assert.InRange(health, 0.8f, 1); // mates may have struck him
         game.Attack();
         Assert.Empty(game.Problems);
+
+        static (string? Hex, bool OffersPrize) Sign()
+        {
+            var sign = SceneObject.Named("Plot:boss1")!;
+            return (sign.Need<UIImage>("Image Outer Small").AtlasSprite, sign.Need<UIGrid>("Grid:Reward").GetIsVisibleInHierarchy());
+        }
     }
 
     [Fact]

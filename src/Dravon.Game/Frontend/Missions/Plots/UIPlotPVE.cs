@@ -21,7 +21,7 @@ public sealed class UIPlotPVE : UIPlotIsland
     MetaMissionData? wonMission;
 
     /// <summary>What the sign says of the mission.</summary>
-    (int Stage, string[]? Prizes) shown;
+    (int Stage, string[]? Prizes, bool BossBeaten) shown;
 
     int previousSkillLevel, currentSkillLevel, skillLevelDiff;
     long shownSeconds;
@@ -49,7 +49,8 @@ public sealed class UIPlotPVE : UIPlotIsland
     {
         var (mission, stat) = (
             MissionManager.Instance.FindMission(missionUID), ProfileManager.Instance.GetMissionStatOrBlank(missionUID));
-        var now = (stat.Stage, mission?.GetStage(stat.Stage)?.Rewards(stat));
+        var beaten = mission is { IsRaidMissionBossHealth: true } && mission.IsBossDefeated(stat);
+        var now = (stat.Stage, mission?.GetStage(stat.Stage)?.Rewards(stat), beaten);
         if (mission != null && mission == missionData && now == shown)
             return; // the strength may be counting up
 
@@ -123,8 +124,11 @@ public sealed class UIPlotPVE : UIPlotIsland
             CountUp();
     }
 
-    void ShowIsland() =>
-        (Host.Need("Held").Active, Host.Need("Wild").Active) = (missionData != null, missionData == null);
+    void ShowIsland()
+    {
+        var held = missionData != null && !shown.BossBeaten;
+        (Host.Need("Held").Active, Host.Need("Wild").Active) = (held, !held);
+    }
 
     void InstallWonUI(MetaMissionData mission)
     {
@@ -162,17 +166,17 @@ public sealed class UIPlotPVE : UIPlotIsland
         skillLevelDiff = currentSkillLevel - previousSkillLevel;
 
         textBlockName.Text = TextManager.Msg(mission.Name);
-        ShowStrength(won: false);
+        ShowStrength(shown.BossBeaten);
         (TextBlockLevel.Text, TextBlockLevel.Scale) = ($"{previousSkillLevel}", Vector2.One);
         remainingGrid.SetShown(mission.IsModeCycling);
         shownSeconds = -1;
-        if (mission.IsCartel)
+        if (mission.IsCartel && !shown.BossBeaten)
         {
             foreach (var rim in (string[])["Image Outer Large", "Image Outer Small"])
                 UiRoot!.Host.Need<UIImage>(rim).VertexColour = CartelColour;
         }
 
-        var reward = mission.GetDisplayReward(stage);
+        var reward = shown.BossBeaten ? null : mission.GetDisplayReward(stage);
         var commodity = "";
         var isGoods = reward?.GetCommodityValue(out commodity, out _) == true;
         ShowResources(isGoods ? [commodity] : []);
