@@ -239,9 +239,11 @@ public sealed class IslandInspectorTests
             game.Attack();
             var pier = Inspector.SelectedPier!.PierID;
             Assert.Equal(missionUID != "pvpBaseTest", game.Driver.Sees("Grid: Reward Stats"));
+            ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = "ladA"; // where the map could not show it yet
 
             game.Driver.Tap("Button: Attack");
             game.WaitForMission();
+            Assert.False(ArchipelagoManager.Instance.HasPendingFocus);
             Assert.Equal(missionUID, MissionManager.ActiveMissionInstance!.MissionUID);
             Assert.Equal(pier, LevelBuilder.Instance.Route!.CurrentRoute!.PierID);
 

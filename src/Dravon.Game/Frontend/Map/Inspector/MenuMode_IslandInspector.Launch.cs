@@ -136,21 +136,13 @@ public sealed partial class MenuMode_IslandInspector
             return;
         }
 
-        if (MissionManager.Instance.FindMission(missionUID) is { IsModeLadder: true })
-            ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = LessonWaitsElsewhere() ? "" : missionUID;
-        else if (missionUID == Tunables.MissionUID_pvpBaseTest)
-            ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = "";
-
         StartMission();
     }
-
-    /// <summary>The hand will lead to the map for another island, and its popup would lie under this one's.</summary>
-    bool LessonWaitsElsewhere() =>
-        UITutorialArrowHelpers.GetFocusOn_ArchipelagoMissions() is { } wanted && wanted != missionUID;
 
     void StartMission() => MenuMode_Helpers.SendBehindWait(
         OrBackToChoice(() =>
         {
+            ReturnToLadder();
             PVPManager.Instance.EnablePVPHeartbeat(false);
             GetIslandCards()?.SetAssetLOD(1);
             MissionManager.Instance.FinalizeMission();
@@ -158,6 +150,19 @@ public sealed partial class MenuMode_IslandInspector
             MenuController.TransitionToMode(MenuModes.Exit);
         }),
         done => PVPManager.Instance.TryUpdatePVPHeartbeat(Tunables.PveAttackTime, done));
+
+    /// <summary>
+    /// The map opens at the ladder again, unless the hand will lead there for another island, whose popup would lie under
+    /// the ladder's. After any other raid, what the map still had to show is out of place.
+    /// </summary>
+    static void ReturnToLadder()
+    {
+        var map = ArchipelagoManager.Instance;
+        map.FocusOnMissionUIDAtBegin = "";
+        if (MissionManager.Instance.FindMission(missionUID) is { IsModeLadder: true }
+            && (UITutorialArrowHelpers.GetFocusOn_ArchipelagoMissions() ?? missionUID) == missionUID)
+            map.FocusOnMissionUIDAtBegin = missionUID;
+    }
 
     void TellAndLeave(string reason) => MenuMode_Helpers.ShowNotice(
         $"ISLANDINSPECTOR_{reason}_Title", $"ISLANDINSPECTOR_{reason}_Message", $"ISLANDINSPECTOR_{reason}_ButtonText",
