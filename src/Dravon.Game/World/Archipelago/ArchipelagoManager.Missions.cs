@@ -9,6 +9,7 @@ public sealed partial class ArchipelagoManager
 
     readonly Dictionary<string, int> previousMissionStages = [];
     TimeSpan currentCycleLeft;
+    DateTime shownDay;
 
     /// <summary>Those on the map that never begin anew.</summary>
     public List<MetaMissionData> CurrentVisibleMissions { get; private set; } = [];
@@ -18,6 +19,7 @@ public sealed partial class ArchipelagoManager
 
     public void CollectPVEMissions()
     {
+        shownDay = Today;
         var onMap = MetaMissionsGlobalManager.Missions
             .Where(mission => MissionManager.Instance.IsMissionVisible(mission.Hash)
                 && mission.GetStage(StatOf(mission).Stage) is { IslandIndex: not 0 })
@@ -28,17 +30,15 @@ public sealed partial class ArchipelagoManager
     }
 
     /// <summary>
-    /// True once whenever the first of the cycling missions has begun anew, and while the day of one is over. Ask in
-    /// every step.
+    /// True once whenever a day or the first of the cycling missions has begun anew, and while the day of one is over. Ask
+    /// in every step.
     /// </summary>
     public bool MissionsNeedUpdate()
     {
-        if (CurrentCyclingMissions is not [var first, ..])
-            return false;
-
-        var before = currentCycleLeft;
-        currentCycleLeft = first.CycleTimeLeft();
-        return currentCycleLeft > before + ClockSlack || CurrentCyclingMissions.Exists(static mission => !mission.IsVisible());
+        var (dayBefore, leftBefore) = (shownDay, currentCycleLeft);
+        (shownDay, currentCycleLeft) = (Today, CurrentCyclingMissions is [var first, ..] ? first.CycleTimeLeft() : TimeSpan.Zero);
+        return shownDay != dayBefore || currentCycleLeft > leftBefore + ClockSlack
+            || CurrentCyclingMissions.Exists(static mission => !mission.IsVisible());
     }
 
     /// <summary>Notes where the player stands, so that the map can show the progress when it next opens.</summary>
@@ -52,10 +52,12 @@ public sealed partial class ArchipelagoManager
     public int PreviousMissionStage(MetaMissionData mission) =>
         previousMissionStages.GetValueOrDefault(mission.Hash, StatOf(mission).Stage);
 
-    /// <summary>What the player has won on an island that has nothing more to offer.</summary>
+    /// <summary>What the player has won on an island that has nothing more to offer, or not today.</summary>
     public static MetaMissionData? FindWonMission(int plotIndex) => MetaMissionsGlobalManager.Missions.LastOrDefault(
-        mission => mission is { HasResetPeriod: false, Stages: [.., var last] }
-            && last.IslandIndex == plotIndex && StatOf(mission).TotalWon > 0);
+        mission => mission.Stages is [.., var last] && last.IslandIndex == plotIndex
+            && (mission.HasResetPeriod
+                ? mission.IsVisible() && last.WinsLeft(StatOf(mission)) == 0
+                : StatOf(mission).TotalWon > 0));
 
     /// <summary>The least level at which somebody can be met on that island; 0 if it does not depend on that.</summary>
     public static int TownHutLevelFor(int plotIndex) => MetaMissionsGlobalManager.Missions
@@ -65,6 +67,8 @@ public sealed partial class ArchipelagoManager
         .Select(condition => condition == null ? 0 : int.Parse(condition.AsSpan(TownHutCondition.Length)))
         .DefaultIfEmpty()
         .Min();
+
+    static DateTime Today => ProfileManager.Instance.GetServerTime().Date;
 
     static MetaMissionStat StatOf(MetaMissionData mission) =>
         ProfileManager.Instance.GetMissionStatOrBlank(mission.Hash);

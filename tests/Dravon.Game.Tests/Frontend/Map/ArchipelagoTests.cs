@@ -409,7 +409,7 @@ public sealed class ArchipelagoTests
         game.OpenPopup("boss1");
         game.Driver.Wait(2);
 
-        game.Run("skip 167h\nwait 2");
+        game.Run("skip 7d\nwait 2");
 
         Assert.Equal(("Hex_Base", true), Sign());
         var health = SceneObject.Named("Section: Raid Boss")!.Need<UIImage>("Image: ProgressBar").FillAmount;
@@ -445,13 +445,23 @@ public sealed class ArchipelagoTests
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
         var yesterday = TodaysMission;
+        game.Edit(player =>
+        {
+            var stat = player.MissionStat(yesterday);
+            player.Data.Missions.Find(yesterday)!.BringIntoCycle(stat, player.Now);
+            stat.Won = 2;
+        });
+        game.Driver.Wait(1);
+        ArchipelagoManager.Instance.FocusOnMissionUID = yesterday;
+        game.Driver.Wait(1);
+        var tip = SceneObject.First<ModalToolTipDialog>()!.Host.Need<UITextBlock>("TextBlock: Message").Text;
+        Assert.Contains("The next market opens in", tip, StringComparison.Ordinal);
 
         game.Run("skip 24h\nwait 2");
-        game.WaitForFrontEnd();
-        game.OnTheMap();
 
         Assert.NotEqual(yesterday, TodaysMission);
         Assert.Contains(SceneObject.All<UIPlotPVE>(), plot => plot.MissionUID == TodaysMission);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public sealed class UIPlotPVE : UIPlotIsland
     XUIMiniSquadCard? rewardMiniCard;
     MetaMissionData? missionData;
 
-    /// <summary>All has been won here, and its name and a tick are left.</summary>
+    /// <summary>All has been won here, if only for today, and its name and a tick are left.</summary>
     MetaMissionData? wonMission;
 
     /// <summary>What the sign says of the mission.</summary>
@@ -83,14 +83,9 @@ public sealed class UIPlotPVE : UIPlotIsland
     public override void OnRelease(UIButton? button)
     {
         base.OnRelease(button);
-        if (wonMission != null && GivesWay)
+        if (wonMission != null)
         {
-            ShowTip(TextManager.Msg("TOOLTIP_IslandWon"));
-        }
-        else if (wonMission != null)
-        {
-            ModalToolTipDialog.ShowTip(
-                textBlockName, TextManager.Msg("TOOLTIP_IslandWon"), ModalToolTipDialog.HorizontalLayout.DockCentre);
+            TellThatAllIsWon(wonMission);
         }
         else if (MissionUID.Length == 0)
         {
@@ -138,6 +133,18 @@ public sealed class UIPlotPVE : UIPlotIsland
         RewardGrid.SetShown(false);
         ShowResources();
         ShowStrength(won: true);
+    }
+
+    void TellThatAllIsWon(MetaMissionData mission)
+    {
+        var tip = mission.HasResetPeriod
+            ? TextManager.Msg(
+                "TOOLTIP_IslandWonToday", ("<VALUE>", MenuMode_Helpers.FormatTimeShort(mission.GetPlayPeriodLeft())))
+            : TextManager.Msg("TOOLTIP_IslandWon");
+        if (GivesWay)
+            ShowTip(tip);
+        else
+            ModalToolTipDialog.ShowTip(textBlockName, tip, ModalToolTipDialog.HorizontalLayout.DockCentre);
     }
 
     void TellWhenItOpens()
