@@ -70,7 +70,7 @@ public sealed partial class BuildingController
             PaintPlacement(overloaded: true);
     }
 
-    /// <summary>Gives a flak cannon the colour that its owner has chosen.</summary>
+    /// <summary>Gives a flak cannon the colour of its boost.</summary>
     /// <returns>False while its model is not complete.</returns>
     public bool SetFlakCannonEffects()
     {
