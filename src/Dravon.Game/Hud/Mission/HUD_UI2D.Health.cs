@@ -4,7 +4,10 @@ namespace Dravon;
 // travels to the next building he is out of the picture, and so is his percentage.
 public sealed partial class HUD_UI2D
 {
-    const float HealthShownSeconds = 2, LowHealthPercent = 25, HealthLeftLimit = 100;
+    const float HealthShownSeconds = 2, LowHealthPercent = 25;
+
+    /// <summary>Further left the text would leave the window; low health is written twice as large.</summary>
+    const float HealthLeftLimit = 100, LowHealthLeftLimit = 132;
 
     UIGrid uiGridHealth = null!;
     UIGrid? uiGridHealthChild;
@@ -18,8 +21,11 @@ public sealed partial class HUD_UI2D
     public static void SetSquadHealthMeterScreenPosition(float x, float y) =>
         Registered.Alive?.SetSquadHUDPositionHealthMeter(x, y);
 
-    public void SetSquadHUDPositionHealthMeter(float x, float y) =>
-        uiGridHealth.OffsetXY = new(MathF.Max(x, UIUtility.AdjustForDefinition(HealthLeftLimit)), y);
+    public void SetSquadHUDPositionHealthMeter(float x, float y)
+    {
+        var limit = lastShownHealth <= LowHealthPercent ? LowHealthLeftLimit : HealthLeftLimit;
+        uiGridHealth.OffsetXY = new(MathF.Max(x, UIUtility.AdjustForDefinition(limit)), y);
+    }
 
     void BindHealth()
     {
