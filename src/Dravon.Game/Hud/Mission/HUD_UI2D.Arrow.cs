@@ -53,7 +53,9 @@ public sealed partial class HUD_UI2D
         {
             trackTimer += Clock.UnscaledDelta;
             place += new Vector2(MathF.Sin(2 * trackTimer) * 200, MathF.Sin(4 * trackTimer) * 100 + 100);
-            place.Y = MathF.Min(place.Y, uiGridTutorialArrow.Parent!.RenderSize.Height - 2 * size.Height); // its finger hangs lower
+            var window = uiGridTutorialArrow.Parent!.RenderSize;
+            place.X = MathF.Max(0, MathF.Min(place.X, window.Width - size.Width));
+            place.Y = MathF.Min(place.Y, window.Height - 2 * size.Height); // its finger hangs lower
         }
 
         uiGridTutorialArrow.OffsetXY = place;
