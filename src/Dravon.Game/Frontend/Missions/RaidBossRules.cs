@@ -14,9 +14,9 @@ public static class RaidBossRules
         /// <summary>Those who joined during a cycle must wait for the next.</summary>
         public bool JoinedInTime(MetaCartelMember? member) => member?.Joined?.Time <= mission.CycleTimeStamp().Time;
 
-        /// <summary>The last stage's boss has fallen as often as it can.</summary>
-        public bool IsBossDefeated(MetaMissionStat stat) =>
-            stat.Stage == mission.Stages.Count - 1 && stat.KilledBoss == mission.Stages[^1].BossLimit;
+        /// <summary>The last stage's boss has fallen as often as it can. False for a mission without one.</summary>
+        public bool IsBossDefeated(MetaMissionStat stat) => mission.IsRaidMissionBossHealth
+            && stat.Stage == mission.Stages.Count - 1 && stat.KilledBoss == mission.Stages[^1].BossLimit;
 
         /// <summary>As far as the player's cards and cartel decide it.</summary>
         public bool MayAttack(MetaStageData stage, MetaMissionStat stat) => mission.IsRaidMissionBossHealth

@@ -38,7 +38,7 @@ public class ChatTests
     }
 
     [Fact]
-    public void A_blow_at_the_boss_tells_where_he_is_until_his_island_is_uncovered()
+    public void A_blow_at_the_boss_tells_where_he_is_until_his_island_is_uncovered_and_offers_the_fight_until_he_falls()
     {
         using var game = PlayedGame.Start(player =>
         {
@@ -50,7 +50,15 @@ public class ChatTests
         game.CloseChat();
         game.Edit(PreparedPlayers.UncoverSea);
         Assert.False(TellsOfThePlace());
+        Assert.Equal("Play now", Offer());
+        game.CloseChat();
+        game.Edit(player => player.MissionStat("boss1").KilledBoss = 1);
+        game.OpenChat(Tab.Cartel);
+        Assert.Equal("Over", Offer());
         Assert.Empty(game.Problems);
+
+        string Offer() => game.ChatRows.ConvertAll(row => row.Below("Button: Action").Alive?.Below<UITextBlock>().Alive?.Text)
+            .Find(text => text != null)!;
 
         bool TellsOfThePlace()
         {

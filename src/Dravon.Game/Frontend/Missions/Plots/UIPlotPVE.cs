@@ -49,8 +49,7 @@ public sealed class UIPlotPVE : UIPlotIsland
     {
         var (mission, stat) = (
             MissionManager.Instance.FindMission(missionUID), ProfileManager.Instance.GetMissionStatOrBlank(missionUID));
-        var beaten = mission is { IsRaidMissionBossHealth: true } && mission.IsBossDefeated(stat);
-        var now = (stat.Stage, mission?.GetStage(stat.Stage)?.Rewards(stat), beaten);
+        var now = (stat.Stage, mission?.GetStage(stat.Stage)?.Rewards(stat), mission?.IsBossDefeated(stat) == true);
         if (mission != null && mission == missionData && now == shown)
             return; // the strength may be counting up
 

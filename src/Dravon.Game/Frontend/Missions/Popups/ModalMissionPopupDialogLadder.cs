@@ -106,7 +106,7 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
     {
         var own = MissionData.Name + "_Description";
         UiTextBlockDescription.Text = TextManager.Msg(
-            MissionData.IsRaidMissionBossHealth && MissionData.IsBossDefeated(Stat) ? "MODALMISSIONDIALOG_RaidBoss_Beaten"
+            MissionData.IsBossDefeated(Stat) ? "MODALMISSIONDIALOG_RaidBoss_Beaten"
             : TextManager.GetHasMessage(own) ? own
             : "MISSIONPOPUP_PVELadder_Desc");
     }
@@ -149,8 +149,7 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
         ladderTransition.TransitionOnScreen();
     }
 
-    void ShowRow(UILadderVerticalItem row) =>
-        row.ShowFor(Stat.Stage, MissionData.IsRaidMissionBossHealth && MissionData.IsBossDefeated(Stat));
+    void ShowRow(UILadderVerticalItem row) => row.ShowFor(Stat.Stage, MissionData.IsBossDefeated(Stat));
 
     /// <summary>The room above the top row lets that row reach the middle too.</summary>
     void ScrollToViewedStage()

@@ -21,7 +21,9 @@ public static partial class ChatHelpers
     {
         var mission = MissionManager.Instance.FindMission(missionUID);
         var stat = Profile.GetMissionStatOrBlank(missionUID);
-        return mission?.GetStage(stat.Stage) is { } stage && !stage.Hidden(stat) ? stage : null;
+        return mission?.GetStage(stat.Stage) is { } stage && !stage.Hidden(stat) && !mission.IsBossDefeated(stat)
+            ? stage
+            : null;
     }
 
     /// <summary>Shows the card that a message names; one that the game does not know stays a mystery.</summary>
