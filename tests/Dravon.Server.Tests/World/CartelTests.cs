@@ -331,6 +331,19 @@ public sealed class CartelTests : IDisposable
     }
 
     [Fact]
+    public void Members_go_on_hitting_the_boss_after_the_player_has_closed_the_game_in_the_middle_of_his_raid()
+    {
+        Join(Open);
+        Passes(8 * Day);
+        Assert.Null(player.Send("StartMission", ["boss1"]).Refusal);
+        player.Edit(profile => profile.MissionStat("boss1").BossDamage = 0);
+
+        Passes(10 * Day);
+
+        Assert.InRange(player.Read(profile => profile.MissionStat("boss1").BossDamage), 1, 249_999);
+    }
+
+    [Fact]
     public void A_felled_boss_pays_once_even_to_a_player_who_leaves_and_comes_back()
     {
         Join(Open);
@@ -352,7 +365,7 @@ public sealed class CartelTests : IDisposable
         Join(Open);
         Passes(8 * Day);
         Assert.Null(player.Send("StartMission", ["boss1"]).Error);
-        Passes(8 * Day);
+        player.Waits(8 * Day);
 
         Assert.Null(player.Send("EndMission3", ["""{"w":true}""", ""]).Error);
 

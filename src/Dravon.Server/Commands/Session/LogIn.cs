@@ -20,6 +20,8 @@ sealed class LogIn : LoginCommand
             return null;
         }
 
+        // A raid does not outlive its session. One that still counted would keep the cartel off its boss.
+        profile.State<RunningMission>().Hash = null;
         var session = profile.Session.Begin(profile.ID);
         reply.Answer([session, profile.PublicID], [profile.Session.Nonce]);
         return profile;
