@@ -120,7 +120,10 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         if (Map.FocusOnMissionUID is { Length: > 0 } missionUID)
         {
             Map.FocusOnMissionUID = "";
-            FocusOnPlot(PlotsOf(missionUID).FirstOrDefault().Alive ?? IslandOf(missionUID), openDialog: true);
+            var plot = PlotsOf(missionUID).FirstOrDefault().Alive ?? IslandOf(missionUID);
+
+            // A ladder that is won to its end gives way to a resource base, which its winner has not asked for.
+            FocusOnPlot(plot, openDialog: plot is not UIPlotRBase || RBaseOf(missionUID) != null);
         }
         else if (Map.FocusOnMissionBestResource is { Length: > 0 } commodity)
         {
@@ -304,10 +307,13 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     /// </summary>
     UIPlotBase? IslandOf(string id)
     {
-        var index = CardDefinitionManager.Instance.CardDefinition<RBaseCardDefinition>(id)?.ArchipelagoIsland
+        var index = RBaseOf(id)?.ArchipelagoIsland
             ?? MissionManager.Instance.FindMission(id)?.Stages.FirstOrDefault()?.IslandIndex;
         return index == null ? null : plotUIs.GetValueOrDefault(index.Value);
     }
+
+    static RBaseCardDefinition? RBaseOf(string id) =>
+        CardDefinitionManager.Instance.CardDefinition<RBaseCardDefinition>(id);
 
     /// <summary>
     /// The first of the campaign that is not won yet comes to the middle, unless it is in the picture anyway. Who has won

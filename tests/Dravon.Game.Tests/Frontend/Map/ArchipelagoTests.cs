@@ -73,7 +73,7 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
-    public void The_resource_base_in_place_of_a_won_ladder_can_be_raided()
+    public void The_resource_base_in_place_of_a_won_ladder_can_be_raided_but_opens_only_for_who_asks_for_it()
     {
         using var game = PlayedGame.Start(player =>
         {
@@ -81,8 +81,11 @@ public sealed class ArchipelagoTests
             Win(player, [player.Data.Missions.Missions.Single(mission => mission.Hash == "ladA")]);
         }).OnTheMap();
         game.Driver.Wait(1);
+        ArchipelagoManager.Instance.FocusOnMissionUID = "ladA"; // as after its last raid
+        game.Driver.Wait(2);
+        game.WaitForScreen(MenuModes.Archipelago);
 
-        SceneObject.All<UIPlotRBase>().Single(plot => plot.GetUIRoot()!.Name == "Plot:rbaseGold3").OnRelease(null);
+        ArchipelagoManager.Instance.FocusOnMissionUID = "rbaseGold3"; // as the news of its loss does
         game.WaitForIsland();
         Assert.Empty(game.Problems);
     }
