@@ -425,6 +425,14 @@ public sealed class FightTests
             game.Driver.Wait(0.6f);
             Assert.Equal(building.Transform.Position.Y, Member.Transform.Position.Y, 0.3f);
             Assert.True(MemberInPicture.XY.Near(new(0.5f, 0.2f), 0.04f), $"{building.Name}: {MemberInPicture}");
+            foreach (var side in (float[])[0, 1, 0.5f])
+            {
+                game.Driver.Move(side, 0.45f);
+                game.Driver.Wait(0.3f);
+                Assert.Equal(building.Transform.Position.Y, Member.Transform.Position.Y, 0.3f);
+            }
+
+            game.Driver.Move(0.5f, 0.2f);
             game.WinFight();
         }
         while (building.BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase);

@@ -39,6 +39,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
     public bool SelfAware;
 
     BuildingController? buildingController;
+    (Vector3 Place, Vector3 Facing)? stand;
     AIAction_SquadSurfaceMods? surfaceMods;
     Vector3 vDeltaLerp;
     float speed, cameraPan, cameraPanVelocity;
@@ -68,7 +69,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
     public override void OnNewCoverPoint(BuildingController building)
     {
         Squad.SetSlowMoAllowed(true);
-        buildingController = building;
+        (buildingController, stand) = (building, StandAt(building));
         if (IsActiveSquadMember())
             Squad.EnableSingleSquadMember(SquadIndex);
         StandBack(building, IsActiveSquadMember() ? 5 : 25);
@@ -199,7 +200,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
     protected virtual void MoveToTargetPosition()
     {
         var step = Vector3.MoveTowards(Position.Flat, VTargetPosition.Flat, GetMoveSpeed() * Clock.Delta);
-        Position = Grounded(step, VTargetPosition.Y);
+        Position = Grounded(BetweenCliffs(step), VTargetPosition.Y);
     }
 
     /// <summary>Makes the nearest point of the band the target.</summary>
@@ -253,7 +254,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
         var foot = Playfield.Hold(touch, BodyShare);
         if (OnGround(foot.X, foot.Y, level) is { } point)
             ClampTargetPosition(point);
-        VTargetPosition = VTargetPosition with { Y = level + GetYHeightOffset() };
+        VTargetPosition = BetweenCliffs(VTargetPosition) with { Y = level + GetYHeightOffset() };
     }
 
     protected virtual float GetYHeightOffset() => 0;
@@ -282,6 +283,39 @@ public class AIAction_SquadMove : AIAction_SquadMember
     /// <summary>The point at the height of the land there, which need not be that of the building.</summary>
     protected Vector3 Grounded(Vector3 point, float otherwise) =>
         point with { Y = SquadGround.HeightAt(point) + GetYHeightOffset() ?? otherwise };
+
+    /// <summary>
+    /// The point, or the nearest one towards the middle of the building's front that is as high as that: a step onto a
+    /// cliff beside it would take the member to its top.
+    /// </summary>
+    Vector3 BetweenCliffs(Vector3 point)
+    {
+        const float HalfBody = 0.6f;
+        if (stand is not var (place, facing))
+            return point;
+
+        var level = Level;
+        var middle = place + facing * Vector3.Dot(point - place, facing);
+        var aside = (point - middle).Flat;
+        var body = aside.Normalized * HalfBody;
+        if (IsLevel(1) || !IsLevel(0))
+            return point;
+
+        var (free, blocked) = (0f, 1f);
+        for (var halving = 0; halving < 8; halving++)
+        {
+            var share = (free + blocked) / 2;
+            if (IsLevel(share))
+                free = share;
+            else
+                blocked = share;
+        }
+
+        return (middle + aside * free) with { Y = point.Y };
+
+        bool IsLevel(float share) =>
+            MathF.Abs((SquadGround.HeightAt(middle + aside * share + body) ?? level) - level) < 1;
+    }
 
     void StopPlayerRunningOnTheSpot()
     {
