@@ -61,6 +61,7 @@ public abstract class UIPlotIsland : UIPlotBase
         base.ShareRoom(room);
         ShrinkPrize(room);
         room.TakeName(nameGrid);
+        room.TakeName(circleSmallGrid);
         room.Take(CircleLargeGrid);
         room.Take(RewardGrid);
     }
