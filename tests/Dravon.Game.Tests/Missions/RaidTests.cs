@@ -51,8 +51,10 @@ public sealed class RaidTests
             game.Profile.GetMissionStatOrBlank("tut1").TotalWon);
     }
 
-    [Fact]
-    public void Who_has_no_room_for_all_of_the_loot_is_told_so_before_the_raid_and_beside_the_rest()
+    [Theory]
+    [InlineData("isle05")]
+    [InlineData("rbaseGold1")]
+    public void Who_has_no_room_for_all_of_the_loot_is_told_so_before_the_raid_and_beside_the_rest(string target)
     {
         using var game = PlayedGame.Start(
             player =>
@@ -61,14 +63,18 @@ public sealed class RaidTests
                 player.Card(Commodities.Gold).Value = player.Context.StorageCapacity(Commodities.Gold)!.Value - 100;
             },
             pictures: true);
-        game.OnTheMap().Inspect("isle05");
+        game.OnTheMap();
+        if (target == "isle05")
+            game.Inspect(target);
+        else
+            SceneObject.All<UIPlotRBase>().Single(plot => plot.GetUIRoot()!.Name == $"Plot:{target}").OnRelease(null);
         game.Driver.WaitFor("TextBlock: No Room");
         game.Driver.Tap("Button: Attack");
         game.WinRaid();
         game.Driver.WaitFor("Button:Continue");
         game.Driver.Wait(3);
 
-        game.Run("screenshot raid-store-filled.png");
+        game.Run($"screenshot raid-store-filled-{target}.png");
         Assert.Equal(TextManager.Msg("MISSIONCOMPLETE_StoreFilled"), SeaMapSteps.TextOf("TextBlock: No Goods"));
         Assert.Empty(game.Problems);
     }

@@ -95,7 +95,7 @@ public sealed class MissionRewards
     /// <returns>The key of the text; null if there is nothing to tell.</returns>
     public string? WhyGoodsAreMissing(MissionInstance mission, bool win)
     {
-        if (mission is { IsPVEMission: false, IsPVPMission: false })
+        if (mission.IsBaseTestMission)
             return null;
 
         var (player, loot) = (ProfileManager.Instance.Rules, mission.IslandCards?.MaxPathRewards() ?? []);
