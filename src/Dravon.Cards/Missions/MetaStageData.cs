@@ -35,6 +35,9 @@ public sealed class MetaStageData(RawMissionData row)
     readonly List<CommodityAmount[]> hqRewards = MissionCatalog.ResolvePathRewards(row.HqRewards);
     readonly int[] numPathBuildings = row.NumPathBuildings;
 
+    /// <summary>The average level of the squad for which the island is made.</summary>
+    public int SquadLevel => (2 * SkillLevel) - 3;
+
     public bool ThereAreBosses => BossHealth != Unlimited;
 
     public int PlaysLeft(MetaMissionStat stat) => Left(PlayLimit, stat.Played);

@@ -336,16 +336,23 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             && mission.GetStage(stat.Stage)!.RePlayable(stat);
     }
 
-    /// <summary>Of the open islands that the player may attack, the first that yields most.</summary>
+    /// <summary>
+    /// Of the open islands that the player may attack, the first that yields most. One that is made for a stronger squad
+    /// comes only if there is no other, for a lost raid yields nothing.
+    /// </summary>
     UIPlotBase? BestPlotFor(string commodity)
     {
+        var rules = ProfileManager.Instance.Rules;
+        var boat = BarrackCardDefinition.BuildBarrackList().FirstOrDefault().Card;
+        var squadLevel = BarrackCardDefinition.ActiveBank(boat, rules)
+            .Select(member => SquadCardDefinition.GetLevel(member, rules)).DefaultIfEmpty().Average();
         return Plots.Where(plot => plot is UIPlotPVE { ActiveAndEnabled: true })
-            .Select(plot => (Plot: plot, Amount: Yield(plot.MissionUID)))
-            .Where(offer => offer.Amount != null)
-            .OrderByDescending(offer => offer.Amount)
+            .Select(plot => (Plot: plot, Yield: Yield(plot.MissionUID)))
+            .Where(offer => offer.Yield != null)
+            .OrderByDescending(offer => offer.Yield)
             .FirstOrDefault().Plot;
 
-        int? Yield(string missionUID)
+        (bool IsFair, int Amount)? Yield(string missionUID)
         {
             var stat = ProfileManager.Instance.GetMissionStatOrBlank(missionUID);
             if (Tunables.MissionUID_VIP.Contains(missionUID)
@@ -354,12 +361,10 @@ public sealed partial class MenuMode_Archipelago : MenuMode
                 return null;
 
             var island = new IslandCards(mission, stat.Stage, assetLOD: 1);
-            if (Commodities.Medals.Contains(commodity))
-                return island.HealthBehindMedals(commodity) is > 0 and var health ? health : null;
-
-            return island.MaxPathRewards()
-                .Where(reward => reward.Commodity == commodity)
-                .Max(reward => (int?)reward.Amount);
+            var amount = Commodities.Medals.Contains(commodity)
+                ? island.HealthBehindMedals(commodity)
+                : island.MaxPathRewards().Where(reward => reward.Commodity == commodity).Max(reward => (int?)reward.Amount);
+            return amount > 0 ? (squadLevel >= stage.SquadLevel, amount.Value) : null;
         }
     }
 

@@ -497,6 +497,18 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void Who_lacks_goods_is_led_to_the_best_island_that_the_squad_is_made_for_and_not_into_a_defeat()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
+        ArchipelagoManager.Instance.FocusOnMissionBestResource = Commodities.Gold;
+        game.Driver.Wait(1);
+
+        var mission = MissionManager.Instance.FindMission(ModalMissionPopupDialog.FetchDialog()!.MissionUID)!;
+        Assert.InRange(mission.Stages[0].SquadLevel, 13, 18); // the squad's members have level 18
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Who_lacks_gold_is_not_led_to_a_boss_whom_others_must_fight()
     {
         using var game = StartAsNewMember();

@@ -25,7 +25,7 @@ sealed partial class Campaign
     MetaStageData StageOf(string mission) =>
         MissionManager.Instance.FindMission(mission)!.GetStage(game.Profile.GetMissionStatOrBlank(mission).Stage)!;
 
-    bool IsUpTo(MetaStageData stage) => SquadLevel >= 2 * stage.SkillLevel - 5;
+    bool IsUpTo(MetaStageData stage) => SquadLevel >= stage.SquadLevel - 2;
 
     bool Dares(string mission) => IsUpTo(StageOf(mission)) && SquadLevel > defeats.GetValueOrDefault(mission)
         && IsAdmittedTo(mission);
