@@ -286,7 +286,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
 
     /// <summary>
     /// The point, or the nearest one towards the middle of the building's front that is as high as that: a step onto a
-    /// cliff beside it would take the member to its top.
+    /// cliff beside it would take the member to its top, and one off the island's edge into the air.
     /// </summary>
     Vector3 BetweenCliffs(Vector3 point)
     {
@@ -313,8 +313,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
 
         return (middle + aside * free) with { Y = point.Y };
 
-        bool IsLevel(float share) =>
-            MathF.Abs((SquadGround.HeightAt(middle + aside * share + body) ?? level) - level) < 1;
+        bool IsLevel(float share) => SquadGround.IsLevel(middle + aside * share + body, level);
     }
 
     void StopPlayerRunningOnTheSpot()
