@@ -9,6 +9,8 @@ public abstract class UIPlotIsland : UIPlotBase
     /// <summary>Where the plate with the name begins, from the middle of the sign.</summary>
     const float NameLeft = -96;
 
+    static readonly Colour StrengthColour = Colour.FromBytes(255, 90, 80);
+
     UIImage[] imageResourceRewards = [];
     UIGrid nameGrid = null!, circleSmallGrid = null!;
     float prizeShare = 1;
@@ -33,6 +35,14 @@ public abstract class UIPlotIsland : UIPlotBase
         imageResourceRewards =
             [.. Enumerable.Range(0, ResourceSlots).Select(slot => sign.Need<UIImage>($"Image:ResourceReward{slot}"))];
         return sign;
+    }
+
+    /// <summary>An island that is won, or the player's own, has a tick.</summary>
+    protected virtual void ShowStrength(bool won)
+    {
+        var hex = UiRoot!.Host.Need<UIImage>("Image Outer Small");
+        (hex.AtlasSprite, hex.VertexColour) = won ? ("Hex_Tick", Colour.White) : ("Hex_Base", StrengthColour);
+        TextBlockLevel.SetDrawn(!won);
     }
 
     /// <summary>A heap of the first of them also stands on the island.</summary>

@@ -8,8 +8,6 @@ public sealed class UIPlotPVE : UIPlotIsland
     /// <summary>The room that the name of a won island needs, in shares of the sign: some air belongs to it.</summary>
     static readonly Rect NameRoom = new(-0.15f, -0.1f, 1.3f, 0.5f);
 
-    static readonly Colour StrengthColour = Colour.FromBytes(255, 90, 80);
-
     static readonly Colour CartelColour = Colour.FromBytes(216, 41, 95);
 
     UITextBlock textBlockName = null!, textBlockRemaining = null!;
@@ -156,12 +154,10 @@ public sealed class UIPlotPVE : UIPlotIsland
     }
 
     /// <summary>Where no prize shows, a click means the island behind.</summary>
-    void ShowStrength(bool won)
+    protected override void ShowStrength(bool won)
     {
+        base.ShowStrength(won);
         UiRoot!.Host.Need<UIButton>("IconButton").SetShown(!won);
-        var hex = UiRoot!.Host.Need<UIImage>("Image Outer Small");
-        (hex.AtlasSprite, hex.VertexColour) = won ? ("Hex_Tick", Colour.White) : ("Hex_Base", StrengthColour);
-        TextBlockLevel.SetDrawn(!won);
     }
 
     void InstallPlotUI(MetaMissionData mission, int previousStage)
