@@ -50,15 +50,19 @@ public class ChatTests
         game.CloseChat();
         game.Edit(PreparedPlayers.UncoverSea);
         Assert.False(TellsOfThePlace());
-        Assert.Equal("Play now", Offer());
+        Assert.Contains("Next time", Offers()); // who has just joined must wait
+        game.CloseChat();
+        game.Run("skip 7d");
+        game.OpenChat(Tab.Cartel);
+        Assert.Contains("Play now", Offers());
         game.CloseChat();
         game.Edit(player => player.MissionStat("boss1").KilledBoss = 1);
         game.OpenChat(Tab.Cartel);
-        Assert.Equal("Over", Offer());
+        Assert.Contains("Over", Offers());
         Assert.Empty(game.Problems);
 
-        string Offer() => game.ChatRows.ConvertAll(row => row.Below("Button: Action").Alive?.Below<UITextBlock>().Alive?.Text)
-            .Find(text => text != null)!;
+        List<string?> Offers() =>
+            game.ChatRows.ConvertAll(row => row.Below("Button: Action").Alive?.Below<UITextBlock>().Alive?.Text);
 
         bool TellsOfThePlace()
         {

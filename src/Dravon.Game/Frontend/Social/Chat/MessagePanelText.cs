@@ -8,6 +8,7 @@ public static partial class ChatHelpers
     {
         const string PlayNow = "CARTELMESSAGE_RequestHelp_Mission_ButtonPlayNow";
         const string Finished = "CARTELMESSAGE_RequestHelp_Mission_ButtonFinished";
+        const string NextTime = "CARTELMESSAGE_RequestHelp_Mission_ButtonNextTime";
         const string Undiscovered = "CARTELMESSAGE_RequestHelp_Mission_ButtonUndiscovered";
 
         readonly ChatMessageTokeniser.Expansion content =
@@ -70,8 +71,13 @@ public static partial class ChatHelpers
         /// <returns>The key of what the button says.</returns>
         string MissionState() => StageOf(content.MissionUID) is not { } stage ? Finished
             : !ParentObject.ParentObject.GetIsIslandUnlocked(stage.IslandIndex) ? Undiscovered
+            : HasJoinedTooLate() ? NextTime
             : MissionManager.Instance.IsMissionVisible(content.MissionUID) ? PlayNow
             : Finished;
+
+        bool HasJoinedTooLate() =>
+            MissionManager.Instance.FindMission(content.MissionUID) is { IsRaidMissionBossHealth: true } boss
+            && Profile.CartelMember is { } own && !boss.JoinedInTime(own);
 
         /// <returns>For a mission that lies under the clouds, a line that tells behind which island.</returns>
         string Whereabouts()
@@ -93,7 +99,7 @@ public static partial class ChatHelpers
             if (MissionState() == PlayNow)
                 ChatWindow.ShowOnMap(content.MissionUID);
             else
-                Offer(Finished);
+                Offer(MissionState());
         }
     }
 }
