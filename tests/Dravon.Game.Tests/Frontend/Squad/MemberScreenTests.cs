@@ -203,7 +203,7 @@ public sealed class MemberScreenTests
         stage.Tap(NextStep);
         Assert.False(Offers());
 
-        stage.Swipe(-1);
+        Visit(); // alone, as a hint would lead there
         Assert.Equal(("squad0001_6_26", true), (Card.FID, Offers()));
         Shoot(stage, "buff-later");
         var drawn = Text("TextBlock:BuffName");
@@ -211,10 +211,15 @@ public sealed class MemberScreenTests
         Assert.NotEqual(drawn, Text("TextBlock:BuffName"));
 
         stage.Tap("UI Purchase Button: Accept");
-        stage.Swipe(1);
-        stage.Swipe(-1);
+        Visit();
         Assert.False(Offers());
         Assert.Empty(stage.Game.Problems);
+
+        void Visit()
+        {
+            stage.Open(MenuModes.Squad);
+            Assert.True(MemberStage.ShowsMember(stage.Game));
+        }
     }
 
     [Fact]

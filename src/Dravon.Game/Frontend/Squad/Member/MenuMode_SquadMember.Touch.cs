@@ -78,9 +78,11 @@ public partial class MenuMode_SquadMember
         StartLoad(Stages.FollowSwipe());
     }
 
-    bool CanMoveCharacter() =>
-        SquadCardList.Count > 1 && !isWhitening && dialog.Alive?.IsOpen != true && !prestige.IsShowing
-        && !promotion.IsShowing && !generalBuffs.IsShowing;
+    bool CanMoveCharacter() => SquadCardList.Count > 1 && IsFree;
+
+    /// <summary>Nothing about the member on show wants to be seen or answered first.</summary>
+    bool IsFree =>
+        !isWhitening && dialog.Alive?.IsOpen != true && !prestige.IsShowing && !promotion.IsShowing && !generalBuffs.IsShowing;
 
     void ShowTestFireHint() => ShowHint(testFireCount < TestFireHints ? TextManager.Msg("SQUAD_TestFire") : null);
 

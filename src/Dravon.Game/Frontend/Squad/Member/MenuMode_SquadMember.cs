@@ -120,7 +120,7 @@ public partial class MenuMode_SquadMember : MenuMode
         if (GetSquadCard(-1) is { BuffCount: > 0 } card && !card.UnderConstruction() && CanBeginTransitionIn())
             TutorialDialog.DoGeneralBuff();
 
-        if (hasUnseenBuff && !Stages.IsSwiping && CanMoveCharacter() && GetSquadCard(-1) is { } promoted)
+        if (hasUnseenBuff && !Stages.IsSwiping && IsFree && GetSquadCard(-1) is { } promoted)
         {
             hasUnseenBuff = false;
             generalBuffs.OfferNewestBuff(promoted);
