@@ -337,8 +337,8 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     }
 
     /// <summary>
-    /// Of the open islands that the player may attack, the first that yields most. One that is made for a stronger squad
-    /// comes only if there is no other, for a lost raid yields nothing.
+    /// Of the open islands that the player may attack, the first that yields most. Those that are
+    /// made for a stronger squad come only if there is no other, the weakest first, for a lost raid yields nothing.
     /// </summary>
     UIPlotBase? BestPlotFor(string commodity)
     {
@@ -352,7 +352,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             .OrderByDescending(offer => offer.Yield)
             .FirstOrDefault().Plot;
 
-        (bool IsFair, int Amount)? Yield(string missionUID)
+        (double Balance, int Amount)? Yield(string missionUID)
         {
             var stat = ProfileManager.Instance.GetMissionStatOrBlank(missionUID);
             if (Tunables.MissionUID_VIP.Contains(missionUID)
@@ -364,7 +364,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             var amount = Commodities.Medals.Contains(commodity)
                 ? island.HealthBehindMedals(commodity)
                 : island.MaxPathRewards().Where(reward => reward.Commodity == commodity).Max(reward => (int?)reward.Amount);
-            return amount > 0 ? (squadLevel >= stage.SquadLevel, amount.Value) : null;
+            return amount > 0 ? (Math.Min(squadLevel - stage.SquadLevel, 0), amount.Value) : null;
         }
     }
 

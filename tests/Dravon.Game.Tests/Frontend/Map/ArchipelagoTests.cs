@@ -500,12 +500,24 @@ public sealed class ArchipelagoTests
     public void Who_lacks_goods_is_led_to_the_best_island_that_the_squad_is_made_for_and_not_into_a_defeat()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
-        ArchipelagoManager.Instance.FocusOnMissionBestResource = Commodities.Gold;
-        game.Driver.Wait(1);
+        Assert.InRange(LevelOfBest(Commodities.Gold), 13, 18); // the squad's members have level 18
 
-        var mission = MissionManager.Instance.FindMission(ModalMissionPopupDialog.FetchDialog()!.MissionUID)!;
-        Assert.InRange(mission.Stages[0].SquadLevel, 13, 18); // the squad's members have level 18
+        game.Driver.Back();
+        game.Driver.Wait(1);
+        game.Edit(player =>
+        {
+            foreach (var member in player.Context.Cards(CardTypes.Squad))
+                member.FID = $"{member.FID.Split('_')[0]}_1_1";
+        });
+        Assert.Equal(3, LevelOfBest(Commodities.Elixir)); // no weaker island has any
         Assert.Empty(game.Problems);
+
+        int LevelOfBest(string commodity)
+        {
+            ArchipelagoManager.Instance.FocusOnMissionBestResource = commodity;
+            game.Driver.Wait(1);
+            return MissionManager.Instance.FindMission(ModalMissionPopupDialog.FetchDialog()!.MissionUID)!.Stages[0].SquadLevel;
+        }
     }
 
     [Fact]
