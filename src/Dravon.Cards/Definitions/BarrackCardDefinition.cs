@@ -41,6 +41,10 @@ public sealed class BarrackCardDefinition : CardDefinition
     public static bool GetIsEmpty(MetaCard? card, BarrackCardDefinition? definition, RuleContext player) =>
         definition == null || ActiveBank(card, player).Count == 0;
 
+    /// <summary>The members whom the player's first boat would take on a raid.</summary>
+    public static List<MetaCard> Squad(RuleContext player) =>
+        ActiveBank(BuildBarrackList(player).FirstOrDefault().Card, player);
+
     /// <summary>The owned cards in the bank that the barrack would send on a raid.</summary>
     public static List<MetaCard> ActiveBank(MetaCard? barrack, RuleContext player) =>
         barrack == null ? [] : Members(barrack, RaidingBank(barrack, player), player);

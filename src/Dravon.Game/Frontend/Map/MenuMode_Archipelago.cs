@@ -342,10 +342,8 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     /// </summary>
     UIPlotBase? BestPlotFor(string commodity)
     {
-        var rules = ProfileManager.Instance.Rules;
-        var boat = BarrackCardDefinition.BuildBarrackList().FirstOrDefault().Card;
-        var squadLevel = BarrackCardDefinition.ActiveBank(boat, rules)
-            .Select(member => SquadCardDefinition.GetLevel(member, rules)).DefaultIfEmpty().Average();
+        var squadLevel = BarrackCardDefinition.Squad(ProfileManager.Instance.Rules)
+            .Select(member => SquadCardDefinition.GetLevel(member)).DefaultIfEmpty().Average();
         return Plots.Where(plot => plot is UIPlotPVE { ActiveAndEnabled: true })
             .Select(plot => (Plot: plot, Yield: Yield(plot.MissionUID)))
             .Where(offer => offer.Yield != null)

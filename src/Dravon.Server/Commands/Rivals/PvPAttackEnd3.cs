@@ -46,7 +46,7 @@ sealed class PvPAttackEnd3 : Command
         var entry = Rivalry.Log(enemy, attack: true, profile.Now, profile);
         (entry.Defeated, entry.MaxPier, entry.PierAttacked) = (!end.W, stakes.Piers - 1, pier.Pier);
         (entry.PercentComplete2, entry.HQWin) = (Percent(end.Pw), end.W ? 100 : 0);
-        entry.SquadCards = string.Join(';', Rivalry.SquadOf(profile).Select(member => member.FID));
+        entry.SquadCards = string.Join(';', BarrackCardDefinition.Squad(profile.Context).Select(member => member.FID));
 
         var trophies = -pier.Trophies(stakes.Lose);
         if (end.W)

@@ -47,11 +47,6 @@ public sealed class Rivalry
         return end > profile.Now ? end : null;
     }
 
-    /// <summary>The members in the player's first boat.</summary>
-    public static List<MetaCard> SquadOf(PlayerProfile profile) =>
-        BarrackCardDefinition.ActiveBank(
-            BarrackCardDefinition.BuildBarrackList(profile.Context).FirstOrDefault().Card, profile.Context);
-
     /// <summary>The strength of captains who are a match for the player: for the headquarters, and later for the squad.</summary>
     public static int MatchFor(PlayerProfile profile)
     {
@@ -59,7 +54,8 @@ public sealed class Rivalry
         if (Array.Find(models, model => model.Strength == hqLevel) is { SquadHealth: 0 })
             return hqLevel;
 
-        var health = SquadOf(profile).Sum(member => SquadCardDefinition.GetHP(member, profile.Context));
+        var health = BarrackCardDefinition.Squad(profile.Context)
+            .Sum(member => SquadCardDefinition.GetHP(member, profile.Context));
         return models.Last(model => model.SquadHealth <= health).Strength;
     }
 

@@ -10,7 +10,7 @@ sealed partial class Campaign
 
     MetaCard Boat => BarrackCardDefinition.BuildBarrackList(Player)[0].Card!;
 
-    List<MetaCard> Crew => BarrackCardDefinition.ActiveBank(Boat, Player);
+    List<MetaCard> Crew => BarrackCardDefinition.Squad(Player);
 
     float SquadLevel => (float)Crew.Select(LevelOf).DefaultIfEmpty().Average();
 
