@@ -30,6 +30,9 @@ public sealed class UICanvasDrawer : Script
     /// <summary>From the object to the point that the element marks, in the world.</summary>
     public Vector3 Offset { get; set; }
 
+    /// <summary>How far to the right of that point the element stands, in the canvas's units.</summary>
+    public float Sidestep { get; set; }
+
     /// <summary>Made on demand. An element that removes itself after a while is neither handed out nor moved.</summary>
     public UIElement? DrawableElement
     {
@@ -119,7 +122,7 @@ public sealed class UICanvasDrawer : Script
         var viewport = gameCamera.Viewport;
         var viewHeight = 2 * uiCamera.OrthographicSize;
         element.OffsetXY = new(
-            viewHeight * uiCamera.Aspect * (seen.X * viewport.Width + viewport.X)
+            viewHeight * uiCamera.Aspect * (seen.X * viewport.Width + viewport.X) + Sidestep
                 + Shift(Anchor(element.HorizontalAlignment), element.RenderSize.Width, element.Scale.X),
             viewHeight * (1 - seen.Y)
                 + Shift(Anchor(element.VerticalAlignment), element.RenderSize.Height, element.Scale.Y));

@@ -91,10 +91,10 @@ public sealed class IslandInspectorTests
     }
 
     [Fact]
-    public void The_whole_island_stays_in_sight_while_the_window_is_drawn_narrower()
+    public void The_whole_island_and_its_buildings_cards_stay_in_sight_while_the_window_is_drawn_narrower()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer, options: PlayedGame.Sized(1280, 720)).OnTheMap();
-        game.Inspect("isle02");
+        game.Inspect("isle14");
 
         foreach (var width in (int[])[1000, 760, 560, 405])
         {
@@ -106,6 +106,19 @@ public sealed class IslandInspectorTests
         Assert.True(LevelBuilder.Instance.GetIslandCentreRadius(out _, out _, out _, out _, out var coast));
         Assert.All(
             coast, point => Assert.InRange(MenuController.GetMap3DCamera()!.WorldToScreen(point).X, 0, Window.Width));
+
+        var buildings = SceneObject.All<BuildingController>(inactive: false)
+            .Select(building => MenuController.GetMap3DCamera()!.WorldToViewport(building.Transform.Position)).ToList();
+        foreach (var outermost in (Vector3[])[buildings.MinBy(seen => seen.X), buildings.MaxBy(seen => seen.X)])
+        {
+            game.Driver.Tap(outermost.X, outermost.Y);
+            game.Driver.Wait(1);
+            var card = UIUtility.CalculateRenderRect2(
+                SceneObject.All<UIGrid>(inactive: false).Single(grid => grid.Name == "Grid:Info" && grid.GetIsVisibleInHierarchy()),
+                uiSpace: false);
+            Assert.True(card.X > -1 && card.XMax < UIManager.AspectCorrecUIReferenceSize.Width + 1, $"{card}");
+        }
+
         Assert.Empty(game.Problems);
     }
 

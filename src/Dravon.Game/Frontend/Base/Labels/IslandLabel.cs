@@ -52,6 +52,18 @@ public static class IslandLabel
         label.Scale = new Vector2(scaleLimit > 0 ? MathF.Min(scale, scaleLimit) : scale);
     }
 
+    /// <summary>Moves a label that the player has asked for as far aside as the window's sides would cut it.</summary>
+    /// <param name="sign">What the label shows.</param>
+    public static void KeepBetweenSides(UICanvasDrawer? drawer, UIElement? sign)
+    {
+        if (drawer == null || sign == null)
+            return;
+
+        var seen = UIUtility.CalculateRenderRect2(sign, uiSpace: false);
+        var (left, room) = (seen.X - drawer.Sidestep, UIManager.AspectCorrecUIReferenceSize.Width - seen.Width);
+        drawer.Sidestep = Maths.Clamp(left, 0, room) - left;
+    }
+
     /// <summary>
     /// Fades a label out while a button or a side of the window cuts it: half a sign is only in the way.
     /// </summary>

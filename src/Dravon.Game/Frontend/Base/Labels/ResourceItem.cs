@@ -71,9 +71,11 @@ public sealed partial class ResourceItem : Script
 
     protected override void OnLateStep()
     {
-        IslandLabel.KeepSize(
-            canvasDrawer, camera, infoCanvasScaleLimit, leastScale: GetMode() == Mode.Info ? LeastInfoScale : 0);
-        if (camera == null)
+        var isAskedFor = GetMode() == Mode.Info;
+        IslandLabel.KeepSize(canvasDrawer, camera, infoCanvasScaleLimit, leastScale: isAskedFor ? LeastInfoScale : 0);
+        if (isAskedFor)
+            IslandLabel.KeepBetweenSides(canvasDrawer, shownPart);
+        else if (camera == null)
             IslandLabel.FadeWhereCut(canvasDrawer, shownPart);
     }
 
