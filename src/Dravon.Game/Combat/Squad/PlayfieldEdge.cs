@@ -2,7 +2,7 @@ namespace Dravon;
 
 /// <summary>
 /// The stones below it come out of the ground beside the member, where the player runs him against the side of the
-/// playfield in a window that shows more.
+/// playfield in a window that shows more. Where a cliff or the island's edge stops him there, none does.
 /// </summary>
 public sealed class PlayfieldEdge : Script
 {
@@ -15,7 +15,7 @@ public sealed class PlayfieldEdge : Script
 
     static PlayfieldEdge? present;
 
-    readonly List<Transform> stones = [];
+    readonly List<Transform> stones = [], shown = [];
     float staying, size;
 
     static PlayfieldEdge() => GameLoop.OnReset(() => present = null);
@@ -33,7 +33,8 @@ public sealed class PlayfieldEdge : Script
     {
         present = this;
         stones.AddRange(Transform.Children());
-        Resize(0);
+        foreach (var stone in stones)
+            stone.Host.Active = false;
     }
 
     protected override void OnStep()
@@ -50,10 +51,15 @@ public sealed class PlayfieldEdge : Script
         if (size == 0 && CameraManager.GetMainCamera().Alive is { Transform: var eye })
         {
             var (across, along) = (eye.Right.Flat.Normalized * (side * FromMember), eye.Forward.Flat.Normalized);
+            shown.Clear();
             for (var i = 0; i < stones.Count; i++)
             {
                 var place = member + across + along * ((i - stones.Count / 2) * BetweenStones);
+                if (!SquadGround.IsLevel(place, member.Y))
+                    continue;
+
                 stones[i].Position = place with { Y = SquadGround.HeightAt(place) ?? member.Y };
+                shown.Add(stones[i]);
             }
         }
 
@@ -63,10 +69,10 @@ public sealed class PlayfieldEdge : Script
     void Resize(float share)
     {
         size = share;
-        for (var i = 0; i < stones.Count; i++)
+        for (var i = 0; i < shown.Count; i++)
         {
-            stones[i].Host.Active = share > 0;
-            stones[i].LocalScale = new(share * (0.5f + i % 2 * 0.2f));
+            shown[i].Host.Active = share > 0;
+            shown[i].LocalScale = new(share * (0.5f + i % 2 * 0.2f));
         }
     }
 }
