@@ -139,12 +139,10 @@ public sealed partial class WeaponProjectile
     public Vector3? LayAimLine() =>
         WeaponTipLocator.Alive is { } tip ? muzzleChargeController.Alive?.LayAimLine(tip.Transform) : null;
 
+    /// <summary>Ends its charge, too, also before the first shot, when there is no flash yet.</summary>
     public void ForceHideMuzzleFlash()
     {
-        if (MuzzleFlashController == null)
-            return;
-
-        MuzzleFlashController.ForceOff();
+        MuzzleFlashController.Alive?.ForceOff();
         EnableCharge(false);
     }
 

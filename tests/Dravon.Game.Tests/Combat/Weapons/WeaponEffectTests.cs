@@ -41,6 +41,19 @@ public sealed class WeaponEffectTests : FiringRange
     }
 
     [Fact]
+    public void A_gun_that_falls_before_its_first_shot_no_longer_announces_it()
+    {
+        var gun = Gun("foe_volt_PUR", Weapon.OwnerType.Enemy);
+        gun.SetBulletPattern("B:1000,C:1,RD:500|B:1001,K:2");
+        gun.EnableBulletPatternFiring(true);
+        Loop.Step(5);
+
+        gun.StopFire(forceHideMuzzleFlash: true);
+
+        Assert.False(gun.Host.Below<MuzzleChargeContoller>()!.AimLine!.Enabled);
+    }
+
+    [Fact]
     public void A_hard_shot_keeps_to_the_line_that_announced_it_however_the_gun_sways()
     {
         var gun = Gun("foe_volt_PUR", Weapon.OwnerType.Enemy);
