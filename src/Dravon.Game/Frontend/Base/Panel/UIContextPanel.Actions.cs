@@ -50,8 +50,11 @@ public sealed partial class UIContextPanel
             return;
         }
 
+        var hasGarage = Profile.BuildingCards.Any(
+            card => BuildingCardDefinition.Definition(card)?.IsVehicleBunker() == true);
         ModalTroopUpgradeDialog.InvokeAsync(
-            "WARFACTORY_Upgrade_Title", "WARFACTORY_Upgrade_Prompt", MetaCard.WarFactoryPrefix,
+            "WARFACTORY_Upgrade_Title",
+            hasGarage ? "WARFACTORY_Upgrade_Prompt" : "WARFACTORY_Upgrade_NoGarage", MetaCard.WarFactoryPrefix,
             Tunables.WarFactroyResearchList, ["HP", "ATK", "XP", "MDL"],
             [(AttributeCardDefinition.Vehicle, "WARFACTORY_GroupName_Vehicles"), ("", "WARFACTORY_GroupName_HQ")],
             showAttackTypes: true, Refresh);
