@@ -55,7 +55,7 @@ public sealed class PlayfieldEdge : Script
             for (var i = 0; i < stones.Count; i++)
             {
                 var place = member + across + along * ((i - stones.Count / 2) * BetweenStones);
-                if (!SquadGround.IsLevel(place, member.Y))
+                if (!SquadGround.IsLevel(place + across / 2, member.Y))
                     continue;
 
                 stones[i].Position = place with { Y = SquadGround.HeightAt(place) ?? member.Y };

@@ -290,7 +290,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
     /// </summary>
     Vector3 BetweenCliffs(Vector3 point)
     {
-        const float HalfBody = 0.6f;
+        const float HalfBody = 0.9f;
         if (stand is not var (place, facing))
             return point;
 
