@@ -95,7 +95,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
             if (HUD_UI2D.OnBoardingLevel == 1)
                 HUD_UI2D.HideOnboarding(false);
             UpdateCameraFromPosition();
-            if (CameraSettled && Dist2target < 0.05f)
+            if (CameraSettled && Dist2target < 0.05f && !AIBrain.PressDown(0)) // then he has yet to set out
                 PlayfieldEdge.Feel(InputManager.TouchPosition(0), Position);
         }
     }
