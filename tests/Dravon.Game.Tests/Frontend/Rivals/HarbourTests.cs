@@ -64,7 +64,7 @@ public sealed class HarbourTests
         game.Driver.Wait(1);
         Assert.True(Says("HARBOURINFO_InProgress"));
 
-        game.Restart(TimeSpan.FromMinutes(59));
+        game.Restart(TimeSpan.FromMinutes(4));
         Assert.Equal(UIRewardBarge.Mode.Docked, Harbour.GetRewardBarge(2)!.GetMode());
         game.LookAtHarbour();
         game.Driver.Tap("Harbour:Pvp");
