@@ -64,7 +64,7 @@ public sealed class HarbourTests
         game.Driver.Wait(1);
         Assert.True(Says("HARBOURINFO_InProgress"));
 
-        game.Restart(TimeSpan.FromMinutes(4));
+        game.Restart(TimeSpan.FromMinutes(2));
         Assert.Equal(UIRewardBarge.Mode.Docked, Harbour.GetRewardBarge(2)!.GetMode());
         game.LookAtHarbour();
         game.Driver.Tap("Harbour:Pvp");
@@ -88,7 +88,7 @@ public sealed class HarbourTests
         using var game = PlayedGame.Start(player =>
         {
             Poor(player);
-            AddBarge(player, "0_0", 0, "commodityGold:500").LevelUpTime = new(player.Now.AddHours(1));
+            AddBarge(player, "3_0", 0, "commodityGold:500").LevelUpTime = new(player.Now.AddHours(1));
             AddBarge(player, "2_0", 1, "squad0001_1_1", "squad0014_1_1:2");
         });
         var gems = game.Player.Commodity(Commodities.Gem);

@@ -54,7 +54,7 @@ public sealed class RivalPictureTests
             AddBarge(
                 player, "2_0", 0, "commodityGold:13000", "commodityOil:7150", "commodityElixir:2600", "squad0014_1_1");
             AddBarge(player, "4_1", 1, "commodityGold:900");
-            AddBarge(player, "0_0", 3, "commodityGold:900").LevelUpTime = new(player.Now.AddMinutes(40));
+            AddBarge(player, "0_0", 3, "commodityGold:900").LevelUpTime = new(player.Now.AddMinutes(2));
             player.Add(new MetaCard { FID = MiscCards.BaseDrop, Rewards = ["commodityOil:300"] });
             player.Add("miscPierReward_00");
             player.Add("miscPierReward_02");

@@ -149,7 +149,7 @@ sealed partial record Page(string Name, Action<PlayerProfile> Player, Action<Pla
     {
         Captain(player);
         RivalSteps.AddBarge(player, "2_0", 0, "commodityGold:13000", "squad0014_1_1");
-        RivalSteps.AddBarge(player, "0_0", 3, "commodityGold:900").LevelUpTime = new(player.Now.AddMinutes(40));
+        RivalSteps.AddBarge(player, "0_0", 3, "commodityGold:900").LevelUpTime = new(player.Now.AddMinutes(2));
     }
 
     static void Trainer(PlayerProfile player)
