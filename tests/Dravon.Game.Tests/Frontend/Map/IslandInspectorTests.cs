@@ -113,13 +113,17 @@ public sealed class IslandInspectorTests
         {
             game.Driver.Tap(outermost.X, outermost.Y);
             game.Driver.Wait(1);
-            var card = UIUtility.CalculateRenderRect2(
-                SceneObject.All<UIGrid>(inactive: false).Single(grid => grid.Name == "Grid:Info" && grid.GetIsVisibleInHierarchy()),
-                uiSpace: false);
-            Assert.True(card.X > -1 && card.XMax < UIManager.AspectCorrecUIReferenceSize.Width + 1, $"{card}");
+            Assert.True(Card().X > -1 && Card().XMax < UIManager.AspectCorrecUIReferenceSize.Width + 1, $"{Card()}");
         }
 
+        // Out of the picture it would lie over other buildings.
+        game.Run("wheel 8\nwait 1\ndrag 0.1 0.5 to 0.9 0.5\ndrag 0.1 0.5 to 0.9 0.5\nwait 1");
+        Assert.True(Card().X > UIManager.AspectCorrecUIReferenceSize.Width, $"{Card()}");
         Assert.Empty(game.Problems);
+
+        static Rect Card() => UIUtility.CalculateRenderRect2(
+            SceneObject.All<UIGrid>(inactive: false).Single(grid => grid.Name == "Grid:Info" && grid.GetIsVisibleInHierarchy()),
+            uiSpace: false);
     }
 
     [Fact]

@@ -52,7 +52,10 @@ public static class IslandLabel
         label.Scale = new Vector2(scaleLimit > 0 ? MathF.Min(scale, scaleLimit) : scale);
     }
 
-    /// <summary>Moves a label that the player has asked for as far aside as the window's sides would cut it.</summary>
+    /// <summary>
+    /// Moves a label that the player has asked for as far aside as the window's sides would cut it. It leaves the picture
+    /// with what it belongs to.
+    /// </summary>
     /// <param name="sign">What the label shows.</param>
     public static void KeepBetweenSides(UICanvasDrawer? drawer, UIElement? sign)
     {
@@ -61,7 +64,7 @@ public static class IslandLabel
 
         var seen = UIUtility.CalculateRenderRect2(sign, uiSpace: false);
         var (left, room) = (seen.X - drawer.Sidestep, UIManager.AspectCorrecUIReferenceSize.Width - seen.Width);
-        drawer.Sidestep = Maths.Clamp(left, 0, room) - left;
+        drawer.Sidestep = Maths.Clamp(Maths.Clamp(left, 0, room) - left, -seen.Width / 2, seen.Width / 2);
     }
 
     /// <summary>
