@@ -120,6 +120,43 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
+    public void Who_raids_five_captains_every_evening_nearly_always_finds_a_dock_free()
+    {
+        const int Evenings = 20, RaidsAnEvening = 5;
+        var unpaid = 0;
+        for (var evening = 0; evening < Evenings; evening++)
+        {
+            for (var raid = 0; raid < RaidsAnEvening; raid++)
+            {
+                Unload();
+                unpaid += Barges().Count < TestServer.Data.Tunables.BargeMax ? 0 : 1;
+                WinOne();
+                player.Waits(160);
+            }
+
+            Unload();
+            player.Waits(20 * Hour);
+        }
+
+        Assert.InRange(unpaid, 0, Evenings * RaidsAnEvening / 10);
+
+        List<MetaCard> Barges() => player.Cards.FindAll(card => card.FID.HasPrefix("miscBarge_"));
+
+        // As anybody does: empties what is ready, starts the next, and finishes at once what costs nothing.
+        void Unload()
+        {
+            player.Holds("Gem:0", "Gold:5000");
+            foreach (var barge in Barges())
+            {
+                if (barge.LevelUpTime == null)
+                    player.LevelUp(barge.IID);
+                player.Send("FinishLevelUp", ids: [barge.IID]);
+                player.Send("SellCards", ids: [barge.IID]);
+            }
+        }
+    }
+
+    [Fact]
     public void Whoever_leaves_the_game_during_a_raid_has_lost_it()
     {
         player.Holds("Trophy:500");
