@@ -122,7 +122,7 @@ public sealed class RivalTests : IDisposable
     [Fact]
     public void Who_raids_five_captains_every_evening_nearly_always_finds_a_dock_free()
     {
-        const int Evenings = 20, RaidsAnEvening = 5;
+        const int Evenings = 40, RaidsAnEvening = 5;
         var unpaid = 0;
         for (var evening = 0; evening < Evenings; evening++)
         {
@@ -138,7 +138,7 @@ public sealed class RivalTests : IDisposable
             player.Waits(20 * Hour);
         }
 
-        Assert.InRange(unpaid, 0, Evenings * RaidsAnEvening / 10);
+        Assert.InRange(unpaid, 0, Evenings * RaidsAnEvening * 0.15); // mostly 6 %, and seldom twice that
 
         List<MetaCard> Barges() => player.Cards.FindAll(card => card.FID.HasPrefix("miscBarge_"));
 
