@@ -112,6 +112,7 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
 
         if (missing.All(lack => lack.Commodity == Commodities.Gem))
         {
+            hardCommodityValue += Gems; // the message names the whole price, and not what is missing of it
             ShowNotEnoughGemsPrompt(closeDialog: IsOpen);
             return false;
         }

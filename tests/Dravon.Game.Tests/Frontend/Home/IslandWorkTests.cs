@@ -194,6 +194,24 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void Who_lacks_gems_for_a_decoration_is_told_its_whole_price()
+    {
+        using var game = HomeScreen.Open(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Holds(Gem, 39);
+        });
+        Pick(game, "Decoration", "buildingDecoSlide_0");
+
+        game.Run("wait 1\ntap \"Button:OK\"\nwait for \"UIRoot:GenericDialog\"");
+
+        Assert.EndsWith(
+            "Gems: you need 60 and have 39. The shop has more.",
+            ModalGenericDialog.FetchDialog()!.Host.TextOf("TextBlock:Prompt"));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Without_a_free_builder_one_is_hired_and_the_palm_is_cleared()
     {
         using var game = PlayedGame.Start(
