@@ -117,26 +117,17 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         if (!IsSetUp)
             return;
 
-        if (Map.FocusOnMissionUID is { Length: > 0 } missionUID)
-        {
-            Map.FocusOnMissionUID = "";
-            var plot = PlotsOf(missionUID).FirstOrDefault().Alive ?? IslandOf(missionUID);
-
-            // A ladder that is won to its end gives way to a resource base, which its winner has not asked for.
-            FocusOnPlot(plot, openDialog: plot is not UIPlotRBase || RBaseOf(missionUID) != null);
-        }
-        else if (Map.FocusOnMissionBestResource is { Length: > 0 } commodity)
-        {
-            Map.FocusOnMissionBestResource = "";
-            FocusOnPlot(BestPlotFor(commodity), openDialog: true);
-        }
+        // Neither a popup nor a touch comes between the greetings.
+        var greeting = ((MenuMode_MainMenu?)menu.RawLogicMode(MenuModes.MainMenu))?.InProcessingOverlay == true;
+        var free = !greeting && !TransitionOutActive;
+        if (free)
+            ShowPlotAskedFor();
 
         if (update is not { Running: true }
             && (Map.MissionsNeedUpdate() || Map.ArchipelagoChanged() || shownCards.HaveChanged))
             update = menu.Run(UpdateMap());
 
-        var greeting = ((MenuMode_MainMenu?)menu.RawLogicMode(MenuModes.MainMenu))?.InProcessingOverlay == true;
-        UpdateTouches(free: !greeting && !TransitionOutActive);
+        UpdateTouches(free);
         UpdateMapCamera();
     }
 
@@ -363,6 +354,23 @@ public sealed partial class MenuMode_Archipelago : MenuMode
                 ? island.HealthBehindMedals(commodity)
                 : island.MaxPathRewards().Where(reward => reward.Commodity == commodity).Max(reward => (int?)reward.Amount);
             return amount > 0 ? (Math.Min(squadLevel - stage.SquadLevel, 0), amount.Value) : null;
+        }
+    }
+
+    void ShowPlotAskedFor()
+    {
+        if (Map.FocusOnMissionUID is { Length: > 0 } missionUID)
+        {
+            Map.FocusOnMissionUID = "";
+            var plot = PlotsOf(missionUID).FirstOrDefault().Alive ?? IslandOf(missionUID);
+
+            // A ladder that is won to its end gives way to a resource base, which its winner has not asked for.
+            FocusOnPlot(plot, openDialog: plot is not UIPlotRBase || RBaseOf(missionUID) != null);
+        }
+        else if (Map.FocusOnMissionBestResource is { Length: > 0 } commodity)
+        {
+            Map.FocusOnMissionBestResource = "";
+            FocusOnPlot(BestPlotFor(commodity), openDialog: true);
         }
     }
 

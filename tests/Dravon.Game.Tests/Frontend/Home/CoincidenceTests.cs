@@ -56,7 +56,7 @@ public sealed class CoincidenceTests
     [Theory]
     [InlineData(1)]
     [InlineData(30)]
-    public void The_days_gift_is_offered_once_and_alone_to_a_player_who_leaves_home_at_once(int steps)
+    public void The_days_gift_is_offered_once_and_alone_to_a_player_who_leaves_at_once_for_an_island(int steps)
     {
         using var game = PlayedGame.Start(player =>
         {
@@ -68,7 +68,7 @@ public sealed class CoincidenceTests
         game.Restart(away: TimeSpan.FromDays(2), wait: false);
         game.WaitUntil(() => MenuController.GetMode() == MenuModes.MainMenu, "home");
         game.Loop.Step(steps);
-        MenuController.TransitionToMode(MenuModes.Archipelago);
+        ChatWindow.ShowOnMap("isle01"); // as its news do
 
         game.Driver.WaitFor("Button: Claim");
         game.Run("wait 3\ntap \"Button: Claim\"");
@@ -76,6 +76,9 @@ public sealed class CoincidenceTests
         game.Answer("Button: Close"); // of the bonus game
         game.Driver.WaitFor("Button: BattleLog");
         Assert.Equal(MenuModes.Archipelago, MenuController.GetMode());
+        Assert.False(ModalMissionPopupDialog.IsAsking);
+        game.Run("back\nwait 2");
+        Assert.True(ModalMissionPopupDialog.IsAsking);
         Assert.Empty(game.Problems);
     }
 
