@@ -59,10 +59,14 @@ public sealed class IslandServicesTests
             SceneObject.All<Transform>(inactive: false).Any(part => part.Host.Name.HasPrefix($"MapBuilding{kind}"));
         static bool Counts() => MapEditorManager.Instance.EditorIslandCards()!.BuildingBuffs().Values
             .Any(buffs => buffs.Exists(buff => buff.Overloaded));
-        game.Run("wait 1");
+        static string Boost() => HomeScreen.Find<UITextBlock>("DialogBooster", "TextBlock: BoostDesc").Text;
+        Select(game, game.Building("buildingBoostGuard"));
+        game.Run("tap \"Button:Booster\"\nwait 1");
+        var doubled = Boost();
         Assert.True(Glows("Overload") && Counts());
 
         game.Run("skip 10m\nwait 2");
+        Assert.NotEqual(doubled, Boost());
         Assert.False(Glows("Overload"));
         Assert.False(Counts());
         Assert.True(Glows("Boosted"));

@@ -40,6 +40,9 @@ public sealed class UIBoosterDialog : UISingleDialog<UIBoosterDialog>
 
     protected override void OnCancel() => Hide();
 
+    /// <summary>An overload may have ended.</summary>
+    protected override void OnCardsChanged() => Repopulate();
+
     void Populate(MetaCard card, BuildingCardDefinition booster)
     {
         selectedCardID = card.IID;
