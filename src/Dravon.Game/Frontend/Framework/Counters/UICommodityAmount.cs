@@ -1,6 +1,9 @@
 namespace Dravon;
 
-/// <summary>An icon and an amount. That of a price is red while the player cannot pay it.</summary>
+/// <summary>
+/// An icon and an amount. That of a price is red while the player cannot pay it, and one that waiting has brought down to
+/// nothing says so.
+/// </summary>
 public sealed class UICommodityAmount : Script
 {
     public static readonly Colour Unaffordable = Colour.FromBytes(244, 90, 90);
@@ -28,11 +31,13 @@ public sealed class UICommodityAmount : Script
         if (Commodity is not ({ } name, var amount))
             return;
 
-        var lacking = isPrice && ProfileManager.Instance.Commodity(name) < amount;
-        textBlockAmount.Alive?.Text = MenuMode_Helpers.FormatNumber(amount);
+        var (isFree, lacking) = (isPrice && amount == 0, isPrice && ProfileManager.Instance.Commodity(name) < amount);
+        textBlockAmount.Alive?.Text =
+            isFree ? TextManager.Msg("commodityValueFree") : MenuMode_Helpers.FormatNumber(amount);
         if (textBlockAmount != null) // how much of it shows is up to whoever fades it
             textBlockAmount.FontColour = (lacking ? Unaffordable : Colour.White) with { A = textBlockAmount.FontColour.A };
         imageCurrency.Alive?.AtlasSprite = name;
+        imageCurrency.Alive?.SetShown(!isFree);
     }
 
     protected override void OnCreated()
