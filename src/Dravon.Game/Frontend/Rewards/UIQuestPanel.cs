@@ -125,7 +125,7 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
         {
             case ["MUID", var mission]:
                 var map = ArchipelagoManager.Instance;
-                (map.FocusOnMissionUID, map.FocusOnMissionUIDAtBegin) = (mission, "");
+                (map.FocusOnMissionUID, map.FocusOnMissionUIDAtBegin, map.FocusOnMissionBestResource) = (mission, "", "");
                 GoTo(MenuModes.Archipelago);
                 break;
             case ["BULD", var type, var baseID]:

@@ -256,7 +256,8 @@ public sealed class IslandInspectorTests
             game.Attack();
             var pier = Inspector.SelectedPier!.PierID;
             Assert.Equal(missionUID != "pvpBaseTest", game.Driver.Sees("Grid: Reward Stats"));
-            ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = "ladA"; // where the map could not show it yet
+            var map = ArchipelagoManager.Instance;
+            map.FocusOnMissionUID = map.FocusOnMissionUIDAtBegin = "ladA"; // where the map could not show it yet
 
             game.Driver.Tap("Button: Attack");
             game.WaitForMission();

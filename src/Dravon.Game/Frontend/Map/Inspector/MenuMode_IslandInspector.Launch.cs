@@ -158,7 +158,7 @@ public sealed partial class MenuMode_IslandInspector
     static void ReturnToLadder()
     {
         var map = ArchipelagoManager.Instance;
-        map.FocusOnMissionUIDAtBegin = "";
+        (map.FocusOnMissionUID, map.FocusOnMissionUIDAtBegin, map.FocusOnMissionBestResource) = ("", "", "");
         if (MissionManager.Instance.FindMission(missionUID) is { IsModeLadder: true }
             && (UITutorialArrowHelpers.GetFocusOn_ArchipelagoMissions() ?? missionUID) == missionUID)
             map.FocusOnMissionUIDAtBegin = missionUID;
