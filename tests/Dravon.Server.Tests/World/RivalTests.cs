@@ -138,7 +138,7 @@ public sealed class RivalTests : IDisposable
             player.Waits(20 * Hour);
         }
 
-        Assert.InRange(unpaid, 0, Evenings * RaidsAnEvening * 0.15); // mostly 6 %, and seldom twice that
+        Assert.InRange(unpaid, 0, Evenings * RaidsAnEvening * 0.05); // mostly 1 %
 
         List<MetaCard> Barges() => player.Cards.FindAll(card => card.FID.HasPrefix("miscBarge_"));
 

@@ -53,7 +53,7 @@ public sealed class UIFetchButton : UIHomeButton
 
         foreach (var id in (HarbourID[])[HarbourID.Rbase, HarbourID.Pvp])
         {
-            // While one of the rivals' barges is being unloaded, which may take hours, the others have to wait.
+            // While one of the rivals' barges is being unloaded, the others have to wait.
             if (LevelBuilder.Instance.GetHarbourController(id).Alive?.GetBestInvokableBarge().Alive is { } barge
                 && barge.GetCard() is { } card && !card.UnderConstruction())
                 yield return (
