@@ -245,11 +245,11 @@ public sealed class HomeScreenTests
     public void The_badge_leads_to_the_rivals_barges_unless_one_is_being_unloaded()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain, options: PlayedGame.Sized(540, 960));
-        game.Edit(player => player.Add("miscBarge_3_0"));
+        game.Edit(player => player.Add("miscBarge_4_0"));
         game.Run("wait for \"Button:Fetch\"\ntap \"Button:Fetch\"\nwait 2\nwait for \"Barge:Pvp:0\"");
         Assert.False(game.Driver.Sees("Button:Fetch"));
 
-        game.Edit(player => player.StartUpgrade(player.FindByFID("miscBarge_3_0")!, TimeSpan.FromHours(3)));
+        game.Edit(player => player.StartUpgrade(player.FindByFID("miscBarge_4_0")!, TimeSpan.FromMinutes(25)));
         game.Run("drag 0.1 0.4 to 0.9 0.4\ndrag 0.1 0.4 to 0.9 0.4\nwait 2");
         Assert.False(game.Driver.Sees("Barge:Pvp:0"));
         Assert.False(game.Driver.Sees("Button:Fetch"));

@@ -88,7 +88,7 @@ public sealed class HarbourTests
         using var game = PlayedGame.Start(player =>
         {
             Poor(player);
-            AddBarge(player, "3_0", 0, "commodityGold:500").LevelUpTime = new(player.Now.AddHours(1));
+            AddBarge(player, "4_0", 0, "commodityGold:500").LevelUpTime = new(player.Now.AddMinutes(25));
             AddBarge(player, "2_0", 1, "squad0001_1_1", "squad0014_1_1:2");
         });
         var gems = game.Player.Commodity(Commodities.Gem);
