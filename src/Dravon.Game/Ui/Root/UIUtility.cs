@@ -110,7 +110,7 @@ public static class UIUtility
         if (element == null || !element.ActiveAndEnabled || element.Visibility != UIElement.VisibilityType.Visible)
             return null;
 
-        if (element is UIBorder or UIImage or UITextBlock
+        if (element is UIBorder { Colour.A: > 0 } or UIImage or UITextBlock
             && CalculateRenderRect2(element, uiSpace: false).Contains(point))
             return element;
 

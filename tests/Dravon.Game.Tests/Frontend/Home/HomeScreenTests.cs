@@ -43,6 +43,21 @@ public sealed class HomeScreenTests
         Assert.Equal(tank, view.TappedCell(pixel));
     }
 
+    [Fact]
+    public void The_clock_over_a_building_takes_no_click_beside_its_ring()
+    {
+        using var game = HomeScreen.Open(player =>
+            HomeScreen.Build(player, "buildingBoostGuard_1", 8, 11).LevelUpTime = new(player.Now.AddHours(1)));
+        var clock = UIContextPanel.LabelOf(game.Building("buildingBoostGuard"))!.Get<UICanvasDrawer>()!;
+        var ring = clock.DrawableElement!.Host.Need<UIImage>("Image:Progress");
+        var box = UIUtility.CalculateRenderRect2(ring, uiSpace: false);
+        bool IsHit(float across) => clock.ShowsAt(ring.Root!.ActiveCamera!.WorldToScreen(
+            new(box.X + (across * box.Width), -box.Y - (box.Height / 2), 0)).XY);
+
+        Assert.True(IsHit(0.5f));
+        Assert.False(IsHit(-0.1f) || IsHit(1.1f));
+    }
+
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1080, 1920)]
