@@ -271,6 +271,30 @@ public sealed class LayoutEditorTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(0.3f)]
+    public void A_gun_from_the_tray_stands_where_a_quick_hand_has_let_go(float seconds)
+    {
+        using var game = Open();
+        Edit(game, "layout2");
+        var gun = game.Building("buildingGun");
+        game.Run($"tap \"Button: Erase\"\ntap \"Building:{FriendlyIDs.Base(gun.FID)["building".Length..]}\"\nwait 1");
+        var panel = Assert.Single(Tray);
+        var plot = UIBuildDialogBase.FindBuildingPlot(Island, panel.Def!)!;
+        var seen = UIGame.Instance.Camera3D!.WorldToViewport(plot.Transform.Position);
+
+        game.Driver.Press(panel.Host.Name);
+        game.Driver.Wait(0.1f);
+        game.Driver.Move(seen.X, seen.Y, seconds);
+        game.Driver.Release();
+        game.Driver.Wait(1);
+
+        Assert.Empty(Tray);
+        Assert.Equal(plot.Location, Island.Card(gun.IID)!.Location);
+        Assert.Empty(game.Problems);
+    }
+
     [Fact]
     public void A_building_from_the_tray_stays_where_it_is_put_also_when_a_card_changes_meanwhile()
     {

@@ -103,15 +103,20 @@ public sealed class BuildingRelocator : Script
         if (HomeCard is { } card)
             IslandManager.Instance.OnBuildingStartMove(card);
         (firstUpdate, firstValidLocation) = (true, false);
+
+        // A quick hand has let go by the next step.
+        if (layoutMode)
+            Follow();
     }
 
     void Follow()
     {
-        if (UIGame.Instance.Alive?.Camera3D.Alive is not { } camera || (layoutMode && AwaitsItsMachine()))
+        if (UIGame.Instance.Alive?.Camera3D.Alive is not { } camera)
             return;
 
+        // Its place is known before it can be seen.
         var ray = camera.ScreenRay(touchPosition);
-        if ((OverCell(ray) ?? OverOpenWater(ray)) is not { } ground)
+        if ((OverCell(ray) ?? OverOpenWater(ray)) is not { } ground || (layoutMode && AwaitsItsMachine()))
             return;
 
         var target = ground + buildingOffset + Vector3.Up * heightOffset;
@@ -143,7 +148,7 @@ public sealed class BuildingRelocator : Script
 
         var groundHeight = (target.GroundObj.Alive ?? target.Host).Transform.LocalPosition.Y;
         var met = Meet(ray, MathF.Max(grid.Transform.Position.Y, groundHeight + hit.Point.Y));
-        if (target != currentCell)
+        if (target != currentCell || IsFirstPlaceFromTray(target))
         {
             Audio.Post("Hud/Structure/Move", Host);
             ShowLayoutAt(target);
@@ -153,6 +158,9 @@ public sealed class BuildingRelocator : Script
 
         return met - (touched.Transform.Position - target.Transform.Position);
     }
+
+    /// <summary>The game has put it there, but out of sight: only now the player chooses that place.</summary>
+    bool IsFirstPlaceFromTray(GridCell target) => layoutMode && !firstValidLocation && target == homeGridCell;
 
     Vector3? OverOpenWater(Ray ray) =>
         layoutMode && homeGridCell.Parent.Alive is { } grid ? Meet(ray, grid.Transform.Position.Y) : null;
