@@ -123,6 +123,26 @@ public sealed class FightHudTests
     }
 
     [Theory]
+    [InlineData(4, "Tide Hut:")]
+    [InlineData(1, "There were free seats in your boat.")]
+    public void A_defeat_is_put_down_to_the_building_unless_members_had_stayed_ashore(int squad, string advice)
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            Array.ForEach(player.Context.Cards(CardTypes.Barrack), boat => boat.AssignedIIDs = boat.AssignedIIDs?[..squad]);
+        });
+        game.StartMission("isle01");
+        game.WaitForFight();
+
+        LevelController.EndLevel(LevelController.LevelExitReason.MissionFail_squadDead);
+        game.WaitUntil(() => ResultShows, "the result");
+        game.Run("wait 2");
+
+        Assert.StartsWith(advice, Result.Need<UITextBlock>("TextBlock: Advice").Text);
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void A_raid_that_is_given_up_or_runs_out_half_way_shows_its_damage_and_no_loot(bool surrender)
