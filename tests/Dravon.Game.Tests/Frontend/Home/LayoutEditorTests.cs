@@ -292,6 +292,7 @@ public sealed class LayoutEditorTests
 
         Assert.Empty(Tray);
         Assert.Equal(plot.Location, Island.Card(gun.IID)!.Location);
+        Assert.Contains(plot.BuildingObj!.AllBelow<Renderer>(inactive: false), part => part.Name == "Body");
         Assert.Empty(game.Problems);
     }
 

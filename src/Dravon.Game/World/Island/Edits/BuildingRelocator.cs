@@ -114,16 +114,18 @@ public sealed class BuildingRelocator : Script
         if (UIGame.Instance.Alive?.Camera3D.Alive is not { } camera)
             return;
 
-        // Its place is known before it can be seen.
         var ray = camera.ScreenRay(touchPosition);
-        if ((OverCell(ray) ?? OverOpenWater(ray)) is not { } ground || (layoutMode && AwaitsItsMachine()))
+        if ((OverCell(ray) ?? OverOpenWater(ray)) is not { } ground)
             return;
 
         var target = ground + buildingOffset + Vector3.Up * heightOffset;
         if (layoutMode && firstUpdate)
         {
             Transform.Position = target;
-            homeGridCell.BuildingController.Alive?.SetVisibilityControlActive(false);
+            if (AwaitsItsMachine())
+                return;
+
+            Show();
         }
         else
         {
@@ -132,6 +134,9 @@ public sealed class BuildingRelocator : Script
 
         firstUpdate = false;
     }
+
+    /// <summary>From the layout tray it comes hidden.</summary>
+    void Show() => homeGridCell.BuildingController.Alive?.SetVisibilityControlActive(false);
 
     /// <summary>A gun fresh from the layout tray would be shown as an empty mount.</summary>
     bool AwaitsItsMachine() =>
@@ -170,6 +175,7 @@ public sealed class BuildingRelocator : Script
 
     void Drop()
     {
+        Show(); // a quick hand lets go before its machine has come
         var card = HomeCard;
         (releaseEnd, landed) = (true, false);
         var standing = card != null && homeGridCell.BuildingObj != null;
