@@ -13,7 +13,7 @@ sealed class Calendar(TimeProvider clock, Calendar.Record kept)
     static readonly TimeSpan Rounding = LongestStandstill / 2;
 
     readonly Lock gate = new();
-    DateTime written = kept.Latest;
+    (DateTime Latest, int DaysAhead) written = (kept.Latest, kept.DaysAhead);
 
     /// <summary>In UTC. Any thread may ask.</summary>
     public DateTime Now
@@ -38,10 +38,10 @@ sealed class Calendar(TimeProvider clock, Calendar.Record kept)
     /// <returns>What the next start must know; null if it knows enough.</returns>
     public Record? TakeNews()
     {
-        if (kept.Latest - written < Unwritten)
+        if (kept.Latest - written.Latest < Unwritten && kept.DaysAhead == written.DaysAhead)
             return null;
 
-        written = kept.Latest;
+        written = (kept.Latest, kept.DaysAhead);
         return kept;
     }
 

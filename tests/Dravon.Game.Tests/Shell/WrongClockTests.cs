@@ -32,16 +32,16 @@ public sealed class WrongClockTests
         using var game = PlayedGame.Start(player => player.Add($"{Mine}_1"));
 
         MoveClock(days);
-        Collect();
+        Collect(game);
         game.Pass(TimeSpan.FromHours(2));
-        Assert.True(Collect() > 0);
+        Assert.True(Collect(game) > 0);
 
         MoveClock(-days);
-        Collect();
+        Collect(game);
         game.Pass(TimeSpan.FromHours(2));
-        Assert.True(Collect() > 0);
+        Assert.True(Collect(game) > 0);
         game.Restart(TimeSpan.FromHours(2));
-        Assert.True(Collect() > 0);
+        Assert.True(Collect(game) > 0);
         Assert.Null(game.FindDisagreement());
 
         void MoveClock(int by)
@@ -52,12 +52,26 @@ public sealed class WrongClockTests
                 game.Restart(TimeSpan.FromDays(by));
             game.Driver.Wait(1);
         }
+    }
 
-        int Collect()
-        {
-            var before = game.Player.Commodity(Commodities.Gold);
-            game.Succeed(done => game.Profile.RequestCollectCommodity([Producer.IID], done));
-            return game.Player.Commodity(Commodities.Gold) - before;
-        }
+    [Fact]
+    public void An_island_goes_on_after_a_wrong_date_also_for_who_plays_a_few_minutes_a_day()
+    {
+        using var game = PlayedGame.Start(player => player.Add($"{Mine}_1"));
+        game.Restart(TimeSpan.FromDays(400));
+        Collect(game);
+
+        game.Restart(-TimeSpan.FromDays(400) - TimeSpan.FromHours(1));
+        Collect(game);
+        game.Restart(TimeSpan.FromHours(23));
+
+        Assert.True(Collect(game) > 0);
+    }
+
+    int Collect(PlayedGame game)
+    {
+        var before = game.Player.Commodity(Commodities.Gold);
+        game.Succeed(done => game.Profile.RequestCollectCommodity([Producer.IID], done));
+        return game.Player.Commodity(Commodities.Gold) - before;
     }
 }
