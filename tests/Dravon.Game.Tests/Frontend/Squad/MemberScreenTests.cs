@@ -210,6 +210,8 @@ public sealed class MemberScreenTests
         stage.Tap("UI Purchase Button: Change");
         Assert.NotEqual(drawn, Text("TextBlock:BuffName"));
 
+        Visit(); // who leaves has not decided yet
+        Assert.True(Offers());
         stage.Tap("UI Purchase Button: Accept");
         Visit();
         Assert.False(Offers());

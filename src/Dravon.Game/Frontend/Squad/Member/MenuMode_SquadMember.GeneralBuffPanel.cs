@@ -8,7 +8,7 @@ public partial class MenuMode_SquadMember
     /// </summary>
     sealed class GeneralBuffPanel(SceneObject scene)
     {
-        const string UnseenKeyPrefix = "UI_SquadMember_UnseenBuff_";
+        const string UndecidedKeyPrefix = "UI_SquadMember_UnseenBuff_";
 
         readonly XUIPurchaseButton buttonAddBuff = new(), buttonChangeBuff = new();
         readonly UIElement uiGridGeneralBuffs = scene.Need<UIElement>("Grid: GeneralBuffs");
@@ -16,17 +16,23 @@ public partial class MenuMode_SquadMember
         readonly UITextBlock uiTextBlockBuff = scene.Need<UITextBlock>("TextBlock:BuffName");
         readonly UITextBlock uiTextBlockStarLevel = scene.Need<UITextBlock>("TextBlock: BigStarGeneral");
 
+        string offeredKey = "";
+
         public bool IsShowing => uiGridGeneralBuffs.Visibility == UIElement.VisibilityType.Visible;
 
-        /// <summary>The member's training for the top rank has ended while the player was elsewhere.</summary>
-        public static bool IsUnseen(MetaCard card) =>
-            card.BuffCount > 0 && !card.UnderConstruction() && PlayerPrefsHelper.ReadBool(UnseenKey(card));
+        /// <summary>The training ended while the player was elsewhere, or they left before they had kept the buff.</summary>
+        public static bool IsUndecided(MetaCard card) =>
+            card.BuffCount > 0 && !card.UnderConstruction() && PlayerPrefsHelper.ReadBool(UndecidedKey(card));
 
-        public static void MarkUnseen(MetaCard card) => PlayerPrefsHelper.WriteBool(UnseenKey(card), true);
+        public static void MarkUndecided(MetaCard card) => PlayerPrefsHelper.WriteBool(UndecidedKey(card), true);
 
         public void Bind(Action onAdd, Action onChange)
         {
-            buttonAddBuff.Bind(uiGridGeneralBuffs.Host.Need<UIButton>("UI Purchase Button: Accept"), _ => onAdd());
+            buttonAddBuff.Bind(uiGridGeneralBuffs.Host.Need<UIButton>("UI Purchase Button: Accept"), _ =>
+            {
+                PlayerPrefsHelper.WriteBool(offeredKey, false);
+                onAdd();
+            });
             buttonChangeBuff.Bind(uiGridGeneralBuffs.Host.Need<UIButton>("UI Purchase Button: Change"), _ => onChange());
         }
 
@@ -35,7 +41,8 @@ public partial class MenuMode_SquadMember
         public void OfferNewestBuff(MetaCard card)
         {
             Show(true);
-            PlayerPrefsHelper.WriteBool(UnseenKey(card), false);
+            MarkUndecided(card);
+            offeredKey = UndecidedKey(card);
             buttonAddBuff.PopulateForText(TextManager.Msg("SQUADEVO_AcceptBuff"));
             buttonChangeBuff.PopulateForCommodity(
                 MetaConstsManager.MetaConsts.SquadGeneralSpinBuffCost.FirstOrDefault(CommodityAmount.Free),
@@ -54,7 +61,7 @@ public partial class MenuMode_SquadMember
             uiTextBlockBuff.PopUp(from: 0.5f);
         }
 
-        static string UnseenKey(MetaCard card) => UnseenKeyPrefix + card.IID;
+        static string UndecidedKey(MetaCard card) => UndecidedKeyPrefix + card.IID;
 
         void Show(bool shown)
         {

@@ -86,7 +86,7 @@ public partial class MenuMode_SquadMember
         if (GetSquadCard(-1) is { } trainee && trainee.UnderConstruction())
         {
             if (StepOf(trainee) is { IsLastStepBeforeTopRank: true })
-                GeneralBuffPanel.MarkUnseen(trainee);
+                GeneralBuffPanel.MarkUndecided(trainee);
             BehindWhite(ShowPromoted);
             return;
         }

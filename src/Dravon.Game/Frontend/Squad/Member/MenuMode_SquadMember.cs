@@ -21,7 +21,7 @@ public partial class MenuMode_SquadMember : MenuMode
     bool closeButtonPressed;
 
     /// <summary>The member whose details show has a buff that the player has not yet kept or exchanged.</summary>
-    bool hasUnseenBuff;
+    bool hasUndecidedBuff;
 
     static MenuMode_SquadMember() => GameLoop.OnReset(() => (SquadCardList, CurrSquadIdx) = ([], 0));
 
@@ -120,9 +120,9 @@ public partial class MenuMode_SquadMember : MenuMode
         if (GetSquadCard(-1) is { BuffCount: > 0 } card && !card.UnderConstruction() && CanBeginTransitionIn())
             TutorialDialog.DoGeneralBuff();
 
-        if (hasUnseenBuff && !Stages.IsSwiping && IsFree && GetSquadCard(-1) is { } promoted)
+        if (hasUndecidedBuff && !Stages.IsSwiping && IsFree && GetSquadCard(-1) is { } promoted)
         {
-            hasUnseenBuff = false;
+            hasUndecidedBuff = false;
             generalBuffs.OfferNewestBuff(promoted);
         }
 
@@ -305,7 +305,7 @@ public partial class MenuMode_SquadMember : MenuMode
 
         showingIID = card.IID;
         PopulateSquadMemberDetailsFromCard(card, promoted, pickSquad: false, maxHP: -1, maxATK: -1);
-        hasUnseenBuff = GeneralBuffPanel.IsUnseen(card);
+        hasUndecidedBuff = GeneralBuffPanel.IsUndecided(card);
     }
 
     void RefillDetails()
