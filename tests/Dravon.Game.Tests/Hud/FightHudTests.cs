@@ -123,16 +123,23 @@ public sealed class FightHudTests
     }
 
     [Theory]
-    [InlineData(4, "Tide Hut:")]
-    [InlineData(1, "There were free seats in your boat.")]
-    public void A_defeat_is_put_down_to_the_building_unless_members_had_stayed_ashore(int squad, string advice)
+    [InlineData(4, false, "Tide Hut:")]
+    [InlineData(1, false, "There were free seats in your boat.")]
+    [InlineData(1, true, "Tide Hut:")]
+    public void A_defeat_is_put_down_to_the_building_unless_more_members_could_have_come(
+        int squad, bool othersAreTooHigh, string advice)
     {
         using var game = PlayedGame.Start(player =>
         {
-            PreparedPlayers.LessonsDone(player);
+            PreparedPlayers.Captain(player);
             Array.ForEach(player.Context.Cards(CardTypes.Barrack), boat => boat.AssignedIIDs = boat.AssignedIIDs?[..squad]);
+            var seated = BarrackCardDefinition.Squad(player.Context);
+            foreach (var member in player.Context.Cards(CardTypes.Squad).Except(seated).Where(_ => othersAreTooHigh))
+                member.FID = $"{member.FID.Split('_')[0]}_6_26";
         });
-        game.StartMission("isle01");
+        game.OnTheMap().Inspect("isle01");
+        game.Driver.Tap("Button: Attack");
+        game.WaitForMission();
         game.WaitForFight();
 
         LevelController.EndLevel(LevelController.LevelExitReason.MissionFail_squadDead);

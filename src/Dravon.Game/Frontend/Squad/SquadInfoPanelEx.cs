@@ -82,6 +82,15 @@ public sealed class SquadInfoPanelEx
 
     public bool GetAreRequirementsMet() => MayAttack(GetActiveBankBarrackCards());
 
+    /// <summary>Whether a seat is free that somebody who stays ashore may take.</summary>
+    public bool GetCouldTakeMore()
+    {
+        var members = GetActiveBankBarrackCards();
+        return squadSelectPanel != null && members.Count < Seats
+            && ProfileManager.Instance.SquadCards.Select(SquadSelectPanel.MemberOf).OfType<SquadMember>()
+                .Count(member => MayBoard(member, members)) > members.Count;
+    }
+
     /// <summary>
     /// Leads from a squad that may not attack to one that may: to another bank, or else to the first seat that is wrong.
     /// </summary>
@@ -134,6 +143,9 @@ public sealed class SquadInfoPanelEx
     List<SquadMember> MembersOf(int bank) =>
         [.. draft?.Members(bank).Select(SquadSelectPanel.MemberOf).OfType<SquadMember>() ?? []];
 
+    bool MayBoard(SquadMember member, List<SquadMember> members) =>
+        member.CardDef.Rank <= maximumRank && requirementSet.GetIsValidBarrackCard(member, members);
+
     bool MayAttack(List<SquadMember> members) =>
         members.Count > 0 && members.TrueForAll(member => member.CardDef.Rank <= maximumRank)
         && requirementSet.GetAreMet_Barrack(members);
@@ -157,8 +169,7 @@ public sealed class SquadInfoPanelEx
             if (member == null && !editable)
                 continue;
 
-            var mustGo = editable && member != null
-                && (member.CardDef.Rank > maximumRank || !requirementSet.GetIsValidBarrackCard(member, members));
+            var mustGo = editable && member != null && !MayBoard(member, members);
             squadCards[shown++].Show(
                 member?.Card, position < goldSquares, mustGo, editable ? _ => OnClick(seat) : null);
         }

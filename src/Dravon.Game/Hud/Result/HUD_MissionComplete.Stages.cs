@@ -32,7 +32,8 @@ public sealed partial class HUD_MissionComplete
     }
 
     sealed class MCStage_WinLoseText(
-        HUD_MissionComplete hud, bool win, bool bossIsHurt, LevelController.LevelExitReason exitReason) : MCStage
+        HUD_MissionComplete hud, MissionInstance raid, bool win, bool bossIsHurt,
+        LevelController.LevelExitReason exitReason) : MCStage
     {
         bool SaysWhy => exitReason == LevelController.LevelExitReason.MissionFail_timeOut && !bossIsHurt;
 
@@ -43,16 +44,11 @@ public sealed partial class HUD_MissionComplete
         string Advice => exitReason switch
         {
             LevelController.LevelExitReason.MissionFail_squadDead or LevelController.LevelExitReason.MissionFail_timeOut
-                when SomebodyCouldHaveJoined => TextManager.Msg("MFAIL_Advice_FreeSeats"),
+                when raid.CouldHaveTakenMore => TextManager.Msg("MFAIL_Advice_FreeSeats"),
             LevelController.LevelExitReason.MissionFail_squadDead => AdviceOnBuilding,
             LevelController.LevelExitReason.MissionFail_timeOut => TextManager.Msg("MFAIL_Advice_TimeOut"),
             _ => "",
         };
-
-        /// <summary>Seats stayed free, and the player has more members: no step aside makes up for that.</summary>
-        static bool SomebodyCouldHaveJoined =>
-            MissionManager.Instance.SelectedSquadCards.Count
-            < Math.Min(SquadController.MaxSquadMembers, ProfileManager.Instance.SquadCards.Length);
 
         /// <summary>How to stand up to the building that sent the squad home.</summary>
         static string AdviceOnBuilding
