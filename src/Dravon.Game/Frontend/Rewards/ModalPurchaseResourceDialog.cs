@@ -91,8 +91,7 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
     static void GoRaidingFor(string commodity)
     {
         UIHelper.DismissServerWaitDialog();
-        var map = ArchipelagoManager.Instance;
-        (map.FocusOnMissionUID, map.FocusOnMissionUIDAtBegin, map.FocusOnMissionBestResource) = ("", "", commodity);
+        ArchipelagoManager.Instance.SetFocus(bestResource: commodity);
         if (MenuController.GetMode() == MenuModes.Archipelago)
             return;
 

@@ -124,8 +124,7 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
         switch (helper.Split(':'))
         {
             case ["MUID", var mission]:
-                var map = ArchipelagoManager.Instance;
-                (map.FocusOnMissionUID, map.FocusOnMissionUIDAtBegin, map.FocusOnMissionBestResource) = (mission, "", "");
+                ArchipelagoManager.Instance.SetFocus(mission);
                 GoTo(MenuModes.Archipelago);
                 break;
             case ["BULD", var type, var baseID]:

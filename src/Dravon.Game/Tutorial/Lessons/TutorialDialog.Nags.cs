@@ -101,8 +101,7 @@ public partial class TutorialDialog
 
     static void GoToArchipelago()
     {
-        var map = ArchipelagoManager.Instance;
-        (map.FocusOnMissionUID, map.FocusOnMissionUIDAtBegin, map.FocusOnMissionBestResource) = ("", "", Commodities.Gold);
+        ArchipelagoManager.Instance.SetFocus(bestResource: Commodities.Gold);
         GoTo(MenuModes.Archipelago);
     }
 

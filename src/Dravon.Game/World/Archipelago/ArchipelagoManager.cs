@@ -44,6 +44,10 @@ public sealed partial class ArchipelagoManager : MonoSingletonAuto<ArchipelagoMa
 
     public bool HasPendingFocus => (FocusOnMissionUID, FocusOnMissionUIDAtBegin, FocusOnMissionBestResource) != ("", "", "");
 
+    /// <summary>What the map shows next, if anything. It forgets all that it still had to show.</summary>
+    public void SetFocus(string missionUID = "", string bestResource = "") =>
+        (FocusOnMissionUID, FocusOnMissionUIDAtBegin, FocusOnMissionBestResource) = (missionUID, "", bestResource);
+
     public int EnumerateData() => 2;
 
     public void LoadData()

@@ -159,7 +159,7 @@ public sealed partial class MenuMode_IslandInspector
     static void ReturnToLadder()
     {
         var map = ArchipelagoManager.Instance;
-        (map.FocusOnMissionUID, map.FocusOnMissionUIDAtBegin, map.FocusOnMissionBestResource) = ("", "", "");
+        map.SetFocus();
         if (MissionManager.Instance.FindMission(missionUID) is { IsModeLadder: true }
             && (UITutorialArrowHelpers.GetFocusOn_ArchipelagoMissions() ?? missionUID) == missionUID)
             map.FocusOnMissionUIDAtBegin = missionUID;

@@ -55,8 +55,7 @@ public sealed class ChatWindow
     /// <param name="missionUID">Or the friendly id of a resource base.</param>
     public static void ShowOnMap(string missionUID)
     {
-        var map = ArchipelagoManager.Instance;
-        (map.FocusOnMissionUID, map.FocusOnMissionUIDAtBegin, map.FocusOnMissionBestResource) = (missionUID, "", "");
+        ArchipelagoManager.Instance.SetFocus(missionUID);
         if (MenuController.GetMode() == MenuModes.Archipelago)
             ModalLeftStripDialog.HideChatWindow();
         else
