@@ -98,6 +98,32 @@ public sealed class InterruptionTests
     }
 
     [Fact]
+    public void Who_leaves_hears_of_builders_without_work()
+    {
+        using var game = HomeScreen.Open(HomeScreen.Grow);
+        var free = game.Profile.BuildersAvailable();
+
+        Assert.EndsWith($"{free}", Farewell());
+        for (; free > 0; free--)
+            game.Succeed(done => game.Profile.RequestLevelUp(Idle(), 1, immediate: false, done));
+        Assert.Equal(TextManager.Msg("QUITDIALOG_Prompt"), Farewell());
+
+        string Farewell()
+        {
+            game.Driver.Back();
+            game.Run("""
+                wait for "Button: No"
+                tap "Button: No"
+                wait 1
+                """);
+            return HomeScreen.Find<UITextBlock>("UIRoot:QuitDialog", "TextBlock:Prompt").Text!;
+        }
+
+        MetaID Idle() => game.Player.Owned.First(card =>
+            card.FID!.StartsWith("buildingG", StringComparison.Ordinal) && !card.UnderConstruction()).IID;
+    }
+
+    [Fact]
     public void Two_dialogs_that_wait_for_the_same_scene_both_get_it()
     {
         using var game = HomeScreen.Open();

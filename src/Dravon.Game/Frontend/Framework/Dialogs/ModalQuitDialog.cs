@@ -13,8 +13,11 @@ public sealed class ModalQuitDialog : ModalDialogBase
 
     public void InvokeDialog()
     {
-        if (!IsUp)
-            ShowDialog(true);
+        if (IsUp)
+            return;
+
+        Host.Need<UITextBlock>("TextBlock:Prompt").Text = PromptText(ProfileManager.Instance.BuildersAvailable());
+        ShowDialog(true);
     }
 
     protected override void BindElements()
@@ -23,6 +26,11 @@ public sealed class ModalQuitDialog : ModalDialogBase
         BindButton("Button: No", OnClickNo);
         BindButton("Button: Quit", OnClickQuit);
     }
+
+    /// <summary>Who leaves for long can still give the free builders something to do.</summary>
+    static string PromptText(int freeBuilders) => freeBuilders > 0
+        ? TextManager.Msg("QUITDIALOG_PromptFreeBuilders", ("<VALUE>", $"{freeBuilders}"))
+        : TextManager.Msg("QUITDIALOG_Prompt");
 
     static void OnClickQuit(UIControl control) => Window.Quit();
 
