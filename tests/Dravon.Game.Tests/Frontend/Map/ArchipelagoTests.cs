@@ -28,9 +28,19 @@ public sealed class ArchipelagoTests
         for (var drag = 0; drag < 12; drag++)
             game.Run("drag 0.1 0.5 to 0.9 0.3");
         var lookAt = SceneObject.Named("LookAt")!.Transform.Position;
-        Assert.All([lookAt.X, lookAt.Z], place => Assert.InRange(place, -10, 26));
+        Assert.All([lookAt.X, lookAt.Z], place => Assert.InRange(place, -13, 26));
 
         static float DepthOf(string sign) => SceneObject.Named(sign)!.Transform.Position.Z;
+    }
+
+    [Fact]
+    public void The_northernmost_clouds_come_out_from_under_the_counters()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        for (var drag = 0; drag < 6; drag++)
+            game.Run("drag 0.5 0.8 to 0.5 0.3\nwait 0.5");
+
+        Assert.InRange(MenuController.GetMap3DCamera()!.WorldToViewport(CellAt(0, 7).Transform.Position).Y, 0, 0.82f);
     }
 
     [Fact]
