@@ -74,6 +74,15 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
+    public void From_the_dearest_pier_islands_of_neighbouring_strengths_lead_over_different_ground()
+    {
+        // The first three have too little land for that, and whole islands are turned.
+        var ways = TestServer.Data.Opponents.Where(model => model.Land.Length is > 2 and < Hex.Directions)
+            .Select(model => model.WayFrom(model.Land[^1]).SkipLast(1)).ToList();
+        Assert.All(ways.Zip(ways.Skip(1)), pair => Assert.InRange(pair.First.Intersect(pair.Second).Count(), 0, 1));
+    }
+
+    [Fact]
     public void A_won_raid_pays_what_it_reports_once_and_sends_a_barge()
     {
         var peek = Find();
