@@ -64,6 +64,7 @@ public sealed class HarbourItem : Script
         var before = message;
         message = total == 0 ? null
             : unlocked > 0 ? "HARBOURINFO_Collect"
+            : MissionManager.AllDocksTaken ? "HARBOURINFO_Full" // also while one is unloaded
             : unlocking > 0 ? "HARBOURINFO_InProgress"
             : "HARBOURINFO_Tap";
         return message != before;

@@ -449,15 +449,20 @@ public sealed class RivalRaidTests
     }
 
     [Fact]
-    public void With_all_docks_taken_a_rival_yields_no_loot_and_preview_and_result_say_why()
+    public void With_all_docks_taken_a_rival_yields_no_loot_and_home_preview_and_result_say_why()
     {
         using var game = PlayedGame.Start(player =>
         {
             PreparedPlayers.Captain(player);
             for (var dock = 0; dock < player.Data.Tunables.BargeMax; dock++)
                 AddBarge(player, "0_0", dock, "commodityGold:900");
-        }).OnTheMap();
-        game.LookAtPlot();
+        });
+        game.WaitUntil(
+            () => SceneObject.All<UITextBlock>(inactive: false).Any(
+                label => label.Text == TextManager.Msg("HARBOURINFO_Full")),
+            "the word over the harbour");
+
+        game.OnTheMap().LookAtPlot();
         game.Driver.Tap("Button:Attack");
         game.WaitForIsland();
 
