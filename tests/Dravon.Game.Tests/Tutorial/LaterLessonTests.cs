@@ -683,6 +683,20 @@ public sealed class LaterLessonTests
         Assert.False(TutorialDialog.IsActiveCheap() || UITutorialArrow.IsActive());
     }
 
+    [Fact]
+    public void No_lesson_promotes_a_member_out_of_the_boat()
+    {
+        using var game = Before("promoteSquad_1", player =>
+        {
+            LessonSteps.Prepare(player, "promoteSquad_1");
+            player.FindByFID("barrackSquadGull_1")!.FID = "barrackSquadGull";
+        });
+
+        game.WaitUntil(() => Lessons.IsComplete("promoteSquad_1"), "the end of the lesson");
+
+        Assert.False(TutorialDialog.IsActiveCheap() || UITutorialArrow.IsActive());
+    }
+
     [Theory]
     [InlineData("promoteSquad_1")]
     [InlineData("pierPVPUnlock")]

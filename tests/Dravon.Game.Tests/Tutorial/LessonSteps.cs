@@ -27,6 +27,7 @@ static class LessonSteps
             case "promoteSquad_1":
                 Junior(player);
                 player.FindByFID("squad0001_1_1")!.FID = "squad0001_1_5";
+                player.FindByFID("barrackSquadGull")!.FID = "barrackSquadGull_1";
                 player.Give("commodityMedalBlue", 200);
                 break;
             case "equipSquad":

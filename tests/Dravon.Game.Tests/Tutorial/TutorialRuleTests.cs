@@ -260,13 +260,16 @@ public sealed class TutorialRuleTests
     }
 
     [Theory]
-    [InlineData(180, false)]
-    [InlineData(181, true)]
-    public void A_promotion_is_recommended_only_if_medals_are_left_over(int medals, bool reminded)
+    [InlineData(180, "barrackSquadGull_1", false)]
+    [InlineData(181, "barrackSquadGull_1", true)]
+    [InlineData(181, "barrackSquadGull", false)]
+    public void A_promotion_is_recommended_only_if_medals_are_left_over_and_the_boat_has_a_seat(
+        int medals, string boat, bool reminded)
     {
         using var game = AtHome(player =>
         {
             player.FindByFID("squad0001_1_1")!.FID = "squad0001_1_5";
+            player.FindByFID("barrackSquadGull")!.FID = boat;
             player.FindByFID("commodityMedalBlue")!.Value = medals;
         });
 
