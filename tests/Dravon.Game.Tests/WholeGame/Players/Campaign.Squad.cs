@@ -82,6 +82,7 @@ sealed partial class Campaign
             for (var tap = 0; tap < 20 && Hand.Sees(Celebration); tap++)
                 Tap(Celebration);
 
+            TapIfAsked("UI Purchase Button: Accept"); // the bonus of a top rank
             Tap("UI Purchase Button");
             TapIfAsked("Button:Promote");
             TapIfAsked("Button:Upgrade");
