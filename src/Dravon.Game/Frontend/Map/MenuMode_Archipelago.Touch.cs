@@ -8,7 +8,7 @@ public sealed partial class MenuMode_Archipelago
 
     const float NewSpeedWeight = 0.4f, ZoomPerPixel = 0.0006f, Inertia = 0.9f;
     const float NearestDistance = 10, FarthestDistance = 35, Pitch = 50, FieldOfView = 64;
-    const float PanMin = -13, PanMax = 26, RayLength = 10000;
+    const float PanMin = -13, PanMax = 29, RayLength = 10000;
 
     /// <summary>The map opens from so much higher and sinks to where the player left it, with the speed of a pinch.</summary>
     const float OpeningRise = 0.3f;

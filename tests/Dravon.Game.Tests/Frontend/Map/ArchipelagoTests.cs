@@ -28,7 +28,7 @@ public sealed class ArchipelagoTests
         for (var drag = 0; drag < 12; drag++)
             game.Run("drag 0.1 0.5 to 0.9 0.3");
         var lookAt = SceneObject.Named("LookAt")!.Transform.Position;
-        Assert.All([lookAt.X, lookAt.Z], place => Assert.InRange(place, -13, 26));
+        Assert.All([lookAt.X, lookAt.Z], place => Assert.InRange(place, -13, 29));
 
         static float DepthOf(string sign) => SceneObject.Named(sign)!.Transform.Position.Z;
     }
