@@ -676,6 +676,7 @@ public sealed class LaterLessonTests
             player.Give("commodityMedalBlue", 200);
             player.Give(Commodities.Lessons, 3);
             player.Grant([other]);
+            player.FindByFID("barrackSquadGull")!.FID = "barrackSquadGull_1";
         });
 
         game.WaitUntil(() => Lessons.IsComplete(step), "the end of the lesson");
@@ -684,17 +685,26 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
-    public void No_lesson_promotes_a_member_out_of_the_boat()
+    public void The_lesson_on_promotions_waits_for_a_boat_with_room_for_the_new_rank()
     {
         using var game = Before("promoteSquad_1", player =>
         {
             LessonSteps.Prepare(player, "promoteSquad_1");
             player.FindByFID("barrackSquadGull_1")!.FID = "barrackSquadGull";
+            player.Give("commodityGold", 800);
         });
 
-        game.WaitUntil(() => Lessons.IsComplete("promoteSquad_1"), "the end of the lesson");
-
+        game.Run("wait 3");
         Assert.False(TutorialDialog.IsActiveCheap() || UITutorialArrow.IsActive());
+        Assert.True(Lessons.IsPending("promoteSquad_1"));
+
+        MenuController.TransitionToMode(MenuModes.Squad);
+        game.WaitForScreen(MenuModes.Squad);
+        game.Run("tap \"Button: Level Up\"\nwait 1\ntap \"UI Purchase Button\"\nwait 1");
+        MenuController.TransitionToMode(MenuModes.MainMenu);
+
+        game.Driver.WaitFor("Guide");
+        Assert.True(Lessons.IsActive("promoteSquad_1"));
     }
 
     [Theory]

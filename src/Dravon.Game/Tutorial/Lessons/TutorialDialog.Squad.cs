@@ -76,17 +76,13 @@ public partial class TutorialDialog
         return SendToSquad(needsMember ? "PromoteSquad" : "PromoteSquadB");
     }
 
-    /// <summary>
-    /// The lesson on promotions is given up for good unless its promotion can be paid for right now, and leaves the pupil his
-    /// seat in the boat.
-    /// </summary>
+    /// <summary>The lesson on promotions is given up for good unless its promotion can be paid for right now.</summary>
     /// <returns>True if it has nothing left to teach.</returns>
     public static bool CheckPromotionComplete(TutorialEventManager.TutorialData? data)
     {
         if (data == null)
             return true;
-        if (PupilOf(data) is var (_, pupil, goal) && !IsLearnt(data)
-            && !BarrackCardDefinition.Outgrows(goal.Rank, Profile.Rules) && Array.TrueForAll(pupil.LevelUpCost, IsMet))
+        if (PupilOf(data) is var (_, pupil, _) && !IsLearnt(data) && Array.TrueForAll(pupil.LevelUpCost, IsMet))
             return false;
 
         Lessons.Consume(data.FriendlyID);
