@@ -667,7 +667,9 @@ public sealed class LaterLessonTests
     [Theory]
     [InlineData("upgradeSquadB_1", "squad0001_1_2", "squad0017_1_2")]
     [InlineData("promoteSquad_1", "squad0001_1_5", "squad0017_2_6")]
-    public void Who_has_trained_another_member_that_far_is_not_held_up_by_the_lesson(string step, string first, string other)
+    [InlineData("promoteSquad_1", "squad0001_1_2", "squad0017_2_6")] // the pupil was left ashore
+    [InlineData("promoteSquad_1", "squad0001_2_6", "squad0017_1_1")] // the game was closed during the ceremony
+    public void Who_has_trained_somebody_that_far_is_not_held_up_by_the_lesson(string step, string first, string other)
     {
         using var game = Before(step, player =>
         {

@@ -6,6 +6,7 @@ namespace Dravon;
 public partial class TutorialDialog
 {
     const string UpgradeSquad = "upgradeSquad_1", UpgradeSquadB = "upgradeSquadB_1", JoinClan = "joinClan";
+    const string PromoteSquad = "promoteSquad_1";
     const int LastPick = 2;
 
     /// <summary>The free members that the first islands bring. It has no step: the server counts the picks.</summary>
@@ -50,7 +51,7 @@ public partial class TutorialDialog
         if (PupilOf(step) is not var (card, pupil, goal))
             return GiveUp(UpgradeSquadB);
         if (pupil.Rank > goal.Rank)
-            return GiveUp(UpgradeSquadB, "promoteSquad_1");
+            return GiveUp(UpgradeSquadB, PromoteSquad);
 
         // Nobody spends medals on a pupil who has lost his seat.
         var isInBoat = BarrackCardDefinition.BuildBarrackList() is [({ AssignedIIDs: { } seats }, _), ..]
@@ -68,6 +69,10 @@ public partial class TutorialDialog
 
     public static bool DoPromoteSquad()
     {
+        // Once somebody is that far, its conditions may never be met again, but the squad's reminders wait for its end.
+        if (Lessons.IsPending(PromoteSquad) && IsLearnt(Lessons.GetData(PromoteSquad)!))
+            return GiveUp(PromoteSquad);
+
         if (Lessons.GetActiveEither("promoteSquad") is not { } step || CheckPromotionComplete(step))
             return false;
 
