@@ -565,7 +565,7 @@ public sealed class RivalTests : IDisposable
     [Theory]
     [InlineData(0.5, 0)]
     [InlineData(30, 3)]
-    public void A_resource_base_sends_barges_until_it_is_lost_with_news_of_its_new_owner(double hoursHeld, int barges)
+    public void A_resource_base_sends_its_good_until_it_is_lost_with_news_of_its_new_owner(double hoursHeld, int voyages)
     {
         var id = TestServer.Data.Definitions.CardDefinitions<RBaseCardDefinition>().First().FriendlyID;
         Assert.NotNull(player.Send("RBaseAdd", [id]).Refusal); // not discovered yet
@@ -583,6 +583,7 @@ public sealed class RivalTests : IDisposable
         player.Waits(47 * Hour);
         player.Send("PvPHeartBeat");
         Assert.True(ResourceBases.IsHeld(player.Card(id)));
+        var fullBarge = BaseGoods(); // of four voyages, which is the most
 
         // Nothing sails after the loss, however late the player hears of it.
         player.Edit(profile =>
@@ -596,7 +597,7 @@ public sealed class RivalTests : IDisposable
         var news = player.Send("PostBox").Records<List<MetaMessage>>(ResponseMessages).Single()
             .Single(message => message.MsgType == MetaMessageType.MsgTypeLostRBase);
         Assert.Equal(player.Card(id).Collection![1], $"{news.Strs![1]}");
-        Assert.Equal(barges, player.Cards.Count(card => card.FID == MiscCards.BaseDrop));
+        Assert.Equal(voyages * fullBarge / 4, BaseGoods());
     }
 
     [Fact]
@@ -617,6 +618,32 @@ public sealed class RivalTests : IDisposable
         }
 
         Assert.Equal(3, player.Cards.Count(card => card.FID == MiscCards.BaseDrop));
+    }
+
+    [Fact]
+    public void Resource_bases_bring_as_much_to_a_player_who_comes_once_a_day()
+    {
+        player.Edit(profile =>
+        {
+            foreach (var id in (string[])["rbaseGold1", "rbaseGold2", "rbaseGold3"])
+            {
+                var held = profile.Add(id);
+                ResourceBases.Capture(held, profile);
+                held.TimeStamps = null; // nobody attacks it
+            }
+        });
+
+        var often = Unload(8) + Unload(8) + Unload(8);
+        Assert.Equal(often, Unload(24));
+
+        int Unload(int hoursLater)
+        {
+            player.Waits(hoursLater * Hour);
+            player.Send("PvPHeartBeat");
+            var goods = BaseGoods();
+            player.Send("SellCards", ids: [.. player.Cards.Where(card => card.FID == MiscCards.BaseDrop).Select(card => card.IID)]);
+            return goods;
+        }
     }
 
     [Fact]
@@ -643,6 +670,10 @@ public sealed class RivalTests : IDisposable
         IEnumerable<string> Cargo() => player.Cards.Where(card => card.FID == MiscCards.BaseDrop)
             .Select(card => CommodityAmount.Parse(card.Rewards)[0].Commodity);
     }
+
+    /// <summary>What lies in the barges of resource bases.</summary>
+    int BaseGoods() => player.Cards.Where(card => card.FID == MiscCards.BaseDrop)
+        .Sum(card => CommodityAmount.Parse(card.Rewards)[0].Amount);
 
     MetaProfilePeek Find()
     {

@@ -32,28 +32,28 @@ public sealed class ResourceBases
     /// The bases that the player holds send a barge home now and then, as long as docks are free. Whoever has waited
     /// longest comes first, so a base that finds no dock sends its barge when the next is free.
     /// </summary>
+    /// <remarks>
+    /// A barge brings all that its base has made since the last one, so bases that share the docks lose nothing. Only a
+    /// base that has waited for as many voyages as there are docks stops, like a full mine.
+    /// </remarks>
     public static void Deliver(PlayerProfile profile)
     {
-        var bases = profile.Cards.Where(card => BargesDue(card, profile) > 0).ToList();
+        var bases = profile.Cards.Where(card => VoyagesDue(card, profile) > 0).OrderBy(LoadingSince).ToList();
         if (bases.Count == 0)
             return;
 
-        var (voyage, served) = (Voyage(profile), new List<MetaCard>());
-        var docks = profile.Data.Rules.ResourceBases.MostDrops - profile.Cards.Count(card => card.FID == MiscCards.BaseDrop);
-        while (docks > 0 && bases.Where(card => BargesDue(card, profile) > 0).MinBy(LoadingSince) is { } next)
+        var (voyage, mostDrops) = (Voyage(profile), profile.Data.Rules.ResourceBases.MostDrops);
+        var docks = mostDrops - profile.Cards.Count(card => card.FID == MiscCards.BaseDrop);
+        foreach (var next in bases.TakeWhile(_ => docks > 0))
         {
-            next.LastCollectTime = new ServerTime(LoadingSince(next) + voyage);
-            served.Add(next);
-            if (Cargo(next, voyage, profile) is not { } cargo)
+            var due = VoyagesDue(next, profile);
+            next.LastCollectTime = new ServerTime(LoadingSince(next) + (due * voyage));
+            if (Cargo(next, Math.Min(due, mostDrops) * voyage, profile) is not { } cargo)
                 continue;
 
             profile.Add(MiscCards.BaseDrop).Rewards = [cargo];
             docks--;
         }
-
-        // The docks are full, and what these have made beyond that is not made up for.
-        foreach (var card in served)
-            card.LastCollectTime = new ServerTime(LoadingSince(card) + (BargesDue(card, profile) * voyage));
 
         static DateTime LoadingSince(MetaCard card) => card.LastCollectTime!.Time;
     }
@@ -157,7 +157,7 @@ public sealed class ResourceBases
 
     /// <summary>What is attacked sends none until it is known who won.</summary>
     /// <returns>0 for any card that is no held base.</returns>
-    static int BargesDue(MetaCard card, PlayerProfile profile)
+    static int VoyagesDue(MetaCard card, PlayerProfile profile)
     {
         if (card.LastCollectTime is not { } last || !IsHeld(card)
             || card.TypeIn(profile.Data.Definitions) != CardTypes.RBase)
@@ -167,8 +167,8 @@ public sealed class ResourceBases
         return Math.Max((int)((until - last.Time) / Voyage(profile)), 0);
     }
 
-    /// <summary>What the base's buildings have made of its own good during a voyage: the rate that its screen shows.</summary>
-    static string? Cargo(MetaCard card, TimeSpan voyage, PlayerProfile profile)
+    /// <summary>What the base's buildings make of its own good in such a time: the rate that its screen shows.</summary>
+    static string? Cargo(MetaCard card, TimeSpan time, PlayerProfile profile)
     {
         if (profile.Context.Definition<RBaseCardDefinition>(card)?.DisplayResources is not [var good, ..])
             return null;
@@ -176,6 +176,6 @@ public sealed class ResourceBases
         var perHour = (StageOf(card, profile)?.Placements ?? [])
             .Select(placed => profile.Data.Definitions.CardDefinition<BuildingCardDefinition>(placed.CardFID))
             .Sum(building => building?.GetProductionCommodity() == good ? building.GetProductionRate() : 0);
-        return perHour > 0 ? $"{good}:{(int)(perHour * voyage.TotalHours)}" : null;
+        return perHour > 0 ? $"{good}:{(int)(perHour * time.TotalHours)}" : null;
     }
 }

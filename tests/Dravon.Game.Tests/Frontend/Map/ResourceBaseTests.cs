@@ -35,7 +35,7 @@ public sealed class ResourceBaseTests
         game.Restart(away: TimeSpan.FromDays(20));
         Assert.False(Held);
         var cargo = CommodityAmount.Parse(ProfileManager.Instance.FindCard(MiscCards.BaseDrop)!.Rewards)[0];
-        Assert.InRange(cargo.Amount, 8 * (perHour - 1), 8 * (perHour + 1));
+        Assert.InRange(cargo.Amount, 32 * (perHour - 1), 32 * (perHour + 1)); // more than that no base stores
         Take(game.OnTheMap());
         Assert.Empty(game.Problems);
     }

@@ -191,7 +191,7 @@ public sealed class IslandEditTests : IDisposable
         Assert.Equal((hut.FID, 3), (island.GetBuildingCardAtLocation(free)?.FID, HeightOf(island, free)));
         Assert.Equal(route, game.Builder.Route!.GetPierInfoByID(0)!.Route);
         Assert.Equal(1, HeightOf(new IslandCards(assetLOD: 0), new GridLocation(14, 5)));
-        Assert.Equal(["commodityGold:3168", "commodityGold:3168"],
+        Assert.Equal(["commodityGold:6336"], // twice eight hours in one barge
             game.Profile.GetFriendlyCards("miscRBaseDrop").SelectMany(drop => drop.Rewards!));
 
         Edits.AddRequest(Raise(free, 1, rBase: true));
