@@ -137,6 +137,19 @@ public sealed class RouteTests : GridTest
     }
 
     [Fact]
+    public void A_gun_is_level_with_the_squad_that_stands_where_a_large_building_comes_next()
+    {
+        Own("buildingGunLobber_1", 13, 5);
+        Own("buildingWarFactory_1", 13, 6);
+        Build(forRaid: true);
+
+        var attacks = Builder.RouteSections!.SelectMany(section => section.AttackInfo).ToList();
+        Assert.Contains(attacks, attack => attack.BuildingLocation == new GridLocation(13, 5));
+        Assert.All(attacks, attack => Assert.Equal(
+            Builder.GetGridCell(attack.BuildingLocation)!.Transform.Position.Y, attack.Positioner.Pos.Y));
+    }
+
+    [Fact]
     public void A_follower_goes_from_stop_to_stop_and_keeps_its_place_in_the_line()
     {
         Own("buildingGuardWave_1", 14, 6);

@@ -221,6 +221,15 @@ public sealed partial class LevelBuilder
     /// <returns>Whether any ground has moved.</returns>
     bool LevelFights(IslandCards islandCards)
     {
+        // The squad may stand on the ground of a large building that it attacks only later, and that moves with it.
+        var passes = 0;
+        while (passes < Attacks().Count() && LevelEachFight(islandCards))
+            passes++;
+        return passes > 0;
+    }
+
+    bool LevelEachFight(IslandCards islandCards)
+    {
         var changed = false;
         foreach (var attack in Attacks())
         {
