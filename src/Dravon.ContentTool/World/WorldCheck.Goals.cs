@@ -78,6 +78,10 @@ public sealed partial class WorldCheck
                     isWonOnce || stage.WinReward.All(Commodities.IsCommodity),
                     where,
                     "it gives a card for every win");
+                Expect(
+                    !stage.WinReward.FirstOrDefault("").HasPrefix(Commodities.XP),
+                    where,
+                    "the map shows the first reward as the prize, and never experience");
                 ExpectAmounts([.. stage.WinReward, .. stage.ReplayReward], where);
                 CommodityAmount[] costs = [.. stage.PlayCost(new MetaMissionStat()) ?? [], .. stage.ReplayCost];
                 ExpectCards(costs.Select(cost => cost.Commodity), where);

@@ -21,6 +21,7 @@ public class WorldCheckTests
     [InlineData("AllTheMissions", "\"numPathBuildings\":[3]", "\"numPathBuildings\":[2]", "way 0 passes 3 buildings")]
     [InlineData("AllTheMissions", "hqLevel:2", "townLevel:2", "townLevel")]
     [InlineData("AllTheMissions", "commodityGold:0", "commodityGold:none", "commodityGold:none")]
+    [InlineData("AllTheMissions", "[\"commodityMedalBlue:30\",", "[", "boot1 stage 1: the map shows the first reward")]
     [InlineData("AllTheMissions", "10080,\"playSched\":10080", "10080", "boss1: comes again and again")]
     [InlineData("ArchipelagoMaps", "5,0,0,0,0,0,2,0,2,2", "5,0,0,0,0,0,2,2,2,2", "row 5, column 7 hides the sign")]
     [InlineData("Weapons", "\"projectileID\":\"dart\"", "\"projectileID\":\"dirt\"", "dirt")]
