@@ -314,18 +314,18 @@ public sealed class HomeScreenTests
     }
 
     [Theory]
-    [InlineData(true, "commodityGem:10 squad0001_1_1")]
+    [InlineData(true, "commodityGem:10 commodityMedalBlue:30 squad0001_1_1")]
     [InlineData(false, "squad0001_1_1")]
-    public void A_mission_reveals_its_loot_and_the_gems_it_paid_not_all_that_are_owned(bool won, string revealed)
+    public void A_mission_reveals_its_loot_and_the_gems_and_medals_it_paid_not_all_that_are_owned(bool won, string revealed)
     {
         using var game = HomeScreen.Open();
-        string[] changed = ["commodityGem", "commodityGold", "commodityGem", "squad0001_1_1"];
+        string[] changed = ["commodityGem", "commodityGold", "commodityGem", "commodityMedalBlue", "squad0001_1_1"];
         var mission = new MissionInstance
         {
             StageData = new MetaStageData(new()) { PlayLimit = -1, WinLimit = 1, BossLimit = -1 },
             MissionRewards = [.. changed.Select(id => game.Profile.FindCard(id)!.IID), new MetaID("gone")],
         };
-        mission.StageData.WinReward = ["commodityGold:500", "commodityGem:10"];
+        mission.StageData.WinReward = ["commodityGold:500", "commodityGem:10", "commodityMedalBlue:30"];
 
         var cards = MenuMode_MainMenu.BuildRewardCards(mission, won);
 
