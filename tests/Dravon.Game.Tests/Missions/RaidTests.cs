@@ -239,11 +239,11 @@ public sealed class RaidTests
     public void What_blocks_the_view_sinks_and_fades_and_comes_back_as_it_was()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true);
-        game.StartMission("isle05");
+        game.StartMission("isle12");
         var cells = LevelBuilder.Instance.GetGrid!.AllCells.Where(cell => cell.HasGround).ToList();
         var bystanders = cells.Where(cell => cell.BuildingController.Alive?.OnRoute != true).ToList();
         var (heights, looks) = (Heights(), Looks());
-        var (sunk, faded, drums) = (0, 0, 0);
+        var (sunk, faded, drums, strangers) = (0, 0, 0, 0);
 
         for (var fight = 0; ; fight++)
         {
@@ -256,6 +256,8 @@ public sealed class RaidTests
                 CameraManager.Instance.BlockingCells, blocker => blocker.Cell!.BuildingController == building);
             drums += Drums().Length;
             Assert.DoesNotContain(Drums(), drum => drum.Host.ActiveInHierarchy);
+            strangers += Strangers().Length;
+            Assert.DoesNotContain(Strangers(), stranger => stranger.Host.ActiveInHierarchy);
             if (building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeHomeBase)
                 break;
 
@@ -263,7 +265,9 @@ public sealed class RaidTests
             game.WinFight();
         }
 
-        Assert.True(sunk > 0 && faded > 0 && drums > 0, $"{sunk} cells sank, {faded} faded with {drums} drums");
+        Assert.True(
+            sunk > 0 && faded > 0 && drums > 0 && strangers > 0,
+            $"{sunk} cells sank, {faded} faded with {drums} drums and {strangers} guns or people");
         CameraManager.SetMode(CameraMode.None);
         game.Loop.Step();
         Assert.Equal(heights, Heights());
@@ -274,6 +278,13 @@ public sealed class RaidTests
         [
             .. CameraManager.Instance.BlockingCells.Where(blocker => blocker.Blend == 1)
                 .SelectMany(blocker => blocker.Cell!.BuildingObj.Alive?.AllBelow<DamageLevel>() ?? []),
+        ];
+
+        Transform[] Strangers() =>
+        [
+            .. CameraManager.Instance.BlockingCells.Where(blocker => blocker.Blend == 1)
+                .SelectMany(blocker => blocker.Cell!.BuildingObj.Alive?.AllBelow<EnemyBaseSpawn>() ?? [])
+                .Select(post => post.Enemy.Alive).OfType<Transform>(),
         ];
 
         float[] Heights() => [.. cells.Select(cell => MathF.Round(cell.GroundObj!.Transform.Position.Y, 3))];

@@ -20,6 +20,11 @@ public sealed class BlockingCell(
     /// <summary>The drums of a hut that cannot be seen would stop shots, and burst into flames out of nowhere.</summary>
     readonly DamageLevel[] breakable = cell.Alive?.BuildingObj.Alive?.AllBelow<DamageLevel>(inactive: false) ?? [];
 
+    readonly EnemyBaseSpawn[] posts = cell.Alive?.BuildingObj.Alive?.AllBelow<EnemyBaseSpawn>() ?? [];
+
+    /// <summary>Whose people are switched off: a wall's throwers would stand idle beside the squad.</summary>
+    readonly List<EnemyBaseSpawn> vacated = [];
+
     int blockingTypes;
     float lastAttackBlend;
 
@@ -63,7 +68,7 @@ public sealed class BlockingCell(
         SetHeight(Maths.Lerp(originalHeight, newHeight, sunk));
         foreach (var material in shaderSwitch)
             material.Fade(1 - Blend);
-        SwitchBreakable(Blend < 1);
+        SwitchContents(Blend < 1);
     }
 
     public void Restore()
@@ -73,7 +78,7 @@ public sealed class BlockingCell(
         // Backwards, because only a renderer's first switch has seen it as it was.
         for (var i = shaderSwitch.Count - 1; i >= 0; i--)
             shaderSwitch[i].Restore();
-        SwitchBreakable(true);
+        SwitchContents(true);
     }
 
     static void Lift(SceneObject? piece, float height)
@@ -82,10 +87,26 @@ public sealed class BlockingCell(
             piece.Transform.Position = position with { Y = height };
     }
 
-    void SwitchBreakable(bool on)
+    void SwitchContents(bool on)
     {
         foreach (var part in breakable)
             part.Alive?.Host.Active = on;
+        if (on)
+        {
+            foreach (var post in vacated)
+                post.Alive?.Enemy.Alive?.Host.Active = true;
+            vacated.Clear();
+            return;
+        }
+
+        foreach (var post in posts)
+        {
+            if (post.Alive?.Enemy.Alive?.Host.Active != true)
+                continue;
+
+            post.Enemy!.Host.Active = false;
+            vacated.Add(post);
+        }
     }
 
     bool Is(BlockingType type) => (blockingTypes & 1 << (int)type) != 0;
