@@ -160,6 +160,11 @@ public sealed partial class BuildingCardDefinition : CardDefinition
 
     public bool IsVehicleBunker() => BuildingSubType == BuildingSubTypeBunker && GroundCodeSuffix() == "V";
 
+    /// <summary>Whether guards come out of it until it falls, so that a boost can send more.</summary>
+    public bool CanGetMoreGuards() =>
+        BuildingSubType is not (BuildingSubTypeHomeBase or BuildingSubTypeTurret or BuildingSubTypeWall)
+        && !IsVehicleBunker();
+
     public int NumTiles() => Layout?.Length switch
     {
         null or 1 => 1,

@@ -158,7 +158,7 @@ public sealed class Muster
             rate = buff.Modify((float)rate, Stats.GuardInterval);
         }
 
-        if (rate > 0)
+        if (rate > 0 && kind.CanGetMoreGuards())
             attack += PerGuardASecond * guards / rate;
         return PlainStrength(card, kind, troops) * health * attack;
     }

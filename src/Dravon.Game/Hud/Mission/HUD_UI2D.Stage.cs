@@ -28,7 +28,7 @@ public sealed partial class HUD_UI2D
             return;
 
         hud.ShowStage(++hud.currBuilding, building);
-        var buffs = building.Alive?.Buffs.Values.SelectMany(granted => granted) ?? [];
+        var buffs = building.Alive?.GetActiveBuffs() ?? [];
         hud.SetBoosterDesc(string.Join('\n', buffs.Select(Describe).OfType<string>()));
     }
 

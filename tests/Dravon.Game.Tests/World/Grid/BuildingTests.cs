@@ -101,6 +101,19 @@ public sealed class BuildingTests : GridTest
     }
 
     [Fact]
+    public void A_mess_hall_boosts_only_neighbours_with_guards()
+    {
+        Own("buildingTroop_1", 13, 6);
+        Own("buildingGuardWave_1", 14, 6);
+        Own("buildingGoldMine_1", 15, 6);
+        Own("buildingGunKettle_1", 12, 6);
+        Own("buildingWall_1", 11, 6);
+        Build(forRaid: true);
+
+        Assert.Equal([2, 2, 0, 0], new[] { 14, 15, 12, 11 }.Select(row => Building(row, 6).GetActiveBuffs().Count));
+    }
+
+    [Fact]
     public void A_route_is_as_healthy_as_the_mean_of_its_buildings()
     {
         Own("buildingGuardWave_1", 16, 6);

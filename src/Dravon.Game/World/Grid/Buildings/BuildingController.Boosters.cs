@@ -177,6 +177,8 @@ public sealed partial class BuildingController
                 && (target == "ALL" || target.Equals(colour.ColourName, StringComparison.OrdinalIgnoreCase));
         }
 
+        if (stat == BuffManager.BoostTroopHash || stat == BuffManager.BoostTroopRateHash)
+            return definition.CanGetMoreGuards();
         if (stat == BuffManager.MechATKHash || stat == BuffManager.MechHPHash)
             return definition.IsHeadquarters;
         return (stat != BuffManager.VehicleATKHash && stat != BuffManager.VehicleHPHash)
