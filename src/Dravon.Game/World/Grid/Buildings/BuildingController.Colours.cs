@@ -6,6 +6,9 @@ public sealed partial class BuildingController
 {
     const string PlacementMaterial = "ATL_Placements01";
 
+    /// <summary>How much wider than a building of three cells it is. Its ring lies on its forecourt, as others do.</summary>
+    const float HeadquartersRing = 1.6f;
+
     SceneObject? boosterEffect, mapBoosterEffect;
     SceneObject? mapBoosterTemplate;
     bool doneBoostEffects;
@@ -128,7 +131,7 @@ public sealed partial class BuildingController
         Destroy(mapBoosterEffect);
         (mapBoosterTemplate, mapBoosterEffect) = (template, template.Alive?.Copy(Host));
         mapBoosterEffect.Alive?.Transform.SetLocal(
-            Vector3.Up * (IsHeadquarters ? 5 : 0), Quaternion.Identity, new Vector3(IsHeadquarters ? 2.5f : 1));
+            Vector3.Zero, Quaternion.Identity, new Vector3(IsHeadquarters ? HeadquartersRing : 1));
     }
 
     void PaintPlacement(bool overloaded)
