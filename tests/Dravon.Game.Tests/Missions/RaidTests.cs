@@ -239,11 +239,11 @@ public sealed class RaidTests
     public void What_blocks_the_view_sinks_and_fades_and_comes_back_as_it_was()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true);
-        game.StartMission("isle12");
+        game.StartMission("isle05");
         var cells = LevelBuilder.Instance.GetGrid!.AllCells.Where(cell => cell.HasGround).ToList();
         var bystanders = cells.Where(cell => cell.BuildingController.Alive?.OnRoute != true).ToList();
         var (heights, looks) = (Heights(), Looks());
-        var (sunk, faded, drums, strangers) = (0, 0, 0, 0);
+        var (sunk, faded, drums) = (0, 0, 0);
 
         for (var fight = 0; ; fight++)
         {
@@ -256,8 +256,6 @@ public sealed class RaidTests
                 CameraManager.Instance.BlockingCells, blocker => blocker.Cell!.BuildingController == building);
             drums += Drums().Length;
             Assert.DoesNotContain(Drums(), drum => drum.Host.ActiveInHierarchy);
-            strangers += Strangers().Length;
-            Assert.DoesNotContain(Strangers(), stranger => stranger.Host.ActiveInHierarchy);
             if (building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeHomeBase)
                 break;
 
@@ -265,9 +263,7 @@ public sealed class RaidTests
             game.WinFight();
         }
 
-        Assert.True(
-            sunk > 0 && faded > 0 && drums > 0 && strangers > 0,
-            $"{sunk} cells sank, {faded} faded with {drums} drums and {strangers} guns or people");
+        Assert.True(sunk > 0 && faded > 0 && drums > 0, $"{sunk} cells sank, {faded} faded with {drums} drums");
         CameraManager.SetMode(CameraMode.None);
         game.Loop.Step();
         Assert.Equal(heights, Heights());
@@ -280,13 +276,6 @@ public sealed class RaidTests
                 .SelectMany(blocker => blocker.Cell!.BuildingObj.Alive?.AllBelow<DamageLevel>() ?? []),
         ];
 
-        Transform[] Strangers() =>
-        [
-            .. CameraManager.Instance.BlockingCells.Where(blocker => blocker.Blend == 1)
-                .SelectMany(blocker => blocker.Cell!.BuildingObj.Alive?.AllBelow<EnemyBaseSpawn>() ?? [])
-                .Select(post => post.Enemy.Alive).OfType<Transform>(),
-        ];
-
         float[] Heights() => [.. cells.Select(cell => MathF.Round(cell.GroundObj!.Transform.Position.Y, 3))];
 
         string[] Looks() =>
@@ -295,6 +284,31 @@ public sealed class RaidTests
                 .Select(part => (part.Enabled, Material: part.SharedMaterial!))
                 .Select(part => $"{part.Enabled} {part.Material.Shader.Name} {part.Material.GetColour("_TintColor")}"),
         ];
+    }
+
+    [Fact]
+    public void Throwers_go_with_a_wall_that_fades_and_a_gun_that_fades_fires_on()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer);
+        game.StartMission("isle12");
+        var wall = game.WaitForFight();
+        var throwers = wall.Host.AllBelow<EnemyBaseController>();
+        var gun = EnemyManager.Instance.EnemyList.First(enemy => enemy.AiBrain!.AliveState == AliveState.Attack_Wall);
+        List<BlockingCell> blockers = [.. new[] { wall, gun.AiBrain!.OwnerBuilding! }.Select(Blocker)];
+
+        blockers.ForEach(blocker => blocker.Update(lowering: 1, default));
+        Assert.Equal((true, 2), (gun.Host.Active, throwers.Count(thrower => !thrower.Host.Active)));
+
+        blockers.ForEach(blocker => blocker.Restore());
+        Assert.Equal((true, 2), (gun.Host.Active, throwers.Count(thrower => thrower.Host.Active)));
+
+        static BlockingCell Blocker(BuildingController building)
+        {
+            var cell = LevelBuilder.Instance.GetGrid!.AllCells.First(cell => cell.BuildingController == building);
+            var blocker = new BlockingCell(cell, cell.CellObj, originalHeight: 0, newHeight: 0, []);
+            blocker.Mark(BlockingCell.BlockingType.OnAttack, 0);
+            return blocker;
+        }
     }
 
     [Fact]

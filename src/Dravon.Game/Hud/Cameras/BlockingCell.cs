@@ -22,7 +22,10 @@ public sealed class BlockingCell(
 
     readonly EnemyBaseSpawn[] posts = cell.Alive?.BuildingObj.Alive?.AllBelow<EnemyBaseSpawn>() ?? [];
 
-    /// <summary>Whose people are switched off: a wall's throwers would stand idle beside the squad.</summary>
+    /// <summary>
+    /// Whose people are switched off: a wall's throwers would stand idle beside the squad. Guns fade with their building,
+    /// and fire on from afar.
+    /// </summary>
     readonly List<EnemyBaseSpawn> vacated = [];
 
     int blockingTypes;
@@ -101,7 +104,8 @@ public sealed class BlockingCell(
 
         foreach (var post in posts)
         {
-            if (post.Alive?.Enemy.Alive?.Host.Active != true)
+            if (post.Alive?.Enemy.Alive?.Host.Active != true
+                || post.EnemyController.Alive?.AiBrain.Alive?.Type == AIBrain.EnemyType.Turret)
                 continue;
 
             post.Enemy!.Host.Active = false;
