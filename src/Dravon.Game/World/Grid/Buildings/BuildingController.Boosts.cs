@@ -40,7 +40,7 @@ public sealed partial class BuildingController
 
         CompletionKills =
             (int)Buffed(CompletionKills, BuffManager.BoostTroopCountHash, null, forceOwnBuffs: false, this);
-        if (!kind.IsVehicleBunker() && CompletionKills > 0)
+        if (kind.CanGetMoreGuards() && CompletionKills > 0)
             PlanTroopBoosts(receiver, forceOwnBuffs, health);
     }
 
