@@ -38,6 +38,24 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void Home_pressed_at_home_does_not_take_away_the_pier_that_the_hand_points_at()
+    {
+        using var game = PlayedGame.Start(
+            LessonSteps.WithOpen("pierPVPUnlock", player => LessonSteps.Prepare(player, "pierPVPUnlock")),
+            tutorial: true, options: PlayedGame.Sized(540, 960));
+        new Novice(game).PlayUntil(() => UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap());
+        game.Run("wait 2");
+        var shown = UIGame.Instance.Camera3D!.Transform.Position;
+
+        game.Run("""
+            tap "Button: Home"
+            wait 2
+            """);
+
+        Assert.Equal(0, (UIGame.Instance.Camera3D.Transform.Position - shown).Length(), tolerance: 0.1f);
+    }
+
+    [Fact]
     public void The_map_answers_once_it_is_open_and_pauses_only_when_it_moves_under_the_pointer()
     {
         using var game = Before("playMission4_1");

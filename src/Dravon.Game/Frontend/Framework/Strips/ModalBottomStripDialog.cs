@@ -224,7 +224,10 @@ public sealed partial class ModalBottomStripDialog : StripDialog
             ModalNewLockedAreaDialog.ForceDismissDialog(updateBottomStrip: true);
             modeToHighlight = newMode;
             if (newMode == MenuModes.MainMenu)
+            {
                 UIGame.Instance.Alive?.ShowIsland();
+                MenuMode_MainMenu.UpdateTutorialArrow(); // the pier of a lesson would lie under this strip
+            }
             return;
         }
 
