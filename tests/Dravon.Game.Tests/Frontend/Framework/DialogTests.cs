@@ -43,6 +43,8 @@ public sealed class DialogTests : IDisposable
         Ask("second");
         Press("Button: Action");
         Ask("third"); // while the first fades out
+        game.Driver.Wait(0.25f);
+        game.Driver.Tap("Button: Action"); // a double click is no answer to what it has not read
         Press("Button: Action2");
         game.Driver.Wait(0.5f);
         game.Driver.Back();

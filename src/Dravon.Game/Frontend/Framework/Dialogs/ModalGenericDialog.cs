@@ -92,8 +92,10 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
         }
 
         BindCloseButton();
-        buttonAction = BindButton("Button: Action", OnClickAction);
-        buttonAction2 = BindButton("Button: Action2", OnClickAction2);
+
+        // A double click is one answer: the next message may stand there already, and nobody has read it.
+        buttonAction = BindButton("Button: Action", OnClickAction).AsSwitch();
+        buttonAction2 = BindButton("Button: Action2", OnClickAction2).AsSwitch();
     }
 
     protected override void OnAndroidBackButton() => Respond(static message => message.OnClose, ButtonClose.GetUIButton()!);
