@@ -92,6 +92,7 @@ public sealed class LaterLessonTests
         game.WaitUntil(() => TutorialDialog.IsActiveCheap() || UITutorialArrow.IsActive(), "the lesson");
 
         Assert.True(TutorialDialog.IsActiveCheap());
+        Assert.False(UIContextPanel.IsShowing()); // it would cover the pier that the hand points at
     }
 
     [Fact]

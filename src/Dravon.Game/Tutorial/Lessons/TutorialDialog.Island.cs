@@ -121,8 +121,15 @@ public partial class TutorialDialog
     /// </summary>
     public static bool HasSpokenOfPiers => Lessons.CheckDone(PierMarker);
 
-    public static bool DoPierPVPUnlock() => Lessons.IsActive(PierLesson)
-        && TellOnce(PierMarker, "PierPVPUnlock", MenuMode_MainMenu.UpdateTutorialArrow);
+    public static bool DoPierPVPUnlock()
+    {
+        if (!Lessons.IsActive(PierLesson))
+            return false;
+
+        if (!HasSpokenOfPiers)
+            Deselect(); // the panel of the Town Hut that has just been raised lies over the pier
+        return TellOnce(PierMarker, "PierPVPUnlock", MenuMode_MainMenu.UpdateTutorialArrow);
+    }
 
     /// <summary>The paths of all piers are shown.</summary>
     public static void DoPierPVPUnlock2()
