@@ -88,6 +88,14 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
         shortfall = null;
     }
 
+    /// <summary>No number of raids brings together a price that the stores cannot hold.</summary>
+    static bool FitsStores(CommodityAmount lack)
+    {
+        var profile = ProfileManager.Instance;
+        return profile.Rules.StorageCapacity(lack.Commodity) is not { } room
+            || profile.Commodity(lack.Commodity) + lack.Amount <= room;
+    }
+
     static void GoRaidingFor(string commodity)
     {
         UIHelper.DismissServerWaitDialog();
@@ -116,8 +124,9 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
             return false;
         }
 
-        raidCommodity = ShowMissing(missing);
-        var name = raidCommodity == null ? "" : TextManager.Msg(raidCommodity);
+        var scarcest = ShowMissing(missing);
+        raidCommodity = missing.All(FitsStores) ? scarcest : null;
+        var name = TextManager.Msg(scarcest);
         var prompt = raidCommodity == null ? "BUILD_SpendInfo" : "BUILD_SpendInfo_Raid";
         uiTextBlockPrompt.Alive?.Text = TextManager.Msg(prompt, ("<VALUE>", name));
         buttonRaidResource.SetText(TextManager.Msg("BUILD_SpendRaidResource", ("<VALUE>", name)));
@@ -127,7 +136,7 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
     }
 
     /// <returns>The one of which most is missing.</returns>
-    string? ShowMissing(IReadOnlyList<CommodityAmount> missing)
+    string ShowMissing(IReadOnlyList<CommodityAmount> missing)
     {
         foreach (var (slot, (icon, text)) in uiCommodityList.Index())
         {

@@ -24,6 +24,27 @@ public sealed class ShopTests
     }
 
     [Fact]
+    public void A_raid_is_offered_only_for_goods_that_the_stores_can_hold()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.Holds(Commodities.Gold, 100);
+        });
+        var room = game.Profile.Rules.StorageCapacity(Commodities.Gold)!.Value;
+
+        Assert.True(IsRaidOffered(price: room));
+        Assert.False(IsRaidOffered(price: room + 1));
+        Assert.Contains("Build bigger ones", Shown("TextBlock:Prompt"));
+
+        bool IsRaidOffered(int price)
+        {
+            ModalPurchaseResourceDialog.OfferShortfall(() => [new(Commodities.Gold, price)], null);
+            return SceneObject.Named("Button: Raid Gold")!.Get<XUIButtonHelper>()!.IsEnabled;
+        }
+    }
+
+    [Fact]
     public void A_crate_can_be_declined_and_taken_and_an_early_tap_is_refused()
     {
         using var game = PlayedGame.Start(RegularCaptain, pictures: true);
