@@ -385,9 +385,13 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         if (!openDialog)
             return;
 
-        if (plot != null && plot.ActiveAndEnabled)
+        var underClouds = TextManager.Msg("TOOLTIP_UnderClouds");
+        if (plot == null)
+            ModalToolTipDialog.ShowTip(new Vector2(0.5f), underClouds);
+        else if (plot.ActiveAndEnabled)
             plot.OnRelease(null);
-        else
-            ModalToolTipDialog.ShowTip(new Vector2(0.5f), TextManager.Msg("TOOLTIP_UnderClouds"));
+        else // right above its cloud, whose price stays in view
+            ModalToolTipDialog.ShowTip(
+                mapCamera, plot.Transform.Position, underClouds, ModalToolTipDialog.VerticalLayout.Above);
     }
 }

@@ -496,6 +496,21 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void Who_is_led_to_a_hidden_island_reads_so_above_its_cloud()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain, pictures: true).OnTheMap();
+        ArchipelagoManager.Instance.FocusOnMissionUID = "isle05";
+        game.Run("wait 1\nscreenshot map-under-clouds.png");
+
+        var tip = SceneObject.First<ModalToolTipDialog>()!.Host;
+        Assert.EndsWith(TextManager.Msg("TOOLTIP_UnderClouds"), tip.Need<UITextBlock>("TextBlock: Message").Text);
+        var (bubble, screen) = (tip.Need<UIElement>("Grid: Root"), UIManager.AspectCorrecUIReferenceSize.ToVector());
+        Assert.Equal(screen.X / 2, bubble.OffsetXY.X + bubble.RenderSize.Width / 2, tolerance: 5);
+        Assert.Equal(screen.Y / 2, bubble.OffsetXY.Y + bubble.RenderSize.Height, tolerance: 5);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Who_lacks_medals_is_led_to_an_island_whose_guards_leave_them()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
