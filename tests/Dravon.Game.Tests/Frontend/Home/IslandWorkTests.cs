@@ -108,6 +108,23 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void Advice_that_has_room_is_shown()
+    {
+        using var game = HomeScreen.Open(player =>
+        {
+            PreparedPlayers.Captain(player);
+            foreach (var gun in player.Cards.Where(card => card.FID.HasPrefix("buildingGun")))
+                gun.AssignedAmmos = [13];
+        });
+        game.Run("skip 2h\nwait 5");
+
+        var advice = SceneObject.All<UIElement>(inactive: false)
+            .Where(label => label.Name == "Grid:Message").Select(label => label.Visibility).ToList();
+        Assert.Contains(UIElement.VisibilityType.Visible, advice);
+        Assert.DoesNotContain(UIElement.VisibilityType.Hidden, advice);
+    }
+
+    [Fact]
     public void No_bubble_hides_a_building_that_is_being_placed()
     {
         using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);
