@@ -38,7 +38,7 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
-    public void Home_pressed_at_home_does_not_take_away_the_pier_that_the_hand_points_at()
+    public void The_hand_at_the_pier_stays_when_home_is_pressed_and_waits_while_a_panel_is_open()
     {
         using var game = PlayedGame.Start(
             LessonSteps.WithOpen("pierPVPUnlock", player => LessonSteps.Prepare(player, "pierPVPUnlock")),
@@ -53,6 +53,12 @@ public sealed class LaterLessonTests
             """);
 
         Assert.Equal(0, (UIGame.Instance.Camera3D.Transform.Position - shown).Length(), tolerance: 0.1f);
+
+        HomeScreen.TapCell(game, game.Building("buildingHQ").Location);
+        game.Run("wait 1");
+        Assert.Equal((true, false), (UIContextPanel.IsShowing(), UITutorialArrow.IsActive())); // it would point into the panel
+        game.Run("back\nwait 1");
+        Assert.True(UITutorialArrow.IsActive());
     }
 
     [Fact]

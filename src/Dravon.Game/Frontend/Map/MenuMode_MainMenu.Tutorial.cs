@@ -158,6 +158,9 @@ public sealed partial class MenuMode_MainMenu
             case var _ when UIContextPanel.IsShowing() && UIContextPanel.GetSelectedPier() != null:
                 PointAtButton(UIContextPanel.GetShufflePier(), Right); // above it stands what the path does
                 break;
+            case var _ when UIContextPanel.IsShowing(): // of a building, which may lie over the pier
+                UITutorialArrow.Remove();
+                break;
             default:
                 TutorialTrackPier();
                 break;
