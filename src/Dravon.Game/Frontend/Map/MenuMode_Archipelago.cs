@@ -370,7 +370,11 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         else if (Map.FocusOnMissionBestResource is { Length: > 0 } commodity)
         {
             Map.FocusOnMissionBestResource = "";
-            FocusOnPlot(BestPlotFor(commodity), openDialog: true);
+            if (BestPlotFor(commodity).Alive is { } best)
+                FocusOnPlot(best, openDialog: true);
+            else
+                ModalToolTipDialog.ShowTip(
+                    new Vector2(0.5f), TextManager.Msg("TOOLTIP_NoIslandHasAny"), ModalToolTipDialog.HorizontalLayout.DockCentre);
         }
     }
 

@@ -546,6 +546,18 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void Who_lacks_what_no_open_island_has_reads_so()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true).OnTheMap();
+        ArchipelagoManager.Instance.FocusOnMissionBestResource = Commodities.Elixir;
+        game.Run("wait 1\nscreenshot map-no-elixir.png");
+
+        var tip = SceneObject.First<ModalToolTipDialog>()!.Host.Need<UITextBlock>("TextBlock: Message");
+        Assert.EndsWith(TextManager.Msg("TOOLTIP_NoIslandHasAny"), tip.Text);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Who_lacks_gold_is_not_led_to_a_boss_whom_others_must_fight()
     {
         using var game = StartAsNewMember();
