@@ -73,6 +73,10 @@ public abstract partial class RuleContext
         return total;
     }
 
+    /// <summary>Whether the player's buildings can hold so much more. Where none stores it, there is no end of room.</summary>
+    public bool HasRoomFor(string commodity, int amount) =>
+        !(Commodity(commodity) + amount > StorageCapacity(commodity));
+
     public int NumBuilders() =>
         (int)MathF.Round(AttributeCardDefinition.GetModValue(AttributeCardDefinition.Builders, this));
 

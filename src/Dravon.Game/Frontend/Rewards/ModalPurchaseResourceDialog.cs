@@ -88,14 +88,6 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
         shortfall = null;
     }
 
-    /// <summary>No number of raids brings together a price that the stores cannot hold.</summary>
-    static bool FitsStores(CommodityAmount lack)
-    {
-        var profile = ProfileManager.Instance;
-        return profile.Rules.StorageCapacity(lack.Commodity) is not { } room
-            || profile.Commodity(lack.Commodity) + lack.Amount <= room;
-    }
-
     static void GoRaidingFor(string commodity)
     {
         UIHelper.DismissServerWaitDialog();
@@ -124,8 +116,10 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
             return false;
         }
 
+        // No number of raids brings together a price that the stores cannot hold.
         var scarcest = ShowMissing(missing);
-        raidCommodity = missing.All(FitsStores) ? scarcest : null;
+        var player = ProfileManager.Instance.Rules;
+        raidCommodity = missing.All(lack => player.HasRoomFor(lack.Commodity, lack.Amount)) ? scarcest : null;
         var name = TextManager.Msg(scarcest);
         var prompt = raidCommodity == null ? "BUILD_SpendInfo" : "BUILD_SpendInfo_Raid";
         uiTextBlockPrompt.Alive?.Text = TextManager.Msg(prompt, ("<VALUE>", name));

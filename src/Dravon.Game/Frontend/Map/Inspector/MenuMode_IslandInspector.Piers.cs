@@ -166,12 +166,8 @@ public sealed partial class MenuMode_IslandInspector
     }
 
     /// <summary>Loot fills the stores and no more; the league's bonus on a captain comes in any case.</summary>
-    static bool IsTooMuch(string commodity, int amount)
-    {
-        var player = ProfileManager.Instance.Rules;
-        return amount > 0
-            && player.Commodity(commodity) + MissionManager.BoostedLoot(amount) > player.StorageCapacity(commodity);
-    }
+    static bool IsTooMuch(string commodity, int amount) =>
+        amount > 0 && !ProfileManager.Instance.Rules.HasRoomFor(commodity, MissionManager.BoostedLoot(amount));
 
     /// <summary>A light runs along the route, and each building that it reaches gives a start.</summary>
     void UpdateHexDisplay()
