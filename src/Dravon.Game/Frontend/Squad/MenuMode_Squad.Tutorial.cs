@@ -5,7 +5,6 @@ namespace Dravon;
 // Where the tutorial's arrow points on this screen.
 public sealed partial class MenuMode_Squad
 {
-    const string UpgradeLesson = "upgradeSquad_1", SecondUpgradeLesson = "upgradeSquadB_1";
     const string OutOfMedals = "upgradeSquadOutOfMedals";
 
     static TutorialEventManager Lessons => TutorialEventManager.Instance;
@@ -49,16 +48,16 @@ public sealed partial class MenuMode_Squad
         var pupil = named == null ? null : SquadCardDefinition.GetOwnedCard(named, ProfileManager.Instance.Rules);
         if (CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(pupil?.FID) is { Rank: > 1 })
         {
-            GiveUp(SecondUpgradeLesson, "promoteSquad_1");
+            GiveUp(TutorialDialog.UpgradeSquadB, TutorialDialog.PromoteSquad);
         }
-        else if (lesson.FriendlyID == UpgradeLesson && Lessons.CheckDone(OutOfMedals))
+        else if (lesson.FriendlyID == TutorialDialog.UpgradeSquad && Lessons.CheckDone(OutOfMedals))
         {
             Track(ModalTopStripDialog.GetUIBackButton(), Position.Left, lesson.FriendlyID);
         }
         else if (pupil == null)
         {
-            if (named != null && lesson.FriendlyID == UpgradeLesson)
-                GiveUp(UpgradeLesson);
+            if (named != null && lesson.FriendlyID == TutorialDialog.UpgradeSquad)
+                GiveUp(TutorialDialog.UpgradeSquad);
         }
         else if (pageMySquad.Squad.FindCardElement(pupil.IID).Alive is { } seat)
         {

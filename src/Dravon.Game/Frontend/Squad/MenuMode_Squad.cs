@@ -75,8 +75,8 @@ public sealed partial class MenuMode_Squad : MenuMode
     public override void End(MenuController menu, int nextMode)
     {
         pageMySquad.OnEnd();
-        if (Lessons.IsActive(UpgradeLesson) && Lessons.CheckDone(OutOfMedals))
-            Lessons.Consume(UpgradeLesson);
+        if (Lessons.IsActive(TutorialDialog.UpgradeSquad) && Lessons.CheckDone(OutOfMedals))
+            Lessons.Consume(TutorialDialog.UpgradeSquad);
 
         menu.PopBackButtonDelegate(OnAndroidBackButton);
         base.End(menu, nextMode);

@@ -5,8 +5,9 @@ namespace Dravon;
 // The lessons on members, the captain and cartels. The squad's screens place the arrow by the same steps.
 public partial class TutorialDialog
 {
-    const string UpgradeSquad = "upgradeSquad_1", UpgradeSquadB = "upgradeSquadB_1", JoinClan = "joinClan";
-    const string PromoteSquad = "promoteSquad_1";
+    public const string UpgradeSquad = "upgradeSquad_1", UpgradeSquadB = "upgradeSquadB_1", PromoteSquad = "promoteSquad_1";
+
+    const string JoinClan = "joinClan";
     const int LastPick = 2;
 
     /// <summary>The free members that the first islands bring. It has no step: the server counts the picks.</summary>

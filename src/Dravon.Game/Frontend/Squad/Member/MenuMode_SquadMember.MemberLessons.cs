@@ -7,8 +7,6 @@ public partial class MenuMode_SquadMember
     /// <summary>The lessons on levels and promotions: where their arrow points, and when they are done.</summary>
     sealed class MemberLessons(XUIItemInfoStrip itemInfoStrip)
     {
-        const string UpgradeLesson = "upgradeSquad_1", SecondUpgradeLesson = "upgradeSquadB_1";
-        const string PromoteLesson = "promoteSquad_1";
         const string OutOfMedals = "upgradeSquadOutOfMedals";
 
         bool tutorialPromotionInProgress;
@@ -22,18 +20,18 @@ public partial class MenuMode_SquadMember
         /// </summary>
         public void ConsumeUpgradeLessons(MetaCard? card)
         {
-            if (!Lessons.IsComplete(UpgradeLesson) && IsAbout(card, Lessons.GetData(UpgradeLesson)))
-                Lessons.Consume(UpgradeLesson);
-            if (!Lessons.IsComplete(SecondUpgradeLesson) && Lessons.GetData(SecondUpgradeLesson) is { } second
+            if (!Lessons.IsComplete(TutorialDialog.UpgradeSquad) && IsAbout(card, Lessons.GetData(TutorialDialog.UpgradeSquad)))
+                Lessons.Consume(TutorialDialog.UpgradeSquad);
+            if (!Lessons.IsComplete(TutorialDialog.UpgradeSquadB) && Lessons.GetData(TutorialDialog.UpgradeSquadB) is { } second
                 && TutorialDialog.IsLearnt(second))
-                Lessons.Consume(SecondUpgradeLesson);
+                Lessons.Consume(TutorialDialog.UpgradeSquadB);
         }
 
         public void OnPromotion(MetaCard? card)
         {
             ConsumeUpgradeLessons(card);
             tutorialPromotionInProgress |=
-                IsAbout(card, Lessons.GetData(PromoteLesson)) && !Lessons.IsComplete(PromoteLesson);
+                IsAbout(card, Lessons.GetData(TutorialDialog.PromoteSquad)) && !Lessons.IsComplete(TutorialDialog.PromoteSquad);
 
             if (card?.UnderConstruction() != true)
             {
@@ -49,7 +47,7 @@ public partial class MenuMode_SquadMember
         public void EndPromotionLesson()
         {
             if (tutorialPromotionInProgress)
-                Lessons.Consume(PromoteLesson);
+                Lessons.Consume(TutorialDialog.PromoteSquad);
 
             tutorialPromotionInProgress = false;
         }
@@ -57,12 +55,12 @@ public partial class MenuMode_SquadMember
         public void End()
         {
             EndPromotionLesson();
-            if (!Lessons.IsActive(UpgradeLesson) || !Lessons.CheckDone(OutOfMedals)
-                || Lessons.GetActiveTutorialID() != UpgradeLesson)
+            if (!Lessons.IsActive(TutorialDialog.UpgradeSquad) || !Lessons.CheckDone(OutOfMedals)
+                || Lessons.GetActiveTutorialID() != TutorialDialog.UpgradeSquad)
                 return;
 
             Lessons.SetActiveTutorialID("");
-            Lessons.Consume(UpgradeLesson);
+            Lessons.Consume(TutorialDialog.UpgradeSquad);
             ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = "";
         }
 
@@ -70,7 +68,7 @@ public partial class MenuMode_SquadMember
         {
             if (tutorialPromotionInProgress)
             {
-                reason = PromoteLesson;
+                reason = TutorialDialog.PromoteSquad;
                 PointAt(itemInfoStrip.GetButtonFinish(), Above);
                 return;
             }
@@ -122,9 +120,9 @@ public partial class MenuMode_SquadMember
             var lacking =
                 itemInfoStrip.GetLevelUpCost() is { } price && !ProfileManager.Instance.Rules.CanAfford([price]);
             var level = goal.Rank == step.Rank && goal.Level == step.Level;
-            if (lacking && lesson == UpgradeLesson)
+            if (lacking && lesson == TutorialDialog.UpgradeSquad)
                 LeaveForMedals();
-            else if (lacking && lesson == SecondUpgradeLesson && !TutorialDialog.DoUpgradeSquadB_1())
+            else if (lacking && lesson == TutorialDialog.UpgradeSquadB && !TutorialDialog.DoUpgradeSquadB_1())
                 Lessons.Consume(lesson);
             else if (card.UnderConstruction())
                 PointAt(itemInfoStrip.GetButtonFinish(), Above);
@@ -139,21 +137,21 @@ public partial class MenuMode_SquadMember
         /// <summary>The member stands at the very step that the lesson names.</summary>
         void PointAtGoal(string lesson, SquadCardDefinition step)
         {
-            if (lesson == UpgradeLesson && !ProfileManager.Instance.Rules.CanAfford(step.LevelUpCost))
+            if (lesson == TutorialDialog.UpgradeSquad && !ProfileManager.Instance.Rules.CanAfford(step.LevelUpCost))
             {
                 LeaveForMedals();
                 return;
             }
 
-            if (lesson == SecondUpgradeLesson
+            if (lesson == TutorialDialog.UpgradeSquadB
                 && ProfileManager.Instance.GetUpgradeCard(ProfileManager.SquadCardType) != null)
             {
                 Lessons.Consume(lesson);
-                Lessons.Consume(PromoteLesson);
+                Lessons.Consume(TutorialDialog.PromoteSquad);
                 return;
             }
 
-            if (lesson == UpgradeLesson)
+            if (lesson == TutorialDialog.UpgradeSquad)
                 Lessons.CheckAndSetDone("upgradeSquadAffordable");
 
             TutorialDialog.DoUpgradeSquad2();

@@ -6,7 +6,6 @@ namespace Dravon;
 /// <remarks>Fetch it, set its item, then invoke it. An evolution is sent by whoever opened it.</remarks>
 public abstract partial class ModalBaseEvoDialog : ModalDialogBase
 {
-    const string SecondUpgradeLesson = "upgradeSquadB_1";
 
     readonly XUIPurchaseButton buttonImmediate = new() { SavesTime = true };
     readonly ShownTime finishEarlyTime = new();
@@ -57,7 +56,7 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
         var lacking =
             GetLevelUpCost() is [var medals, ..] && ProfileManager.Instance.Commodity(medals.Commodity) < medals.Amount;
         tutorialDelay =
-            lacking && Evolved == null && IsAboutThisCard(Lessons.GetActive(SecondUpgradeLesson)) ? 0.01f : 0;
+            lacking && Evolved == null && IsAboutThisCard(Lessons.GetActive(TutorialDialog.UpgradeSquadB)) ? 0.01f : 0;
         Populate();
         ShowDialog(true);
     }
@@ -89,7 +88,7 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
         base.OnStep();
         if (tutorialDelay > 0 && !InStartup && !InShutdown && (tutorialDelay -= Clock.Delta) <= 0)
         {
-            Lessons.Consume(SecondUpgradeLesson);
+            Lessons.Consume(TutorialDialog.UpgradeSquadB);
             TutorialDialog.DoUpgradeSquad3B();
         }
 
@@ -204,7 +203,7 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
             return;
         }
 
-        lesson ??= Lessons.GetActive(SecondUpgradeLesson);
+        lesson ??= Lessons.GetActive(TutorialDialog.UpgradeSquadB);
         var raidFirst = lesson == null && Lessons.IsActiveEither("playMission4");
         lesson ??= Lessons.GetActiveEither("promoteSquad");
         if (raidFirst || lesson is { Data: [_, ..] })
