@@ -151,7 +151,7 @@ public sealed partial class HUD_MissionComplete
             {
                 (before, amount, progress, this.introDelay) = (before + amount, more, 0, introDelay);
                 uiTextBlock_bonus.SetDrawn(introDelay == null);
-                uiTextBlock_bonus.FontColour = Colour.Green;
+                uiTextBlock_bonus.FontColour = MenuMode_Helpers.ColourGain;
                 Show(0);
             }
 

@@ -14,6 +14,9 @@ public static partial class MenuMode_Helpers
     public static readonly Colour ColourElementPurple = Colour.FromBytes(155, 110, 232);
     public static readonly Colour ColourElementYellow = Colour.FromBytes(255, 215, 90);
 
+    /// <summary>What was gained, on navy.</summary>
+    public static readonly Colour ColourGain = Colour.FromBytes(155, 223, 18);
+
     /// <summary>What was lost, on navy. A pure red is too dark there.</summary>
     public static readonly Colour ColourLoss = Colour.FromBytes(255, 122, 102);
 
