@@ -232,7 +232,8 @@ def defence(model, kind):
 
 def throwers(aside, ahead):
     """They throw for as long as the building stands, and need not be beaten."""
-    return [spawner(f"Thrower{i}", "pl_wall", (side * aside, 0.1, ahead), counts=False, spawnTime=1 + 1.3 * i)
+    return [spawner(f"Thrower{i}", "pl_wall", (side * aside, 0.1, ahead), counts=False, onlyInRaids=True,
+                    spawnTime=1 + 1.3 * i)
             for i, side in enumerate((-1, 1))]
 
 

@@ -174,6 +174,8 @@ public sealed class WorthTests
     {
         using var game = PlayedGame.Start(PreparedPlayers.Admiral);
         var flak = game.Building("buildingFlakCanon");
+        game.Run("wait 3");
+        Assert.DoesNotContain(SceneObject.All<EnemyBrainSpawn>(), post => post.OnlyInRaids && post.Enemy != null);
         var (_, _, promised, _) = new IslandCards(assetLOD: 1).CalculateBuildingStats(flak.IID);
 
         game.StartMission("pvpBaseTest");

@@ -9,6 +9,9 @@ public sealed class EnemyBrainSpawn : EnemyBaseSpawn
     /// <summary>Orders the weapons of a mech.</summary>
     public int SpawnIndex;
 
+    /// <summary>People stay away from the front end's islands, where they would be as tall as the walls.</summary>
+    public bool OnlyInRaids;
+
     protected override void OnStarted()
     {
         base.OnStarted();
@@ -21,6 +24,9 @@ public sealed class EnemyBrainSpawn : EnemyBaseSpawn
 
     protected override void CheckSpawningNewEnemy()
     {
+        if (OnlyInRaids && EditorSpawnPoint)
+            return;
+
         SpawnTime -= Clock.Delta;
         if (Enemy != null || SpawnTime >= 0 || RespawnCount <= 0 || !EnemyManager.Instance.CanSpawn(this))
             return;
