@@ -189,8 +189,11 @@ public static class UITutorialArrowHelpers
         ?? Lessons.GetActiveEither("promoteSquad");
 
     /// <summary>The step that leads to a member. None while a raid comes first: the hand would lead in circles.</summary>
+    /// <remarks>Raids elsewhere count as lessons too, so the squad's can be due in the middle of the boot camp.</remarks>
     public static TutorialData? GetFocusOn_Squad() =>
-        GetFocusOn_SquadMember() is { } step && !step.FriendlyID.HasPrefix("play") ? step : null;
+        GetFocusOn_SquadMember() is { } step && !step.FriendlyID.HasPrefix("play") && !Lessons.IsActive("playBootCamp_1")
+            ? step
+            : null;
 
     public static bool GetFocusOn_Tutorial_TextInput() => Lessons.IsActive("selectHomeState");
 

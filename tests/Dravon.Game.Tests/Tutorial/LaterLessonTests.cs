@@ -675,6 +675,25 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void Who_has_raided_elsewhere_in_between_is_led_to_the_last_stage_of_the_boot_camp_before_the_squad()
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.LessonsDone(player);
+                player.MissionStat("boot1").BeginStage(2);
+                player.Give(Commodities.Lessons, 3); // one of them on another island
+            },
+            tutorial: true);
+        Assert.True(Lessons.IsActive("upgradeSquad_1") && Lessons.IsActive("playBootCamp_1"));
+        var novice = new Novice(game) { Fight = game.WinRaid };
+
+        novice.PlayUntil(() => novice.Diary.Contains("fights on boot1"), mostMoves: 20);
+
+        Assert.False(Lessons.IsComplete("upgradeSquad_1"));
+    }
+
+    [Fact]
     public void Nobody_is_sent_back_to_a_member_who_was_trained_before_the_lesson()
     {
         using var game = Before("upgradeSquad_1", LessonSteps.Junior);
