@@ -6,7 +6,6 @@ namespace Dravon;
 /// <remarks>Fetch it, set its item, then invoke it. An evolution is sent by whoever opened it.</remarks>
 public abstract partial class ModalBaseEvoDialog : ModalDialogBase
 {
-
     readonly XUIPurchaseButton buttonImmediate = new() { SavesTime = true };
     readonly ShownTime finishEarlyTime = new();
     XUIButton buttonUpgrade = null!;
