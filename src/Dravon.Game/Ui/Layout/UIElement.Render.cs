@@ -36,16 +36,14 @@ public partial class UIElement
         if (!ReadFlag(OwnWork | CoreFlags.DirtyBelow))
             return;
 
-        if (Visibility == VisibilityType.Collapsed || !ReadFlag(CoreFlags.ActiveInHierarchy))
-            return;
-
-        if (RenderDirty)
-            Place(); // also what is hidden: it keeps its room, and may be asked where that is
-        if (Visibility != VisibilityType.Visible)
+        if (Visibility != VisibilityType.Visible || !ReadFlag(CoreFlags.ActiveInHierarchy))
             return;
 
         var dirtyBelow = ReadFlag(CoreFlags.DirtyBelow);
         WriteFlag(CoreFlags.DirtyBelow, false);
+        if (RenderDirty)
+            Place();
+
         ActiveClipStatus = FindClipStatus();
 
         // An element that has just left the clip area visits its children once more, so that they vanish too.

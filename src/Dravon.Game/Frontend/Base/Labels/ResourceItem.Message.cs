@@ -89,8 +89,16 @@ public sealed partial class ResourceItem
         other.shownPart.Alive is { Visibility: UIElement.VisibilityType.Visible } theirs && shownPart.Alive is { } mine
         && (other.GetMode() != Mode.Message
             || (other.warns == warns ? Distance(other) < Distance(this) : other.warns))
-        && UIUtility.CalculateRenderRect2(mine, uiSpace: false)
-            .Overlaps(UIUtility.CalculateRenderRect2(theirs, uiSpace: false));
+        && PlaceOf(mine).Overlaps(UIUtility.CalculateRenderRect2(theirs, uiSpace: false));
+
+    /// <summary>By the layout, which also knows where a hidden sign would be. Its object moves only once it is shown.</summary>
+    static Rect PlaceOf(UIElement sign)
+    {
+        var label = sign.Parent!;
+        var around = UIUtility.CalculateRenderRect2(label, uiSpace: false);
+        var scale = around.Width / label.RenderSize.Width;
+        return new(around.Min + sign.RenderOffset * scale, sign.RenderSize.ToVector() * scale);
+    }
 
     static float Distance(ResourceItem label) =>
         Vector3.DistanceSquared(label.Transform.Position, UIGame.CachedInstance!.Camera3D!.Transform.Position);
