@@ -478,6 +478,25 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void Each_part_of_an_islands_sign_opens_that_island_and_not_what_lies_behind()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
+        game.OpenPopup(TodaysMission);
+        var sign = SceneObject.All<UIPlotPVE>().First(plot => plot.MissionUID == TodaysMission).GetUIRoot()!.Host;
+
+        foreach (var part in (string[])["IconButton", "Button:Action", "Button:Level", "Button:Remaining"])
+        {
+            game.Driver.Back();
+            game.WaitUntil(() => ModalMissionPopupDialog.FetchDialog() == null, "the popup to close");
+            game.Driver.TapAt(UILocator.Locate(sign.Need<UIButton>(part))!.Value.Center);
+            game.Run("wait for \"Button: CloseDialog\"\nwait 0.3");
+            Assert.Equal(TodaysMission, ModalMissionPopupDialog.FetchDialog()!.MissionUID);
+        }
+
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Who_is_led_to_an_island_that_opens_later_reads_when()
     {
         using var game = PlayedGame.Start(
