@@ -756,6 +756,7 @@ public sealed class LaterLessonTests
     [Theory]
     [InlineData("promoteSquad_1")]
     [InlineData("pierPVPUnlock")]
+    [InlineData("bargesFull")]
     public void Who_would_rather_do_something_else_hears_of_the_lesson_once_and_then_finds_the_hand(string step)
     {
         using var game = Before(step, player => LessonSteps.Prepare(player, step));

@@ -70,7 +70,7 @@ public partial class TutorialDialog
     {
         BeginHint(hint);
         UIGame.TrackBargesFull();
-        return Tell(topic, onFinish);
+        return TellOnce($"done{topic}", topic, onFinish);
     }
 
     /// <summary>The docked barges that can be tapped and carry loot.</summary>
