@@ -146,7 +146,7 @@ public sealed partial class HUD_MissionComplete
 
             public bool Done => progress >= 1;
 
-            /// <param name="introDelay">Null for a bonus, which has no intro and shows beside the amount.</param>
+            /// <param name="introDelay">Null for a bonus, which has no intro and shows above the goods.</param>
             public void Begin(long more, float? introDelay)
             {
                 (before, amount, progress, this.introDelay) = (before + amount, more, 0, introDelay);
