@@ -61,16 +61,15 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             : UITutorialArrowHelpers.MissionLesson;
         foreach (var plot in screen.PlotsOf(focus))
         {
-            // A card among the prizes brings a button of its own, which lies under the sign's. The carrier's sign stands
-            // over the ship, where a hand from above would cover the price.
+            // The carrier's sign stands over the ship, where a hand from above would cover the price.
             var sign = plot.GetUIRoot().Alive?.Host;
-            var (button, side) = sign.Alive?.Below<UIButton>("IconButton").Alive is { } icon
+            var (target, side) = sign.Alive?.Below<UIElement>("Holder: Icon").Alive is { } icon
                 ? (icon, UITutorialArrow.Position.Above)
                 : (sign.Alive?.Below<UIButton>("Button:Buy").Alive, UITutorialArrow.Position.Below);
-            if (button == null)
+            if (target == null)
                 continue;
 
-            UITutorialArrow.Track(button, side, reason);
+            UITutorialArrow.Track(target, side, reason);
             if (ShowsIsland || (keepsView && plot is UIPlotPVE) || screen.IsWellSeen(plot.Transform.Position))
                 continue;
 

@@ -497,6 +497,20 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void A_name_over_the_prize_of_the_island_before_it_opens_its_own_island()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Governor, options: PlayedGame.Sized(1280, 720)).OnTheMap();
+        game.Run("wheel -20\nwait 2");
+        var name = SceneObject.Named("Plot:isle01")!.Need<UIButton>("Button:Action");
+
+        game.Driver.TapAt(name.Root!.ActiveCamera!.WorldToScreen(name.Transform.Position).XY);
+        game.Driver.WaitFor("Button: CloseDialog");
+
+        Assert.Equal("isle01", ModalMissionPopupDialog.FetchDialog()!.MissionUID);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Who_is_led_to_an_island_that_opens_later_reads_when()
     {
         using var game = PlayedGame.Start(
