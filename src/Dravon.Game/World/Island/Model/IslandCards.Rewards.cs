@@ -51,12 +51,15 @@ public sealed partial class IslandCards
     public List<CommodityAmount> MaxPathRewards() =>
         maxPathRewards ??= pathRewards.MaxBy(rewards => Math.Max(rewards.Sum(reward => (long)reward.Amount), 0))!;
 
-    /// <summary>The health of the buildings on one way whose guards leave such medals: the more, the more medals.</summary>
-    public int HealthBehindMedals(string medal) => ForEachPier(pier => pathRewards[pier].Count == 0 ? 0 : Buildings
-        .Where(card => PathBuildings(pier).Contains(card.IID))
+    /// <summary>
+    /// The health of the buildings whose guards leave such medals: the more, the more medals. Only the first pier's way
+    /// counts, which a raid takes unless the player chooses another.
+    /// </summary>
+    public int HealthBehindMedals(string medal) => Buildings
+        .Where(card => PathBuildings(0).Contains(card.IID))
         .Select(Definition)
         .Where(building => building?.HasGuards() == true && Commodities.Medal(building.GetDamageElement()) == medal)
-        .Sum(building => building!.HitPoints)).Max();
+        .Sum(building => building!.HitPoints);
 
     /// <summary>What a raider could take from the player's own island.</summary>
     public string CompressedRewards()
