@@ -659,6 +659,21 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void The_weakest_of_the_lowest_rank_makes_room_for_a_better_member()
+    {
+        using var game = Before("equipSquad", player =>
+        {
+            LessonSteps.Prepare(player, "equipSquad");
+            foreach (var (seat, member) in BarrackCardDefinition.Squad(player.Context).Index())
+                member.FID = $"{FriendlyIDs.Base(member.FID)}_1_{5 - seat}";
+        });
+
+        game.Driver.WaitFor("Guide");
+
+        Assert.Equal(BarrackCardDefinition.Squad(Profile.Rules).Last().IID, Lessons.EquipSquadOld);
+    }
+
+    [Fact]
     public void A_member_who_could_be_promoted_does_not_lead_the_hand_in_circles_before_the_raid()
     {
         using var game = PlayedGame.Start(

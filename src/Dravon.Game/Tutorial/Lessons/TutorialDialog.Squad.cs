@@ -101,16 +101,18 @@ public partial class TutorialDialog
 
     public static void DoPromoteSquad2() => Tell("PromoteSquad2");
 
-    /// <summary>Somebody on the bench outranks somebody in the first boat. It is never consumed.</summary>
+    /// <summary>Somebody on the bench outranks somebody in the first boat, and is stronger. It is never consumed.</summary>
     public static bool DoEquipSquad()
     {
         if (!Lessons.IsComplete("squadBuilder_1") || !Lessons.IsActive("equipSquad")
             || BarrackCardDefinition.BuildBarrackList() is not [({ AssignedIIDs: { } seats }, var boat), ..]
-            || Profile.Cards(seats.Cast<MetaID?>()).Where(card => RankOf(card) != null).MinBy(RankOf) is not { } weakest)
+            || Profile.Cards(seats.Cast<MetaID?>()).Where(card => RankOf(card) != null)
+                .OrderBy(RankOf).ThenBy(StrengthOf).FirstOrDefault() is not { } weakest)
             return false;
 
         var better = Profile.SquadCards
-            .Where(card => !seats.Contains(card.IID) && RankOf(card) > RankOf(weakest) && RankOf(card) <= boat.MaximumRank)
+            .Where(card => !seats.Contains(card.IID) && RankOf(card) > RankOf(weakest) && RankOf(card) <= boat.MaximumRank
+                && StrengthOf(card) > StrengthOf(weakest))
             .MaxBy(RankOf);
         if (better == null)
             return false;
@@ -121,6 +123,9 @@ public partial class TutorialDialog
         return Tell("EquipSquad"); // each time, for it is about others
 
         static int? RankOf(MetaCard card) => StepOf(card.FID)?.Rank;
+
+        static float StrengthOf(MetaCard card) =>
+            SquadCardDefinition.GetATK(card, Profile.Rules) * SquadCardDefinition.GetHP(card, Profile.Rules);
     }
 
     public static void DoGeneralBuff() => TellIfDue("generalBuff", "GeneralBuff", DoGeneralBuffE);
