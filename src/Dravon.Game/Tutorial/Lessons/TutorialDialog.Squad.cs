@@ -106,7 +106,7 @@ public partial class TutorialDialog
     {
         if (!Lessons.IsComplete("squadBuilder_1") || !Lessons.IsActive("equipSquad")
             || BarrackCardDefinition.BuildBarrackList() is not [({ AssignedIIDs: { } seats }, var boat), ..]
-            || Profile.Cards(seats.Cast<MetaID?>()).Where(card => RankOf(card) != null)
+            || BarrackCardDefinition.Squad(Profile.Rules).Where(card => !card.UnderConstruction())
                 .OrderBy(RankOf).ThenBy(StrengthOf).FirstOrDefault() is not { } weakest)
             return false;
 
@@ -124,8 +124,7 @@ public partial class TutorialDialog
 
         static int? RankOf(MetaCard card) => StepOf(card.FID)?.Rank;
 
-        static float StrengthOf(MetaCard card) =>
-            SquadCardDefinition.GetATK(card, Profile.Rules) * SquadCardDefinition.GetHP(card, Profile.Rules);
+        static float StrengthOf(MetaCard card) => SquadCardDefinition.GetATK(card) * SquadCardDefinition.GetHP(card);
     }
 
     public static void DoGeneralBuff() => TellIfDue("generalBuff", "GeneralBuff", DoGeneralBuffE);
