@@ -73,7 +73,7 @@ public abstract partial class RuleContext
         return total;
     }
 
-    /// <summary>Whether the player's buildings can hold so much more. Where none stores it, there is no end of room.</summary>
+    /// <summary>Whether the player's buildings can hold so much more. What none of them stores has room without end.</summary>
     public bool HasRoomFor(string commodity, int amount) =>
         !(Commodity(commodity) + amount > StorageCapacity(commodity));
 

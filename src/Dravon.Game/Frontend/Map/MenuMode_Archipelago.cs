@@ -373,7 +373,8 @@ public sealed partial class MenuMode_Archipelago : MenuMode
                 FocusOnPlot(best, openDialog: true);
             else
                 ModalToolTipDialog.ShowTip(
-                    new Vector2(0.5f), TextManager.Msg("TOOLTIP_NoIslandHasAny"), ModalToolTipDialog.HorizontalLayout.DockCentre);
+                    new Vector2(0.5f), TextManager.Msg("TOOLTIP_NoIslandHasAny"),
+                    ModalToolTipDialog.HorizontalLayout.DockCentre);
         }
     }
 

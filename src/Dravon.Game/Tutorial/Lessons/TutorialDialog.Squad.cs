@@ -5,7 +5,8 @@ namespace Dravon;
 // The lessons on members, the captain and cartels. The squad's screens place the arrow by the same steps.
 public partial class TutorialDialog
 {
-    public const string UpgradeSquad = "upgradeSquad_1", UpgradeSquadB = "upgradeSquadB_1", PromoteSquad = "promoteSquad_1";
+    public const string UpgradeSquad = "upgradeSquad_1", UpgradeSquadB = "upgradeSquadB_1";
+    public const string PromoteSquad = "promoteSquad_1";
 
     const string JoinClan = "joinClan";
     const int LastPick = 2;

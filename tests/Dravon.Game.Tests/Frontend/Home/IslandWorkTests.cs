@@ -86,12 +86,7 @@ public sealed class IslandWorkTests
     [Fact]
     public void Only_another_empty_gun_hides_that_a_gun_is_empty()
     {
-        using var game = HomeScreen.Open(player =>
-        {
-            PreparedPlayers.Governor(player);
-            foreach (var gun in player.Cards.Where(card => card.FID.HasPrefix("buildingGun")))
-                gun.AssignedAmmos = [0];
-        });
+        using var game = HomeScreen.Open(WithAmmo(0, PreparedPlayers.Governor));
         game.Run("wait 5");
 
         var advice = SceneObject.All<UIElement>(inactive: false)
@@ -110,12 +105,7 @@ public sealed class IslandWorkTests
     [Fact]
     public void Advice_that_has_room_is_shown()
     {
-        using var game = HomeScreen.Open(player =>
-        {
-            PreparedPlayers.Captain(player);
-            foreach (var gun in player.Cards.Where(card => card.FID.HasPrefix("buildingGun")))
-                gun.AssignedAmmos = [13];
-        });
+        using var game = HomeScreen.Open(WithAmmo(13, PreparedPlayers.Captain));
         game.Run("skip 2h\nwait 5");
 
         var advice = SceneObject.All<UIElement>(inactive: false)
@@ -649,6 +639,14 @@ public sealed class IslandWorkTests
 
         Assert.Empty(game.Problems);
     }
+
+    /// <param name="ammo">In percent, in each gun.</param>
+    static Action<PlayerProfile> WithAmmo(int ammo, Action<PlayerProfile> prepare) => player =>
+    {
+        prepare(player);
+        foreach (var gun in player.Cards.Where(card => card.FID.HasPrefix("buildingGun")))
+            gun.AssignedAmmos = [ammo];
+    };
 
     static void Pick(PlayedGame game, string type, string building, string? picture = null)
     {

@@ -91,7 +91,7 @@ public sealed partial class ResourceItem
             || (other.warns == warns ? Distance(other) < Distance(this) : other.warns))
         && PlaceOf(mine).Overlaps(UIUtility.CalculateRenderRect2(theirs, uiSpace: false));
 
-    /// <summary>By the layout, which also knows where a hidden sign would be. Its object moves only once it is shown.</summary>
+    /// <summary>By the layout, which knows it also while the sign is hidden and its object stays where it was.</summary>
     static Rect PlaceOf(UIElement sign)
     {
         var label = sign.Parent!;

@@ -20,18 +20,19 @@ public partial class MenuMode_SquadMember
         /// </summary>
         public void ConsumeUpgradeLessons(MetaCard? card)
         {
-            if (!Lessons.IsComplete(TutorialDialog.UpgradeSquad) && IsAbout(card, Lessons.GetData(TutorialDialog.UpgradeSquad)))
+            if (!Lessons.IsComplete(TutorialDialog.UpgradeSquad)
+                && IsAbout(card, Lessons.GetData(TutorialDialog.UpgradeSquad)))
                 Lessons.Consume(TutorialDialog.UpgradeSquad);
-            if (!Lessons.IsComplete(TutorialDialog.UpgradeSquadB) && Lessons.GetData(TutorialDialog.UpgradeSquadB) is { } second
-                && TutorialDialog.IsLearnt(second))
+            if (!Lessons.IsComplete(TutorialDialog.UpgradeSquadB)
+                && Lessons.GetData(TutorialDialog.UpgradeSquadB) is { } second && TutorialDialog.IsLearnt(second))
                 Lessons.Consume(TutorialDialog.UpgradeSquadB);
         }
 
         public void OnPromotion(MetaCard? card)
         {
             ConsumeUpgradeLessons(card);
-            tutorialPromotionInProgress |=
-                IsAbout(card, Lessons.GetData(TutorialDialog.PromoteSquad)) && !Lessons.IsComplete(TutorialDialog.PromoteSquad);
+            tutorialPromotionInProgress |= IsAbout(card, Lessons.GetData(TutorialDialog.PromoteSquad))
+                && !Lessons.IsComplete(TutorialDialog.PromoteSquad);
 
             if (card?.UnderConstruction() != true)
             {
