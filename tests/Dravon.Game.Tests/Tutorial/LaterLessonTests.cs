@@ -666,11 +666,14 @@ public sealed class LaterLessonTests
             LessonSteps.Prepare(player, "equipSquad");
             foreach (var (seat, member) in BarrackCardDefinition.Squad(player.Context).Index())
                 member.FID = $"{FriendlyIDs.Base(member.FID)}_1_{5 - seat}";
+            player.StartUpgrade(player.FindByFID("squad0011_2_6")!, TimeSpan.FromHours(1)); // soon too high for the boat
+            player.Grant(["squad0012_2_6"]);
         });
 
         game.Driver.WaitFor("Guide");
 
         Assert.Equal(BarrackCardDefinition.Squad(Profile.Rules).Last().IID, Lessons.EquipSquadOld);
+        Assert.Equal("squad0012_2_6", Profile.FindCard(Lessons.EquipSquadNew)!.FID);
     }
 
     [Fact]

@@ -102,7 +102,7 @@ public partial class TutorialDialog
 
     public static void DoPromoteSquad2() => Tell("PromoteSquad2");
 
-    /// <summary>Somebody on the bench outranks somebody in the first boat, and is stronger. It is never consumed.</summary>
+    /// <summary>Somebody on the bench outranks somebody in the first boat, and is stronger. Any swap ends it.</summary>
     public static bool DoEquipSquad()
     {
         if (!Lessons.IsComplete("squadBuilder_1") || !Lessons.IsActive("equipSquad")
@@ -112,7 +112,9 @@ public partial class TutorialDialog
             return false;
 
         var better = Profile.SquadCards
-            .Where(card => !seats.Contains(card.IID) && RankOf(card) > RankOf(weakest) && RankOf(card) <= boat.MaximumRank
+            .Where(card => !seats.Contains(card.IID)
+                && !card.UnderConstruction() // the new rank may be too high for the boat
+                && RankOf(card) > RankOf(weakest) && RankOf(card) <= boat.MaximumRank
                 && StrengthOf(card) > StrengthOf(weakest))
             .MaxBy(RankOf);
         if (better == null)
