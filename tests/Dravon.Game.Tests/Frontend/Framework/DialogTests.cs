@@ -56,6 +56,20 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
+    public void A_double_click_that_closes_a_message_leaves_the_next_to_be_read()
+    {
+        Ask("first");
+        Ask("second");
+
+        Press("Button: Close");
+        game.Driver.Wait(0.25f);
+        game.Driver.Tap("Button: Close");
+        game.Driver.Wait(1);
+
+        Assert.Equal(["first closed"], answers);
+    }
+
+    [Fact]
     public void A_dialog_closed_early_or_twice_harms_neither_itself_nor_another()
     {
         Ask("hasty");

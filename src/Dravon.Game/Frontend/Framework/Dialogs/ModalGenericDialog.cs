@@ -91,9 +91,9 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
             tile.EnabledPreviewOnPressureTouch();
         }
 
-        BindCloseButton();
-
         // A double click is one answer: the next message may stand there already, and nobody has read it.
+        BindCloseButton();
+        ButtonClose.AsSwitch();
         buttonAction = BindButton("Button: Action", OnClickAction).AsSwitch();
         buttonAction2 = BindButton("Button: Action2", OnClickAction2).AsSwitch();
     }
