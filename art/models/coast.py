@@ -150,7 +150,7 @@ def cover(m, theme):
 
 
 SKIES = [
-    ("Day", "#bfeaf7", "#7fcdf5", "#3f9fe8"),
+    ("Day", "#bfeaf7", "#6cc6f8", "#3593e8"),
     ("Dusk", "#ffc48a", "#f08a9a", "#6a5ab8"),
     ("Night", "#3a5a9a", "#22386e", "#141f48"),
     ("Overcast", "#cfdde6", "#aabfd2", "#8aa2be"),
@@ -160,7 +160,7 @@ SKIES = [
 @model("Decor/Sky{}", SKIES, material="Sky", occlusion=0, ground=False)
 def sky(m, horizon, middle, zenith):
     """A dome seen from inside."""
-    rows = ((-12, horizon), (2, horizon), (16, middle), (50, zenith), (89.5, zenith))
+    rows = ((-12, horizon), (1, horizon), (10, middle), (42, zenith), (89.5, zenith))
     angles = [math.tau * i / 24 for i in range(24)]
     rings = []
     for degrees, _ in rows:
@@ -190,12 +190,12 @@ def moon_and_stars(m):
             "#d5d3cf")
 
 
-@model("Decor/Cloud", occlusion=1.5, ground=False)
+@model("Decor/Cloud", material="Cloud", occlusion=1.5, ground=False)
 def cloud(m):
     nature.cloud(m)
 
 
-@model("Decor/CloudCover", seed=2, occlusion=0, ground=False)
+@model("Decor/CloudCover", material="Cloud", seed=2, occlusion=0, ground=False)
 def cloud_ring(m):
     """Clouds far out at sea, all around an island."""
     for _ in m.around(11, 0):

@@ -196,8 +196,9 @@ def store(m, goods):
     goods(m)
 
 
-def islet(m, trees, theme=TROPICS):
-    """Seven cells at half size in their beach, the waterline at z = 0."""
+def islet(m, trees, theme=TROPICS, levels=(0,) * 6, middle=0):
+    """Seven cells at half size in their beach, the waterline at z = 0. `levels` are the heights of the six around the
+    middle, from the front one on to the right; where one is None, there is only sand."""
     with m.moved(at=(0, 0, -coast.SEA / 2), scale=0.5):
         coast.sand(m, theme, 1, -0.35, 40)
         m.materials["Shallows"] = "Shallows"
@@ -206,14 +207,18 @@ def islet(m, trees, theme=TROPICS):
                 m, 1, [(-1.5, 1, 1), (0, 0.9, 1), (1.4, 0.8, 1), (3.5, 0.52, 1), (6, 0.2, 0.48), (8.5, 0, 0)], 40
             )
         with m.moved(at=(0, 0, 0.6)):
-            ground.field(m, theme.turf)
+            if middle is not None:
+                ground.field(m, theme.turf)
             for i in m.around(6, 5.196):
-                ground.field(m, theme.meadow if i % 2 else theme.turf)
-                m.cyl(2.9, 1.4, theme.cliff[0], at=(0, 0, -1.6), sides=6, bevel=0, flat=True)
-                if i in trees:
-                    nature.tree(m, theme, m.rng.uniform(3.2, 4.6))
-                elif i:
-                    nature.bush(m, theme, 1.6, petals=theme.petals[i % 2])
+                if levels[i] is None:
+                    continue
+                with m.moved(at=(0, 0, levels[i])):
+                    ground.field(m, theme.meadow if i % 2 else theme.turf)
+                    m.cyl(2.9, 1.4 + levels[i], theme.cliff[0], at=(0, 0, -1.6 - levels[i]), sides=6, bevel=0, flat=True)
+                    if i in trees:
+                        nature.tree(m, theme, m.rng.uniform(3.2, 4.6))
+                    elif i:
+                        nature.bush(m, theme, 1.6, petals=theme.petals[i % 2])
     m.marker("Top", (0, 0, 4))
     return m.moved(at=(0, 0, 0.88))
 
@@ -225,7 +230,7 @@ def open_sea(m):
     m.sheet(rings, [(0, 0, 0, 1)] * len(rings))
 
 
-@model("Map/clouds_{}", [("edge", False), ("corner", True)], seed=4, occlusion=1.5, ground=False)
+@model("Map/clouds_{}", [("edge", False), ("corner", True)], material="Cloud", seed=4, occlusion=1.5, ground=False)
 def cloud_bank(m, at_corner):
     """From an edge or a corner of the map's cells outwards, as far as one can see: the farther out, the larger."""
     out, size = 0, 0.44
@@ -259,15 +264,19 @@ def home(m):
         props.flag(m, 2.6, at=(1.2, 1.2, 1.4), color="orange")
 
 
+def toll_gate(m):
+    m.box((2.0, 1.8, 1.5), "cream", taper=0.92, bevel=0.08)
+    props.door(m, (0, -0.85, 0))
+    m.lathe([(1.2, 0), (1.25, 0.3), (1.75, 0.65), (1.65, 0.85), (0, 1.05)], "#4b5268", at=(0, 0, 1.5), top="team")
+    m.cyl(0.25, 0.1, "gold", at=(0, -1.35, 1.85), rot=(100, 0, 0), sides=8, bevel=0)
+    props.hazard(m, 2.8, 0.3, at=(0.2, -2.2, 0.5), rot=(0, -12, 0), colors=("white", "red"))
+    m.box((0.3, 0.3, 0.7), "navy", at=(-1.2, -2.2, 0))
+
+
 @plot("pve{}", 2, CLIMATES)
 def toll_house(m, theme):
     with islet(m, (2, 3, 5), theme):
-        m.box((2.0, 1.8, 1.5), "cream", taper=0.92, bevel=0.08)
-        props.door(m, (0, -0.85, 0))
-        m.lathe([(1.2, 0), (1.25, 0.3), (1.75, 0.65), (1.65, 0.85), (0, 1.05)], "#4b5268", at=(0, 0, 1.5), top="team")
-        m.cyl(0.25, 0.1, "gold", at=(0, -1.35, 1.85), rot=(100, 0, 0), sides=8, bevel=0)
-        props.hazard(m, 2.8, 0.3, at=(0.2, -2.2, 0.5), rot=(0, -12, 0), colors=("white", "red"))
-        m.box((0.3, 0.3, 0.7), "navy", at=(-1.2, -2.2, 0))
+        toll_gate(m)
 
 
 @plot("pvp", 3)
@@ -292,3 +301,61 @@ def resource_base(m):
 def wild(m, theme):
     with islet(m, (1, 2, 4, 5), theme):
         nature.rocks(m, theme, 1.5)
+
+
+# Landforms, so that the islands of a map can be told apart from afar. Whoever holds one has his toll house on it.
+
+
+def volcano(m):
+    with islet(m, (1, 5), levels=(0, 0, 1.2, 1.2, 1.2, 0)), m.moved(at=(0, 3.0, 0.2)):
+        slope = [(2.5, 0), (1.75, 1.3), (1.2, 2.9), (1.0, 3.1)]
+        m.lathe(slope, "#7a4650", sides=9, flat=True, jitter=0.08, fade=0.35)
+        m.cyl(0.82, 0.1, "ember", at=(0, 0, 3.06), sides=9, bevel=0)
+        for turn, length in ((-32, 0.75), (14, 1), (58, 0.6)):  # lava that runs down
+            with m.moved(rot=(0, 0, turn)):
+                way = [(0, -0.75, 3.12), (0, -1.14, 2.95), (0, -1.2 - 0.55 * length, 2.9 - 1.6 * length)]
+                m.tube(way, [0.2, 0.2, 0.13], "ember", sides=5)
+        for x, z, size in ((0.2, 3.9, 0.55), (0.65, 4.5, 0.42), (-0.25, 4.6, 0.3)):
+            m.ball((size, size, size * 0.8), "white", at=(x, 0, z), rings=4, sides=8)
+
+
+def lagoon(m):
+    with islet(m, (1, 2, 4, 5), levels=(None, 0, 0, 0.6, 0, 0), middle=None):
+        for size, z, color in ((1.62, -0.42, "#fff4d2"), (1.46, -0.4, "#7deade"), (1.05, -0.38, "#35c6cf")):
+            with m.moved(at=(0, -1.1, z), scale=(1, 1.5, 1)):
+                m.cyl(size, 0.03, color, sides=16, bevel=0)
+        with m.moved(at=(0.35, -1.2, -0.34), rot=(0, 0, 35), scale=1.2):
+            hull = [(-0.2, -0.5), (0.2, -0.5), (0.25, 0.4), (0, 0.7), (-0.25, 0.4)]
+            m.loft([[(x * share, y * share, z) for x, y in hull] for share, z in ((1, 0), (1.4, 0.3))], "orange")
+
+
+def lighthouse(m):
+    with islet(m, (1, 2, 3), levels=(0, 0, 0, 0, 1.0, None)), m.moved(at=(-2.25, 1.3, 0.5)):
+        m.cyl(1.0, 0.35, "concrete", sides=8, bevel=0.04)
+        for i in range(4):
+            m.cyl(0.78 - 0.09 * i, 0.95, ("white", "orange")[i % 2], at=(0, 0, 0.3 + 0.95 * i), top_radius=0.69 - 0.09 * i,
+                  sides=10, bevel=0)
+        m.cyl(0.72, 0.14, "navy", at=(0, 0, 4.1), sides=10)
+        m.cyl(0.4, 0.6, "lamp", at=(0, 0, 4.24), sides=8, bevel=0)
+        m.cyl(0.62, 0.5, "teal", at=(0, 0, 4.84), top_radius=0.05, sides=10)
+
+
+def sandbar(m):
+    with islet(m, (1, 4), levels=(None, 0, None, None, 0, None)):
+        for x, y, lean, color in ((1.7, -2.0, 14, "orange"), (-1.9, -1.5, -12, "teal"), (1.0, 2.7, 10, "petal_pink")):
+            with m.moved(at=(x, y, -0.4), rot=(8, lean, 0)):
+                m.cyl(0.06, 1.6, "white", sides=5, bevel=0)
+                m.cyl(1.05, 0.2, color, at=(0, 0, 1.25), top_radius=0.7, sides=8, bevel=0)
+                m.cyl(0.7, 0.3, "white", at=(0, 0, 1.45), top_radius=0.06, sides=8, bevel=0)
+        for x, y, color in ((2.7, -1.3, "red"), (-2.9, -0.9, "white")):
+            m.box((0.5, 1.1, 0.08), color, at=(x, y, -0.38), rot=(0, 0, 20), bevel=0.02)
+
+
+@plot("{}", 6, [(build.__name__, build) for build in (volcano, lagoon, lighthouse, sandbar)])
+def landform(m, build):
+    build(m)
+
+
+@model("Map/tollhouse", seed=2, budget=600, occlusion=0, ground=False)
+def tollhouse(m):
+    toll_gate(m)

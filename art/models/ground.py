@@ -135,14 +135,6 @@ def tracks(m, color, bend, turn):
                     m.faces([[(-half, -0.1, 0), (half, -0.22, 0), (half, 0.1, 0), (-half, 0.22, 0)]], color)
 
 
-def planks(m, shade, at):
-    """What is left of a crate."""
-    with m.moved(at=(*at, 0), rot=(0, 0, m.rng.uniform(0, 180))):
-        stain(m, 0, 0, 1.0, 0.044, shade)
-        m.box((1.6, 0.32, 0.12), "wood_dark", at=(0, 0.15, 0.03), top="wood", bevel=0)
-        m.box((1.3, 0.3, 0.1), "wood_dark", at=(0.1, -0.1, 0.12), rot=(0, 5, 38), top="plank", bevel=0)
-
-
 def sacks(m, shade, at):
     with m.moved(at=(*at, 0), rot=(0, 0, m.rng.uniform(0, 180))):
         stain(m, 0, 0, 1.05, 0.044, shade)
@@ -151,8 +143,9 @@ def sacks(m, shade, at):
 
 
 def wear(m, theme, colors, shade):
-    """What a man sees on any cell: patches in two sizes, and stones."""
+    """What a man sees on any cell: patches in two sizes, and stones. All of it is quieter than a guard."""
     top, light, dark = colors
+    stones = [mixed(tone, top, 0.4) for tone in theme.boulder]
     for i, x, y in spread(5, 5.4, 1):
         stain(m, x, y, m.rng.uniform(2.0, 2.5), 0.012 + i * 0.001, mixed(top, dark, 0.45), corners=11)
     for i, x, y in spread(8, 6.5):
@@ -160,8 +153,8 @@ def wear(m, theme, colors, shade):
     for i, x, y in spread(4, 6.4, 4):
         size = 1.25 - 0.3 * (i % 2)
         stain(m, x + 0.1, y, 0.85 * size, 0.046, shade)
-        m.rock((size, 0.8 * size, 0.46), theme.boulder[0], at=(x, y, 0), rot=(0, 0, x * 50), top=theme.boulder[1])
-        pebble(m, 0.5, theme.boulder, (x + 0.75 * size, y - 0.3, 0.03))
+        m.rock((size, 0.8 * size, 0.46), stones[0], at=(x, y, 0), rot=(0, 0, x * 50), top=stones[1])
+        pebble(m, 0.5, stones, (x + 0.75 * size, y - 0.3, 0.03))
 
 
 def verge(m, theme, shade, corners):
@@ -185,14 +178,12 @@ def lawn(m, theme, colors, flowers):
         for i, x, y in spread(3, 5.2, 2.6):
             stain(m, x, y, 1.75, 0.03 + i * 0.001, mixed(top, earth, 0.5), corners=11)
             stain(m, x, y, 1.15, 0.035 + i * 0.001, mixed(earth, theme.cliff[0], 0.25), corners=9)
-            pebble(m, 0.34, theme.boulder, (x + 0.3, y + 0.1, 0.04))
-        for _, x, y in spread(11, 6.9, 2):
+        for _, x, y in spread(7, 6.9, 2):
             clump(m, theme, shade, (x, y), m.rng.uniform(0.85, 1.3))
         petals = [color for color in theme.petals if color != "petal_yellow"]  # on the ground they would be coins
         for i, x, y in spread(flowers, 6.4, 5):
             for dx, dy in ((0, 0), (0.5, 0.22), (0.12, -0.48)):
                 flower(m, petals[i % len(petals)], (x + dx, y + dy, 0.1))
-        planks(m, shade, (2.6, -2.2))
         sacks(m, shade, (-3.0, 2.4))
 
 
@@ -204,7 +195,7 @@ def strand(m, theme):
     with m.near():
         wear(m, theme, (top, light, damp), shade)
         verge(m, theme, shade, (1, 4))
-        for _, x, y in spread(4, 6.0, 2):
+        for _, x, y in spread(3, 6.0, 2):
             with m.moved(at=(x, y, 0.038), rot=(0, 0, m.rng.uniform(10, 40))):
                 for row, steps in enumerate((5, 7)):
                     ripple(m, steps, damp, (row * -0.45 - 0.9, row * 0.5, 0))
@@ -215,7 +206,6 @@ def strand(m, theme):
                 nature.starfish(m, (x, y, 0.06), 0.36, mixed(damp, ("petal_pink", "orange")[i % 2], 0.3))
             else:
                 clump(m, theme, shade, (x, y), m.rng.uniform(0.8, 1.1))
-        planks(m, shade, (2.9, 1.6))
         log = [(-5.2, -3.2, 0.12), (-4.5, -4.1, 0.2), (-3.5, -4.6, 0.1)]
         m.tube(log, [0.26, 0.24, 0.14], "trunk_dark", sides=5, flat=True, top="trunk")
 
@@ -242,8 +232,9 @@ def trail(m, theme, colors, cobbles):
 def slabs(m, theme):
     """The paving around a large building."""
     with m.part("NearSlabs"), m.moved(scale=1 / 3):
-        m.faces([paving.polygon(8.6, 6, (0, 0, 0.01))], "#857c80")
-        tones = ("concrete", "#c9b99c", "#b8b0a6", "#dcd6c8", "#cdc1a8")
+        m.faces([paving.polygon(8.6, 6, (0, 0, 0.01))], mixed("#857c80", theme.cliff[0], 0.5))
+        stones = ("#efe6d2", "#e0cda8", "#cfae85", "#f4ead6", "#e6d3ae")  # hewn from the island's own ground
+        tones = [mixed(stone, theme.path[0], 0.35) for stone in stones]
         crossings = paving.bond(m, 8.5, (2.1, 1.47), 0.12, 0.02, tones)
         for i, (x, y) in enumerate(m.rng.sample(crossings, 18)):
             if i % 2:
@@ -301,14 +292,14 @@ def ground(code, seed):
 def turf(m, theme):
     field(m, theme.turf)
     cliff(m, theme.cliff)
-    lawn(m, theme, theme.turf, flowers=5)
+    lawn(m, theme, theme.turf, flowers=3)
 
 
 @ground("G02", 2)
 def meadow(m, theme):
     field(m, theme.meadow)
     cliff(m, theme.cliff)
-    lawn(m, theme, theme.meadow, flowers=8)
+    lawn(m, theme, theme.meadow, flowers=5)
     with m.part("Dress"):
         nature.bush(m, theme, 0.8, at=(1.3, 1.2, 0), petals=theme.petals[0])
         nature.tuft(m, theme.leaves[0], 1.1, at=(-1.3, -0.7, 0))

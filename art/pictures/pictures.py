@@ -228,6 +228,10 @@ def screens(content, work):
             materials.append(picture.with_suffix(".mat"))  # for the boot, which has no other content yet
         for material in materials:
             write_material(material, picture, content)
+    table = content / "Assets/Content/Base/Interface/Table.png"  # lies beneath all pages of a wide window
+    dimmed = ["-resize", "840x360", "-blur", "0x1.6", "-modulate", "100,85", "-fill", "#0c2640", "-colorize", "62"]
+    magick(loading / "LoadingC.png", *dimmed, table)
+    write_material(table.with_suffix(".mat"), table, content)
     logo = content / "app/pictures/logo.png"
     write_material(logo.with_suffix(".mat"), logo, content)
 

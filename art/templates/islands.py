@@ -324,7 +324,7 @@ LIGHTINGS = {
 # At night the fight is under the island's floodlights, and only shadows and edges keep the blue.
 #             ambient    sun      strength, height  vignette   fill
 RAID_LIGHTS = {
-    "Day": ("#8a8cae", "#ffecac", 1.03, 46, "#bcc0d8", "#70665a"),
+    "Day": ("#8a8cae", "#ffecac", 1.03, 46, "#a8aed2", "#70665a"),
     "Overcast": ("#9098b0", "#fff4e0", 0.56, 50, "#b0bdd6", "#68645e"),
     "Dusk": ("#8478b0", "#ffcc7c", 1.3, 35, "#a888c0", "#98785c"),
     "Night": ("#4c60a8", "#ffe49c", 0.7, 46, "#3050b8", "#a08c68"),

@@ -53,7 +53,15 @@ void main() {
     vec4 one = Noise(p * vec2(0.9, 1.5) + Time * 0.5), other = Noise(p * vec2(1.6, 1.0) - Time * 0.4);
     float swell = slow.x;
 
-    vec3 colour = mix(shallowWaterColor.rgb, deepWaterColor.rgb, smoothstep(0.1, 0.85, 1.0 - shore + (swell - 0.5) * 0.12));
+    // Out at sea there are banks and deeps, and the lagoon ends in a ragged edge: a wide picture is mostly water.
+    float deep = 1.0 - shore + (swell - 0.5) * 0.12, relief = Noise(p * 0.045).r, ragged = 0.0;
+#ifndef PLAIN
+    vec4 edge = Noise(p * 0.16);
+    relief += (edge.g - 0.5) * 0.45;
+    ragged = (edge.r - 0.5) * 0.22;
+#endif
+    vec3 colour = mix(shallowWaterColor.rgb, deepWaterColor.rgb, smoothstep(0.15, 0.95, deep + ragged));
+    colour *= mix(vec3(1.0), vec3(0.62, 0.79, 0.89), smoothstep(0.8, 1.0, deep) * smoothstep(0.42, 0.62, relief));
     colour *= 0.97 + 0.06 * swell;
 #ifndef PLAIN
     colour *= mix(0.88, 1.0, Shadow(shadowPoint));

@@ -27,6 +27,8 @@ void Surface(vec3 albedo, float kind, vec3 normal, vec3 toEye, out vec3 shade, o
     // People are what a fight is about: they get more of the fill than the scenery, and on their caps too.
 #ifdef FIGURE
     shade += FillColour * albedo * facing * 1.3;
+#elif defined(CLOUD)
+    shade += albedo * (SkyLight() * 0.5 + SunColour * 0.22);      // light goes through them
 #else
     vec3 fill = FillColour * albedo * facing * (1.0 - 0.65 * normal.y * normal.y);
     shade += fill;
@@ -196,7 +198,7 @@ void main() {
     Surface(paint.rgb, paint.a, gl_FrontFacing ? normalize(normal) : outward, toEye / distance, shade, sun);
     result = vec4(Finish(Fog(shade + sun * sunlight * mix(0.86, 1.0, cloud) + flash, distance)), 1.0);
 #endif
-#ifndef FIGURE
+#if !defined(FIGURE) && !defined(CLOUD)
     float outside = min(dot(inPicture.xy, inPicture.xy) / (inPicture.z * inPicture.z), 1.0);
     result.rgb *= 1.0 - atEdge * (outside * (0.4 + 0.6 * outside));
 #endif

@@ -15,7 +15,7 @@ static class Overlay
     /// <summary>Most waits are over before it shows, and so do not flash.</summary>
     const float SpinnerDelay = 0.25f, SpinnerFadeSeconds = 0.2f;
 
-    static readonly Colour Fader = Colour.FromBytes(0x16, 0x0C, 0x04, 150);
+    static readonly Colour Fader = Colour.FromBytes(0x0C, 0x1B, 0x27, 180);
     static readonly Sheet<(string, int, string, TextEntry)> Line = new();
     static readonly Sheet<(Question, int)> Box = new();
     static readonly Sheet<int> Dot = new();

@@ -23,7 +23,7 @@ public sealed class ArtTests : IDisposable
     [Fact]
     public void Every_model_that_the_data_names_loads()
     {
-        var names = NamedInData(@"Assets/World/((?:Buildings|Characters|Machines|Map)/\w+?)(?:_show)?\.prefab");
+        var names = NamedInData(@"Assets/World/((?:Buildings|Characters|Machines|Map)/\w+?)(?:_show|_wild)?\.prefab");
 
         Assert.NotEmpty(names);
         Assert.All(names, name => Assert.True(Packaged.Load<SceneObject>(Models + name + ".glb") != null, name));

@@ -23,7 +23,7 @@ public class WorldCheckTests
     [InlineData("AllTheMissions", "commodityGold:0", "commodityGold:none", "commodityGold:none")]
     [InlineData("AllTheMissions", "[\"commodityMedalBlue:30\",", "[", "boot1 stage 1: the map shows the first reward")]
     [InlineData("AllTheMissions", "10080,\"playSched\":10080", "10080", "boss1: comes again and again")]
-    [InlineData("ArchipelagoMaps", "5,0,0,0,0,0,2,0,2,2", "5,0,0,0,0,0,2,2,2,2", "row 5, column 7 hides the sign")]
+    [InlineData("ArchipelagoMaps", "12,0,0,0,0,0,11,0,11,9", "12,0,0,0,0,0,11,2,11,9", "row 5, column 7 hides the sign")]
     [InlineData("Weapons", "\"projectileID\":\"dart\"", "\"projectileID\":\"dirt\"", "dirt")]
     [InlineData("Weapons", "\"spread\":", "\"spreed\":", "nothing reads this key")]
     [InlineData("GeneralBuffCards", "SquadROF", "SquadRate", "no stat \"SquadRate\"")]

@@ -34,7 +34,7 @@ public sealed class UIPlotPVE : UIPlotIsland
         if (UiRoot != null)
             return;
 
-        // The same model everywhere, so at least it lies differently.
+        // Many look the same without a toll house, so at least they lie differently.
         Host.Need("Wild").Transform.LocalEulerAngles = Vector3.Up * 60 * PlotIndex;
 
         var sign = BindIsland(Templates.PrefabPlotPVE!);
