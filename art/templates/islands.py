@@ -304,9 +304,11 @@ def decorations(theme):
         wrap(f"Decor/{theme}/{name}", f"Decor/{name}")
     for kind in ("Common", "Rare", "Epic", "Legendary", "RBaseRewards"):
         barge(theme, kind)
-    for colour in ("Red", "Green", "Blue", "Purple", "Yellow"):
+    for colour, sign in (("Red", "Flame"), ("Green", "Heavy"), ("Blue", "Light"), ("Purple", "AntiArmour"),
+                         ("Yellow", "Explosives")):
         write(CONTENT, f"{WORLD}/Decor/{theme}/MapPin_{colour}.prefab", E(
             "Use", E("Set", object="Tint", member="tintType", value=colour),
+            E("Set", object="Element", member="atlasSprite", value=f"Icon_Skill_{sign}"),
             template=f"{WORLD}/Map/MapPin.prefab", name=f"MapPin_{colour}"))
 
 

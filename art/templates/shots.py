@@ -283,8 +283,8 @@ def strike(name, falls, radius, seconds, area="Player", lies=0.0):
         E("TimelineRange", name="Announce", from_=0, to=seconds + 0.5, endAction="Pause"),
         E("TimelineEvent", component("TimelineEventHandlerSendFireMessage"), from_=seconds, to=seconds + 0.1,
           eventType="OnStartTime"),
-        tinted(ring("Edge", size=2 * radius, sizeOverLife="0:0.6 0.1:1 1:1"),
-               ring("Clock", size=4 * radius, sizeOverLife="0:1 1:0.5")),
+        tinted(ring("Edge", size=2 * radius, sizeOverLife="0:0.6 0.1:1 1:1")),
+        ring("Clock", size=4 * radius, sizeOverLife="0:1 1:0.5"),  # white, as green is lost on grass to many eyes
         E("TimelineThread", falls,
           E("animate", E("Property", name="transform.localPosition", y=f"0:18 {fall:g}:{0.1 if lies else 0.3}")),
           name="Falling", from_=0, to=seconds),

@@ -4,7 +4,7 @@ namespace Dravon;
 public sealed class MapPin : UISelectable
 {
     /// <summary>From its point to its top.</summary>
-    public const float PinHeight = 8.5f;
+    public const float PinHeight = 12;
 
     const float MaxDropTime = 1, MaxDropHeight = 50;
     const float TwiddleTimeScalar = 50, TwiddleAngleScalar = 15;

@@ -2,11 +2,11 @@ using SortCriteria = Dravon.XUIGroupedCardList.UICardGroup.SortCriteria;
 
 namespace Dravon;
 
-// What lies over the picture: rank, prestige, the mark of a new card, and one figure.
+// What lies over the picture: rank, element, prestige, the mark of a new card, and one figure.
 public sealed partial class XUIMiniSquadCard
 {
     UIGrid? uiGridRank, uiGridRankContent, uiGridPrestige, uiGridNew;
-    UIImage? uiImageStar, uiImageRank, uiImagePrestige, uiImageNew, uiImageStat;
+    UIImage? uiImageStar, uiImageRank, uiImageElement, uiImagePrestige, uiImageNew, uiImageStat;
     UITextBlock? uiTextBlockRank, uiTextBlockPrestige, uiTextBlockStat;
 
     /// <summary>Its figures count the seat's bonus.</summary>
@@ -97,6 +97,7 @@ public sealed partial class XUIMiniSquadCard
     /// <summary>Shows the figure that a list is sorted by.</summary>
     public void ShowForSortCriteria(SortCriteria criteria)
     {
+        uiImageElement.Alive?.SetDrawn(criteria != SortCriteria.ATK); // there it stands before the figure
         switch (criteria)
         {
             case SortCriteria.ATK:
@@ -132,6 +133,7 @@ public sealed partial class XUIMiniSquadCard
         uiGridNew = tile.Below<UIGrid>("Grid: New");
         uiImageStar = tile.Below<UIImage>("Image: Star");
         uiImageRank = tile.Below<UIImage>("Image: Rank");
+        uiImageElement = tile.Below<UIImage>("Image: Element");
         uiImagePrestige = tile.Below<UIImage>("Image: Prestige");
         uiImageNew = tile.Below<UIImage>("Image: New");
         uiImageStat = tile.Below<UIImage>("Image: Stat Icon");

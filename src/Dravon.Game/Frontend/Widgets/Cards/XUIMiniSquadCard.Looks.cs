@@ -51,8 +51,10 @@ public sealed partial class XUIMiniSquadCard
     public void PopulateForSquadCard(MetaCard card, bool showRank = true, bool showATK = true, bool showPrestige = true)
     {
         var stats = SquadCardDefinition.GetUIStats(card);
-        MenuMode_Helpers.GetDamageSpriteAndColour(stats.Colour, out _, out var colour);
+        MenuMode_Helpers.GetDamageSpriteAndColour(stats.Colour, out var element, out var colour);
         Begin(card, stats.Icon, colour, ColourCardBkgndDefault, Definitions.GetRarity(card.FID, CardRarity.Common));
+        uiImageElement.Alive?.AtlasSprite = element;
+        uiImageElement.Alive?.SetDrawn(true);
         (cardRank, attackType) = (stats.Rank, stats.Colour);
 
         if (showRank)
@@ -203,6 +205,7 @@ public sealed partial class XUIMiniSquadCard
     void HideDetails()
     {
         HideIconRank();
+        uiImageElement.Alive?.SetDrawn(false);
         HideOverlay();
         HidePrestige();
         HideXP();

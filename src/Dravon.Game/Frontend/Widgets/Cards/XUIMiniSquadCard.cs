@@ -136,6 +136,7 @@ public sealed partial class XUIMiniSquadCard
         (showAsGreyedOut, defaultCardImageColor) = (grey, null);
         Tint(grey ? Colour.Black : Colour.White);
         uiBorderShade.Alive?.SetDrawn(grey);
+        uiImageElement.Alive?.TintColour = Colour.White.WithAlpha(grey ? 0 : 1);
         uiBorderMain.Alive?.Colour = grey ? GetAsGrey(borderColour) : borderColour;
         uiBorderCardBackground.Alive?.Colour = grey ? GetAsGrey(backgroundColour) : backgroundColour;
         if (grey && uiBorderOverlay != null)
